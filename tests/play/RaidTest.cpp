@@ -8,12 +8,16 @@
 #include "localworld/game/GameServer.h"
 #include "tests/support/InBattle.h"
 #include "tests/support/TownTest.h"
+#include "webapi/ClientDatabase.h"
 
 namespace {
+
+using Ostravins::Database::ClientDatabase;
 
 class RaidTest : public TownTest, protected InBattle {
 protected:
     static constexpr std::uint32_t callItem = 30010004, itemCategory = 10;
+    static constexpr int formerMember = 2;  // of a party that has gone home
     static constexpr const char *bossName = "Storm wyvern Lv.5", *bossRow = "target:Storm wyvern Lv.5";
 
     testing::AssertionResult ToRaids() {
@@ -41,6 +45,8 @@ protected:
         });
         if (const auto result = ToRaids(); !result) return result;
         if (const auto result = ToDetail(); !result) return result;
+        ClientDatabase::PartyPlayerGroup()->SetMember(
+            std::make_shared<Ostravins::Database::DBPartyPlayer>(formerMember));
         if (const auto result = Press("goQuestButton"); !result) return result;
         return PlayUntil([] {
             const auto* battle = Battle();
@@ -59,6 +65,7 @@ protected:
 
 TEST_F(RaidTest, ABossIsCalledAndFelled) {
     ASSERT_TRUE(ToBoss(20));
+    EXPECT_FALSE(ClientDatabase::PartyPlayerGroup()->GetMember(formerMember));
     const std::uint32_t boss = Boss();
     ASSERT_TRUE(PlayUntil([&] { return !Strike(boss); }, 120));
     EXPECT_TRUE(ToHome());

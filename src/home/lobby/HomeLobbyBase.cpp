@@ -47,7 +47,8 @@ void HomeLobbyBase::Init(SceneHome* homeScene) {
     common->Header()->SetHeaderMask(false);
     partyInfoPage->SetActive(false);
     Object()->SetActive(true);
-    if (!avatarFactory) avatarFactory = AvatarFactory::CreateInstance(Object());
+    // Not below the lobby: it goes on while the player is in another screen.
+    if (!avatarFactory) avatarFactory = AvatarFactory::CreateInstance(homeScene->Object());
 
     Ostravins::WebApi::Container::UserMain user;
     ClientDatabase::MyAccount()->GetUserMain(user);

@@ -36,7 +36,7 @@ void HomeQuestLobbyCtrl::OnLoadStart() {
 
 void HomeQuestLobbyCtrl::HandOver(HomeQuestLobbyUI& ui) {
     Home()->SetPlayMode(Ostravins::QuestPlayMode::Multi);
-    Home()->SetRoom(engine::MakeOwn<LobbyRoom>(roomNumber));
+    Home()->SetRoom(engine::MakeOwn<LobbyRoom>(roomName, roomNumber));
     ui.SetIconPrefab(Template(itemSetName));
     ui.CreateDetail(*Template(detailName), Template(rewardName));
     ui.CreateRecruit(*Template(recruitName));

@@ -12,6 +12,7 @@
 #include "ui/ChangeSpriteImage.h"
 #include "ui/SpriteScriptableObject.h"
 #include "webapi/ClientDatabase.h"
+#include "webapi/PlayerRecords.h"
 
 REGISTER_COMPONENT(HomeQuestLobbyPlayerFloating)
 
@@ -22,7 +23,9 @@ void HomeQuestLobbyPlayerFloating::OnMade() {
     playerButton->OnClick().Add(engine::Bind(this, &HomeQuestLobbyPlayerFloating::OnPushFloating));
 }
 
-void HomeQuestLobbyPlayerFloating::OnPushFloating() { onPushFloating(userData, userJobs, userMedals); }
+void HomeQuestLobbyPlayerFloating::OnPushFloating() {
+    if (userData.uID != 0) onPushFloating(userData, userJobs, userMedals);
+}
 
 void HomeQuestLobbyPlayerFloating::SetPlayerIndex(int index) {
     for (const auto& picture : playerIndex) picture->SetImageSprite(index);
@@ -64,20 +67,31 @@ void HomeQuestLobbyPlayerFloating::SetReady(int ready) {
     }
 }
 
-void HomeQuestLobbyPlayerFloating::SetPlayer(const Data& user, const Jobs& jobs, const Medals& medals) {
+void HomeQuestLobbyPlayerFloating::ShowFace(const std::string& name, std::uint32_t jobId, std::uint32_t gender,
+                                            std::uint32_t jobLevel) {
     constexpr int levelSize = 25;
     playerObject->SetActive(true);
     if (offerObject) offerObject->SetActive(false);
-    playerName->SetText(GameMessageUtil::GetReplaceRichTextString(user.uName.Get(), ""));
-    playerLevel->SetText(MessageText("Msg_Public_10031300", levelSize, user.jLV));
+    playerName->SetText(GameMessageUtil::GetReplaceRichTextString(name, ""));
+    playerLevel->SetText(MessageText("Msg_Public_10031300", levelSize, jobLevel));
     const TableContainer& tables = *HomeShare::Tables();
     Ostravins::Master::JobList job;
-    const bool hasJob = tables.Find(user.jID, job);
+    const bool hasJob = tables.Find(jobId, job);
     jobImage->SetEnabled(hasJob);
     if (hasJob)
         OstravinsAccessorUtil::SetJobSpriteAndMaterial(
-            job, static_cast<Ostravins::GenderType>(user.geID), *tables.Sheet<Ostravins::Master::JobList>(),
+            job, static_cast<Ostravins::GenderType>(gender), *tables.Sheet<Ostravins::Master::JobList>(),
             *HomeShare::Icons(*home, HomeShare::IconType::JobIcon), *jobImage, false);
+}
+
+void HomeQuestLobbyPlayerFloating::SetMyPlayer(const Ostravins::WebApi::Container::UserMain& user,
+                                               const Ostravins::WebApi::Container::Job& job) {
+    ShowFace(user.uName.Get(), user.jID, user.geID, job.jLV);
+    SetFrineIcon(false);
+}
+
+void HomeQuestLobbyPlayerFloating::SetPlayer(const Data& user, const Jobs& jobs, const Medals& medals) {
+    ShowFace(user.uName.Get(), user.jID, user.geID, user.jLV);
     SetFrineIcon(user.fState == static_cast<std::uint32_t>(Ostravins::FriendDispType::List));
     if (friendImage) {
         const bool isOutside = OstravinsSystemUtil::IsVemoFriend(user.userKey.Get());

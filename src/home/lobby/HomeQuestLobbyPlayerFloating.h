@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "engine/Canvas.h"
@@ -12,6 +13,10 @@
 class ChangeSpriteImage;
 class SceneHome;
 class SpriteScriptableObject;
+namespace Ostravins::WebApi::Container {
+struct Job;
+struct UserMain;
+}  // namespace Ostravins::WebApi::Container
 
 /// The name plate over a seat of a lobby: who sits there and whether he is ready, or that somebody is still wanted.
 class HomeQuestLobbyPlayerFloating : public Tavro::CustomBehaviour {
@@ -26,6 +31,8 @@ public:
     /// The seat is free.
     void SetOffer();
     void SetPlayer(const Data& user, const Jobs& jobs, const Medals& medals);
+    /// The player himself, as long as the room has not told of him.
+    void SetMyPlayer(const Ostravins::WebApi::Container::UserMain& user, const Ostravins::WebApi::Container::Job& job);
     /// A HomeLobbyBase::ReadyType, as the others send it.
     void SetReady(int isReady);
     void SetLeaderIocn(bool isLeader, int owenerId);
@@ -40,12 +47,16 @@ public:
     const Jobs& UserJobs() const { return userJobs; }
     const Medals& UserMedals() const { return userMedals; }
     engine::SceneObject* ChatStampRoot() const { return chatStampRoot; }
+    static void OpenWindow(engine::SceneObject& window) { window.SetAnchoredPosition({0, 0}); }
+    /// A screen further to the right.
+    static void CloseWindow(engine::SceneObject& window) { window.SetAnchoredPosition({1080, 0}); }
 
     void OnMade();
     void OnFrame();
 
 private:
     void OnPushFloating();
+    void ShowFace(const std::string& name, std::uint32_t jobId, std::uint32_t gender, std::uint32_t jobLevel);
 
     PART(engine::SceneObject, offerObject, engine::Optional);
     PART(engine::SceneObject, circle, "offerObject/", engine::Optional);

@@ -107,8 +107,10 @@ void QuestLobbyBase::LeaveRelay() {
 }
 
 void QuestLobbyBase::ReturnToQuests() {
-    const auto chapters = sceneHome->GetUIManager()->GetManagedController<HomeQuestChapterCtrl>();
-    const bool isThere = chapters && chapters->Status() == UIControllerBase::UIStatus::InvisibleSuspend;
-    if (isThere) sceneHome->ReturnUI<HomeQuestChapterCtrl>();
-    else sceneHome->ReturnUILevel();
+    HomeUIManager& screens = *sceneHome->GetUIManager();
+    const auto chapters = screens.GetManagedController<HomeQuestChapterCtrl>();
+    if (chapters && chapters->Status() == UIControllerBase::UIStatus::InvisibleSuspend)
+        sceneHome->ReturnUI<HomeQuestChapterCtrl>();
+    else if (screens.GetPrevCtrlType() != screens.GetCurCtrlType()) sceneHome->ReturnUILevel();
+    else sceneHome->ToHomeMain(false);
 }

@@ -189,6 +189,7 @@ void SceneHome::OnSort() { uiManager->OnSort(); }
 void SceneHome::OnInfo() { uiManager->OnInfo(); }
 
 void SceneHome::SetRoom(engine::Own<LobbyRoom> value) { room = std::move(value); }
+std::string SceneHome::RoomName() const { return room ? room->Name : ""; }
 std::uint32_t SceneHome::RoomNumber() const { return room ? room->Number : 0; }
 
 void SceneHome::ReturnUILevel() {

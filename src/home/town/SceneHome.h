@@ -140,6 +140,7 @@ public:
     /// None outside of a party's lobby and the screens above it.
     LobbyRoom* Room() const { return room.Get(); }
     void SetRoom(engine::Own<LobbyRoom> value);
+    std::string RoomName() const;
     std::uint32_t RoomNumber() const;
 
     // --- cameras and models

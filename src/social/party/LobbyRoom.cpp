@@ -18,11 +18,13 @@ auto* FindBy(const List& list, const Value& value, Member member) {
 
 }  // namespace
 
-LobbyRoom::LobbyRoom(std::uint32_t number)
-    : Number(number), Chat(number, engine::Bind(this, [this](std::uint32_t uID) -> RoomChat::Speaker {
-                               const Player* player = FindViewer(uID);
-                               return {player ? static_cast<std::uint32_t>(player->actorId) : 0, FindUser(uID)};
-                           })) {}
+LobbyRoom::LobbyRoom(std::string name, std::uint32_t number)
+    : Name(std::move(name)),
+      Number(number),
+      Chat(number, engine::Bind(this, [this](std::uint32_t uID) -> RoomChat::Speaker {
+               const Player* player = FindViewer(uID);
+               return {player ? static_cast<std::uint32_t>(player->actorId) : 0, FindUser(uID)};
+           })) {}
 
 bool LobbyRoom::ReadPlayers(const OstravinsSocket& socket) {
     const Players previous = std::exchange(players, {});

@@ -27,8 +27,9 @@ public:
     using Players = std::vector<Player>;
     static constexpr std::size_t MaxRoomMember = 4;
 
-    explicit LobbyRoom(std::uint32_t number);
-    const std::uint32_t Number;
+    LobbyRoom(std::string name, std::uint32_t number);
+    const std::string Name;      // the relay's
+    const std::uint32_t Number;  // the game server's
     RoomChat Chat;
 
     /// In the relay's order. True when somebody came, went, or looks different.

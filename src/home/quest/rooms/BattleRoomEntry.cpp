@@ -1,6 +1,7 @@
 #include "home/quest/rooms/BattleRoomEntry.h"
 
 #include "engine/Clock.h"
+#include "webapi/ClientDatabase.h"
 
 namespace {
 
@@ -17,6 +18,8 @@ void BattleRoomEntry::Enter(const std::string& roomName, std::uint8_t memberMax,
     lock = InputMask::Lock(InputMask::LockType::ConnectingImage);
     patience = timeLimit;
     isWaiting = true;
+    // A former party's members would stand in for who has their numbers here.
+    Ostravins::Database::ClientDatabase::PartyPlayerGroup()->RemoveMembersAll();
     realtime = engine::MakeOwn<HomeQuestRelay>();
     realtime->Setup();
     realtime->ToGameAction = engine::Bind(this, [this, toGame] {

@@ -258,7 +258,6 @@ void HomeQuestMultiRoomSelect::OnJoined(const Room& room, const Room& answer, co
 
 void HomeQuestMultiRoomSelect::StartBattle(const Room& room, const Room& answer) {
     const Quest started = QuestData::CreateQuestData(room.qID, *home->TableContainer());
-    ClientDatabase::PartyPlayerGroup()->RemoveMembersAll();
     BattleDataContainer::battleType = BattleType::Quest;
     BattleDataContainer::MyStartTime = answer.tSatrt;
     BattleDataContainer::MySlotId = answer.slot;

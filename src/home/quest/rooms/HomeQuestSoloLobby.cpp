@@ -29,18 +29,33 @@ constexpr const char *detailName = "HomeQuestDetail", *rewardName = "HomeQuestRe
 void HomeQuestSoloLobby::Init(SceneHome* homeScene) {
     isDisconnected = false;
     QuestLobbyBase::Init(homeScene);
-    SetUpButton(goButton, "Msg_Guild_10014900", engine::Bind(sceneHome, &SceneHome::OnPusehdToQuestButton));
+    SetUpButton(goButton, "Msg_Guild_10014900", engine::Bind(this, &HomeQuestSoloLobby::StartQuestBattle));
     SetUpButton(releaseButton, "Msg_Public_10002500", engine::Bind(this, [this] { ReturnUI(false); }));
     OstravinsSystemUtil::SetButtonEnabled(*recruitButton, false);
     SetFoodIcon(*playerFloatings.front(), activeFoodId);
     if (std::exchange(away, Away::No) != Away::No) {
         if (activeFoodId != 0) CheckRegistFoodActAppointment(OstravinsSystemUtil::GetUserId());
-        if (isCreateAvator) UpdatePlayers();
-        return;
+        if (!IsSeated(0)) seated = 0;  // he went before the server had told of him
+        return UpdatePlayers();
     }
     seated = 0;
+    ShowMyself();
     SetUpDetail();
     EnterRoom();
+}
+
+void HomeQuestSoloLobby::ShowMyself() {
+    const auto* account = ClientDatabase::MyAccount();
+    Ostravins::WebApi::Container::UserMain user;
+    Ostravins::WebApi::Container::Job job;
+    if (!account->GetUserMain(user)) return;
+    account->GetFittingJob(user.jID, job);
+    playerFloatings.front()->SetMyPlayer(user, job);
+}
+
+void HomeQuestSoloLobby::UpdateLogic() {
+    QuestLobbyBase::UpdateLogic();
+    WaitRelayForToQuest();
 }
 
 void HomeQuestSoloLobby::OnBackKey() { ReturnUI(false); }
@@ -72,6 +87,10 @@ void HomeQuestSoloLobby::UpdatePlayers() {
         static_cast<std::uint32_t>(Ostravins::Relay::ViewerIdOf(*socket->LocalRoom()->Players.begin()->second));
     if (viewerId == 0 || (viewerId == seated && !isCreateAvator) || memberCall.IsWaiting()) return;
     seated = viewerId;
+    CreateAvator();
+}
+
+void HomeQuestSoloLobby::CreateAvator() {
     memberCall.Send<Members>(
         this,
         [this](auto received, auto failed) { Ostravins::WebApi::Quest::RoomMember(roomNumber, received, failed); },
@@ -83,6 +102,7 @@ void HomeQuestSoloLobby::UpdatePlayers() {
 }
 
 void HomeQuestSoloLobby::ShowMembers(const Members& answer) {
+    ClientDatabase::PartyPlayerGroup()->RemoveMembersAll();  // those of a former party; he himself comes at the start
     for (const UserData& user : answer.roommembers) {
         if (user.uID != seated) continue;
         PlayerAvatarData looks = AvatarFactory::CreateAvatarData(user, *sceneHome->TableContainer());
@@ -97,7 +117,19 @@ void HomeQuestSoloLobby::ShowMembers(const Members& answer) {
     }
 }
 
+void HomeQuestSoloLobby::StartQuestBattle() {
+    toQuestScene = InputMask::Lock(InputMask::LockType::ConnectingImage);
+    WaitRelayForToQuest();
+}
+
+void HomeQuestSoloLobby::WaitRelayForToQuest() {
+    if (!toQuestScene.IsHeld() || !Joined()) return;
+    toQuestScene.Release();
+    sceneHome->OnPusehdToQuestButton();
+}
+
 void HomeQuestSoloLobby::ReturnUI(bool) {
+    toQuestScene.Release();
     LeaveRoom(engine::Bind(this, [this] {
         CloseAbove(engine::Bind(this, [this] {
             OutObjects(engine::Bind(this, [this] {

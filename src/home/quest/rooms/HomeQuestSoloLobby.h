@@ -16,19 +16,26 @@ public:
     void Init(SceneHome* homeScene) override;
     void Finish(SceneHome* homeScene) override;
     void OnBackKey();
+    void UpdateLogic() override;
     void ReturnUI(bool disconnect) override;
     int GetViewerIdToActorIndex(std::uint32_t) const override { return 0; }
 
 private:
     using Members = Ostravins::WebApi::Quest::QuestRoomMemberResponse;
 
+    void ShowMyself();
     void EnterRoom();
     void UpdatePlayers();
+    void CreateAvator();
     void ShowMembers(const Members& answer);
+    /// At once in the room, else as soon as the player is there.
+    void StartQuestBattle();
+    void WaitRelayForToQuest();
 
     PART(FlipButton, goButton);
     PART(FlipButton, releaseButton);
     std::uint32_t seated = 0;  // the viewer id at the table; 0: nobody yet
+    InputMask::Lock toQuestScene;
     ServerCall memberCall;
 };
 

@@ -10,7 +10,7 @@ void SceneHome::ReturnMultiQuestSelect(const Quest& data) {
 }
 void SceneHome::ToQuestSoloLobby(const Quest& questData, const std::string& roomName, std::uint32_t roomNumber) {
     if (!questData) return;
-    EntryUI<HomeQuestSoloLobbyCtrl>(UIControllType::InvisibleSuspend, [&](HomeQuestSoloLobbyCtrl& screen) {
+    EntryUI<HomeQuestSoloLobbyCtrl>(UIControllType::Close, [&](HomeQuestSoloLobbyCtrl& screen) {
         screen.SetQuest(questData, roomName, roomNumber);
     });
 }
