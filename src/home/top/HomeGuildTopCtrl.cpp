@@ -194,21 +194,28 @@ void HomeGuildTopCtrl::RegisterFirstStateSequence() {
     Requeue({});
     const auto queue = [this](StateMethod state) { stateSequence.push_back({this, state}); };
     const UserDataContainer* run = UserDataContainer::Instance();
-    AppDelegator* app = AppDelegator::Instance();
     if (!run->IsSkipNews()) {
         for (std::size_t i = 0; i < campaignData.size(); ++i) queue(&Ctrl::StateCampeignBonus);
         if (isGetLoginBonus) queue(&Ctrl::StateLoginBonus);
-        if (!app->IsCheckFirstAnnounce()) {
-            app->SetIsCheckFirstAnnounce(true);
-            queue(&Ctrl::StateAnnounce);
-        }
+        if (IsFirstAnnounce()) queue(&Ctrl::StateAnnounce);
         if (run->ReleaseWorldId() != 0) queue(&Ctrl::StateReleaseWorld);
     }
-    if (app->Invitation()->IsInvitation()) {
+    if (AppDelegator::Instance()->Invitation()->IsInvitation()) {
         stateSequence.clear();
         queue(&Ctrl::StateInvitation);
     }
     queue(&Ctrl::StateIdle);
+}
+
+bool HomeGuildTopCtrl::IsFirstAnnounce() {
+    AppDelegator* app = AppDelegator::Instance();
+    const bool isFirst = !app->IsCheckFirstAnnounce();
+    app->SetIsCheckFirstAnnounce(true);
+    return isFirst;
+}
+
+void HomeGuildTopCtrl::ShowFirstAnnounce() {
+    if (IsFirstAnnounce()) MainUI()->Announce()->Open(nullptr);
 }
 
 void HomeGuildTopCtrl::OnMain() {

@@ -38,6 +38,8 @@ public:
     void OnBackKey() override;
 
     void ShowPackBonus();
+    /// Once a run.
+    void ShowFirstAnnounce();
 
 protected:
     bool IsWaiting() override { return check.IsWaiting(); }
@@ -58,6 +60,8 @@ private:
     void Requeue(std::initializer_list<StateMethod> states);
     void CheckShowWorldGuide();
     static bool IsGuideMode();
+    /// True for the first who asks in a run.
+    static bool IsFirstAnnounce();
     engine::Action ThenGoOn();
 
     void QuestButtonAction();

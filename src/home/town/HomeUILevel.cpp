@@ -23,6 +23,7 @@ void HomeUILevel::InitObjects(SceneHome* home) {
     if (!mainUI) return;
     mainUI->SetParent(home->MainUiRoot());
     mainUI->Init(home);
+    home->RequestPlayBgm(BgmId());
 }
 
 void HomeUILevel::FinishObjects(SceneHome* home, bool) {

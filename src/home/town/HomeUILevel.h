@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 #include "app/AssetLoadManager.h"
@@ -23,6 +24,8 @@ public:
     virtual void PushFooterButton(engine::Action footerAction) { footerAction(); }
 
     HomeBaseUI* MainUI() const { return mainUI; }
+    /// Its own music; 0: whatever plays goes on.
+    PROPERTY(std::uint32_t, BgmId, 0)
     /// As AssetLoadManager names them.
     void SetResourceRequest(const std::string& path, bool isFullPath) {
         resources.LoadAsyncFromResources(path, isFullPath);
