@@ -55,8 +55,10 @@ TEST_F(WorldRoadTest, EachAreaTellsOfItsOwnWorld) {
     home->ToWorldMap();
     ASSERT_TRUE(Settle<HomeWorldSelectUICtrl>());
     EXPECT_TRUE(Driver::Shows("Where every traveller begins."));
+    EXPECT_TRUE(Driver::Shows("Slime parade")) << "what goes on there";
     ASSERT_TRUE(Press("rightButtons0"));
     EXPECT_TRUE(Until([] { return Driver::Shows("An old road, half under water."); }, 2));
+    EXPECT_FALSE(Driver::Shows("Slime parade"));
 }
 
 TEST_F(WorldRoadTest, WhoReadYesterdaysGoalsGoesBackForTodays) {

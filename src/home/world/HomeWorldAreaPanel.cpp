@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
-#include "engine/Strings.h"
+#include "app/AppDelegator.h"
+#include "framework/TimeBase.h"
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/MessageText.h"
+#include "ui/ChangeSpriteImage.h"
 
 REGISTER_COMPONENT(HomeWorldMapToggle)
 REGISTER_COMPONENT(HomeWorldAreaPanel)
@@ -29,6 +31,11 @@ void HomeWorldMapToggle::Setup(const WorldMapData& map) {
     nameText->SetText(map.Name);
     levelText->SetText(MessageText("Msg_Guild_10032000", map.MinLevel, map.MaxLevel));
     stars->SetText(StarsText(map.Difficulty));
+    const auto* campaign = map.RunningCampaign();
+    campaignRoot->SetActive(campaign);
+    if (!campaign) return;
+    campaignBg->SetImageSprite(campaign->Type - 1);
+    campaignText->SetText(campaign->Name);
 }
 
 void HomeWorldMapToggle::Select() { toggle->SetIsOn(true); }
@@ -68,6 +75,20 @@ void HomeWorldAreaPanel::SetupDifficulty(std::size_t depth) {
     const WorldMapData& map = areaData.MapList[depth];
     mapImage->SetSprite(map.MapImageSprite);
     descText->SetText(map.Desc);
+    SetupCampaign(map);
+}
+
+void HomeWorldAreaPanel::SetupCampaign(const WorldMapData& map) {
+    constexpr int timeSize = 16;
+    const auto* campaign = map.RunningCampaign();
+    campaignRoot->SetActive(campaign);
+    if (!campaign) return;
+    campaignDescBg->SetImageSprite(campaign->Type - 1);
+    campaignDescText->SetText(campaign->Desc);
+    const std::int64_t rest =
+        Quon::TimeBase::GetDateTimeFromUnixTime(campaign->EndDate) - AppDelegator::Instance()->ServerTime();
+    campaignDateText->SetText(
+        MessageText("Msg_Guild_10018200", timeSize, GameMessageUtil::GetWorldCampaignRestTime(rest)));
 }
 
 const HomeWorldAreaPanel::WorldMapData* HomeWorldAreaPanel::GetSelectMapData() const {

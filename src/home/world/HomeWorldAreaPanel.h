@@ -4,6 +4,8 @@
 #include "framework/CustomBehaviour.h"
 #include "home/world/WorldAreaData.h"
 
+class ChangeSpriteImage;
+
 /// One difficulty of an area, to be chosen once it is open.
 class HomeWorldMapToggle : public Tavro::CustomBehaviour {
 public:
@@ -23,6 +25,9 @@ private:
     PART(engine::Text, stars, "openRoot/");
     PART(engine::Text, levelLabel, "openRoot/");
     PART(engine::Text, levelText, "openRoot/");
+    PART(engine::SceneObject, campaignRoot, "openRoot/");
+    PART(ChangeSpriteImage, campaignBg, "openRoot/campaignRoot/");
+    PART(engine::Text, campaignText, "openRoot/campaignRoot/");
     PART(engine::SceneObject, lockRoot);
     PART(engine::Text, lockText, "lockRoot/");
 };
@@ -42,13 +47,17 @@ public:
 private:
     void OnSelectDefficulty(std::size_t depth);
     void SetupDifficulty(std::size_t depth);
+    void SetupCampaign(const WorldMapData& map);
 
     PART(engine::CanvasGroup, canvasGroup, ".");
     PART(engine::ToggleGroup, toggleGroup, ".");
     PARTS(HomeWorldMapToggle, toggles);
     PART(engine::Image, mapImage);
     PART(engine::Text, descText);
+    PART(engine::SceneObject, campaignRoot);
+    PART(ChangeSpriteImage, campaignDescBg, "campaignRoot/");
+    PART(engine::Text, campaignDescText, "campaignRoot/");
+    PART(engine::Text, campaignDateText, "campaignRoot/");
     WorldAreaData areaData;
     std::size_t selectDifficultyDepth = 0;
-    bool isSilent = false;  // while an area is shown for the first time
 };

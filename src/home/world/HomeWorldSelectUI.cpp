@@ -171,10 +171,13 @@ void HomeWorldSelectUICtrl::HandOver(HomeWorldSelectUI& ui) {
         return assetLoadManager->GetResource<SpriteScriptableObject>(iconBundle, name);
     };
     HomeWorldSelectUI::WorldAreaData::Bodies worlds{};
-    ClientDatabase::GetDBWorld(DBWorldGroup::Type::Default)->GetWorldBodys(worlds);
+    HomeWorldSelectUI::WorldAreaData::Campaigns campaigns{};
+    const auto* open = ClientDatabase::GetDBWorld(DBWorldGroup::Type::Default);
+    open->GetWorldBodys(worlds);
+    open->GetCampaigns(campaigns);
     const TableContainer& tables = *Home()->TableContainer();
-    ui.SetAreaDatas(
-        HomeWorldSelectUI::WorldAreaData::MakeWorldData(worlds, tables, sprites(iconsName), sprites(imagesName)));
+    ui.SetAreaDatas(HomeWorldSelectUI::WorldAreaData::MakeWorldData(worlds, campaigns, tables, sprites(iconsName),
+                                                                    sprites(imagesName)));
     ui.SetTemplates(Template(areaItemName), Template(missionItemName));
     ui.SetRoutabaleIndex(0);
     engine::List<Ostravins::WebApi::Container::DailyMission> missions{};

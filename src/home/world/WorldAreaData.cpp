@@ -1,7 +1,10 @@
 #include "home/world/WorldAreaData.h"
 
 #include <algorithm>
+#include <map>
 
+#include "app/AppDelegator.h"
+#include "framework/TimeBase.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "masterdata/QuestRows.h"
 #include "masterdata/TableContainer.h"
@@ -26,6 +29,26 @@ std::array<std::int64_t, 4> Ways(const Ostravins::WebApi::Container::WorldBody& 
     return ways;
 }
 
+/// By the worlds that each is held in. Those of all worlds are told elsewhere.
+std::map<std::uint32_t, std::vector<HomeWorldSelectUICtrl_CampaignData>> MakeCampaignIdDict(
+    const Area::Campaigns& campaigns, const TableContainer& tables) {
+    std::map<std::uint32_t, std::vector<HomeWorldSelectUICtrl_CampaignData>> held;
+    const auto worlds = tables.All<WorldCampaignData>();
+    const auto& texts = tables.CampaignDescAccessor();
+    for (const auto& campaign : campaigns) {
+        CampaignMasterData row;
+        if (!tables.Find(campaign.caID, row)) continue;
+        for (const WorldCampaignData& world : worlds)
+            if (world.GroupID == row.GroupId)
+                held[world.WorldId].push_back({.Type = row.Type,
+                                               .Name = GameMessageUtil::GetCampaignTypeMessage(row.Type),
+                                               .Desc = texts ? GameMessageUtil::GetMessage(*texts, row.DescMsgId1) : "",
+                                               .StartDate = campaign.tStart,
+                                               .EndDate = campaign.tEnd});
+    }
+    return held;
+}
+
 /// With all its maps closed.
 Area MakeAreaData(const WorldBattleAreaList& row, const TableContainer& tables, const Area::SpriteTable& icons) {
     const auto* sheet = tables.Sheet<WorldBattleAreaList>();
@@ -41,9 +64,18 @@ Area MakeAreaData(const WorldBattleAreaList& row, const TableContainer& tables, 
 
 }  // namespace
 
-std::vector<Area> Area::MakeWorldData(const Bodies& worlds, const TableContainer& tables, const SpriteTable& icons,
+const HomeWorldSelectUICtrl_CampaignData* Map::RunningCampaign() const {
+    const std::int64_t now = AppDelegator::Instance()->ServerTime();
+    const auto running = std::ranges::find_if(
+        Campaigns, [now](const auto& one) { return Quon::TimeBase::GetDateTimeFromUnixTime(one.EndDate) >= now; });
+    return running == Campaigns.end() ? nullptr : &*running;
+}
+
+std::vector<Area> Area::MakeWorldData(const Bodies& worlds, const Area::Campaigns& campaigns,
+                                      const TableContainer& tables, const SpriteTable& icons,
                                       const SpriteTable& images) {
     std::vector<Area> areas;
+    auto held = MakeCampaignIdDict(campaigns, tables);
     for (const auto& body : worlds) {
         WorldBattleList row;
         WorldBattleAreaList areaRow;
@@ -62,7 +94,8 @@ std::vector<Area> Area::MakeWorldData(const Bodies& worlds, const TableContainer
                 .Desc = Text(tables, row.DescMsg),
                 .MapWayDatas = Ways(body),
                 .BtnSprite = icons ? icons->GetSprite(row.ButtonImageNameValue(*sheet)) : nullptr,
-                .MapImageSprite = images ? images->GetSprite(row.ImageNameValue(*sheet)) : nullptr};
+                .MapImageSprite = images ? images->GetSprite(row.ImageNameValue(*sheet)) : nullptr,
+                .Campaigns = std::move(held[body.wID])};
     }
     std::erase_if(areas, [](const Area& area) { return std::ranges::none_of(area.MapList, &Map::IsOpen); });
     std::ranges::stable_sort(areas, {}, &Area::SortID);

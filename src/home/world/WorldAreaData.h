@@ -12,8 +12,16 @@
 class SpriteScriptableObject;
 class TableContainer;
 namespace Ostravins::WebApi::Container {
+struct Campaign;
 struct WorldBody;
-}
+}  // namespace Ostravins::WebApi::Container
+
+/// What makes a world worth a visit for a while.
+struct HomeWorldSelectUICtrl_CampaignData {
+    std::uint16_t Type = 0;
+    std::string Name, Desc;
+    std::int64_t StartDate = 0, EndDate = 0;  // in Unix seconds
+};
 
 /// One world, which is one difficulty of its area. Of a closed one only the condition is told.
 struct HomeWorldSelectUICtrl_WorldMapData {
@@ -24,10 +32,15 @@ struct HomeWorldSelectUICtrl_WorldMapData {
     std::string Name, Desc, ReleaseMsg;
     std::array<std::int64_t, 4> MapWayDatas{};  // what the player has explored of it
     engine::SpritePtr BtnSprite, MapImageSprite;
+    std::vector<HomeWorldSelectUICtrl_CampaignData> Campaigns;
+
+    /// The first that has not ended; none if there is none.
+    const HomeWorldSelectUICtrl_CampaignData* RunningCampaign() const;
 };
 
 struct HomeWorldSelectUICtrl_WorldAreaData {
     using Bodies = engine::List<Ostravins::WebApi::Container::WorldBody>;
+    using Campaigns = engine::List<Ostravins::WebApi::Container::Campaign>;
     using SpriteTable = std::shared_ptr<SpriteScriptableObject>;
 
     std::uint32_t AreaID = 0;
@@ -38,6 +51,7 @@ struct HomeWorldSelectUICtrl_WorldAreaData {
 
     /// The areas in which the player has a world, in their order.
     static std::vector<HomeWorldSelectUICtrl_WorldAreaData> MakeWorldData(const Bodies& worlds,
+                                                                          const Campaigns& campaigns,
                                                                           const TableContainer& tables,
                                                                           const SpriteTable& icons,
                                                                           const SpriteTable& images);
