@@ -62,6 +62,7 @@ void HomeQuestChapterListItem::OpenFrame(SceneHome* home, const engine::Template
     selectUI->Object()->SetActive(true);
     selectUI->Init(home);
     selectUI->ListSetup(questRow, chapter, std::move(onQuest));
+    selectUI->ScalingItemsOpen();
 }
 
 void HomeQuestChapterListItem::CloseFrame() { unfolding.Close(); }

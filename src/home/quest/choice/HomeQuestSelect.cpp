@@ -107,4 +107,18 @@ void HomeQuestSelectUI::ShowRow(HomeQuestSelectListItem& row, int index) {
     row.SetCallback(toQuest);
 }
 
-void HomeQuestSelectUI::UpdateLogic() { scrollList->UpdateLogic(); }
+void HomeQuestSelectUI::Open() {
+    Object()->SetActive(true);
+    MaskScrollOpen();
+    ScalingItemsOpen();
+}
+
+void HomeQuestSelectUI::Close(engine::Action callback) {
+    ScalingItemsClose();
+    MaskScrollClose(engine::Bind(this, [this, callback = std::move(callback)] {
+        scrollList->SetScrollPos(1);
+        callback();
+    }));
+}
+
+void HomeQuestSelectUI::OnBackKey() { Close(engine::Bind(home, &SceneHome::ReturnUILevel)); }

@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "gameplay_common/QuestData.h"
+#include "home/quest/UnfoldingListUI.h"
 #include "home/town/HomeShare.h"
-#include "ui/HomeBaseUI.h"
 #include "ui/LimitedScrollItem.h"
 
 class ChangeSpriteImage;
@@ -56,20 +56,22 @@ private:
 };
 
 /// The quests of one chapter, inside the row of that chapter: first those that were never won.
-class HomeQuestSelectUI : public HomeBaseUI {
+class HomeQuestSelectUI : public UnfoldingListUI {
 public:
     using OnQuest = engine::Callback<void(const QuestData::Ptr&)>;
 
     void Init(SceneHome* homeScene) override { home = homeScene; }
     void ListSetup(const engine::Template& questRow, const QuestChapter& chapter, OnQuest onQuest);
-    void UpdateLogic() override;
-    void Finish(SceneHome*) override { Object()->SetActive(false); }
+
+    // --- where it stands by itself
+    void Open();
+    void Close(engine::Action callback);
+    void OnBackKey();
 
 private:
     void ShowRow(HomeQuestSelectListItem& row, int index);
     void OpenEventPage(const std::string& url);
 
-    PART(LimitedScrollList, scrollList);
     PART(FlipButton, eventDetailButton);
     engine::Ref<HomeGachaWebView> eventPage;
     std::vector<QuestData::Ptr> questData;

@@ -27,8 +27,15 @@ namespace {
 constexpr const char *minutes = "{0}分", *levels = "推奨LV{0}～{1}";
 constexpr int lowestLevel = 10, highestLevel = 15;
 
-/// Its name and its level.
-std::string BossOf(const RaidBattleList& raid, const TableContainer& tables) {
+auto Then(FlipButton* button, engine::Action onTap) {
+    return engine::Bind(button, [onTap] { onTap(); });
+}
+
+}  // namespace
+
+// --- rows
+
+std::string HomeRaidBossSelectUI::BossOf(const RaidBattleList& raid, const TableContainer& tables) {
     const auto targets = raid.ClearTargetValue(tables.Sheet<RaidBattleList>());
     Ostravins::Master::RaidClearTarget target;
     Ostravins::Master::EnemyList boss;
@@ -40,18 +47,10 @@ std::string BossOf(const RaidBattleList& raid, const TableContainer& tables) {
                        target.AppearBossLevel);
 }
 
-auto Then(FlipButton* button, engine::Action onTap) {
-    return engine::Bind(button, [onTap] { onTap(); });
-}
-
-}  // namespace
-
-// --- rows
-
 void HomeRaidBossSelectListItem::SetListItem(const RaidBattleList& raid, const TableContainer& tables,
                                              engine::Action onTap) {
     title->SetText(FormatText("sortID:{0}", raid.SortId));
-    targetName->SetText(FormatText("target:{0}", BossOf(raid, tables)));
+    targetName->SetText(FormatText("target:{0}", HomeRaidBossSelectUI::BossOf(raid, tables)));
     level->SetText(FormatText(levels, lowestLevel, highestLevel));
     timeText->SetText(MessageText("Msg_Public_10002606"));
     time->SetText(FormatText(minutes, raid.LimitTime / 60));
@@ -66,7 +65,7 @@ void HomeRaidEntryListItem::SetListItem(const Participate& raid, const TableCont
     RaidBattleList row;
     userName->SetText(FormatText("{0}:{1}:{2}", plain(raid.uName), raid.rNum, raid.isEntry));
     greeting->SetText(plain(raid.greeting));
-    targetName->SetText(tables.Find(raid.rb_id, row) ? BossOf(row, tables) : "");
+    targetName->SetText(tables.Find(raid.rb_id, row) ? HomeRaidBossSelectUI::BossOf(row, tables) : "");
     level->SetText(FormatText(levels, lowestLevel, highestLevel));
     timeText->SetText(MessageText("Msg_Public_10002606"));
     time->SetText(FormatText(minutes, raid.time / 60));
@@ -80,14 +79,13 @@ void HomeRaidEntryListItem::SetListItem(const Participate& raid, const TableCont
 void HomeRaidListUI::Init(SceneHome*) {
     SetHeaderProfileActive();
     Object()->SetActive(true);
-    unfolding.Open(scrollFrame->Object());
+    MaskScrollOpen();
     returnButton->SetButtonText(MessageText("Msg_Public_10002500"));
-    returnButton->Setup(
-        engine::Bind(this, [this] { unfolding.Close(engine::Bind(this, [this] { Object()->SetActive(false); })); }));
+    returnButton->Setup(engine::Bind(this, [this] {
+        MaskScrollClose(nullptr);
+        ScalingItemsClose();
+    }));
 }
-
-void HomeRaidListUI::UpdateLogic() { scrollList->UpdateLogic(); }
-void HomeRaidListUI::Finish(SceneHome*) { Object()->SetActive(false); }
 
 void HomeRaidBossSelectUI::ListSetup(const engine::Template& row, SceneHome* home) {
     std::vector<RaidBattleList> raids;
@@ -102,6 +100,7 @@ void HomeRaidBossSelectUI::ListSetup(const engine::Template& row, SceneHome* hom
             item.SetListItem(raids[static_cast<std::size_t>(index)], *home->TableContainer(),
                              engine::Bind(home, [home, index] { home->ChangeCurrentUILevel(Scene::Config, index); }));
         }));
+    ScalingItemsOpen();
 }
 
 void HomeRaidEntryUI::ListSetup(const engine::Template& row, const Participates& raids, SceneHome* home) {
@@ -110,4 +109,5 @@ void HomeRaidEntryUI::ListSetup(const engine::Template& row, const Participates&
             item.SetListItem(raids[static_cast<std::size_t>(index)], *home->TableContainer(),
                              engine::Bind(home, [home, index] { home->ChangeCurrentUILevel(Scene::Detail, index); }));
         }));
+    ScalingItemsOpen();
 }

@@ -5,9 +5,8 @@
 
 #include "engine/Assets.h"
 #include "engine/Canvas.h"
-#include "ui/HomeBaseUI.h"
+#include "home/quest/UnfoldingListUI.h"
 #include "ui/LimitedScrollItem.h"
-#include "ui/ScalingWindow.h"
 #include "webapi/Raid.h"
 
 class TableContainer;
@@ -47,24 +46,20 @@ private:
     PART(engine::Text, memberCount, "bgButton/");
 };
 
-/// A list over the raid screen, which unfolds and folds.
-class HomeRaidListUI : public HomeBaseUI {
+/// A list over the raid screen.
+class HomeRaidListUI : public UnfoldingListUI {
 public:
     void Init(SceneHome* homeScene) override;
-    void UpdateLogic() override;
-    void Finish(SceneHome* homeScene) override;
-
-protected:
-    PART(engine::Image, scrollFrame);
-    PART(LimitedScrollList, scrollList, "scrollFrame/");
-    PART(FlipButton, returnButton, "scrollFrame/");
 
 private:
-    ScalingWindow unfolding;
+    PART(engine::Image, scrollFrameBg, "scrollFrame");
+    PART(FlipButton, returnButton, "scrollFrame/");
 };
 
 class HomeRaidBossSelectUI : public HomeRaidListUI {
 public:
+    /// Name and level.
+    static std::string BossOf(const Ostravins::Master::RaidBattleList& raid, const TableContainer& tables);
     void ListSetup(const engine::Template& row, SceneHome* home);
 };
 

@@ -9,15 +9,19 @@
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/quest/QuestPicture.h"
+#include "home/quest/raid/HomeRaidLists.h"
 #include "home/town/SceneHome.h"
 #include "home/town/ScreenModes.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/QuestRows.h"
 #include "masterdata/TableContainer.h"
+#include "ui/ChangeSpriteImage.h"
 #include "ui/CommonUI.h"
 #include "ui/FlipButton.h"
 #include "ui/HomeUIDialog.h"
 #include "ui/InputFieldWindow.h"
+#include "ui/SpriteScriptableObject.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/Raid.h"
 #include "webapi/WebApiError.h"
@@ -96,13 +100,20 @@ void HomeRaidDetailUI::Init(SceneHome* homeScene) {
     Master::RaidItemToID call;
     Master::RaidBattleList raid;
     const TableContainer& tables = *home->TableContainer();
-    const bool isKnown = tables.Find(isCreate && tables.Find(item, call) ? call.RaidId : raidId, raid);
-    time->SetText(isKnown ? MessageText("Msg_Guild_10008700", raid.LimitTime / 60) : "");
+    if (tables.Find(isCreate && tables.Find(item, call) ? call.RaidId : raidId, raid)) SetQuest(raid);
     SetWay(*returnButton, home, "Msg_Public_10002500", isCreate ? Scene::Config : Scene::Entry,
            std::max(selectIndex, 0));
     goQuestButton->SetButtonText(MessageText("Msg_Guild_10014900"));
     goQuestButton->Setup(engine::Bind(this, &HomeRaidDetailUI::Start));
     OstravinsSystemUtil::SetButtonEnabled(*goQuestButton, ShowCallItem(item) || !isCreate);
+}
+
+void HomeRaidDetailUI::SetQuest(const Master::RaidBattleList& raid) {
+    const TableContainer& tables = *home->TableContainer();
+    QuestPicture::Show(*icon, home->MonsterIconScriptable().get(),
+                       raid.ThumbnailValue(tables.Sheet<Master::RaidBattleList>()));
+    targetName->SetText(HomeRaidBossSelectUI::BossOf(raid, tables));
+    time->SetText(MessageText("Msg_Guild_10008700", raid.LimitTime / 60));
 }
 
 std::uint32_t HomeRaidDetailUI::CallItem() const {

@@ -5,6 +5,11 @@
 #include "home/quest/rooms/BattleRoomEntry.h"
 #include "ui/HomeBaseUI.h"
 
+class ChangeSpriteImage;
+namespace Ostravins::Master {
+struct RaidBattleList;
+}
+
 /// What the player says to those who may join his raid.
 class HomeRaidConfigUI : public HomeBaseUI {
 public:
@@ -40,6 +45,8 @@ public:
     void Finish(SceneHome* homeScene) override;
 
 private:
+    /// Who is to be felled, and for how long he stays.
+    void SetQuest(const Ostravins::Master::RaidBattleList& raid);
     /// What calls the boss; 0 for somebody else's raid.
     std::uint32_t CallItem() const;
     /// Whether the player has it.
@@ -50,6 +57,8 @@ private:
 
     PART(engine::Image, bg);
     PART(engine::Text, title, "bg/");
+    PART(ChangeSpriteImage, icon, "bg/");
+    PART(engine::Text, targetName, "bg/");
     PART(engine::Text, members, "bg/");
     PART(engine::Text, timeText, "bg/");
     PART(engine::Text, time, "bg/");
