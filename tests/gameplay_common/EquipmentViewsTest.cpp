@@ -176,6 +176,8 @@ TEST_F(DeckTest, SubEquipmentLendsItsValues) {
     const auto ids = subs.GetSubEquipIdsToEmptyPack();
     EXPECT_THAT(ids, testing::UnorderedElementsAre(1, 3));
     EXPECT_GT(subs.GetSubEquipTotalParam(), 0);
+    EXPECT_TRUE(subs.ReplaceSubEquip(ids[0] == subs.GetTargetSubEquip().eAid ? ids[1] : ids[0]));
+    EXPECT_THAT(subs.GetSubEquipIdsToEmptyPack(), ElementsAre(ids[1], ids[0])) << "they change places";
     decks.ChangeEquipment(EquipParts::RightHand, {}, one);
     EXPECT_THAT(subs.GetSubEquipIdsToEmptyPack(), ElementsAre(3)) << "what is worn is lent no more";
 }

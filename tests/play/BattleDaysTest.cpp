@@ -2,6 +2,7 @@
 
 #include "app/AppDelegator.h"
 #include "app/Config.h"
+#include "battle/actors/ActorParamContainer.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/players/Player.h"
 #include "battle/scene/AutoFight.h"
@@ -49,10 +50,14 @@ TEST_F(BattleDaysTest, WhoHasLostAllLivesGoesOnForCrystals) {
     const std::uint32_t before = Crystals();
     ASSERT_TRUE(FallUntil([] { return Driver::Shows("Use crystals"); }));
     StepSeconds(0.3);  // it still grows
+    Own()->ParamContainer()->SetFood(1, *Battle()->TableContainer());
     ASSERT_TRUE(Driver::Press("Use crystals"));
     StepSeconds(1);
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("Yes"); }, 10));
     EXPECT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 20));
+    EXPECT_TRUE(Own()->ParamContainer()->IsEnableFood()) << "what he has eaten is lost only to who pays nothing";
+    EXPECT_TRUE(Own()->IsInvincible());
+    EXPECT_TRUE(PlayUntil([] { return !Own()->IsInvincible(); }, Battle()->BattleDefine().ReviveInvincibleTime + 1));
     EXPECT_EQ(AppDelegator::Instance()->ConfigInstance()->RootBgmVolume(), 1) << "the music mourns no longer";
     EXPECT_EQ(Battle()->PartyLife(), Battle()->PartyLifeMax());
     EXPECT_EQ(Crystals(), before - 10);

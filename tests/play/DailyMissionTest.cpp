@@ -1,10 +1,13 @@
 #include "app/AppDelegator.h"
+#include "battle/players/Player.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "framework/TimeBase.h"
+#include "home/missions/MissionData.h"
 #include "story/daily/DailyMissionManager.h"
 #include "story/daily/DailyMissionPanel.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/TownTest.h"
+#include "webapi/ClientDatabase.h"
 
 namespace {
 
@@ -29,6 +32,20 @@ TEST_F(TownTest, GoalsOfTheDayEndOnTheSecondAndCountWhereTheyAreMeant) {
     EXPECT_FALSE(list[0]->IsCleared()) << "only the room clears it";
 }
 
+TEST_F(TownTest, GoalsOfAWorldThatIsNotOpenYetSaySo) {
+    ASSERT_TRUE(ToTown());
+    using Ostravins::Database::ClientDatabase;
+    constexpr std::uint16_t ofTheFourthWorld = 4;
+    ClientDatabase::MyAccount()->SetDailyMissions({{.dmID = ofTheFourthWorld, .tEnd = ~0u}});
+    for (const std::uint32_t state : {0, 1}) {
+        ClientDatabase::GetDBWorld(Ostravins::Database::DBWorldGroup::Type::Default)
+            ->SetWorldBodys({{.wID = 4, .wState = state}});
+        const auto goals = MissionData::DailyMissions(*home->TableContainer());
+        ASSERT_EQ(goals.size(), 1u);
+        EXPECT_EQ(goals[0].LockMessage.empty(), state != 0) << goals[0].LockMessage;
+    }
+}
+
 TEST_F(TownTest, GoalsOfTheDayCanBeOpenedWhileTheyClose) {
     ASSERT_TRUE(ToTown());
     auto* panel = engine::Build<DailyMissionPanel>();
@@ -51,8 +68,8 @@ using BattleGoalsTest = BattleTest;
 
 TEST_F(BattleGoalsTest, CountOnlyWhatTheyAskFor) {
     constexpr std::uint32_t world = 1, slime = 100010001, herb = 20010001;  // of the first and of the third goal
-    ASSERT_TRUE(PlayToBattle());
-    DailyMissionManager goals(Battle());
+    ASSERT_TRUE(PlayToWorld(2));
+    DailyMissionManager& goals = *Battle()->DailyMissionManager();
     std::vector<DailyMissionManager::DailyMission> records(3);
     for (std::uint16_t i = 0; i < 3; ++i) records[i].dmID = i + 1, records[i].nummax = 9, records[i].tEnd = ~0u;
     goals.SetMissionDataList(
@@ -69,6 +86,11 @@ TEST_F(BattleGoalsTest, CountOnlyWhatTheyAskFor) {
     EXPECT_EQ(counts(), (Counts{1, 0, 2}));
     goals.GetItem(herb, Ostravins::RewardCategory::Gold, 2);
     EXPECT_EQ(counts(), (Counts{1, 0, 2})) << "another thing with that number";
+
+    Battle()->OnPicking(*Own()->Object(),
+                        std::array{RewardUtil::RewardData{
+                            .Category = Ostravins::RewardCategory::Material, .ItemId = herb, .Amount = 3}});
+    EXPECT_EQ(counts(), (Counts{1, 0, 5})) << "what the player gathers";
 }
 
 }  // namespace

@@ -54,6 +54,11 @@ TEST_F(FriendsTest, AcceptsWhoeverAsks) {
     for (const std::uint32_t i : {0, 1, 2}) friends[i].uID = i, friends[i].tOL = i == 1 ? 900 : 100;
     order->SetFriends(friends);
     EXPECT_EQ(order->SortFriends().front().uID, 1u) << "who was here last";
+    for (const char* button : {"sortButton", "sortTgl1", "refine1", "okButton"}) {
+        ASSERT_TRUE(Press(button));
+        StepSeconds(0.5);
+    }
+    EXPECT_TRUE(order->SortFriends().empty()) << "none of them is a friend in the messenger";
 }
 
 TEST_F(FriendsTest, FindsPeopleByTheirNumber) {

@@ -88,8 +88,11 @@ TEST_F(JourneyTest, ANewPlayerArrivesAndTheNextStartLoadsNothing) {
     const std::int64_t viewerId = ViewerId();
     EXPECT_GT(TakeBundles().size(), 20u);
 
+    constexpr std::uint32_t ofTheFirstLessons = 1;
+    LeaveBattle(&localworld::Account::worlds, {.wID = ofTheFirstLessons, .wState = 2});
     Start();
     ASSERT_TRUE(PlayTo("Home"));
+    EXPECT_EQ(BattleDataContainer::UnfinishBattleType, Ostravins::BattleType::None) << "nobody goes back to a lesson";
     EXPECT_EQ(ViewerId(), viewerId);
     EXPECT_EQ(TakeBundles(), std::vector<std::string>());
 }
@@ -309,6 +312,20 @@ TEST_F(JourneyTest, ARefusedCallLeadsBackToTheTitle) {
     EXPECT_EQ(std::ranges::count(local.Game().TakeCalls(), "player/loginorcreate"), 3) << "once more for each";
 }
 
+TEST_F(JourneyTest, AServerThatTellsNoVersionsIsAskedWithPauses) {
+    std::ptrdiff_t asked = 0;
+    const auto refuse = [&] {
+        local.Game().RefuseOnce("version/getcurrentall", 21001);
+        return asked += std::ranges::count(local.Game().TakeCalls(), "version/getcurrentall");
+    };
+    Start();
+    ASSERT_TRUE(PlayUntil([&] { return refuse() > 0; }));
+    for (int frame = 0; frame < 300; ++frame, refuse()) Step();
+    EXPECT_GE(asked, 2);
+    EXPECT_LE(asked, 4) << "in five seconds";
+    EXPECT_TRUE(PlayTo("Home"));
+}
+
 TEST_F(JourneyTest, ANewPlayerWhoseStoriesAreRefusedStillMakesHisCharacter) {
     local.Game().Change([](auto&, localworld::Town& town) { town.hasTutorial = true; });
     local.Game().RefuseOnce("player/check", 21001);
@@ -371,6 +388,20 @@ TEST_F(JourneyTest, AnUnfinishedWorldBattleWithoutARoomShowsItsResult) {
     EXPECT_EQ(BattleDataContainer::WorldRoomNumber, 7u);
     EXPECT_EQ(BattleDataContainer::WorldMapWayData, (std::vector<std::int64_t>{5, 6, 7, 8}));
     EXPECT_TRUE(BattleDataContainer::IsWorldRecovery && BattleDataContainer::IsBackHome);
+}
+
+TEST_F(JourneyTest, AWorldBattleThatHasEndedMeanwhileIsForgotten) {
+    const auto settings = [] { return AppDelegator::Instance()->ConfigInstance(); };
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    LeaveBattle(&localworld::Account::worlds, {.wID = 2, .wState = 2, .rNum = 7});
+    settings()->SaveUnfinishBattle(Ostravins::BattleType::World);
+    Start();
+    local.Game().TakeCalls();
+    ASSERT_TRUE(PlayUntil([&] { return std::ranges::count(local.Game().TakeCalls(), "world/check") > 0; }));
+    LeaveBattle(&localworld::Account::worlds, {.wID = 2, .wState = 1});
+    ASSERT_TRUE(PlayTo("Home"));
+    EXPECT_EQ(settings()->UnfinishedBattle(), Ostravins::BattleType::None) << "each start would look for it";
 }
 
 }  // namespace

@@ -38,6 +38,12 @@ TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {
     ASSERT_TRUE(CloseNotices());
     ASSERT_TRUE(Press("presentboxButton"));
     ASSERT_TRUE(Settle<HomePresentBoxCtrl>());
+    EXPECT_TRUE(Driver::Shows("newIcon"));
+    for (const char* tab : {"receivedTgl", "notReceivedTgl"}) {
+        ASSERT_TRUE(Press(tab));
+        StepSeconds(1);
+        EXPECT_FALSE(Driver::Shows("newIcon")) << tab;
+    }
     local.Game().RefuseOnce("pbox/receive", 12002);
     ASSERT_TRUE(Press("500 zell"));
     StepSeconds(1);

@@ -4,7 +4,9 @@
 #include "battle/players/Player.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "engine/Driver.h"
+#include "framework/CRC32.h"
 #include "framework/SoundManager.h"
+#include "app/UserDataContainer.h"
 #include "gameplay_common/GameSound.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/TownTest.h"
@@ -18,17 +20,18 @@ constexpr std::uint32_t town = 3100020, plain = 3100030, king = 3100060, result 
 
 Ostravins::GameSoundPlayer* Player() { return GameSound::FindSoundPlayer(GameSound::PlayerType::Bgm); }
 
-/// The music that has a voice, in order of its numbers. Some of it may wait in silence.
-Numbers Music(bool onlyHeard = false) {
+/// What has a voice of that player's, in order of its numbers. Some of it may wait in silence.
+Numbers Sounds(const Ostravins::GameSoundPlayer* player, bool onlyHeard) {
     auto* sounds = Quon::Sys::SoundManager::Instance();
     Numbers numbers;
     for (const auto* pool : {sounds->GetStreamVoicePool(), sounds->GetOnMemoryVoicePool()})
         for (int i = 0; i < pool->ActiveCount(); ++i)
-            if (const auto& voice = *pool->AtActive(i); voice.Request == Player()->SoundRequest())
+            if (const auto& voice = *pool->AtActive(i); voice.Request == player->SoundRequest())
                 if (!onlyHeard || voice.GetStatus() == Quon::Snd::Voice::Status::Play) numbers.push_back(voice.ReqNo);
     std::ranges::sort(numbers);
     return numbers;
 }
+Numbers Music(bool onlyHeard = false) { return Sounds(Player(), onlyHeard); }
 
 /// Which playing of it that is.
 std::uint32_t Handle() {
@@ -56,6 +59,26 @@ TEST_F(TownMusicTest, OutlastsTapsAndGivesWayToWhatEndsAFight) {
     Player()->Request(result);
     StepSeconds(0.2);
     EXPECT_EQ(Music(), Numbers{result});
+}
+
+TEST_F(TownMusicTest, AStoryTakesItsMusicAndItsVoicesAlong) {
+    constexpr std::uint32_t alarm = 3100110, voice = 2000101, endless = 1100960;
+    const auto voices = [] { return Sounds(GameSound::FindSoundPlayer(GameSound::PlayerType::Voice), false); };
+    const auto read = [] { return engine::Driver::Press("canvasTransform/button"); };
+    ASSERT_TRUE(ToTown());
+    GameSound::RemoveSoundPlayer(GameSound::PlayerType::Voice);
+    GameSound::CreateSoundPlayer(GameSound::PlayerType::Voice, {Tavro::NameId("Common")});
+    home->ToAdventure(1, Ostravins::AdventureEndActionType::None, {});
+    ASSERT_TRUE(Until([&] { return IsAt("Adventure") && (voices() == Numbers{voice} || (read(), false)); }, 60));
+    GameSound::FindSoundPlayer(GameSound::PlayerType::Voice)->Request(endless);  // as if he went on and on
+    EXPECT_TRUE(Until([&] { return read(), voices().empty(); })) << "the reader has gone on";
+
+    ASSERT_TRUE(ToTown());
+    home->ToAdventure(2, Ostravins::AdventureEndActionType::None, {});
+    ASSERT_TRUE(Until([] { return Music(true) == Numbers{alarm}; }, 20));
+    ASSERT_TRUE(Press("skipButton"));
+    StepSeconds(2);
+    EXPECT_EQ(Music(), Numbers{});
 }
 
 using BattleMusicTest = BattleTest;

@@ -84,7 +84,18 @@ TEST_F(ProfileTest, TakesTheRewardOfAMedalOnce) {
 }
 
 TEST_F(ProfileTest, AsksSomebodyInTheHallToBeAFriend) {
+    using Friends = engine::List<Ostravins::WebApi::Container::UserData>;
+    constexpr std::uint32_t isFriend = 3;
+    auto* known = Ostravins::Database::ClientDatabase::MyFriend();
+    Friends before, many(50);
+    known->GetUserDatas(before);
+    for (std::uint32_t i = 0; i < many.size(); ++i) many[i].uID = i + 1, many[i].fState = isFriend;
+    known->SetUserDatas(many);
     ASSERT_TRUE(Tap("Quill"));
+    ASSERT_TRUE(Press("Friend request"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("Your friend list is full."); }));
+    ASSERT_TRUE(AnswerOk());
+    known->SetUserDatas(before);
     ASSERT_TRUE(Press("Friend request"));
     ASSERT_TRUE(Until([] { return Driver::Shows("Your friend request has been sent."); }));
     ASSERT_TRUE(AnswerOk());

@@ -117,7 +117,7 @@ TEST_F(RaidTest, AnotherLevelCanHostThem) {
     bool isAway = false;
     level->ToChangeUILevel(home, engine::Bind(home, [&] { isAway = true; }));
     EXPECT_TRUE(Until([&] { return isAway; }));
-    EXPECT_FALSE(engine::Driver::Shows("HomeRaidSelect"));
+    EXPECT_FALSE(level->MainUI()->Object()->IsActive()) << "beside the screen it would still be stepped";
     level->ComebackUILevel(home, nullptr);
     EXPECT_TRUE(Until([] { return engine::Driver::Shows(bossRow); }));
     level->FinishObjects(home, true);

@@ -21,10 +21,6 @@ class ResultTest : public PlayTest {
 protected:
     static constexpr std::uint32_t Quest = 10100;
 
-    ~ResultTest() override {
-        BattleDataContainer::Reset();
-        BattleDataContainer::ResetPartyMemberDatas();
-    }
     void Finish(localworld::BattleReport report, bool isBackHome = false, std::uint32_t clears = 0,
                 std::uint32_t quest = Quest) {
         Start();

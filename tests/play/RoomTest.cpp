@@ -122,6 +122,7 @@ TEST_F(RoomTest, AStrongerSwordIsWornByPressesAndStaysOn) {
     ASSERT_TRUE(ToTown());
     Change([](localworld::Account& player) {
         player.Give(static_cast<std::uint32_t>(Ostravins::RewardCategory::Weapon), sword, 1);
+        player.PresentJob()->dID = 9;  // a deck that was never made
     });
     ASSERT_TRUE(ToRoomAgain());
     ASSERT_TRUE(Press("equipButton"));
@@ -150,6 +151,7 @@ TEST_F(RoomTest, AStrongerSwordIsWornByPressesAndStaysOn) {
     ASSERT_TRUE(ToRoomAgain());
     EXPECT_EQ(Decks().GetDeckEquipParts(0).iID, sword);
     EXPECT_EQ(Decks().GetTotalParameter(), stronger);
+    Change([](localworld::Account& player) { EXPECT_EQ(player.PresentJob()->dID, 1u) << "the one he saved"; });
 
     const auto strength = Decks().GetActorParameter(Decks().Index()).GetTotalParameter().Str;
     QuestShortcut::Take(10100);

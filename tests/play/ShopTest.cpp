@@ -1,3 +1,5 @@
+#include "app/AppDelegator.h"
+#include "engine/Clock.h"
 #include "home/shop/HomeShopItem.h"
 #include "home/town/ScreenModes.h"
 #include "localworld/game/GameServer.h"
@@ -15,10 +17,10 @@ protected:
     static constexpr std::uint32_t price = 1500;
     static constexpr const char *sword = "list/3", *buy = "buttons/ok";
 
-    testing::AssertionResult ToShop() {
+    testing::AssertionResult ToShop(Ostravins::ShopType type = Ostravins::ShopType::Zell) {
         if (auto came = ToTown(); !came) return came;
         if (auto closed = CloseNotices(); !closed) return closed;
-        home->ToShopItem(Ostravins::ShopType::Zell);
+        home->ToShopItem(type);
         return Settle<HomeShopItemCtrl>();
     }
     static std::uint32_t Gold() {
@@ -80,6 +82,15 @@ TEST_F(ShopTest, WhatWasSoldMeanwhileIsNotPaid) {
     ASSERT_TRUE(Until([] { return Driver::Shows("list/3/soldOut") || (Driver::Press("singleButton"), false); }, 20));
     EXPECT_EQ(Gold(), gold);
     EXPECT_TRUE(Settle<HomeShopItemCtrl>());
+}
+
+TEST_F(ShopTest, TheFirstSaleThatEndsChangesTheOffers) {
+    ASSERT_TRUE(ToShop(Ostravins::ShopType::Orb));
+    EXPECT_TRUE(Driver::Shows("list/2"));
+    engine::Clock::Get().SetWall(engine::ToTicks({.year = 2027, .month = 1, .day = 1}));  // other sales go on for years
+    AppDelegator::Instance()->UpdateAPITime(static_cast<std::uint32_t>(engine::Clock::Get().UnixSeconds()));
+    ASSERT_TRUE(ReadNotice("The offers have changed."));
+    EXPECT_TRUE(Until([] { return Driver::Shows("list/1") && !Driver::Shows("list/2"); }));
 }
 
 }  // namespace

@@ -11,6 +11,7 @@
 #include "home/top/HomeGuildTopCtrl.h"
 #include "home/town/SceneHome.h"
 #include "localworld/game/GameServer.h"
+#include "social/MatchingBonus.h"
 #include "tests/support/TownTest.h"
 #include "webapi/ClientDatabase.h"
 
@@ -41,6 +42,20 @@ TEST_F(SystemMenuTest, LeadsToItsPagesAndBack) {
     ASSERT_TRUE(ToMenu());
     EXPECT_TRUE(Visit<SystemHomeCommonInfoCtrl>("News", "Videos"));
     EXPECT_TRUE(Visit<HomeSystemMatchingBonusCtrl>("Matching bonus", "0/100pt"));
+    Ostravins::Database::ClientDatabase::MyAccount()->SetMatchingPoint(
+        {.mPointW = 49, .mPointD = 30, .mBonusIDD = 1, .mBonusIDW = 1});  // one short of a reward, and just enough
+    EXPECT_TRUE(Visit<HomeSystemMatchingBonusCtrl>("Matching bonus", "49/500pt"));
+    ASSERT_TRUE(Press("Matching bonus"));
+    ASSERT_TRUE(Settle<HomeSystemMatchingBonusCtrl>());
+    int taken = 0;
+    for (const auto* reward : home->MainUiRoot()->AllInChildren<ResultMatchingItem>()) taken += reward->IsGet();
+    EXPECT_EQ(taken, 2);
+    ASSERT_TRUE(Press("dayilyBonus/detailBtn"));
+    EXPECT_TRUE(Until([] { return Driver::Shows("Daily bonus") && Driver::Shows("30/100"); }));
+    Driver::Back();
+    StepSeconds(0.5);
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeSystemMenuCtrl>());
     EXPECT_TRUE(Visit<HomeGameCreditsInfoCtrl>("Crystals and zell", "Free crystals"));
     ASSERT_TRUE(Press("About"));
     ASSERT_TRUE(Settle<SystemHomeCommonInfoCtrl>());

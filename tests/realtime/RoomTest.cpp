@@ -139,6 +139,15 @@ TEST_F(RoomTest, ASilentRelayIsGivenUpAndRejoined) {
     EXPECT_TRUE(Until([&] { return a.IsJoined(); }));
 }
 
+TEST_F(RoomTest, WhoHasNothingToSayStays) {
+    localworld::RelayServer near(nullptr, engine::NearPort);  // by the game's clock, which is quick
+    ASSERT_TRUE(a.CallConnect(near.Address(), "room", "app", "1.2", "Someone", 7));
+    a.MoveInterval.IsEnabled = a.UpdateOthersInterval.IsEnabled = false;
+    for (int frame = 0; frame < 60 * 15; ++frame) world.Step(), a.UpdateLoop();
+    EXPECT_TRUE(a.IsJoined());
+    EXPECT_EQ(a.reconnectCount(), 0);
+}
+
 TEST_F(RoomTest, EventsLeaveTogetherWithTheNextSend) {
     MeetInRoom();
     int actions = 0;

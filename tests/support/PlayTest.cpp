@@ -6,6 +6,7 @@
 
 #include "app/AssetBundleManager.h"
 #include "app/UserDataContainer.h"
+#include "battle/scene/BattleDataContainer.h"
 #include "engine/Assets.h"
 #include "engine/Clock.h"
 #include "engine/Device.h"
@@ -20,7 +21,11 @@ PlayTest::PlayTest() {
     engine::Clock::Get().SetWall(engine::ToTicks({.year = 2026, .month = 6, .day = 15, .hour = 3}));
 }
 
-PlayTest::~PlayTest() { End(); }
+PlayTest::~PlayTest() {
+    End();
+    BattleDataContainer::Reset();
+    BattleDataContainer::ResetPartyMemberDatas();
+}
 
 PlayTest::Cleaner::~Cleaner() {
     std::error_code failed;
