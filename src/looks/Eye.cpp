@@ -36,7 +36,7 @@ View Eye::ViewOf(Vec3 feet, float yaw, float tilt) const {
 }
 
 void Eye::Face(engine::PictureArea& area, std::span<const Vec3> corners, engine::Tone tone) const {
-    constexpr std::size_t most = 48;
+    constexpr std::size_t most = 64;
     std::array<Vec2, most> onScreen;
     std::size_t count = 0;
     for (std::size_t i = 0; i < corners.size() && count + 2 < most; ++i) {

@@ -7,7 +7,9 @@
 #include "engine/Canvas.h"
 #include "engine/Look.h"
 #include "engine/Media.h"
+#include "engine/Input.h"
 #include "engine/SceneObject.h"
+#include "engine/Theme.h"
 #include "looks/Burst.h"
 #include "looks/Data.h"
 #include "looks/Scene.h"
@@ -123,9 +125,9 @@ void DrawMonsterInBox(PictureArea& area, const Look& look, Rect box, float alpha
 
 void DrawMonsterInWorld(PictureArea& area, const Look& look, const SceneObject& object) {
     View view;
-    if (!IsSeen(object, 0.7f, view)) return;
-    Monster monster = MonsterOf(look);
     const float height = look.NumberOf("height", 1.2f);
+    if (!IsSeen(object, 0.7f, view, {height, height})) return;
+    Monster monster = MonsterOf(look);
     if (const auto* body = object.Get<engine::Renderer>()) {
         if (!body->isVisible) return;
         if (!body->materials.empty()) {
@@ -253,6 +255,21 @@ void DrawPerson(PictureArea& area, const View& view, const Person& person, const
     DrawMoving(area, view, person.id, 1.25f, moment, [&](const Pen& pen, const Moment& at) {
         Draw(pen, person, PoseOf(at.state, at.progress, grip, at.time), at.time);
     });
+}
+
+void DrawPortrait(PictureArea& area, Rect box, const Person& person) {
+    const float line = 4 * engine::Screen::UnitScale();
+    const Rect inner{box.x + line, box.y + line, box.width - 2 * line, box.height - 2 * line};
+    area.Fill(inner, {Hex(0xf0c070), Hex(0xfff0c8)});
+    area.Within(inner, [&] {
+        // A high hat may reach beyond the frame, the chin must not.
+        constexpr float seen = 0.98f, below = 0.74f;
+        const float scale = inner.height / seen;
+        Figure figure({.feet = {inner.Center().x, inner.y - below * scale}, .scale = scale, .yaw = 195, .pitch = 6});
+        Draw(figure.Whole(), person, {}, 0);
+        figure.Draw(area);
+    });
+    engine::Theme::Draw(area, engine::Theme::Part::Frame, box);
 }
 
 }  // namespace looks

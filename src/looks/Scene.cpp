@@ -1,10 +1,12 @@
 #include "looks/Scene.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <map>
 #include <stdexcept>
 #include <string>
+#include <tuple>
 #include <unordered_map>
 #include <utility>
 
@@ -43,46 +45,83 @@ void EachCell(Vec3 around, float cell, float reach, Each&& each) {
         for (int column = x - cells; column <= x + cells; ++column) each(column, row, Chance(column, row));
 }
 
+/// Hills so far away that one only turns past them, each range paler than the nearer one.
+void DrawHills(PictureArea& area, const Scene& land, float horizon, float top, float turned) {
+    constexpr int ridges = 3, steps = 36;
+    const float width = area.place.width, high = std::min(width * 0.3f, top);
+    for (int ridge = 0; ridge < ridges; ++ridge) {
+        const float near = static_cast<float>(ridge), from = turned * (0.5f + 0.2f * near) / width;
+        std::array<Vec2, steps + 3> edge;
+        for (int i = 0; i <= steps; ++i) {
+            const float part = static_cast<float>(i) / steps, at = (part + from) * (5 + 2 * near) + near * 2.1f;
+            const float rise = 0.5f + 0.26f * std::sin(at) + 0.16f * std::sin(at * 2.3f + 1) + 0.05f * std::sin(at * 7);
+            edge[static_cast<std::size_t>(i)] = {area.place.x + part * width,
+                                                 horizon + high * rise * (0.8f - 0.24f * near)};
+        }
+        edge[steps + 1] = {area.place.x + width, horizon - 1};
+        edge[steps + 2] = {area.place.x, horizon - 1};
+        const Color color = engine::Lerp(engine::Vec4(land.sky.low), engine::Vec4(land.hills), 0.4f + 0.3f * near);
+        area.Polygon(edge, {Lighter(color, 0.12f), color});
+    }
+}
+
+void DrawSky(PictureArea& area, const Scene& land, const Eye& eye, float horizon, float time) {
+    const engine::Rect all = area.place;
+    const float top = all.y + all.height - horizon;
+    area.Fill({all.x, horizon, all.width, top}, land.sky);
+    const Vec3 forward = eye.Forward();
+    const float turned = std::atan2(forward.x, forward.z) * eye.focal, size = std::min(all.width / 720, top / 160);
+    for (int i = 0; i < 4; ++i) {
+        const float x = std::fmod(static_cast<float>(i) * 310 * size + time * 6 - turned * 0.6f + 90000,
+                                  all.width + 400 * size) -
+                        200 * size,
+                    y = horizon + top * (0.5f + 0.12f * static_cast<float>(i % 3));
+        for (int puff = -1; puff <= 1; ++puff)
+            area.Oval({all.x + x + static_cast<float>(puff) * 46 * size, y + (puff == 0 ? 14 * size : 0)},
+                      Vec2(52, puff == 0 ? 30 : 20) * size, land.clouds);
+    }
+    DrawHills(area, land, horizon, top, turned);
+}
+
+/// A patch of another green, whose edge nobody has drawn with a compass.
+void DrawPatch(PictureArea& area, const Eye& eye, Vec3 at, float radius, std::uint32_t chance, Color color) {
+    std::array<Vec3, 30> edge;
+    const float shape = static_cast<float>(chance % 628) / 100;
+    for (std::size_t i = 0; i < edge.size(); ++i) {
+        const float angle = static_cast<float>(i) * engine::FullCircle / static_cast<float>(edge.size()),
+                    out = radius * (1 + 0.2f * std::sin(angle * 2 + shape) + 0.12f * std::sin(angle * 5 - shape * 3));
+        edge[i] = at + Vec3(std::cos(angle) * 1.35f, 0, std::sin(angle)) * out;
+    }
+    eye.Face(area, edge, color);
+}
+
 void DrawLand(PictureArea& area, const Scene& land, const Eye& eye, Vec3 middle, float time) {
     const engine::Rect all = area.place;
     const float horizon = std::min(eye.Horizon(), all.y + all.height);
-    if (horizon < all.y + all.height) {
-        const float top = all.y + all.height - horizon;
-        area.Fill({all.x, horizon, all.width, top}, land.sky);
-        const Vec3 forward = eye.Forward();
-        const float turned = std::atan2(forward.x, forward.z) * eye.focal;
-        for (int i = 0; i < 4; ++i) {
-            const float x = std::fmod(static_cast<float>(i) * 310 + time * 6 - turned * 0.6f + 90000, all.width + 400) -
-                            200,
-                        y = horizon + top * (0.5f + 0.12f * static_cast<float>(i % 3));
-            for (int puff = -1; puff <= 1; ++puff)
-                area.Oval({all.x + x + static_cast<float>(puff) * 46, y + (puff == 0 ? 14.0f : 0.0f)},
-                          {52, puff == 0 ? 30.0f : 20.0f}, land.clouds);
-        }
-        for (const int row : {1, 0})
-            for (int i = -1; i < 6; ++i) {
-                const float width = all.width * (0.3f - 0.06f * static_cast<float>(row)),
-                            shift = std::fmod(turned * 0.8f, width * 2);
-                area.Oval(
-                    {all.x + static_cast<float>(i) * width + static_cast<float>(row) * width / 2 - shift, horizon},
-                    {width * 0.8f, width * (0.3f + 0.16f * static_cast<float>((i + 7 + row) % 3))},
-                    Lighter(land.hills, row == 1 ? 0.35f : 0.0f));
-            }
-    }
+    if (horizon < all.y + all.height) DrawSky(area, land, eye, horizon, time);
     area.Fill({all.x, all.y, all.width, horizon - all.y}, land.ground);
     const Vec3 seen = LookedAt(eye, middle.y);
-    EachCell(seen, 4, 26, [&](int x, int z, std::uint32_t chance) {
-        const Vec3 at(static_cast<float>(x) * 4 + static_cast<float>(chance % 30) / 10, middle.y,
-                      static_cast<float>(z) * 4 + static_cast<float>(chance / 30 % 30) / 10);
-        const float wide = 0.7f + static_cast<float>(chance / 900 % 16) / 10;
-        if (chance / 7 % 3 != 0 || !eye.Sees(at, wide)) return;
-        const Color tint = chance / 21 % 3 != 0 ? land.spots : Lighter(land.ground.high, 0.25f);
-        eye.Spot(area, at, {wide * 1.5f, wide}, Color(Vec3(tint), 0.35f));
-    });
+    const auto placeIn = [&](int x, int z, float cell, std::uint32_t chance) {
+        return Vec3((static_cast<float>(x) + static_cast<float>(chance % 97) / 97) * cell, middle.y,
+                    (static_cast<float>(z) + static_cast<float>(chance / 97 % 89) / 89) * cell);
+    };
+    // Wide ones tell from afar how one walks, small ones from near.
+    for (const auto& [cell, reach, strength] : {std::tuple(9.0f, 72.0f, 0.5f), std::tuple(3.0f, 18.0f, 0.4f)})
+        EachCell(seen, cell, reach, [&](int x, int z, std::uint32_t chance) {
+            const Vec3 at = placeIn(x, z, cell, chance);
+            const float radius = cell * (0.2f + static_cast<float>(chance / 8633 % 16) / 70);
+            if (chance / 7 % 5 > 2 || !eye.Sees(at, radius * 2)) return;
+            const Color tint = chance / 21 % 2 != 0 ? land.spots : Lighter(land.ground.low, 0.16f);
+            DrawPatch(area, eye, at, radius, chance, Color(Vec3(tint), strength));
+        });
+    for (const auto& way : land.ways) DrawWay(area, eye, way, middle, land.way);
+    // Air lies between the eye and what is far.
+    const float haze = (horizon - all.y) * 0.3f;
+    area.Fill({all.x, horizon - haze, all.width, haze},
+              {Color(Vec3(land.sky.low), 0), Color(Vec3(land.sky.low), 0.55f)});
     if (!land.marks.empty())
-        EachCell(seen, 9, 27, [&](int x, int z, std::uint32_t chance) {
-            const Vec3 at(static_cast<float>(x) * 9 + static_cast<float>(chance % 60) / 10, middle.y,
-                          static_cast<float>(z) * 9 + static_cast<float>(chance / 60 % 60) / 10);
+        EachCell(seen, 9, 36, [&](int x, int z, std::uint32_t chance) {
+            const Vec3 at = placeIn(x, z, 9, chance / 3);
             if (!eye.Sees(at, 1.5f)) return;
             Figure figure(eye.ViewOf(at, static_cast<float>(chance % 360)));
             land.marks[chance / 13 % land.marks.size()]->draw(figure.Whole(), engine::Clear, time);
@@ -90,8 +129,7 @@ void DrawLand(PictureArea& area, const Scene& land, const Eye& eye, Vec3 middle,
         });
     if (land.grows.empty()) return;
     EachCell(seen, 1.6f, 16, [&](int x, int z, std::uint32_t chance) {
-        const Vec3 at(static_cast<float>(x) * 1.6f + static_cast<float>(chance % 15) / 10, middle.y,
-                      static_cast<float>(z) * 1.6f + static_cast<float>(chance / 15 % 15) / 10);
+        const Vec3 at = placeIn(x, z, 1.6f, chance);
         if (chance / 11 % 2 != 0 || !eye.Sees(at, 0.4f)) return;
         Figure figure(eye.ViewOf(at, static_cast<float>(chance % 360), 0.5f));
         // The first of them grows most.
@@ -184,6 +222,8 @@ static Scene ReadScene(const engine::Look& look) {
         for (const auto& name : data.value(key, std::vector<std::string>())) things->push_back(Known(name));
     if (const std::string edge = look.TextOf("edge"); !edge.empty()) scene.edge = Known(edge);
     scene.way = look.ColorOf("way", scene.way);
+    for (const auto& way : data.value("ways", std::vector<std::vector<std::array<float, 2>>>()))
+        for (scene.ways.emplace_back(); const auto& [x, z] : way) scene.ways.back().emplace_back(x, 0, z);
     for (const auto& one : data.value("things", nlohmann::json::array())) {
         const auto number = [&](std::size_t at, float usual) { return one.size() > at ? one[at].get<float>() : usual; };
         Placed placed{
@@ -207,6 +247,41 @@ void DrawGround(PictureArea& area, const Scene& scene, const Eye& eye, Vec3 midd
     for (Placed thing : scene.things) {
         thing.place += middle;
         if (thing.thing->liesFlat && eye.Depth(thing.place) > eye.nearest + 1) DrawThing(area, thing, eye, time);
+    }
+}
+
+void DrawWay(PictureArea& area, const Eye& eye, std::span<const Vec3> points, Vec3 middle, Color color) {
+    constexpr float step = 1.4f, half = 1.35f, farthest = 90;
+    constexpr std::size_t most = 18;  // pieces that are drawn as one
+    if (points.size() < 2 || color.a <= 0) return;
+    std::vector<Vec3> way;
+    for (std::size_t i = 0; i + 1 < points.size(); ++i) {
+        const Vec3 b = points[i], c = points[i + 1], a = i > 0 ? points[i - 1] : b,
+                   d = i + 2 < points.size() ? points[i + 2] : c;
+        const int steps = std::max(static_cast<int>(engine::Distance(b, c) / step), 1);
+        for (int k = 0; k < steps; ++k) {
+            const float t = static_cast<float>(k) / static_cast<float>(steps), t2 = t * t, t3 = t2 * t;
+            way.push_back(middle + 0.5f * (2.0f * b + (c - a) * t + (2.0f * a - 5.0f * b + 4.0f * c - d) * t2 +
+                                           (3.0f * b - a - 3.0f * c + d) * t3));
+        }
+    }
+    way.push_back(middle + points.back());
+    const auto side = [&](std::size_t i, float to, float wider) {
+        const Vec3 along = way[std::min(i + 1, way.size() - 1)] - way[i > 0 ? i - 1 : 0];
+        const float rough = 0.18f * std::sin(way[i].x * 1.9f + way[i].z * 1.3f + to);
+        return way[i] + engine::Normalize(Vec3(along.z, 0, -along.x)) * (to * (half + wider + rough));
+    };
+    for (const auto& [wider, tone] : {std::pair(0.28f, Lighter(color, -0.16f)), std::pair(0.0f, color)}) {
+        for (const Vec3 end : {way.front(), way.back()}) eye.Spot(area, end, Vec2(half + wider), tone);
+        for (std::size_t from = 0; from + 1 < way.size(); from += most) {
+            const std::size_t to = std::min(from + most, way.size() - 1);
+            if (eye.Depth(way[from]) < eye.nearest && eye.Depth(way[to]) < eye.nearest) continue;
+            if (std::min(eye.Depth(way[from]), eye.Depth(way[to])) > farthest) continue;
+            std::vector<Vec3> edge;
+            for (std::size_t i = from; i <= to; ++i) edge.push_back(side(i, -1, wider));
+            for (std::size_t i = to + 1; i-- > from;) edge.push_back(side(i, 1, wider));
+            eye.Face(area, edge, tone);
+        }
     }
 }
 

@@ -3,6 +3,7 @@
 //   {"kind": "scene", "sky": ["#cfefff", "#7cc4f0"], "ground": ["#8cc65a", "#b6dc84"], "spots": "#7cb84c", "hills":
 //   "#6aa8a0", "clouds": "#ffffffc0",
 //    "grows": ["grass", "flower"], "marks": ["slabs"], "edge": "hedge", "beyond": ["tree", "pine"], "way": "#d8b884",
+//    "ways": [[[0, -20], [3, -10], [0, 0]]],
 //    "things": [["tree", -4, 6], ["house", 5, 12, 200, "#c8603a"]]}
 //   {"kind": "scene", "size": [9, 5, 9], "wall": ["#e8cfa2", "#f6e6c4"], "floor": "#b98850", "panel": "#8a5a34",
 //   "things": [...]}
@@ -35,9 +36,10 @@ struct Scene {
     std::vector<const Thing*> marks;  // larger ones here and there, by which one sees oneself walk
     std::vector<Placed> things;
     // Of a map, whose own data say where its walls and exits are:
-    const Thing* edge = nullptr;       // what its walls are made of
-    std::vector<const Thing*> beyond;  // what grows behind them
-    Color way = engine::Clear;         // of its paths
+    const Thing* edge = nullptr;          // what its walls are made of
+    std::vector<const Thing*> beyond;     // what grows behind them
+    Color way = engine::Clear;            // of its paths
+    std::vector<std::vector<Vec3>> ways;  // those that lead to no exit
 };
 
 /// Read once, and kept.
@@ -46,6 +48,8 @@ const Scene& SceneOf(const engine::Look& look);
 void DrawGround(engine::PictureArea& area, const Scene& scene, const Eye& eye, Vec3 middle, float time);
 /// What stands about, each at its depth.
 void DrawThings(engine::PictureArea& area, const Scene& scene, const Eye& eye, Vec3 middle, float time);
+/// Trodden earth, from point to point.
+void DrawWay(engine::PictureArea& area, const Eye& eye, std::span<const Vec3> points, Vec3 middle, Color color);
 void DrawThing(engine::PictureArea& area, const Placed& thing, const Eye& eye, float time);
 
 }  // namespace looks

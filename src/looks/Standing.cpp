@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <utility>
+#include <vector>
 
 #include <fmt/format.h>
 
@@ -32,7 +33,44 @@ float YawOf(const engine::SceneObject& object) {
     return 57.29578f * std::atan2(forward.x, forward.z);
 }
 
+struct InSight {
+    engine::Rect box;
+    float depth;
+};
+/// Of this frame only.
+std::vector<InSight>& AllInSight() {
+    static std::vector<InSight> all;
+    static std::uint64_t frame = 0;
+    if (const std::uint64_t now = engine::Clock::Get().FrameCount(); std::exchange(frame, now) != now) all.clear();
+    return all;
+}
+
+/// The less the more it hides of what must be seen.
+float AlphaBefore(Vec2 feet, Vec2 size, float depth) {
+    constexpr float least = 0.42f, none = 0.12f, full = 0.4f, beside = 0.25f;
+    float alpha = 1;
+    for (const InSight& seen : AllInSight()) {
+        if (depth > seen.depth - beside) continue;
+        const float width = std::min(feet.x + size.x / 2, seen.box.x + seen.box.width) -
+                            std::max(feet.x - size.x / 2, seen.box.x),
+                    height = std::min(feet.y + size.y, seen.box.y + seen.box.height) - std::max(feet.y, seen.box.y);
+        if (width <= 0 || height <= 0) continue;
+        const float hidden = width * height / (seen.box.width * seen.box.height);
+        alpha = std::min(alpha, engine::Lerp(1.0f, least, std::clamp((hidden - none) / (full - none), 0.0f, 1.0f)));
+    }
+    return alpha;
+}
+
 }  // namespace
+
+void KeepInSight(Vec3 feet, float width, float height) {
+    Eye eye;
+    if (!Eye::Find(eye)) return;
+    const Vec3 seen = eye.See(feet);
+    if (seen.z < eye.nearest) return;
+    const Vec2 at = eye.OnScreen(seen), size = Vec2(width, height) * (eye.focal / seen.z);
+    AllInSight().push_back({{at.x - size.x / 2, at.y, size.x, size.y}, seen.z});
+}
 
 bool Eye::Find(Eye& eye) {
     const engine::Camera* camera = engine::Camera::Main();
@@ -47,7 +85,7 @@ bool Eye::Find(Eye& eye) {
     return true;
 }
 
-bool IsSeen(const engine::SceneObject& model, float tilt, View& view) {
+bool IsSeen(const engine::SceneObject& model, float tilt, View& view, Vec2 body) {
     const float size = model.WorldScale().y;
     if (size <= 0) return false;
     if (const float alpha = AlphaInWindow(model); alpha >= 0) {
@@ -57,6 +95,7 @@ bool IsSeen(const engine::SceneObject& model, float tilt, View& view) {
     Eye eye;
     if (!Eye::Find(eye) || !eye.Sees(model.Position() + Vec3(0, size, 0), 2 * size)) return false;
     view = eye.ViewOf(model.Position(), YawOf(model), tilt);
+    view.alpha *= AlphaBefore(view.feet, body * (size * view.scale), eye.Depth(model.Position()));
     view.scale *= size;
     return true;
 }
@@ -85,7 +124,8 @@ void DrawMoving(engine::PictureArea& area, const View& view, std::uint64_t who, 
         draw(figure.Whole(), at);
         figure.Draw(on);
     };
-    if (++seen, std::max(seen, seenBefore) <= crowd || view.tint.a > 0) return draws(area, view, moment);
+    if (++seen, (std::max(seen, seenBefore) <= crowd && view.alpha >= 1) || view.tint.a > 0)
+        return draws(area, view, moment);
 
     constexpr float yawStep = 20, sizeStep = 1.07f, steps = 6, breath = 2.4f, below = 0.3f;
     // What is over stays so, what goes round comes back to the same.

@@ -16,8 +16,13 @@ inline constexpr const char *MainTexture = "_MainTex", *FadingMaterial = "KX/Cha
                             *Transparency = "_Transparency";
 
 /// How a model shows from where one looks at the world; one in a window of the interface is drawn into the plane of the
-/// screen, as large as the window has it. False for what nobody sees. `tilt` is that of Eye::ViewOf.
-bool IsSeen(const engine::SceneObject& model, float tilt, View& view);
+/// screen, as large as the window has it. False for what nobody sees. `tilt` is that of Eye::ViewOf, `body` its width
+/// and height in metres.
+bool IsSeen(const engine::SceneObject& model, float tilt, View& view, Vec2 body = {0.6f, 1.2f});
+/// Until the next frame whoever stands before that body is seen through. Asked for on the ground, before others are
+/// drawn.
+void KeepInSight(Vec3 feet, float width, float height);
+
 /// With its shadow, if it stands in the world.
 void DrawShadow(engine::PictureArea& area, const View& view, float radius);
 

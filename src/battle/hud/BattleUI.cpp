@@ -323,6 +323,7 @@ void BattleUI::UpdateDrawn(BattleSceneManager& bsm) {
         if (plate->Type() == BattleFloating::FloatingType::Boss)
             plate->SetIsAreaChanging(static_cast<const Enemy&>(*actor));
         if (!plate->Object()->IsActiveSelf()) continue;
+        ChooseWhatShows(key, *plate);
         plate->UpdateStatusIcon(*actor, *statusIconTables);
         plate->UpdateLogic(bsm.ClientRoomFrame());
     }
@@ -353,6 +354,14 @@ void BattleUI::UpdateDrawn(BattleSceneManager& bsm) {
     if (overlay && overlay->FadeCtrl()->IsFadeState() != FadeController::FadeState::None) return;
     instanceMsgController->UpdateLogic();
     if (!overlay || !overlay->InputMask()->IsMaskActive()) UpdateBackKey();
+}
+
+/// In a fight the enemy whom the player strikes has a name, the others what they have lost. His own stands in his
+/// panel.
+void BattleUI::ChooseWhatShows(std::uint32_t typedActorId, BattleFloating& plate) const {
+    const bool isOneOfMany = plate.Type() == BattleFloating::FloatingType::Zako && targetActorId != 0;
+    const bool showsName = typedActorId != myActorId && (!isOneOfMany || typedActorId == targetActorId);
+    plate.SetShows(showsName ? BattleFloating::Shows::All : BattleFloating::Shows::Wounds);
 }
 
 void BattleUI::UpdateNavigator(BattleSceneManager& bsm) {

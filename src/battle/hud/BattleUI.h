@@ -414,6 +414,7 @@ private:
     void CloseSmallThings();
     void UpdateDrawn(BattleSceneManager& bsm);
     void UpdateNavigator(BattleSceneManager& bsm);
+    void ChooseWhatShows(std::uint32_t typedActorId, BattleFloating& plate) const;
     void UpdateBackKey();
     void OnBackKey();
     void OnBackKeyForTutorial();

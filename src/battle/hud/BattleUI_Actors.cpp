@@ -211,6 +211,7 @@ void BattleUI::SetPlayer(Transform transform, Transform infoRoot, std::uint32_t 
                          std::uint32_t, const std::string& name, std::int64_t hp, std::int64_t maxHp,
                          bool isControlPlayer, std::uint32_t jobLevel, engine::Color nameColor, int playerIndex) {
     SetPlayerStatus(id, genderId, jobId, name, hp, maxHp, isControlPlayer, jobLevel, playerIndex);
+    if (BattleUIPlayer* panel = FindPanel(id)) panel->SetActor(transform);
     if (transform && !isControlPlayer) minimap->AddPlayer(id, playerIndex);
     AddPlayerFloating(transform, infoRoot, id, name, hp, maxHp, nameColor);
 }

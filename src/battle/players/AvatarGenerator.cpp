@@ -330,3 +330,9 @@ void AvatarGenerator::OnPicture(engine::PictureArea& area) {
     looks::DrawShadow(area, view, shadow);
     looks::DrawPerson(area, view, Figure(), looks::MomentOf(animator));
 }
+
+void AvatarGenerator::DrawPortrait(engine::PictureArea& area, engine::Rect box) {
+    const looks::Person& person = Figure();
+    area.Keep("portrait " + std::to_string(person.id), box,
+              [&](engine::PictureArea& inside) { looks::DrawPortrait(inside, box, person); });
+}

@@ -85,6 +85,7 @@ public:
     void OnLateFrame();
     void OnPicture(engine::PictureArea& area);
     void OnGround(engine::PictureArea& area);
+    void DrawPortrait(engine::PictureArea& area, engine::Rect box);
 
 private:
     struct HandEffects {

@@ -73,11 +73,11 @@ private:
     PART(engine::Camera, myCamera, ".");
     PART(::CameraShaker, cameraShaker, ".");
     PART(engine::ClipPlayer, clips, ".");
-    FIELD(Vec3, standardPositionFromTarget, 0, 6, -8);
-    FIELD(Vec3, focusPositionFromTarget, 0, 4, -6);
-    FIELD(Vec3, lockNearBossCamPos, 0, 7, -10);
-    FIELD(Vec3, lockFarEnemyCamPosN, 0, 8, -11);
-    FIELD(Vec3, lockFarEnemyCamPosF, 0, 9, -13);
+    FIELD(Vec3, standardPositionFromTarget, 0, 4.5f, -9);
+    FIELD(Vec3, focusPositionFromTarget, 0, 3.7f, -7.4f);
+    FIELD(Vec3, lockNearBossCamPos, 0, 5.6f, -11.2f);
+    FIELD(Vec3, lockFarEnemyCamPosN, 0, 6, -12);
+    FIELD(Vec3, lockFarEnemyCamPosF, 0, 7, -14);
     FIELD(float, interiorZoomInDistance, 6);
     FIELD(float, exteriorZoomInDistance, 8);
     FIELD(float, zoomOutDistance, 15);

@@ -1,6 +1,7 @@
 // What an area looks like: ways on its ground, and walls that look as solid as they are, with a passage at each exit.
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "battle/world/MapArea.h"
@@ -9,34 +10,21 @@
 #include "looks/Scene.h"
 #include "looks/Standing.h"
 
-using engine::Vec2, engine::Vec3;
-
-namespace {
-
-constexpr float wayWidth = 1.5f;
-
-/// Trodden earth, which bends a little on its way.
-void DrawWay(engine::PictureArea& area, const looks::Eye& eye, Vec3 from, Vec3 to, engine::Color color) {
-    constexpr int pieces = 12;
-    const Vec3 way = to - from, aside = engine::Normalize(Vec3(-way.z, 0, way.x));
-    const auto at = [&](int i, float side) {
-        const float part = static_cast<float>(i) / pieces, bend = std::sin(part * 9) * 0.5f;
-        return from + way * part + aside * (side * (wayWidth + 0.3f * std::sin(part * 23 + side)) + bend);
-    };
-    for (const Vec3 end : {from, to}) eye.Spot(area, end, Vec2(wayWidth * 1.1f), color);
-    for (int i = 0; i < pieces; ++i) eye.Face(area, {at(i, -1), at(i + 1, -1), at(i + 1, 1), at(i, 1)}, color);
-}
-
-}  // namespace
+using engine::Vec3;
 
 void MapArea::OnGround(engine::PictureArea& area) {
     looks::Eye eye;
     if (!looks::Eye::Find(eye)) return;
     const looks::Scene& scene = looks::SceneOf(engine::LookOf(*Object()));
     const Vec3 middle = Object()->Position();
-    if (basePoint) DrawWay(area, eye, basePoint->Object()->Position(), middle, scene.way);
+    const auto drawWay = [&](Vec3 to) {
+        const Vec3 way = to - middle, aside(way.z * 0.06f, 0, -way.x * 0.06f);
+        looks::DrawWay(area, eye, std::array{Vec3(0), way * 0.33f + aside, way * 0.67f - aside, way}, middle,
+                       scene.way);
+    };
+    if (basePoint && scene.ways.empty()) drawWay(basePoint->Object()->Position());
     for (const auto& exit : areaChangePoints)
-        if (exit && exit->ToAreaId() != 0) DrawWay(area, eye, middle, exit->Object()->Position(), scene.way);
+        if (exit && exit->ToAreaId() != 0) drawWay(exit->Object()->Position());
     for (const auto& wall : walls)
         if (wall && scene.edge) DrawWall(area, eye, scene, *wall);
 }

@@ -36,30 +36,41 @@ void MinimapPointer::Show(int type) {
     shown = type;
 }
 
-/// What the sprites' art would tell: players by their colours, enemies red, ripples as rings.
+/// What the sprites' art would tell: players as arrows in their colours, enemies red, ripples as rings.
 void MinimapPointer::OnPicture(engine::PictureArea& area) {
     using Type = Minimap::MinimapObjectType;
+    using engine::Vec2;
     constexpr std::array<engine::Color, 4> players{
-        {{0.2f, 0.45f, 0.9f, 1}, {0.9f, 0.6f, 0.1f, 1}, {0.2f, 0.65f, 0.3f, 1}, {0.6f, 0.3f, 0.75f, 1}}};
-    constexpr engine::Color enemy{0.8f, 0.15f, 0.1f, 1}, base{0.35f, 0.35f, 0.4f, 1}, search{0.1f, 0.7f, 0.7f, 1};
-    const engine::Vec2 middle = area.place.Center();
-    const float radius = area.place.width / 2;
+        {{0.16f, 0.42f, 0.95f, 1}, {0.95f, 0.55f, 0.05f, 1}, {0.15f, 0.6f, 0.3f, 1}, {0.6f, 0.3f, 0.8f, 1}}};
+    constexpr engine::Color enemy{0.88f, 0.16f, 0.12f, 1}, search{0.1f, 0.7f, 0.7f, 1}, aim{1, 0.72f, 0.12f, 1};
+    const Vec2 middle = area.place.Center();
+    const float radius = area.place.width / 2, edge = radius * 0.16f;
     const auto isOf = [this](Type first) {
         return shown >= static_cast<int>(first) && shown < static_cast<int>(first) + 4;
     };
     const auto colour = [&](Type first) { return players[static_cast<std::size_t>(shown - static_cast<int>(first))]; };
-    if (isOf(Type::Player)) area.Disc(middle, radius * 0.7f, colour(Type::Player));
-    else if (isOf(Type::PlayerArchitecture)) area.Fill(area.place, colour(Type::PlayerArchitecture));
+    const auto disc = [&](float size, engine::Color color) {
+        area.Disc(middle, size + edge, engine::White);
+        area.Disc(middle, size, color);
+    };
+    if (isOf(Type::Player)) disc(radius * 0.42f, colour(Type::Player));
+    else if (isOf(Type::PlayerArchitecture)) area.Round(area.place, edge, colour(Type::PlayerArchitecture));
     else if (isOf(Type::PlayerArrow)) {
         const engine::Vec3 up = Object()->Up();
-        area.Disc(middle + engine::Vec2(up.x, up.y) * radius, radius * 0.35f, colour(Type::PlayerArrow));
-    } else if (isOf(Type::PlayerArchitectureRipple)) area.Frame(area.place, colour(Type::PlayerArchitectureRipple));
-    else if (shown == static_cast<int>(Type::Boss))
-        area.Disc(middle, radius, enemy), area.Write("!", middle, {0.5f, 0.5f}, radius * 1.6f, engine::White);
-    else if (shown == static_cast<int>(Type::Monster)) area.Disc(middle, radius * 0.5f, enemy);
-    else if (shown == static_cast<int>(Type::Base)) area.Write("Base", middle, {0.5f, 0.5f}, radius, base);
-    else if (shown == static_cast<int>(Type::PlayerSearch)) area.Disc(middle, radius, search);
-    else area.Frame(area.place, enemy, 2);
+        const Vec2 ahead = Vec2(up.x, up.y) * radius, aside(-ahead.y, ahead.x);
+        for (const auto& [wider, color] : {std::pair(1.3f, engine::White), std::pair(1.0f, colour(Type::PlayerArrow))})
+            area.Polygon(std::array{middle + ahead * (1.1f * wider), middle + aside * (0.62f * wider),
+                                    middle - ahead * (0.5f * wider), middle - aside * (0.62f * wider)},
+                         color);
+    } else if (isOf(Type::PlayerArchitectureRipple))
+        area.Ring(middle, Vec2(radius), edge, colour(Type::PlayerArchitectureRipple));
+    else if (shown == static_cast<int>(Type::Boss)) {
+        disc(radius * 0.9f, enemy);
+        area.Write("!", middle, {0.5f, 0.5f}, radius * 1.5f, engine::White, engine::Weight::Heavy);
+    } else if (shown == static_cast<int>(Type::Monster)) disc(radius * 0.36f, enemy);
+    else if (shown == static_cast<int>(Type::Base)) area.Glyph("🏠", area.place);
+    else if (shown == static_cast<int>(Type::PlayerSearch)) disc(radius * 0.8f, search);
+    else area.Ring(middle, Vec2(radius), 2 * edge, shown == static_cast<int>(Type::LockMark) ? aim : enemy);
 }
 
 // --- set-up

@@ -1,5 +1,8 @@
 #include "battle/hud/plates/BattleFloating.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "battle/enemies/Enemy.h"
 #include "battle/hud/plates/BattleFloatingInfoObject.h"
 #include "battle/hud/plates/HpBar.h"
@@ -92,28 +95,47 @@ void BattleFloating::SetGateOstravin(const std::string& name, const std::string&
 void BattleFloating::SetTarget(engine::SceneObject* target, engine::SceneObject* info, engine::SceneObject* marker,
                                float offsetHeight) {
     targetTransform = target;
+    isNew = true;
     if (marker) markerRootSub = marker->Position() - target->Position();
     infoRootSub = (info ? info : target)->Position() - target->Position() + Vec3(0, offsetHeight, 0);
     UpdatePosition();
 }
 
-bool BattleFloating::IsOnSpotOf(const BattleFloating& other) const {
-    constexpr float near = 0.5f;
-    const Vec3 way = spot - other.spot;
-    return glm::dot(way, way) < near * near;
+void BattleFloating::SetShows(Shows shows) {
+    if (infoRoot->nameText) infoRoot->nameText->Object()->SetActive(shows == Shows::All);
+    if (infoRoot->hpBar)
+        infoRoot->hpBar->Object()->SetActive(shows == Shows::All ||
+                                             (shows == Shows::Wounds && !infoRoot->hpBar->IsFull()));
 }
 
-void BattleFloating::UpdatePosition(int othersBelow) {
-    constexpr float contentHeight = 50;
+engine::Rect BattleFloating::Covered() const {
+    const engine::SceneObject *name = infoRoot->nameText ? infoRoot->nameText->Object() : nullptr,
+                              *bar = infoRoot->hpBar ? infoRoot->hpBar->Object() : nullptr;
+    const bool hasName = name && name->IsActiveSelf(), hasBar = bar && bar->IsActiveSelf();
+    if (!Object()->IsActiveSelf() || (!hasName && !hasBar)) return {0, 0, 0, 0};
+    // Letters are narrower than the metric has them.
+    constexpr float lettersWidth = 0.8f;
+    const float width =
+        std::max(hasName ? infoRoot->nameText->PreferredWidth() * lettersWidth : 0, hasBar ? bar->Size().x : 0);
+    const Vec3 at = Object()->LocalPosition() + infoRoot->Object()->LocalPosition();
+    const float low = (hasBar ? bar : name)->LocalPosition().y - (hasBar ? bar : name)->Size().y / 2,
+                high = (hasName ? name : bar)->LocalPosition().y + (hasName ? name : bar)->Size().y / 2;
+    return {at.x - width / 2, at.y + low, width, high - low};
+}
+
+void BattleFloating::MoveContent(engine::Vec2 aside) {
+    constexpr float part = 0.25f;  // of the way in each frame
+    moved += (aside - moved) * (std::exchange(isNew, false) ? 1 : part);
+    infoRoot->Object()->SetLocalPosition(infoRoot->Object()->LocalPosition() + Vec3(moved, 0));
+}
+
+void BattleFloating::UpdatePosition() {
     if (!targetTransform) return;
-    const Vec3 target = spot = targetTransform->Position();
+    const Vec3 target = targetTransform->Position();
     const bool isBehind = IsBehindCamera(target);
     const Vec3 away{-100000, 0, uiPosZ};
     Object()->SetPosition(isBehind ? away : WorldToCanvasPoint(target));
     infoRoot->Object()->SetPosition(isBehind ? away : WorldToCanvasPoint(target + infoRootSub));
-    if (othersBelow > 0)
-        infoRoot->Object()->SetLocalPosition(infoRoot->Object()->LocalPosition() +
-                                             Vec3(0, contentHeight * static_cast<float>(othersBelow), 0));
     if (ShowTargetMarker()) markerRoot->SetPosition(isBehind ? away : WorldToCanvasPoint(target + markerRootSub));
 }
 

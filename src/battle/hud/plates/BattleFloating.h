@@ -44,9 +44,14 @@ public:
     /// A marker that goes with the plate.
     void AddChildTargetMarker(engine::SceneObject& marker);
     void RemoveChildTargetMarker(engine::SceneObject& marker, engine::SceneObject* newParent);
-    /// Above so many others of the same spot.
-    void UpdatePosition(int othersBelow = 0);
-    bool IsOnSpotOf(const BattleFloating& other) const;
+    void UpdatePosition();
+    /// How much of it is to be seen: in a fight all plates together would hide it.
+    enum class Shows : int { All, Wounds };
+    void SetShows(Shows shows);
+    /// What it covers of the screen; nothing while nothing of it shows.
+    engine::Rect Covered() const;
+    /// Its content glides that far aside, to where it can be read.
+    void MoveContent(engine::Vec2 aside);
     /// What is there would come out mirrored.
     bool IsBehindCamera(engine::Vec3 position) const;
     /// Where a point of the battle stands on the canvas of the plate.
@@ -86,5 +91,7 @@ private:
     engine::Ref<engine::SceneObject> targetTransform;
     engine::Ref<engine::Camera> uiCamera, battleCamera;
     float uiPosZ = 0;
-    engine::Vec3 spot{0, 0, 0}, infoRootSub{0, 0, 0}, markerRootSub{0, 0, 0};
+    engine::Vec2 moved{0, 0};
+    bool isNew = true;  // over its actor
+    engine::Vec3 infoRootSub{0, 0, 0}, markerRootSub{0, 0, 0};
 };

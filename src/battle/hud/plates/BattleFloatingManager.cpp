@@ -69,13 +69,27 @@ void BattleFloatingManager::FreeObject(BattleFloating* plate) {
     plate->SetParent(parent);
 }
 
-/// All players begin a battle on one spot, where their names would cover each other.
+/// Those who stand together would cover each other's names, and the keys at the right those behind them.
 void BattleFloatingManager::UpdateLogic() {
-    for (auto plate = activeList.begin(); plate != activeList.end(); ++plate) {
-        const auto isBelow = [&](const auto& other) {
-            return other->Type() == FloatingType::Player && other->IsOnSpotOf(**plate);
-        };
-        const bool isPlayer = (*plate)->Type() == FloatingType::Player;
-        (*plate)->UpdatePosition(isPlayer ? static_cast<int>(std::count_if(activeList.begin(), plate, isBelow)) : 0);
+    constexpr int most = 5;
+    constexpr float gap = 2, keysWidth = 96, farthest = 130;
+    const float right = activeParent ? activeParent->Size().x / 2 - keysWidth : 0;
+    std::vector<engine::Rect> taken;
+    for (const auto& plate : activeList) {
+        plate->UpdatePosition();
+        engine::Rect box = plate->Covered();
+        if (box.width <= 0) continue;
+        const engine::Vec2 own(box.x, box.y);
+        if (const float hidden = box.x + box.width - right; hidden > 0 && hidden < farthest) box.x -= hidden;
+        for (int i = 0; i < most; ++i) {
+            const auto other = std::ranges::find_if(taken, [&](const engine::Rect& at) {
+                return box.x < at.x + at.width && at.x < box.x + box.width && box.y < at.y + at.height &&
+                       at.y < box.y + box.height;
+            });
+            if (other == taken.end()) break;
+            box.y = other->y + other->height + gap;
+        }
+        taken.push_back(box);
+        plate->MoveContent(engine::Vec2(box.x, box.y) - own);
     }
 }

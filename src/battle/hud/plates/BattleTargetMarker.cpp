@@ -4,6 +4,7 @@
 #include "battle/scene/BattlePicture.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "engine/Clock.h"
+#include "looks/Standing.h"
 
 REGISTER_TEMPLATE("UI/Battle/BattleTargetMarker", BattleTargetMarker)
 REGISTER_TEMPLATE("UI/Battle/TargetAutoAnimSprite", BattleAnim)
@@ -74,6 +75,7 @@ void BattleTargetMarker::OnGround(engine::PictureArea& area) {
     constexpr float width = 1.3f, gap = 1.15f;
     if (!targetTransform || !curAnim) return;
     const engine::Vec3 middle = Object()->Position();
+    looks::KeepInSight(middle, 1, 1);
     const float radius = width * curAnim->Object()->LocalScale().x;
     BattlePicture::DrawRing(area, middle, radius, BattlePicture::Pointing);
     if (curType == Type::Lock) BattlePicture::DrawRing(area, middle, radius * gap, BattlePicture::Pointing);

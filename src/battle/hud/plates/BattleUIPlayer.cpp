@@ -4,6 +4,7 @@
 #include "battle/hud/messages/BattleLevelUp.h"
 #include "battle/hud/plates/HpBar.h"
 #include "battle/scene/OstravinsBattleUtil.h"
+#include "battle/players/AvatarPortrait.h"
 #include "engine/Strings.h"
 #include "engine/Tween.h"
 #include "framework/CRC32.h"
@@ -65,6 +66,8 @@ void BattleUIPlayer::Setup(std::uint32_t actorId, int genderId, std::int64_t hp,
     SetLevelText(level);
     UpdateExpGauge();
 }
+
+void BattleUIPlayer::SetActor(engine::SceneObject* actor) { portrait->SetOwner(actor); }
 
 void BattleUIPlayer::UpdateJoin(bool join) {
     preparation->Object()->SetActive(!join);

@@ -10,6 +10,7 @@
 #include "engine/Clock.h"
 #include "gameplay_common/BattleTime.h"
 
+class AvatarPortrait;
 class BattleAnim;
 class BattleLevelUp;
 class ChangeSpriteImage;
@@ -29,6 +30,8 @@ public:
     void Setup(std::uint32_t actorId, int genderId, std::int64_t hp, std::int64_t maxHp, std::uint32_t jobId,
                int playerIndex, const std::shared_ptr<SpriteScriptableObject>& jobSprite, const std::string& playerName,
                bool isControllPlayer, std::uint32_t level, std::uint32_t jobExp);
+    /// Whose face it shows.
+    void SetActor(engine::SceneObject* actor);
     void UpdateJoin(bool join);
     ::HpBar* HpBar() const { return hpBar; }
     void UpdateStatusIcon(const ActorBase& actor, const StatusEffectUi::Tables& tables);
@@ -58,6 +61,7 @@ private:
 
     PART(engine::Canvas, canvas, ".");
     PART(engine::Image, background, ".");
+    PART(AvatarPortrait, portrait);
     PART(engine::Image, jobIcon);
     PART(ChangeSpriteImage, playerIndexIcon);
     PART(engine::Text, userLevleText);

@@ -26,6 +26,7 @@ public:
     void SetColor(engine::Color color);
     void UpdateDamage(int damage);
     void UpdateLogic(RoomFrame curRoomFrame);
+    bool IsFull() const { return hpBarRate >= 1; }
 
 private:
     float RateOf(std::int64_t hp) const;
