@@ -67,7 +67,9 @@ bool AutoPlay::IsSettled() {
 }
 
 void AutoPlay::TakePicture() {
-    if (shots.empty()) return;
+    const CommonUI* overlay = CommonUI::Existing();
+    const bool isCovered = overlay && overlay->FadeCtrl()->IsFadeState() != FadeController::FadeState::None;
+    if (shots.empty() || isCovered) return;
     char name[128];
     std::snprintf(name, sizeof name, "%02d-%s.png", ++pictures,
                   (scene == "Home" && !screen.empty() ? screen : scene).c_str());

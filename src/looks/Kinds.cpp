@@ -168,10 +168,7 @@ void DrawThingInWorld(PictureArea& area, const Look& look, const SceneObject& ob
     if (Eye eye; Eye::Find(eye))
         view.alpha *= std::clamp((eye.Depth(object.Position()) - clear) / (solid - clear), least, 1.0f);
     view.scale *= look.NumberOf("size", 1);
-    DrawShadow(area, view, look.NumberOf("shadow", 0.5f));
-    Figure figure(view);
-    thing->draw(figure.Whole(), look.ColorOf("color", engine::Clear), TimeNow());
-    figure.Draw(area);
+    DrawThing(area, *thing, look.ColorOf("color", engine::Clear), view, TimeNow(), !thing->liesFlat);
 }
 
 // --- effects

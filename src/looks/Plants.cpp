@@ -1,3 +1,4 @@
+#include <array>
 #include <cmath>
 
 #include "looks/Things.h"
@@ -194,6 +195,48 @@ void Reeds(const Pen& pen, Color, float time) {
     }
 }
 
+/// Too deep to wade through, as stones and reeds around it tell.
+void Pond(const Pen& pen, Color color, float time) {
+    const Color water = Or(color, Hex(0x5fb4dc));
+    const auto shore = [](float wider, float out) {
+        std::array<Vec3, 26> edge;
+        for (std::size_t i = 0; i < edge.size(); ++i) {
+            const float angle = static_cast<float>(i) * 0.2417f, rough = 1 + 0.06f * std::sin(angle * 3 + 1);
+            edge[i] = {std::sin(angle) * (2.9f * rough + wider), out, std::cos(angle) * (2.1f * rough + wider)};
+        }
+        return edge;
+    };
+    const Pen flat = pen.Bare();
+    flat.Plate(shore(0.3f, 0), Hex(0xb89c6c));
+    pen.Part(0.1f).Plate(shore(0, 0.01f), water);
+    pen.Part(0.2f).Plate(shore(-0.7f, 0.01f), Lighter(water, -0.14f));
+    const Pen on = pen.Part(0.3f);
+    for (const Vec3 leaf : {Vec3(-1.2f, 0.02f, 0.5f), Vec3(-0.8f, 0.02f, 0.1f), Vec3(1.3f, 0.02f, -0.5f)})
+        on.Ball(leaf, {0.26f, 0.02f, 0.2f}, Hex(0x5aa84a));
+    const Pen shine = pen.Part(0.3f).Bare();
+    for (const Vec3 wave : {Vec3(0.2f, 0.02f, 0.7f), Vec3(-0.5f, 0.02f, -0.7f), Vec3(0.8f, 0.02f, 0.1f)})
+        shine.Limb(wave, wave + Vec3(0.6f + 0.1f * std::sin(time * 1.5f + wave.x), 0, 0), 0.025f, 0.025f,
+                   {1, 1, 1, 0.55f});
+    for (int i = 0; i < 7; ++i) {
+        const float angle = static_cast<float>(i) * 0.9f + 0.4f;
+        const Vec3 at(std::sin(angle) * 3.05f, 0.06f, std::cos(angle) * 2.25f);
+        if (i % 3 == 0) Reeds(pen.At(at, {0, 0, 0}, Vec3(1.3f)), color, time);
+        else pen.Part(0.4f).Ball(at, {0.26f, 0.15f, 0.2f}, Lighter(Stone, 0.06f * static_cast<float>(i % 3)));
+    }
+}
+
+void Fence(const Pen& pen, Color color, float) {
+    const Color wood = Or(color, Hex(0xa87a4a));
+    constexpr float half = 2.5f;
+    const Pen rails = pen.Part();
+    for (const float height : {0.34f, 0.66f})
+        rails.Box({-half, height - 0.05f, -0.03f}, {half, height + 0.05f, 0.03f}, Lighter(wood, 0.08f));
+    for (int i = 0; i < 5; ++i) {
+        const float x = -half + static_cast<float>(i) * half / 2;
+        pen.Part(0.02f).Box({x - 0.08f, 0, -0.08f}, {x + 0.08f, 0.92f, 0.08f}, wood);
+    }
+}
+
 /// One piece of a row: many small bushes, which grow together.
 void Hedge(const Pen& pen, Color color, float) {
     struct Bush { Vec3 at; float radius, light; };
@@ -226,6 +269,8 @@ constexpr Thing all[] = {{"tree", Tree, Thing::Kept::Roughly},
                          {"ore", Ore},
                          {"pebbles", Pebbles, Thing::Kept::Never},
                          {"reeds", Reeds, Thing::Kept::Never},
+                         {"pond", Pond, Thing::Kept::Never, true},
+                         {"fence", Fence, Thing::Kept::Roughly},
                          {"hedge", Hedge, Thing::Kept::Roughly},
                          {"slabs", Slabs, Thing::Kept::Exactly, true},
                          {"puddle", Puddle, Thing::Kept::Exactly, true},

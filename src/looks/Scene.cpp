@@ -318,18 +318,24 @@ static void DrawKept(PictureArea& area, const Thing& thing, Color color, View vi
                           std::ceil(box->second.width), std::ceil(box->second.height)};
     view.feet = {at.x - box->second.x, at.y - box->second.y};
     if (hasShadow) DrawShadowOf(area, view, at);
-    area.Keep(key, at, [&](PictureArea& inside) { draw([&](Figure& figure) { figure.Draw(inside); }); });
+    const float alpha = std::exchange(view.alpha, 1.0f);
+    area.Keep(
+        key, at, [&](PictureArea& inside) { draw([&](Figure& figure) { figure.Draw(inside); }); }, alpha);
+}
+
+void DrawThing(PictureArea& area, const Thing& thing, Color color, const View& view, float time, bool hasShadow) {
+    if (thing.kept != Thing::Kept::Never) return DrawKept(area, thing, color, view, hasShadow);
+    Figure figure(view);
+    thing.draw(figure.Whole(), color, time);
+    if (hasShadow) DrawShadowOf(area, view, figure.Box());
+    figure.Draw(area);
 }
 
 void DrawThing(PictureArea& area, const Placed& thing, const Eye& eye, float time) {
     const bool hasShadow = !thing.thing->liesFlat && thing.place.y < 0.1f;  // others hang on a wall
     View view = eye.ViewOf(thing.place, thing.yaw);
     view.scale *= thing.size;
-    if (thing.thing->kept != Thing::Kept::Never) return DrawKept(area, *thing.thing, thing.color, view, hasShadow);
-    Figure figure(view);
-    thing.thing->draw(figure.Whole(), thing.color, time);
-    if (hasShadow) DrawShadowOf(area, view, figure.Box());
-    figure.Draw(area);
+    DrawThing(area, *thing.thing, thing.color, view, time, hasShadow);
 }
 
 void DrawThings(PictureArea& area, const Scene& scene, const Eye& eye, Vec3 middle, float time) {

@@ -1,7 +1,5 @@
 #include "battle/players/AvatarGenerator.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "battle/players/AvatarData.h"
@@ -300,31 +298,13 @@ const looks::Person& AvatarGenerator::Figure() {
     return *figure;
 }
 
-namespace {
-constexpr float tilt = 0.6f;
-}
-
-void AvatarGenerator::OnGround(engine::PictureArea& area) {
-    constexpr float beforeAll = 0;
-    if (!transparentBodyRenderer.empty())
-        area.AtDepth(beforeAll, [this](engine::PictureArea& all) { DrawTransparentBody(all); });
-}
-
-/// The same picture once more, faintly: it shows only where something stands before the body.
-void AvatarGenerator::DrawTransparentBody(engine::PictureArea& area) {
-    constexpr float faint = 0.35f, reach = 1.6f, below = 0.3f;
-    looks::View view;
-    if (!looks::IsSeen(*Object(), tilt, view)) return;
-    const looks::Moment moment = looks::MomentOf(animator);
-    const float half = reach * view.scale;
-    area.Keep(fmt::format("{} {} {} {} {}", Figure().id, moment.state, moment.progress, moment.time, view.yaw),
-              {view.feet.x - half, view.feet.y - half * below, 2 * half, 2 * half},
-              [&](engine::PictureArea& inside) { looks::DrawPerson(inside, view, Figure(), moment); },
-              {engine::Vec3(transparentBodyColor), faint * transparentBodyColor.a});
+/// What stands before such a body lets it shine through.
+void AvatarGenerator::OnGround(engine::PictureArea&) {
+    if (!transparentBodyRenderer.empty()) looks::KeepInSight(Object()->Position(), 0.6f, 1.2f);
 }
 
 void AvatarGenerator::OnPicture(engine::PictureArea& area) {
-    constexpr float shadow = 0.36f;
+    constexpr float tilt = 0.6f, shadow = 0.36f;
     looks::View view;
     if (!looks::IsSeen(*Object(), tilt, view)) return;
     looks::DrawShadow(area, view, shadow);

@@ -103,7 +103,6 @@ private:
     static void AddBone(engine::SceneObject& baseBone, engine::SceneObject& addBone);
     void SetColor();
     const looks::Person& Figure();
-    void DrawTransparentBody(engine::PictureArea& area);
 
     PART(engine::Animator, animator, ".");
     PART(engine::SceneObject, upperBody);

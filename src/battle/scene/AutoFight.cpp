@@ -7,7 +7,9 @@
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/world/MapManager.h"
+#include "battle/scene/OstravinsBattleUtil.h"
 #include "engine/Driver.h"
+#include "engine/Physics.h"
 
 namespace {
 
@@ -37,6 +39,19 @@ const AreaChangePoint* FindExit(const BattleSceneManager& bsm, const Player& me)
     return nullptr;
 }
 
+/// Straight on, or as little aside as it takes to pass a tree.
+engine::Vec3 WayRound(engine::Vec3 from, engine::Vec3 way) {
+    constexpr float body = 0.5f, ahead = 3, height = 0.8f;
+    constexpr engine::LayerMask obstacles = 1u << OstravinsBattleUtil::LayerMapObstacle;
+    for (const float turn : {0.0f, 40.0f, -40.0f, 75.0f, -75.0f, 110.0f, -110.0f}) {
+        const engine::Vec3 tried = engine::Rotate(engine::FromEuler({0, turn, 0}), way);
+        engine::RayHit hit;
+        if (!engine::Physics::SphereCast(from + engine::Vec3(0, height, 0), body, tried, ahead, obstacles, hit))
+            return tried;
+    }
+    return way;
+}
+
 }  // namespace
 
 bool AutoFight::Act(const BattleSceneManager& bsm) {
@@ -55,8 +70,9 @@ bool AutoFight::Act(const BattleSceneManager& bsm) {
     const engine::Vec3 goal = isFight ? opponent->Position() : exit->Object()->Position();
     if (isFight && reach(goal) <= armLength) return engine::Driver::Press(ground);
     // The camera looks along the map's z axis.
-    const engine::Vec2 way(goal.x - me->Position().x, goal.z - me->Position().z);
-    return engine::Driver::DragOn(ground, engine::Normalize(way) * dragLength, dragTime);
+    const engine::Vec3 straight(goal.x - me->Position().x, 0, goal.z - me->Position().z),
+        way = WayRound(me->Position(), engine::Normalize(straight));
+    return engine::Driver::DragOn(ground, engine::Vec2(way.x, way.z) * dragLength, dragTime);
 }
 
 bool AutoFight::LeafOn() {

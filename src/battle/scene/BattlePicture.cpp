@@ -9,7 +9,6 @@
 #include "battle/enemies/Enemy.h"
 #include "battle/enemies/EnemyCoprocessor.h"
 #include "battle/enemies/EnemyTimeLinePlayer.h"
-#include "battle/players/Player.h"
 #include "battle/world/AttackHitTrigger.h"
 #include "battle/world/HitCollisionController.h"
 #include "engine/Canvas.h"
@@ -129,7 +128,5 @@ void BattlePicture::DrawActor(PictureArea& area, const ActorBase& actor) {
         if (const auto* action = enemy->GetCoprocessor()->TimeLine(); action && parameter->Hp > 0)
             DrawThreat(area, *action, feet);
     const float width = std::max(actor.MoveHitSize(), 0.3f);
-    if (const auto* player = dynamic_cast<const Player*>(&actor); player && player->IsControlPlayer())
-        looks::KeepInSight(feet, 0.6f, 1.2f);
     if (parameter->Hp > 0) DrawZone(area, feet, width * 1.25f, {Vec3(own), 0.85f});
 }

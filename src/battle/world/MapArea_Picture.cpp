@@ -26,7 +26,7 @@ void MapArea::OnGround(engine::PictureArea& area) {
     for (const auto& exit : areaChangePoints)
         if (exit && exit->ToAreaId() != 0) drawWay(exit->Object()->Position());
     for (const auto& wall : walls)
-        if (wall && scene.edge) DrawWall(area, eye, scene, *wall);
+        if (wall && scene.edge && !wall->Object()->Get<engine::Appearance>()) DrawWall(area, eye, scene, *wall);
 }
 
 void MapArea::DrawWall(engine::PictureArea& area, const looks::Eye& eye, const looks::Scene& scene,
