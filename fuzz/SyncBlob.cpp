@@ -1,7 +1,8 @@
 // Battle messages from other members.
 // needs src/realtime/*Messages.cpp
-// src/realtime/{ActorSocketType,DamageCommand,ElementSocketType,ShortVector2,SpecialStateCommand}.cpp needs
-// src/gameplay_common/{GameMessageUtil,OstravinsSharedUtil}.cpp src/engine/{ByteReader,Clock,List,Log,Math,Strings}.cpp
+// needs src/realtime/{ActorSocketType,DamageCommand,ElementSocketType,ShortVector2,SpecialStateCommand}.cpp
+// needs src/gameplay_common/{GameMessageUtil,OstravinsSharedUtil}.cpp
+// needs src/engine/{ByteReader,Clock,List,Log,Math,Strings}.cpp
 
 #include "realtime/SyncBlob.h"
 

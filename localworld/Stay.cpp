@@ -6,12 +6,14 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <filesystem>
 #include <stdexcept>
 #include <thread>
 
 #include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/ServerClock.h"
+#include "engine/Storage.h"
 #include "localworld/game/GameServer.h"
 
 namespace localworld {
@@ -20,6 +22,15 @@ namespace {
 
 constexpr std::chrono::seconds longestStart{60}, lookPause{1};
 constexpr std::chrono::milliseconds tick{5};
+
+/// On a full disk it can't say anything itself.
+std::string Reason(const std::string& folder) {
+    const std::string probe = folder + "/probe";
+    const bool canWrite = engine::WriteFileWhole(probe, std::string(4096, ' '));
+    std::error_code ignored;
+    std::filesystem::remove(probe, ignored);
+    return canWrite ? folder + "/world.log tells more" : "nothing can be written in " + folder + ": is the disk full?";
+}
 
 }  // namespace
 
@@ -58,7 +69,7 @@ Stay::Stay(std::string path, std::vector<std::string> line, bool isPerson)
                 return;
             }
         if (!Start() || RealClock::now() > end)
-            throw std::runtime_error("the local world doesn't start; " + folder + "/world.log tells more");
+            throw std::runtime_error("the local world doesn't start; " + Reason(folder));
         std::this_thread::sleep_for(tick);
     }
 }
