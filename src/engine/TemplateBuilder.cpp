@@ -297,6 +297,7 @@ private:
             object.Get<Label>()->label = label.value->get<std::string>();
         }
         if (const auto look = settings.Find("look")) Dress(object, look.value->dump());
+        if (const auto behind = settings.Find("behind")) Adorn(object, behind);
         const auto size = settings.Find("size"), covers = settings.Find("covers");
         // The more particular of the two holds.
         if (covers && *covers.value != false && (!size || covers.rank <= size.rank)) Cover(object, covers);
@@ -317,6 +318,29 @@ private:
             if (Read(margins, value)) said[&object].margins = value;
         if (const auto grows = settings.Find("grows")) said[&object].grows = *grows.value == true;
         PlaceInSpace(object, settings);
+    }
+
+    SceneObject* AddTo(SceneObject& parent, std::string name) {
+        SceneObject* child = ObjectTree::AddChild(parent, ObjectTree::MakeLoose(std::move(name)));
+        child->SetLayer(parent.Layer());
+        if (!parent.GetScene()) return child;
+        newObjects.push_back(child);
+        touched.push_back(child);
+        return child;
+    }
+
+    /// With things that no code knows of, the first one farthest behind.
+    void Adorn(SceneObject& object, const Settings::Found& behind) {
+        if (!behind.value->is_array()) return behind.Damaged("list of things");
+        if (object.Find("behind0")) return;  // more than one field may speak of the object
+        for (std::size_t i = behind.value->size(); i-- > 0;) {
+            Settings settings;
+            settings.Add(&(*behind.value)[i], behind.where);
+            SceneObject* thing = AddTo(object, "behind" + std::to_string(i));
+            thing->SetAsFirstSibling();
+            ApplyWords(*thing, settings);
+            if (settings.Find("text")) Build(*ObjectTree::Attach(*thing, TypeOf<Text>()), settings);
+        }
     }
 
     template <class V>
@@ -373,12 +397,7 @@ private:
     Place Child(const Place& parent, std::string_view name) {
         Place child{parent.object->Find(name), parent.settings.Below(name)};
         if (child.object) return child;
-        child.object = ObjectTree::AddChild(*parent.object, ObjectTree::MakeLoose(std::string(name)));
-        child.object->SetLayer(parent.object->Layer());
-        if (parent.object->GetScene()) {
-            newObjects.push_back(child.object);
-            touched.push_back(child.object);
-        }
+        child.object = AddTo(*parent.object, std::string(name));
         ApplyWords(*child.object, child.settings);
         return child;
     }

@@ -17,8 +17,9 @@
 //   with a
 //                             picture, {"part": "plate", "around": [left, right, top, bottom]} reaches beyond its
 //                             object
-//   "margins": [l, r, t, b]   room to leave around what is arranged in it; "grows": true takes the room that is left
-//   "position": [x, y, z], "yaw": degrees, "pitch": degrees, "layer": "Building"     for what stands in space
+//   "behind": [{"look": "panel", "place": ..., "size": ...}, {"text": "Total", ...}]     only adorns it, behind its
+//   parts "margins": [l, r, t, b]   room to leave around what is arranged in it; "grows": true takes the room that is
+//   left "position": [x, y, z], "yaw": degrees, "pitch": degrees, "layer": "Building"     for what stands in space
 // A part that is "none" isn't made, optional or not; "in": "panel" puts it below another part. What has no place is
 // arranged so that it can be read: a title on top, buttons at the bottom, lists between them.
 

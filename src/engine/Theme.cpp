@@ -56,12 +56,13 @@ Color DrawKey(PictureArea& area, Rect box, KeyColors colors, Theme::State state,
 }  // namespace
 
 Theme::Part Theme::PartOf(std::string_view name) {
-    static constexpr std::array<std::pair<std::string_view, Part>, 17> names{{{"panel", Part::Panel},
+    static constexpr std::array<std::pair<std::string_view, Part>, 18> names{{{"panel", Part::Panel},
                                                                               {"window", Part::Window},
                                                                               {"band", Part::Band},
                                                                               {"card", Part::Card},
                                                                               {"slot", Part::Slot},
                                                                               {"plate", Part::Plate},
+                                                                              {"tray", Part::Tray},
                                                                               {"pill", Part::Pill},
                                                                               {"key", Part::Key},
                                                                               {"mainKey", Part::MainKey},
@@ -136,6 +137,12 @@ Color Theme::Draw(PictureArea& area, Part part, Rect box, State state, float alp
         case Part::Plate:
             area.Round(box, Corner(box, 12), faded({0.13f, 0.1f, 0.12f, 0.62f}));
             return {0.13f, 0.1f, 0.12f, 1};
+        case Part::Tray: {
+            const float corner = Corner(box, 14);
+            area.Round({box.x, box.y - unit, box.width, box.height}, corner, faded({1, 0.85f, 0.6f, 0.25f}));
+            area.Round(box, corner, {faded(Rgb(0x452b1d)), faded(Rgb(0x321e14))});
+            return DarkWood;
+        }
         case Part::Pill:
             area.Round(box, box.height / 2, faded({0.98f, 0.85f, 0.55f, 0.55f}));
             area.Round(Inner(box, 1.5f * unit), box.height / 2, faded({0.2f, 0.13f, 0.1f, 0.95f}));

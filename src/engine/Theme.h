@@ -21,6 +21,7 @@ struct Theme {
         Card,    // an entry of a list, a cell
         Slot,    // what is empty, or can be written on
         Plate,   // dark glass over a picture
+        Tray,    // dark wood, let into the bar
         Pill,    // the same for a number
         Key, MainKey, SoftKey, Tab,
         Mark,    // a small red one that asks to be looked at

@@ -115,7 +115,8 @@ protected:
                 "TemplateTest/Special": { "badge": "none", "more": { "in": "page", "at": "top right", "place": [-10, -20] },
                                           "cover": { "covers": [1, 2, 3, 4] } },
                 "Panel": { "rows": 2, "fadeTime": 0.75 }, "Badge": { "number": 8 }, "Dialog": { "owner": "none" },
-                "TemplateTest/Page": { "covers": true, "start": "covers", "logo": { "size": [300, 300], "place": [0, 0] },
+                "TemplateTest/Page": { "covers": true, "behind": [{"look": "panel", "covers": true}, {"text": "Welcome", "place": [0, 0]}],
+                                        "start": "covers", "logo": { "size": [300, 300], "place": [0, 0] },
                                         "details": { "size": [400, 400], "hidden": true } },
                 "TemplateTest/Stage": "covers",
                 "TemplateTest/Screen": { "covers": true, "margins": [0, 0, 200, 100], "buttons": 4, "texts": 9, "badges": 5 }
@@ -286,6 +287,15 @@ TEST_F(Templates, PicturesTakeNoTapsAndWindowsKeepThemOffWhatLiesBehind) {
     page->details->SetLocalScale({0, 0, 0});
     Driver::TapAt(middle);
     EXPECT_EQ(starts, 2) << "closed by shrinking";
+}
+
+TEST_F(Templates, WhatOnlyAdornsLiesBehind) {
+    const Page* page = Resources::Load<Template>("TemplateTest/Page")->Make<Page>();
+    const SceneObject &panel = *page->Object()->Child(0), &words = *page->Object()->Child(1);
+    EXPECT_EQ(panel.Size(), page->Object()->Size());
+    ASSERT_TRUE(words.Get<Text>());
+    EXPECT_EQ(words.Get<Text>()->text, "Welcome");
+    EXPECT_FALSE(words.Get<Text>()->takesPointer);
 }
 
 TEST_F(Templates, WhatIsPutOnAnEmptyPlaceIsSeen) {

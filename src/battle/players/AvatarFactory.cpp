@@ -3,7 +3,7 @@
 #include "app/AssetBundleManager.h"
 #include "battle/players/AvatarData.h"
 #include "battle/players/AvatarGenerator.h"
-#include "battle/players/AvatarUtil.h"
+#include "battle/players/AvatarPartList.h"
 #include "battle/players/NodeData.h"
 #include "battle/players/PlayerAnimationEventTrigger.h"
 #include "battle/players/PlayerAnimatorContainer.h"
@@ -20,33 +20,7 @@ using Kind = AvatarGenerator::AvatarPartsKind;
 
 namespace {
 
-constexpr const char *AvatarAssetBundleName = "avatar00", *SkeletonPartName = "Chr_ply_man_skeleton",
-                     *HideHacPartName = "Chr_ply_cmn_hacs_000000", *ModelFileEndText = "_asset",
-                     *WeaponEffectAssetBundleName = "equipmenteffects";
-
-struct PartToLoad {
-    std::string bundle, name;
-    Kind kind;
-};
-
-std::vector<PartToLoad> ListParts(const PlayerAvatarData& looks) {
-    std::vector<PartToLoad> parts;
-    const auto add = [&](const std::string& bundle, const std::string& name, Kind kind) {
-        if (!bundle.empty() && !name.empty()) parts.push_back({bundle, name, kind});
-    };
-    add(looks.LeftWeaponPartAssetBundleName, looks.LeftWeaponPartName, Kind::LeftWeapon);
-    add(looks.RightWeaponPartAssetBundleName, looks.RightWeaponPartName, Kind::RightWeapon);
-    if (looks.IsHideHacs || looks.HacsPartName.empty()) add(AvatarAssetBundleName, HideHacPartName, Kind::Hacs);
-    else add(looks.HacsPartAssetBundleName, looks.HacsPartName, Kind::Hacs);
-    add(looks.BodyPartAssetBundleName, looks.BodyPartName, Kind::Body);
-    add(AvatarAssetBundleName, looks.EyePartName, Kind::Face);
-    add(AvatarAssetBundleName, looks.HairPartName, Kind::Hair);
-    return parts;
-}
-
-auto LoadPart(const std::string& bundle, const std::string& name) {
-    return AvatarUtil::GetAvatarAssetBundle(bundle, name + ModelFileEndText, engine::IsA<AvatarData>);
-}
+constexpr const char *SkeletonPartName = "Chr_ply_man_skeleton", *WeaponEffectAssetBundleName = "equipmenteffects";
 
 auto LoadEffect(const std::string& name) {
     return name.empty() ? nullptr
@@ -138,15 +112,15 @@ engine::Routine AvatarFactory::CreatePlayerAvatar(std::shared_ptr<const PlayerAv
 
     const auto effect = LoadEffect(looks.RightWeaponEffectName);
     while (effect && !effect->IsDone()) co_await engine::NextFrame();
-    auto load = LoadPart(AvatarAssetBundleName, SkeletonPartName);
+    auto load = AvatarPartFile{AvatarPartFile::OwnBundle, SkeletonPartName, Kind::None}.Load();
     while (!load->IsDone()) co_await engine::NextFrame();
     const auto skeleton = load->GetAsset<AvatarData>();
 
     std::vector<std::shared_ptr<AvatarData>> loaded;
     std::vector<const AvatarPart*> parts;
     std::vector<Kind> kinds;
-    for (const PartToLoad& part : ListParts(looks)) {
-        load = LoadPart(part.bundle, part.name);
+    for (const AvatarPartFile& part : ListAvatarParts(looks)) {
+        load = part.Load();
         while (!load->IsDone()) co_await engine::NextFrame();
         if (auto asset = load->GetAsset<AvatarData>()) {
             parts.push_back(&asset->AvatarPart());

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "battle/players/AvatarFace.h"
+#include "battle/players/PlayerAvatarData.h"
 #include "engine/Strings.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/MessageText.h"
@@ -37,6 +39,7 @@ void HomeUserInfo::Init(TableContainer* container, std::shared_ptr<SpriteScripta
 
 void HomeUserInfo::Setup(const UserMain& user, const engine::List<Job>& jobs) {
     const auto job = std::ranges::find(jobs, user.jID, &Job::jID);
+    if (tables) face->Show(SceneHome::MakeMyAvatarData(*tables));
     const std::uint32_t level = job == jobs.end() ? 0 : job->jLV, exp = job == jobs.end() ? 0 : job->jExp;
     SetViewUserName(user.uName);
     if (jobLevelTextMesh) jobLevelTextMesh->SetText(engine::FormatText(levelFormat, 15, level));

@@ -9,6 +9,7 @@
 #include "framework/CustomBehaviour.h"
 #include "social/profile/OwnProfile.h"
 
+class AvatarFace;
 class FlipButton;
 class LimitedEffectsView;
 class SceneHome;
@@ -40,6 +41,7 @@ public:
 
 private:
     PART(engine::Image, jobFaceImage);
+    PART(AvatarFace, face, "jobFaceImage/");
     PART(engine::Text, userNameText);
     PART(engine::Text, jobLevelTextMesh);
     PART(engine::Text, nextExpText);

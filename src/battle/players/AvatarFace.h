@@ -1,0 +1,32 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/Routine.h"
+#include "framework/CustomBehaviour.h"
+
+struct PlayerAvatarData;
+namespace engine {
+class PictureArea;
+}
+namespace looks {
+struct Person;
+}
+
+/// A player's own face in a frame, as he has made and dressed it. Until it is loaded, what lies behind shows. Nothing
+/// is loaded unless somebody looks.
+class AvatarFace : public Tavro::CustomBehaviour {
+public:
+    AvatarFace();
+    ~AvatarFace() override;
+    void Show(const PlayerAvatarData& looks);
+    void OnPicture(engine::PictureArea& area);
+
+private:
+    engine::Routine Load(std::shared_ptr<const PlayerAvatarData> looks);
+
+    std::shared_ptr<const PlayerAvatarData> wanted;  // as long as it isn't loaded
+    std::unique_ptr<looks::Person> person;
+    std::string key;
+};
