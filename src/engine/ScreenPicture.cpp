@@ -77,15 +77,22 @@ struct Dress {
     bool isOn = false;
     Vec4 around{0, 0, 0, 0};  // how far it reaches beyond its object: left, right, top, bottom
     const Look* picture = nullptr;
+    Color paper = Clear;  // what words stand on, where a picture is nothing else
 
     static const Dress& Of(const Look& look) {
         static auto& known = *new std::unordered_map<const Look*, Dress>;
         const auto [entry, isNew] = known.try_emplace(&look);
         if (!isNew || look.IsEmpty()) return entry->second;
         const auto& data = look.Data();
+        if (data.is_string())
+            if (const Look& named = Look::Named(data.get<std::string>()); !named.IsEmpty() && &named != &look) {
+                const Dress found = Of(named);
+                return known[&look] = found;
+            }
         Dress& dress = entry->second;
         if (data.is_string()) dress.part = Theme::PartOf(data.get<std::string>());
         else dress.part = Theme::PartOf(look.TextOf("part"));
+        dress.paper = look.ColorOf("paper", Clear);
         dress.isOn = data.is_object() && data.value("on", false);
         if (data.is_object() && data.contains("around"))
             for (int i = 0; i < 4; ++i) dress.around[i] = data["around"].at(static_cast<std::size_t>(i)).get<float>();
@@ -112,6 +119,7 @@ public:
         for (const Shown& item : shown) {
             if (item.alpha < LeastAlpha) continue;
             Paint::SetClip(item.clip);
+            clip = item.clip;
             if (item.backdrop) {
                 area.Fill(item.clip, Faded(item.backdrop->color, item.alpha));
                 grounds.clear();
@@ -147,7 +155,7 @@ private:
         Rect box;
         Color color;  // clear: a picture
     };
-    void Remember(Rect box, Color color) { grounds.push_back({box, color}); }
+    void Remember(Rect box, Color color) { grounds.push_back({Intersection(box, clip), color}); }
     Color GroundAt(Vec2 point) const {
         for (auto ground = grounds.rbegin(); ground != grounds.rend(); ++ground)
             if (ground->box.Contains(point)) return ground->color;
@@ -189,11 +197,17 @@ private:
         const Vec4 around = dress.around * unit;
         box = {box.x - around.x, box.y - around.w, box.width + around.x + around.y, box.height + around.z + around.w};
         const State state = IsOff(tint) ? State::Off : dress.isOn ? State::On : State::Usual;
-        if (dress.part != Part::None) Remember(box, Theme::Draw(area, dress.part, box, state, alpha));
+        if (dress.part == Part::Nothing) return;
+        if (dress.part == Part::Wallpaper && dress.paper.a > 0) {
+            Theme::DrawWallpaper(area, box, dress.paper, alpha);
+            Remember(box, dress.paper);
+        } else if (dress.part != Part::None) {
+            Remember(box, Theme::Draw(area, dress.part, box, state, alpha));
+        }
         if (!dress.picture) return;
         // Dark ones are seen as what they hide.
         area.Draw(*dress.picture, box, IsOff(tint) ? Color(1, 1, 1, 0.4f * alpha) : Color(Vec3(tint), alpha));
-        Remember(box, Clear);
+        if (dress.part == Part::None) Remember(box, dress.paper);
     }
 
     void DrawPicture(const Shown& item, Rect box, Color color, const Look& look, std::string_view name) {
@@ -494,6 +508,7 @@ private:
     const std::vector<Shown>& shown;
     const float unit = Screen::UnitScale();
     PictureArea area{Screen::Area()};
+    Rect clip;  // what shows of the element that is drawn
     std::vector<Ground> grounds;
     struct KeyRoom {
         const SceneObject* key;

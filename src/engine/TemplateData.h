@@ -14,12 +14,12 @@
 //                             false: not even so
 //   "label": "HP"             stands on a picture or button that has no text
 //   "look": "panel"           a part of the theme, or what Look.h tells of; {"part": "mainKey", "icon": "📜"} is a key
-//   with a
-//                             picture, {"part": "plate", "around": [left, right, top, bottom]} reaches beyond its
-//                             object
-//   "behind": [{"look": "panel", "place": ..., "size": ...}, {"text": "Total", ...}]     only adorns it, behind its
-//   parts "margins": [l, r, t, b]   room to leave around what is arranged in it; "grows": true takes the room that is
-//   left "position": [x, y, z], "yaw": degrees, "pitch": degrees, "layer": "Building"     for what stands in space
+//                             with a picture, {"part": "plate", "around": [left, right, top, bottom]} reaches beyond
+//                             its object; "paper": "#f2e2bf" is the colour that words on a picture stand on
+//   "behind": [{"look": "panel", "place": [x, y], "size": [x, y]}, {"text": "Total", "place": [x, y]}]
+//                             only adorns it, below its parts
+//   "margins": [l, r, t, b]   room to leave around what is arranged in it; "grows": true takes the room that is left
+//   "position": [x, y, z], "yaw": degrees, "pitch": degrees, "layer": "Building"     for what stands in space
 // A part that is "none" isn't made, optional or not; "in": "panel" puts it below another part. What has no place is
 // arranged so that it can be read: a title on top, buttons at the bottom, lists between them.
 

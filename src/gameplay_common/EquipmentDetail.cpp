@@ -21,6 +21,7 @@
 #include "gameplay_common/ParameterUI.h"
 #include "gameplay_common/SkillItemUI.h"
 #include "gameplay_common/StoreAnswer.h"
+#include "gameplay_common/WearableMark.h"
 #include "home/myroom/SubEquipManager.h"
 #include "home/temple/SkillRuneSlotManager.h"
 #include "home/town/SceneHome.h"
@@ -156,6 +157,7 @@ void EquipmentDetail::Setup(const Equipment& shown, TableContainer& tables, bool
             OstravinsSystemUtil::ConvertToIconFromReward(static_cast<RewardCategory>(row.EquipGroup)), equipment.iID,
             sprite, material);
     ShowJobs(row, sprites.jobIcon);
+    wearable->Show(tables, row);
     equipIcon->SetSimpleEquipIcon(sprite, material, row.Rarity);
     equipIcon->SetTypeIcon(equipment.iID, equipment.syLV, type, sprites.equipTypeIcon);
     equipIcon->SetButtonEnable(false);
@@ -170,11 +172,10 @@ void EquipmentDetail::Setup(const Equipment& shown, TableContainer& tables, bool
     isSetup = true;
     upgradeRoot->SetActive(!IsAccessory(row));
     expGaugeRoot->SetActive(!IsAccessory(row));
-    if (slotMng)
-        slotMng->Setup(
-            equipment.syLV,
-            OstravinsSystemUtil::GetEquipSruneReleaseLevels(tables, equipment.iID, row.EquipGroup, row.Rarity),
-            sruneStatus, false);
+    const auto runeLevels =
+        OstravinsSystemUtil::GetEquipSruneReleaseLevels(tables, equipment.iID, row.EquipGroup, row.Rarity);
+    runeSlotRoot->SetActive(!runeLevels.empty());
+    if (slotMng) slotMng->Setup(equipment.syLV, runeLevels, sruneStatus, false);
     // Both halves start outside of the page.
     const float width = Object()->Size().x;
     leftObj->SetLocalPosition({-width, 0, 0});

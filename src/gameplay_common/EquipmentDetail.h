@@ -10,6 +10,7 @@ class EquipmentModelController;
 class FrontCanvasManager;
 class SceneBattleResult;
 class SceneHome;
+class WearableMark;
 namespace Ostravins {
 class DeckManager;
 class EquipRarityDefineMng;
@@ -78,6 +79,7 @@ private:
     PART(engine::SceneObject, runeSlotRoot);
     PART(ChangeSpriteImage, typeIcon);
     PART(engine::Text, typeName);
+    PART(WearableMark, wearable);
     PART(engine::SceneObject, upgradeRoot);
     PART(engine::SceneObject, awakeRoot);
     PART(engine::SceneObject, expGaugeRoot);

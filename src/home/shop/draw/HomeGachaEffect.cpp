@@ -14,6 +14,7 @@
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "gameplay_common/WearableMark.h"
 #include "home/shop/draw/GachaEquipIcon.h"
 #include "home/shop/draw/GachaObjects.h"
 #include "home/shop/draw/GachaRequests.h"
@@ -83,6 +84,7 @@ void HomeGachaEffect::Init(SceneHome* home) {
     SetNpc(false);
     foregroundCrystalIndex = crashCrystalCount = 0;
     nameText->Object()->SetActive(false);
+    wearable->Object()->SetActive(false);
     subFsm = nullptr;
     resultMask->Object()->SetActive(false);
     bgButton->Object()->SetActive(false);

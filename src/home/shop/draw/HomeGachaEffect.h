@@ -24,6 +24,7 @@ class GachaEquipIcon;
 class GachaPullFontAnim;
 class HomeGachaBackground;
 class ResultAnim;
+class WearableMark;
 namespace engine {
 class Animator;
 }
@@ -149,6 +150,7 @@ private:
     PART(engine::SceneObject, rareIconAnimRoot);
     PART(engine::SceneObject, modelRoot);
     PART(engine::Text, nameText);
+    PART(WearableMark, wearable);
     PART(engine::SceneObject, resultGainOrbRoot);
     PART(engine::Image, resultGainOrbImg, "resultGainOrbRoot/");
     PART(engine::Text, resultGainOrbText, "resultGainOrbRoot/");

@@ -11,6 +11,7 @@
 #include "gameplay_common/GameEffectPlayer.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "gameplay_common/WearableMark.h"
 #include "home/shop/draw/GachaEquipIcon.h"
 #include "home/shop/draw/GachaObjects.h"
 #include "home/shop/draw/GachaRequests.h"
@@ -316,6 +317,7 @@ void HomeGachaEffect::LeaveModel() {
     for (const GachaUIAnim title : {GachaUIAnim::Rare, GachaUIAnim::SRare, GachaUIAnim::SSRare})
         Anim(title)->Object()->SetActive(false);
     nameText->Object()->SetActive(false);
+    wearable->Object()->SetActive(false);
     StopEffect(lightEffectHandle);
 }
 
@@ -335,6 +337,8 @@ void HomeGachaEffect::SetName(const EquipList& row) {
                                                                                       : DataCategory::Weapon,
                                                        row.NameMsgId, Ostravins::MsgAttribute::None));
     nameText->Object()->SetActive(true);
+    wearable->Show(*sceneHome->TableContainer(), row);
+    wearable->Object()->SetActive(true);
 }
 
 void HomeGachaEffect::PlayRareAnimation(std::uint8_t rarity) {
