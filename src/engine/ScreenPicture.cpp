@@ -205,9 +205,16 @@ private:
             Remember(box, Theme::Draw(area, dress.part, box, state, alpha));
         }
         if (!dress.picture) return;
-        // Dark ones are seen as what they hide.
-        area.Draw(*dress.picture, box, IsOff(tint) ? Color(1, 1, 1, 0.4f * alpha) : Color(Vec3(tint), alpha));
+        const bool isUnknown = LightOf(tint) < 0.25f && dress.part == Part::None;
+        if (isUnknown) DrawUnknown(*dress.picture, box, alpha);
+        else area.Draw(*dress.picture, box, IsOff(tint) ? Color(1, 1, 1, 0.4f * alpha) : Color(Vec3(tint), alpha));
         if (dress.part == Part::None) Remember(box, dress.paper);
+    }
+
+    /// What the game blackens is something that the player has yet to meet.
+    void DrawUnknown(const Look& picture, Rect box, float alpha) {
+        area.Draw(picture, box, Color(0.2f, 0.17f, 0.3f, alpha));
+        area.WriteEdged("?", box.Center(), {0.5f, 0.5f}, box.height * 0.5f, Faded(Theme::Gold, alpha), Theme::DarkWood);
     }
 
     void DrawPicture(const Shown& item, Rect box, Color color, const Look& look, std::string_view name) {
