@@ -127,7 +127,8 @@ TEST_F(LooksTest, EachShowsSomething) {
     const localworld::NamedLooks filled(Content());
     for (const auto& [name, look] : looks) {
         // The interface draws its own parts.
-        if (look.is_string() && engine::Theme::PartOf(look.get<std::string>()) != engine::Theme::Part::None) continue;
+        const std::string part = look.is_object() ? look.value("part", "") : look.is_string() ? std::string(look) : "";
+        if (engine::Theme::PartOf(part) != engine::Theme::Part::None) continue;
         engine::Bitmap picture(size, size);
         engine::MemorySheet sheet(picture.pixels.data(), size, size, size);
         const engine::Paint::Target target(sheet, {0, 0, size, size});
