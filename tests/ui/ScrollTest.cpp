@@ -299,7 +299,7 @@ TEST_F(Scrolling, DotsShowForAWhile) {
     const auto marked = [&] {
         std::string all;
         for (const auto* dot : dots->Object()->AllInChildren<ChangeSpriteImage>())
-            all += dot->Image()->GetSprite()->Name() == "#3a6db0ff" ? "*" : ".";
+            all += dot->Image()->GetSprite()->Name() == "page now" ? "*" : ".";
         return all;
     };
     EXPECT_EQ(marked(), "*..");
