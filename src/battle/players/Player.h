@@ -297,6 +297,7 @@ private:
     bool ReadyBuildingLogic(Signal signal);
     bool BuildingLogic(Signal signal);
     bool UseSkillLogic(Signal signal);
+    bool GuardLogic(Signal) { return true; }  // nobody stands in it: a guarded blow pushes back
     bool UseItemLogic(Signal signal);
     bool AreaChangeLogic(Signal signal);
     bool HeldLogic(Signal signal);

@@ -179,7 +179,7 @@ void BattleCameraManager::UpdateCameraEyeMode(::Player& player, float timespan) 
             if (!enemy || !enemy->IsAffectToTarget(player.AreaId())) continue;
             widen(*enemy);
             if (enemy->IsDead() || engine::Distance(enemy->Position(), player.Position()) > radius ||
-                !IsInView(*enemy, current == EyeMode::Focus))
+                !CheckEnemyInView(*enemy, current == EyeMode::Focus))
                 continue;
             mode = EyeMode::Focus;
             break;
@@ -188,7 +188,7 @@ void BattleCameraManager::UpdateCameraEyeMode(::Player& player, float timespan) 
     followCamera->SetEyeMode(mode, player.WeaponType(), isLockOn, isBoss, timespan);
 }
 
-bool BattleCameraManager::IsInView(const Enemy& enemy, bool isFocus) const {
+bool BattleCameraManager::CheckEnemyInView(const Enemy& enemy, bool isFocus) const {
     const engine::CapsuleCollider* body = enemy.GetMoveCollider();
     if (!body) return false;
     const float offset = isFocus ? FocusViewportOffset : 0;

@@ -57,7 +57,7 @@ private:
     void UpdateNormalCamera(::Player& player);
     void UpdateCameraEyeMode(::Player& player, float timespan);
     /// All of it; of a boss, some.
-    bool IsInView(const Enemy& enemy, bool isFocus) const;
+    bool CheckEnemyInView(const Enemy& enemy, bool isFocus) const;
 
     engine::Ref<BattleSceneManager> bsm;
     engine::Ref<::FollowCamera> followCamera;

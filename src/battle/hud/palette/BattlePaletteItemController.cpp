@@ -91,8 +91,8 @@ void BattlePaletteItemController::SetupMainSlotSubIcon() {
 void BattlePaletteItemController::SetupPortableSlotIcon(BattlePaletteItemPortableSlot& slot, std::size_t index) {
     const BattleActionButtonData& data = Entry(index);
     slot.SetIndex(static_cast<std::int32_t>(index % maxSlotNum));
-    slot.SetItemActive(data.Id != 0);
-    if (data.Id == 0) return;
+    if (data.Id == 0) return slot.SetEmpty();
+    slot.Activate();
     engine::SpritePtr sprite;
     engine::MaterialPtr material;
     if (itemSSO) itemSSO->GetSpriteAndMaterial(data.Image, sprite, material);

@@ -17,7 +17,8 @@ public:
     void InstantiateAnim(const char* recastAnimResource);
     void SetTimerAmount(float amount) { timerIcon->fillAmount = amount; }
     void PlayRecastAnim();
-    void SetItemActive(bool isActive);
+    void Activate() { SetItemActive(true); }
+    void SetEmpty() { SetItemActive(false); }
     void SetIcon(const engine::SpritePtr& sprite, const engine::MaterialPtr& material);
     void SetIconColor(engine::Color color) { icon->SetColor(color); }
     void SetValueText(const std::string& text) { valueText->SetText(text); }
@@ -28,6 +29,8 @@ public:
     void SetIndex(std::int32_t index) { myIndex = index; }
 
 private:
+    void SetItemActive(bool isActive);
+
     PART(FlipButton, button);
     PART(engine::Image, icon, "button/");
     PART(engine::Image, timerIcon, "button/");

@@ -40,17 +40,21 @@ void BattlePaletteSlot::PlayRecastAnim() { recastAnim->StartAnim(true, true); }
 void BattlePaletteSlot::PlayExecuteAnim() { executeAnim->StartAnim(true, true); }
 
 void BattlePaletteSlot::SetIcon(const engine::SpritePtr& sprite, const engine::MaterialPtr& material) {
+    SetIconActive(true);
     for (engine::Image* image : {icon.Get(), timerImage.Get()}) {
-        image->Object()->SetActive(true);
         image->SetSprite(sprite);
         image->material = material;
     }
 }
 
+void BattlePaletteSlot::SetIconActive(bool active) {
+    icon->Object()->SetActive(active);
+    timerImage->Object()->SetActive(active);
+}
+
 void BattlePaletteSlot::SetEmpty() {
-    icon->Object()->SetActive(false);
+    SetIconActive(false);
     SetTimerImageActive(false);
-    timerImage->Object()->SetActive(false);
     SetGrayoutActive(false);
     SetChainImageAcive(false);
     SetLabelText("");

@@ -23,6 +23,7 @@ public:
     void PlayRecastAnim();
     void PlayExecuteAnim();
     void SetIcon(const engine::SpritePtr& sprite, const engine::MaterialPtr& material);
+    void SetIconActive(bool active);
     void SetEmpty();
     void SetTimerImageActive(bool active);
     float GetFillAmount() const { return timerImage->fillAmount; }

@@ -48,7 +48,8 @@ void BattleUISinglePlayerTarget::AddPlayer(std::uint32_t actorId, int genderId, 
         removedObjects.pop_back();
         row->Object()->SetActive(true);
     }
-    row->SetStatusIcons(statusIconSprite, ailmentIcons);
+    row->SetStatusIconData(statusIconSprite);
+    row->SetStAilmentIconMaster(ailmentIcons);
     row->SetPlayer(*tableContainer, jobId, genderId, playerIndex, name, jobSprite,
                    engine::Bind(this, [this, actorId] { OnPress(actorId); }), isControllPlayer);
     actorObjects[actorId] = row;

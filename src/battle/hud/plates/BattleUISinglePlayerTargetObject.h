@@ -13,10 +13,8 @@ public:
     using AilmentIcons = BattleUISinglePlayerTarget::AilmentIcons;
 
     void Init();
-    void SetStatusIcons(SpriteTable sprites, AilmentIcons rows) {
-        statusIconSprite = std::move(sprites);
-        stAilmentIconMaster = std::move(rows);
-    }
+    void SetStatusIconData(SpriteTable sprites) { statusIconSprite = std::move(sprites); }
+    void SetStAilmentIconMaster(AilmentIcons rows) { stAilmentIconMaster = std::move(rows); }
     void SetPlayer(const TableContainer& tables, std::uint32_t jobId, int genderId, int playerIndex,
                    const std::string& name, const SpriteTable& jobSprite, engine::Action pressCallback,
                    bool isControllPlayer);
