@@ -24,7 +24,22 @@ using engine::Driver;
 TEST_F(DISABLED_PartnerTest, Plays) { Play(); }
 
 /// Two players fight together.
-using PartyBattleTest = TwoPlayersTest;
+class PartyBattleTest : public TwoPlayersTest {
+protected:
+    /// To the right, until he stands still.
+    void Run() {
+        engine::Input::FeedTouch(0, {200, 600}, engine::TouchPhase::Began);
+        PassTogether(100);
+        engine::Input::FeedTouch(0, {600, 600}, engine::TouchPhase::Moved);
+    }
+    static void StandStill() { engine::Input::FeedTouch(0, {600, 600}, engine::TouchPhase::Ended); }
+    /// The first enemy strikes him where he is.
+    static void Suffer(std::uint32_t attack) {
+        Battle()->HitEventManager()->OnRiseHitEventWithoutCollision(
+            attack, 1, false, *Battle()->EnemyManager()->GetActiveActors().front(), *Own(), Own()->Position(),
+            Own()->Position() + engine::Forward, Ostravins::UseDamageEquipParamType::Total, 0);
+    }
+};
 
 TEST_F(PartyBattleTest, BothSeeTheSameAndWinTogether) {
     ASSERT_TRUE(PlayToBattleTogether(true));
@@ -44,7 +59,7 @@ TEST_F(PartyBattleTest, BothSeeTheSameAndWinTogether) {
     EXPECT_EQ(Standing(), partner->Ask("standing"));
 }
 
-TEST_F(PartyBattleTest, BothSeeWhatABlowDoesToAPlayer) {
+TEST_F(PartyBattleTest, BothSeeWhatABlowDoesToARunner) {
     using State = ::Player::State;
     ASSERT_TRUE(PlayToBattleTogether(true));
     const std::string watch = "watch " + std::to_string(Own()->ActorId());
@@ -52,22 +67,43 @@ TEST_F(PartyBattleTest, BothSeeWhatABlowDoesToAPlayer) {
     for (const auto& [attack, expected] :
          {std::pair(10032u, State::Wince), std::pair(10042u, State::Faint), std::pair(10052u, State::Paralysis)}) {
         SCOPED_TRACE(attack);
-        const std::string state = std::to_string(static_cast<int>(expected)) + " ";
-        bool isSeenHere = false, isSeenThere = false;
-        for (int i = 0; i < 150 && !(isSeenHere && isSeenThere); ++i) {
-            if (i % 10 == 0 && Own()->CurState() == State::Idle && !isSeenHere)
-                Battle()->HitEventManager()->OnRiseHitEventWithoutCollision(
-                    attack, 1, false, *Battle()->EnemyManager()->GetActiveActors().front(), *Own(), Own()->Position(),
-                    Own()->Position() + engine::Forward, Ostravins::UseDamageEquipParamType::Total, 0);
-            partner->Tell(watch);
-            for (int step = 0; step < 6; ++step) Pass(1.0 / 60), isSeenHere |= Own()->CurState() == expected;
-            isSeenThere |= (" " + partner->Answer()).find(" " + state) != std::string::npos;
+        Run();
+        PassTogether(500);
+        bool isSeen = false;
+        ASSERT_TRUE(Together(
+            [&] {
+                if (Own()->CurState() == State::Move) Suffer(attack);
+                for (int step = 0; step < 30 && !isSeen; ++step) Pass(1.0 / 60), isSeen = Own()->CurState() == expected;
+                return isSeen;
+            },
+            20));
+        StandStill();
+        if (expected != State::Wince) {
+            PassTogether(1500);
+            EXPECT_EQ(Own()->CurState(), expected);
+            EXPECT_EQ(partner->Ask(watch), std::to_string(static_cast<int>(expected)) + " ");
         }
-        EXPECT_TRUE(isSeenHere);
-        EXPECT_TRUE(isSeenThere);
         const std::string idle = std::to_string(static_cast<int>(State::Idle)) + " ";
         EXPECT_TRUE(Together([&] { return Own()->CurState() == State::Idle && partner->Ask(watch) == idle; }, 20));
     }
+}
+
+TEST_F(PartyBattleTest, WhoFallsWhileHeRunsLiesInTheSamePlaceForBoth) {
+    constexpr std::uint32_t fatal = 0xFFFFFFFF;
+    ASSERT_TRUE(PlayToBattleTogether(true));
+    Run();
+    ASSERT_TRUE(Together([] { return Own()->Position().x > 3; }, 10));
+    ASSERT_TRUE(Together(
+        [&] {
+            if (Own()->ActorParameter()->Hp > 0 && !Own()->IsInvincible()) Suffer(fatal);
+            return Own()->CurState() == ::Player::State::Dead;
+        },
+        10));
+    PassTogether(1000);
+    engine::Vec3 there = Own()->Position();
+    std::istringstream(partner->Ask("place " + std::to_string(Own()->ActorId()))) >> there.x >> there.z;
+    EXPECT_LT(engine::Distance(Own()->Position(), there), 0.3f);
+    StandStill();
 }
 
 TEST_F(PartyBattleTest, BothSeeTheSameOfArrowsBuildingsAndHounds) {

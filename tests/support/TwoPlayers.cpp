@@ -43,6 +43,10 @@ std::string DISABLED_PartnerTest::Do(const std::string& command) {
         }
         return fmt::format("{} ", fmt::join(states, " "));
     }
+    if (verb == "place") {  // where he sees that player
+        const engine::Vec3 place = Battle()->PlayerManager()->GetActor(number)->Position();
+        return fmt::format("{} {}", place.x, place.z);
+    }
     if (verb == "strike") return Strike(number) ? "struck" : "felled";
     if (verb == "press") return Driver::Press(command.substr(6)) ? "pressed" : Driver::Describe();
     if (verb == "standing") return Battle() ? Standing() : "no battle";

@@ -65,7 +65,7 @@ void Player::EndFlight() {
 }
 
 void Player::TellPlace() {
-    if (!IsControlPlayer() || CurState() != State::Idle) return;
+    if (!IsControlPlayer() || (CurState() != State::Idle && CurState() != State::Dead)) return;
     SetMoveTargetPosition({Position().x, 0, Position().z});
     bsm->PlayerManager()->TellPlace(*this);
 }

@@ -1,3 +1,4 @@
+#include "battle/actors/StAilmentController.h"
 #include "battle/actors/CollisionUtility.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/players/Player.h"
@@ -96,7 +97,10 @@ bool Player::MoveLogic(Signal signal) {
     }
     animationController->MoveStop();
     if (curLengthToMoveTargetPosition >= farOff) SetPosition(MoveTargetPosition());
-    To(&Player::IdleLogic);
+    ForceMoveStop();
+    // The last steps of another come after the word of what has struck him down.
+    SetIsFaint(StAilmentController()->Faint().IsActive);
+    ChangeAfterDamageState();
     return true;
 }
 

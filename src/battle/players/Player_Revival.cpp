@@ -49,6 +49,7 @@ bool Player::DeadLogic(Signal signal) {
         StAilmentController()->HealAll();
         animationController->Death();
         SetMoveVector({0, 0, 0});
+        TellPlace();
     } else if (signal == Signal::Execute && IsQuest() && IsControlPlayer() && isRevivable && !isHomeAsked &&
                AppDelegator::Instance()->ServerTime() >= deadTime + lieTime) {
         isHomeAsked = true;

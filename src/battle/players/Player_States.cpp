@@ -65,6 +65,8 @@ void Player::ChangeStateByCommand(const ActionCommandData& command) {
 
 void Player::MoveByCommand(const ActionCommandData& command) {
     if (!IsControlPlayer()) {
+        // The word of his death overtakes his last steps.
+        if (CurState() == State::Dead) SetPosition(command.MoveCommand.TargetPosition);
         if (!IsOneOf(CurState(), State::ReadyBuilding, State::Building)) AddMoveCommand(command);
         return;
     }
