@@ -4,11 +4,13 @@
 
 #include "app/AppDelegator.h"
 #include "app/Config.h"
+#include "battle/actors/ActorParamContainer.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/players/Player.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "battle/world/GimmickManager.h"
+#include "battle/world/StatusEffectContainer.h"
 #include "engine/Camera.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/Keywords.h"
@@ -96,6 +98,25 @@ TEST_F(FightTest, EverySkillThatAttacksHits) {
             },
             60))
             << skill.Id;
+    }
+}
+
+TEST_F(FightTest, WhatStrengthensEverybodyNearServesItsUserToo) {
+    ASSERT_TRUE(PlayToBattle());
+    for (const auto& skill : Battle()->TableContainer()->All<Ostravins::Master::SkillMasterData>()) {
+        if (skill.SkillType != Ostravins::Master::SkillTypeEnumerate::Buff) continue;
+        const auto count = [] {
+            return std::ranges::count_if(Own()
+                                             ->ParamContainer()
+                                             ->StatusEffectContainer()
+                                             .GetBuffController(StatusEffectContainer::BuffCategory::Skill)
+                                             .GetBuffDatas(),
+                                         &BuffController::BuffData::IsActive);
+        };
+        const auto before = count();
+        ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 10));
+        Own()->UseSkill(skill, skill.Id, 1, Ostravins::ActorType::None, 0);
+        EXPECT_TRUE(PlayUntil([&] { return count() > before; }, 3)) << skill.Id;
     }
 }
 
