@@ -61,7 +61,7 @@ EnemyRules::EnemyRules(BattleRoom& battle) : RoomRules(battle) {
         if (!finished.Paths.empty()) boss->second.position = finished.Paths[0];
         if (finished.ActionType != BehaviorActionType::Routing) boss->second.nextDecision = room.Now() + pause;
         else if (const Fighter* prey = room.Find(boss->second.prey))  // it has gone elsewhere
-            TellDecision(boss->second, BehaviorActionType::Routing, prey->position);
+            room.Tell(Decision(boss->second, BehaviorActionType::Routing, prey->position));
     });
 }
 
@@ -385,6 +385,7 @@ void EnemyRules::OnStep() {
 
 /// The next of its actions that reaches whoever hurt it most. When none does, it walks up to him for the next one.
 void EnemyRules::Decide(Enemy& boss) {
+    if (boss.way != Enemy::Way::Stays) return Follow(boss);
     const PlayerFighter* target = nullptr;
     std::int32_t most = -1;
     for (const auto& [member, player] : room.players->All()) {
@@ -393,10 +394,8 @@ void EnemyRules::Decide(Enemy& boss) {
         const std::int32_t damage = dealt == boss.dealt.end() ? 0 : dealt->second;
         if (damage > most) target = &player, most = damage;
     }
-    if (!target) {
-        boss.nextDecision = room.Now() + pause;
-        return;
-    }
+    if (!target) return Follow(boss);
+    boss.alone = {};
     const std::int64_t group = SheetNumber("enemy/EnemyList", {boss.master}, "TimeLineGroupId");
     std::uint8_t count = 0;
     std::vector<float> ranges{0};
@@ -421,14 +420,52 @@ void EnemyRules::Decide(Enemy& boss) {
     boss.nextDecision = room.Now() + noAnswer;  // its host may be gone
     boss.prey = target->id;
     if (room.Script()["calls"].value(std::to_string(boss.master), 0) == action) Reserve(boss);
-    if (ranges[action] >= distance) return TellDecision(boss, BehaviorActionType::Attack, target->position);
+    if (ranges[action] >= distance) return room.Tell(Decision(boss, BehaviorActionType::Attack, target->position));
     // Up to where it reaches him: on its way to his very place it would push him along.
     const engine::Vec3 way = target->position - boss.position;
-    TellDecision(boss, BehaviorActionType::AttackAfterMove,
-                 boss.position + way * ((distance - ranges[action] * 0.9f) / distance));
+    room.Tell(Decision(boss, BehaviorActionType::AttackAfterMove,
+                       boss.position + way * ((distance - ranges[action] * 0.9f) / distance)));
 }
 
-void EnemyRules::TellDecision(const Enemy& boss, BehaviorActionType type, engine::Vec3 destination) {
+void EnemyRules::Follow(Enemy& boss) {
+    constexpr std::int32_t patience = 15 * OstravinsSharedUtil::FramePerSecond, wayTime = 750;
+    constexpr std::uint8_t point = 1;  // where it comes in
+    const Fighter* prey = room.Find(boss.prey);
+    boss.nextDecision = room.Now() + wayTime;
+    switch (boss.way) {
+        case Enemy::Way::Stays: {
+            const bool hasFled = prey && !prey->IsDead() && prey->area != boss.area && !boss.dealt.empty();
+            if (!hasFled) boss.alone = {};
+            else if (boss.alone == RoomFrame{}) boss.alone = room.Now();
+            if (!hasFled || room.Now() < boss.alone + patience) {
+                boss.nextDecision = room.Now() + pause;
+                return;
+            }
+            boss.alone = {};
+            boss.way = Enemy::Way::Leaves;
+            boss.goal = prey->area;
+            auto decision = Decision(boss, BehaviorActionType::AreaChange, boss.position);
+            decision.TargetActorId = boss.goal;
+            decision.ActionId = point;
+            return room.Tell(decision);
+        }
+        case Enemy::Way::Leaves: {
+            boss.way = Enemy::Way::Arrives;
+            boss.area = boss.spawn.AreaId = boss.goal;
+            ActorAreaChangeElementSocketType change;
+            change.ChangeActorId = boss.id;
+            change.AreaId = boss.goal;
+            change.PointId = point;
+            return room.Tell(change);
+        }
+        case Enemy::Way::Arrives:
+            boss.way = Enemy::Way::Stays;
+            return room.Tell(Decision(boss, BehaviorActionType::Cancel, boss.position));  // it answers where it stands
+    }
+}
+
+BossActionDecideElementSocketType EnemyRules::Decision(const Enemy& boss, BehaviorActionType type,
+                                                       engine::Vec3 destination) {
     BossActionDecideElementSocketType decision;
     decision.BossActorId = boss.id;
     decision.ActionId = boss.action;
@@ -438,7 +475,7 @@ void EnemyRules::TellDecision(const Enemy& boss, BehaviorActionType type, engine
     decision.Arg1 = room.random.RandRangeIncludeMax(1, 3);  // the point to which it leaps, if it does
     decision.PathNum = 2;
     decision.Paths = {boss.position, destination};
-    room.Tell(decision);
+    return decision;
 }
 
 }  // namespace localworld

@@ -45,6 +45,9 @@ private:
         std::uint8_t actionNumber = 0, action = 0;
         std::uint32_t prey = 0;  // whom its action is for
         RoomFrame nextDecision{};
+        enum class Way { Stays, Leaves, Arrives } way{};  // to another area
+        RoomFrame alone{};                                // since when
+        std::uint8_t goal = 0;                            // the area
     };
     Enemy& Add(std::uint32_t master, std::uint32_t level, std::uint8_t area, std::uint8_t point, bool isBoss,
                std::uint32_t drop);
@@ -66,7 +69,11 @@ private:
     /// Beaten or fled.
     void Leave(const Enemy& enemy, std::int32_t member);
     void Decide(Enemy& boss);
-    void TellDecision(const Enemy& boss, Ostravins::AIShared::BehaviorActionType type, engine::Vec3 destination);
+    /// After a while it goes where its prey has fled.
+    void Follow(Enemy& boss);
+    Ostravins::BossActionDecideElementSocketType Decision(const Enemy& boss,
+                                                          Ostravins::AIShared::BehaviorActionType type,
+                                                          engine::Vec3 destination);
     void Remove(std::uint32_t id);
     /// Those who live around that point, to a member of the tutorial who may be too far away to meet them.
     void Name(std::uint8_t point, std::int32_t member);

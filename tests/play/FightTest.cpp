@@ -137,6 +137,25 @@ TEST_F(FightTest, ABossStruckOnItsWayGoesOn) {
     EXPECT_TRUE(PlayUntil([&] { return boss->CurrentMainState() != Enemy::State::Idle; }, 5));
 }
 
+TEST_F(FightTest, ABossFollowsWhoeverFleesFromIt) {
+    ASSERT_TRUE(PlayToBattle());
+    ASSERT_TRUE(PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));
+    const Enemy& boss = *Battle()->EnemyManager()->GetActor(Boss());
+    const auto go = [this](std::uint8_t area) {
+        Battle()->ActionHistoryManager()->RegistAreaChangeCommand(Ostravins::ActorType::Player, Own()->ActorId(),
+                                                                  Battle()->GameFrame(), area, 1, false);
+        StepSeconds(5);
+    };
+    Own()->IncrInvincibleCount();
+    go(2);
+    const std::int64_t unhurt = boss.ActorParameter()->Hp;
+    ASSERT_TRUE(PlayUntil([&] { return Strike(boss.ActorId()), boss.ActorParameter()->Hp < unhurt; }, 20));
+    go(1);
+    EXPECT_TRUE(PlayUntil([&] { return boss.AreaId() == 1; }, 30));
+    const engine::Vec3 gate = boss.Position();
+    EXPECT_TRUE(PlayUntil([&] { return engine::Distance(boss.Position(), gate) > 2; }, 20)) << "it hunts on";
+}
+
 TEST_F(FightTest, AQuestIsWonOnceItsBossIsFelled) {
     ASSERT_TRUE(PlayToBattle());
     ASSERT_TRUE(PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));
