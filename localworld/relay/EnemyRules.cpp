@@ -367,10 +367,14 @@ void EnemyRules::Leave(const Enemy& enemy, std::int32_t member) {
 
 void EnemyRules::OnStep() {
     BringBack();
-    // Clients forget whom they have left behind, and may come back.
-    if (room.Type() == BattleType::World && room.Now() >= nextShow) {
+    if (room.Now() >= nextShow) {
         nextShow = room.Now() + 10 * OstravinsSharedUtil::FramePerSecond;
-        for (const auto& [member, player] : room.players->All()) Show(member);
+        // Clients forget whom they have left behind, and may come back.
+        if (room.Type() == BattleType::World)
+            for (const auto& [member, player] : room.players->All()) Show(member);
+        // Whoever came later, or only now comes near a mob, has not heard whom it hunts.
+        for (const auto& [id, enemy] : enemies)
+            if (enemy.lock.CtrlID != 0) room.Tell(enemy.lock);
     }
     std::vector<Enemy*> over;
     for (auto& [id, enemy] : enemies) {

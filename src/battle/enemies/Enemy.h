@@ -391,6 +391,8 @@ private:
     std::int32_t GetZakoAIMoveInterval();
     std::int32_t GetZakoAIAssaultInterval();
     // (Enemy_Decisions.cpp)
+    /// Another player's client says whom it hunts.
+    bool IsDrivenElsewhere() const;
     bool IsHeldBy(const ActorBase& target) const;
     // (Enemy_Body.cpp)
     void Face(Vec3 position);

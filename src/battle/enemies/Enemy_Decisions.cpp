@@ -145,6 +145,12 @@ bool Enemy::IsHeldBy(const ActorBase& target) const {
            parameters->StatusEffectContainer().GetCompositeBuffDatas(true, true, true)[holds].IsActive;
 }
 
+bool Enemy::IsDrivenElsewhere() const {
+    const auto* players = BattleSceneManager().PlayerManager();
+    const bool isOwn = controlPlayer && ctrlID == controlPlayer->ActorId();
+    return ctrlID != 0 && !isOwn && (!players || players->GetActor(ctrlID));
+}
+
 void Enemy::SetTargetActor(std::uint32_t targetActorId, ::Ostravins::ActorType targetActorType, bool isForce) {
     const ActorBase* current = GetTargetActor();
     if (current && IsHeldBy(*current)) return;
@@ -156,8 +162,7 @@ void Enemy::SetTargetActor(std::uint32_t targetActorId, ::Ostravins::ActorType t
     }
 
     // A mob follows the client of whoever it hunts. One whose hunter has left would never turn to anybody else.
-    const bool isOwnerGone = ctrlID != 0 && bsm.PlayerManager() && !bsm.PlayerManager()->GetActor(ctrlID);
-    const bool isMine = isForce || isOwnerGone || (controlPlayer && ctrlID == controlPlayer->ActorId());
+    const bool isMine = isForce || (ctrlID != 0 && !IsDrivenElsewhere());
     const bool isCleared = targetActorId == 0 || (current && !current->IsTargetable());
     if (isCleared) {
         if (!isMine) return;

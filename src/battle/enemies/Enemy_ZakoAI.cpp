@@ -156,7 +156,9 @@ bool Enemy::ZakoAIMoveCheckPlayer(const ActorBase& target) {
 
 void Enemy::ZakoAIMoveFunc(ActorBase* target, bool (Enemy::*check)(const ActorBase&)) {
     if (CheckAndEscape(false)) return;
-    if (ActorBase* found = ZakoAISearchPlayer(); found && found->IsTargetable()) {
+    // Whom it hunts is for the client to say that drives it.
+    ActorBase* found = target && IsDrivenElsewhere() ? target : ZakoAISearchPlayer();
+    if (found && found->IsTargetable()) {
         const bool isHeld = found->ActorId() == TargetActorId() && found->ActorType() == TargetActorType();
         // Hate is each client's own: a new target waits for the assault, and is told to nobody before.
         if (zako->targetSelectPattern != Hated || isHeld) SetTargetActor(found->ActorId(), found->ActorType(), false);
