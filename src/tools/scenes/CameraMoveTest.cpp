@@ -64,8 +64,9 @@ void CameraMoveTest::DrawButtons() {
         }
 }
 
+void CameraMoveTest::OnGround(engine::PictureArea& area) { BattlePicture::DrawGround(area); }
+
 void CameraMoveTest::OnPicture(engine::PictureArea& area) {
-    BattlePicture::DrawGround(area);
     for (std::size_t i = 0; i < testObjects.size(); ++i)
         BattlePicture::DrawPlace(area, testObjects[i]->Position(), 1, "Target " + std::to_string(i));
     for (std::size_t i = 0; i < lockObjects.size(); ++i)

@@ -14,6 +14,7 @@ public:
     void OnStart();
     void OnFrame();
     void OnGui();
+    void OnGround(engine::PictureArea& area);
     void OnPicture(engine::PictureArea& area);
 
 private:

@@ -6,4 +6,4 @@
 REGISTER_COMPONENT(DebugStage)
 
 void DebugStage::OnStart() { MainCamera->Object()->LookAt({0, 0, 0}); }
-void DebugStage::OnPicture(engine::PictureArea& area) { BattlePicture::DrawGround(area); }
+void DebugStage::OnGround(engine::PictureArea& area) { BattlePicture::DrawGround(area); }

@@ -11,7 +11,7 @@ class PictureArea;
 class DebugStage : public Tavro::CustomBehaviour {
 public:
     void OnStart();
-    void OnPicture(engine::PictureArea& area);
+    void OnGround(engine::PictureArea& area);
 
 private:
     PART(DebugCamera, MainCamera);

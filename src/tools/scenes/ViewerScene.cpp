@@ -183,4 +183,4 @@ void ViewerScene::OnGui() {
     Gui::Label("読み込み中...");
 }
 
-void ViewerScene::OnPicture(engine::PictureArea& area) { BattlePicture::DrawGround(area); }
+void ViewerScene::OnGround(engine::PictureArea& area) { BattlePicture::DrawGround(area); }

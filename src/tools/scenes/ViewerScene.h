@@ -52,7 +52,7 @@ public:
     void OnFrame();
     void OnStep();
     void OnGui();
-    void OnPicture(engine::PictureArea& area);
+    void OnGround(engine::PictureArea& area);
 
 private:
     engine::Routine StartUp();

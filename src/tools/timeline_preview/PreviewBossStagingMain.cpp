@@ -96,6 +96,6 @@ void PreviewBossStagingMain::DrawSwitches() {
     Gui::Label("Z: menu");
 }
 
-void PreviewBossStagingMain::OnPicture(engine::PictureArea& area) { BattlePicture::DrawGround(area); }
+void PreviewBossStagingMain::OnGround(engine::PictureArea& area) { BattlePicture::DrawGround(area); }
 
 }  // namespace Ostravins::Preview::BossStaging

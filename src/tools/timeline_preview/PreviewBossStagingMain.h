@@ -30,7 +30,7 @@ public:
     void OnStart();
     void OnFrame();
     void OnGui();
-    void OnPicture(engine::PictureArea& area);
+    void OnGround(engine::PictureArea& area);
 
 private:
     engine::Routine StartUp();
