@@ -190,7 +190,8 @@ void SceneDownloading::Download() {
     dlUI->SetTextProgress(maxTextProgress);
     dlUI->SetSliderProgress(maxTextProgress);
     if (maxTextProgress < 1) return;
-    if (auto* storage = AssetBundleManager::VirtualStorage(); !storage->IsAllAssetBundleStoreToLocalStorage()) {
+    if (auto* storage = AssetBundleManager::VirtualStorage();
+        storage && !storage->IsAllAssetBundleStoreToLocalStorage()) {
         state.Transition(nullptr);  // the town would wait for the rest for ever
         return AppDelegator::Instance()->DownloadRetryDialog(engine::Bind(this, [this] {
             state.Transition({this, &SceneDownloading::StateNormal});

@@ -7,8 +7,8 @@
 #include <filesystem>
 #include <list>
 #include <mutex>
-#include <string_view>
 #include <string>
+#include <string_view>
 #include <thread>
 
 #include <SDL.h>

@@ -1,8 +1,8 @@
 #include "gameplay_common/EquipSkillDetailDialog.h"
 
 #include "framework/CRC32.h"
-#include "gameplay_common/MessageText.h"
 #include "gameplay_common/HomeSkillDetailItem.h"
+#include "gameplay_common/MessageText.h"
 #include "masterdata/TableContainer.h"
 #include "ui/FlipButton.h"
 
