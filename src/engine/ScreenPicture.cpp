@@ -205,16 +205,19 @@ private:
             Remember(box, Theme::Draw(area, dress.part, box, state, alpha));
         }
         if (!dress.picture) return;
-        const bool isUnknown = LightOf(tint) < 0.25f && dress.part == Part::None;
-        if (isUnknown) DrawUnknown(*dress.picture, box, alpha);
-        else area.Draw(*dress.picture, box, IsOff(tint) ? Color(1, 1, 1, 0.4f * alpha) : Color(Vec3(tint), alpha));
+        const bool isDark = LightOf(tint) < 0.25f && dress.part == Part::None;
+        if (const std::string_view label = LabelOf(item); isDark && !label.empty())
+            DrawHidden(*dress.picture, box, label, alpha);
+        else if (isDark || IsOff(tint)) area.Draw(*dress.picture, box, (isDark ? 0.25f : 0.4f) * alpha);
+        else area.Draw(*dress.picture, box, Color(Vec3(tint), alpha));
         if (dress.part == Part::None) Remember(box, dress.paper);
     }
 
-    /// What the game blackens is something that the player has yet to meet.
-    void DrawUnknown(const Look& picture, Rect box, float alpha) {
+    /// The shadow of what the player has yet to meet.
+    void DrawHidden(const Look& picture, Rect box, std::string_view label, float alpha) {
         area.Draw(picture, box, Color(0.2f, 0.17f, 0.3f, alpha));
-        area.WriteEdged("?", box.Center(), {0.5f, 0.5f}, box.height * 0.5f, Faded(Theme::Gold, alpha), Theme::DarkWood);
+        area.WriteEdged(label, box.Center(), {0.5f, 0.5f}, box.height * 0.5f, Faded(Theme::Gold, alpha),
+                        Theme::DarkWood);
     }
 
     void DrawPicture(const Shown& item, Rect box, Color color, const Look& look, std::string_view name) {
@@ -499,7 +502,7 @@ private:
         const Vec2 anchor(static_cast<float>(align % 3) / 2, 1 - static_cast<float>(align / 3) / 2);
         const float step = height * 1.2f * text.lineSpacing, all = step * static_cast<float>(lines.size());
         float y = box.y + (box.height - all) * anchor.y + all;
-        const Color ground = GroundAt({box.x + box.width * (0.25f + 0.5f * anchor.x), box.Center().y});
+        const Color ground = GroundAt({box.x + box.width * (0.25f + 0.5f * anchor.x), y - all / 2});
         for (const std::string& line : lines) {
             if (line.starts_with("★") &&
                 DrawStars(line, {box.x + box.width * anchor.x, y - step / 2}, anchor.x, height)) {

@@ -12,7 +12,7 @@
 //   "place": [x, y]           from there; "size": [x, y]; "pivot": [0.5, 0.5]
 //   "blocks": true            what lies behind it is dimmed and takes no press, as behind all that has a close button;
 //                             false: not even so
-//   "label": "HP"             stands on a picture or button that has no text
+//   "label": "HP"             stands on a picture or button that has no text, and on one whose picture is blackened
 //   "look": "panel"           a part of the theme, or what Look.h tells of; {"part": "mainKey", "icon": "📜"} is a key
 //                             with a picture, {"part": "plate", "around": [left, right, top, bottom]} reaches beyond
 //                             its object; "paper": "#f2e2bf" is the colour that words on a picture stand on

@@ -197,7 +197,8 @@ void DrawHead(const Pen& neck, const Person& person, const Pose& pose) {
     DrawHair(head, worn);
     if (person.hasFace) DrawFace(head, person, pose);
     if (person.hasBeard) DrawBeard(head, person.hairColor);
-    DrawHat(head, person.hat, person.hatColor);
+    constexpr float overHair = 0.3f;  // a face counts as near
+    DrawHat(neck.Part(overHair), person.hat, person.hatColor);
 }
 
 // --- the body
