@@ -208,10 +208,10 @@ Parameters RelayServer::Describe(const Client& client) {
 
 /// Whose connection is back finds his place, and hears what was said meanwhile.
 bool RelayServer::TakeBackPlace(Client& client, Room& room, std::int32_t heard) {
-    // He can be back before it was noticed that he was away.
+    // He can be back before it was noticed that he was away, and may not have heard of his last return.
     const auto place = std::ranges::find_if(room.members, [&](const Client* member) {
         return (member->isAway || KeepsPlaces(room)) && !client.formerToken.empty() &&
-               member->token == client.formerToken;
+               (member->token == client.formerToken || member->formerToken == client.formerToken);
     });
     if (place == room.members.end()) return false;
     Client& former = **place;

@@ -103,7 +103,12 @@ bool Evening::Wait(const std::function<bool()>& holds, int milliseconds, int spa
 }
 
 void Evening::Break(const std::string& rule, int who) {
-    if (broken.empty()) broken = rule + "\n" + Tell(who, "describe");
+    if (!broken.empty()) return;
+    broken = rule;
+    for (int i = 0; i < players; ++i) {
+        const int one = (who + i) % players;
+        broken += "\n--- player " + std::to_string(one) + "\n" + Tell(one, "describe");
+    }
 }
 
 // --- from home and back

@@ -53,10 +53,11 @@ const std::map<std::string, std::vector<std::string>> roads{
     {"roam", {"goButton", "decideButton", "worldButton"}}};
 
 /// What closes a window or leaves a screen when the back key doesn't.
-constexpr std::array waysBack{
-    "uiTitle/screenButton",   "singleRect/singleButton", "dialogRect/okBtn",       "HomeGachaEffect/okBtn",
-    "leftObj/backBtn",        "footer/toAdventure",      "windowRoot/closeButton", "doubleRect/doubleRightButton",
-    "dataTransferCloseButton"};
+constexpr std::array waysBack{"uiTitle/screenButton",    "singleRect/singleButton",
+                              "dialogRect/okBtn",        "HomeGachaEffect/okBtn",
+                              "leftObj/backBtn",         "footer/toAdventure",
+                              "windowRoot/closeButton",  "doubleRect/doubleRightButton",
+                              "dataTransferCloseButton", "toPrepared"};
 
 void Hit(std::uint32_t attack, ActorBase& from, ActorBase& to) {
     InBattle::Battle()->HitEventManager()->OnRiseHitEventWithoutCollision(attack, 1, false, from, to, to.Position(),
@@ -246,7 +247,7 @@ void Wanderer::Suffer(const Move& move) {
 void Wanderer::Fell(const Move&) {
     Enemy* boss = IsFighting() && CanBeFought() ? Battle()->EnemyManager()->GetActor(Boss()) : nullptr;
     if (boss && Own()->CanGiveDamageState()) Hit(fatal, *Own(), *boss);
-    else if (boss) Strike(boss->ActorId());
+    else if (boss && Own()->CurState() == ::Player::State::Idle) Own()->AttackByInput(boss->Position());
 }
 void Wanderer::Leave(const Move&) { LeaveBattle(); }
 
@@ -410,6 +411,7 @@ Facts Wanderer::Seen() {
         const std::string name = "player " + std::to_string(player->ActorId());
         facts[name] = player->IsDead() ? "lies" : "stands";
         facts[name + " HP"] = std::to_string(player->ActorParameter()->Hp);
+        if (player->IsDead()) continue;  // where he fell is told when he gets up
         facts[name + " x"] = std::to_string(player->Position().x);
         facts[name + " z"] = std::to_string(player->Position().z);
     }

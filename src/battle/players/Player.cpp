@@ -219,8 +219,7 @@ void Player::UpdateLogic(RoomFrame battleFrame) {
     EndReviveProtection();
     UpdateParameters(battleFrame);
     if (!IsFinishedCoolTime()) currentAttackData->CurrentCoolTime -= bsm->GameDeltaTime();
-    const bool willRevive = CurState() == State::AreaChange && NextState() == State::Revive;
-    if (CurState() != State::Dead && CurState() != State::Revive && !willRevive && IsDead() && !isStatusHeld &&
+    if (CurState() != State::Dead && !IsGettingUp() && IsDead() && !isStatusHeld &&
         CommonUI::Instance()->FadeCtrl()->IsFadeState() == FadeController::FadeState::None)
         return Dead();
     if (aiRoutine) aiRoutine->UpdateLogic();
@@ -228,9 +227,14 @@ void Player::UpdateLogic(RoomFrame battleFrame) {
     animationController->UpdateLogic(battleFrame);
     if (IsControlPlayer() && IsReadyBuilding()) CheckPutonBuilding();
     if (IsActiveTimeLine()) timeLine->UpdateLogic(bsm->ClientRoomFrame());
-    if (autoHealController)
+    // Over a slow line others hear that he rests before they see him on his feet.
+    if (autoHealController && !IsGettingUp())
         autoHealController->UpdateLogic(battleFrame, *ActorParameter(), *StAilmentController(),
                                         engine::Bind(this, &Player::OnAutoHeal));
+}
+
+bool Player::IsGettingUp() const {
+    return CurState() == State::Revive || (CurState() == State::AreaChange && NextState() == State::Revive);
 }
 
 void Player::EndReviveProtection() {

@@ -250,6 +250,7 @@ private:
                   std::unique_ptr<Ostravins::ActorParamContainer> parameters);
     void EndEffects();
     engine::Routine ToIdlePreviewFinishAnim();
+    bool IsGettingUp() const;
     void EndReviveProtection();
     void UpdateParameters(RoomFrame battleFrame);
     void MoveByCommand(const ActionCommandData& command);

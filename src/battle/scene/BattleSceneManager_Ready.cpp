@@ -31,8 +31,9 @@ constexpr double roomPatience = 30;  // seconds
 
 void BattleSceneManager::SendReadyBattle() {
     auto* socket = Socket();
-    if (DebugIsOfflineMode()) isOnline = false;
-    else UpdateOnlineStatus(socket);
+    // Nothing is looked up behind a notice, and one of the town may still be closing.
+    isOnline = !DebugIsOfflineMode() && socket && socket->IsJoined();
+    if (!DebugIsOfflineMode()) UpdateOnlineStatus(socket);
     if (hasError) return;  // the player reads why
     if (!socket || !socket->IsJoined()) return FinishBattleByRelayError(false, 0);
     const BattleJoinType joinType = BattleDataContainer::IsIntermediatePlayer ? BattleJoinType::QuestIntermediate
