@@ -7,6 +7,7 @@
 
 #include "engine/Strings.h"
 #include "localworld/game/GameServer.h"
+#include "localworld/game/SheetNumbers.h"
 #include "localworld/relay/RelayServer.h"
 #include "tests/support/Chance.h"
 #include "webapi/WebApiError.h"
@@ -43,6 +44,12 @@ std::string Evening::Repeat(const Path& path, std::uint32_t seed) {
     return broken;
 }
 
+std::string Evening::Tally() {
+    std::string all;
+    for (int who = 0; who < players; ++who) all += Tell(who, "tally");
+    return all;
+}
+
 // --- steps
 
 std::span<const Evening::Event> Evening::Events() {
@@ -56,15 +63,24 @@ std::span<const Evening::Event> Evening::Events() {
 }
 
 Evening::Step Evening::Choose(std::mt19937& dice, int index) {
-    constexpr std::array plans{"lead follow", "follow lead", "call help",         "help call",
-                               "roam roam",   "roam roam",   "lead follow lobby", "follow lead lobby"};
-    constexpr std::array alone{"", "lead", "call", "roam", "", "lead", "", ""};
+    constexpr std::array plans{"lead follow", "follow lead", "call help", "help call",         "roam roam",
+                               "hunt follow", "follow hunt", "roam roam", "lead follow lobby", "follow lead lobby"};
+    constexpr std::array fights{"lead", "hunt", "call", "roam", "explore"};
+    constexpr std::array errands{"",         "powerUp", "awaken", "compose", "draw", "buy",
+                                 "exchange", "pay",     "learn",  "change",  "sell", "mix",
+                                 "dress",    "receive", "unpack", "found",   "join", "invite"};
+    const auto any = [&](const auto& all) { return std::string(all[dice() % all.size()]); };
     constexpr int outing = 25;  // steps
     const int wait = 20 + static_cast<int>(dice() % (players == 2 ? 700 : 1300)),
               number = static_cast<int>(dice() % 1000);
     const int who = static_cast<int>(dice() % static_cast<unsigned>(players));
-    if (index % outing == 0)
-        return {both, 100, {players == 2 ? "meet" : "road", 0, (players == 2 ? plans : alone)[dice() % plans.size()]}};
+    if (index % outing == 0) {
+        if (players == 2 && dice() % 4 != 0) return {both, 100, {"meet", 0, any(plans)}};
+        if (dice() % 3 == 0) return {both, 100, {"road", 0, any(fights)}};
+        return {both, 100, {"road", 0, any(errands) + " " + any(errands)}};
+    }
+    // Errands in town are short.
+    if (index % 8 == 0 && dice() % 2 == 0 && players == 1) return {both, 100, {"road", 0, any(errands)}};
     if (int at = static_cast<int>(dice() % 120); at < 30)
         for (const Event& event : Events())
             if ((at -= event.often) < 0 && (players == 2 || !event.needsTwo))
@@ -77,7 +93,7 @@ void Evening::Take(const Step& step) {
     const auto event = std::ranges::find(Events(), step.move.kind, &Event::name);
     Move move = step.move;
     if (move.kind == "home") GoHome();
-    else if (move.kind == "road") Tell(0, "road " + move.what);
+    else if (move.kind == "road") SetOut(move);
     else if (event == Events().end()) Tell(step.who, move.Words());
     else if (step.who != both) (this->*event->run)({move.kind, move.number, std::to_string(step.who)});
     else (this->*event->run)(move);
@@ -113,6 +129,22 @@ void Evening::Break(const std::string& rule, int who) {
 
 // --- from home and back
 
+/// With what opens doors. `isOld`: he has played for long.
+static void Equip(localworld::Account& player, const localworld::Accounts& all, bool isOld) {
+    constexpr std::uint32_t horn = 30010004, item = 10, muchExperience = 20'000, isFriend = 3;
+    player.Give(item, horn, 99);
+    player.golds.goldF = 3'000'000, player.gems.gemF = 5000, player.user.sOrb = 500;
+    for (Container::Item& one : player.items) one.num += 90;
+    for (Container::Job& job : player.jobs) job.sPoint += 50;
+    for (const auto& other : all.All())
+        if (!other->IsResident() && &*other != &player)
+            localworld::Append(player.bonds, {.uID = other->Id(), .fState = isFriend, .tRcv = 1'600'000'000});
+    if (!isOld) return;
+    player.Learn(muchExperience);
+    for (const std::int64_t quest : localworld::SheetKeys("QuestBattleList"))
+        player.Did(localworld::Deed::QuestWon, static_cast<std::uint32_t>(quest));
+}
+
 void Evening::Arrive(std::uint32_t seed) {
     players = seed % 2 ? 1 : 2;
     time = 0;
@@ -132,15 +164,10 @@ void Evening::Arrive(std::uint32_t seed) {
         return known == players;
     };
     if (!Wait(areKnown, 60'000, 50)) return Break("everybody arrives", 0);
-    local.Game().Change([](localworld::Accounts& accounts, auto&) {
-        constexpr std::uint32_t horn = 30010004, item = 10;
-        for (const auto& player : accounts.All()) {
-            if (player->IsResident()) continue;
-            player->Give(item, horn, 99);
-            player->golds.goldF = 3'000'000, player->gems.gemF = 5000, player->user.sOrb = 500;
-            for (Container::Item& one : player->items) one.num += 90;
-            for (Container::Job& job : player->jobs) job.sPoint += 50;
-        }
+    const bool isOld = seed / 2 % 2 != 0;
+    local.Game().Change([isOld](localworld::Accounts& accounts, auto&) {
+        for (const auto& player : accounts.All())
+            if (!player->IsResident()) Equip(*player, accounts, isOld);
     });
     GoHome();
 }
@@ -154,6 +181,12 @@ void Evening::GoHome() {
     if (!broken.empty()) return;
     Until(time + 2000);
     for (int who = 0; who < players; ++who) CheckOwned(who), CheckGrowth(who), CheckRooms(who);
+}
+
+/// Each on a road of his own.
+void Evening::SetOut(const Move& move) {
+    const std::vector<std::string> plan = engine::Split(move.what, ' ');
+    for (int who = 0; who < players; ++who) Tell(who, "road " + plan[static_cast<std::size_t>(who) % plan.size()]);
 }
 
 /// All in the town, then on a road each into the same fight, or only into its lobby.

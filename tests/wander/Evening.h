@@ -23,10 +23,13 @@ protected:
     /// The rule that broke, with what shows it; nothing when everybody came home.
     std::string Spend(std::uint32_t seed, int steps);
     std::string Repeat(const Path& path, std::uint32_t seed);
+    /// What they came to, and how often.
+    std::string Tally();
     /// Told before it is done: it may be the last.
     std::function<void(const Step&)> onStep;
 
 private:
+    bool IsAlone() const override { return players == 1; }
     static constexpr int both = 2, nobody = 3;
     struct Event {
         const char* name;
@@ -52,6 +55,7 @@ private:
     void CheckRooms(int who);
 
     // --- what happens
+    void SetOut(const Move& move);
     void Meet(const Move& move);
     void Settle(const Move& move);
     void BadDay(const Move& move);

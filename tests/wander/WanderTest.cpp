@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <iostream>
 
+#include "engine/Strings.h"
 #include "tests/wander/Evening.h"
 
 namespace {
@@ -17,6 +18,7 @@ protected:
         std::filesystem::create_directory_symlink(Partner::Folder() + "/player", folder + "/player");
     }
     localworld::Connection GetConnection() const override { return *localworld::World::Join(Partner::World()); }
+    bool IsAlone() const override { return false; }
 };
 
 TEST_F(DISABLED_MateTest, SpendsIt) {
@@ -51,6 +53,7 @@ TEST_F(DISABLED_WalkTest, Goes) {
     const std::string path = Setting("WANDER_PATH");
     const std::string broken =
         path.empty() ? Spend(seed, std::stoi(Setting("WANDER_STEPS"))) : Repeat(Read(path), seed);
+    for (const std::string& line : engine::Split(Tally(), '\n')) std::cout << "# " << line << "\n";
     std::cout << (broken.empty() ? "." : "! " + broken) << std::endl;
     engine::ForgetCaughtErrors();
 }

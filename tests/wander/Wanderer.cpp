@@ -42,15 +42,44 @@ bool IsAvoided(const std::string& thing) {
     return std::ranges::any_of(all, [&](const auto& name) { return !name.empty() && thing.find(name) != name.npos; });
 }
 
-/// The buttons of a road into a fight, the last one first: whoever presses the first that he finds gets there.
+/// The buttons of a road into a fight or to something done in town, the last one first: whoever presses the first that
+/// he finds gets there. A field is followed by what is written into it.
 const std::map<std::string, std::vector<std::string>> roads{
     {"lead",
-     {"toQuestButton", "menuBg/recruitButton", "goQuestButton", "Trouble on the plain", "Chapter",
-      "HomeQuestMultiSelect/questButton", "questButton"}},
+     {"toQuestButton", "menuBg/recruitButton", "goQuestButton", "selectUI/scrollListView/Viewport/scrollList/0",
+      "Chapter", "HomeQuestMultiSelect/questButton", "questButton"}},
+    {"hunt",
+     {"toQuestButton", "menuBg/recruitButton", "goQuestButton", "selectUI/scrollListView/Viewport/scrollList/1",
+      "selectUI/scrollListView/Viewport/scrollList/0", "Chapter", "HomeQuestMultiSelect/questButton", "questButton"}},
     {"follow", {"toReady", "0/bgButton", "researchButton", "multiButton", "questButton"}},
     {"call", {"goQuestButton", "recruitButton", "0/bgButton", "createButton", "raidButton", "questButton"}},
     {"help", {"goQuestButton", "0/bgButton", "entryButton", "raidButton", "questButton"}},
-    {"roam", {"goButton", "decideButton", "worldButton"}}};
+    {"roam", {"goButton", "decideButton", "worldButton"}},
+    {"explore", {"goButton", "decideButton", "HomeWorldSelectUI/rightButtons0", "worldButton"}},
+    {"powerUp", {"upgradeButton", "Content/0", "powerupBtn", "toBlacksmith"}},
+    {"awaken",
+     {"goldAndOrbButton", "plusBtn", "okButton", "materialIcons0/selectIcon", "Content/0", "awakeBtn", "toBlacksmith"}},
+    {"compose",
+     {"excuteBtn", "plusBtn", "okBtn", "materialIconRoot/baseMaterialItem", "Content/0", "compositeBtn",
+      "toBlacksmith"}},
+    {"draw", {"HomeGachaConfirmPopup/dialog/okButton", "draw0/button", "Content/0/button", "toGacha"}},
+    {"buy", {"buttons/ok", "list/2", "zellButton", "footer/toFriend"}},
+    {"exchange", {"buttons/ok", "list/1", "orbButton", "footer/toFriend"}},
+    {"pay", {"buttons/yesButton", "Yes", "x10", "toCrystalCharge"}},
+    {"learn", {"tapButton", "okButton", "Raise", "skillLearningButton", "toTemple"}},
+    {"change", {"doubleRightButton", "changeButton", "2/button", "jobChangeButton", "toTemple"}},
+    {"sell",
+     {"check/yesButton", "sellSelect/okButton", "sellSelect/plus", "Fire bomb", "footer/sellButton", "itemButton",
+      "storageButton", "toMyRoom"}},
+    {"mix", {"HomeMyRoomMixingCountWindow/bg/yesButton", "0/selectButton", "compoundButon", "toMyRoom"}},
+    {"dress",
+     {"recommendedPopup/rect/okButton", "recommendButton", "subEquipButton", "HomeMyRoomTop/equipButton", "toMyRoom"}},
+    {"receive", {"Receive", "Well dressed", "allReceiveButton", "missionButton"}},
+    {"unpack", {"allReceiveButton", "presentboxButton"}},
+    {"found",
+     {"はい", "HomeClanMaking/input=Foxes", "HomeClanMaking/okBtn", "makingBtn", "mngBtn", "toClanInfo", "clanButton"}},
+    {"join", {"申請", "searchBtn", "toClanSearch", "clanButton"}},
+    {"invite", {"offerObject", "invitation", "friends", "friendButton"}}};
 
 /// What closes a window or leaves a screen when the back key doesn't.
 constexpr std::array waysBack{"uiTitle/screenButton",    "singleRect/singleButton",
@@ -71,7 +100,7 @@ bool CanBeFought() {
 }
 
 constexpr std::uint32_t fatal = 0xFFFFFFFF;
-constexpr const char* typedMark = "<b>{0}";
+constexpr const char* typedMark = "{0}~";
 
 }  // namespace
 
@@ -128,21 +157,22 @@ std::string Wanderer::Do(const std::string& command) {
     if (verb == "now") return std::to_string(Now());
     if (verb == "choose") return Choose(static_cast<std::uint32_t>(number)).Words();
     if (verb == "road") return road = what, "";
-    if (verb == "on") return On(what), "";
+    if (verb == "on") return wakesAt == 0 ? On(what) : void(), "";
     if (verb == "ask") return Ask();
     if (verb == "excuse") return excusedUntil = number, "";
-    if (verb == "seen") return Seen().Written();
+    if (verb == "seen") return wakesAt == 0 ? Seen().Written() : "";
     if (verb == "owned") return Facts::Owned(Mine()).Written();
     if (verb == "who") return std::to_string(AppDelegator::Instance()->ConfigInstance()->ViewerID());
     if (verb == "objects") return CountObjects().Written();
     if (verb == "home?") return tell(IsHome());
     if (verb == "fights?") return tell(IsFighting());
-    if (verb == "free?") return tell(!Driver::FreeButtons().empty());
+    if (verb == "free?") return tell(wakesAt != 0 || !Driver::FreeButtons().empty());
     if (verb == "shows?") return tell(Driver::Shows(what));
+    if (verb == "tally") return CountTrail(), tally.Written();
     if (verb == "describe") return engine::Trail() + Driver::Describe();
     const Move move(command);
     for (const Kind& kind : Kinds())
-        if (kind.name == move.kind) (this->*kind.run)(move);
+        if (kind.name == move.kind && wakesAt == 0) (this->*kind.run)(move);
     return "";
 }
 
@@ -151,12 +181,46 @@ std::string Wanderer::Do(const std::string& command) {
 int Wanderer::Now() const { return start + static_cast<int>(engine::Neighbour::Now().nanos / 1'000'000); }
 
 void Wanderer::PassUntil(int moment) {
-    while (Now() < moment) world.Step(engine::Time::Seconds(1.0 / pace));
+    const auto frame = engine::Time::Seconds(1.0 / pace);
+    while (Now() < moment) {
+        if (wakesAt != 0 && Now() >= wakesAt) WakeUp();
+        if (wakesAt == 0) world.Step(frame);
+        else Sleep(frame), engine::Neighbour::StepAll(frame);  // for all others time goes on
+    }
+    CountTrail();
+}
+
+/// How often he came to each scene and screen, called the server, and won or lost: rules mean little where nobody goes.
+void Wanderer::CountTrail() {
+    const auto count = [this](const std::string& what) {
+        std::string& times = tally[what];
+        times = std::to_string(std::atoi(times.c_str()) + 1);
+    };
+    std::vector<std::string> news;
+    std::int64_t last = 0;
+    for (const std::string& line : engine::Split(engine::Trail(), '\n')) {
+        std::istringstream words(line);
+        std::string frame, kind, name, number;
+        std::int64_t at = 0;
+        if (!(words >> frame >> at >> kind >> name >> number)) continue;
+        if (at < last) news.clear();  // the program began anew
+        last = at;
+        if (at > countedUntil && kind != "command")
+            news.push_back(kind + " " + name + (kind == "request" && number != "200" ? " failed" : ""));
+    }
+    std::ranges::for_each(news, count);
+    countedUntil = static_cast<std::int64_t>(engine::Clock::Get().FrameCount());
+    const int result = Battle() ? static_cast<int>(Battle()->BattleResult()) : 0;
+    if (std::exchange(lastResult, result) != result && result != 0)
+        count("battle " + std::to_string(static_cast<int>(BattleDataContainer::battleType)) + " ended " +
+              std::to_string(result));
 }
 
 void Wanderer::Begin(int moment) {
     start += moment - Now();
-    patience = 0;
+    patience = wakesAt = 0;
+    CountTrail();
+    countedUntil = -1;
     Start();
 }
 
@@ -220,22 +284,34 @@ void Wanderer::Back(const Move& move) {
     }
 }
 void Wanderer::Type(const Move& move) {
-    constexpr const char* texts[] = {"", "Ben", "0", "999999", typedMark, "a text that is too long"};
+    constexpr const char* texts[] = {"", "Ben", "0", "999999", typedMark, "<b>bold", "a text that is too long"};
     engine::Input::FeedText(texts[static_cast<std::size_t>(move.number) % std::size(texts)]);
     for (const bool down : {true, false}) {
         Step(2);
         engine::Input::FeedKey(engine::Key::Enter, down);
     }
 }
-/// Up to half a day.
+/// Up to half a day. Whoever has company is missed, and sleeps no longer than half a minute.
 void Wanderer::BeAway(const Move& move) {
     world.Pause(true);
     Step();
-    engine::Clock& clock = engine::Clock::Get();
-    clock.SetWall(clock.UtcTicks() + move.number * 45 * engine::TicksPerSecond);
+    if (!IsAlone()) return void(wakesAt = Now() + move.number * 30);
+    Sleep(engine::Time::Seconds(move.number * 45.0));
     world.Pause(false);
 }
-void Wanderer::Follow(const Move& move) { On(move.what); }
+
+void Wanderer::Sleep(engine::Time span) {
+    engine::Clock& clock = engine::Clock::Get();
+    clock.SetWall(clock.UtcTicks() + span.nanos / 100);
+}
+
+void Wanderer::WakeUp() {
+    wakesAt = 0;
+    excusedUntil = std::max(excusedUntil, Now() + 30'000);  // he may have lost his place
+    world.Pause(false);
+}
+/// Not always by the shortest way.
+void Wanderer::Follow(const Move& move) { On(move.what, move.number % 4 == 0 ? 1 : 0); }
 void Wanderer::Fight(const Move&) {
     if (IsFighting()) AutoFight::Act(*Battle());
 }
@@ -246,8 +322,8 @@ void Wanderer::Suffer(const Move& move) {
 }
 void Wanderer::Fell(const Move&) {
     Enemy* boss = IsFighting() && CanBeFought() ? Battle()->EnemyManager()->GetActor(Boss()) : nullptr;
-    if (boss && Own()->CanGiveDamageState()) Hit(fatal, *Own(), *boss);
-    else if (boss && Own()->CurState() == ::Player::State::Idle) Own()->AttackByInput(boss->Position());
+    if (boss && Own()->CurState() == ::Player::State::Idle) Own()->AttackByInput(boss->Position()), Step(10);
+    if (boss && IsFighting() && CanBeFought() && Own()->CanGiveDamageState()) Hit(fatal, *Own(), *boss);
 }
 void Wanderer::Leave(const Move&) { LeaveBattle(); }
 
@@ -255,7 +331,15 @@ void Wanderer::Leave(const Move&) { LeaveBattle(); }
 
 bool Wanderer::IsFighting() { return Battle() && Battle()->CurState() == BattleSceneManager::State::BattleUpdate; }
 
-void Wanderer::On(const std::string& towards) {
+/// Writes into a field in which that doesn't stand yet, or presses.
+static bool Use(const std::string& thing) {
+    const auto text = thing.find('=');
+    if (text == thing.npos) return Driver::Press(thing);
+    const std::string field = thing.substr(0, text), words = thing.substr(text + 1);
+    return Driver::Shows(field) && !Driver::Shows(words) && Driver::Type(field, words);
+}
+
+void Wanderer::On(const std::string& towards, int passed) {
     if (Now() < patience) return;
     const std::string place = Where();
     if (Driver::Press("uiTitle/screenButton")) return;
@@ -268,7 +352,7 @@ void Wanderer::On(const std::string& towards) {
     if (place == "BattleResult" && AutoFight::LeafOn()) return;
     if (const auto found = roads.find(towards); found != roads.end())
         for (const std::string& button : found->second)
-            if (Driver::Press(button)) {
+            if ((passed == 0 || !Driver::Find(button) || --passed < 0) && Use(button)) {
                 // While the screen darkens there is nothing to do.
                 if (button == found->second.front() || button == "0/bgButton") patience = Now() + 3000;
                 return;
@@ -405,8 +489,8 @@ std::string Wanderer::PaidTwice() {
 Facts Wanderer::Seen() {
     Facts facts;
     using Data = BattleDataContainer;
-    if (!IsFighting() || Data::battleType == Ostravins::BattleType::Raid) return facts;
-    facts["room"] = std::to_string(Data::IsWorldMode() ? Data::WorldRoomNumber : Data::QuestRoomNumber);
+    if (!IsFighting()) return facts;
+    facts["room"] = Battle()->RoomName();
     for (const auto& player : Battle()->PlayerManager()->GetActiveActors()) {
         const std::string name = "player " + std::to_string(player->ActorId());
         facts[name] = player->IsDead() ? "lies" : "stands";

@@ -31,6 +31,7 @@ struct Facts : std::map<std::string, std::string> {
 class Wanderer : public PacedTest {
 protected:
     Wanderer() { pace = 30; }
+    virtual bool IsAlone() const = 0;
     /// One command, of whoever lets him play.
     std::string Do(const std::string& command);
     /// Milliseconds of his evening.
@@ -56,6 +57,8 @@ private:
     Move Choose(std::uint32_t seed);
     std::string ChooseButton(std::uint32_t dice);
     void PassUntil(int moment);
+    static void Sleep(engine::Time span);
+    void WakeUp();
 
     // --- what he does
     void Press(const Move& move);
@@ -71,8 +74,9 @@ private:
     void Fell(const Move& move);
     void Leave(const Move& move);
 
-    /// One touch on a road into a fight, by the names of its buttons; without one, or beside it, towards home.
-    void On(const std::string& towards);
+    /// One touch on a road, by the names of its buttons; without one, or beside it, towards home. `passed`: how many
+    /// buttons he passes by.
+    void On(const std::string& towards, int passed = 0);
     bool LeaveBattle();
     bool Close();
     bool IsHome() const;
@@ -92,10 +96,15 @@ private:
     static localworld::Account Mine();
     Facts CountObjects() const;
 
+    void CountTrail();
+
+    Facts tally;
+    std::int64_t countedUntil = -1;  // frames
+    int lastResult = 0;
     std::string road;
     std::map<std::string, int> pressed;
-    int start = 0, patience = 0, excusedUntil = 0;
-    std::map<std::string, int> shieldedSince;  // actors of the present battle
+    int start = 0, patience = 0, excusedUntil = 0, wakesAt = 0;  // 0: he doesn't sleep
+    std::map<std::string, int> shieldedSince;                    // actors of the present battle
     /// Gold of the open worlds: what he saw himself win, and what he was paid.
     struct Purse {
         bool isInWorld = false;
