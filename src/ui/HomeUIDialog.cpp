@@ -122,6 +122,7 @@ void HomeUIDialog::Fill(const Message& message) {
 
 void HomeUIDialog::Press(std::size_t slot) {
     if (windows.empty() || !windows.back()->message) return;
+    if (windows.back()->rect->LocalScale() == engine::Vec3(0, 0, 0)) return;  // the back key was quicker than it opens
     const std::shared_ptr<const Message> message = windows.back()->message;
     const engine::Action action = message->buttons.at(slot).action;
     SetAnswered();

@@ -87,6 +87,16 @@ TEST_F(GachaTest, WhatItHoldsCanBeRead) {
     EXPECT_GT(engine::Screen::Height() - edges.y - edges.w, 400);
 }
 
+TEST_F(GachaTest, APageThatIsClosedWhileItOpensStaysAway) {
+    ASSERT_TRUE(ToDetail("0/button"));
+    ASSERT_TRUE(Press("detailButton"));
+    Step(3);
+    Driver::Back();
+    StepSeconds(1);
+    EXPECT_TRUE(engine::WebView::All().empty());
+    EXPECT_TRUE(Press("returnButton")) << "nothing covers the screen";
+}
+
 TEST_F(GachaTest, WhoIsCalledAwayFromTheQuestionGoesOn) {
     ASSERT_TRUE(ToDetail("0/button"));
     ASSERT_TRUE(Press("draw0/button"));

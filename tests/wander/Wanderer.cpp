@@ -169,7 +169,10 @@ std::string Wanderer::Do(const std::string& command) {
     if (verb == "free?") return tell(wakesAt != 0 || !Driver::FreeButtons().empty());
     if (verb == "shows?") return tell(Driver::Shows(what));
     if (verb == "tally") return CountTrail(), tally.Written();
-    if (verb == "describe") return engine::Trail() + Driver::Describe();
+    if (verb == "describe") {
+        const engine::SceneObject* window = OpenWindow::Uppermost();
+        return engine::Trail() + Driver::Describe() + "open window: " + (window ? window->Path() : "none") + "\n";
+    }
     const Move move(command);
     for (const Kind& kind : Kinds())
         if (kind.name == move.kind && wakesAt == 0) (this->*kind.run)(move);

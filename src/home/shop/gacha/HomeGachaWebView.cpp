@@ -37,6 +37,6 @@ void HomeGachaWebView::Set(const std::string& url, engine::Camera* uiCamera, eng
 void HomeGachaWebView::Close() {
     if (!isOpen()) return;
     std::exchange(onClosed, nullptr)();
-    Quon::WebViewManager::Instance()->Close();
     window.Close(engine::Bind(this, [this] { title->SetText(""); }));
+    Quon::WebViewManager::Instance()->Close();  // afterwards: a window that still opened has just shown its page
 }
