@@ -303,7 +303,9 @@ void RelayServer::Leave(Client& client) {
     const std::int32_t host = battle.Host();
     battle.OnLeave(client.actorNr);
     if (const std::uint32_t party = PartyOf(*room); party != 0) {
-        if (!battle.HasBegun() && !battle.lobby->HasStarted()) game->LeaveRoom(party, viewerID);
+        // On the way into the battle he may come back, unless he has left it of his own accord.
+        if (!battle.HasBegun() && (client.hasSaidGoodbye || !battle.lobby->HasStarted()))
+            game->LeaveRoom(party, viewerID);
         const auto heir = std::ranges::find(room->members, battle.Host(), &Client::actorNr);
         if (battle.Host() != host && heir != room->members.end()) game->Lead(party, (*heir)->ViewerID());
     }

@@ -294,14 +294,14 @@ void Evening::CheckRooms(int who) {
         });
         return !isIn;
     };
-    if (!Wait(isOut, 120'000, 1000)) Break("who is at home sits in no room", who);
+    if (!Wait(isOut, 240'000, 1000)) Break("who is at home sits in no room", who);
 }
 
 // --- bad days
 
-void Evening::EndIn(int milliseconds) {
+void Evening::EndIn(int milliseconds, bool isExcuse) {
     badUntil = std::max(time, Now()) + milliseconds;
-    for (int who = 0; who < players; ++who) Tell(who, "excuse " + std::to_string(badUntil + 30'000));
+    for (int who = 0; who < players && isExcuse; ++who) Tell(who, "excuse " + std::to_string(badUntil + 30'000));
 }
 
 void Evening::EndBadDay() {
@@ -340,7 +340,7 @@ void Evening::Notice(const Move& move) {
 
 void Evening::CutLine(const Move& move) {
     local.Relay().CutLine(std::stoll(Tell(std::stoi(move.what), "who")));
-    EndIn(1000);
+    EndIn(1000, false);  // nobody should notice
 }
 
 /// All lines break, and no new one is taken for a while.

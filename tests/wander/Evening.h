@@ -65,7 +65,7 @@ private:
     void LoseRelay(const Move& move);
     void Delay(const Move& move);
     void Restart(const Move& move);
-    void EndIn(int milliseconds);
+    void EndIn(int milliseconds, bool isExcuse = true);
     void EndBadDay();
 
     std::optional<Partner> second;

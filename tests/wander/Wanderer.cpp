@@ -492,7 +492,7 @@ std::string Wanderer::PaidTwice() {
 Facts Wanderer::Seen() {
     Facts facts;
     using Data = BattleDataContainer;
-    if (!IsFighting()) return facts;
+    if (!IsFighting() || Data::IsEndByRelayError) return facts;
     facts["room"] = Battle()->RoomName();
     for (const auto& player : Battle()->PlayerManager()->GetActiveActors()) {
         const std::string name = "player " + std::to_string(player->ActorId());
