@@ -238,9 +238,9 @@ private:
                                    TeleportEffectId = 94, InvincibleEffectId = 757, InvincibleEffectEndTrigger = 7,
                                    PoisonDamageEffectId = 98, ReviveEffectId = 752;
     static constexpr std::int32_t moveWarpThreshold = 12;
-    /// Steps until he tells where he has come to, if he hasn't gone on by then. An attack carries him by a way that
-    /// depends on where the enemy stands, on which devices don't quite agree; and they take his place only when his
-    /// action has ended there, too.
+    /// Steps until he tells where an action or a blow has left him, if he hasn't gone on by then: each device works out
+    /// by itself how far that carries him, from where it sees the others. They take his place only when it has ended
+    /// there, too.
     static constexpr std::int32_t SettlingSteps = 10;
     static constexpr float BuildingStepBackSpeed = 6, BuildingStepBackDistance = 2.5f, BuildingSize = 2,
                            BuildingPutForwardDistance = 2;
@@ -267,7 +267,7 @@ private:
     float ReactionTime() const;
     void Push(Vec3 way);
     void Land();
-    void EndFlight();
+    bool WasPushed() const;
     void TellPlace();
     void PlayAt(std::uint32_t effectId);
     void Protect();

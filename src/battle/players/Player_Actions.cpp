@@ -99,7 +99,6 @@ bool Player::AttackLogic(Signal signal) {
         timeLine->Reset();
         ForceMoveStop();
         HitCollisionController()->DeactivateAllAttackHitCollision();
-        placeDelay = SettlingSteps;
     }
     return true;
 }
@@ -188,7 +187,6 @@ bool Player::UseSkillLogic(Signal signal) {
             SetAutoTargetActorType(::Ostravins::ActorType::None);
             SetAutoTargetActorId(0);
         }
-        placeDelay = SettlingSteps;
     }
     return true;
 }

@@ -58,10 +58,11 @@ float Player::ReactionTime() const { return bsm->GameRealTime() - actionStartTim
 /// Nothing pushes a player out of a place that is inviolable.
 void Player::Push(Vec3 way) { SetMoveVector(isInviolabilityIn ? Vec3(0, 0, 0) : way); }
 
-/// Every client works out by itself how far he flies. Where he has come to is for his own to say.
-void Player::EndFlight() {
-    ChangeAfterDamageState();
-    TellPlace();
+/// An enemy that comes by pushes him aside, not as far on each device.
+bool Player::WasPushed() const {
+    constexpr float far = 0.5f;
+    const Vec3 way = Position() - MoveTargetPosition();
+    return IsControlPlayer() && engine::Length(engine::Vec2(way.x, way.z)) > far;
 }
 
 void Player::TellPlace() {
@@ -115,7 +116,7 @@ bool Player::KnockBackLogic(Signal signal) {
         if (ReactionTime() <= actionTime) return true;
         animationController->ResetDamage();
         if (isGuard) animationController->Next();
-        EndFlight();
+        ChangeAfterDamageState();
     } else {
         SetMoveVector({0, 0, 0});
     }
@@ -155,7 +156,7 @@ bool Player::BlowFinishLogic(Signal signal) {
     if (signal != Signal::Execute || ReactionTime() <= actionTime) return true;
     if (!animationController->IsFinishWakeUp() && !animationController->IsIdle()) return true;
     animationController->Next();
-    EndFlight();
+    ChangeAfterDamageState();
     return true;
 }
 

@@ -117,7 +117,6 @@ bool Player::AreaChangeLogic(Signal signal) {
         jumpEndFrame = bsm->ClientRoomFrame() + jumpFrames;
     } else if (signal == Signal::Exit) {
         Arrive();
-        placeDelay = SettlingSteps;
     } else if (bsm->ClientRoomFrame() > jumpEndFrame) {
         Arrive();
         if (NextState() == State::Revive) {

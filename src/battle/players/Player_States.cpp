@@ -186,6 +186,7 @@ bool Player::IsActiveTimeLine() const { return timeLine && CanGiveDamageState();
 
 bool Player::IdleLogic(Signal signal) {
     if (signal == Signal::Enter) {
+        if (CurState() != State::Move) placeDelay = SettlingSteps;
         actionFrame = 1;
         SetMoveVector({0, 0, 0});
         animationController->MoveStop();
@@ -201,6 +202,7 @@ bool Player::IdleLogic(Signal signal) {
     } else if (signal == Signal::Execute) {
         if (std::exchange(doResetIdle, false)) animationController->ResetIdle();
         if (placeDelay > 0 && --placeDelay == 0) TellPlace();
+        else if (placeDelay == 0 && WasPushed()) placeDelay = SettlingSteps;
         if (IsControlPlayer()) WaitAutoHeal();
     } else if (IsControlPlayer() && autoHealController && autoHealController->IsActive()) {
         EndAutoHeal(true);
