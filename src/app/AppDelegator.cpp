@@ -177,6 +177,7 @@ void AppDelegator::UpdateAPITime(std::uint32_t unixTime) {
     constexpr std::int64_t longestWay = 5 * engine::TicksPerSecond;
     const std::int64_t ahead = ServerTime() - Quon::TimeBase::GetDateTimeFromUnixTime(unixTime);
     if (lastAPIResponseTime != 0 && ahead >= 0 && ahead < longestWay) return;
+    SetTimeSet(TimeSet() - ahead);
     lastAPIResponseTime = unixTime;
     lastAPIRealTime = engine::Clock::Get().RealNow().InSeconds();
 }

@@ -117,6 +117,8 @@ public:
     std::int64_t ServerTime() const;
     /// An answer tells whole seconds. The running clock goes on as long as it agrees, since battles count by it.
     void UpdateAPITime(std::uint32_t unixTime);
+    /// By how many ticks answers have set the clock. A battle that is under way doesn't go along.
+    PROPERTY(std::int64_t, TimeSet, 0)
     /// The clock is behind by that many ticks.
     void CatchUp(std::int64_t ticks);
     /// When the server's day begins, as the town's top screen was told.

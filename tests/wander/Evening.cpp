@@ -231,8 +231,8 @@ void Evening::Check() {
 }
 
 /// Numbers with a point may differ a little: places and times.
-static bool AreAlike(const std::string& one, const std::string& other) {
-    constexpr double tolerance = 3;
+static bool AreAlike(const std::string& name, const std::string& one, const std::string& other) {
+    const double tolerance = name == "clock" ? 0.5 : 3;
     if (one == other || one.find('.') == one.npos) return one == other;
     return std::abs(std::stod(one) - std::stod(other)) <= tolerance;
 }
@@ -246,7 +246,7 @@ void Evening::CheckSame() {
         difference.clear();
         if (mine.empty() || theirs.empty() || mine.at("room") != theirs.at("room")) return true;
         for (const auto& [name, value] : mine)
-            if (const auto other = theirs.find(name); other != theirs.end() && !AreAlike(value, other->second))
+            if (const auto other = theirs.find(name); other != theirs.end() && !AreAlike(name, value, other->second))
                 difference += name + " is " + value + " here and " + other->second + " there, ";
         return difference.empty();
     };

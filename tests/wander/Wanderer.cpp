@@ -508,6 +508,8 @@ Facts Wanderer::Seen() {
         if (!enemy->IsDead()) facts[name + " prey"] = std::to_string(enemy->TargetActorId());
     }
     if (!Data::IsWorldMode()) facts["seconds left"] = std::to_string(Battle()->QuestRemainTime());
+    constexpr float framesPerSecond = 300;
+    facts["clock"] = std::to_string(static_cast<float>(Count(Battle()->ClientRoomFrame())) / framesPerSecond);
     facts["lives"] = std::to_string(Battle()->PartyLife());
     facts["leader"] = std::to_string(Battle()->HostActorId());
     facts["result"] = std::to_string(static_cast<int>(Battle()->BattleResult()));

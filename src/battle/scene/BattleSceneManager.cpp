@@ -224,6 +224,9 @@ void BattleSceneManager::PreUpdateLogic() {
 void BattleSceneManager::UpdateLogic() {
     SetGameTime(GameTime() + framesPerStep);
     SetGameRealTime(static_cast<float>(Count(GameTime())) / OstravinsSharedUtil::FramePerSecond);
+    // All devices count the same frames, though each is told the server's time at another moment.
+    const std::int64_t set = AppDelegator::Instance()->TimeSet();
+    SetGameStartTime(GameStartTime() + set - std::exchange(timeSet, set));
     SetClientRoomFrame(CalclientRoomFrame());
     SetGameDeltaTime(1.0f / stepsPerSecond);
     stateMachine.UpdateLogic();
