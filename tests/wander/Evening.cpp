@@ -101,14 +101,37 @@ void Evening::Take(const Step& step) {
     Check();
 }
 
-std::string Evening::Tell(int who, const std::string& command) { return who == 0 ? Do(command) : second->Ask(command); }
+std::string Evening::Tell(int who, const std::string& command) {
+    if (who == 0) return Do(command);
+    Await();
+    isAwaited = true;
+    const std::string answer = second->Ask(command);
+    isAwaited = false;
+    return answer;
+}
+
+/// However the first one's time passes, the second one's passes beside it: else he would hear what is yet to be said.
+void Evening::Accompany() {
+    constexpr int span = 100;
+    if (!second || isAwaited || Now() < accompaniedUntil + span) return;
+    Await();
+    accompaniedUntil = Now();
+    second->Tell("until " + std::to_string(accompaniedUntil));
+    isOnHisWay = true;
+}
+
+void Evening::Await() {
+    if (!std::exchange(isOnHisWay, false)) return;
+    isAwaited = true;
+    second->Answer();
+    isAwaited = false;
+}
 
 void Evening::Until(int moment) {
     time = moment;
     const std::string command = "until " + std::to_string(time);
-    if (second) second->Tell(command);
     Do(command);
-    if (second) second->Answer();
+    if (second) Tell(1, command);
     if (badUntil != 0 && time >= badUntil) EndBadDay();
 }
 
@@ -151,9 +174,10 @@ void Evening::Arrive(std::uint32_t seed) {
     SetChance(seed);
     if (players == 2) {
         second.emplace("DISABLED_MateTest.SpendsIt", local.Folder(), folder + "/second");
-        second->Ask("begin 0");
+        Tell(1, "begin 0");
     }
     Begin(0);
+    accompaniedUntil = 0;
     // What they own they are told on the way from the title into the town.
     const auto areKnown = [this] {
         int known = 0;
@@ -362,7 +386,8 @@ void Evening::Delay(const Move& move) {
 /// His program ends without a goodbye and begins anew.
 void Evening::Restart(const Move& move) {
     if (move.what == "0") return Begin(std::max(time, Now()));
+    Await();
     second.reset();
     second.emplace("DISABLED_MateTest.SpendsIt", local.Folder(), folder + "/second");
-    second->Ask("begin " + std::to_string(time));
+    Tell(1, "begin " + std::to_string(time));
 }

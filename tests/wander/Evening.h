@@ -5,6 +5,7 @@
 #include <optional>
 #include <random>
 
+#include "engine/NearLine.h"
 #include "tests/support/Partner.h"
 #include "tests/wander/Wanderer.h"
 
@@ -42,6 +43,8 @@ private:
     Step Choose(std::mt19937& dice, int index);
     void Take(const Step& step);
     std::string Tell(int who, const std::string& command);
+    void Accompany();
+    void Await();
     void Until(int moment);
     bool Wait(const std::function<bool()>& holds, int milliseconds, int span = 250);
     void Break(const std::string& rule, int who);
@@ -69,6 +72,13 @@ private:
     void EndBadDay();
 
     std::optional<Partner> second;
+    bool isOnHisWay = false, isAwaited = false;
+    int accompaniedUntil = 0;
+    struct Company : engine::Neighbour {
+        explicit Company(Evening& evening) : evening(evening) {}
+        void Step() override { evening.Accompany(); }
+        Evening& evening;
+    } company{*this};
     int players = 1, time = 0, badUntil = 0;
     /// Of what hangs below an object when somebody is home: the most so far, and how often there was more than ever.
     struct Crowd {

@@ -543,7 +543,7 @@ protected:
     std::vector<std::uint32_t> stagingEnemyIds;
     bool isReadyBattle = false, isStagingFinish = false, isShowStartPanel = false;
     std::uint32_t battleStartSeed = 0;
-    std::int64_t timeSet = 0;  // as the application tells it
+    std::int64_t timeSet = 0;       // as the application tells it
     std::int64_t questEndTime = 0;  // server time; 0 for a battle without a limit
     std::int32_t battleStartDelayFrame = 0;
     bool isRecoveredTreasure = false, isRecoveredPlayer = false;  // of a battle of the open world taken up again
