@@ -41,6 +41,7 @@ const BattleSearchPlayerSortFilter::Toggles& BattleSearchPlayerSortFilter::Toggl
 
 void BattleSearchPlayerSortFilter::Init() {
     HomeSortFilter::Init();
+    numText->SetText(MessageText("Msg_Battle_10009500"));
     SetUpModes([this] { return IsFilterActive(); });
     const char* titles[] = {"Msg_Battle_10009100", "Msg_Battle_10009300", "Msg_Battle_10009400"};
     for (std::size_t i = 0; i < std::min(titleTexts.size(), std::size(titles)); ++i)
