@@ -241,6 +241,115 @@ void Sparkle(const Pen& pen, float, float time, Color color) {
     }
 }
 
+/// One tongue of fire or spike of ice, on the spot.
+void Tongue(const Pen& pen, Vec3 foot, float width, float high, float lean, Color color) {
+    pen.Plate(
+        {foot - Vec3(width, 0, 0), foot + Vec3(lean * 0.4f - width * 0.7f, high * 0.45f, 0), foot + Vec3(lean, high, 0),
+         foot + Vec3(lean * 0.4f + width * 0.7f, high * 0.45f, 0), foot + Vec3(width, 0, 0)},
+        color);
+}
+
+void Flames(const Pen& pen, float progress, float time, Color color) {
+    constexpr Color hot = Hex(0xffe870);
+    const Pen fire = pen.Bare();
+    const float left = std::min((1 - progress) * 2.2f, 1.0f), grown = std::min(progress * 5, 1.0f) * left;
+    fire.Glow({0, 0.4f, 0}, 1.4f, Fading(color, 0.7f * left));
+    for (int i = 0; i < 11; ++i) {
+        const float angle = static_cast<float>(i) * 2.4f, out = 0.85f * std::sqrt(Chance(i, 4)),
+                    high = (0.6f + 0.8f * Chance(i)) * grown * (0.85f + 0.15f * std::sin(time * 17 + angle));
+        const Vec3 foot(std::sin(angle) * out, 0, std::cos(angle) * out);
+        const float lean = 0.12f * std::sin(time * 9 + angle);
+        for (const auto& [size, heat] : {std::pair(1.0f, 0.0f), std::pair(0.66f, 0.6f), std::pair(0.36f, 1.0f)})
+            Tongue(fire, foot + Vec3(0, 0, 0.3f * (1 - size)), 0.19f * size * (0.4f + 0.6f * grown), high * size,
+                   lean * size, Fading({engine::Lerp(Vec3(color), Vec3(hot), heat), 1}, left));
+    }
+}
+
+void Frost(const Pen& pen, float progress, float time, Color color) {
+    const Pen ice = pen.Part();
+    const float left = std::min((1 - progress) * 2.5f, 1.0f), reach = std::min(progress * 3, 1.0f);
+    pen.Bare().Glow({0, 0.1f, 0}, 1.3f, Fading(color, 0.55f * left));
+    constexpr int spikes = 26;
+    for (int i = 0; i < spikes; ++i) {
+        const float angle = static_cast<float>(i) / spikes * fullTurn, out = 0.4f + 0.3f * static_cast<float>(i % 3);
+        if (out > reach) continue;
+        const Vec3 foot(std::sin(angle) * out, 0, std::cos(angle) * out);
+        const float high = (0.1f + 0.12f * Chance(i)) * left, width = 0.04f;
+        ice.Plate({foot - Vec3(width, 0, 0), foot + Vec3(0.03f, high, 0), foot}, Fading(Lighter(color, 0.65f), left));
+        ice.Plate({foot, foot + Vec3(0.03f, high, 0), foot + Vec3(width, 0, 0)}, Fading(Lighter(color, 0.15f), left));
+    }
+    const Pen flakes = pen.Bare();
+    for (int i = 0; i < 8; ++i)
+        Star(flakes, {(Chance(i, 5) - 0.5f) * 1.8f, 0.2f + 0.6f * Round(time * 0.5f, i, 8), -0.2f}, 0.045f,
+             Fading(engine::White, left), time + static_cast<float>(i));
+}
+
+/// A ball of fire that grows, and turns into smoke.
+void Explosion(const Pen& pen, float progress, float, Color color) {
+    const Pen cloud = pen.Bare();
+    const float out = std::pow(progress, 0.35f), left = 1 - progress;
+    cloud.Glow({0, 0.4f, 0}, 0.8f + out, Fading(Lighter(color, 0.3f), left * 1.2f));
+    for (int i = 0; i < 14; ++i) {
+        const float angle = (static_cast<float>(i) + Chance(i)) / 14 * fullTurn,
+                    far = (0.4f + 0.6f * Chance(i, 2)) * out;
+        const Vec3 at(std::sin(angle) * far, 0.45f + std::cos(angle) * far * 0.75f, -0.05f * Chance(i, 3));
+        const Color hot = Lighter(color, 0.5f - progress), smoke{0.28f, 0.24f, 0.24f, 0.75f};
+        cloud.Ball(at, (0.34f - 0.1f * Chance(i, 4)) * (0.5f + 0.6f * out),
+                   Fading(progress < 0.4f + 0.3f * Chance(i, 5) ? hot : smoke, left * 1.8f));
+    }
+    if (progress < 0.3f) Star(cloud, {0, 0.45f, 0.5f}, 1.1f * (1 - progress * 2), Fading(engine::White, 1), 0.3f);
+    for (int i = 0; i < 8; ++i) {
+        const float angle = (static_cast<float>(i) + 0.5f * Chance(i, 6)) / 8 * fullTurn;
+        const Vec3 way(std::sin(angle), std::cos(angle) * 0.8f, 0);
+        cloud.Limb(Vec3(0, 0.45f, -0.1f) + way * (0.9f * out), Vec3(0, 0.45f, -0.1f) + way * (1.25f * out),
+                   0.035f * left, 0.01f, Fading(Lighter(color, 0.5f), left * 1.5f));
+    }
+}
+
+/// Blades all around.
+void Whirl(const Pen& pen, float progress, float time, Color color) {
+    const float left = std::min((1 - progress) * 2, 1.0f);
+    for (int ring = 0; ring < 3; ++ring) {
+        const float high = 0.3f + 0.3f * static_cast<float>(ring), radius = 0.75f + 0.12f * static_cast<float>(ring);
+        const Pen arc = pen.At({0, high, 0}, {6.0f * static_cast<float>(ring - 1), 0, 0}).Bare();
+        constexpr int pieces = 14;
+        for (int i = 0; i < pieces; ++i) {
+            const float part = static_cast<float>(i) / pieces,
+                        from = time * 16 + static_cast<float>(ring) * 2.1f + part * 3.6f, to = from + 3.6f / pieces;
+            const auto at = [](float angle, float out) {
+                return Vec3(std::sin(angle) * out, 0, std::cos(angle) * out);
+            };
+            arc.Plate({at(from, radius), at(to, radius), at(to, radius - 0.3f * part), at(from, radius - 0.3f * part)},
+                      Fading(Lighter(color, part * 0.7f), left * part * 0.9f));
+        }
+    }
+}
+
+/// Where somebody speaks a spell.
+void Circle(const Pen& pen, float progress, float time, Color color) {
+    const Pen drawn = pen.Bare();
+    const float left = std::min({progress * 6, (1 - progress) * 4, 1.0f});
+    drawn.Glow({0, 0.02f, 0}, 1.1f, Fading(color, 0.5f * left));
+    const auto at = [&](float angle, float out) {
+        return Vec3(std::sin(angle + time) * out, 0.03f, std::cos(angle + time) * out);
+    };
+    constexpr int pieces = 24, points = 6;
+    for (const float radius : {0.95f, 0.78f})
+        for (int i = 0; i < pieces; ++i)
+            drawn.Limb(at(fullTurn * static_cast<float>(i) / pieces, radius),
+                       at(fullTurn * static_cast<float>(i + 1) / pieces, radius), 0.022f, 0.022f,
+                       Fading(Lighter(color, 0.4f), left));
+    for (int i = 0; i < points; ++i)
+        drawn.Limb(at(fullTurn * static_cast<float>(i) / points, 0.78f),
+                   at(fullTurn * static_cast<float>(i + 2) / points, 0.78f), 0.02f, 0.02f,
+                   Fading(Lighter(color, 0.2f), left));
+    for (int i = 0; i < 7; ++i) {
+        const float part = Round(time * 0.9f, i, 7), angle = static_cast<float>(i) * 2.4f;
+        drawn.Glow({std::sin(angle) * 0.7f, part * 1.3f, std::cos(angle) * 0.7f}, 0.1f,
+                   Fading(Lighter(color, 0.5f), left * (1 - part)));
+    }
+}
+
 // --- of the town
 
 /// Rays around what was won.
@@ -272,11 +381,30 @@ void Crystal(const Pen& pen, float, float time, Color color) {
     }
 }
 
-constexpr Burst all[] = {{"hit", Hit},       {"slash", Slash, true}, {"wave", Wave, true},       {"arrow", Arrow, true},
-                         {"orb", Orb, true}, {"heal", Heal},         {"strengthen", Strengthen}, {"bubbles", Bubbles},
-                         {"stars", Stars},   {"zap", Zap},           {"barrier", Barrier},       {"ring", Ring, true},
-                         {"pillar", Pillar}, {"puff", Puff},         {"rain", Rain, true},       {"sparkle", Sparkle},
-                         {"rays", Rays},     {"crystal", Crystal}};
+using enum Burst::Seen;
+constexpr Burst all[] = {{"hit", Hit},
+                         {"slash", Slash, AsTurned},
+                         {"wave", Wave, AsTurned},
+                         {"arrow", Arrow, AsTurned},
+                         {"orb", Orb, AsTurned},
+                         {"heal", Heal},
+                         {"strengthen", Strengthen},
+                         {"bubbles", Bubbles},
+                         {"stars", Stars},
+                         {"zap", Zap},
+                         {"barrier", Barrier},
+                         {"ring", Ring, AsTurned},
+                         {"pillar", Pillar},
+                         {"puff", Puff},
+                         {"rain", Rain, AsTurned},
+                         {"sparkle", Sparkle},
+                         {"rays", Rays},
+                         {"crystal", Crystal},
+                         {"flames", Flames, FromAbove},
+                         {"frost", Frost, FromAbove},
+                         {"explosion", Explosion},
+                         {"whirl", Whirl, FromAbove},
+                         {"circle", Circle, FromAbove}};
 
 }  // namespace
 

@@ -12,7 +12,7 @@ struct Burst {
     std::string_view name;
     /// About a metre around 0, after that part of its time; `time` moves what loops.
     void (*draw)(const Pen& pen, float progress, float time, Color color);
-    bool hasDirection = false;  // else it faces the viewer
+    enum class Seen : std::uint8_t { Facing, FromAbove, AsTurned } seen = Seen::Facing;  // the viewer faces it
 };
 /// None of another name.
 const Burst* FindBurst(std::string_view name);

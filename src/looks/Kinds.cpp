@@ -192,7 +192,8 @@ void DrawBurstInWorld(PictureArea& area, const Look& look, const SceneObject& ob
         if (const SceneObject* box =
                 object.GetInParents<engine::Graphic>() ? object.GetInParents<engine::Graphic>()->Object() : nullptr)
             view.scale *= std::max(std::min(box->Size().x, box->Size().y) * shareOfBox, leastScale);
-    if (!burst->hasDirection) view.yaw = 180, view.pitch = 0;
+    if (burst->seen != Burst::Seen::AsTurned) view.yaw = 180;
+    if (burst->seen == Burst::Seen::Facing) view.pitch = 0;
     view.scale *= look.NumberOf("size", 1);
     const float part = std::fmod(emitter->Progress() / look.NumberOf("seconds", 1), 2.0f);
     if (part > 1 && !emitter->loops) return;
