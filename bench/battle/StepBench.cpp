@@ -1,11 +1,20 @@
 #include <benchmark/benchmark.h>
 
+#include <cstdlib>
+
 #include "tests/support/Drawing.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/hud/BattleUI.h"
+#include "battle/hud/plates/BattleFloatingManager.h"
+#include "battle/players/AvatarFactory.h"
 #include "battle/players/Player.h"
+#include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "engine/Animation.h"
+#include "engine/Assets.h"
+#include "engine/Camera.h"
 #include "engine/Clock.h"
+#include "engine/Picture.h"
 #include "tests/support/BattleTest.h"
 
 namespace {
@@ -13,7 +22,7 @@ namespace {
 /// A quest that is under way, with as many enemies as its pools hold.
 class FullBattle : public BattleTest {
 public:
-    using BattleTest::Battle;
+    using BattleTest::Battle, BattleTest::StepSeconds;
     void TestBody() override {}
 
     bool Begin() {
@@ -81,5 +90,69 @@ void PictureOfAFullBattle(benchmark::State& state) {
     state.counters["enemies"] = static_cast<double>(FullBattle::Enemies());
 }
 BENCHMARK(PictureOfAFullBattle)->Unit(benchmark::kMicrosecond);
+
+/// As many players as an open world holds, each with his plate, around the one who watches.
+class Crowd {
+public:
+    explicit Crowd(int members) : factory(AvatarFactory::CreateInstance(nullptr)) {
+        BattleSceneManager& hub = *FullBattle::Battle();
+        const auto root = [&](const char* name) {
+            auto* made = engine::SceneObject::Make(name, hub.BattleUI()->Object());
+            made->Place();
+            made->Stretch();
+            return made;
+        };
+        engine::SceneObject *idle = root("idle plates"), *shown = root("plates");
+        idle->SetActive(false);
+        const BattleFloatingManager::BattleFloatingSet set{
+            .PlayerPrefab = engine::Resources::Load<engine::Template>("UI/Battle/BattleFloatingPlayer"),
+            .PlayerCount = members};
+        plates.Init(set, idle, shown, hub.BattleUI()->GetUICamera(), engine::Camera::Main(), {1, 1, 1}, 0, nullptr);
+        const Player& me = *hub.PlayerManager()->GetControlPlayer();
+        for (int i = 0; i < members; ++i) {
+            constexpr int row = 10;
+            auto* place = engine::SceneObject::Make("member");
+            place->SetPosition(me.Position() + engine::Vec3(static_cast<float>(i % row) * 0.9f - 4, 0,
+                                                            static_cast<float>(i / row) * 1.6f - 2));
+            place->SetLocalEuler({0, static_cast<float>(i * 47), 0});
+            factory->CreatePlayer(
+                hub.GroupAccessorManager(), me.GetPlayerData(), false, false, false,
+                engine::Bind(place, [place, i](engine::SceneObject* model, const AvatarPartsContainer&) {
+                    model->SetParent(place, false);
+                    model->SetLocalPosition({0, 0, 0});
+                    model->SetLocalEuler({0, 0, 0});
+                    if (auto* animator = model->GetInChildren<engine::Animator>(); animator && i % 2 == 0)
+                        animator->Play("Run", -1, static_cast<float>(i % 7) / 7);
+                }));
+            BattleFloating* plate = plates.AllocObject(BattleFloating::FloatingType::Player);
+            plate->SetPlayer("Member " + std::to_string(i), 80, 100, engine::White);
+            plate->SetTarget(place, place, nullptr, 1.4f);
+        }
+    }
+    void Step() { plates.UpdateLogic(); }
+
+private:
+    engine::Ref<AvatarFactory> factory;
+    BattleFloatingManager plates;
+};
+
+/// The fullest picture there is. With half of a core to spare, it and the step may take 8 ms together.
+void PictureOfABattleOfAHundred(benchmark::State& state) {
+    FullBattle battle;
+    if (!battle.Begin()) return state.SkipWithError("the battle doesn't begin");
+    Crowd crowd(99);
+    battle.StepSeconds(2);
+    Drawing drawing;
+    for (auto _ : state) {
+        state.PauseTiming();
+        battle.Frame();
+        crowd.Step();
+        state.ResumeTiming();
+        drawing.Draw();
+    }
+    state.counters["enemies"] = static_cast<double>(FullBattle::Enemies());
+    if (const char* folder = std::getenv("OSTRAVINS_SHOTS")) engine::Picture::Save(std::string(folder) + "/crowd.png");
+}
+BENCHMARK(PictureOfABattleOfAHundred)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -86,8 +86,30 @@ void AddArc(std::vector<Vec2>& corners, Vec2 middle, float radius, float from, f
 
 struct KeptPicture {
     Bitmap picture;
+    Vec2 corner{0, 0};  // of its box
     std::uint64_t usedIn = 0;
 };
+/// Figures fill little of their boxes: what is clear around them goes.
+KeptPicture Trimmed(const Bitmap& drawn) {
+    PixelBox used{drawn.width, drawn.height, 0, 0};
+    for (int y = 0; y < drawn.height; ++y) {
+        const auto row = drawn.pixels.begin() + static_cast<std::ptrdiff_t>(y) * drawn.width, end = row + drawn.width;
+        const auto first = std::find_if(row, end, [](Pixel pixel) { return pixel != 0; });
+        if (first == end) continue;
+        auto last = end;
+        while (last[-1] == 0) --last;
+        used = {std::min(used.left, static_cast<int>(first - row)), std::min(used.top, y),
+                std::max(used.right, static_cast<int>(last - row)), y + 1};
+    }
+    if (used.right == 0) return {};
+    KeptPicture kept{Bitmap(used.right - used.left, used.bottom - used.top), Vec2(used.left, used.top)};
+    for (int y = 0; y < kept.picture.height; ++y)
+        std::copy_n(drawn.pixels.begin() + static_cast<std::ptrdiff_t>(y + used.top) * drawn.width + used.left,
+                    kept.picture.width,
+                    kept.picture.pixels.begin() + static_cast<std::ptrdiff_t>(y) * kept.picture.width);
+    return kept;
+}
+
 struct KeptPictures {
     std::unordered_map<std::string, KeptPicture> all;
     std::size_t pixels = 0;
@@ -360,16 +382,18 @@ void PictureArea::Keep(std::string_view key, Rect box, const std::function<void(
             PictureArea inside(box);
             draw(inside);
         }
-        made.isOpaque = std::ranges::all_of(made.pixels, [](Pixel pixel) { return pixel >> 24 == 255; });
-        made.id = ++kept.made;
+        KeptPicture trimmed = Trimmed(made);
+        Bitmap& picture = trimmed.picture;
+        picture.isOpaque = std::ranges::all_of(picture.pixels, [](Pixel pixel) { return pixel >> 24 == 255; });
+        picture.id = ++kept.made;
         kept.MakeRoom();
-        kept.pixels += made.pixels.size();
-        found = kept.all.emplace(std::move(name), KeptPicture{std::move(made)}).first;
+        kept.pixels += picture.pixels.size();
+        found = kept.all.emplace(std::move(name), std::move(trimmed)).first;
     }
     found->second.usedIn = ++kept.uses;
-    target->sheet->Copy(found->second.picture,
-                        {{pixels.left, pixels.top}, {static_cast<float>(width), 0}, {0, static_cast<float>(height)}},
-                        tint);
+    const Bitmap& picture = found->second.picture;
+    target->sheet->Copy(
+        picture, {Vec2(pixels.left, pixels.top) + found->second.corner, {picture.width, 0}, {0, picture.height}}, tint);
 }
 
 void Paint::DrawWorld(std::span<SceneObject* const> roots, PictureArea& area) {

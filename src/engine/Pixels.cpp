@@ -249,11 +249,9 @@ void MemorySheet::CopyStraight(const Bitmap& picture, int x, int y, Color tint) 
         if (tint == White && picture.isOpaque) {
             std::memcpy(to, from, static_cast<std::size_t>(count) * sizeof(Pixel));
         } else if (tint == White) {
-            for (int i = 0; i < count; ++i)
-                if (from[i]) Put(to[i], from[i]);
+            for (int i = 0; i < count; ++i) Put(to[i], from[i]);  // clear ones, too: several at once are faster
         } else {
-            for (int i = 0; i < count; ++i)
-                if (from[i]) Put(to[i], Tinted(from[i], parts));
+            for (int i = 0; i < count; ++i) Put(to[i], Tinted(from[i], parts));
         }
     }
 }

@@ -48,6 +48,16 @@ void Eye::Face(engine::PictureArea& area, std::span<const Vec3> corners, engine:
     if (count > 2) area.Polygon(std::span(onScreen.data(), count), tone);
 }
 
+Eye::Oval Eye::SpotOnScreen(Vec3 at, float radius) const {
+    constexpr float wideness = 0.3f;  // of its distance; a wider one is no oval any more
+    const Vec3 seen = See(at), forward = Forward();
+    if (seen.z < nearest || radius > seen.z * wideness) return {};
+    const Vec3 ahead = engine::Normalize(Vec3(forward.x, 0, forward.z)) * radius;
+    const Vec2 far = OnScreen(See(at + ahead)), near = OnScreen(See(at - ahead));
+    const float scale = focal / seen.z;
+    return {(far + near) / 2.0f, {radius * scale, std::abs(far.y - near.y) / 2}, scale};
+}
+
 void Eye::Spot(engine::PictureArea& area, Vec3 at, Vec2 radii, engine::Tone tone) const {
     std::array<Vec3, 20> edge;
     for (std::size_t i = 0; i < edge.size(); ++i) {

@@ -34,6 +34,13 @@ struct Eye {
     void Face(engine::PictureArea& area, std::initializer_list<Vec3> corners, engine::Tone tone) const {
         Face(area, std::span(corners.begin(), corners.size()), tone);
     }
+    /// How a small circle on the ground looks: an oval, with the pixels that a metre takes there. Of one that is too
+    /// near for that the scale is 0.
+    struct Oval {
+        Vec2 middle{0, 0}, radii{0, 0};
+        float scale = 0;
+    };
+    Oval SpotOnScreen(Vec3 middle, float radius) const;
     /// An oval on the ground.
     void Spot(engine::PictureArea& area, Vec3 middle, Vec2 radii, engine::Tone tone) const;
 };

@@ -84,15 +84,20 @@ void DrawSky(PictureArea& area, const Scene& land, const Eye& eye, float horizon
 }
 
 /// A patch of another green, whose edge nobody has drawn with a compass.
-void DrawPatch(PictureArea& area, const Eye& eye, Vec3 at, float radius, std::uint32_t chance, Color color) {
-    std::array<Vec3, 30> edge;
+void DrawPatch(PictureArea& area, const Eye& eye, Vec3 at, float radius, std::uint32_t chance, engine::Tone tone) {
+    std::array<Vec3, 16> edge;
+    std::array<Vec2, 16> onScreen;
+    bool isWhole = true;
     const float shape = static_cast<float>(chance % 628) / 100;
     for (std::size_t i = 0; i < edge.size(); ++i) {
         const float angle = static_cast<float>(i) * engine::FullCircle / static_cast<float>(edge.size()),
                     out = radius * (1 + 0.2f * std::sin(angle * 2 + shape) + 0.12f * std::sin(angle * 5 - shape * 3));
         edge[i] = at + Vec3(std::cos(angle) * 1.35f, 0, std::sin(angle)) * out;
+        const Vec3 seen = eye.See(edge[i]);
+        isWhole &= seen.z > eye.nearest;
+        if (isWhole) onScreen[i] = eye.OnScreen(seen);
     }
-    eye.Face(area, edge, color);
+    isWhole ? area.Blob(onScreen, tone) : eye.Face(area, edge, tone);
 }
 
 void DrawLand(PictureArea& area, const Scene& land, const Eye& eye, Vec3 middle, float time) {
@@ -112,7 +117,15 @@ void DrawLand(PictureArea& area, const Scene& land, const Eye& eye, Vec3 middle,
             const float radius = cell * (0.2f + static_cast<float>(chance / 8633 % 16) / 70);
             if (chance / 7 % 5 > 2 || !eye.Sees(at, radius * 2)) return;
             const Color tint = chance / 21 % 2 != 0 ? land.spots : Lighter(land.ground.low, 0.16f);
-            DrawPatch(area, eye, at, radius, chance, Color(Vec3(tint), strength));
+            // As if it were half clear, but quicker to draw.
+            const auto mixed = [&](float z) {
+                const Vec3 seen = eye.See(at + Vec3(0, 0, z));
+                const float high = seen.z > eye.nearest ? (eye.OnScreen(seen).y - all.y) / (horizon - all.y) : 0;
+                const Vec3 ground =
+                    engine::Lerp(Vec3(land.ground.low), Vec3(land.ground.high), std::clamp(high, 0.0f, 1.0f));
+                return Color(engine::Lerp(ground, Vec3(tint), strength), 1);
+            };
+            DrawPatch(area, eye, at, radius, chance, {mixed(-radius), mixed(radius)});
         });
     for (const auto& way : land.ways) DrawWay(area, eye, way, middle, land.way);
     // Air lies between the eye and what is far.

@@ -127,7 +127,9 @@ void DrawMoving(engine::PictureArea& area, const View& view, std::uint64_t who, 
     if (++seen, (std::max(seen, seenBefore) <= crowd && view.alpha >= 1) || view.tint.a > 0)
         return draws(area, view, moment);
 
-    constexpr float yawStep = 20, sizeStep = 1.07f, steps = 6, breath = 2.4f, below = 0.3f;
+    constexpr float small = 95, breath = 2.4f, below = 0.3f;
+    const bool isFar = view.scale < small;
+    const float yawStep = isFar ? 45.0f : 24.0f, sizeStep = isFar ? 1.12f : 1.08f, steps = isFar ? 4.0f : 6.0f;
     // What is over stays so, what goes round comes back to the same.
     const float part = moment.progress < 1 ? moment.progress : 1 + std::fmod(moment.progress, 1.0f);
     const int yaw = engine::ToInt(std::round(std::fmod(view.yaw + 720, 360.0f) / yawStep)),

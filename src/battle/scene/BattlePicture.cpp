@@ -36,6 +36,8 @@ void DrawLine(PictureArea& area, const looks::Eye& eye, Vec3 from, Vec3 to, Colo
 }
 
 void DrawRing(PictureArea& area, const looks::Eye& eye, Vec3 middle, float radius, Color color) {
+    if (const auto oval = eye.SpotOnScreen(middle, radius); oval.scale > 0)
+        return area.Ring(oval.middle, oval.radii, lineWidth * oval.scale, color);
     constexpr int corners = 28;
     const auto corner = [&](int i) {
         const float angle = static_cast<float>(i) * 6.2831853f / corners;
@@ -82,7 +84,10 @@ void BattlePicture::DrawRing(PictureArea& area, Vec3 middle, float radius, Color
 
 void BattlePicture::DrawZone(PictureArea& area, Vec3 middle, float radius, Color color) {
     OnTopOfGround(area, [=](PictureArea& all, const looks::Eye& eye) {
-        eye.Spot(all, middle, {radius, radius}, Color(Vec3(color), color.a * 0.3f));
+        const Color inside(Vec3(color), color.a * 0.3f);
+        if (const auto oval = eye.SpotOnScreen(middle, radius); oval.scale > 0)
+            all.Oval(oval.middle, oval.radii, inside);
+        else eye.Spot(all, middle, {radius, radius}, inside);
         ::DrawRing(all, eye, middle, radius, color);
     });
 }

@@ -129,11 +129,15 @@ void BattleFloating::MoveContent(engine::Vec2 aside) {
     infoRoot->Object()->SetLocalPosition(infoRoot->Object()->LocalPosition() + Vec3(moved, 0));
 }
 
+constexpr float outOfSight = -100000;
+
+void BattleFloating::HideContent() { infoRoot->Object()->SetPosition({outOfSight, 0, uiPosZ}); }
+
 void BattleFloating::UpdatePosition() {
     if (!targetTransform) return;
     const Vec3 target = targetTransform->Position();
     const bool isBehind = IsBehindCamera(target);
-    const Vec3 away{-100000, 0, uiPosZ};
+    const Vec3 away{outOfSight, 0, uiPosZ};
     Object()->SetPosition(isBehind ? away : WorldToCanvasPoint(target));
     infoRoot->Object()->SetPosition(isBehind ? away : WorldToCanvasPoint(target + infoRootSub));
     if (ShowTargetMarker()) markerRoot->SetPosition(isBehind ? away : WorldToCanvasPoint(target + markerRootSub));

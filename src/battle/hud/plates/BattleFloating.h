@@ -52,6 +52,8 @@ public:
     engine::Rect Covered() const;
     /// Its content glides that far aside, to where it can be read.
     void MoveContent(engine::Vec2 aside);
+    /// Until it is placed again.
+    void HideContent();
     /// What is there would come out mirrored.
     bool IsBehindCamera(engine::Vec3 position) const;
     /// Where a point of the battle stands on the canvas of the plate.

@@ -80,14 +80,21 @@ void BattleFloatingManager::UpdateLogic() {
         engine::Rect box = plate->Covered();
         if (box.width <= 0) continue;
         const engine::Vec2 own(box.x, box.y);
+        bool hasRoom = false;
         if (const float hidden = box.x + box.width - right; hidden > 0 && hidden < farthest) box.x -= hidden;
         for (int i = 0; i < most; ++i) {
             const auto other = std::ranges::find_if(taken, [&](const engine::Rect& at) {
                 return box.x < at.x + at.width && at.x < box.x + box.width && box.y < at.y + at.height &&
                        at.y < box.y + box.height;
             });
-            if (other == taken.end()) break;
+            hasRoom = other == taken.end();
+            if (hasRoom) break;
             box.y = other->y + other->height + gap;
+        }
+        // In a crowd nobody could read it.
+        if (!hasRoom) {
+            plate->HideContent();
+            continue;
         }
         taken.push_back(box);
         plate->MoveContent(engine::Vec2(box.x, box.y) - own);
