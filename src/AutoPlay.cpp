@@ -28,6 +28,7 @@ namespace {
 
 constexpr int calmFramesToSettle = 40, strokesOfAPicture = 12;
 constexpr std::chrono::minutes patience{20};
+constexpr int framesToTheQuest = 1800;  // one that isn't open never begins
 
 /// The town's front screen; "" elsewhere.
 std::string FrontScreen() {
@@ -78,7 +79,11 @@ void AutoPlay::TakePicture() {
 
 bool AutoPlay::Act() {
     if (scene == "Home" && World::Get().Find<SceneHome>()->IsStarted()) {
-        if (const std::uint32_t next = std::exchange(quest, 0)) return QuestShortcut::Take(next), false;
+        if (const std::uint32_t next = std::exchange(quest, 0)) {
+            QuestShortcut::Take(next);
+            framesOnTheWay = 1;
+        }
+        if (framesOnTheWay > 0 && !hasFought) return ++framesOnTheWay, false;
         // Going back from the town's front asks whether to leave: the journey's end.
         if (Driver::Shows("doubleRect/doubleRightButton")) return true;
         // Without a quest to fight it looks into the lobby, and goes.
@@ -106,7 +111,8 @@ void AutoPlay::PlayTutorial() {
 
 int AutoPlay::Run() {
     const auto start = std::chrono::steady_clock::now();
-    while (std::chrono::steady_clock::now() - start < patience && answeredDialogs < 10) {
+    while (std::chrono::steady_clock::now() - start < patience && answeredDialogs < 10 &&
+           framesOnTheWay < framesToTheQuest) {
         World::Get().Step();
         stay.KeepUp();
         Tell(scene, "scene", World::Get().ActiveScene().Name());

@@ -30,5 +30,6 @@ private:
     const bool fights;
     std::string scene, screen, look, pictured;
     int pictures = 0, strokes = 0, calmFrames = 0, answeredDialogs = 0;
+    int framesOnTheWay = 0;  // to the quest that was asked for
     bool hasFought = false;
 };
