@@ -38,7 +38,11 @@ std::string InYellow(const std::string& name) {
 
 }  // namespace
 
-void ReleaseEffect::Init() { tapButton->Setup(engine::Bind(this, &ReleaseEffect::OnTapAction)); }
+void ReleaseEffect::Init() {
+    tapButton->Setup(engine::Bind(this, &ReleaseEffect::OnTapAction));
+    iconAnim->Object()->SetParent(window->IconRoot(), false);
+    iconAnim->Object()->SetAnchoredPosition({0, 0});
+}
 void ReleaseEffect::SetPreantRoot(engine::SceneObject* parent) { Object()->SetParent(parent, false); }
 
 // --- the pages

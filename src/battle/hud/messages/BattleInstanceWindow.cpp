@@ -19,6 +19,8 @@ void BattleInstanceWindow::SetData(const InstanceWindowData& data) {
     setUp(*buttonAccept, data.BtnAcceptText, data.BtnAcceptCallback);
     setUp(*buttonReject, data.BtnRejectText, data.BtnRejectCallback);
     buttonReject->Object()->SetActive(!hasOneButton);
+    const engine::Vec2 side = buttonReject->Object()->AnchoredPosition();  // alone, the other stands in the middle
+    buttonAccept->Object()->SetAnchoredPosition({hasOneButton ? 0 : -side.x, side.y});
     backKeyCallback = hasOneButton ? data.BtnAcceptCallback : data.BtnRejectCallback;
     bgImage->SetImageSprite(static_cast<int>(data.BGType));
     isAnswered = false;
