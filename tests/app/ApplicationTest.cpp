@@ -24,7 +24,7 @@ protected:
 
 TEST(Application, TellsWhichVersionsAreTooOld) {
     const std::tuple<const char*, const char*, bool> cases[] = {
-        {"1.2.3", "1.3.0", true}, {"1.2.3", "1.2.*", false}, {"1.10.0", "1.9.0", false}, {"1.2", "1.2.1", false},
+        {"1.2.3", "1.3.0", true}, {"1.2.3", "1.2.*", false}, {"1.10.0", "1.9.0", false}, {"2.0.0", "1.5.0", false}, {"1.2", "1.2.1", false},
         {"1.2.x", "1.2.4", false}, {"", "1.0.0", false}};
     for (const auto& [current, needed, isOld] : cases)
         EXPECT_EQ(AppDelegator::IsNeedVersionUp(current, needed), isOld) << current << " " << needed;

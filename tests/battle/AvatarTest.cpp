@@ -62,6 +62,9 @@ TEST_F(LooksTest, ComeFromTheServersRecord) {
     EXPECT_EQ(looks.HacsPartName, "") << "there is no such level of it";
     EXPECT_FALSE(looks.IsHideHacs);
 
+    user.slot1 = engine::List<std::uint32_t>{0};
+    looks.CreateFromAPIDatas(user, tables);
+    EXPECT_EQ(looks.RightWeaponAwakeLevel, 0u) << "that hand is empty now";
     looks.ClearWeaponData();
     EXPECT_TRUE(looks.RightWeaponPartName.empty() && looks.RightWeaponType == WeaponType::None);
     user.slot1 = user.slot2 = engine::Absent;

@@ -7,6 +7,7 @@
 #include "battle/enemies/HateController.h"
 #include "battle/enemies/PathFinderManager.h"
 #include "battle/scene/BattleDataContainer.h"
+#include "battle/scene/BattleLogic.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "realtime/SyncBlob.h"
 #include "realtime/WorldSyncMessages.h"
@@ -143,6 +144,34 @@ TEST_F(EnemyMindTest, DamageAndItsKindRaiseHate) {
     HateParameter found;
     hate.TryGetParameter(found, ActorType::Player, 7);
     EXPECT_EQ(found.Value, 0);
+}
+
+TEST_F(EnemyMindTest, TheFallenAreNobodysTarget) {
+    BenchPlayer *first = Join(7), *standing = Join(8), *last = Join(9);
+    Enemy* boss = Spawn(1, KingSlime);
+    StepBattle(2);
+    for (const auto& [player, hate] : {std::pair(7, 900), std::pair(8, 100), std::pair(9, 500)})
+        boss->HateController().SetHate(ActorType::Player, static_cast<std::uint32_t>(player), hate);
+    first->isFallen = last->isFallen = true;
+    EXPECT_EQ(EnemyMisc::GetStandardHateActor(bsm, *boss, boss->AreaId(), 0, 100), standing);
+    for (int draw = 0; draw < 20; ++draw) EXPECT_EQ(EnemyMisc::GetRandomPlayer(bsm, true), standing);
+}
+
+TEST_F(EnemyMindTest, AChallengeAngersOneEnemyOrAll) {
+    Join(7, {90, 0, 0});
+    Enemy *one = Spawn(1), *other = Spawn(2);
+    StepBattle(2);
+    const auto challenge = [&](ActorType type, std::uint32_t id) {
+        for (Enemy* enemy : {one, other}) enemy->HateController().Clear();
+        ActionCommandData action;
+        action.ActionType = ActionType::RiseHate;
+        action.CommandOwenerId = 7;
+        action.Begin(&ActionCommandData::HateCommand) = {1, id, type};
+        bsm.BattleLogic()->OnRiseAction(action);
+        return std::pair(one->HateController().HateParameterCount(), other->HateController().HateParameterCount());
+    };
+    EXPECT_THAT(challenge(ActorType::Enemy, 2), testing::Pair(0, 1));
+    EXPECT_THAT(challenge(ActorType::Player, 7), testing::Pair(1, 1));
 }
 
 TEST_F(EnemyMindTest, ABossAsksForItsNextActionOnceItHadOne) {

@@ -77,6 +77,12 @@ TEST_F(EnemyTest, ADyingWolfFliesFromWhoeverHitItLast) {
     StepBattle(20);
     EXPECT_GT(wolf->Position().x, 5.5f);
     EXPECT_TRUE(StepUntil([&] { return wolf->CurrentMainState() == State::DeadWait; }));
+
+    Enemy* unhurt = Spawn(2, Wolf, {5, 0, 0}, 50);
+    StepBattle(2);
+    unhurt->PlayDestroyBlow(player);  // by one blow
+    StepBattle(20);
+    EXPECT_GT(unhurt->Position().x, 5.5f);
 }
 
 TEST_F(EnemyTest, OfTwoRequestsInAStepTheWeightierHolds) {

@@ -118,6 +118,10 @@ TEST_F(AnimationTest, LengthsEventsAndStatesComeFromTheDataFile) {
     fresh->Stop();
 
     animator->controller = "AnimationTestActor";
+    actor->told.clear();
+    animator->Play("Blink");
+    StepSeconds(0.35);
+    EXPECT_EQ(actor->told, "OnStep OnStep OnStep OnStep ") << "a state's events, in each of its rounds";
     animator->SetInt("attackId", 7);
     EXPECT_TRUE(animator->IsState("Attack7"));
     animator->SetInt("damage", 4);

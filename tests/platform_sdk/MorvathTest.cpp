@@ -242,6 +242,15 @@ TEST_F(MorvathTest, EachOrderHearsOfItselfAlone) {
     store.Open();
     EXPECT_TRUE(world.StepUntil([&] { return sdk->doPurchaseCallback; }, 300)) << "it is paid, and must be delivered";
     EXPECT_FALSE(sdk->doPurchaseError);
+
+    sdk->SetProductInfo("former");
+    PublisherGate shelf(Sdk().thread);
+    sdk->SetProductInfo("latter");
+    StepSeconds(0.5);
+    const bool isMixedUp = sdk->billingProductInfo.has_value();
+    shelf.Open();
+    EXPECT_TRUE(world.StepUntil([&] { return sdk->billingProductInfo.has_value(); }, 300));
+    EXPECT_FALSE(isMixedUp) << "it would show another product's price";
 }
 
 TEST(AttributionManager, ReportsMilestones) {

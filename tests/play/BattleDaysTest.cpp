@@ -49,6 +49,7 @@ TEST_F(BattleDaysTest, WhoHasLostAllLivesGoesOnForCrystals) {
     ASSERT_TRUE(PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));
     const std::uint32_t before = Crystals();
     ASSERT_TRUE(FallUntil([] { return Driver::Shows("Use crystals"); }));
+    EXPECT_EQ(Battle()->PartyLife(), 0) << "nobody pays for the others";
     StepSeconds(0.3);  // it still grows
     Own()->ParamContainer()->SetFood(1, *Battle()->TableContainer());
     ASSERT_TRUE(Driver::Press("Use crystals"));

@@ -69,6 +69,7 @@ TEST_F(BattleEventsTest, ABossMakesItsEntrance) {
     const engine::Vec3 stage = Battle()->MapManager()->GetMapRoot()->GetStagingMapRoot()->Position();
     EXPECT_TRUE(OstravinsBattleUtil::CheckInCamera(*engine::Camera::Main(), stage));
     EXPECT_TRUE(PlayUntil([] { return Battle()->CurState() == State::BattleUpdate; }));
+    EXPECT_FALSE(Driver::Shows("battleUI/screenBtn")) << "it would take every touch";
 }
 
 TEST_F(BattleEventsTest, TheKingSlimeSwallowsWhomItBitesAndSpitsHimOut) {
@@ -157,6 +158,7 @@ TEST_F(BattleEventsTest, WhomSomethingBefallsInTheAirCanBeHitAfterwards) {
         ASSERT_EQ(Own()->CurState(), ::Player::State::Blow);
         isFaint ? faint(OstravinsSharedUtil::StatusUpdateType::Rise) : Own()->StartContinueWait();
         StepSeconds(1);
+        EXPECT_EQ(Own()->IsTargetable(), isFaint) << "who waits for his party is left alone";
         isFaint ? faint(OstravinsSharedUtil::StatusUpdateType::Finish) : Own()->FinishContinueWait();
         StepSeconds(1);
         EXPECT_EQ(Own()->CurState(), ::Player::State::Idle);

@@ -1,6 +1,7 @@
 #include "battle/actors/ActorParameter.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/hud/BattleUI.h"
+#include "battle/hud/plates/BattleTargetMarker.h"
 #include "battle/players/LevelUpParam.h"
 #include "battle/players/Player.h"
 #include "battle/players/PlayerManager.h"
@@ -61,10 +62,20 @@ TEST_F(BattleHandsTest, AnEnemyNearbyIsAimedAt) {
     const auto near =
         std::ranges::find_if(enemies, [](const Enemy* enemy) { return enemy->AreaId() == Own()->AreaId(); });
     ASSERT_NE(near, enemies.end());
-    Own()->SetPosition((*near)->Position() + engine::Vec3(-3, 0, 0));
+    const auto marker = [] {
+        const auto* ring = engine::World::Get().Find<BattleTargetMarker>();
+        return ring && Battle()->BattleUI()->IsUseTargetMarker() ? ring->CurType() : BattleTargetMarker::Type::None;
+    };
+    Own()->IncrInvincibleCount();
+    EXPECT_TRUE(PlayUntil(
+        [&] {
+            Own()->SetPosition((*near)->Position() + engine::Vec3(-1, 0, 0));
+            return marker() == BattleTargetMarker::Type::Auto;
+        },
+        3));
     ASSERT_TRUE(Press("changeTargetButton"));
     EXPECT_NE(Own()->LockOnTargetId(), 0u);
-    EXPECT_TRUE(PlayUntil([] { return Battle()->BattleUI()->IsUseTargetMarker(); }, 3));
+    EXPECT_TRUE(PlayUntil([&] { return marker() == BattleTargetMarker::Type::Lock; }, 3));
 }
 
 TEST_F(BattleHandsTest, ThePartyReadsWhatIsUsedAndWhatALevelHasBrought) {
@@ -116,6 +127,10 @@ TEST_F(BattleHandsTest, ATreasureIsLookedAtAndLeftBehind) {
     Battle()->GetRewardEnemyDrop(fallen);
     EXPECT_EQ(Battle()->BattleTreasureManager()->ZellAmount(), 70u);
     ASSERT_TRUE(Press("bagButton"));
+    ASSERT_TRUE(Press("scrollList/0"));
+    StepSeconds(0.5);
+    EXPECT_FALSE(Driver::Shows("lockButton")) << "nothing is his before the battle ends";
+    ASSERT_TRUE(Press("battleCloseBtn"));
     for (const char* button : {"scrollList/0", "battleCloseBtn", "scrollList/0", "battleDiscardBtn"})
         ASSERT_TRUE(Press(button));
     EXPECT_EQ(Battle()->BattleTreasureManager()->RewardList().size(), 1u);

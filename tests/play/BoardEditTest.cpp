@@ -34,10 +34,14 @@ protected:
         return engine::Vec2(corners[0] + corners[2]) * 0.5f;
     }
     /// Held until it lifts, then carried there.
-    void Carry(std::string_view from, std::string_view to) {
+    void Carry(std::string_view from, std::string_view to, std::string_view over = "") {
         const engine::Vec2 start = Place(from), end = Place(to);
         engine::Input::FeedTouch(0, start, engine::TouchPhase::Began);
         StepSeconds(0.6);
+        if (!over.empty()) {
+            engine::Input::FeedTouch(0, Place(over), engine::TouchPhase::Moved);
+            StepSeconds(0.1);
+        }
         engine::Input::FeedTouch(0, end, engine::TouchPhase::Moved);
         StepSeconds(0.1);
         engine::Input::FeedTouch(0, end, engine::TouchPhase::Ended);
@@ -71,7 +75,11 @@ TEST_F(BoardEditTest, AHeldSkillTellsOfItselfAndIsCarriedToAShortcut) {
     EXPECT_FALSE(Driver::Shows("PressUpWindow"));
 
     Carry(wanted, "shortCutButtons1");
-    Carry("shortCutButtons0", "shortCutButtons1");
+    Carry("shortCutButtons0", "shortCutButtons1", "shortCutButtons2");
+    for (int i = 0; i < 4; ++i) {
+        const std::string place = "shortCutButtons" + std::to_string(i);
+        EXPECT_FALSE(Driver::Shows(place + "/button/skillGaugeImage")) << place << " stays grey";
+    }
     ASSERT_TRUE(Press("decideButton"));
     EXPECT_FALSE(ui->IsOpen());
     EXPECT_EQ(told[1].Id, before[0].Id);

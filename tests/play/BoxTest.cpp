@@ -19,6 +19,8 @@ TEST_F(TownTest, ABoxIsMadeLargerForCrystalsAndStaysSo) {
     };
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    Ostravins::Database::ClientDatabase::MyAccount()->SetGem({.gemF = 20});  // just enough
+    local.Game().Change([](localworld::Accounts& accounts, auto&) { accounts.All()[0]->gems = {.gemF = 20}; });
     home->ToItemStorage(Ostravins::ItemCategory::All, Ostravins::StorageMenuType::Detail);
     ASSERT_TRUE(Settle<HomeMyRoomItemStorageCtrl>());
     ASSERT_TRUE(Press("chargeButton"));
@@ -26,15 +28,17 @@ TEST_F(TownTest, ABoxIsMadeLargerForCrystalsAndStaysSo) {
     ASSERT_TRUE(Press("BoxExtensionWindow/bg/add"));
     ASSERT_TRUE(Press("BoxExtensionWindow/bg/ok"));
     StepSeconds(0.5);
-    ASSERT_TRUE(Press("buttons/ok"));
+    for (int frame = 0; frame < 30; ++frame) Driver::Press("buttons/ok"), Step();  // by an impatient finger
     const auto capacity = [] { return Ostravins::OstravinsSystemUtil::GetNowBoxStorage(BoxCategory::Item); };
     ASSERT_TRUE(Until([&] { return capacity() == 70; })) << "two steps of ten";
-    EXPECT_EQ(crystals(), 80u);
+    EXPECT_EQ(Ostravins::OstravinsSystemUtil::GetNowBoxStorage(BoxCategory::SkillRune), 50u) << "this box alone";
+    EXPECT_EQ(crystals(), 0u);
+    EXPECT_TRUE(Until([] { return Driver::Shows("6/70"); }));
     StepSeconds(0.5);
     Driver::Back();
     ASSERT_TRUE(ToTown());
     EXPECT_EQ(capacity(), 70u);
-    EXPECT_EQ(crystals(), 80u);
+    EXPECT_EQ(crystals(), 0u);
 }
 
 }  // namespace

@@ -1,3 +1,5 @@
+#include <ranges>
+
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "engine/Assets.h"
@@ -15,12 +17,12 @@ using SortType = HomeEquipSortFilter::SortType;
 class EquipSortTest : public TownTest {
 protected:
     /// The smithy's list of those weapons.
-    void Open(std::vector<Equipment> weapons) {
+    void Open(std::vector<Equipment> weapons, Ostravins::EquipGroup group = Ostravins::EquipGroup::Weapon) {
         panel = engine::Resources::Load<engine::Template>("UI/Home/HomeEquipSortFilter")
                     ->Make<HomeEquipSortFilter>(CommonUI::Instance()->GetUiRoot(CommonUI::UIRoot::Front));
         panel->SetSortFilterPrefs(HomeEquipSortFilter::SortFilterType::BlacksmithBase);
         panel->SetSceneHome(home);
-        panel->SetGroup(Ostravins::EquipGroup::Weapon);
+        panel->SetGroup(group);
         panel->SetEquip(std::move(weapons));
         panel->SetSortEquip(engine::Bind(panel, [] {}));
         panel->Init();
@@ -37,7 +39,7 @@ protected:
     // A plain sword, a rarer one and a greatsword between them.
     const Equipment plain{.eAid = 11, .iID = 11010001, .eLV = 1, .syLV = 1, .coLV = 1},
         rare{.eAid = 12, .iID = 11010002, .eLV = 1, .syLV = 1, .coLV = 1},
-        great{.eAid = 13, .iID = 12010001, .eLV = 1, .syLV = 1, .coLV = 1},
+        great{.eAid = 13, .iID = 12010001, .eLV = 1, .syLV = 2, .coLV = 1},
         old{.eAid = std::int64_t{1} << 32 | 1, .iID = 11010001, .eLV = 3, .syLV = 1, .coLV = 1};
 };
 
@@ -49,8 +51,35 @@ TEST_F(EquipSortTest, WhatIsWornLeadsInTheOrderOfTheDeck) {
     EXPECT_EQ(Listed(), Ids({rare.eAid, great.eAid, old.eAid, plain.eAid}));
     panel->SetCurWeaponSort(SortType::New);
     EXPECT_EQ(Listed().front(), old.eAid) << "numbers beyond 32 bits count whole";
+    panel->SetCurWeaponSort(SortType::Awake);
+    EXPECT_EQ(Listed().front(), great.eAid);
+    panel->SetCurWeaponSort(SortType::Rare);
     panel->SetEquippedData({plain.eAid, great.eAid}, {rare.eAid});
     EXPECT_EQ(Listed(), Ids({plain.eAid, great.eAid, rare.eAid, old.eAid}));
+}
+
+TEST_F(EquipSortTest, EachKindOfPieceIsFilteredByWhatItHas) {
+    ASSERT_TRUE(ToTown());
+    using Ostravins::EquipGroup;
+    for (const auto& [group, rows] : {std::pair(EquipGroup::Weapon, "rare param matAtk slot "),
+                                      {EquipGroup::Armor, "rare param matDef bad armor slot "},
+                                      {EquipGroup::Accessory, "rare param matDef bad "}}) {
+        Open({}, group);
+        panel->Open();
+        StepSeconds(0.3);
+        ASSERT_TRUE(Press("sortTgl1"));
+        std::string shown;
+        int row = 0;
+        for (const char* name : {"rare ", "param ", "matAtk ", "matDef ", "bad ", "armor ", "slot "})
+            if (panel->Object()
+                    ->Find("bg/scrollRect/Viewport/Content/filerListItems" + std::to_string(row++))
+                    ->IsActive())
+                shown += name;
+        EXPECT_EQ(shown, rows);
+        panel->RewindAndClose();
+        StepSeconds(0.3);
+        engine::Destroy(panel->Object());
+    }
 }
 
 TEST_F(EquipSortTest, AStoredOrderThatNobodyKnowsIsTheUsualOne) {
@@ -60,6 +89,15 @@ TEST_F(EquipSortTest, AStoredOrderThatNobodyKnowsIsTheUsualOne) {
     Open({plain, rare});
     EXPECT_EQ(panel->CurWeaponSort(), SortType::Category);
     EXPECT_NE(panel->SortText(), "");
+
+    auto& config = *AppDelegator::Instance()->ConfigInstance();
+    const auto lists = std::views::iota(0, static_cast<int>(Index::Max));
+    const auto order = [&](int list) -> int& { return config.GetSortFilterPrefs(Index(list)).SortType; };
+    for (const int list : lists) order(list) = 2;
+    config.SaveToSortFilterPrefs();
+    config.ClearToSortFilterPrefs();
+    config.LoadToSortFilterPrefs();
+    for (const int list : lists) EXPECT_EQ(order(list), 0) << list;
 }
 
 TEST_F(EquipSortTest, ChoicesCountOnceTheyAreConfirmed) {
@@ -94,6 +132,14 @@ TEST_F(EquipSortTest, ChoicesCountOnceTheyAreConfirmed) {
     EXPECT_EQ(stored.RareFill, 1);
     EXPECT_EQ(engine::Settings::Get().GetInt("BlacksmithBaseWeaponSortType"), 1);
     EXPECT_EQ(panel->CurWeaponSort(), SortType::Rare);
+
+    StepSeconds(0.3);
+    panel->Open();
+    StepSeconds(0.3);
+    for (const char* choice : {"sortTgl1", "paramTglList3", "rareTglList2"}) ASSERT_TRUE(Press(choice));
+    EXPECT_EQ(Listed(), Ids({rare.eAid}));
+    ASSERT_TRUE(Press("resetButton"));
+    EXPECT_EQ(Listed().size(), 3u) << "no row limits them any longer";
 }
 
 }  // namespace

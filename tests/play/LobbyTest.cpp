@@ -118,6 +118,23 @@ TEST_F(LobbyTest, TheMembersTalkWhileTheyWait) {
     EXPECT_TRUE(Until([] { return Driver::Shows("Anybody there?"); }));
 }
 
+TEST_F(LobbyTest, TheHostChangesWhomHeLooksFor) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({Me()});
+    ASSERT_TRUE(EnterLobby(true));
+    ASSERT_TRUE(Press("recruitButton"));
+    StepSeconds(1);
+    ASSERT_TRUE(Press("Friends"));
+    ASSERT_TRUE(Press("menuBg/recruitButton"));
+    ASSERT_TRUE(Until([this] {
+        std::uint32_t looksFor = 0;
+        local.Game().Change([&](auto&, localworld::Town& town) { looksFor = town.rooms.at(room).shown.rState; });
+        return looksFor == 2;
+    }));
+    StepSeconds(1);
+    EXPECT_TRUE(Press("toQuestButton")) << "nothing covers the lobby any longer";
+}
+
 TEST_F(LobbyTest, TheBlockedAreNotHeard) {
     constexpr std::uint32_t friendly = 1001;
     ASSERT_TRUE(Arrive());

@@ -1,5 +1,6 @@
 #include "home/quest/orders/HomeFoodOrder.h"
 #include "tests/support/TownTest.h"
+#include "webapi/ClientDatabase.h"
 
 namespace {
 
@@ -26,7 +27,19 @@ protected:
 TEST_F(MealTest, OneMealABattleAndDrinksAsLongAsTheyLast) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    auto* account = Ostravins::Database::ClientDatabase::MyAccount();
+    account->SetGold({.goldF = 100});  // just enough, as far as he knows
+    Ostravins::WebApi::Container::UserMain user;
+    account->GetUserMain(user);
+    user.gRank = 2;
+    account->SetUserMain(user);
     ASSERT_TRUE(ToChef());
+    ASSERT_TRUE(Press("foodButton"));
+    ASSERT_TRUE(Settle<HomeFoodMenuCtrl>());
+    EXPECT_TRUE(Driver::Shows("Road dumplings")) << "from the second rank on";
+    EXPECT_FALSE(Driver::Shows("Fish pie")) << "from the third";
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeFoodOrderCtrl>());
     ASSERT_TRUE(Choose<HomeFoodMenuCtrl>("foodButton", "Meat stew"));
     EXPECT_TRUE(Until([] { return Driver::Shows("4,900"); })) << "it costs 100";
     StepSeconds(1);

@@ -66,6 +66,7 @@ protected:
 TEST_F(RaidTest, ABossIsCalledAndFelled) {
     ASSERT_TRUE(ToBoss(20));
     EXPECT_FALSE(ClientDatabase::PartyPlayerGroup()->GetMember(formerMember));
+    EXPECT_GT(Battle()->QuestRemainTime(), 60) << "there is time enough";
     const std::uint32_t boss = Boss();
     ASSERT_TRUE(PlayUntil([&] { return !Strike(boss); }, 120));
     EXPECT_TRUE(ToHome());
@@ -103,6 +104,9 @@ TEST_F(RaidTest, OthersRaidsAreListed) {
     ASSERT_TRUE(Press("entryButton"));
     EXPECT_TRUE(Until([] { return engine::Driver::Shows("Bring potions"); }));
     EXPECT_TRUE(engine::Driver::Shows(bossName));
+    StepSeconds(0.5);  // it unfolds
+    ASSERT_TRUE(Press("Bring potions"));
+    EXPECT_TRUE(Press("goQuestButton")) << "only who calls the boss needs a horn";
 }
 
 TEST_F(RaidTest, AnotherLevelCanHostThem) {

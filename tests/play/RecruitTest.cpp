@@ -2,6 +2,7 @@
 #include "engine/Device.h"
 #include "engine/Strings.h"
 #include "framework/ConstConfig.h"
+#include "framework/LevelManager.h"
 #include "gameplay_common/QuestData.h"
 #include "home/lobby/HomeQuestLobbyCtrl.h"
 #include "home/quest/recruit/HomeQuestPartyRecruitCtrl.h"
@@ -47,7 +48,7 @@ TEST_F(RecruitTest, ARoomIsOpenedAsTheWindowSays) {
     ASSERT_TRUE(Press("playerSlot1/playersInfo1/button"));
     StepSeconds(0.3);  // it grows
     ASSERT_TRUE(Press("jobTypeRow/jobTypeToggles3"));
-    ASSERT_TRUE(Press("passwordToggles1"));
+    ASSERT_TRUE(Press("passwordButton"));
     ASSERT_TRUE(Until([] { return Driver::Type("inputNumber/bg/inputField", "12345"); }));
     ASSERT_TRUE(Press("inputNumber/bg/buttons/yesButton"));
     ASSERT_TRUE(Press("menuBg/recruitButton"));
@@ -161,6 +162,25 @@ TEST_F(RoomListTest, AFriendsLinkStartsTheGameInHisRoom) {
     home = world.Find<SceneHome>();
     EXPECT_TRUE(Settle<HomeQuestLobbyCtrl>(30));
     EXPECT_EQ(Members(openRoom), 2u);
+    EXPECT_FALSE(AppDelegator::Instance()->Invitation()->IsInvitation()) << "it leads there once";
+}
+
+TEST_F(RoomListTest, WhoIsCalledAwayOnHisWayToAFriendTakesNoPlace) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    OpenRooms();
+    local.Game().TakeCalls();
+    local.Game().SetDay(localworld::GameServer::Day::Slow);
+    AppDelegator::Instance()->Invitation()->Init(true, openRoom, "");
+    AppDelegator::Instance()->Invitation()->SetUp(home);
+    EXPECT_TRUE(Until([this] {
+        local.Game().LetThrough(1);
+        return std::ranges::count(local.Game().TakeCalls(), "quest/join") != 0;
+    }));
+    Quon::Sys::LevelManager::JumpScene("Title", false, true, false);
+    StepSeconds(2);
+    local.Game().SetDay(localworld::GameServer::Day::Good);
+    EXPECT_TRUE(world.StepUntil([this] { return Members(openRoom) == 1; }, 300));
 }
 
 TEST_F(RoomListTest, ALinkToARoomThatIsGoneLeadsIntoTheTown) {

@@ -54,7 +54,7 @@ protected:
 };
 
 TEST_F(ResultTest, AClearedQuestIsToldPageByPage) {
-    Finish({.isWon = true, .seconds = 50, .gold = 1500, .gathered = {{4, 20010003, 2}}});
+    Finish({.isWon = true, .seconds = 180, .gold = 1500, .gathered = {{4, 20010003, 2}}});
     ASSERT_TRUE(LeafTo("Result"));
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows("questTime"); }, 5));
     EXPECT_FALSE(Driver::Shows("totalGrpText"));
@@ -64,6 +64,7 @@ TEST_F(ResultTest, AClearedQuestIsToldPageByPage) {
     EXPECT_TRUE(Driver::Shows("New record!")) << Driver::Describe();
     const auto* rank = Driver::Find("clearObject");
     EXPECT_TRUE(rank && rank->Get<engine::Image>()->GetSprite()->Name() == "Best clear!");
+    EXPECT_TRUE(Driver::Shows("noContBonus")) << "nobody had to be raised";
     ASSERT_TRUE(LeafTo("First clear reward"));
     ASSERT_TRUE(LeafTo("Treasure"));
     StepSeconds(2);

@@ -86,6 +86,7 @@ TEST_F(RoomTest, APieceIsLockedThoughItsPageIsClosedAtOnce) {
     ASSERT_TRUE(Press("lockButton"));
     Driver::Back();
     ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+    EXPECT_TRUE(Driver::Shows("toBlacksmith")) << "the town's footer is back";
     local.Game().SetDay(localworld::GameServer::Day::Good);
     EXPECT_TRUE(Until([&] { return first().IsLock(); }));
 }

@@ -57,7 +57,7 @@ TEST_F(RuneStorageTest, SortsAndFilters) {
     panel->SetCurSortType(SortType::New);
     EXPECT_EQ(Listed(*panel), Ids({7, 6, 5}));
     panel->SetCurSortType(SortType::STR);
-    EXPECT_EQ(Listed(*panel).front(), 7);
+    EXPECT_EQ(Listed(*panel), Ids({7, 5, 6})) << "what is alike stands as usual";
     EXPECT_GT(panel->GetSortList().front()->value, 0);
     EXPECT_EQ(panel->GetSortList().back()->value, 0) << "what lacks it follows";
     panel->Open();
@@ -110,6 +110,7 @@ TEST_F(RuneStorageTest, FillsAndEmptiesASlot) {
     ASSERT_TRUE(Press("equipButton"));
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
     ASSERT_TRUE(PressAndWait("runeSetButton"));
+    EXPECT_FALSE(Driver::Press("equipments0/equipPartsButton")) << "now it is about the runes";
     const auto held = [this] {
         return home->DeckManager()->GetDeckSruneAid(static_cast<int>(EquipParts::RightHand), 0);
     };
@@ -120,11 +121,12 @@ TEST_F(RuneStorageTest, FillsAndEmptiesASlot) {
         if (result) result = Press("okButton");
         return result ? Settle<HomeMyRoomEquipCtrl>() : result;
     };
-    const auto hp = [this] {
+    const auto strength = [this] {
         auto& decks = *home->DeckManager();
-        return decks.GetActorParameter(decks.Index()).GetTotalParameter().Hp;
+        const auto& total = decks.GetActorParameter(decks.Index()).GetTotalParameter();
+        return std::pair(total.Hp, total.Str);
     };
-    const auto without = hp();
+    const auto without = strength();
     constexpr std::string_view slot = "HomeSkillRuneListItemObj";
     ASSERT_TRUE(choose(slot, "Rune: Vigour"));
     EXPECT_EQ(held(), 2);
@@ -142,11 +144,12 @@ TEST_F(RuneStorageTest, FillsAndEmptiesASlot) {
         return std::ranges::any_of(decks, [](const auto& deck) { return deck.sr1 == 2; });
     })) << "the server keeps it";
 
-    const auto with = hp();
-    EXPECT_EQ(with, without + 100);
+    const auto with = strength();
+    EXPECT_EQ(with.first, without.first + 100);
     QuestShortcut::Take(10100);
     ASSERT_TRUE(PlayUntil([] { return Own() != nullptr; }));
-    EXPECT_EQ(Own()->ParamContainer()->GetTotalParameter().Hp, with) << "the rune fights along";
+    const auto& own = Own()->ParamContainer()->GetTotalParameter();
+    EXPECT_EQ(std::pair(own.Hp, own.Str), with) << "the rune fights along, and what he has learned";
 }
 
 }  // namespace

@@ -58,6 +58,7 @@ protected:
     template <class Effect>
     testing::AssertionResult Watch(std::string_view result, bool isSkipped) {
         if (auto shown = Settle<Effect>(); !shown) return shown;
+        if (Driver::Shows(result)) return testing::AssertionFailure() << "it was over at once";
         if (isSkipped && !Driver::Press("button")) return testing::AssertionFailure() << "nothing skips it";
         if (auto told = Until([result] { return Driver::Shows(result); }); !told) return told;
         StepSeconds(1);
@@ -96,7 +97,7 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
     ASSERT_TRUE(Begin<HomeBlacksmithEquipPowerupCtrl>("powerupBtn"));
     for (const std::uint32_t level : {2u, 3u, 4u}) {
         ASSERT_TRUE(Press("upgradeButton"));
-        ASSERT_TRUE(Watch<HomeBlacksmithEquipPowerupEffectCtrl>("POWERED UP", level > 2));
+        ASSERT_TRUE(Watch<HomeBlacksmithEquipPowerupEffectCtrl>("POWERED UP", level == 2));
         EXPECT_EQ(Piece(sword).eLV, level);
         EXPECT_TRUE(pays(level * 100));
         if (level < 4) ASSERT_TRUE(Settle<HomeBlacksmithEquipPowerupCtrl>()) << "there is more to be had";

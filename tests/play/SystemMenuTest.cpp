@@ -135,6 +135,7 @@ TEST_F(SystemMenuTest, GivesACodeForAnotherDevice) {
     std::string code;
     local.Game().Change([&](localworld::Accounts&, localworld::Town& town) { code = town.transfers.begin()->first; });
     EXPECT_TRUE(Driver::Shows(code));
+    EXPECT_FALSE(Driver::Shows("passBg"));
     ASSERT_TRUE(Press("codeButton"));
     StepSeconds(0.5);
     Driver::Back();

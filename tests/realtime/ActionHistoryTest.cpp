@@ -57,6 +57,12 @@ TEST_F(ActionHistoryTest, CommandsRiseByTheirStepThenInOrder) {
     EXPECT_THAT(Rise(105), ElementsAre(static_cast<int>(ActionType::Attack)));
     EXPECT_EQ(last.CommandOwenerId, 2);
     EXPECT_EQ(last.AttackCommand.AttackId, 9);
+
+    ActorStAilmentUpdateElementSocketType poison;
+    poison.StAilmentMasterId = 2, poison.Value = 35;
+    log.RegistStAilmentCommandFromRelay(BattleStep{110}, RoomFrame{}, poison);
+    EXPECT_THAT(Rise(200), ElementsAre(static_cast<int>(ActionType::StAilmentUpdate)));
+    EXPECT_EQ(last.StAilmentCommand.Value, 35);
 }
 
 TEST_F(ActionHistoryTest, OneThatEndsTheStepLeavesTheRestToTheNext) {

@@ -114,6 +114,13 @@ TEST_F(Tips, ThatWereTakenAwayBeforeTheirPicturesCameStayAway) {
     EXPECT_EQ(closed, 1) << "there is nothing to read";
 }
 
+TEST_F(Tips, ThatSomebodyWaitsForAreNotReplacedByThoseOfALoading) {
+    tips->Ask(7, true, Bind(tips, [this] { ++closed; }));
+    tips->Ask(8, false, nullptr);
+    EXPECT_EQ(tips->TakeUnloaded(), 7u);
+    EXPECT_EQ(closed, 0);
+}
+
 TEST_F(Tips, OpenWhileTheLastOnesFade) {
     tips->Setup(Make(7));
     tips->SetTipsOnlyMode();

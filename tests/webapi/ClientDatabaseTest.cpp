@@ -78,8 +78,9 @@ TEST(DBCell, AbsentIsStoredAsAbsent) {
     DBQuest quests(0);
     quests.SetQuestBodys({QuestBody{}});
     quests.ClearQuestBodys();
-    List<QuestBody> bodies{};
+    List<QuestBody> bodies{QuestBody{}};
     EXPECT_FALSE(quests.GetQuestBodys(bodies));
+    EXPECT_TRUE(bodies.empty());
 }
 
 TEST(DBMyFriend, PicksThoseInExactlyOneState) {
