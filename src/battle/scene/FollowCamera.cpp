@@ -34,6 +34,8 @@ void FollowCamera::Setup(float standardFoV, float panoramaFoV) {
     curBasisEyePosition = GetBasisEyePosition();
     eye = zoom = {};
     myCamera->fieldOfView = standardCameraFoV;
+    // Keys cover the lower edge, so the player stands below the middle, and more is seen of what lies ahead.
+    myCamera->viewport = {0, -0.08f, 1, 1};
     Reset();
 }
 
