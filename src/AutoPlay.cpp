@@ -122,6 +122,7 @@ int AutoPlay::Run() {
             continue;
         }
         const GameMain* battle = scene == "GameBattle" ? World::Get().Find<GameMain>() : nullptr;
+        hasFought |= battle && framesOnTheWay > 0;  // also when it is lost
         if (battle && battle->BattleSceneManager() && AutoFight::Act(*battle->BattleSceneManager())) {
             if (strokes++ % strokesOfAPicture == 0) TakePicture();
             continue;
