@@ -216,7 +216,7 @@ public:
     FIELD(float, intensity, 1);
 };
 
-/// What comes from everywhere. It is kept, and nothing of it is shown.
+/// What comes from everywhere: the hour of the day lies in its colour.
 struct AmbientLight {
     Color color{1, 1, 1, 1}, ground{1, 1, 1, 1}, fog{0.5f, 0.5f, 0.5f, 1};
     float fogStart = 0, fogEnd = 300;

@@ -16,6 +16,7 @@
 #include "engine/ColorCode.h"
 #include "engine/Log.h"
 #include "engine/Look.h"
+#include "engine/Media.h"
 #include "looks/Standing.h"
 
 namespace looks {
@@ -331,13 +332,15 @@ static void DrawKept(PictureArea& area, const Thing& thing, Color color, View vi
                           std::ceil(box->second.width), std::ceil(box->second.height)};
     view.feet = {at.x - box->second.x, at.y - box->second.y};
     if (hasShadow) DrawShadowOf(area, view, at);
-    const float alpha = std::exchange(view.alpha, 1.0f);
+    const Color light(Vec3(engine::AmbientLight::Get().color), std::exchange(view.alpha, 1.0f));
     area.Keep(
-        key, at, [&](PictureArea& inside) { draw([&](Figure& figure) { figure.Draw(inside); }); }, alpha);
+        key, at, [&](PictureArea& inside) { draw([&](Figure& figure) { figure.Draw(inside); }); }, light);
 }
 
-void DrawThing(PictureArea& area, const Thing& thing, Color color, const View& view, float time, bool hasShadow) {
+void DrawThing(PictureArea& area, const Thing& thing, Color color, View view, float time, bool hasShadow) {
     if (thing.kept != Thing::Kept::Never) return DrawKept(area, thing, color, view, hasShadow);
+    const Vec3 light(engine::AmbientLight::Get().color);
+    view.tint = {light * light * 0.4f, 1 - (light.x + light.y + light.z) / 3};
     Figure figure(view);
     thing.draw(figure.Whole(), color, time);
     if (hasShadow) DrawShadowOf(area, view, figure.Box());
