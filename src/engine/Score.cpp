@@ -49,6 +49,13 @@ const std::map<std::string, std::vector<int>, std::less<>> chordKinds{
     {"6", {0, 4, 7, 9}},     {"m6", {0, 3, 7, 9}},    {"add9", {0, 4, 7, 14}}, {"madd9", {0, 3, 7, 14}},
     {"dim", {0, 3, 6}},      {"m7b5", {0, 3, 6, 10}}, {"dim7", {0, 3, 6, 9}},  {"aug", {0, 4, 8}}};
 
+/// From soft to loud, a step each. Without a mark all play "mf".
+constexpr std::string_view marks[] = {"pp", "p", "mp", "mf", "f", "ff"};
+constexpr int MarkStep = 10, Middle = 3;
+
+/// Bowed and blown ones sing their long notes.
+bool Sings(int program) { return (program >= 40 && program <= 42) || (program >= 68 && program <= 75); }
+
 [[noreturn]] void Refuse(std::string_view what, std::string_view where) {
     throw std::runtime_error(std::string(what) + ": \"" + std::string(where) + '"');
 }
@@ -73,7 +80,7 @@ struct Chord {
     int root = 0, bass = 0;
     std::vector<int> tones;
 
-    static Chord Read(std::string_view name) {
+    static Chord Read(std::string_view name, int up) {
         std::string_view rest = name;
         Chord chord;
         chord.root = chord.bass = TakePitch(rest);
@@ -86,6 +93,7 @@ struct Chord {
         }
         if (chord.root < 0 || chord.bass < 0 || kind == chordKinds.end() || !rest.empty()) Refuse("no chord", name);
         chord.tones = kind->second;
+        chord.root += up, chord.bass += up;
         return chord;
     }
     /// Its notes within the octave above `lowest`, upwards: neighbours in a song lie close together this way.
@@ -154,6 +162,8 @@ public:
         if (!(seconds > 0 && seconds < LongestSong)) Refuse("no length of a bar", about.at("bar").dump());
         bar = std::max(std::round(seconds / Score::Grain), 1.0) * Score::Grain;
         score.loud = about.value("loud", 1.0f);
+        swing = about.value("swing", 0.5);
+        if (!(swing > 0 && swing < 1)) Refuse("no swing", about.at("swing").dump());
     }
 
     Score Read() {
@@ -161,6 +171,7 @@ public:
             Play(about["play"]);
         } else {
             const auto order = about.at("order").get<std::string>();
+            looseness = 0.01;
             const auto names = Items(order);
             const int again = about.value("again", -1);
             for (std::size_t i = 0; i < names.size(); ++i) {
@@ -189,23 +200,62 @@ private:
     void Play(const Json& lines) {
         std::size_t count = 1;
         for (const auto& [name, line] : lines.items())
-            count = std::max(count, Split(line.get_ref<const std::string&>(), '|').size());
+            if (name != "up") count = std::max(count, Split(line.get_ref<const std::string&>(), '|').size());
         if (score.length + static_cast<double>(count) * bar > LongestSong) Refuse("too long", about.at("bar").dump());
 
+        up = std::clamp(lines.value("up", 0), -24, 24);
         chords.clear();
         if (lines.contains("chords"))
             EachBar(lines["chords"], count, [&](std::string_view item, double at, double span) {
                 if (item == "-" && !chords.empty()) chords.back().until = at + span;
-                else chords.push_back({at + span, Chord::Read(item)});
+                else chords.push_back({at + span, Chord::Read(item, up)});
             });
+        swells.clear();
+        if (lines.contains("force")) EachBar(lines["force"], count, [&](auto... entry) { Swell(entry...); });
         for (const auto& [name, line] : lines.items()) {
-            if (name == "chords") continue;
+            if (name == "chords" || name == "force" || name == "up") continue;
             player = PlayerOf(name);
             octave = 4;
             held = score.notes.size();
-            EachBar(line, count, [&](std::string_view item, double at, double span) { Take(item, at, span); });
+            steps = up;
+            EachBar(LineOf(line, lines), count,
+                    [&](std::string_view item, double at, double span) { Take(item, at, span); });
         }
         score.length += static_cast<double>(count) * bar;
+    }
+
+    /// "=horn+12" is what the horn has, an octave higher.
+    const Json& LineOf(const Json& line, const Json& lines) {
+        const std::string& text = line.get_ref<const std::string&>();
+        if (!text.starts_with('=')) return line;
+        const std::size_t end = std::min(text.find_first_of("+-"), text.size());
+        if (end < text.size()) steps += std::clamp(std::stoi(text.substr(end)), -36, 36);
+        return lines.at(text.substr(1, end - 1));
+    }
+
+    /// "<" grows to the next mark, ">" falls to the one before, "-" stays.
+    void Swell(std::string_view item, double at, double span) {
+        const int before = swells.empty() ? 0 : swells.back().to;
+        const auto mark = std::ranges::find(marks, item);
+        if (mark != std::end(marks)) {
+            const int force = (static_cast<int>(mark - marks) - Middle) * MarkStep;
+            swells.push_back({at, span, force, force});
+        } else if (item == "<" || item == ">" || item == "-") {
+            swells.push_back({at, span, before, before + (item == "<" ? MarkStep : item == ">" ? -MarkStep : 0)});
+        } else {
+            Refuse("no mark", item);
+        }
+    }
+    int SwellAt(double at) const {
+        const auto next = std::ranges::find_if(swells, [at](const auto& swell) { return at < swell.at + swell.span; });
+        if (next == swells.end()) return 0;
+        return next->from + static_cast<int>((next->to - next->from) * std::max(at - next->at, 0.0) / next->span);
+    }
+
+    /// Of the two halves of a beat the first lasts longer when it swings.
+    double Swung(double at) const {
+        const double beat = std::floor(at * 4 + 1e-9), within = at * 4 - beat;
+        return (beat + (within < 0.5 ? within * 2 * swing : swing + (within * 2 - 1) * (1 - swing))) / 4;
     }
 
     template <class F>
@@ -229,7 +279,8 @@ private:
                                  .isDrums = isDrums,
                                  .loud = own.value("loud", 1.0f),
                                  .pan = own.value("pan", 0.0f),
-                                 .echo = own.value("echo", about.value("echo", 0.3f))});
+                                 .echo = own.value("echo", about.value("echo", 0.3f)),
+                                 .sings = !isDrums && Sings(instrument->second)});
         std::string from = own.value("from", "c4");
         styles.push_back({.lowest = KeyOf(from), .touch = own.value("touch", 0.96), .roll = own.value("roll", 0.0)});
         names.push_back(name);
@@ -251,6 +302,12 @@ private:
         const auto found = std::ranges::find_if(chords, [at](const auto& entry) { return at < entry.until - 1e-9; });
         if (found == chords.end()) Refuse("no chord to play", names[player]);
         return found->chord;
+    }
+
+    double ChangeWithin(double from, double to) const {
+        constexpr double slack = 1e-9;
+        const auto found = std::ranges::find_if(chords, [&](const auto& entry) { return from < entry.until - slack; });
+        return found != chords.end() && found->until < to - slack ? found->until : 0;
     }
 
     /// The keys of what stands between two "+".
@@ -275,7 +332,7 @@ private:
             if (tone == "viii") return {bass + 12};
             return {Fold(chord.root + chord.tones[tone == "v" ? 2 : 1], bass + 1)};
         }
-        return {KeyOf(tone)};
+        return {KeyOf(tone) + steps};
     }
 
     /// What begins a bar or its middle is a little stronger, a line swells as it rises, and no two strokes are quite
@@ -285,29 +342,38 @@ private:
         const double inBar = at - std::floor(at + 1e-9);
         const int accent = inBar < 1e-6 ? 8 : std::abs(inBar - 0.5) < 1e-6 ? 4 : 0;
         const int rise = score.players[player].isDrums ? 0 : std::clamp((key - styles[player].lowest - 7) / 2, -6, 10);
-        return static_cast<std::uint8_t>((isLoud ? 100 : 76) + accent + rise +
-                                         static_cast<int>(score.notes.size() * 5 % 7));
+        const int force =
+            (isLoud ? 100 : 76) + accent + rise + SwellAt(at) + static_cast<int>(score.notes.size() * 5 % 7);
+        return static_cast<std::uint8_t>(std::clamp(force, 1, 127));
     }
 
     void Take(std::string_view item, double at, double span) {
+        const auto lasts = [&] { return (Swung(at + span) - Swung(at)) * bar; };
         if (item == "-") {
-            for (std::size_t i = held; i < score.notes.size(); ++i) score.notes[i].lasts += span * bar;
+            for (std::size_t i = held; i < score.notes.size(); ++i) score.notes[i].lasts += lasts();
             return;
+        }
+        // The chord may change before the time of its notes is over.
+        for (double next; (item == "*" || item == "i") && (next = ChangeWithin(at, at + span)) > 0; at = next) {
+            Take(item, at, next - at);
+            span -= next - at;
         }
         held = score.notes.size();
         if (item == ".") return;
         const Style& style = styles[player];
         const std::size_t slide = std::min(item.find('>'), item.size());
-        double start = score.length + at * bar;
+        const double begin = score.length + Swung(at) * bar;
+        // Nobody in a band strikes quite at the same moment.
+        double start = begin + looseness * static_cast<double>(score.notes.size() * 7 % 11) / 10;
         for (const std::string_view tone : Split(item.substr(0, slide), '+')) {
             if (tone.empty()) Refuse("no note", item);
             for (const int key : KeysOf(tone, at)) {
-                const int to = slide < item.size() ? KeyOf(item.substr(slide + 1)) : key;
+                const int to = slide < item.size() ? KeyOf(item.substr(slide + 1)) + steps : key;
                 if (key < 0 || key > 127 || to < 0 || to > 127) Refuse("too high", item);
                 if (score.notes.size() == MostNotes) Refuse("too many notes", names[player]);
-                score.notes.push_back({start, span * bar * style.touch, static_cast<std::uint8_t>(player),
-                                       static_cast<std::uint8_t>(key), ForceOf(item, at, key),
-                                       static_cast<std::uint8_t>(to)});
+                score.notes.push_back({start, std::max(begin + lasts() * style.touch - start, Score::Grain),
+                                       static_cast<std::uint8_t>(player), static_cast<std::uint8_t>(key),
+                                       ForceOf(item, at, key), static_cast<std::uint8_t>(to)});
                 start += style.roll;
             }
         }
@@ -322,15 +388,20 @@ private:
         double until;  // in bars of the part
         Chord chord;
     };
+    struct Force {
+        double at, span;  // in bars of the part
+        int from, to;
+    };
     const Json& about;
     const Json band;
     Score score;
-    double bar = 1;
+    double bar = 1, swing = 0.5, looseness = 0;  // the last in seconds
     std::vector<std::string> names;
     std::vector<Style> styles;
     std::vector<Harmony> chords;
-    std::size_t player = 0, held = 0;  // the first note that "-" holds
-    int octave = 4;
+    std::vector<Force> swells;
+    std::size_t player = 0, held = 0;   // the first note that "-" holds
+    int octave = 4, up = 0, steps = 0;  // semitones that the part is higher, and the line
 };
 
 }  // namespace

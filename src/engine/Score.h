@@ -10,8 +10,13 @@
 // holds the note before, "." is silent, "%" is the bar before once more. "c4+e4" sound together, "c4>g4" slides, and a
 // capital letter is louder. A note without an octave has that of the note before. Lines shorter than their part begin
 // anew. Of the chord of the moment, "*" is the whole, "1" to "9" its notes counted up from "from", and "i", "iii", "v"
-// and "viii" count from its root. Drums have letters of their own, see Score.cpp. "again" is the entry of "order" where
-// the song goes on when it is over; one without it ends. What needs no parts has its lines in "play".
+// and "viii" count from its root. Drums have letters of their own, see Score.cpp. "=flute-12" is the flute's line, an
+// octave lower. "again" is the entry of "order" where the song goes on when it is over; one without it ends. What needs
+// no parts has its lines in "play".
+//
+// A part's "force" says how strongly all play: "p | mf | - | <" is soft, then middling, and grows a step in the last
+// bar. "up": 2 moves the whole part by so many semitones. With "swing": 0.6 the first half of each beat takes 60% of
+// it.
 
 #include <cstdint>
 #include <string>
@@ -24,6 +29,7 @@ struct Score {
         int program = 0;
         bool isDrums = false;
         float loud = 1, pan = 0, echo = 0.3f;
+        bool sings = false;  // its long notes begin to tremble
     };
     struct Note {
         double at, lasts;  // seconds

@@ -15,7 +15,7 @@ namespace engine {
 namespace {
 
 constexpr int Grain = 64;  // samples between two looks at what to play, as the library counts
-constexpr int SlideRange = 24, SlideSteps = 24, Volume = 7, Pan = 10, Echo = 91;
+constexpr int SlideRange = 24, SlideSteps = 24, Tremble = 1, Volume = 7, Pan = 10, Echo = 91;
 constexpr double Loudness = 0.6;
 constexpr const char* instruments = "/usr/share/sounds/sf2/TimGM6mb.sf2";
 
@@ -55,7 +55,7 @@ std::int64_t ToGrains(double seconds) { return std::llround(seconds / Score::Gra
 
 struct Synthesizer::Action {
     std::int64_t at;  // in grains
-    enum Kind { Silence, Slide, Start } kind;
+    enum Kind { Silence, Slide, Sing, Start } kind;
     int player, key, value;
 };
 
@@ -70,7 +70,8 @@ struct Synthesizer::State {
     void Do(const Action& action) const {
         if (action.kind == Action::Start) library.fluid_synth_noteon(synth, action.player, action.key, action.value);
         else if (action.kind == Action::Silence) library.fluid_synth_noteoff(synth, action.player, action.key);
-        else library.fluid_synth_pitch_bend(synth, action.player, action.value);
+        else if (action.kind == Action::Slide) library.fluid_synth_pitch_bend(synth, action.player, action.value);
+        else library.fluid_synth_cc(synth, action.player, Tremble, action.value);
     }
 };
 
@@ -134,6 +135,11 @@ void Synthesizer::Begin(const Score& score) {
         for (int step = 1; to != 0 && step <= SlideSteps; ++step)
             state->actions.push_back({start + (stop - start) * step / SlideSteps, Action::Slide, note.player, 0,
                                       std::clamp(middle + to * step / SlideSteps, 0, 2 * middle - 1)});
+        if (score.players[note.player].sings) {
+            const std::int64_t later = start + ToGrains(0.25);
+            state->actions.push_back({start, Action::Sing, note.player, 0, 0});
+            if (later < stop) state->actions.push_back({later, Action::Sing, note.player, 0, 30});
+        }
         state->actions.push_back({start, Action::Start, note.player, note.key, note.force});
         state->actions.push_back({stop, Action::Silence, note.player, note.key, 0});
     }
