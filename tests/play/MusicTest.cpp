@@ -1,6 +1,8 @@
 #include <algorithm>
 #include <vector>
 
+#include "battle/enemies/Enemy.h"
+#include "battle/enemies/EnemyManager.h"
 #include "battle/players/Player.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "engine/Driver.h"
@@ -100,6 +102,26 @@ TEST_F(BattleMusicTest, ABossHasItsOwnAndTheMapsGoesOnLater) {
     ASSERT_TRUE(PlayTo("Home"));
     StepSeconds(1);
     EXPECT_EQ(Music(), Numbers{town});
+}
+
+TEST_F(BattleMusicTest, ABossIsHeardWhereItArrives) {
+    constexpr std::uint32_t landing = 1601450;
+    ASSERT_TRUE(PlayToBattle());
+    Enemy* boss = nullptr;
+    ASSERT_TRUE(world.StepUntil(
+        [&] {
+            for (const auto& enemy : Battle()->EnemyManager()->GetActiveActors())
+                if (enemy->IsBoss()) boss = enemy.Get();
+            return boss != nullptr;
+        },
+        300));
+    Own()->SetAreaId(boss->AreaId());
+    boss->ReceiveAreaChange(boss->AreaId(), 1);
+    const auto isHeard = [&] {
+        const Numbers heard = Sounds(GameSound::FindSoundPlayer(GameSound::PlayerType::Battle), true);
+        return std::ranges::find(heard, landing) != heard.end();
+    };
+    EXPECT_TRUE(world.StepUntil(isHeard, 120));
 }
 
 }  // namespace
