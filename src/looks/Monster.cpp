@@ -345,7 +345,8 @@ Deed DeedOf(std::uint32_t state, float progress, float time) {
         add("Blow", Act::FliesBack);
         add("Faint", Act::Staggers);
         add("Cast", Act::Readies);
-        add("Appear", Act::Appears);
+        for (const auto name : {"Appear", "AreaEnter"}) add(name, Act::Appears);
+        add("AreaExit", Act::Leaves);
         add("Death", Act::Dies);
         for (int i = 1; i <= 20; ++i) {
             add((i < 10 ? "Act0" : "Act") + std::to_string(i), Act::Strikes, i);
@@ -359,7 +360,9 @@ Deed DeedOf(std::uint32_t state, float progress, float time) {
 }
 
 void Draw(const Pen& pen, const Monster& monster, const Deed& deed, float height) {
-    const float grown = deed.act == Act::Appears ? std::min(deed.progress * 1.5f, 1.0f) : 1.0f;
+    const float grown = deed.act == Act::Appears  ? std::min(deed.progress * 1.5f, 1.0f)
+                        : deed.act == Act::Leaves ? 1 - deed.progress
+                                                  : 1.0f;
     const float thrown = deed.act == Act::FliesBack ? Swell(deed.progress, 0.4f) : 0.0f;
     const Pen whole = pen.At({0, thrown * 0.5f, 0}, {-35 * thrown, 0, 0}, Vec3(height * std::max(grown, 0.05f)));
     DrawingOf(monster.species)(whole, monster, deed);

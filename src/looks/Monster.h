@@ -15,7 +15,7 @@ struct Monster {
     Held right, left;                           // of who has hands
 };
 
-enum class Act { Rests, Goes, Strikes, Readies, Winces, Staggers, FliesBack, Lies, Dies, Appears, Flies };
+enum class Act { Rests, Goes, Strikes, Readies, Winces, Staggers, FliesBack, Lies, Dies, Appears, Leaves, Flies };
 
 /// What a monster does just now.
 struct Deed {
