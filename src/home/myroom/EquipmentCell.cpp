@@ -20,6 +20,12 @@ EquipmentLook::EquipmentLook(const SceneHome& home, const Equipment& piece) {
                                           typeSprite, typeMaterial);
 }
 
+const EquipmentLook& EquipmentLooks::Of(const SceneHome& home, const EquipmentLook::Equipment& piece) {
+    const std::uint64_t kind = std::uint64_t{piece.syLV} << 32 | piece.iID;
+    const auto known = looks.find(kind);
+    return known != looks.end() ? known->second : looks.try_emplace(kind, home, piece).first->second;
+}
+
 void FillEquipmentCell(EquipmentListItem& cell, const EquipmentLook& look, const EquipmentLook::Equipment& piece) {
     cell.SetEquip(look.sprite, look.material, look.row.EquipGroup, look.row.Rarity, piece.eLV, piece.coLV,
                   look.rules.GetCompositeMaxLevel(piece.syLV),

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <unordered_map>
+
 #include "engine/Assets.h"
 #include "gameplay_common/EquipRarityDefineMng.h"
 #include "masterdata/ItemRows.h"
@@ -18,6 +20,16 @@ struct EquipmentLook {
     Ostravins::EquipRarityDefineMng rules;
     engine::SpritePtr sprite, typeSprite;
     engine::MaterialPtr material, typeMaterial;
+};
+
+/// Those of a list, each looked up once.
+class EquipmentLooks {
+public:
+    const EquipmentLook& Of(const SceneHome& home, const EquipmentLook::Equipment& piece);
+    void Clear() { looks.clear(); }
+
+private:
+    std::unordered_map<std::uint64_t, EquipmentLook> looks;  // by item and stage
 };
 
 /// A piece with its picture, levels and type, without marks.

@@ -64,7 +64,7 @@ void HomeBlacksmithEquipSelect::Init(SceneHome* homeScene) {
     boxExtension->Init(home);
     chargeButton->Setup(engine::Bind(this, [this] {
         const auto box = equipGroup == EquipGroup::None ? BoxCategory::Item : static_cast<BoxCategory>(equipGroup);
-        boxExtension->Open(box, false, engine::Bind(this, [this] { SetStorageAmount(boxAomunt); }));
+        boxExtension->Open(box, false, engine::Bind(this, &HomeBlacksmithEquipSelect::SetStorageAmount));
     }));
     chargeButton->SetButtonText(MessageText("Msg_Shop_10007600"));
     ReadUseEquipParts();
@@ -186,7 +186,7 @@ void HomeBlacksmithEquipSelect::SetupPanel() {
     sortFilter->SetGroup(equipGroup);
     ReadUse();
     materials = Materials();
-    looks.clear();
+    looks.Clear();
     shortageDataList.clear();
     if (IsSmith()) {
         sortFilter->SetEquippedData(mainJobEquippedIds, mainJobSubEquippedIds);
@@ -263,13 +263,15 @@ void HomeBlacksmithEquipSelect::SetupEquipTypeToggle() {
     }
 }
 
+bool HomeBlacksmithEquipSelect::IsOfGroup(const Equipment& piece) const {
+    Master::EquipList row;
+    return home->TableContainer()->GetEquipment(piece.iID, row) && row.EquipGroup == static_cast<int>(equipGroup);
+}
+
 void HomeBlacksmithEquipSelect::ListGroup() {
-    const TableContainer& tables = *home->TableContainer();
     equipmentList.clear();
-    std::ranges::copy_if(baseEquipList, std::back_inserter(equipmentList), [&](const Equipment& piece) {
-        Master::EquipList row;
-        return tables.GetEquipment(piece.iID, row) && row.EquipGroup == static_cast<int>(equipGroup);
-    });
+    std::ranges::copy_if(baseEquipList, std::back_inserter(equipmentList),
+                         [this](const Equipment& piece) { return IsOfGroup(piece); });
 }
 
 void HomeBlacksmithEquipSelect::SetEquipTypeToggleScrollList() {
@@ -394,7 +396,7 @@ void HomeBlacksmithEquipSelect::BuildCells() {
     const auto count = static_cast<int>(equipSortData.size());
     scrollRect->SetEnabled(true);
     scrollContent->Setup(cellBase.Get(), count);
-    SetStorageAmount(count);
+    SetStorageAmount();
     NoneTextActive(count);
     const auto select = engine::Bind(this, &HomeBlacksmithEquipSelect::SelectEquip);
     const auto pieceOf = engine::Bind(this, &HomeBlacksmithEquipSelect::GetEquipSortDataToEquipment);
@@ -425,9 +427,7 @@ EquipmentListItem::SortData HomeBlacksmithEquipSelect::SortDataOf(int index) con
 }
 
 const EquipmentLook& HomeBlacksmithEquipSelect::LookOf(const Equipment& equipment) {
-    const std::uint64_t kind = std::uint64_t{equipment.syLV} << 32 | equipment.iID;
-    const auto known = looks.find(kind);
-    return known != looks.end() ? known->second : looks.try_emplace(kind, *home, equipment).first->second;
+    return looks.Of(*home, equipment);
 }
 
 void HomeBlacksmithEquipSelect::SetListItemData(const Equipment& equipment, EquipmentListItem* cell) {
@@ -527,12 +527,14 @@ void HomeBlacksmithEquipSelect::SetTitle() {
     storageName->SetText(MessageText(boxes[group]));
 }
 
-void HomeBlacksmithEquipSelect::SetStorageAmount(int amount) {
+/// Of all that is in the box, whatever of it the list shows.
+void HomeBlacksmithEquipSelect::SetStorageAmount() {
     std::uint32_t room = 0;
     if (equipGroup != EquipGroup::None)
         room = OstravinsSystemUtil::GetNowBoxStorage(static_cast<BoxCategory>(equipGroup));
-    boxAomunt = amount;
-    const bool isOver = room < static_cast<std::uint32_t>(amount);
+    const auto amount =
+        std::ranges::count_if(baseEquipList, [this](const Equipment& piece) { return IsOfGroup(piece); });
+    const bool isOver = room < amount;
     storageValue->SetText(engine::FormatText(
         isOver ? "<color=red>{0}<size=20>/{1}</size></color>" : "{0}<size=20>/{1}</size>", amount, room));
 }

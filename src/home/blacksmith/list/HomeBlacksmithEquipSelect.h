@@ -103,6 +103,7 @@ private:
     void SetupTypeToggles(const std::vector<engine::Ref<HomeBlacksmithEquipTypeToggle>>& toggles,
                           ScrollPositions& positions);
     void ShowToggleRoots(bool isGroup, bool isWeapon, bool isArmor);
+    bool IsOfGroup(const Equipment& piece) const;
     void ListGroup();
     void ScrollInit(EquipmentType type);
     void SetList(EquipmentType type);
@@ -117,7 +118,7 @@ private:
     Equipment GetEquipSortDataToEquipment(int index) const;
     std::shared_ptr<const EquipData> SortDataOf(int index) const;
     void SetTitle();
-    void SetStorageAmount(int amount);
+    void SetStorageAmount();
     void NoneTextActive(int count);
     void SetSortText();
     void ScrollPosFormat();
@@ -218,10 +219,9 @@ private:
         engine::List<Ostravins::WebApi::Container::Item> materialItems, specialItemList;
     } materials;
     std::unordered_map<std::int64_t, bool> shortageDataList;  // by piece
-    std::unordered_map<std::uint64_t, EquipmentLook> looks;   // of what was shown, by item and stage
+    EquipmentLooks looks;
     ScrollPositions groupTglScrollPos, weaponTglScrollPos, armorTglScrollPos;
     std::int64_t equipmentDetailId = 0;  // whose detail view was opened from here
     bool scrollReset = true, isNone = false, isPopup = false;
-    int boxAomunt = 0;
     ServerCall sale;
 };

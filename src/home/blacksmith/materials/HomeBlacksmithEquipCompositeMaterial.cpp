@@ -211,7 +211,7 @@ void HomeBlacksmithEquipCompositeMaterial::SetSortText() {
 
 void HomeBlacksmithEquipCompositeMaterial::SetListItemData(const Equipment& equipment, EquipmentListItem* cell) {
     cell->ResetUI();
-    FillEquipmentCell(*cell, *home, equipment);
+    FillEquipmentCell(*cell, looks.Of(*home, equipment), equipment);
     use.Mark(*cell, equipment.eAid);
     const auto& chosen = CostData->CostEquipments();
     const auto at = std::ranges::find(chosen, equipment.eAid, &Equipment::eAid);
@@ -309,14 +309,24 @@ void HomeBlacksmithEquipCompositeMaterial::UpdateUI(bool isReset) {
         CostData->Calculation(*home->TableContainer(), compositeDefine, coLvMax, 0);
     menuUI->Set(*CostData, result, coLvMax, !isReset);
     menuUI->SetButton(CostData->IsSelectedMaterial());
-    for (LimitedScrollListGrid* list : {abrasiveScrollContent.Get(), equipScrollContent.Get()})
-        for (const auto& row : list->ScrollItems())
-            if (row->Object()->IsActiveSelf()) row->Refresh();
+    isListStale = true;
     toggles[Abrasives]->SetSelectCount(CostData->AbrasiveDatas().size());
     toggles[Pieces]->SetSelectCount(CostData->CostEquipments().size());
 }
 
+/// Once a frame, however much a held button has changed, and only what shows.
+void HomeBlacksmithEquipCompositeMaterial::RefreshList() {
+    if (!std::exchange(isListStale, false)) return;
+    for (const auto& row : ShownList().ScrollItems())
+        if (row->Object()->IsActiveSelf()) row->Refresh();
+}
+
+LimitedScrollListGrid& HomeBlacksmithEquipCompositeMaterial::ShownList() const {
+    return toggles[Pieces]->IsOn() ? *equipScrollContent : *abrasiveScrollContent;
+}
+
 void HomeBlacksmithEquipCompositeMaterial::ShowPage(Page page, float duration) {
+    isListStale = true;
     abrasivePage->SetActive(page == Abrasives);
     equipPage->SetActive(page == Pieces);
     menuUI->SetStorageUIActive(page == Pieces);
@@ -356,8 +366,9 @@ int HomeBlacksmithEquipCompositeMaterial::ChosenAbrasives() const {
 }
 
 void HomeBlacksmithEquipCompositeMaterial::UpdateLogic() {
-    (toggles[Pieces]->IsOn() ? equipScrollContent : abrasiveScrollContent)->UpdateLogic();
+    ShownList().UpdateLogic();
     held.UpdateLogic();
+    RefreshList();
 }
 
 void HomeBlacksmithEquipCompositeMaterial::Finish(SceneHome* homeScene) {

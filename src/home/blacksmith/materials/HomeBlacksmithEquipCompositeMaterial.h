@@ -6,6 +6,7 @@
 #include "home/blacksmith/materials/HoldToRepeat.h"
 #include "home/blacksmith/materials/SmithMaterials.h"
 #include "home/blacksmith/parts/HomeEquipSortFilter.h"
+#include "home/myroom/EquipmentCell.h"
 #include "home/town/HomeScreenCtrl.h"
 
 class CompositeMaterialSelectMenuUI;
@@ -68,6 +69,8 @@ private:
     void SetSortText();
     void FillAbrasives();
     void ShowPage(Page page, float duration);
+    LimitedScrollListGrid& ShownList() const;
+    void RefreshList();
     void UpdateUI(bool isReset);
     void SetListItemData(const Equipment& equipment, EquipmentListItem* cell);
     void SelectEquip(const Equipment& equipment, EquipmentListItem* cell);
@@ -94,6 +97,8 @@ private:
     PART(CompositeMaterialSelectMenuUI, menuUI);
 
     engine::Ref<SceneHome> home;
+    EquipmentLooks looks;
+    bool isListStale = false;
     Resources resources;
     std::shared_ptr<Ostravins::EquipCompositeData> CostData;
     Ostravins::Master::EquipCompositeDefine compositeDefine;
