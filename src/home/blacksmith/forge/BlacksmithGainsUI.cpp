@@ -47,9 +47,9 @@ Row* BlacksmithGainsUI::Next(const std::vector<engine::Ref<Row>>& all, Rows& use
     return row;
 }
 
-void BlacksmithGainsUI::Add(engine::SceneObject* root, Rows rows) {
+void BlacksmithGainsUI::Add(engine::SceneObject* root, Rows rows, float gap) {
     if (rows.empty()) return;
-    const float height = rows.front()->Object()->Size().y + SlideTextAnimHeightSpace;
+    const float height = rows.front()->Object()->Size().y + gap;
     float y = height * static_cast<float>(rows.size() - 1) / 2;
     for (const auto& row : rows) {
         row->Object()->SetAnchoredPosition({outPosition, y});
@@ -67,7 +67,7 @@ void BlacksmithGainsUI::SetParameterText(const EquipList& row, const BaseParamet
         if (ParameterAnimUI* text = Next(paramTextUIList, rows))
             text->SetParam(type, value, value - ParameterUI::ValueOf(before, type));
     }
-    Add(paramTextRoot, std::move(rows));
+    Add(paramTextRoot, std::move(rows), SlideTextAnimHeightSpace);
 }
 
 void BlacksmithGainsUI::SetElemParamText(const EquipList& row, const BaseParameter& before,
@@ -81,7 +81,7 @@ void BlacksmithGainsUI::SetElemParamText(const EquipList& row, const BaseParamet
         if (ElementAnimUI* text = gain > 0 ? Next(elemTextUIList, rows) : nullptr)
             text->SetElemData(type, isAttack, value, gain);
     }
-    Add(elemTextRoot, std::move(rows));
+    Add(elemTextRoot, std::move(rows), RowGap());
 }
 
 void BlacksmithGainsUI::SetSkillText(SceneHome* home, const EquipList& row, std::uint32_t level) {
@@ -101,7 +101,7 @@ void BlacksmithGainsUI::SetSkillText(SceneHome* home, const EquipList& row, std:
             text->SetSkillData(tables, HomeShare::Icons(*home, HomeShare::IconType::Skill), ids[i], next[i],
                                static_cast<SkillKind>(kinds[i]));
     }
-    Add(skillTextRoot, std::move(rows));
+    Add(skillTextRoot, std::move(rows), RowGap());
 }
 
 void BlacksmithGainsUI::SetAwakeText(const EquipList& row, std::uint32_t syLV) {
@@ -120,7 +120,7 @@ void BlacksmithGainsUI::SetAwakeText(const EquipList& row, std::uint32_t syLV) {
     if (const auto opened = std::ranges::find(slots, static_cast<std::int8_t>(syLV)); opened != slots.end())
         if (AwakeAnimUI* text = Next(awakeTextUIList, rows))
             text->SetRuneSlotReleaseMessage(static_cast<int>(opened - slots.begin()) + 1);
-    Add(awakeTextRoot, std::move(rows));
+    Add(awakeTextRoot, std::move(rows), SlideTextAnimHeightSpace);
 }
 
 void BlacksmithGainsUI::ShowInfo() {

@@ -28,6 +28,8 @@ public:
 
     // --- the lists, in the order in which they are to come
     void Clear();
+    /// Between elements and between skills.
+    PROPERTY(float, RowGap, 10)
     void SetParameterText(const EquipList& row, const BaseParameter& before, const BaseParameter& after);
     void SetElemParamText(const EquipList& row, const BaseParameter& before, const BaseParameter& after);
     void SetSkillText(SceneHome* home, const EquipList& row, std::uint32_t level);
@@ -47,7 +49,7 @@ private:
     };
     template <class Row>
     static Row* Next(const std::vector<engine::Ref<Row>>& all, Rows& used);
-    void Add(engine::SceneObject* root, Rows rows);
+    void Add(engine::SceneObject* root, Rows rows, float gap);
     void TextAnimLogic(Signal signal);
 
     PART(engine::SceneObject, paramTextRoot);

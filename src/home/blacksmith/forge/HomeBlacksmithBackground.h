@@ -42,6 +42,9 @@ public:
     engine::SceneObject* GoldIngotPosition() const { return goldIngot; }
     engine::SceneObject* SilverIngotPosition() const { return silverIngot; }
     engine::SceneObject* PurpleIngotPosition() const { return purpleIngot; }
+    void ChangeEnableGoldIngot(bool isActive) { goldIngot->SetActive(isActive); }
+    void ChangeEnableSilverIngot(bool isActive) { silverIngot->SetActive(isActive); }
+    void ChangeEnablePurpleIngot(bool isActive) { purpleIngot->SetActive(isActive); }
     engine::SceneObject* DwarfHammer() const { return dwarfHammer; }
     engine::SceneObject* LizardmanLeftHand() const { return lizardmanLeftHand; }
     engine::Vec3 LizardmanAwakeEffectTransform() const { return lizardmanAwakeEffectTransform->Position(); }

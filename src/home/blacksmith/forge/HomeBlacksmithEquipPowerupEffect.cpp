@@ -56,6 +56,7 @@ void HomeBlacksmithEquipPowerupEffect::Prepare() {
     const TableContainer& tables = *home->TableContainer();
     OstravinsSharedUtil::GetEquipParameter(tables, piece.iID, piece.eLV - 1, piece.syLV, piece.coLV, before);
     OstravinsSharedUtil::GetEquipParameter(tables, piece.iID, piece.eLV, piece.syLV, piece.coLV, after);
+    gains->SetRowGap(0);
     gains->SetParameterText(equipData, before.BaseParameter, after.BaseParameter);
     if (static_cast<EquipGroup>(equipData.EquipGroup) != EquipGroup::Accessory)
         gains->SetElemParamText(equipData, before.BaseParameter, after.BaseParameter);

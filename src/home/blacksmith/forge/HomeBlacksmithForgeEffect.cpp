@@ -90,6 +90,7 @@ void HomeBlacksmithForgeEffect::ShowPiece() {
         OstravinsSystemUtil::GetAccessoryLargeIcon(tables, home->AccessoryScriptable(), equipData.Id, sprite,
                                                    accImg->material);
         accImg->SetSprite(sprite);
+        accImg->SetNativeSize();
     } else {  // a model is only built while it would show
         equipModelCtrl->Setup(*home->TableContainer(), equipData, Piece().syLV, false,
                               engine::Bind(this,
