@@ -1,12 +1,14 @@
 // The picture of the present screen: the world, then everything flat, as the theme and the data's looks have it.
 
 #include <algorithm>
+#include <cmath>
 #include <unordered_map>
 
 #include <nlohmann/json.hpp>
 
 #include "engine/Camera.h"
 #include "engine/Canvas.h"
+#include "engine/Clock.h"
 #include "engine/Device.h"
 #include "engine/Dressing.h"
 #include "engine/FrameParts.h"
@@ -488,8 +490,30 @@ private:
         return fitting;
     }
 
+    /// Whether the next letter typed stands behind this text.
+    static bool IsTyped(const Text& text) {
+        const SceneObject* parent = text.Object()->Parent();
+        const auto* field = parent ? parent->Get<InputField>() : nullptr;
+        return field && field->IsFocused() && field->textComponent == &text;
+    }
+
+    void DrawCaret(Vec2 at, float height, float alpha) {
+        const double seconds = Clock::Get().RealNow().InSeconds();
+        if (seconds - std::floor(seconds) < 0.6)
+            area.Fill({at.x + unit, at.y - height / 2, 2 * unit, height}, Faded(Theme::Ink, alpha));
+    }
+
+    /// The game greys the words of all tabs but one; they can be chosen all the same.
+    static bool IsOnTab(const Shown& item) {
+        const SceneObject* above = item.object->Parent();
+        for (int i = 0; i < 2 && above; ++i, above = above->Parent())
+            if (const auto* tab = above->Get<Toggle>()) return tab->IsInteractable() && item.isInteractable;
+        return false;
+    }
+
     void DrawText(const Shown& item, const Text& text, Rect box) {
-        if (text.text.empty()) return;
+        const bool isTyped = IsTyped(text);
+        if (text.text.empty() && !isTyped) return;
         int align = static_cast<int>(text.align);
         if (const Rect* room = RoomOnKey(*item.object, box)) box = *room, align = 4;
         if (const Look* own = OwnLook(item)) {
@@ -503,6 +527,7 @@ private:
         const float step = height * 1.2f * text.lineSpacing, all = step * static_cast<float>(lines.size());
         float y = box.y + (box.height - all) * anchor.y + all;
         const Color ground = GroundAt({box.x + box.width * (0.25f + 0.5f * anchor.x), y - all / 2});
+        const Color color = IsOnTab(item) ? White : text.GetColor();
         for (const std::string& line : lines) {
             if (line.starts_with("★") &&
                 DrawStars(line, {box.x + box.width * anchor.x, y - step / 2}, anchor.x, height)) {
@@ -510,9 +535,13 @@ private:
                 continue;
             }
             WriteOn(ground, line, {box.x + box.width * anchor.x, y - step / 2}, {anchor.x, 0.5f}, height,
-                    Faded(text.GetColor(), item.alpha), weight);
+                    Faded(color, item.alpha), weight);
             y -= step;
         }
+        if (!isTyped) return;
+        const float width = lines.empty() ? 0 : area.WidthOf(lines.back(), height, weight);
+        const float line = lines.empty() ? y + step * (0.5f - anchor.y) : y + step / 2;
+        DrawCaret({box.x + (box.width - width) * anchor.x + width, line}, height, item.alpha);
     }
 
     const std::vector<Shown>& shown;
