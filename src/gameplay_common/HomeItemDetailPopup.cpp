@@ -16,6 +16,7 @@
 #include "masterdata/ItemRows.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/MasterEnumerations.h"
+#include "masterdata/MessageRows.h"
 #include "masterdata/TableContainer.h"
 #include "ui/ChangeImageData.h"
 #include "ui/ChangeSpriteImage.h"
@@ -119,7 +120,9 @@ void HomeItemDetailPopup::SetItem(std::uint32_t itemId, const TableContainer& ta
                                   bool hasLimit) {
     constexpr int limitSize = 24;
     Master::ItemList row{};
-    if (!table.GetItemList(itemId, row)) return;
+    Master::Message desc{};
+    const auto descs = table.ItemListDescAccessor();
+    if (!table.GetItemList(itemId, row) || !descs || !descs->FindUInt32(row.DescMsgId, desc)) return;
     const auto found = std::ranges::find(owned, itemId, &Item::iID);
     const std::uint32_t count = isStorage && found != owned.end() ? found->num : itemNum;
     possessionText->Object()->SetActive(true);
@@ -128,7 +131,7 @@ void HomeItemDetailPopup::SetItem(std::uint32_t itemId, const TableContainer& ta
     SetKind(kind);
     SetIcon(row.ThumbnailValue(table.ItemListAccessor()), spriteImage, false);
     nameText->SetText(OstravinsSystemUtil::GetDataName(table, DataCategory::Item, row.NameMsgId, MsgAttribute::Indent));
-    std::string text = OstravinsSystemUtil::GetDataDesc(table, DataCategory::Item, row.DescMsgId);
+    std::string text = desc.jaValue(*descs);
     if (hasLimit && row.BringLimit != 0) text += "\n" + MessageText("Msg_MyRoom_10001300", row.BringLimit, limitSize);
     descText->SetText(text);
     ShowWithoutLock();

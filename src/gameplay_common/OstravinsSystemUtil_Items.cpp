@@ -279,17 +279,16 @@ std::string OstravinsSystemUtil::GetMaterialItemSourceInfo(const TableContainer&
     Master::CollectionMaterialList row;
     for (int i = 0; sheet && sheet->GetRow(i, row); ++i) {
         if (row.CollectionTargetId != materialItemId) continue;
-        const auto types = row.SourceTypeValue(sheet);
-        const auto ids = row.SourceMessageIdValue(sheet);
-        return types.size() == ids.size() ? GetSourceInfo(tables, types, ids) : "";
+        return GetSourceInfo(tables, row.SourceTypeValue(sheet), row.SourceMessageIdValue(sheet));
     }
     return "";
 }
 
 std::string OstravinsSystemUtil::GetSourceInfo(const TableContainer& tables, std::span<const std::uint8_t> types,
                                                std::span<const std::uint32_t> ids) {
+    if (types.size() != ids.size()) return "";  // nobody knows which belong together
     std::string lines;
-    for (std::size_t i = 0; i < std::min(types.size(), ids.size()); ++i) {
+    for (std::size_t i = 0; i < types.size(); ++i) {
         const std::string line = types[i] == 0   ? GameMessageUtil::GetMessage(ids[i])
                                  : types[i] == 1 ? Text(tables.EnemyNameAccessor(), ids[i])
                                  : types[i] == 2 ? Text(tables.MapNameAccessor(), ids[i])

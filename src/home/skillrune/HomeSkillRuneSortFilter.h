@@ -38,6 +38,7 @@ public:
 private:
     std::vector<Filter> Filters() override;
     std::span<const char* const> SortCaptions() const override;
+    bool IsSortUpdateKept() const override { return true; }
     std::size_t CountShown() override { return FilteredList().size(); }
     void TakeSort(int sort) override { SetCurSortType(static_cast<SortType>(sort)); }
 

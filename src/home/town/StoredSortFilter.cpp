@@ -61,10 +61,11 @@ void StoredSortFilter::SetupToggleObj(bool isFirst) {
         const int sort = static_cast<int>(i);
         orderTgl[i]->Object()->SetActive(HasSort(sort));
         if (curSortPrefs->SortType == sort) orderTgl[i]->SetIsOn(true);
-        orderTgl[i]->SetCallback(engine::Bind(this, [this, sort, isFirst](int, bool isOn) {
+        const bool marksUpdate = isFirst || IsSortUpdateKept();
+        orderTgl[i]->SetCallback(engine::Bind(this, [this, sort, marksUpdate](int, bool isOn) {
             if (!isOn) return;
             curSortPrefs->SortType = sort;
-            if (isFirst && IsOpen()) isUpdate = true;
+            if (marksUpdate && IsOpen()) isUpdate = true;
         }));
     }
 }

@@ -53,6 +53,8 @@ protected:
     virtual bool HasFilter(std::size_t) const { return true; }
     virtual bool HasToggle(std::size_t, std::size_t) const { return true; }
     virtual bool HasSort(int) const { return true; }
+    /// Whether another order still takes the list to its top once the panel was left without OK.
+    virtual bool IsSortUpdateKept() const { return false; }
     virtual std::size_t CountShown() = 0;
     /// That order holds from now on.
     virtual void TakeSort(int sort) = 0;

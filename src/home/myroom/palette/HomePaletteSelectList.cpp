@@ -10,9 +10,12 @@
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/town/SceneHome.h"
 #include "ui/ChangeSpriteImage.h"
+#include "ui/CommonUI.h"
+#include "home/town/HomeUIFooter.h"
 #include "ui/HomeUIDialog.h"
 #include "ui/LimitedScrollListGrid.h"
 #include "ui/LongPressButton.h"
+#include "ui/UIScrollRectSizeController.h"
 
 REGISTER_TEMPLATE("UI/Home/HomePaletteSelectListItem", HomePaletteSelectListItem)
 REGISTER_TEMPLATE("UI/Home/HomePaletteSelectList", HomePaletteSelectList)
@@ -23,8 +26,18 @@ constexpr const char *ItemDetailResourceName = "HomeItemDetailPopup", *SkillIcon
                      *RowResourceName = "HomePaletteSelectListItem";
 
 template <class Slots>
-bool IsInPalette(const Slots& slots, std::uint32_t id) {
-    return std::ranges::any_of(slots, [id](const auto& slot) { return slot.ID == id; });
+std::vector<std::uint32_t> IdsIn(const Slots& slots) {
+    std::vector<std::uint32_t> ids;
+    for (const auto& slot : slots) ids.push_back(slot.ID);
+    return ids;
+}
+
+/// Each slot counts once: a skill that the job and a weapon give has two rows, but is registered in one.
+bool IsFindSlotData(std::uint32_t id, std::vector<std::uint32_t>& slots) {
+    const auto found = std::ranges::find(slots, id);
+    if (id == 0 || found == slots.end()) return false;
+    slots.erase(found);
+    return true;
 }
 
 }  // namespace
@@ -38,6 +51,8 @@ void HomePaletteSelectListItem::Setup(const engine::Template& skillIconPrefab, e
         skillIcon->SetButtonEnable(false);
         constexpr float inTheRow = 0.8f;
         skillIcon->Object()->SetLocalScale(engine::Vec3(inTheRow));
+        // The row is its ground, and says its name.
+        if (auto* card = skillIcon->Object()->Get<engine::Image>()) card->SetEnabled(false);
     }
     button->SetPushAction(engine::Bind(this, [this, tap = std::move(tap)] {
         if (!button->IsLongPressed()) tap(ItemIndex());  // the release after a long press clicks as well
@@ -62,6 +77,7 @@ void HomePaletteSelectListItem::Show(const PaletteCandidate& candidate, HomePale
 
 void HomePaletteSelectListItem::UpdateTypeSkill(const PaletteCandidate& candidate) {
     skillIcon->SetSkill(candidate.skill);
+    skillIcon->SetNameActive(false);
     registedText->SetText(MessageText("Msg_Public_10013001"));
 }
 
@@ -75,7 +91,11 @@ void HomePaletteSelectListItem::UpdateTypeItem(const PaletteCandidate& candidate
 
 // --- the list
 
-void HomePaletteSelectList::Init(SceneHome*) { SetSideInStartPosition(); }
+void HomePaletteSelectList::Init(SceneHome*) {
+    const bool hasFooter = CommonUI::Instance()->Footer()->Object()->IsActive();
+    scrollRectSizeCtrl->SetScrollListSize(nullptr, hasFooter ? listBottom : expandListBottom);
+    SetSideInStartPosition();
+}
 void HomePaletteSelectList::UpdateLogic() { list->UpdateLogic(); }
 void HomePaletteSelectList::Finish(SceneHome*) { SetOriginalPosition(); }
 
@@ -90,18 +110,24 @@ void HomePaletteSelectListCtrl::SetSkillDatas(std::size_t slotIndex, const HomeP
                                               const std::vector<HomePaletteEditCtrl::SkillSlotData>& allSkills) {
     target = TargetType::Skill;
     const std::uint32_t current = slots[slotIndex].ID;
-    std::vector<const HomePaletteEditCtrl::SkillSlotData*> sorted;
-    for (const auto& skill : allSkills) sorted.push_back(&skill);
+    struct Skill {
+        const HomePaletteEditCtrl::SkillSlotData* data;
+        bool inPalette;
+    };
+    std::vector<Skill> sorted;
+    for (std::vector<std::uint32_t> left = IdsIn(slots); const auto& skill : allSkills)
+        sorted.push_back({&skill, IsFindSlotData(skill.ID, left)});
     // What the job teaches comes before what equipment lends.
-    std::ranges::sort(sorted, {}, [current](const HomePaletteEditCtrl::SkillSlotData* skill) {
-        return std::tuple(skill->ID != current, -static_cast<std::int64_t>(skill->TargetType), skill->LearnLevel,
-                          skill->WeaponType, skill->ID);
+    std::ranges::stable_sort(sorted, {}, [current](const Skill& skill) {
+        const auto& data = *skill.data;
+        return std::tuple(data.ID != current, -static_cast<std::int64_t>(data.TargetType), data.LearnLevel,
+                          data.WeaponType, data.ID);
     });
     candidates.clear();
-    for (const auto* skill : sorted) {
+    for (const auto& [skill, inPalette] : sorted) {
         candidates.push_back({.data = *skill,
                               .skill = skill->SkillIconData,
-                              .inPalette = IsInPalette(slots, skill->ID),
+                              .inPalette = inPalette,
                               .isSelect = skill->ID == current,
                               .isGrayOut = !skill->IsWeaponMatch});
         candidates.back().skill.IsGrayOut = !skill->IsWeaponMatch;
@@ -114,9 +140,10 @@ void HomePaletteSelectListCtrl::SetItemDatas(std::size_t slotIndex, const HomePa
     constexpr std::size_t maxRows = 10000;  // a count can be anything
     target = TargetType::Item;
     const std::uint32_t current = slots[slotIndex].ID;
+    std::vector<std::uint32_t> carried = IdsIn(slots);
     candidates.clear();
     for (const auto& item : repository) {
-        const bool inPalette = IsInPalette(slots, item.ID);
+        const bool inPalette = IsFindSlotData(item.ID, carried);
         if (item.Num == 0 && !inPalette) continue;
         std::uint32_t left = item.Num;
         for (bool isFirst = true; (isFirst || left > 0) && candidates.size() < maxRows; isFirst = false) {
@@ -130,7 +157,7 @@ void HomePaletteSelectListCtrl::SetItemDatas(std::size_t slotIndex, const HomePa
         }
     }
     for (const auto& slot : slots)
-        if (slot.ID != 0 && std::ranges::none_of(repository, [&](const auto& item) { return item.ID == slot.ID; }))
+        if (IsFindSlotData(slot.ID, carried))  // nothing of it is left in storage
             candidates.push_back({.data = slot, .inPalette = true, .isSelect = slot.ID == current});
     std::ranges::sort(candidates, {}, [](const PaletteCandidate& row) {
         return std::tuple(!row.isSelect, ~row.data.SortID, row.isGrayOut, ~row.num);

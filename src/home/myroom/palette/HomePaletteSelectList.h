@@ -6,6 +6,8 @@
 class ChangeSpriteImage;
 class LimitedScrollListGrid;
 class LongPressButton;
+class UIScrollRectEx;
+class UIScrollRectSizeController;
 
 /// A candidate for a slot of the palette: a skill, or a stack of an item.
 struct PaletteCandidate {
@@ -48,7 +50,11 @@ public:
     LimitedScrollListGrid* List() const { return list; }
 
 private:
-    PART(LimitedScrollListGrid, list);
+    PART(UIScrollRectSizeController, scrollRectSizeCtrl);
+    PART(UIScrollRectEx, scrollRect, "scrollRectSizeCtrl/maskRect/scrollRect");
+    PART(LimitedScrollListGrid, list, "scrollRect/Viewport/Content");
+    PART(engine::SceneObject, listBottom);
+    PART(engine::SceneObject, expandListBottom);  // without the footer, as over a lobby
 };
 
 class HomePaletteSelectListCtrl : public HomeScreenCtrl<HomePaletteSelectList> {
