@@ -7,6 +7,7 @@
 #include "engine/Log.h"
 #include "engine/Storage.h"
 #include "engine/Strings.h"
+#include "gameplay_common/EquipmentType.h"
 #include "gameplay_common/IconCategory.h"
 #include "localworld/data/SheetWriter.h"
 #include "localworld/game/Routes.h"
@@ -21,6 +22,8 @@ RECORD_TABLE(Order, ORDER_FIELDS, nullptr)
 RECORD_TABLE(Account, ACCOUNT_FIELDS, nullptr)
 
 namespace {
+
+constexpr std::uint32_t ownSkill = 10;  // on the palette: of the job, not of a piece of equipment
 
 bool Read(std::span<const std::uint8_t> bytes, Account& account) {
     const auto message = Quon::Serialization::Message::Parse(bytes);
@@ -151,12 +154,15 @@ void Account::Learn(std::uint32_t experience) {
     for (std::uint32_t needed = level("RequestExp"); needed > 0 && job->jExp >= needed; needed = level("RequestExp")) {
         ++job->jLV;
         job->sPoint += level("SPointAtLvup");
-        const auto types = taught("LearnSkillType"), skills = taught("LearnSkillId");
-        for (std::size_t i = 0; i < std::min(types.size(), skills.size()); ++i) {
+        const auto types = taught("LearnSkillType"), skills = taught("LearnSkillId"), first = taught("InitialSkillLv");
+        for (std::size_t i = 0; i < std::min({types.size(), skills.size(), first.size()}); ++i) {
             const auto sID = static_cast<std::uint32_t>(skills[i]);
-            Get(types[i] == 2 ? pskills : askills,
+            const bool isPassive = types[i] == 2;
+            // Active ones are used from the battle on in which the level came; the temple teaches the others.
+            Get(isPassive ? pskills : askills,
                 [&](const auto& skill) { return skill.jID == job->jID && skill.sID == sID; },
-                {.jID = job->jID, .sID = sID, .nu = 1});
+                {.jID = job->jID, .sID = sID, .sLV = isPassive ? 0 : static_cast<std::uint32_t>(first[i]), .nu = 1});
+            if (!isPassive) PutOnPalette(sID);
         }
         Did(Deed::LevelReached, job->jID, job->jLV);
     }
@@ -165,6 +171,30 @@ void Account::Learn(std::uint32_t experience) {
         const bool isOwned = Find(jobs, [&](const auto& own) { return own.jID == jID; }) != nullptr;
         if (!isOwned && !SheetNumbers("JobList", {row}, "RequiredJob").empty() && MayBegin(jID)) Begin(jID);
     }
+}
+
+void Account::PutOnPalette(std::uint32_t sID) {
+    constexpr auto armor = static_cast<std::uint32_t>(Ostravins::EquipGroup::Armor);
+    const Container::Job* job = PresentJob();
+    const auto* deck = Find(decks, [&](const auto& one) { return one.jID == job->jID && one.dID == job->dID; });
+    auto* launcher = Find(launchers, [&](const auto& one) { return one.jID == job->jID; });
+    if (!deck || !launcher || std::ranges::count(launcher->sID, sID) > 0) return;
+    const auto held = [&](std::int64_t eAid, const char* column) {
+        const auto* piece = Find(equipments, [&](const auto& one) { return one.eAid == eAid; });
+        return piece ? Number("EquipList", {piece->iID}, column) : 0u;
+    };
+    const auto canUse = [&](std::uint32_t skill) {
+        const std::uint32_t motion = Number("SkillMasterData", {skill}, "MotionType");
+        return (motion == 0 || motion == held(deck->slot1, "EquipType")) &&
+               (Number("SkillMasterData", {skill}, "IsNeedShd") == 0 || held(deck->slot2, "EquipGroup") == armor);
+    };
+    const auto free = std::ranges::find_if(launcher->sID, [&](auto skill) { return skill == 0 || !canUse(skill); });
+    if (!canUse(sID) || free == launcher->sID.end()) return;
+    const auto button = static_cast<std::size_t>(free - launcher->sID.begin());
+    *free = sID;
+    launcher->type[button] = ownSkill;
+    launcher->iID[button] = 0;
+    launcher->eAid[button] = launcher->srAid[button] = 0;
 }
 
 bool Account::MayBegin(std::uint32_t jID) const {
@@ -177,7 +207,6 @@ bool Account::MayBegin(std::uint32_t jID) const {
 
 void Account::Begin(std::uint32_t jID) {
     constexpr std::uint32_t isNew = 3;  // in the list, and not celebrated yet
-    constexpr std::uint32_t ownSkill = 10;
     constexpr std::size_t buttons = 4;
     const auto wear = [&](const char* slot) -> std::int64_t {
         const std::uint32_t iID = Number("JobInitialDefineList", {jID}, slot);

@@ -110,6 +110,8 @@ struct Account {
     void Send(std::uint32_t itemSetId, std::uint32_t now, std::uint32_t title, std::uint32_t word);
     /// Experience of the present job, with the levels and skill points that come of it.
     void Learn(std::uint32_t experience);
+    /// Where a button is free or of no use now, as the battle does it with a new skill.
+    void PutOnPalette(std::uint32_t sID);
     /// Whether other jobs have come far enough for it.
     bool MayBegin(std::uint32_t jID) const;
     /// A job with all that one begins it with.

@@ -114,22 +114,41 @@ TEST_F(GameServerTest, TheChangedRecordComesAlone) {
 TEST_F(GameServerTest, SkillPointsBuySkillsAndComeBack) {
     SignIn({{"installID", 7}});
     const auto skill = [&](int sID) { return Row(Get("player/check"), "skills", "sID", sID)["sLV"]; };
-    const auto learn = [&](int sID) { return Ask("skill/upgrade", {{"tID", 1}, {"jID", 110100}, {"sID", sID}}); };
-    EXPECT_TRUE(learn(1002).contains("error")) << "second level";
+    const auto learn = [&](int sID) {
+        return Ask("skill/upgrade", {{"tID", sID == 5002 ? 2 : 1}, {"jID", 110100}, {"sID", sID}});
+    };
+    EXPECT_TRUE(learn(5002).contains("error")) << "seventh level";
     server->Change(
-        [&](Accounts& accounts, Town&) { Player(accounts).Learn(100), Player(accounts).jobs[0].sPoint = 10; });
-    EXPECT_EQ(skill(1002), 0);
-    const Json learned = learn(1002);
+        [&](Accounts& accounts, Town&) { Player(accounts).Learn(2100), Player(accounts).jobs[0].sPoint = 10; });
+    EXPECT_EQ(skill(5002), 0);
+    const Json learned = learn(5002);
     ASSERT_EQ(Rows(learned, "skills").size(), 1u) << learned;
     EXPECT_EQ(Rows(learned, "skills")[0]["sLV"], 1);
     EXPECT_EQ(Rows(learn(1001), "jobs")[0]["sPoint"], 4);
     EXPECT_TRUE(learn(1001).contains("error")) << "costs 6";
 
     const Json reset = Get("skill/reset", {{"jID", 110100}});
-    EXPECT_EQ(Rows(reset, "jobs")[0]["sPoint"], 8) << "a first level stays";
+    EXPECT_EQ(Rows(reset, "jobs")[0]["sPoint"], 10);
+    EXPECT_EQ(skill(5002), 0);
     EXPECT_EQ(reset["gems"]["gemF"], 100) << "the first is free";
     EXPECT_EQ(skill(1001), 1);
     EXPECT_EQ(Get("skill/reset", {{"jID", 110100}})["gems"]["gemF"], 50);
+}
+
+TEST_F(GameServerTest, WhatALevelBringsIsUsedAfterTheBattleToo) {
+    SignIn({{"installID", 7}});
+    constexpr std::uint32_t smash = 1002, bow = 2001;
+    const auto palette = [&] { return Rows(Get("player/check"), "launchers")[0]["sID"]; };
+    server->Change([&](Accounts& accounts, Town&) { Player(accounts).Learn(100); });
+    EXPECT_EQ(Row(Get("player/check"), "skills", "sID", smash)["sLV"], 1);
+    EXPECT_EQ(palette(), Json({1001, 6001, 8001, 7001})) << "all four are taken";
+    server->Change([&](Accounts& accounts, Town&) {
+        Account& player = Player(accounts);
+        player.launchers[0].sID[2] = bow;  // of no use with a sword
+        player.PutOnPalette(smash);
+        player.PutOnPalette(smash);
+    });
+    EXPECT_EQ(palette(), Json({1001, 6001, smash, 7001}));
 }
 
 TEST_F(GameServerTest, ThePaletteKnowsWhereItsSkillsComeFrom) {
