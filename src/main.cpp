@@ -20,6 +20,7 @@
 #include "engine/TemplateData.h"
 #include "engine/World.h"
 #include "localworld/Stay.h"
+#include "localworld/sdk/LocalSdk.h"
 #include "tools/DeveloperScenes.h"
 
 namespace {
@@ -150,6 +151,7 @@ int Run(const Options& options) {
     if (!options.hasTutorial) host.push_back("--town");
     localworld::Stay stay(world, host, !playsItself);
     stay.GetConnection().Apply(player);
+    localworld::LocalSdk::Get().store.SetAsksPlayer(!playsItself);
 
     for (const std::string& name : engine::StrayTemplateData())
         engine::LogWarning("templates*.json: there is no template or class " + name);

@@ -68,6 +68,13 @@ std::map<std::string, LocalNotices::Board> SampleBoards() {
     return boards;
 }
 
+LocalStore::Products SampleProducts() {
+    LocalStore::Products products;
+    for (const auto& [id, product] : SampleData().at("products").items())
+        products[id] = {product.at("name"), product.at("price")};
+    return products;
+}
+
 std::string Written(const std::tm& time, const char* format) {
     char text[256];
     return {text, std::strftime(text, sizeof text, format, &time)};
@@ -88,7 +95,7 @@ void RefuseArgument(const char* message, const char* parameter) {
 LocalSdk::LocalSdk(Settings value)
     : thread(engine::NearPortOf(value.gameUrl) != 0),
       accounts(thread, value.file, value.key),
-      store(thread, value.key),
+      store(thread, value.key, SampleProducts()),
       push(thread),
       friends(thread, accounts, SampleFriends()),
       notices(thread, SampleBanners<native::NotificationBannerInfo>(), SampleBoards()),

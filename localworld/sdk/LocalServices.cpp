@@ -2,7 +2,9 @@
 
 #include "engine/Crypto.h"
 #include "engine/Strings.h"
+#include "engine/World.h"
 #include "localworld/HttpDoor.h"
+#include "localworld/sdk/LocalBoard.h"
 #include "platform_sdk/binding/BillingService.h"
 #include "platform_sdk/binding/PushService.h"
 
@@ -35,28 +37,51 @@ void LocalStore::initialize(PurchaseAnswer answer) {
 
 void LocalStore::getProductInfo(const std::vector<std::string>& productIdList,
                                 Morvath::native::Result<BillingProductInfoList> answer) {
-    thread.Answer("getProductInfo", answer, [productIdList] {
+    thread.Answer("getProductInfo", answer, [this, productIdList] {
         BillingProductInfoList list;
-        for (const std::string& id : productIdList)
-            list.ProductList.push_back(
-                {.ProductId = id, .Currency = "JPY", .Price = "120", .DisplayPrice = "¥120", .StoreLocation = "JP"});
+        for (const std::string& id : productIdList) {
+            const std::string price = Find(id).price;
+            list.ProductList.push_back({.ProductId = id,
+                                        .Currency = "JPY",
+                                        .Price = price,
+                                        .DisplayPrice = "¥" + price,
+                                        .StoreLocation = "JP"});
+        }
         return list;
     });
+}
+
+LocalStore::Product LocalStore::Find(const std::string& productId) const {
+    const auto found = products.find(productId);
+    return found == products.end() ? Product{productId, "0"} : found->second;
 }
 
 void LocalStore::doPurchase(const Morvath::native::Purchase& purchase, PurchaseAnswer answer) {
     thread.Later("doPurchase", [this, purchase, answer](const Error* failure) {
         if (failure) return answer(false, nullptr, nullptr, failure);
-        // The game's own server hears from the store that it is paid; the device only hears how it went.
-        const std::string receipt = purchase.returnParam.value_or("");
-        const int told = Post(purchase.serviceUrl, "Proof", ProofOf(key, receipt), receipt);
-        const Error refused{static_cast<int>(told ? BillingError::BillingVerificationRefusalError
-                                                  : BillingError::BillingVerificationNetworkError),
-                            "the game server does not take the order"};
-        const std::string result = "paid";
-        if (told == 200) answer(true, &result, &receipt, nullptr);
-        else answer(false, nullptr, &receipt, &refused);
+        if (!asksPlayer) return Pay(purchase, answer);
+        engine::Dispatcher::Post([this, purchase, answer, product = Find(purchase.productId)] {
+            OpenCheckout(product.name, "¥" + product.price, [this, purchase, answer](bool isBought) {
+                thread.Run([this, purchase, answer, isBought] {
+                    const Error cancelled{static_cast<int>(BillingError::BillingAppStoreCancelError),
+                                          "the player does not want it"};
+                    isBought ? Pay(purchase, answer) : answer(false, nullptr, nullptr, &cancelled);
+                });
+            });
+        });
     });
+}
+
+void LocalStore::Pay(const Morvath::native::Purchase& purchase, const PurchaseAnswer& answer) {
+    // The game's own server hears from the store that it is paid; the device only hears how it went.
+    const std::string receipt = purchase.returnParam.value_or("");
+    const int told = Post(purchase.serviceUrl, "Proof", ProofOf(key, receipt), receipt);
+    const Error refused{static_cast<int>(told ? BillingError::BillingVerificationRefusalError
+                                              : BillingError::BillingVerificationNetworkError),
+                        "the game server does not take the order"};
+    const std::string result = "paid";
+    if (told == 200) answer(true, &result, &receipt, nullptr);
+    else answer(false, nullptr, &receipt, &refused);
 }
 
 std::string LocalStore::getGameZoneId() const {

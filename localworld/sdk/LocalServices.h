@@ -18,10 +18,17 @@ protected:
     mutable std::mutex mutex;  // of what the service keeps
 };
 
-/// Every purchase is paid, and the game server is told so.
+/// Every purchase that the player confirms is paid, and the game server is told so.
 class LocalStore : public LocalService<Morvath::native::BillingService, Morvath::ServiceType::ServiceBilling> {
 public:
-    LocalStore(SdkThread& thread, std::string key) : LocalService(thread), key(std::move(key)) {}
+    struct Product {
+        std::string name, price;  // in yen
+    };
+    using Products = std::map<std::string, Product>;
+    LocalStore(SdkThread& thread, std::string key, Products products)
+        : LocalService(thread), key(std::move(key)), products(std::move(products)) {}
+    /// Whether there is somebody to ask before each purchase.
+    void SetAsksPlayer(bool value) { asksPlayer = value; }
     /// What the store sends with a receipt, so that the game server knows whose it is.
     static std::string ProofOf(const std::string& key, const std::string& receipt);
 
@@ -33,7 +40,12 @@ public:
     bool setGameZoneId(const std::string& zoneId) override;
 
 private:
+    Product Find(const std::string& productId) const;
+    void Pay(const Morvath::native::Purchase& purchase, const Morvath::native::PurchaseAnswer& answer);
+
     const std::string key;
+    const Products products;
+    std::atomic<bool> asksPlayer{false};
     std::string zone;
 };
 

@@ -78,6 +78,23 @@ TEST_F(StoreTest, CrystalsArePaidOnceAndArriveOnce) {
     EXPECT_EQ(std::ranges::count(calls, "doPurchase"), 1);
 }
 
+TEST_F(StoreTest, TheStoreAsksBeforeItPays) {
+    ASSERT_TRUE(ToStore());
+    localworld::LocalSdk::Get().store.SetAsksPlayer(true);
+    const std::uint32_t before = Crystals();
+    ASSERT_TRUE(Press("x55"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("55 crystals"); }));
+    EXPECT_TRUE(Driver::Shows("¥600\nThis is play money: nobody pays."));
+    ASSERT_TRUE(Press("cancelButton"));
+    ASSERT_TRUE(ReadNotice("The purchase has been stopped."));
+    EXPECT_EQ(Crystals(), before);
+
+    ASSERT_TRUE(Press("x55"));
+    ASSERT_TRUE(Press("buyButton"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("Your crystals have arrived."); }, 30));
+    EXPECT_EQ(Crystals(), before + 55);
+}
+
 TEST_F(StoreTest, TheLastChoiceIsBoughtWhileTheStoreStillTellsItsNews) {
     ASSERT_TRUE(ToStore());
     const std::uint32_t before = Crystals();
