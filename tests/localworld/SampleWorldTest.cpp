@@ -98,6 +98,24 @@ TEST_F(SampleWorldTest, WhatIsGivenExists) {
 }
 
 /// One without a row shows nothing at all.
+/// A page that is blank yet is numbered by its place.
+TEST_F(SampleWorldTest, ThePagesOfTheBookAreNumberedThrough) {
+    for (const char* kind : {"Weapon", "Armor", "Accessory", "Material", "Consumption", "Enemy"}) {
+        std::set<int> numbers;
+        const Json& pages = sheets["Collection" + std::string(kind) + "List"];
+        for (const Json& page : pages) numbers.insert(page["CollectionNumber"].get<int>());
+        ASSERT_FALSE(numbers.empty()) << kind;
+        EXPECT_EQ(*numbers.rbegin(), static_cast<int>(pages.size())) << kind;
+        EXPECT_EQ(numbers.size(), pages.size()) << kind;
+    }
+}
+
+TEST_F(SampleWorldTest, TheStoreAsksAsMuchAsTheShopSays) {
+    const Json store = Read(localworld::SheetFolder() + "/../sdk/publisher.json");
+    for (const Json& item : sheets["PaymentItem"])
+        EXPECT_EQ(store["products"][item["ItemID"].get<std::string>()]["price"], item["JPY"]) << item;
+}
+
 TEST_F(SampleWorldTest, EveryTextThatTheGameNamesStandsInItsSheet) {
     int found = 0;
     for (const auto& file : std::filesystem::recursive_directory_iterator(engine::ProgramFolder() + "/src")) {
