@@ -130,6 +130,7 @@ void HomeMyRoomEquipPartsSkillRunes::SetupSkillRuneIcon(SceneHome* home, std::ui
             const int user = decks.UseCheck(runes[i].srAid, false);
             cell.SetEquipPartsUseMark(user >= 0, static_cast<EquipParts>(user));
             cell.SetEquipType(OstravinsSystemUtil::GetSkillRuneUseEquipName(row), false);
+            cell.ShowInSlot();
         }
     }
 }

@@ -105,6 +105,20 @@ void SkillRuneListItem::SetEquipType(const std::string& equip, bool isEnable) {
     equipText->SetColor(color);
 }
 
+void SkillRuneListItem::ShowInSlot() {
+    constexpr float iconSize = 60, nameHeight = 40;
+    useMark->Object()->SetActive(false);
+    equipTypeImage->Object()->SetActive(false);
+    engine::SceneObject* icon = itemImage->Object();
+    icon->Place().anchorMin = icon->Place().anchorMax = icon->Place().pivot = {0.5f, 1};
+    icon->SetSizeDelta(engine::Vec2(iconSize));
+    icon->SetAnchoredPosition({0, -4});
+    itemName->Object()->SetOffsetMin({2, 4});
+    itemName->Object()->SetOffsetMax({-2, nameHeight + 4 - Object()->SizeDelta().y});
+    itemName->align = engine::TextAlign::MiddleCenter;
+    itemName->fontSize = 18;
+}
+
 void SkillRuneListItem::SetNotSellIcon(bool isActive) {
     if (isActive && (IsEquip() || isLock)) return SetNotSell();
     SetMask(false);

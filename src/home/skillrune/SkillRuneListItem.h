@@ -41,6 +41,8 @@ public:
     void SetEquipUseMark(bool isUse, bool isMain);
     /// `isEnable`: it does not fit; a press tells more of it then.
     void SetEquipType(const std::string& equip, bool isEnable);
+    /// In a slot of a piece, which is small and says the rest: only the icon above its name.
+    void ShowInSlot();
     void SetNotSellIcon(bool isActive);
     void SetNotSell();
     void SetSellItem(int value);

@@ -139,11 +139,12 @@ void HomeBlacksmithEquipCompositeMaterial::ReadPieces(const Master::EquipList& b
     engine::List<Equipment> all{};
     Database::ClientDatabase::MyAccount()->GetEquipments(all);
     equipmentList.clear();
+    std::uint32_t inBox = 0;
     for (const Equipment& piece : all) {
         Master::EquipList row;
-        if (piece.iID != base.Id && tables.GetEquipment(piece.iID, row) && row.AttributeFlag != neverUsedUp &&
-            row.EquipGroup == base.EquipGroup)
-            equipmentList.push_back(piece);
+        const bool isOfGroup = tables.GetEquipment(piece.iID, row) && row.EquipGroup == base.EquipGroup;
+        if (isOfGroup) ++inBox;
+        if (isOfGroup && piece.iID != base.Id && row.AttributeFlag != neverUsedUp) equipmentList.push_back(piece);
         // It may have been locked where its details are.
         const auto chosen = CostData->CostEquipments();
         if (piece.eAid == equipmentDetailId && piece.IsLock() &&
@@ -151,6 +152,7 @@ void HomeBlacksmithEquipCompositeMaterial::ReadPieces(const Master::EquipList& b
             CostData->SetCostEquip(piece, compositeDefine);
     }
     equipmentDetailId = 0;
+    menuUI->SetAmount(equipGroup, inBox);
 }
 
 void HomeBlacksmithEquipCompositeMaterial::ReadAbrasives() {
@@ -200,7 +202,6 @@ void HomeBlacksmithEquipCompositeMaterial::SetSortList() {
         cell->SetClickSE(0, singleSelectSE);
         cell->UpdateItem(index++);
     }
-    menuUI->SetAmount(equipGroup, static_cast<std::uint32_t>(sortedEquipDataList.size()));
     noneText->SetText(sortedEquipDataList.empty() ? MessageText("Msg_Blacksmith_10013500") : "");
 }
 
