@@ -12,6 +12,7 @@
 #include "home/town/SceneHome.h"
 #include "realtime/RelayManager.h"
 #include "ui/CommonUI.h"
+#include "ui/CommonUIStatusBarCtrl.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/Quest.h"
 #include "webapi/World.h"
@@ -112,6 +113,7 @@ void QuestShortcut::EnterBattle() {
     (type == BattleType::World ? BattleDataContainer::WorldRoomNumber : BattleDataContainer::QuestRoomNumber) = room;
     SceneHome::SetMyData();
     CommonUI* common = CommonUI::Instance();
+    common->StatusBarCtrl()->Hide();
     common->FadeCtrl()->FadeOut(
         0.1f, engine::Bind(common, [] { Quon::Sys::LevelManager::JumpScene("GameBattle", true, true, true); }));
 }
