@@ -39,6 +39,11 @@ public:
         StepSeconds(1);
         return true;
     }
+    bool BeginWorld() {
+        if (!PlayToWorld(1)) return false;
+        StepSeconds(3);
+        return true;
+    }
     void Frame() { world.Step(); }
     static void StepOnce() {
         Battle()->PreUpdateLogic();
@@ -90,6 +95,20 @@ void PictureOfAFullBattle(benchmark::State& state) {
     state.counters["enemies"] = static_cast<double>(FullBattle::Enemies());
 }
 BENCHMARK(PictureOfAFullBattle)->Unit(benchmark::kMicrosecond);
+
+/// With all that stands on its way to the horizon.
+void PictureOfAnOpenWorld(benchmark::State& state) {
+    FullBattle battle;
+    if (!battle.BeginWorld()) return state.SkipWithError("the world doesn't open");
+    Drawing drawing;
+    for (auto _ : state) {
+        state.PauseTiming();
+        battle.Frame();
+        state.ResumeTiming();
+        drawing.Draw();
+    }
+}
+BENCHMARK(PictureOfAnOpenWorld)->Unit(benchmark::kMicrosecond);
 
 /// As many players as an open world holds, each with his plate, around the one who watches.
 class Crowd {

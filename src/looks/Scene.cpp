@@ -20,6 +20,10 @@
 #include "looks/Standing.h"
 
 namespace looks {
+
+static void DrawKept(engine::PictureArea& area, const Thing& thing, Color color, View view, bool hasShadow,
+                     bool isRough);
+
 namespace {
 
 using engine::PictureArea;
@@ -137,8 +141,12 @@ void DrawLand(PictureArea& area, const Scene& land, const Eye& eye, Vec3 middle,
         EachCell(seen, 9, 36, [&](int x, int z, std::uint32_t chance) {
             const Vec3 at = placeIn(x, z, 9, chance / 3);
             if (!eye.Sees(at, 1.5f)) return;
-            Figure figure(eye.ViewOf(at, static_cast<float>(chance % 360)));
-            land.marks[chance / 13 % land.marks.size()]->draw(figure.Whole(), engine::Clear, time);
+            const Thing& mark = *land.marks[chance / 13 % land.marks.size()];
+            const View view = eye.ViewOf(at, static_cast<float>(chance % 360));
+            constexpr float far = 95;  // pixels of a metre, below which nobody sees that it's a picture
+            if (view.scale < far) return DrawKept(area, mark, engine::Clear, view, false, true);
+            Figure figure(view);
+            mark.draw(figure.Whole(), engine::Clear, time);
             figure.Draw(area);
         });
     if (land.grows.empty()) return;
@@ -305,8 +313,7 @@ static void DrawShadowOf(PictureArea& area, const View& view, const engine::Rect
 
 /// What doesn't live is a picture that is made anew when it is seen in another way: at the slightest turn of a room's
 /// furniture, at greater ones of what grows around a fight.
-static void DrawKept(PictureArea& area, const Thing& thing, Color color, View view, bool hasShadow) {
-    const bool isRough = thing.kept == Thing::Kept::Roughly;
+static void DrawKept(PictureArea& area, const Thing& thing, Color color, View view, bool hasShadow, bool isRough) {
     const float turn = isRough ? 15.0f : 1.0f, tilt = isRough ? 4.0f : 1.0f, growth = isRough ? 0.03f : 0.006f;
     const auto step = [](float value, float by) { return std::round(value / by); };
     const float yaw = step(std::fmod(view.yaw + 720, 360.0f), turn), pitch = step(view.pitch, tilt),
@@ -338,7 +345,8 @@ static void DrawKept(PictureArea& area, const Thing& thing, Color color, View vi
 }
 
 void DrawThing(PictureArea& area, const Thing& thing, Color color, View view, float time, bool hasShadow) {
-    if (thing.kept != Thing::Kept::Never) return DrawKept(area, thing, color, view, hasShadow);
+    if (thing.kept != Thing::Kept::Never)
+        return DrawKept(area, thing, color, view, hasShadow, thing.kept == Thing::Kept::Roughly);
     const Vec3 light(engine::AmbientLight::Get().color);
     view.tint = {light * light * 0.4f, 1 - (light.x + light.y + light.z) / 3};
     Figure figure(view);
