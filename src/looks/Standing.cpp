@@ -45,7 +45,8 @@ std::vector<InSight>& AllInSight() {
     return all;
 }
 
-/// The less the more it hides of what must be seen.
+}  // namespace
+
 float AlphaBefore(Vec2 feet, Vec2 size, float depth) {
     constexpr float least = 0.42f, none = 0.12f, full = 0.4f, beside = 0.25f;
     float alpha = 1;
@@ -60,8 +61,6 @@ float AlphaBefore(Vec2 feet, Vec2 size, float depth) {
     }
     return alpha;
 }
-
-}  // namespace
 
 void KeepInSight(Vec3 feet, float width, float height) {
     Eye eye;

@@ -22,6 +22,8 @@ bool IsSeen(const engine::SceneObject& model, float tilt, View& view, Vec2 body 
 /// Until the next frame whoever stands before that body is seen through. Asked for on the ground, before others are
 /// drawn.
 void KeepInSight(Vec3 feet, float width, float height);
+/// How clear something of that size on the screen must be for it: the less, the more it hides.
+float AlphaBefore(Vec2 feet, Vec2 size, float depth);
 
 /// With its shadow, if it stands in the world.
 void DrawShadow(engine::PictureArea& area, const View& view, float radius);

@@ -31,17 +31,22 @@ void MapArea::OnGround(engine::PictureArea& area) {
 
 void MapArea::DrawWall(engine::PictureArea& area, const looks::Eye& eye, const looks::Scene& scene,
                        const engine::BoxCollider& wall) const {
-    // What stands between the player and whoever watches him would hide the fight.
-    constexpr float step = 1.5f, leastDepth = 7.5f;
+    // What stands between the player and whoever watches him lets the fight shine through.
+    constexpr float step = 1.5f, leastDepth = 7.5f, nearest = 2.5f, clear = 0.4f;
     const bool runsAlongX = wall.size.x > wall.size.z;
     const Vec3 middle = wall.Object()->Position(), along = runsAlongX ? engine::Right : engine::Forward;
     const Vec3 outward = engine::Normalize(middle - Object()->Position());
     const float half = engine::Dot(wall.size, along) / 2;
     const auto stand = [&](const looks::Thing* thing, Vec3 place, float yaw, float size) {
         const float depth = eye.Depth(place);
-        if (depth < leastDepth || !eye.Sees(place, 3 * size)) return;
+        const bool isBefore = depth < leastDepth;
+        if (depth < nearest || (isBefore && thing != scene.edge) || !eye.Sees(place, 3 * size)) return;
         area.AtDepth(depth, [=](engine::PictureArea& all) {
-            looks::DrawThing(all, {thing, place, yaw, size, engine::Clear}, eye, looks::TimeNow());
+            looks::View view = eye.ViewOf(place, yaw);
+            view.scale *= size;
+            const float wide = step * view.scale;
+            view.alpha = isBefore ? clear : looks::AlphaBefore(view.feet, {wide, wide}, depth);
+            looks::DrawThing(all, *thing, engine::Clear, view, looks::TimeNow(), !isBefore);
         });
     };
     int count = 0;
