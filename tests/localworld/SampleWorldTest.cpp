@@ -97,6 +97,41 @@ TEST_F(SampleWorldTest, WhatIsGivenExists) {
             EXPECT_TRUE(Has("ItemSetData", week["ItemSetDay" + std::to_string(day)])) << week;
 }
 
+TEST_F(SampleWorldTest, EveryRowNamesWhatThereIs) {
+    ids["a skill"] = ids["SkillMasterData"];
+    ids["a skill"].merge(std::set(ids["PassiveMasterData"]));
+    // Whose rows a column names: the same in all sheets, or in one.
+    static const std::map<std::string, const char*> targets = {
+        {"QuestStageId", "QuestStageData"}, {"MapConfigId", "QuestMapData"}, {"AreaConfigGroupId", "QuestAreaData"},
+        {"RequireClearQuests", "QuestBattleList"}, {"QuestBattleList.BaseMapId", "MapList"},
+        {"QuestBattleList.ClearTarget", "QuestClearTarget"}, {"QuestAreaData.EnemyGroupId", "QuestEnemyList"},
+        {"QuestEnemyList.EnemyId", "EnemyList"}, {"WorldBattleList.AreaId", "WorldBattleAreaList"},
+        {"WorldBattleList.EnemyGroupId", "WorldEnemyList"}, {"WorldEnemyList.EnemyId", "EnemyList"},
+        {"RaidBattleList.BaseMapId", "MapList"}, {"RaidBattleList.StageId", "RaidStageData"},
+        {"RaidBattleList.ClearTarget", "RaidClearTarget"}, {"RaidId", "RaidBattleList"}, {"AppearBossID", "EnemyList"},
+        {"EnemyList.HateAttributeId", "EnemyHateAttribute"}, {"EnemyList.SummonId", "EnemySummonParam"},
+        {"StagingDataId", "EnemyStagingData"}, {"ModeDataId", "EnemyModeData"}, {"EnemyDropId", "RewardData"},
+        {"RewardboxG", "RewardData"}, {"RewardboxN", "RewardData"}, {"FirstReward", "RewardData"},
+        {"ItemSetId", "ItemSetData"}, {"ItemSetIds", "ItemSetData"}, {"ItemSetDataId", "ItemSetData"},
+        {"ExchangeItemSetID", "ItemSetData"}, {"LoginPackageId", "LoginPackage"},
+        {"PackageId", "ShopMenuListPayInCurrency"}, {"Item1Id", "ItemList"}, {"Item2Id", "ItemList"},
+        {"ResultItemId", "ItemList"}, {"UpgradeMaterialItemId", "ItemList"}, {"BattleItemId", "BattleItemMasterData"},
+        {"JobLevelTable.JobId", "JobList"}, {"LearnSkillId", "a skill"}, {"SkillGroupIds", "a skill"},
+        {"SkillMasterData.GroupId", "SkillUpgradeData"}, {"PassiveMasterData.GroupId", "PassiveUpgradeData"},
+        {"PassiveIDs", "PassiveMasterData"}, {"StatusEffectIds", "StatusEffectMaster"}, {"TipsID", "TipsList"},
+        {"TipsIds", "TipsList"}};
+    for (const auto& [name, rows] : sheets)
+        for (const Json& row : rows.is_array() ? rows : Json::array())
+            for (const auto& [column, value] : row.items()) {
+                const auto own = targets.find(name + "." + column);
+                const auto target = own == targets.end() ? targets.find(column) : own;
+                if (target == targets.end()) continue;
+                for (const Json& id : value.is_array() ? value : Json::array({value}))
+                    EXPECT_TRUE(Has(target->second, id)) << target->second << " has no row of the " << column << " "
+                                                         << id << " in " << name << ": " << row;
+            }
+}
+
 /// One without a row shows nothing at all.
 /// A page that is blank yet is numbered by its place.
 TEST_F(SampleWorldTest, ThePagesOfTheBookAreNumberedThrough) {
@@ -132,6 +167,24 @@ TEST_F(SampleWorldTest, EveryTextThatTheGameNamesStandsInItsSheet) {
         }
     }
     EXPECT_GT(found, 1000);
+}
+
+TEST_F(SampleWorldTest, EveryRowHasItsWordsAndEachItemItsPage) {
+    for (const auto& [name, rows] : sheets)
+        for (const Json& row : rows.is_array() ? rows : Json::array())
+            for (const auto& [column, value] : row.items()) {
+                if (column.find("Msg") == column.npos && column.find("Message") == column.npos) continue;
+                for (const Json& text : value.is_array() ? value : Json::array({value}))
+                    EXPECT_TRUE(text == "" || IdOf(text) == 0 || texts.contains(IdOf(text)))
+                        << "no sheet has the text " << text << ", which is the " << column << " of a row of " << name;
+            }
+    std::map<int, std::set<std::uint64_t>> pages;  // of the collection, by what they tell of
+    for (const auto& [category, sheet] : {std::pair(4, "CollectionMaterialList"), {5, "CollectionConsumptionList"}}) {
+        for (const Json& page : sheets[sheet]) pages[category].insert(IdOf(page["CollectionTargetId"]));
+        for (const Json& item : sheets["ItemList"])
+            EXPECT_TRUE(item["Category"] != category || pages[category].contains(IdOf(item["Id"])))
+                << sheet << " has no page on " << item;
+    }
 }
 
 TEST_F(SampleWorldTest, EveryActionNamesWhatThereIsAndEnds) {
