@@ -132,7 +132,6 @@ TEST_F(SampleWorldTest, EveryRowNamesWhatThereIs) {
             }
 }
 
-/// One without a row shows nothing at all.
 /// A page that is blank yet is numbered by its place.
 TEST_F(SampleWorldTest, ThePagesOfTheBookAreNumberedThrough) {
     for (const char* kind : {"Weapon", "Armor", "Accessory", "Material", "Consumption", "Enemy"}) {
@@ -140,8 +139,8 @@ TEST_F(SampleWorldTest, ThePagesOfTheBookAreNumberedThrough) {
         const Json& pages = sheets["Collection" + std::string(kind) + "List"];
         for (const Json& page : pages) numbers.insert(page["CollectionNumber"].get<int>());
         ASSERT_FALSE(numbers.empty()) << kind;
-        EXPECT_EQ(*numbers.rbegin(), static_cast<int>(pages.size())) << kind;
-        EXPECT_EQ(numbers.size(), pages.size()) << kind;
+        EXPECT_TRUE(*numbers.rbegin() == static_cast<int>(pages.size()) && numbers.size() == pages.size())
+            << "the numbers in Collection" << kind << "List don't count from 1 without a gap";
     }
 }
 
@@ -151,6 +150,7 @@ TEST_F(SampleWorldTest, TheStoreAsksAsMuchAsTheShopSays) {
         EXPECT_EQ(store["products"][item["ItemID"].get<std::string>()]["price"], item["JPY"]) << item;
 }
 
+/// One without a row shows nothing at all.
 TEST_F(SampleWorldTest, EveryTextThatTheGameNamesStandsInItsSheet) {
     int found = 0;
     for (const auto& file : std::filesystem::recursive_directory_iterator(engine::ProgramFolder() + "/src")) {
