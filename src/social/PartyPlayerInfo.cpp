@@ -153,8 +153,10 @@ void PartyPlayerInfo::SetUser(std::span<const PlayerDatas> users, bool isKick, b
 
 void PartyPlayerInfo::SetButtons(PartyPlayerInfoObj& panel, std::size_t index, const PlayerDatas& user) {
     if (useBattleProfile) panel.SetBattleButton(user.uID);
-    else if (index < std::min({userData.size(), jobs.size(), medals.size()}))
+    else if (index < std::min({userData.size(), jobs.size(), medals.size()})) {
         panel.SetUpButton(userData[index], jobs[index], medals[index]);
+        if (tableContainer) panel.ShowFace(*tableContainer, userData[index]);
+    }
 }
 
 void PartyPlayerInfo::SetEmptyObj(PartyPlayerInfoObj& panel, bool isKick) {

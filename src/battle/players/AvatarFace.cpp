@@ -4,6 +4,7 @@
 
 #include "app/AssetBundleManager.h"
 #include "battle/players/AvatarData.h"
+#include "battle/players/AvatarFactory.h"
 #include "battle/players/AvatarPartList.h"
 #include "battle/players/PlayerAvatarData.h"
 #include "engine/Look.h"
@@ -16,6 +17,10 @@ AvatarFace::AvatarFace() = default;
 AvatarFace::~AvatarFace() = default;
 
 void AvatarFace::Show(const PlayerAvatarData& looks) { wanted = std::make_shared<PlayerAvatarData>(looks); }
+
+void AvatarFace::Show(const Ostravins::WebApi::Container::UserData& user, const TableContainer& tables) {
+    Show(AvatarFactory::CreateAvatarData(user, tables));
+}
 
 engine::Routine AvatarFace::Load(std::shared_ptr<const PlayerAvatarData> looks) {
     auto dressed = std::make_unique<looks::Person>();

@@ -6,9 +6,13 @@
 #include "engine/Routine.h"
 #include "framework/CustomBehaviour.h"
 
+class TableContainer;
 struct PlayerAvatarData;
 namespace engine {
 class PictureArea;
+}
+namespace Ostravins::WebApi::Container {
+struct UserData;
 }
 namespace looks {
 struct Person;
@@ -21,6 +25,7 @@ public:
     AvatarFace();
     ~AvatarFace() override;
     void Show(const PlayerAvatarData& looks);
+    void Show(const Ostravins::WebApi::Container::UserData& user, const TableContainer& tables);
     void OnPicture(engine::PictureArea& area);
 
 private:

@@ -1,11 +1,14 @@
 #include "home/lobby/HomeQuestLobbyPlayerFloating.h"
 
+#include "battle/players/AvatarFace.h"
+#include "battle/players/PlayerAvatarData.h"
 #include "engine/Clock.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/lobby/HomeLobbyBase.h"
 #include "home/town/HomeShare.h"
+#include "home/town/SceneHome.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/OstravinsAccessorUtil.h"
 #include "masterdata/TableContainer.h"
@@ -67,8 +70,8 @@ void HomeQuestLobbyPlayerFloating::SetReady(int ready) {
     }
 }
 
-void HomeQuestLobbyPlayerFloating::ShowFace(const std::string& name, std::uint32_t jobId, std::uint32_t gender,
-                                            std::uint32_t jobLevel) {
+void HomeQuestLobbyPlayerFloating::ShowWho(const std::string& name, std::uint32_t jobId, std::uint32_t gender,
+                                           std::uint32_t jobLevel) {
     constexpr int levelSize = 25;
     playerObject->SetActive(true);
     if (offerObject) offerObject->SetActive(false);
@@ -86,12 +89,14 @@ void HomeQuestLobbyPlayerFloating::ShowFace(const std::string& name, std::uint32
 
 void HomeQuestLobbyPlayerFloating::SetMyPlayer(const Ostravins::WebApi::Container::UserMain& user,
                                                const Ostravins::WebApi::Container::Job& job) {
-    ShowFace(user.uName.Get(), user.jID, user.geID, job.jLV);
+    ShowWho(user.uName.Get(), user.jID, user.geID, job.jLV);
+    face->Show(SceneHome::MakeMyAvatarData(*HomeShare::Tables()));
     SetFrineIcon(false);
 }
 
 void HomeQuestLobbyPlayerFloating::SetPlayer(const Data& user, const Jobs& jobs, const Medals& medals) {
-    ShowFace(user.uName.Get(), user.jID, user.geID, user.jLV);
+    ShowWho(user.uName.Get(), user.jID, user.geID, user.jLV);
+    face->Show(user, *HomeShare::Tables());
     SetFrineIcon(user.fState == static_cast<std::uint32_t>(Ostravins::FriendDispType::List));
     if (friendImage) {
         const bool isOutside = OstravinsSystemUtil::IsVemoFriend(user.userKey.Get());

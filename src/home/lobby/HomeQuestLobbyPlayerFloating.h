@@ -10,6 +10,7 @@
 #include "webapi/ProgressRecords.h"
 #include "webapi/SocialRecords.h"
 
+class AvatarFace;
 class ChangeSpriteImage;
 class SceneHome;
 class SpriteScriptableObject;
@@ -56,7 +57,7 @@ public:
 
 private:
     void OnPushFloating();
-    void ShowFace(const std::string& name, std::uint32_t jobId, std::uint32_t gender, std::uint32_t jobLevel);
+    void ShowWho(const std::string& name, std::uint32_t jobId, std::uint32_t gender, std::uint32_t jobLevel);
 
     PART(engine::SceneObject, offerObject, engine::Optional);
     PART(engine::SceneObject, circle, "offerObject/", engine::Optional);
@@ -65,6 +66,7 @@ private:
     PART(engine::Button, playerButton, "playerObject");
     PART(engine::Text, playerName, "playerObject/");
     PART(engine::Text, playerLevel, "playerObject/");
+    PART(AvatarFace, face, "playerObject/");
     PART(engine::Image, jobImage, "playerObject/");
     PARTS(ChangeSpriteImage, playerIndex);
     PART(ChangeSpriteImage, isReadyImage, "playerObject/");

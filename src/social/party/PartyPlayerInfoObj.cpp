@@ -1,5 +1,6 @@
 #include "social/party/PartyPlayerInfoObj.h"
 
+#include "battle/players/AvatarFace.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
@@ -80,6 +81,8 @@ void PartyPlayerInfoObj::SetJob(const PlayerDatas& user) {
     const std::string key = OstravinsAccessorUtil::GetJobSpriteName(*jobTable, job, user.geType);
     playerJob->SetImageSpriteAndMaterial(jobSprite->GetSprite(key), jobSprite->GetMaterial(key));
 }
+
+void PartyPlayerInfoObj::ShowFace(const TableContainer& tables, const UserData& user) { face->Show(user, tables); }
 
 void PartyPlayerInfoObj::SetActiveKickButton(bool isActive) {
     if (!kickButton) return;

@@ -4,6 +4,7 @@
 #include "webapi/PlayerRecords.h"
 #include "webapi/SocialRecords.h"
 
+class AvatarFace;
 class ChangeSpriteImage;
 class FlipButton;
 class FriendMark;
@@ -35,6 +36,8 @@ public:
 
     /// Friends have no mark without the tables.
     void SetUser(const TableContainer* container, const PlayerDatas& user);
+    /// His own face instead of his job's sign.
+    void ShowFace(const TableContainer& tables, const UserData& user);
     void SetActiveKickButton(bool isActive);
     void SetLeaderTag(bool isLeader);
     /// The bonus that he gives as a friend; or on the player's own panel, what all his friends give.
@@ -60,6 +63,7 @@ private:
     PART(FlipButton, button, ".");
     PART(engine::SceneObject, playerRoot);
     PART(ChangeSpriteImage, playerJob, "playerRoot/");
+    PART(AvatarFace, face, "playerJob/");
     PART(engine::Text, playerLevel, "playerRoot/");
     PART(engine::Text, playerName, "playerRoot/");
     PART(engine::Text, playerJobName, "playerRoot/");

@@ -1,5 +1,6 @@
 #include "social/party/PartyRecruitPlayerInfo.h"
 
+#include "battle/players/AvatarFace.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "gameplay_common/GenderType.h"
 #include "gameplay_common/MessageText.h"
@@ -42,6 +43,7 @@ void PartyRecruitPlayerInfo::SetUserData(const UserData& data, bool isLeader) {
     userName->SetText(GameMessageUtil::GetReplaceRichTextString(data.uName.Get(), ""));
     level->SetText(MessageText("Msg_Public_10031300", levelSize, data.jLV));
     SetJob(data);
+    face->Show(data, *container);
     const bool isFriend = data.fState == friendState;
     friendBg->SetImageSprite(OstravinsSystemUtil::IsVemoFriend(data.userKey.Get()) ? 1 : 0);
     friendBg->Object()->SetActive(isFriend);

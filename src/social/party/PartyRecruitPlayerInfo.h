@@ -6,6 +6,7 @@
 #include "framework/CustomBehaviour.h"
 #include "gameplay_common/RecruitInfo.h"
 
+class AvatarFace;
 class ChangeSpriteImage;
 class FlipButton;
 class FriendMark;
@@ -51,6 +52,7 @@ private:
     PART(engine::SceneObject, info);
     PART(ChangeSpriteImage, friendBg, "info/");
     PART(ChangeSpriteImage, icon, "info/");
+    PART(AvatarFace, face, "icon/");
     PART(engine::Text, level, "info/");
     PART(engine::Text, userName, "info/");
     PART(engine::Text, userJob, "info/");

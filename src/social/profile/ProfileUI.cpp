@@ -4,6 +4,7 @@
 
 #include "battle/hud/BattleUI.h"
 #include "battle/menus/SkillListItem.h"
+#include "battle/players/AvatarFace.h"
 #include "battle/result/SceneBattleResult.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
@@ -311,6 +312,7 @@ void ProfileUI::SetPlayerUI() {
     Master::JobList job{};
     container->GetJobList(user.jID, job);
     OstravinsSystemUtil::SetJobIcon(*jobIcon, icons.job, *container, user.jID, static_cast<GenderType>(user.geID));
+    face->Show(user, *container);
     jobName->SetText(
         MessageText("Msg_Guild_10029800",
                     OstravinsSystemUtil::GetDataName(*container, DataCategory::Job, job.NameMsgID, MsgAttribute::None),

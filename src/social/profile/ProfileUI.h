@@ -11,6 +11,7 @@
 #include "webapi/ProgressRecords.h"
 #include "webapi/SocialRecords.h"
 
+class AvatarFace;
 class BattleSceneManager;
 class ChangeSpriteImage;
 class FlipButton;
@@ -141,6 +142,7 @@ private:
     PART(engine::Text, userName);
     PART(FlipButton, renameButton);
     PART(ChangeSpriteImage, jobIcon);
+    PART(AvatarFace, face, "jobIcon/");
     PART(engine::Text, jobName);
     PART(engine::SceneObject, friendMarkRoot);
     PART(engine::Text, grText);
