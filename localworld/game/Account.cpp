@@ -150,8 +150,11 @@ void Account::Learn(std::uint32_t experience) {
     if (!job) return;
     const auto level = [&](const char* column) { return Number("JobLevelTable", {job->jID, job->jLV}, column); };
     const auto taught = [&](const char* column) { return SheetNumbers("JobLevelTable", {job->jID, job->jLV}, column); };
+    const std::uint32_t last = Number("JobList", {job->jID}, "MaxLevel");
     job->jExp += experience;
-    for (std::uint32_t needed = level("RequestExp"); needed > 0 && job->jExp >= needed; needed = level("RequestExp")) {
+    job->jLV = std::min(job->jLV, last);  // nobody is anything beyond it
+    for (std::uint32_t needed = level("RequestExp"); job->jLV < last && needed > 0 && job->jExp >= needed;
+         needed = level("RequestExp")) {
         ++job->jLV;
         job->sPoint += level("SPointAtLvup");
         const auto types = taught("LearnSkillType"), skills = taught("LearnSkillId"), first = taught("InitialSkillLv");

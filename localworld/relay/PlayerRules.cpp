@@ -277,8 +277,10 @@ void PlayerRules::Learn(std::int32_t member, std::uint32_t experience) {
     player->who.experience += experience;
     std::uint8_t levels = 0;
     Master::JobLevelTable row;
-    while (RoomTables().GetJobLevelData(player->who.user.jID, player->level, row) && row.RequestExp > 0 &&
-           player->who.experience >= row.RequestExp)
+    Master::JobList job;
+    RoomTables().GetJobList(player->who.user.jID, job);
+    while (player->level < job.MaxLevel && RoomTables().GetJobLevelData(player->who.user.jID, player->level, row) &&
+           row.RequestExp > 0 && player->who.experience >= row.RequestExp)
         ++player->level, ++levels;
     if (levels == 0) return;
     player->levelsGained += levels;

@@ -151,6 +151,12 @@ TEST_F(GameServerTest, WhatALevelBringsIsUsedAfterTheBattleToo) {
     EXPECT_EQ(palette(), Json({1001, 6001, smash, 7001}));
 }
 
+TEST_F(GameServerTest, AJobEndsWithItsLastLevel) {
+    SignIn({{"installID", 7}});
+    server->Change([&](Accounts& accounts, Town&) { Player(accounts).Learn(1'000'000); });
+    EXPECT_EQ(Row(Get("player/check"), "jobs", "jID", 110100)["jLV"], 20);
+}
+
 TEST_F(GameServerTest, ThePaletteKnowsWhereItsSkillsComeFrom) {
     SignIn({{"installID", 7}});
     const Json answer = Ask("job/setlauncherbag", {{"type", {1, 20, 10, 0}},

@@ -13,6 +13,21 @@
 
 REGISTER_COMPONENT(StoredSortFilter)
 
+namespace {
+
+/// Those that show take the first places of all.
+void CloseUp(const std::vector<engine::Ref<BaseToggle>>& toggles) {
+    std::vector<engine::Vec2> places;
+    for (const auto& toggle : toggles) places.push_back(toggle->Object()->AnchoredPosition());
+    std::ranges::sort(places, {}, [](engine::Vec2 place) { return std::pair(-place.y, place.x); });
+    auto next = places.begin();
+    for (const bool isShown : {true, false})
+        for (const auto& toggle : toggles)
+            if (toggle->Object()->IsActiveSelf() == isShown) toggle->Object()->SetAnchoredPosition(*next++);
+}
+
+}  // namespace
+
 const std::vector<StoredSortFilter::Filter>& StoredSortFilter::Rows() {
     if (rows.empty()) rows = Filters();
     return rows;
@@ -53,9 +68,11 @@ void StoredSortFilter::SetupToggleObj(bool isFirst) {
             toggle.Object()->SetActive(isThere);
             toggle.SetIsOn(isThere && curSortPrefs->*Rows()[row].fill & static_cast<int>(toggle.Bit()));
         }
-    for (const Filter& filter : Rows())
+    for (const Filter& filter : Rows()) {
+        CloseUp(*filter.toggles);
         for (const auto& toggle : *filter.toggles)
             toggle->SetCallback(engine::Bind(this, &StoredSortFilter::UpdateFilter));
+    }
     for (const auto& toggle : orderTgl) toggle->SetCallback(nullptr);
     for (std::size_t i = 0; i < orderTgl.size(); ++i) {
         const int sort = static_cast<int>(i);
@@ -68,6 +85,7 @@ void StoredSortFilter::SetupToggleObj(bool isFirst) {
             if (marksUpdate && IsOpen()) isUpdate = true;
         }));
     }
+    CloseUp(orderTgl);
 }
 
 void StoredSortFilter::SetMode(Mode mode, bool isFilterOn) {
