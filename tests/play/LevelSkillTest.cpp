@@ -1,0 +1,48 @@
+#include "battle/enemies/EnemyManager.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "home/myroom/palette/HomePaletteEditCtrl.h"
+#include "home/quest/QuestShortcut.h"
+#include "home/town/ScreenModes.h"
+#include "localworld/game/GameServer.h"
+#include "tests/support/InBattle.h"
+#include "tests/support/TownTest.h"
+
+namespace {
+
+using engine::Driver;
+
+class LevelSkillTest : public TownTest, protected InBattle {};
+
+TEST_F(LevelSkillTest, StaysOnThePaletteWhereTheBattlePutIt) {
+    constexpr std::uint32_t archer = 210100, nearlyALevel = 99;
+    ASSERT_TRUE(ToTown());
+    local.Game().Change([](localworld::Accounts& accounts, localworld::Town&) {
+        localworld::Account& player = *accounts.All()[0];
+        player.user.jID = archer;
+        player.PresentJob()->jExp = nearlyALevel;
+    });
+    ASSERT_TRUE(ToTown());
+    QuestShortcut::Take(10100);
+    const auto enemies = [] { return Battle()->EnemyManager()->GetActiveActors(); };
+    ASSERT_TRUE(PlayUntil([&] { return Own() && enemies().size() > 1; }));
+    const std::uint32_t slime = enemies().front()->ActorId();
+    ASSERT_NE(slime, Boss());
+    ASSERT_TRUE(PlayUntil([slime] { return !Strike(slime); }, 60));
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("New skill: Arrow rain"); }, 20));
+    ASSERT_TRUE(PlayUntil(
+        [this] {
+            if (Driver::Shows("Tap to continue")) Driver::Press("tapAction");
+            else if (Own()) Strike(Boss());
+            return IsAt("BattleResult");
+        },
+        120));
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    home->ToMyRoom();
+    home->ToPalette(HomePaletteEditCtrl_ViewType::MyRoom, nullptr);
+    ASSERT_TRUE(Settle<HomePaletteEditCtrl>());
+    EXPECT_TRUE(Driver::Shows("Quick shot"));
+    EXPECT_TRUE(Driver::Shows("Arrow rain"));
+}
+
+}  // namespace
