@@ -46,11 +46,12 @@ bool IsAvoided(const std::string& thing) {
 /// he finds gets there. A field is followed by what is written into it.
 const std::map<std::string, std::vector<std::string>> roads{
     {"lead",
-     {"toQuestButton", "menuBg/recruitButton", "goQuestButton", "selectUI/scrollListView/Viewport/scrollList/0",
+     {"toQuestButton", "menuBg/recruitButton", "goQuestButton", "scrollFrame/scrollListView/Viewport/scrollList/0",
       "Chapter", "HomeQuestMultiSelect/questButton", "questButton"}},
     {"hunt",
-     {"toQuestButton", "menuBg/recruitButton", "goQuestButton", "selectUI/scrollListView/Viewport/scrollList/1",
-      "selectUI/scrollListView/Viewport/scrollList/0", "Chapter", "HomeQuestMultiSelect/questButton", "questButton"}},
+     {"toQuestButton", "menuBg/recruitButton", "goQuestButton", "scrollFrame/scrollListView/Viewport/scrollList/1",
+      "scrollFrame/scrollListView/Viewport/scrollList/0", "Chapter", "HomeQuestMultiSelect/questButton",
+      "questButton"}},
     {"follow", {"toReady", "0/bgButton", "researchButton", "multiButton", "questButton"}},
     {"call", {"goQuestButton", "recruitButton", "0/bgButton", "createButton", "raidButton", "questButton"}},
     {"help", {"goQuestButton", "0/bgButton", "entryButton", "raidButton", "questButton"}},
