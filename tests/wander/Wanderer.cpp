@@ -499,6 +499,9 @@ Facts Wanderer::Seen() {
         const std::string name = "player " + std::to_string(player->ActorId());
         facts[name] = player->IsDead() ? "lies" : "stands";
         facts[name + " HP"] = std::to_string(player->ActorParameter()->Hp);
+        if (const auto* member = Battle()->PlayerManager()->GetQuestUserDataByActorId(player->ActorId());
+            member && Data::battleType == Ostravins::BattleType::Quest)
+            facts[name + " seat"] = std::to_string(member->Index);
         if (player->IsDead()) continue;  // where he fell is told when he gets up
         facts[name + " x"] = std::to_string(player->Position().x);
         facts[name + " z"] = std::to_string(player->Position().z);
