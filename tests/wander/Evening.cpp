@@ -57,7 +57,7 @@ std::span<const Evening::Event> Evening::Events() {
         {"badDay", 4, false, &Evening::BadDay},   {"refusals", 3, false, &Evening::Refusals},
         {"notice", 1, false, &Evening::Notice},   {"cutLine", 6, false, &Evening::CutLine},
         {"loseRelay", 2, false, &Evening::LoseRelay}, {"delay", 3, false, &Evening::Delay},
-        {"restart", 1, false, &Evening::Restart}, {"home", 1, false, nullptr},
+        {"restart", 1, false, &Evening::Restart}, {"idle", 2, false, &Evening::Idle}, {"home", 1, false, nullptr},
         {"settle", 8, true, &Evening::Settle}, {"meet", 0, true, &Evening::Meet}};
     return all;
 }
@@ -239,6 +239,12 @@ void Evening::Meet(const Move& move) {
 void Evening::Settle(const Move&) {
     EndBadDay();
     CheckSame();
+}
+
+/// Nobody does anything for a while: what should have ended by then has.
+void Evening::Idle(const Move&) {
+    constexpr int seconds = 25;
+    for (int i = 0; i < seconds && broken.empty(); i += 5) Until(std::max(time, Now()) + 5000), Check();
 }
 
 // --- rules

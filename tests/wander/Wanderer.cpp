@@ -453,7 +453,7 @@ std::string Wanderer::CodeWithoutReason() {
 }
 
 std::string Wanderer::EndlessShield() {
-    constexpr int longest = 60'000;
+    constexpr int longest = 20'000;
     std::map<std::string, int> now;
     const auto look = [&](const std::string& name, const ActorBase& actor) {
         if (!actor.IsInvincible() || actor.IsDead()) return;
