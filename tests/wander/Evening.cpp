@@ -364,7 +364,11 @@ void Evening::Refusals(const Move& move) {
 void Evening::Notice(const Move& move) {
     const std::uint32_t now = localworld::Now();
     if (move.number % 2) local.Game().RequireVersion(2);
-    else local.Game().SetMaintenance(Container::Maintenance{.tStart = now - 60, .tEnd = now + 600, .interval = 60});
+    else
+        local.Game().SetMaintenance(Container::Maintenance{.tStart = now - 60,
+                                                           .tEnd = now + 600,
+                                                           .interval = 60,
+                                                           .msgP = {"Soon", "Maintenance", "Later", "Unknown"}});
     EndIn(5000);
 }
 

@@ -91,7 +91,9 @@ void HomeQuestLobbyUI::UpdatePlayers(bool isForceUpdate) {
     playerCount->SetText(GameMessageUtil::GetFractionMessage(std::to_string(room->GetPlayers().size()), countSize,
                                                              std::to_string(PartyMax), maxSize));
     SetRecruitInfo(*socket, false);
-    if (isChanged || isForceUpdate) AskMembers(before);
+    // Who came back from the chef before his line did still waits for the first answer.
+    const bool isUnasked = !isStart && !memberCall.IsWaiting();
+    if (isChanged || isForceUpdate || isUnasked) AskMembers(before);
     else
         for (const auto& plate : playerFloatings) ShowStatus(*plate);
     isEntered = true;
