@@ -59,9 +59,9 @@ const std::map<std::string, std::vector<std::string>> roads{
     {"explore", {"goButton", "decideButton", "HomeWorldSelectUI/rightButtons0", "worldButton"}},
     {"powerUp", {"upgradeButton", "Content/0", "powerupBtn", "toBlacksmith"}},
     {"awaken",
-     {"goldAndOrbButton", "plusBtn", "okButton", "materialIcons0/selectIcon", "Content/0", "awakeBtn", "toBlacksmith"}},
+     {"goldAndOrbButton", "okButton", "plusBtn", "materialIcons0/selectIcon", "Content/0", "awakeBtn", "toBlacksmith"}},
     {"compose",
-     {"excuteBtn", "plusBtn", "okBtn", "materialIconRoot/baseMaterialItem", "Content/0", "compositeBtn",
+     {"excuteBtn", "okBtn", "plusBtn", "materialIconRoot/baseMaterialItem", "Content/0", "compositeBtn",
       "toBlacksmith"}},
     {"draw", {"HomeGachaConfirmPopup/dialog/okButton", "draw0/button", "Content/0/button", "toGacha"}},
     {"buy", {"buttons/ok", "list/2", "zellButton", "footer/toFriend"}},
@@ -70,7 +70,7 @@ const std::map<std::string, std::vector<std::string>> roads{
     {"learn", {"tapButton", "okButton", "Raise", "skillLearningButton", "toTemple"}},
     {"change", {"doubleRightButton", "changeButton", "2/button", "jobChangeButton", "toTemple"}},
     {"sell",
-     {"check/yesButton", "sellSelect/okButton", "sellSelect/plus", "Fire bomb", "footer/sellButton", "itemButton",
+     {"check/yesButton", "sellSelect/okButton", "sellSelect/plus", "footer/sellButton", "Fire bomb", "itemButton",
       "storageButton", "toMyRoom"}},
     {"mix", {"HomeMyRoomMixingCountWindow/bg/yesButton", "0/selectButton", "compoundButon", "toMyRoom"}},
     {"dress",
@@ -234,7 +234,7 @@ std::span<const Wanderer::Kind> Wanderer::Kinds() {
     static constexpr Kind all[] = {
         {"press", 60, 20, &Wanderer::Press}, {"twice", 8, 4, &Wanderer::PressTwice}, {"hold", 4, 2, &Wanderer::Hold},
         {"drag", 5, 3, &Wanderer::Drag},     {"back", 8, 3, &Wanderer::Back},        {"type", 2, 1, &Wanderer::Type},
-        {"away", 1, 1, &Wanderer::BeAway},   {"follow", 25, 0, &Wanderer::Follow},   {"fight", 0, 30, &Wanderer::Fight},
+        {"away", 1, 1, &Wanderer::BeAway},   {"follow", 45, 0, &Wanderer::Follow},   {"fight", 0, 30, &Wanderer::Fight},
         {"suffer", 0, 15, &Wanderer::Suffer}, {"fell", 0, 8, &Wanderer::Fell},       {"leave", 0, 6, &Wanderer::Leave}};
     return all;
 }
