@@ -354,7 +354,8 @@ void Evening::Refusals(const Move& move) {
         const auto reason = static_cast<WebApiError::Supported>(dice() % 19);
         const bool isOfTheStart = name.starts_with("player/") || name.starts_with("version/") ||
                                   name.starts_with("morvath/") || name.starts_with("purchase/");
-        if (dice() % 3 == 0 && !isOfTheStart)
+        const bool isLast = name.ends_with("/end");  // nothing would tell the server that the battle is over
+        if (dice() % 3 == 0 && !isOfTheStart && !isLast)
             local.Game().RefuseOnce(name, static_cast<std::int32_t>(WebApiError::GetSupportedErrorCode(reason)));
     }
     EndIn(20'000);
