@@ -480,7 +480,8 @@ void Wanderer::CountGold() {
         purse.shown = shown;
     } else if (purse.isInWorld && IsHome()) {
         purse.isInWorld = false;
-        purse.paid += owned() - purse.before;
+        // On a bad line he may have left before he saw all of it.
+        if (Now() >= excusedUntil) purse.paid += owned() - purse.before;
     }
 }
 

@@ -193,7 +193,8 @@ void BattleUI::OpenOfflineWindow(engine::Action closeCallback, std::int64_t erro
         "",
         errorCode == serverFault ? MessageText("Msg_Battle_10028400") : MessageText("Msg_System_10010200", errorCode),
         MessageText("Msg_Public_10032800"),
-        engine::Bind(overlay,
+        // Told twice, it means nothing any more once the battle has gone.
+        engine::Bind(this,
                      [overlay, closeCallback] {
                          overlay->CloseTips(false, 0);
                          overlay->ButtonFocusGuide()->ReleaseFucusObj();
