@@ -14,6 +14,8 @@
 #include "localworld/relay/RelayServer.h"
 #include "realtime/SpawnMessages.h"
 #include "tests/support/BattleTest.h"
+#include "ui/CommonUI.h"
+#include "ui/HomeUIDialog.h"
 
 namespace {
 
@@ -43,6 +45,19 @@ protected:
         });
     }
 };
+
+TEST_F(BattleDaysTest, AWindowOfTheTownThatStillClosesHarmsNobody) {
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    QuestShortcut::Take(firstQuest);
+    ASSERT_TRUE(PlayUntil([] { return Battle() && Battle()->CurState() == BattleSceneManager::State::MapLoading; }));
+    HomeUIDialog* dialog = CommonUI::Instance()->SystemDialog();
+    dialog->OpenMessageSingleDialogAfterCloseMessage("", "He has gone.", "OK", nullptr);
+    ASSERT_TRUE(PlayUntil([] { return Own() && Battle()->CurState() == BattleSceneManager::State::BattleUpdate; }));
+    dialog->CloseMessageDialog();
+    StepSeconds(2);
+    EXPECT_FALSE(dialog->IsOpen()) << Driver::Describe();
+}
 
 TEST_F(BattleDaysTest, WhoHasLostAllLivesGoesOnForCrystals) {
     ASSERT_TRUE(PlayToBattle());

@@ -375,6 +375,26 @@ TEST_F(LobbyTest, WhoLosesHisRoomAtTheChefsHearsOfItInTheLobby) {
     EXPECT_TRUE(EnterLobby(true)) << "the next one is as good as new";
 }
 
+TEST_F(LobbyTest, WhoComesFromTheChefBeforeHisLineIsBackCanStillLeave) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({resident, Me()});
+    ASSERT_TRUE(JoinOther());
+    OtherIs(1);
+    ASSERT_TRUE(EnterLobby(false));
+    ASSERT_TRUE(See("Bors"));
+    ASSERT_TRUE(Press("orderButton"));
+    ASSERT_TRUE(Settle<HomeFoodOrderCtrl>());
+    local.Relay().SetAway(true);
+    StepSeconds(0.5);
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeQuestLobbyCtrl>());
+    local.Relay().SetAway(false);
+    const auto* client = Quon::Sys::RelayManager::Client();
+    ASSERT_TRUE(Until([&] { return client->IsJoined(); }));
+    ASSERT_TRUE(Press("leaveRoom"));
+    EXPECT_TRUE(Settle<HomeGuildTopCtrl>());
+}
+
 TEST_F(LobbyTest, WhoseConnectionBrokeForAMomentCanStillLeave) {
     ASSERT_TRUE(Arrive());
     MakeRoom({resident, Me()});

@@ -47,8 +47,12 @@ protected:
             Bind(&b, [&](std::uint8_t action, std::uint32_t sender, const engine::List<std::int32_t>&) {
                 if (sender == 1) heard.push_back(action);
             });
+        b.SendMyStatusAtRoom(2, 8, 1);  // by it the relay knows whose line it cuts
         a.OnLobbyAction(1, 1, engine::Absent);
-        ASSERT_TRUE(Until([&] { return !heard.empty(); }));
+        ASSERT_TRUE(Until([&] {
+            return !heard.empty() &&
+                   a.LocalRoom()->Players.at(2)->CustomProperties.contains(OstravinsSocket::ActorViewerIdKey);
+        }));
     }
 
     localworld::RelayServer relay;
@@ -180,9 +184,20 @@ TEST_F(RoomTest, WhatWasSaidToWhomTheLineLostIsHeardOnce) {
     Until([] { return false; }, 300);
     relay.CutLine(8);
     b.DispatchInterval.IsEnabled = true;
-    EXPECT_TRUE(Until([&] { return heard.size() == 2; }));
+    EXPECT_TRUE(Until([&] { return heard.size() == 2 && b.reconnectCount() == 1; }));
     Until([] { return false; }, 50);
     EXPECT_THAT(heard, ElementsAre(1, 2));
+}
+
+TEST_F(RoomTest, WhoseReturnBrokeOffFindsHisPlaceAllTheSame) {
+    BeginTalk();
+    const std::string known = b.latestAuthToken();
+    for (const int breaks : {1, 2}) {
+        relay.CutLine(8);
+        ASSERT_TRUE(Until([&] { return b.reconnectCount() == breaks && b.IsJoined(); }));
+        b.SetlatestAuthToken(known);  // the answer was lost with the line
+    }
+    EXPECT_EQ(b.MyActorNr(), 2);
 }
 
 TEST_F(RoomTest, TheOldestMemberLeftIsTheNextHost) {

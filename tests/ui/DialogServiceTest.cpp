@@ -66,6 +66,22 @@ TEST_F(DialogService, WhoeverAsksIsAnswered) {
     EXPECT_EQ(Told(), "nextclosed");
 }
 
+TEST_F(DialogService, NobodyAnswersWhatHeHasNotSeen) {
+    engine::Dispatcher::Post([this] {
+        dialog->OpenMessageSingleDialog("", "retry", "retry", Bind(owner, [this] {
+                                            told += "retry";
+                                            dialog->CloseMessageDialog();
+                                        }));
+    });
+    Step();
+    dialog->OnBackKey();
+    StepSeconds(0.5);
+    EXPECT_EQ(Told(), "");
+    Press("retry");
+    EXPECT_EQ(Told(), "retry");
+    EXPECT_FALSE(dialog->IsOpen());
+}
+
 TEST_F(DialogService, TheNextOneMayOpenBeforeTheFirstCloses) {
     dialog->OpenMessageSingleDialog("", "first", "first", Bind(owner, [this] {
                                         dialog->OpenMessageSingleDialogAfterCloseMessage("", "second", "second",
