@@ -81,7 +81,7 @@ private:
     FIELD(float, interiorZoomInDistance, 6);
     FIELD(float, exteriorZoomInDistance, 8);
     FIELD(float, zoomOutDistance, 15);
-    FIELD(float, updateFocusPosRatio, 0.3f);
+    FIELD(float, updateFocusPosRatio, 0.18f);
     FIELD(float, lockEnableDistance, 20);
     FIELD(float, lockLimitDistance, 25);  // not 0
     FIELD(float, skillCameraFinishDuration, 0.2f);
