@@ -162,7 +162,8 @@ void DrawThingInBox(PictureArea& area, const Look& look, Rect box, float alpha) 
 void DrawThingInWorld(PictureArea& area, const Look& look, const SceneObject& object) {
     const Thing* thing = FindThing(look.TextOf("thing"));
     View view;
-    if (!thing || !IsSeen(object, 1, view)) return;
+    const float high = look.NumberOf("height", 2.2f) * look.NumberOf("size", 1);
+    if (!thing || !IsSeen(object, 1, view, thing->liesFlat ? Vec2(0) : Vec2(0.7f, 1) * high)) return;
     // What stands before the fight lets it shine through.
     constexpr float clear = 7.5f, solid = 9.5f, least = 0.25f;
     if (Eye eye; Eye::Find(eye))

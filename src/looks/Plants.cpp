@@ -202,7 +202,7 @@ void Pond(const Pen& pen, Color color, float time) {
         std::array<Vec3, 26> edge;
         for (std::size_t i = 0; i < edge.size(); ++i) {
             const float angle = static_cast<float>(i) * 0.2417f, rough = 1 + 0.06f * std::sin(angle * 3 + 1);
-            edge[i] = {std::sin(angle) * (2.9f * rough + wider), out, std::cos(angle) * (2.1f * rough + wider)};
+            edge[i] = {std::sin(angle) * (2.55f * rough + wider), out, std::cos(angle) * (2.25f * rough + wider)};
         }
         return edge;
     };
@@ -219,7 +219,7 @@ void Pond(const Pen& pen, Color color, float time) {
                    {1, 1, 1, 0.55f});
     for (int i = 0; i < 7; ++i) {
         const float angle = static_cast<float>(i) * 0.9f + 0.4f;
-        const Vec3 at(std::sin(angle) * 3.05f, 0.06f, std::cos(angle) * 2.25f);
+        const Vec3 at(std::sin(angle) * 2.7f, 0.06f, std::cos(angle) * 2.4f);
         if (i % 3 == 0) Reeds(pen.At(at, {0, 0, 0}, Vec3(1.3f)), color, time);
         else pen.Part(0.4f).Ball(at, {0.26f, 0.15f, 0.2f}, Lighter(Stone, 0.06f * static_cast<float>(i % 3)));
     }

@@ -114,5 +114,6 @@ private:
     PART(engine::SceneObject, revivePoint, engine::Optional);
     PART(Ostravins::MapPointInfo, wayPoints, engine::Optional);
     PART(Ostravins::MapPointInfo, summonPoints, engine::Optional);
-    PARTS(engine::BoxCollider, walls);  // nobody leaves the map
+    PARTS(engine::BoxCollider, walls);          // nobody leaves the map
+    PARTS(engine::CapsuleCollider, obstacles);  // round, so that whoever chases somebody gets past them
 };
