@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <optional>
 #include <stdexcept>
 #include <thread>
 
@@ -34,20 +35,27 @@ std::string Reason(const std::string& folder) {
 
 }  // namespace
 
-void HostWorld(const std::string& folder, bool hasTutorial) {
+void HostWorld(const std::string& folder) {
     using RealClock = std::chrono::steady_clock;
     const Attendance attendance(Stay::Gate(folder));
     if (!attendance.Take(Attendance::Server)) return;
     if (!std::freopen((folder + "/world.log").c_str(), "w", stderr))
         throw std::runtime_error("nothing can be written in " + folder);
     World world(folder);
-    world.Game().Change([&](Accounts&, Town& town) { town.hasTutorial = hasTutorial; });
+    std::optional<bool> hasTutorial;
+    // Whoever joins later may begin elsewhere than the one who came first.
+    const auto tellWhereToBegin = [&] {
+        if (const bool has = !attendance.IsTaken(Attendance::Town); has != hasTutorial)
+            world.Game().Change([&](Accounts&, Town& town) { hasTutorial = town.hasTutorial = has; });
+    };
+    tellWhereToBegin();
     attendance.Take(Attendance::Open);
 
     auto last = RealClock::now();
     std::int64_t passed = attendance.Passed();
     while (!attendance.Take(Attendance::Players)) {
         std::this_thread::sleep_for(tick);
+        tellWhereToBegin();
         const auto now = RealClock::now();
         const engine::Time real{std::chrono::nanoseconds(now - std::exchange(last, now)).count()};
         const std::int64_t before = std::exchange(passed, attendance.Passed());

@@ -12,7 +12,7 @@
 namespace localworld {
 
 /// Plays the world of that folder until no player is left; nothing to do when another program does it already.
-void HostWorld(const std::string& folder, bool hasTutorial);
+void HostWorld(const std::string& folder);
 
 /// A player's stay in a world that is a program of its own. Whoever comes first starts it, and it outlives him as long
 /// as others are there.

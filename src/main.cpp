@@ -147,9 +147,9 @@ int Run(const Options& options) {
     const bool playsItself = options.isAuto || !engine::Picture::CanOpenWindow();
     if (playsItself && !options.isAuto) std::fputs("there is no display: the game plays by itself\n", stderr);
     const std::string world = root + "/world";
-    std::vector<std::string> host{"/proc/self/exe", "--world", world};
-    if (!options.hasTutorial) host.push_back("--town");
-    localworld::Stay stay(world, host, !playsItself);
+    const localworld::Attendance beginning(localworld::Stay::Gate(world));
+    if (!options.hasTutorial) beginning.Join(localworld::Attendance::Town);
+    localworld::Stay stay(world, {"/proc/self/exe", "--world", world}, !playsItself);
     stay.GetConnection().Apply(player);
     localworld::LocalSdk::Get().store.SetAsksPlayer(!playsItself);
 
@@ -173,7 +173,7 @@ int main(int count, char** arguments) {
     if (!options) return status;
     try {
         if (options->world.empty()) return Run(*options);
-        localworld::HostWorld(options->world, options->hasTutorial);
+        localworld::HostWorld(options->world);
         return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "the game can't be played: %s\n", error.what());

@@ -52,7 +52,7 @@ protected:
 TEST(DISABLED_StayTest, Hosts) {
     const std::string folder = std::getenv(worldVariable);
     std::ofstream(PidFile(folder)) << getpid();
-    HostWorld(folder, false);
+    HostWorld(folder);
 }
 
 TEST(DISABLED_StayTest, Plays) {
