@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "battle/actors/ActorParamContainer.h"
+#include "battle/players/AvatarFace.h"
+#include "battle/players/PlayerAvatarData.h"
 #include "engine/Assets.h"
 #include "gameplay_common/DeckManager.h"
 #include "gameplay_common/ElementUI.h"
@@ -129,6 +131,7 @@ void UserStatusDetailDialog::SetJob() {
     tables.GetJobList(job.jID, row);
     OstravinsSystemUtil::SetJobIcon(*jobIcon, home->GetSpriteScriptable(SceneHome::IconType::JobIcon), tables, job.jID,
                                     static_cast<GenderType>(user.geID));
+    face->Show(home->CreateMyAvatarData());
     jobName->SetText(
         MessageText("Msg_Guild_10029800",
                     OstravinsSystemUtil::GetDataName(tables, DataCategory::Job, row.NameMsgID, MsgAttribute::None),

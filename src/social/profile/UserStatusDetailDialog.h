@@ -6,6 +6,7 @@
 #include "social/profile/ProfileSkillList.h"
 #include "ui/ScalingWindow.h"
 
+class AvatarFace;
 class ChangeSpriteImage;
 class ElementUIController;
 class FlipButton;
@@ -45,6 +46,7 @@ private:
     PART(engine::SceneObject, statusDialogRect);
     PART(engine::Image, statusBg, "statusDialogRect");
     PART(ChangeSpriteImage, jobIcon, "statusDialogRect/");
+    PART(AvatarFace, face, "jobIcon/");
     PART(engine::Text, jobName, "statusDialogRect/");
     PART(engine::Text, nextExpText, "statusDialogRect/");
     PART(engine::Image, expGauge, "statusDialogRect/");
