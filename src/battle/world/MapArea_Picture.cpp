@@ -62,11 +62,13 @@ void MapArea::DrawWall(engine::PictureArea& area, const looks::Eye& eye, const l
     }
 }
 
+/// Between the pillars of a passage, which hedges flank.
 bool MapArea::IsOpenAt(Vec3 place) const {
-    constexpr float reach = 6, half = 4;
+    constexpr float deep = 4.5f, half = 2.6f;
     return std::ranges::any_of(areaChangePoints, [&](const engine::Ref<AreaChangePoint>& exit) {
         if (!exit || exit->ToAreaId() == 0) return false;
-        const Vec3 way = glm::abs(place - exit->Object()->Position());
-        return std::min(way.x, way.z) < half && std::max(way.x, way.z) < reach;
+        const Vec3 out = glm::abs(CalcLocalPosition(exit->Object()->Position())),
+                   way = glm::abs(place - exit->Object()->Position());
+        return out.x > out.z ? way.x < deep && way.z < half : way.z < deep && way.x < half;
     });
 }
