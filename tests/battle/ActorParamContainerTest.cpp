@@ -157,6 +157,19 @@ TEST_F(Container, GivesSpawnedActorsTheirOwnersPassives) {
     EXPECT_EQ(monster.GetTotalParameter().Str, 300);
 }
 
+TEST_F(Container, WearsOffAsItsKindDoes) {
+    tables.Set<Master::BuildingTuningData>(TableDefines::BuildingTuningDataNameCrc32,
+                                           R"([{"Id": [7, 2], "SlipDamage": 4}])");
+    tables.Set<Master::SummonMonsterTuningData>(TableDefines::SummonMonsterTuningDataNameCrc32,
+                                                R"([{"Id": [7, 2], "SlipDamage": 6}])");
+    for (const auto& [type, damage] :
+         {std::pair(ActorType::Building, 4), {ActorType::SummonMonster, 6}, {ActorType::Player, 0}}) {
+        ActorParamContainer spawned(false, 200, 50, 1);
+        spawned.SetBaseParameter(type, 7, 2, tables);
+        EXPECT_EQ(spawned.GetTotalParameter().SlipDamage, damage);
+    }
+}
+
 TEST_F(Container, MeetsABossOnce) {
     SetPassives(tables, {{Condition::ActivateBossEncount, 77, Kind::Str, 2, 100}});
     actor.AddPassive(PassiveSourceType::JobSkill, 1, 0, 1, 1, tables);

@@ -53,6 +53,15 @@ TEST_F(HitEventTest, ABladeThatMeetsAnEnemyHurtsItOnce) {
     EXPECT_EQ(mob->ActorParameter()->Hp, 500) << "what it loses is the room's to say";
 }
 
+TEST_F(HitEventTest, WhatKillsAtOnceTakesAllThatIsLeft) {
+    constexpr std::uint32_t deadly = 0xFFFFFFFF;
+    bsm.HitEventManager()->OnRiseHitEventWithoutCollision(deadly, 1, false, *player, *mob, {}, {}, {}, 0);
+    StepBattle(2);
+    ASSERT_THAT(raised, testing::SizeIs(1));
+    EXPECT_EQ(raised[0].DamageCommand.Damage, 500);
+    EXPECT_EQ(raised[0].DamageCommand.RemainHp, 0);
+}
+
 TEST_F(HitEventTest, OneSwingHitsOnceAndTheNextAgain) {
     weapon->Activate();
     Touch();

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <ranges>
+
 #include "battle/actors/ActorParamContainer.h"
 #include "engine/Crypto.h"
 #include "engine/Storage.h"
@@ -285,6 +287,9 @@ TEST_F(EquipmentViewsTest, ACellShowsHowFarAPieceHasCome) {
         EXPECT_EQ(shows("maxEnchantImage"), c.full) << c.level;
         EXPECT_TRUE(shows("upgradeRankBg"));
     }
+    cell->SetEquip(nullptr, nullptr, 1, 1, 2, 4, 5, 10);
+    cell->SetSortValue(true, 77);
+    EXPECT_FALSE(shows("enhanceLvLabel")) << "one number at a time";
     cell->SetMultipleSelect(3);
     EXPECT_TRUE(cell->IsMask());
     cell->SetCanselMultiSelect();
@@ -310,6 +315,11 @@ TEST_F(EquipmentViewsTest, RuneSlotsOpenWithAwakening) {
     }
     EXPECT_EQ(active, 3);
     EXPECT_EQ(effects, 1);
+    slots->Setup(1, std::span(releases).first(1), {1}, false);
+    EXPECT_EQ(std::ranges::count_if(std::views::iota(std::size_t{0}, slots->Object()->ChildCount()),
+                                    [&](std::size_t i) { return slots->Object()->Child(i)->IsActiveSelf(); }),
+              1)
+        << "those of the piece before are gone";
 }
 
 TEST_F(EquipmentViewsTest, TheDetailPageComesInAndGoes) {

@@ -34,6 +34,8 @@ TEST(PresentDataTest, WhatTheServerLeavesOutIsEmpty) {
     EXPECT_EQ(half.Description, "");
     EXPECT_EQ(half.eLV, 3u);
     EXPECT_EQ(half.coLV, 1u);
+    const PresentListData whole({.pAid = 3, .detail = {3, 4, 5}}, tables);
+    EXPECT_EQ(std::tuple(whole.eLV, whole.coLV, whole.syLV), std::tuple(3u, 4u, 5u));
 }
 
 TEST(AchievementTest, TrophiesAreEarnedInTheirOrder) {

@@ -1,3 +1,4 @@
+#include "battle/actors/ActorParamContainer.h"
 #include "battle/actors/ActorParameter.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/hud/BattleUI.h"
@@ -76,6 +77,8 @@ TEST_F(BattleHandsTest, AnEnemyNearbyIsAimedAt) {
     ASSERT_TRUE(Press("changeTargetButton"));
     EXPECT_NE(Own()->LockOnTargetId(), 0u);
     EXPECT_TRUE(PlayUntil([&] { return marker() == BattleTargetMarker::Type::Lock; }, 3));
+    Battle()->EnemyManager()->GetActor(Own()->LockOnTargetId())->PlayDestroyBlow(Own());
+    EXPECT_TRUE(PlayUntil([] { return Own()->LockOnTargetId() == 0; }, 0.5)) << "it is dead";
 }
 
 TEST_F(BattleHandsTest, ThePartyReadsWhatIsUsedAndWhatALevelHasBrought) {
@@ -87,6 +90,9 @@ TEST_F(BattleHandsTest, ThePartyReadsWhatIsUsedAndWhatALevelHasBrought) {
     StepSeconds(3);
     ASSERT_TRUE(Press("Heavy slash"));
     EXPECT_TRUE(PlayUntil([&] { return balloon() == "Heavy slash"; }, 3));
+    const std::uint32_t level = Own()->ParamContainer()->Level();
+    Own()->LevelUp(2);
+    EXPECT_EQ(Own()->ParamContainer()->Level(), level + 2);
     BattleLevelUp_LevelUpParam gains;
     gains.LearningSkillTypes = {1}, gains.LearningSkillIDs = {1004};
     Battle()->BattleUI()->StartLevelUpSequence(Own()->ActorId(), gains, nullptr);

@@ -76,6 +76,7 @@ TEST_F(BoardEditTest, AHeldSkillTellsOfItselfAndIsCarriedToAShortcut) {
 
     Carry(wanted, "shortCutButtons1");
     Carry("shortCutButtons0", "shortCutButtons1", "shortCutButtons2");
+    Carry("shortCutButtons0", "shortCutButtons0");  // and back
     for (int i = 0; i < 4; ++i) {
         const std::string place = "shortCutButtons" + std::to_string(i);
         EXPECT_FALSE(Driver::Shows(place + "/button/skillGaugeImage")) << place << " stays grey";

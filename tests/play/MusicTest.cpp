@@ -98,6 +98,12 @@ TEST_F(BattleMusicTest, ABossHasItsOwnAndTheMapsGoesOnLater) {
     Own()->SetAreaId(1);
     StepSeconds(1);
     EXPECT_EQ(Music(true), Numbers{plain});
+    constexpr std::uint32_t shield = 43;
+    const auto hears = [](std::uint8_t area) {
+        return Battle()->PlaySe(GameSound::PlayerType::Battle, shield, area, 0.0f) != 0;
+    };
+    EXPECT_TRUE(hears(1));
+    EXPECT_FALSE(hears(ofTheKing)) << "that is far away";
     Battle()->BackToHome(false);
     ASSERT_TRUE(PlayTo("Home"));
     StepSeconds(1);

@@ -127,6 +127,20 @@ TEST_F(ProfileTest, AnswersItsOpenerHoweverItEnds) {
     EXPECT_EQ(answers, 3);
 }
 
+TEST_F(ProfileTest, ReportsInWordsThatCanBeRead) {
+    constexpr int hasBadWord = 12002;
+    ASSERT_TRUE(Tap("Quill"));
+    for (const char* answer : {"This text contains words that cannot be used.", "Your report has been sent."}) {
+        if (answer[0] == 'T') local.Game().RefuseOnce("user/report", hasBadWord);
+        ASSERT_TRUE(Press("Report"));
+        StepSeconds(0.5);
+        ASSERT_TRUE(Until([] { return Driver::Type("inputReport/bg/inputField", "He sings"); }));
+        ASSERT_TRUE(Press("inputReport/bg/buttons/yesButton"));
+        ASSERT_TRUE(ReadNotice(answer));
+        StepSeconds(0.5);
+    }
+}
+
 TEST_F(ProfileTest, BlocksAndUnblocks) {
     ASSERT_TRUE(Tap("Quill"));
     ASSERT_TRUE(Press("Block"));

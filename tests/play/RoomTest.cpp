@@ -210,6 +210,7 @@ TEST_F(RoomTest, AnItemChosenForThePaletteIsThereAfterARestart) {
     // What another slot holds changes places with it.
     ASSERT_TRUE(Press("itemPanel/itemSlots0"));
     ASSERT_TRUE(Settle<HomePaletteSelectListCtrl>());
+    EXPECT_TRUE(Driver::Shows("registedIconBg")) << "what is in the palette already is marked";
     ASSERT_TRUE(Press(before[1].Name));
     ASSERT_TRUE(Settle<HomePaletteEditCtrl>());
     EXPECT_EQ(slots()[0].ID, before[1].ID);

@@ -87,6 +87,7 @@ TEST_F(RuneStorageTest, SellsSome) {
     ASSERT_TRUE(PressAndWait("HomeSkillRuneStorage/footer/sellButton"));
     ASSERT_TRUE(PressAndWait("Rune: Hide"));
     ASSERT_TRUE(PressAndWait("Rune: Vigour"));
+    EXPECT_TRUE(Driver::Shows("500"));
     ASSERT_TRUE(PressAndWait("footerSellDecisionButton"));
     ASSERT_TRUE(PressAndWait("sellPopUpDecisionButton"));
     ASSERT_TRUE(Until([] { return Driver::Shows("Some of these runes are in use.\nSell them?"); }));
@@ -99,8 +100,16 @@ TEST_F(RuneStorageTest, SellsSome) {
     ASSERT_TRUE(Until([] { return !Driver::Shows("Rune: Hide"); }));
     EXPECT_TRUE(Driver::Shows("Sell skill runes")) << "there may be more to sell";
     StepSeconds(0.6);
+    ASSERT_TRUE(PressAndWait("Rune of strength"));
     Driver::Back();
     EXPECT_TRUE(Driver::Shows("HomeSkillRuneStorage")) << "from selling back to the storage";
+    StepSeconds(0.6);
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeMyRoomStorageTopCtrl>());
+    ASSERT_TRUE(Press("runeButton"));
+    ASSERT_TRUE(Settle<HomeSkillRuneStorageCtrl>());
+    ASSERT_TRUE(PressAndWait("HomeSkillRuneStorage/footer/sellButton"));
+    EXPECT_FALSE(Driver::Press("footerSellDecisionButton")) << "nothing is chosen any longer";
 }
 
 TEST_F(RuneStorageTest, FillsAndEmptiesASlot) {

@@ -76,6 +76,7 @@ TEST_F(SystemMenuTest, OptionsHoldAtOnceAndOutlastTheScreen) {
     ASSERT_TRUE(Press("chatRangeToggles2"));
     EXPECT_EQ(settings()->OptionChatRange(), 2);
     settings()->SetUserSEVolume(0.5f);
+    settings()->SetUserBgmVolume(0.25f);
     StepSeconds(0.3);
     ASSERT_TRUE(Press("Decs1"));
     EXPECT_NEAR(settings()->UserSEVolume(), settings()->UserSystemVolume(), 1e-6);
@@ -83,6 +84,7 @@ TEST_F(SystemMenuTest, OptionsHoldAtOnceAndOutlastTheScreen) {
     ASSERT_TRUE(Settle<HomeSystemMenuCtrl>());
     ASSERT_TRUE(ToMenu()) << "the game began anew";
     EXPECT_EQ(settings()->OptionChatRange(), 2);
+    EXPECT_EQ(settings()->UserBgmVolume(), 0.25f);
 }
 
 TEST_F(SystemMenuTest, AnAnswerThatComesAfterTheMenuHasGoneHarmsNothing) {

@@ -284,7 +284,9 @@ TEST_F(RoomTest, ABattleStartsAndItsHitsAreDecidedForAll) {
     std::vector<std::int32_t> seeds;
     std::vector<std::uint32_t> enemies;
     std::vector<std::string> hits;
+    std::vector<std::int32_t> hosts;
     for (OstravinsSocket* client : {&a, &b}) {
+        client->OnHostChanged = Bind(client, [&](std::int32_t host) { hosts.push_back(host); });
         client->OnEventReadyBattleScene =
             Bind(client, [&](const OstravinsSocket::BattleReadyInfo& info) { seeds.push_back(info.RandSeed); });
         client->OnEventSyncBattleScene = Bind(client, [&, client](std::int32_t, const engine::List<std::uint8_t>& blob,
@@ -306,6 +308,7 @@ TEST_F(RoomTest, ABattleStartsAndItsHitsAreDecidedForAll) {
     }
     ASSERT_TRUE(Until([&] { return seeds.size() == 2 && enemies.size() >= 2; }));
     EXPECT_EQ(seeds[0], seeds[1]);
+    EXPECT_THAT(hosts, ElementsAre(1, 1));
 
     ActorHitAttackElementSocketType hit;
     hit.OffenseActorNr = 2;

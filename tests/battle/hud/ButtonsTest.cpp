@@ -1,3 +1,4 @@
+#include "battle/menus/SkillListItem.h"
 #include "battle/menus/buttons/BattleMenuButton.h"
 #include "battle/menus/buttons/SkillButton.h"
 #include "battle/menus/buttons/SkillPanel.h"
@@ -115,6 +116,18 @@ TEST_F(ButtonsTest, APanelOpensAtItsButtonAndClosesAtATouch) {
     StepSeconds(0.3);
     EXPECT_FALSE(panel->Object()->IsActiveSelf());
     EXPECT_EQ(panel->PushedSkillButton(), nullptr);
+}
+
+TEST_F(ButtonsTest, ASkillsTileShowsNoMoreThanItIsAskedFor) {
+    using Hide = SkillListItem::HideFlg;
+    auto* tile = engine::Build<SkillListItem>();
+    tile->Initialize();
+    for (const Hide hidden : {Hide{}, Hide::Name, Hide::Level, Hide::CoolTime}) {
+        tile->SetSkill({.Name = "Slash", .Level = 3, .CoolTime = 20, .HideFlg = static_cast<std::uint8_t>(hidden)});
+        EXPECT_EQ(Driver::Shows("Slash"), hidden != Hide::Name);
+        EXPECT_EQ(Driver::Shows("levelBg"), hidden != Hide::Level);
+        EXPECT_EQ(Driver::Shows("coolTimeRoot"), hidden != Hide::CoolTime);
+    }
 }
 
 TEST_F(ButtonsTest, AMenuButtonRestsAfterAClick) {

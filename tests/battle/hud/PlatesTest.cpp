@@ -187,6 +187,7 @@ TEST_F(PlatesTest, DamageIsDrawnInDigits) {
         {123456, Attributes::CriticalAttribute, ActorType::Player, false, "99999", "Critical!", 1.15f},
         {40, 0, ActorType::Enemy, false, "40", "", 1},
         {7, 0, ActorType::Player, true, "7", "", 1},
+        {9, Attributes::WeakAttribute, ActorType::Player, true, "9", "", 1},
         {0, Attributes::ResistAttribute, ActorType::Player, false, "", "Resist", 0.85f},
         {12, Attributes::ResistAttribute, ActorType::Player, false, "12", "Resist", 0.85f},
         {0, Attributes::MissAttribute | Attributes::HealAttribute, ActorType::Player, false, "", "Miss", 1},
