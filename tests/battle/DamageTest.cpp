@@ -8,6 +8,7 @@
 #include "masterdata/BattleRows.h"
 #include "masterdata/MasterEnumerations.h"
 #include "masterdata/TableContainer.h"
+#include "realtime/DamageCommand.h"
 
 using namespace Ostravins;
 using Bits = OstravinsDamageParameter;
@@ -294,4 +295,16 @@ TEST_F(Damage, BringsAilmentsByChance) {
     EXPECT_EQ(result.IsResist, Bits::ResistAttribute);
     Inflict(defense, Ailment::Paralysis);
     EXPECT_FALSE(inflict({Percent(0)}));
+}
+TEST(DamageCommandTest, ACureHealsItsOwnAilmentAlone) {
+    using Command = DamageCommand;
+    const std::pair<std::int32_t, bool Command::*> cures[] = {
+        {Bits::PoisonAttribute, &Command::IsHealPoison},     {Bits::ParalysisAttribute, &Command::IsHealParalysis},
+        {Bits::DarknessAttribute, &Command::IsHealDarkness}, {Bits::CurseAttribute, &Command::IsHealCurse},
+        {Bits::SilenceAttribute, &Command::IsHealSilence},   {Bits::SealAttribute, &Command::IsHealSeal}};
+    for (const auto& [cure, healed] : cures) {
+        Command command;
+        command.SetHealAttribute(cure);
+        for (const auto& [other, flag] : cures) EXPECT_EQ(command.*flag, flag == healed) << cure << " " << other;
+    }
 }

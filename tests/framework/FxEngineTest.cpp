@@ -78,6 +78,9 @@ TEST_F(FxEngineTest, PlayTriggerAndPauseInOneFrameAllCount) {
     ASSERT_EQ(Out(), 1);
     EXPECT_TRUE(At(0)->FxSource()->IsPlaying());
     EXPECT_EQ(At(0)->FxSource()->Triggers(), std::vector<int>{3});
+    fx.KickTriggerHandleID(id, 0);
+    Frames();
+    EXPECT_EQ(At(0)->FxSource()->Triggers(), (std::vector<int>{3, 0}));
     Frames(1.1);
     EXPECT_EQ(Out(), 0);
     fx.Play(1, 0, {0, 0, 0}, nullptr, Ended());

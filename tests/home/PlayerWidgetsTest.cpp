@@ -168,9 +168,9 @@ TEST_F(PlayerWidgetsTest, SkillsComeFromTheJobAndFromWhatIsWorn) {
     tables.Set<Master::PassiveMasterData>(TableDefines::PassiveDataNameCrc32, R"([{"Id": 20, "GroupId": 20}])");
     tables.Set<Master::PassiveUpgradeData>(TableDefines::PassiveUpgradeDataNameCrc32, R"([{"Id": [20, 1]}])");
     tables.Set<Master::EquipList>(TableDefines::EquipmentListNameCrc32, R"([
-        {"Id": 100, "EquipGroup": 3, "SkillTypes": [1, 2, 1], "SkillGroupIds": [11, 20, 0]}])");
+        {"Id": 100, "EquipGroup": 3, "SkillTypes": [1, 2, 1], "SkillGroupIds": [0, 20, 11]}])");
     tables.Set<Master::EquipUpgradeMaterial>(TableDefines::EquipUpgradeMaterialCrc32,
-                                             R"([{"Id": [100, 5], "SkillLevels": [4, 1, 1]}])");
+                                             R"([{"Id": [100, 5], "SkillLevels": [1, 1, 4]}])");
     auto* list = Build<HomeUserSkillList>();
     list->Init(Tables(), nullptr);
     list->SetSkillList({{.sID = 10, .sLV = 2}, {.sID = 10, .sLV = 9}, {.sID = 20, .sLV = 1}, {.sID = 99, .sLV = 1}},

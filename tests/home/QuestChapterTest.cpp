@@ -56,6 +56,7 @@ TEST(QuestDataTest, TheRewardsOfItsBoxesAndTheRankOfItsTime) {
                               "ClearTimeLevels": [300, 600]}])");
     tables.Set<Ostravins::Master::RewardData>(TableDefines::RewardDataNameCrc32, R"([
         {"Id": [10, 1], "RewardboxID": 10, "CategoryID": 51, "Quantity": 300},
+        {"Id": [10, 2], "RewardboxID": 10, "CategoryID": 51, "Quantity": 7},
         {"Id": [11, 1], "RewardboxID": 11, "CategoryID": 51, "Quantity": 100},
         {"Id": [12, 1], "RewardboxID": 12, "CategoryID": 52, "Quantity": 50},
         {"Id": [13, 1], "RewardboxID": 13, "CategoryID": 1, "ValueID": 7, "Quantity": 2},

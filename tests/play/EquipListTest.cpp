@@ -79,6 +79,7 @@ TEST_F(EquipListTest, SellsWhatWasChosenForWhatItIsWorth) {
     ASSERT_TRUE(PressAndWait("footerSellDecisionButton"));
     ASSERT_TRUE(Press("sellPopUpDecisionButton"));
     ASSERT_TRUE(Until([&] { return Gold() == before + 400; }));
+    EXPECT_TRUE(KnowsWhatHeOwns());
     EXPECT_EQ(Owned(), 3u);
 
     StepSeconds(1);

@@ -1,12 +1,18 @@
 #include <gmock/gmock.h>
 
+#include <set>
+#include <sstream>
+
 #include "app/AppDelegator.h"
 #include "engine/Input.h"
 #include "engine/TemplateData.h"
+#include "gameplay_common/EquipmentType.h"
+#include "home/town/ScreenModes.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/ScreenFaults.h"
 #include "tests/support/TownTest.h"
 #include "ui/UISafeAreaManager.h"
+#include "webapi/ClientDatabase.h"
 
 namespace {
 
@@ -17,7 +23,22 @@ struct Look {
     std::vector<const char*> presses;  // one after the other, to the window that is looked at
 };
 
-TEST_F(TownTest, EveryScreenCanBeReadAndPressed) {
+/// What the player reads and can press, but for what people say in passing.
+std::multiset<std::string> Lines() {
+    std::multiset<std::string> lines;
+    std::istringstream all(Driver::Describe());
+    for (std::string line; std::getline(all, line);)
+        if (line.find("talkText") == line.npos && line.find("HomeFloating") == line.npos) lines.insert(line);
+    return lines;
+}
+
+std::string OnlyIn(const std::multiset<std::string>& some, const std::multiset<std::string>& others) {
+    std::vector<std::string> lines;
+    std::ranges::set_difference(some, others, std::back_inserter(lines));
+    return lines.empty() ? "" : std::to_string(lines.size()) + ", of them " + lines.front() + "\n";
+}
+
+TEST_F(TownTest, EveryScreenCanBeReadAndPressedWheneverThePlayerComes) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
     EXPECT_EQ(ScreenFaults(), "");
@@ -47,22 +68,44 @@ TEST_F(TownTest, EveryScreenCanBeReadAndPressed) {
         {[](SceneHome& town) { town.ToShop(); }, {"infoButton"}},
         {[](SceneHome& town) { town.ToShopGold(); }, {"0/crystalMenu/button"}},
         {[](SceneHome& town) { town.ToGacha(); }, {"Content/0/button"}},
+        {[](SceneHome& town) { town.ToShopItem(Ostravins::ShopType::Zell); }, {"list/0"}},
+        {[](SceneHome& town) { town.ToShopCrystalTop(); }, {}},
+        {[](SceneHome& town) { town.ToShopCrystal(); }, {}},
+        {[](SceneHome& town) { town.ToShopBox(); }, {}},
+        {[](SceneHome& town) { town.ToFriendList(Ostravins::FriendDispType::List); }, {}},
+        {[](SceneHome& town) { town.ToClan(); }, {}},
+        {[](SceneHome& town) { town.ToSystemCredit(); }, {}},
+        {[](SceneHome& town) { town.ToSystemCopywriter(); }, {}},
+        {[](SceneHome& town) { town.ToWorldSearchPlayer(); }, {"sortButton"}},
+        {[](SceneHome& town) { town.ToSkillRuneStorage(Ostravins::StorageMenuType::Detail); }, {"sortButton"}},
+        {[](SceneHome& town) {
+             town.ToMyRoomStorageEquip(Ostravins::EquipFuncType::Detail, Ostravins::EquipGroup::Armor);
+         },
+         {"sortButton"}},
+        {[](SceneHome& town) { town.ToCollectionSelect(Ostravins::CollectionType::Weapon); }, {}},
     };
-    for (const Look& look : looks) {
-        look.go(*home);
-        StepSeconds(0.2);
-        ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }));
-        StepSeconds(0.7);
-        SavePicture();
-        EXPECT_EQ(ScreenFaults(), "");
-        for (const char* press : look.presses) {
-            EXPECT_TRUE(Press(press));
-            StepSeconds(1);
+    std::vector<std::multiset<std::string>> before;  // what each showed at the first visit
+    for (int visit = 0; visit < 2; ++visit)
+        for (std::size_t i = 0; i < std::size(looks); ++i) {
+            const Look& look = looks[i];
+            look.go(*home);
+            StepSeconds(0.2);
+            ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }));
+            StepSeconds(0.7);
             SavePicture();
-            EXPECT_EQ(ScreenFaults(), "") << press;
+            EXPECT_EQ(ScreenFaults(), "");
+            std::multiset<std::string> shown = Lines();
+            for (const char* press : look.presses) {
+                EXPECT_TRUE(Press(press));
+                StepSeconds(1);
+                SavePicture();
+                EXPECT_EQ(ScreenFaults(), "") << press;
+                shown.merge(Lines());
+            }
+            for (std::size_t back = 0; back < look.presses.size(); ++back) Driver::Back(), StepSeconds(0.7);
+            if (visit == 0) before.push_back(shown);
+            else EXPECT_EQ(OnlyIn(shown, before[i]) + OnlyIn(before[i], shown), "") << "nothing has happened meanwhile";
         }
-        for (std::size_t i = 0; i < look.presses.size(); ++i) Driver::Back(), StepSeconds(0.7);
-    }
 }
 
 TEST_F(BattleTest, ItsScreenAndWindowsCanBeReadAndPressed) {

@@ -49,6 +49,7 @@ protected:
         if (auto settled = Settle<HomeGachaEffectCtrl>(); !settled) return settled;
         EXPECT_EQ(OwnedPieces(), pieces + 10);
         EXPECT_EQ(Crystals(), 100u);
+        EXPECT_TRUE(KnowsWhatHeOwns());
         return Shoot();
     }
     /// Each piece that is new is shown by itself, until the player goes on.
@@ -71,6 +72,7 @@ TEST_F(GachaTest, ADrawIsPaidOnceAndShowsWhatTheStorageThenHolds) {
     ASSERT_TRUE(Settle<HomeGachaEffectCtrl>());
     EXPECT_EQ(OwnedPieces(), pieces + 1);
     EXPECT_EQ(Crystals(), crystals) << "the first button takes the ticket";
+    EXPECT_TRUE(KnowsWhatHeOwns());
     for (int shots = 0; shots < 3 && !Driver::Shows("HomeGachaEffect/nameText"); ++shots) {
         ASSERT_TRUE(Shoot());
         StepSeconds(12);
@@ -85,6 +87,12 @@ TEST_F(GachaTest, WhatItHoldsCanBeRead) {
     const engine::Vec4 edges = engine::WebView::All()[0]->margins;
     EXPECT_GT(engine::Screen::Width() - edges.x - edges.z, 400);
     EXPECT_GT(engine::Screen::Height() - edges.y - edges.w, 400);
+    ASSERT_TRUE(Driver::Shows("draw2"));
+    for (int i = 0; i < 2; ++i) Driver::Back(), StepSeconds(1);
+    ASSERT_TRUE(Settle<HomeGachaTopCtrl>());
+    ASSERT_TRUE(Press("2/button"));
+    ASSERT_TRUE(Settle<HomeGachaDetailCtrl>());
+    EXPECT_FALSE(Driver::Shows("draw2")) << "this one is drawn from one by one";
 }
 
 TEST_F(GachaTest, APageThatIsClosedWhileItOpensStaysAway) {

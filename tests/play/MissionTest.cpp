@@ -20,6 +20,7 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
     StepSeconds(0.5);
     ASSERT_TRUE(Press("Receive"));
     ASSERT_TRUE(Until([] { return Driver::Shows("getIcon"); }));
+    EXPECT_TRUE(KnowsWhatHeOwns());
     EXPECT_FALSE(Driver::Shows("Receive"));
     Driver::Back();
     ASSERT_TRUE(Until([] { return !Driver::Shows("HomeMissionList/detailPopup"); }));
@@ -62,6 +63,7 @@ TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {
     EXPECT_TRUE(Until([] { return Driver::Shows("5,500") && Driver::Shows("110"); })) << "the zell came once";
     Driver::Back();
     EXPECT_TRUE(Until([] { return Driver::Shows("No presents."); }));
+    EXPECT_TRUE(KnowsWhatHeOwns());
     StepSeconds(0.5);
     Driver::Back();
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());

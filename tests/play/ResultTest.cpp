@@ -73,6 +73,7 @@ TEST_F(ResultTest, AClearedQuestIsToldPageByPage) {
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("HomeItemDetailPopup"); }, 2)) << "a tap on its picture";
     Driver::Back();
     StepSeconds(0.5);
+    EXPECT_TRUE(KnowsWhatHeOwns());
     EXPECT_TRUE(LeafHome());
 }
 

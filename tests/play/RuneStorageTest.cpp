@@ -97,6 +97,7 @@ TEST_F(RuneStorageTest, SellsSome) {
     ASSERT_TRUE(Until([&] { return Owned().size() == owned - 2; }));
     ClientDatabase::MyAccount()->GetGold(after);
     EXPECT_EQ(after.Total(), before.Total() + 500);
+    EXPECT_TRUE(KnowsWhatHeOwns());
     ASSERT_TRUE(Until([] { return !Driver::Shows("Rune: Hide"); }));
     EXPECT_TRUE(Driver::Shows("Sell skill runes")) << "there may be more to sell";
     StepSeconds(0.6);

@@ -49,6 +49,7 @@ TEST_F(ShopTest, TheLastOneIsSoldOnceHoweverOftenItIsPressed) {
     }
     EXPECT_EQ(Purchases(), 1);
     EXPECT_EQ(Gold(), gold - price);
+    EXPECT_TRUE(KnowsWhatHeOwns());
     ASSERT_TRUE(Press("possessionButton"));
     StepSeconds(0.5);
     EXPECT_TRUE(Driver::Shows("list/3/soldOut"));
@@ -67,6 +68,7 @@ TEST_F(ShopTest, TheListStaysWhereThePlayerBought) {
     ASSERT_TRUE(Press(buy));
     ASSERT_TRUE(Press("possessionButton"));
     StepSeconds(0.5);
+    EXPECT_TRUE(KnowsWhatHeOwns());
     EXPECT_EQ(list->AnchoredPosition(), position);
 }
 

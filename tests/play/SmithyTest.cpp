@@ -134,6 +134,7 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
     const Equipment finished = Piece(sword);
     EXPECT_GE(finished.coExp, 500u);
     EXPECT_GT(finished.coLV, 1u);
+    EXPECT_TRUE(KnowsWhatHeOwns());
 
     ASSERT_TRUE(ToTown());
     const Equipment kept = Piece(sword);

@@ -73,6 +73,7 @@ TEST_F(StorageTest, SellsSomeOfAnItem) {
     ASSERT_TRUE(Until([] { return Count(bomb) == 3; }));
     ClientDatabase::MyAccount()->GetGold(after);
     EXPECT_EQ(after.Total(), before.Total() + 100);
+    EXPECT_TRUE(KnowsWhatHeOwns());
     StepSeconds(1);
     EXPECT_TRUE(Driver::Shows("Sell items")) << "there may be more to sell";
     ASSERT_TRUE(PressAndWait("Fire bomb"));
@@ -94,6 +95,7 @@ TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
     ASSERT_TRUE(Press("HomeMyRoomMixingCountWindow/bg/yesButton"));
     ASSERT_TRUE(Until([&] { return Count(potion) == potions + 2; }));
     EXPECT_EQ(Count(jelly), jellies - 2);
+    EXPECT_TRUE(KnowsWhatHeOwns());
     ASSERT_TRUE(Until([] { return !Driver::Shows("HomeMyRoomMixingCountWindow"); }));
 
     home->ToItemStorage(Ostravins::ItemCategory::Battle, Ostravins::StorageMenuType::InPouchSelect, 0, engine::Absent);

@@ -2,9 +2,12 @@
 
 #include <chrono>
 #include <filesystem>
+#include <set>
 #include <thread>
 
+#include "app/AppDelegator.h"
 #include "app/AssetBundleManager.h"
+#include "app/Config.h"
 #include "app/UserDataContainer.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "engine/Assets.h"
@@ -13,8 +16,33 @@
 #include "engine/Storage.h"
 #include "gameplay_common/GameSound.h"
 #include "home/town/SceneHome.h"
+#include "localworld/game/GameServer.h"
 #include "masterdata/MasterManager.h"
 #include "webapi/ClientDatabase.h"
+
+namespace {
+
+namespace Container = Ostravins::WebApi::Container;
+
+std::set<std::string> Belongings(const Container::Gold& gold, const Container::Gem& gems,
+                                 const engine::List<Container::Equipment>& pieces,
+                                 const engine::List<Container::SkillRune>& runes,
+                                 const engine::List<Container::Item>& items) {
+    const auto line = [](const char* kind, auto... numbers) {
+        std::string text = kind;
+        ((text += " " + std::to_string(numbers)), ...);
+        return text;
+    };
+    std::set<std::string> all{line("zell", gold.Total()), line("crystals", gems.gemP, gems.gemF)};
+    for (const auto& piece : pieces)
+        all.insert(line("piece", piece.eAid, piece.iID, piece.eLV, piece.syLV, piece.coLV, piece.coExp));
+    for (const auto& rune : runes) all.insert(line("rune", rune.srAid, rune.iID));
+    for (const auto& item : items)
+        if (item.num != 0) all.insert(line("item", item.iID, item.num));
+    return all;
+}
+
+}  // namespace
 
 PlayTest::PlayTest() {
     // A day on which all events of the sample world are open.
@@ -34,6 +62,32 @@ PlayTest::Cleaner::~Cleaner() {
         if (!failed) return;
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
+}
+
+testing::AssertionResult PlayTest::KnowsWhatHeOwns() {
+    const auto* account = Ostravins::Database::ClientDatabase::MyAccount();
+    Container::Gold gold;
+    Container::Gem gems;
+    engine::List<Container::Equipment> pieces;
+    engine::List<Container::SkillRune> runes;
+    engine::List<Container::Item> items;
+    account->GetGold(gold);
+    account->GetGem(gems);
+    account->GetEquipments(pieces);
+    account->GetSkillRunes(runes);
+    account->GetItems(items);
+    const auto known = Belongings(gold, gems, pieces, runes, items);
+    std::set<std::string> owned;
+    local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+        const auto& player = *accounts.ById(AppDelegator::Instance()->ConfigInstance()->ViewerID());
+        owned = Belongings(player.golds, player.gems, player.equipments, player.srunes, player.items);
+    });
+    auto result = known == owned ? testing::AssertionSuccess() : testing::AssertionFailure();
+    for (const std::string& thing : known)
+        if (!owned.contains(thing)) result << "only here: " << thing << "\n";
+    for (const std::string& thing : owned)
+        if (!known.contains(thing)) result << "only on the server: " << thing << "\n";
+    return result;
 }
 
 void PlayTest::End() {

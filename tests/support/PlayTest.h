@@ -34,6 +34,8 @@ protected:
     testing::AssertionResult PlayTo(std::string_view scene);
     /// A notice with that text comes up; it is read and closed.
     testing::AssertionResult ReadNotice(std::string_view text, std::string_view button = "singleRect/singleButton");
+    /// His things and money on this device are those that the game server has of him.
+    testing::AssertionResult KnowsWhatHeOwns();
     void End();
 
     const std::string folder = EmptyFolder("play");

@@ -266,6 +266,18 @@ TEST_F(ScreenStackTest, TheEndOfTheTownEndsItsLocks) {
     EXPECT_TRUE(IsInputFree());
 }
 
+TEST_F(ScreenStackTest, WhatHasLeftEndsOnceThoughTheTownEndsToo) {
+    Stack().EntryUI<A>(Type::Close);
+    Settle();
+    Take();
+    Stack().SetBlock(true);
+    Stack().EntryUI<B>(Type::Close);
+    Step(60);
+    world.LoadScene("Connect");
+    Step(60);
+    EXPECT_EQ(std::ranges::count(Take(), "A.OnDelete"), 1);
+}
+
 TEST_F(ScreenStackTest, TheLastOneLeavesAnEmptyLayer) {
     Stack().OnBackKey();
     Stack().EntryUI<A>(Type::Close);
