@@ -80,9 +80,10 @@ TEST_F(BattleSceneTest, TreasureIsStacked) {
     EXPECT_THAT(add(RewardCategory::ConsumableItem, 50), ElementsAre(99, 99, 99, 50));
     EXPECT_THAT(add(RewardCategory::ConsumableItem, 60), ElementsAre(99, 99, 99, 99, 11));
     EXPECT_THAT(add(RewardCategory::Weapon, 3), ElementsAre(99, 99, 99, 99, 11, 3));
+    EXPECT_THAT(add(RewardCategory::Material, 10), ElementsAre(99, 99, 99, 99, 11, 3, 10)) << "another thing";
     add(RewardCategory::Gold, 120);
     EXPECT_EQ(treasure.ZellAmount(), 120u);
-    EXPECT_EQ(treasure.RewardList().size(), 6u);
+    EXPECT_EQ(treasure.RewardList().size(), 7u);
 }
 
 TEST(PlayerAutoHealTest, HealsAreCaughtUpOnUntilThePlayerIsWhole) {

@@ -296,6 +296,18 @@ TEST_F(Damage, BringsAilmentsByChance) {
     Inflict(defense, Ailment::Paralysis);
     EXPECT_FALSE(inflict({Percent(0)}));
 }
+TEST(AttackParameterTest, EachElementOfAnAttackIsItsOwn) {
+    using Row = Master::DamageParamMasterData;
+    Row row;
+    row.FireAttack = 1, row.WaterAttack = 2, row.EarthAttack = 3, row.WindAttack = 4, row.LightAttack = 5,
+    row.DarkAttack = 6;
+    AttackParameter attack;
+    attack.SetFromMaster(row);
+    EXPECT_EQ((std::array<int, 6>{attack.FireAtkValue, attack.WaterAtkValue, attack.EarthAtkValue, attack.WindAtkValue,
+                                  attack.LightAtkValue, attack.DarkAtkValue}),
+              (std::array{1, 2, 3, 4, 5, 6}));
+}
+
 TEST(DamageCommandTest, ACureHealsItsOwnAilmentAlone) {
     using Command = DamageCommand;
     const std::pair<std::int32_t, bool Command::*> cures[] = {

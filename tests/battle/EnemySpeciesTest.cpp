@@ -81,6 +81,14 @@ TEST_F(EnemySpeciesTest, HoweverTheWyvernsFlightEndsItComesDown) {
         StepBattle(60);
         EXPECT_TRUE(canBeHit()) << "or he would lose it";
     }
+    Enemy* slime = Spawn(2);
+    wyvern->SetActionId(strikeFromAbove);
+    wyvern->SetNextState(State::Attack, true);
+    ASSERT_TRUE(StepUntil([&] { return player->LockOnTargetId() == 0; }));
+    player->LockOnTarget(slime);
+    ASSERT_TRUE(StepUntil(canBeHit));
+    StepBattle(10);
+    EXPECT_EQ(player->LockOnTargetId(), 2u) << "he has chosen another one meanwhile";
 }
 
 TEST_F(EnemySpeciesTest, NearlyBeatenAGoblinFleesAndAMotherSlimeBursts) {

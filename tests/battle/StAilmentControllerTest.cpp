@@ -37,6 +37,9 @@ TEST(StAilments, LastAsLongAsTheActorLetsThem) {
     EXPECT_FALSE(ailments.IsActive(Type::Poison));
     ailments.Clear(Type::Curse);
     EXPECT_FALSE(ailments.IsActive());
+    ailments.Apply(Row(Type::Faint), actor, RoomFrame{1000}, 100, 7, 0);
+    EXPECT_TRUE(ailments.IsActive(Type::Faint));
+    ailments.Clear(Type::Faint);
     EXPECT_EQ(ailments.GetStAilmentData(0), nullptr);
     EXPECT_EQ(ailments.GetStAilmentData(8), nullptr);
     ailments.Apply(Row(9), actor, RoomFrame{0}, 100, 0, 0);

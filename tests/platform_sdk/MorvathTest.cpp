@@ -167,6 +167,10 @@ TEST_F(MorvathTest, NoticesHoldThePlayerBackOnlyWhereTheyMust) {
     payload.NotificationInfoList = {notice(Type::TypeBanner)};
     Sdk().notices.SetNotices(payload);
     EXPECT_FALSE(check());
+    Sdk().thread.TakeCalls();
+    for (const bool isAway : {true, false, false}) AppDelegator::Instance()->OnPause(isAway);
+    StepSeconds(0.5);
+    EXPECT_EQ(std::ranges::count(Sdk().thread.TakeCalls(), "getNotice"), 1) << "who comes back is told the news";
 }
 
 TEST_F(MorvathTest, ThePublishersPagesOpenOverTheGame) {

@@ -105,6 +105,7 @@ TEST_F(BattleDaysTest, WithoutCrystalsTheQuestIsLost) {
     EXPECT_FALSE(BattleDataContainer::IsClear);
     EXPECT_TRUE(LeafHome());
     EXPECT_EQ(Crystals(), 3u);
+    EXPECT_TRUE(KnowsWhatHeOwns());
 }
 
 /// The room hears nothing of the player's arrival.

@@ -2,6 +2,7 @@
 #include "app/Config.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "engine/Storage.h"
 #include "tests/support/BattleTest.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIProfile.h"
@@ -51,6 +52,7 @@ TEST_F(BattleProfileTest, OptionsChangeWhileTheBattleRuns) {
     EXPECT_EQ(settings->OptionChatRange(), 2);
     ASSERT_TRUE(Press("closeBtn"));
     EXPECT_TRUE(PlayUntil([&isBack] { return isBack; }, 5));
+    EXPECT_EQ(engine::Settings::Get().GetInt("OptionChatRange"), 2);
 }
 
 }  // namespace

@@ -34,6 +34,7 @@ TEST_F(TownTest, ABoxIsMadeLargerForCrystalsAndStaysSo) {
     EXPECT_EQ(Ostravins::OstravinsSystemUtil::GetNowBoxStorage(BoxCategory::SkillRune), 50u) << "this box alone";
     EXPECT_EQ(crystals(), 0u);
     EXPECT_TRUE(Until([] { return Driver::Shows("6/70"); }));
+    EXPECT_TRUE(KnowsWhatHeOwns());
     StepSeconds(0.5);
     Driver::Back();
     ASSERT_TRUE(ToTown());

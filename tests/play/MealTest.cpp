@@ -1,3 +1,5 @@
+#include "engine/Clock.h"
+#include "gameplay_common/GameMessageUtil.h"
 #include "home/quest/orders/HomeFoodOrder.h"
 #include "tests/support/TownTest.h"
 #include "webapi/ClientDatabase.h"
@@ -53,6 +55,12 @@ TEST_F(MealTest, OneMealABattleAndDrinksAsLongAsTheyLast) {
     ASSERT_TRUE(Press("drinkButton"));
     ASSERT_TRUE(Settle<HomeDrinkMenuCtrl>());
     for (const char* text : {"x1", "In effect", "Lasts 59min"}) EXPECT_TRUE(Driver::Shows(text)) << text;
+    const auto rest = [](std::int64_t seconds) {
+        return GameMessageUtil::GetReplaceRichTextString(
+            GameMessageUtil::GetLimitedEffectRestTime(seconds * engine::TicksPerSecond), "");
+    };
+    EXPECT_EQ(rest(3600), "1h");
+    EXPECT_EQ(rest(3599), "59min");
     Driver::Press("Lucky juice");
     StepSeconds(1);
     EXPECT_TRUE(Settle<HomeDrinkMenuCtrl>()) << "another one would be wasted";

@@ -46,6 +46,7 @@ TEST_F(QuestJourneyTest, AQuestIsChosenFoughtAndBroughtHome) {
                 if (Driver::Press(button)) break;
         return IsAt("Home");
     }));
+    EXPECT_TRUE(KnowsWhatHeOwns());
     ASSERT_TRUE(ToChapter());
     EXPECT_TRUE(Driver::Shows("clearStamp")) << "it was won before the game ended";
 }

@@ -70,6 +70,7 @@ TEST_F(RaidTest, ABossIsCalledAndFelled) {
     const std::uint32_t boss = Boss();
     ASSERT_TRUE(PlayUntil([&] { return !Strike(boss); }, 120));
     EXPECT_TRUE(ToHome());
+    EXPECT_TRUE(KnowsWhatHeOwns());
 }
 
 TEST_F(RaidTest, ItIsLostOnceAllHaveFallen) {

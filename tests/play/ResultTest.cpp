@@ -29,6 +29,7 @@ protected:
         report.viewerID = viewerId, report.battleID = quest;
         local.Game().Change([&](localworld::Accounts& accounts, auto&) {
             accounts.ById(viewerId)->quests = {{.qID = quest, .qState = 2, .clears = clears}};
+            accounts.ById(viewerId)->user.gPoint = 40;
         });
         local.Game().Report(std::move(report));
         BattleDataContainer::battleType = Ostravins::BattleType::Quest;
@@ -61,6 +62,9 @@ TEST_F(ResultTest, AClearedQuestIsToldPageByPage) {
     Driver::TapAt({360, 300});  // all at once
     StepSeconds(0.1);
     EXPECT_TRUE(Driver::Shows("totalGrpText"));
+    const auto points = [](const char* name) { return Driver::Find(name)->Get<engine::Text>()->PlainText(); };
+    EXPECT_EQ(points("grpText"), "10pt");
+    EXPECT_EQ(points("totalGrpText"), "50pt");
     EXPECT_TRUE(Driver::Shows("New record!")) << Driver::Describe();
     const auto* rank = Driver::Find("clearObject");
     EXPECT_TRUE(rank && rank->Get<engine::Image>()->GetSprite()->Name() == "Best clear!");
@@ -102,6 +106,7 @@ TEST_F(ResultTest, AStoryFollowsOnceAndLeadsHome) {
 TEST_F(ResultTest, WhoGaveUpAloneSeesWhatHeHas) {
     Finish({.seconds = 50}, true);
     ASSERT_TRUE(LeafTo("No treasure this time."));
+    EXPECT_EQ(Driver::Find("goldText")->Get<engine::Text>()->PlainText(), "0");
     EXPECT_TRUE(LeafHome());
 }
 

@@ -217,6 +217,7 @@ TEST_F(RoomTest, AnItemChosenForThePaletteIsThereAfterARestart) {
     EXPECT_EQ(slots()[1].ID, before[0].ID);
     Driver::Back();
     ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+    EXPECT_TRUE(KnowsWhatHeOwns());
 
     ASSERT_TRUE(ToRoomAgain());
     ASSERT_TRUE(Press("palletButton"));

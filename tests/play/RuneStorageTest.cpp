@@ -153,6 +153,7 @@ TEST_F(RuneStorageTest, FillsAndEmptiesASlot) {
         ClientDatabase::MyAccount()->GetDeckSrunes(decks);
         return std::ranges::any_of(decks, [](const auto& deck) { return deck.sr1 == 2; });
     })) << "the server keeps it";
+    EXPECT_TRUE(KnowsWhatHeOwns());
 
     const auto with = strength();
     EXPECT_EQ(with.first, without.first + 100);

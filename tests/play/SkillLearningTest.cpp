@@ -36,6 +36,7 @@ TEST_F(TownTest, SkillPointsRaiseSkillsAndComeBack) {
         ASSERT_TRUE(Settle<HomeTempleSkillSelectCtrl>());
         EXPECT_EQ(Points(), "0");
         EXPECT_TRUE(Driver::Shows("skillLevel"));
+        EXPECT_TRUE(KnowsWhatHeOwns());
         StepSeconds(0.5);
         ASSERT_TRUE(Press("resetButton"));
         StepSeconds(0.5);

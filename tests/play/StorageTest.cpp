@@ -69,6 +69,7 @@ TEST_F(StorageTest, SellsSomeOfAnItem) {
     ASSERT_TRUE(PressAndWait("Fire bomb"));
     ASSERT_TRUE(PressAndWait("sellSelect/plus"));
     ASSERT_TRUE(PressAndWait("sellSelect/okButton"));
+    EXPECT_TRUE(Driver::Shows("For 100 zell"));
     ASSERT_TRUE(PressAndWait("check/yesButton"));
     ASSERT_TRUE(Until([] { return Count(bomb) == 3; }));
     ClientDatabase::MyAccount()->GetGold(after);

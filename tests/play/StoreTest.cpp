@@ -73,6 +73,7 @@ TEST_F(StoreTest, CrystalsArePaidOnceAndArriveOnce) {
     ASSERT_TRUE(Press("Yes"));
     EXPECT_EQ(Crystals(), before + 10);
     EXPECT_EQ(Shown(), before + 10);
+    EXPECT_TRUE(KnowsWhatHeOwns());
     EXPECT_TRUE(Settle<HomeCrystalShopCtrl>()) << "the player can go on";
     const auto calls = Store().TakeCalls();
     EXPECT_EQ(std::ranges::count(calls, "doPurchase"), 1);

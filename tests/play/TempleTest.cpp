@@ -52,6 +52,7 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
     ASSERT_TRUE(
         Until([this] { return Driver::Press("button"), home->GetUIManager()->IsCurCtrlType<HomeTempleTopCtrl>(); }));
     EXPECT_EQ(PresentJob(), knight);
+    EXPECT_TRUE(KnowsWhatHeOwns());
 
     ASSERT_TRUE(ToTown()) << "and after a new start";
     EXPECT_EQ(PresentJob(), knight);

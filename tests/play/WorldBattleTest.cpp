@@ -6,6 +6,7 @@
 #include "battle/hud/palette/BattleActionButtonData.h"
 #include "battle/players/Player.h"
 #include "battle/players/PlayerManager.h"
+#include "battle/players/RoomMembers.h"
 #include "battle/scene/AutoFight.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/world/GateOstravinManager.h"
@@ -60,6 +61,28 @@ TEST_F(WorldBattleTest, AWalkBringsSegmentsAndTheirEnemies) {
     }
     EXPECT_GE(seen.size(), 3u);
     EXPECT_GT(Enemies(), 0u);
+}
+
+TEST_F(WorldBattleTest, APlayerChoosesHowHeIsFoundUntilHisPartyIsFull) {
+    using engine::Driver;
+    ASSERT_TRUE(PlayToWorld(world));
+    StepSeconds(3);
+    Own()->IncrInvincibleCount();
+    const auto press = [this](const char* button) {
+        StepSeconds(0.5);
+        return PlayUntil([button] { return Driver::Press(button); }, 5) << "\nnobody could press " << button;
+    };
+    for (const char* button : {"partyButton", "soloToggles2", "PartyMenu/bgRect/closeBtn"}) ASSERT_TRUE(press(button));
+    auto* me = Battle()->PlayerManager()->MyUserInfo();
+    EXPECT_EQ(static_cast<int>(me->PlayStyle), 2);
+    me->PartyId = 5, me->IsLeader = true;
+    for (const int members : {2, Battle()->BattleDefine().WorldPartyMemberMax + 0}) {
+        me->PartyMemberNum = members;
+        ASSERT_TRUE(press("partyButton"));
+        StepSeconds(0.5);
+        EXPECT_EQ(Driver::Shows("The party is full."), members > 2);
+        ASSERT_TRUE(press("PartyMenu/bgRect/closeBtn"));
+    }
 }
 
 TEST_F(WorldBattleTest, ACampaignBringsItsOwnEnemies) {
@@ -181,6 +204,7 @@ TEST_F(WorldBattleTest, ALockedChestTakesOneKeyAndIsOpenFromThenOn) {
     for (const char* button : {"menuButton", "worldBackBtn", "Go back"})
         ASSERT_TRUE(PlayUntil([&] { return Driver::Press(button); }, 10)) << button;
     ASSERT_TRUE(PlayUntil([this] { return IsAt("Home") || (AutoFight::LeafOn(), false); }));
+    EXPECT_TRUE(KnowsWhatHeOwns());
     EXPECT_EQ(Owned(key), 0u);
     EXPECT_EQ(Owned(potion), potions);
     EXPECT_EQ(Owned(treasure), treasures + 1);

@@ -24,22 +24,15 @@ namespace {
 
 namespace Container = Ostravins::WebApi::Container;
 
-std::set<std::string> Belongings(const Container::Gold& gold, const Container::Gem& gems,
-                                 const engine::List<Container::Equipment>& pieces,
-                                 const engine::List<Container::SkillRune>& runes,
-                                 const engine::List<Container::Item>& items) {
-    const auto line = [](const char* kind, auto... numbers) {
-        std::string text = kind;
-        ((text += " " + std::to_string(numbers)), ...);
-        return text;
+/// Each of them as a text.
+template <class... Lists>
+std::set<std::string> Texts(const Lists&... lists) {
+    std::set<std::string> texts;
+    const auto add = [&texts](const auto& list) {
+        for (const auto& record : list) texts.insert(record.DebugString());
     };
-    std::set<std::string> all{line("zell", gold.Total()), line("crystals", gems.gemP, gems.gemF)};
-    for (const auto& piece : pieces)
-        all.insert(line("piece", piece.eAid, piece.iID, piece.eLV, piece.syLV, piece.coLV, piece.coExp));
-    for (const auto& rune : runes) all.insert(line("rune", rune.srAid, rune.iID));
-    for (const auto& item : items)
-        if (item.num != 0) all.insert(line("item", item.iID, item.num));
-    return all;
+    (add(lists), ...);
+    return texts;
 }
 
 }  // namespace
@@ -68,19 +61,26 @@ testing::AssertionResult PlayTest::KnowsWhatHeOwns() {
     const auto* account = Ostravins::Database::ClientDatabase::MyAccount();
     Container::Gold gold;
     Container::Gem gems;
-    engine::List<Container::Equipment> pieces;
-    engine::List<Container::SkillRune> runes;
-    engine::List<Container::Item> items;
-    account->GetGold(gold);
-    account->GetGem(gems);
-    account->GetEquipments(pieces);
-    account->GetSkillRunes(runes);
-    account->GetItems(items);
-    const auto known = Belongings(gold, gems, pieces, runes, items);
+    Container::UserInfo info;
+    account->GetGold(gold), account->GetGem(gems), account->GetUserInfo(info);
+    const auto listOf = [account]<class T>(bool (Ostravins::Database::DBMyAccount::*get)(engine::List<T>&) const) {
+        engine::List<T> list;
+        (account->*get)(list);
+        return list;
+    };
+    using Account = Ostravins::Database::DBMyAccount;
+    const auto known =
+        Texts(std::array{gold}, std::array{gems}, std::array{info}, listOf(&Account::GetItems),
+              listOf(&Account::GetEquipments), listOf(&Account::GetSkillRunes), listOf(&Account::GetJobs),
+              listOf(&Account::GetDecks), listOf(&Account::GetSubDecks), listOf(&Account::GetDeckSrunes),
+              listOf(&Account::GetPortableItems), listOf(&Account::GetActiveSkills), listOf(&Account::GetPassiveSkills),
+              listOf(&Account::GetLaunchers));
     std::set<std::string> owned;
     local.Game().Change([&](localworld::Accounts& accounts, auto&) {
         const auto& player = *accounts.ById(AppDelegator::Instance()->ConfigInstance()->ViewerID());
-        owned = Belongings(player.golds, player.gems, player.equipments, player.srunes, player.items);
+        owned = Texts(std::array{player.golds}, std::array{player.gems}, std::array{player.info}, player.items,
+                      player.equipments, player.srunes, player.jobs, player.decks, player.subdecks, player.decksrunes,
+                      player.portables, player.askills, player.pskills, player.launchers);
     });
     auto result = known == owned ? testing::AssertionSuccess() : testing::AssertionFailure();
     for (const std::string& thing : known)

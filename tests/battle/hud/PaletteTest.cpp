@@ -97,9 +97,10 @@ protected:
                                                      R"(, "SkillLevels": [2, 0, 0]}, {"Id": )" + key(Ring, 1) +
                                                      R"(, "SkillLevels": [3, 0, 0]}])");
         tables.Set<Master::ItemList>(TableDefines::ItemListNameCrc32, R"([
-            {"Id": 50, "NameMsgId": 1, "DescMsgId": 1, "BattleItemId": 1}, {"Id": 51, "NameMsgId": 2, "DescMsgId": 1, "BattleItemId": 1}])");
+            {"Id": 50, "NameMsgId": 1, "DescMsgId": 1, "BattleItemId": 1}, {"Id": 51, "NameMsgId": 2, "DescMsgId": 1, "BattleItemId": 1},
+            {"Id": 52, "NameMsgId": 3, "DescMsgId": 1, "BattleItemId": 1}])");
         tables.Set<Master::Message>(TableDefines::MessageNameItemCrc32,
-                                    R"([{"ID": 1, "ja": "Potion"}, {"ID": 2, "ja": "Bomb"}])");
+                                    R"([{"ID": 1, "ja": "Potion"}, {"ID": 2, "ja": "Bomb"}, {"ID": 3, "ja": "Herb"}])");
         tables.Set<Master::Message>(TableDefines::MessageDescItemCrc32, R"([{"ID": 1, "ja": "It helps."}])");
         tables.Set<Master::BattleItemMasterData>(TableDefines::BattleItemDataNameCrc32,
                                                  R"([{"BattleItemId": 1, "CoolTime": 2000}])");
@@ -110,7 +111,10 @@ protected:
             {Skill(1), Skill(2), Skill(3), Skill(4), Skill(5), Wire::Skill{.jID = Job, .sID = 9, .sLV = 0}});
         account.SetLaunchers(
             {Wire::Launcher{.jID = Job, .type = {10, 10, 10, 3}, .sID = {1, 2, 3, 9}, .eAid = {0, 0, 0, 11}}});
-        account.SetPortableItems({{.slot = 0, .iID = 50, .num = 2}, {.slot = 1}, {.slot = 2, .iID = 51, .num = 1}});
+        account.SetPortableItems({{.slot = 0, .iID = 50, .num = 2},
+                                  {.slot = 1},
+                                  {.slot = 2, .iID = 51, .num = 1},
+                                  {.slot = 3, .iID = 52, .num = 1}});
     }
     ~PaletteTest() override {
         account.SetUserMain({});
@@ -165,7 +169,7 @@ TEST_F(PaletteTest, OffersWhatJobAndEquipmentGive) {
     EXPECT_EQ(granted.ActionTypeId, BattleActionButtonType::AccessorySkill);
     EXPECT_EQ(granted.SourceId, 22);
     EXPECT_EQ(datas.shortCuts[3].IndexAtSourceList, 3);
-    ASSERT_EQ(datas.portableList.size(), 3u);
+    ASSERT_EQ(datas.portableList.size(), 4u);
     EXPECT_EQ(datas.portableList[0]->Name, "Potion");
 }
 
