@@ -5,6 +5,7 @@
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleTreasureManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
+#include "masterdata/MasterEnumerations.h"
 #include "realtime/ActionHistoryManager.h"
 #include "realtime/SyncBlob.h"
 #include "tests/support/BattleBench.h"
@@ -116,6 +117,14 @@ TEST(PlayerAutoHealTest, HealsAreCaughtUpOnUntilThePlayerIsWhole) {
     EXPECT_EQ(parameter.Hp, 0) << "the fallen don't rest";
     EXPECT_EQ(ends, 2);
     EXPECT_FALSE(heal.IsActive());
+    for (const std::uint32_t ailment : {Master::StAilmentType::Poison, Master::StAilmentType::Curse}) {
+        parameter.Hp = 500;
+        ailments.GetStAilmentData(ailment)->IsActive = true;
+        heal.StartHeal(RoomFrame{9000}, 30, 5, 300, false);
+        step(9000);
+        EXPECT_EQ(parameter.Hp, 500) << "nor do the ill";
+        ailments.GetStAilmentData(ailment)->IsActive = false;
+    }
 }
 
 TEST(BattleUtilTest, TablesAndWhatLiesBeyondThem) {

@@ -170,6 +170,13 @@ TEST_F(FxEngineTest, ExpressionsChangeOnePlay) {
     Frames(0.45);
     EXPECT_EQ(ended, 1);  // twice as fast
     EXPECT_EQ(At(0)->FxSource()->Triggers(), std::vector<int>{7});
+    fx.Stop();
+    Frames();
+    ended = 0;
+    changes.SetPlaySpeed(10);
+    fx.Play(2, 0, {0, 0, 0}, &changes, Ended());
+    Frames(0.2);
+    EXPECT_EQ(ended, 1);
 }
 
 TEST_F(FxEngineTest, SurvivesTheEndOfEverything) {

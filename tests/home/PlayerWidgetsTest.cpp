@@ -16,6 +16,7 @@
 #include "masterdata/TableDefines.h"
 #include "social/chat/ChatFixedWordItem.h"
 #include "social/party/RoomFilterToggle.h"
+#include "social/FriendMark.h"
 #include "tests/support/MasterTables.h"
 #include "tests/support/WorldTest.h"
 #include "ui/ChangeSpriteImage.h"
@@ -111,6 +112,17 @@ TEST_F(PlayerWidgetsTest, AnEquipmentButtonShowsALevelAndWhenItIsTheHighest) {
     EXPECT_TRUE(Part(button, "button/partsRoot/awakingImage")->IsActiveSelf());
     EXPECT_EQ(level(20, Accessory), "20 max");
     EXPECT_FALSE(Part(button, "button/partsRoot/awakingImage")->IsActiveSelf());
+}
+
+TEST_F(PlayerWidgetsTest, AFriendshipHasAStarForEachRank) {
+    auto* mark = Build<FriendMark>();
+    for (const std::uint32_t rank : {2u, 0u, 1u}) {
+        mark->SetRank(rank, "");
+        std::uint32_t shown = 0;
+        for (std::size_t i = 0; i < mark->Object()->ChildCount(); ++i)
+            shown += mark->Object()->Child(i)->Name().starts_with("stars") && mark->Object()->Child(i)->IsActiveSelf();
+        EXPECT_EQ(shown, rank);
+    }
 }
 
 TEST_F(PlayerWidgetsTest, APointRewardIsStampedOnceItIsReached) {

@@ -79,6 +79,9 @@ TEST(Schema, WritesItselfAndReadsItsKind) {
     const RawMap expected{
         {"type", "integer"}, {"description", "how many"}, {"minimum", std::int64_t(10)}, {"default", std::int64_t(10)}};
     EXPECT_EQ(SchemaBase::Serialize(integer), RawValue(expected));
+    const RawMap limited{
+        {"type", "integer"}, {"minimum", std::int64_t(1)}, {"maximum", std::int64_t(20)}, {"default", std::int64_t(1)}};
+    EXPECT_EQ(SchemaBase::Serialize(std::make_shared<IntegerSchema>("", false, 0, 1, 20)), RawValue(limited));
 
     const auto object = std::make_shared<ObjectSchema>();
     const RawMap any{{"type", "any"}, {"optional", true}};

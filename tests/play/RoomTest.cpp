@@ -146,13 +146,18 @@ TEST_F(RoomTest, AStrongerSwordIsWornByPressesAndStaysOn) {
     const std::uint32_t stronger = Decks().GetTotalParameter();
     EXPECT_GT(stronger, power);
     EXPECT_TRUE(Until([stronger] { return Driver::Shows(std::to_string(stronger)); })) << "the panel beside him";
+    ASSERT_TRUE(Press("hacsChangeBtn"));
+    StepSeconds(0.5);
     Driver::Back();
     ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
 
     ASSERT_TRUE(ToRoomAgain());
     EXPECT_EQ(Decks().GetDeckEquipParts(0).iID, sword);
     EXPECT_EQ(Decks().GetTotalParameter(), stronger);
-    Change([](localworld::Account& player) { EXPECT_EQ(player.PresentJob()->dID, 1u) << "the one he saved"; });
+    Change([](localworld::Account& player) {
+        EXPECT_EQ(player.PresentJob()->dID, 1u) << "the one he saved";
+        EXPECT_TRUE(std::ranges::any_of(player.decks, [](const auto& deck) { return deck.IsHideHacs(); }));
+    });
 
     const auto strength = Decks().GetActorParameter(Decks().Index()).GetTotalParameter().Str;
     QuestShortcut::Take(10100);

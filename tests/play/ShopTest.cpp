@@ -86,6 +86,16 @@ TEST_F(ShopTest, WhatWasSoldMeanwhileIsNotPaid) {
     EXPECT_TRUE(Settle<HomeShopItemCtrl>());
 }
 
+TEST_F(ShopTest, WhoLacksCrystalsIsToldSo) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    Ostravins::Database::ClientDatabase::MyAccount()->SetGem({});
+    home->ToShopItem(Ostravins::ShopType::Gem);
+    ASSERT_TRUE(Settle<HomeShopItemCtrl>());
+    ASSERT_TRUE(Press("list/0"));
+    EXPECT_TRUE(Until([] { return Driver::Shows("You don't have enough crystals.\nGo to the shop?"); }));
+}
+
 TEST_F(ShopTest, TheFirstSaleThatEndsChangesTheOffers) {
     ASSERT_TRUE(ToShop(Ostravins::ShopType::Orb));
     EXPECT_TRUE(Driver::Shows("list/2"));
