@@ -79,6 +79,8 @@ void AutoPlay::TakePicture() {
 
 bool AutoPlay::Act() {
     if (scene == "Home" && World::Get().Find<SceneHome>()->IsStarted()) {
+        // What has opened shines over everything until it is tapped, also over a battle.
+        if (Driver::Press("ReleaseEffectUI/tapButton")) return false;
         if (const std::uint32_t next = std::exchange(quest, 0)) {
             QuestShortcut::Take(next);
             framesOnTheWay = 1;
@@ -94,6 +96,7 @@ bool AutoPlay::Act() {
     for (const char* button : {"singleRect/singleButton", "doubleRect/doubleRightButton"})
         if (Driver::Press(button)) return ++answeredDialogs, false;
     if (scene == "Title") Driver::Press("uiTitle/screenButton");
+    if (scene == "Adventure") AutoTutorial::Act();
     if (scene == "BattleResult") hasFought = true, AutoFight::LeafOn();
     return false;
 }
