@@ -167,8 +167,9 @@ void Slabs(const Pen& pen, Color color, float) {
 
 void Puddle(const Pen& pen, Color color, float time) {
     const Pen water = pen.Part(-0.2f);
-    for (const Vec3 pool : {Vec3(0, 1.1f, 0), Vec3(0.8f, 0.6f, 0.4f)})
-        water.Ball({pool.x, 0.01f, pool.z}, {pool.y, 0.01f, pool.y * 0.8f}, Or(color, Hex(0x78c0dc)));
+    // Small and pale, so that nobody takes it for a pond.
+    for (const Vec3 pool : {Vec3(0, 0.75f, 0), Vec3(0.6f, 0.42f, 0.3f)})
+        water.Ball({pool.x, 0.01f, pool.z}, {pool.y, 0.01f, pool.y * 0.8f}, Or(color, Hex(0xa6d0d8)));
     const Pen shine = pen.Bare();
     for (const float x : {-0.4f, 0.2f})
         shine.Limb({x, 0.02f, 0.2f * x}, {x + 0.4f + 0.05f * std::sin(time * 2), 0.02f, 0.2f * x}, 0.02f, 0.02f,
