@@ -22,7 +22,7 @@ void Dress(Person& person, const engine::Look& look);
 Held HeldOf(const engine::Look& look, std::string_view key = "tool");
 const Monster& MonsterOf(const engine::Look& look);
 void DrawPerson(engine::PictureArea& area, const View& view, const Person& person, const Moment& moment);
-/// Head and shoulders in a frame.
-void DrawPortrait(engine::PictureArea& area, engine::Rect box, const Person& person);
+/// Head and shoulders in a frame, or nobody in it.
+void DrawPortrait(engine::PictureArea& area, engine::Rect box, const Person* person);
 
 }  // namespace looks

@@ -279,18 +279,20 @@ void DrawPerson(PictureArea& area, const View& view, const Person& person, const
     });
 }
 
-void DrawPortrait(PictureArea& area, Rect box, const Person& person) {
+void DrawPortrait(PictureArea& area, Rect box, const Person* person) {
     const float line = 4 * engine::Screen::UnitScale();
     const Rect inner{box.x + line, box.y + line, box.width - 2 * line, box.height - 2 * line};
     area.Fill(inner, {Hex(0xf0c070), Hex(0xfff0c8)});
-    area.Within(inner, [&] {
-        // A high hat may reach beyond the frame, the chin must not.
-        constexpr float seen = 0.98f, below = 0.74f;
-        const float scale = inner.height / seen;
-        Figure figure({.feet = {inner.Center().x, inner.y - below * scale}, .scale = scale, .yaw = 195, .pitch = 6});
-        Draw(figure.Whole(), person, {}, 0);
-        figure.Draw(area);
-    });
+    if (person)
+        area.Within(inner, [&] {
+            // A high hat may reach beyond the frame, the chin must not.
+            constexpr float seen = 0.98f, below = 0.74f;
+            const float scale = inner.height / seen;
+            Figure figure(
+                {.feet = {inner.Center().x, inner.y - below * scale}, .scale = scale, .yaw = 195, .pitch = 6});
+            Draw(figure.Whole(), *person, {}, 0);
+            figure.Draw(area);
+        });
     engine::Theme::Draw(area, engine::Theme::Part::Frame, box);
 }
 

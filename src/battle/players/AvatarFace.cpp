@@ -42,8 +42,11 @@ engine::Routine AvatarFace::Load(std::shared_ptr<const PlayerAvatarData> looks) 
 }
 
 void AvatarFace::OnPicture(engine::PictureArea& area) {
-    if (wanted) StartRoutine(Load(std::exchange(wanted, nullptr)));
-    if (!person) return;
+    if (wanted) {
+        isShown = true;
+        StartRoutine(Load(std::exchange(wanted, nullptr)));
+    }
+    if (!isShown) return;
     const engine::Rect box = area.place;
-    area.Keep(key, box, [&](engine::PictureArea& inside) { looks::DrawPortrait(inside, box, *person); });
+    area.Keep(key, box, [&](engine::PictureArea& inside) { looks::DrawPortrait(inside, box, person.get()); });
 }

@@ -18,8 +18,8 @@ namespace looks {
 struct Person;
 }
 
-/// A player's own face in a frame, as he has made and dressed it. Until it is loaded, what lies behind shows. Nothing
-/// is loaded unless somebody looks.
+/// A player's own face in a frame, as he has made and dressed it; the frame is empty until it is loaded. Nothing is
+/// loaded unless somebody looks. What lies behind shows as long as nobody is to be shown.
 class AvatarFace : public Tavro::CustomBehaviour {
 public:
     AvatarFace();
@@ -33,5 +33,6 @@ private:
 
     std::shared_ptr<const PlayerAvatarData> wanted;  // as long as it isn't loaded
     std::unique_ptr<looks::Person> person;
-    std::string key;
+    std::string key = "face";
+    bool isShown = false;
 };

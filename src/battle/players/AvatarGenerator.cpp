@@ -314,5 +314,5 @@ void AvatarGenerator::OnPicture(engine::PictureArea& area) {
 void AvatarGenerator::DrawPortrait(engine::PictureArea& area, engine::Rect box) {
     const looks::Person& person = Figure();
     area.Keep("portrait " + std::to_string(person.id), box,
-              [&](engine::PictureArea& inside) { looks::DrawPortrait(inside, box, person); });
+              [&](engine::PictureArea& inside) { looks::DrawPortrait(inside, box, &person); });
 }
