@@ -527,7 +527,7 @@ private:
         const float step = height * 1.2f * text.lineSpacing, all = step * static_cast<float>(lines.size());
         float y = box.y + (box.height - all) * anchor.y + all;
         const Color ground = GroundAt({box.x + box.width * (0.25f + 0.5f * anchor.x), y - all / 2});
-        const Color color = IsOnTab(item) ? White : text.GetColor();
+        const Color color = IsOff(text.GetColor()) && IsOnTab(item) ? White : text.GetColor();
         for (const std::string& line : lines) {
             if (line.starts_with("★") &&
                 DrawStars(line, {box.x + box.width * anchor.x, y - step / 2}, anchor.x, height)) {
