@@ -172,7 +172,10 @@ BattleActionDatas BattleActionDatas::CreateButtonActionDatasFromAPIResponse(cons
     std::vector<Data> candidates;
     for (const Skill& skill : skills) {
         if (skill.sLV == 0) continue;
-        Data& data = candidates.emplace_back();
+        // Several jobs may teach the same one; the best of them counts.
+        const auto known = std::ranges::find(candidates, skill.sID, &Data::Id);
+        if (known != candidates.end() && known->Level >= static_cast<std::int32_t>(skill.sLV)) continue;
+        Data& data = known == candidates.end() ? candidates.emplace_back() : *known;
         data.ActionTypeId = BattleActionButtonType::JobSkill;
         data.SourceId = skill.jID;
         data.Id = skill.sID;

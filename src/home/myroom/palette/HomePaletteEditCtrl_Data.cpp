@@ -149,7 +149,12 @@ void HomePaletteEditCtrl::MakeJobSkillSlotData(const engine::List<WebApi::Contai
         SkillSlotData skill = MakeSkillSlotData(learned.sID, learned.sLV, user);
         skill.TargetType = SkillTargetType::Job;
         skill.LearnLevel = GetLearnJobLevel(learned.sID, user.JobID);
-        allSkillSlotDatas.push_back(std::move(skill));
+        // Several jobs may teach the same one: it is chosen by its id, and the best of them counts.
+        const auto known = std::ranges::find_if(allSkillSlotDatas, [&](const SkillSlotData& other) {
+            return other.ID == skill.ID && other.TargetType == SkillTargetType::Job;
+        });
+        if (known == allSkillSlotDatas.end()) allSkillSlotDatas.push_back(std::move(skill));
+        else if (skill.SkillIconData.Level > known->SkillIconData.Level) *known = std::move(skill);
     }
 }
 
