@@ -13,6 +13,9 @@
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/BattleTreasureManager.h"
+#include "battle/actors/ActorParamContainer.h"
+#include "battle/world/BattleBuildingManager.h"
+#include "battle/world/HitCollisionController.h"
 #include "battle/world/HitEventManager.h"
 #include "engine/Driver.h"
 #include "engine/Input.h"
@@ -402,7 +405,8 @@ std::span<const Wanderer::Rule> Wanderer::Rules() {
         {"what a screen offers isn't impossible", &Wanderer::ImpossibleRequest},
         {"no text has an open place", &Wanderer::OpenPlace},
         {"on a good day nobody is told a code", &Wanderer::CodeWithoutReason},
-        {"everybody can be hit again", &Wanderer::EndlessShield},
+        {"nobody stays out of reach, no palette locked", &Wanderer::LastingState},
+        {"no text is missing", &Wanderer::MissingText},
         {"nobody is paid more than he won", &Wanderer::PaidTwice},
     };
     return all;
@@ -447,28 +451,47 @@ std::string Wanderer::OpenPlace() {
     return line.find(typedMark) == line.npos ? line : "";
 }
 
+std::string Wanderer::MissingText() { return ShownLine("\"Msg_"); }
+
 std::string Wanderer::CodeWithoutReason() {
     const std::string line = Now() < excusedUntil ? "" : ShownLine("Code: ");
     return line.empty() ? "" : line + " after " + LastRequest();
 }
 
-std::string Wanderer::EndlessShield() {
+/// What should pass by itself and is still so after all that time.
+std::string Wanderer::Lasting(const std::vector<std::string>& states) {
     constexpr int longest = 20'000;
     std::map<std::string, int> now;
+    for (const std::string& state : states) now[state] = Now();
+    for (auto& [state, since] : now)
+        if (const auto before = lastingSince.find(state); before != lastingSince.end()) since = before->second;
+    lastingSince = std::move(now);
+    for (const auto& [state, since] : lastingSince)
+        if (Now() - since > longest) return state;
+    return "";
+}
+
+std::string Wanderer::LastingState() {
+    std::vector<std::string> states;
+    const auto isOutOfReach = [](const ActorBase& actor) {
+        const HitCollisionController* hits = actor.HitCollisionController();
+        return hits && !hits->DefenseHitTriggers().empty() &&
+               std::ranges::none_of(hits->DefenseHitTriggers(),
+                                    [](const auto& trigger) { return trigger && trigger->IsEnabled(); });
+    };
     const auto look = [&](const std::string& name, const ActorBase& actor) {
-        if (!actor.IsInvincible() || actor.IsDead()) return;
-        const auto before = shieldedSince.find(name);
-        now[name] = before == shieldedSince.end() ? Now() : before->second;
+        if (actor.IsDead()) return;
+        if (actor.IsInvincible()) states.push_back(name + " is invincible");
+        if (isOutOfReach(actor)) states.push_back(name + " is out of reach");
     };
     if (IsFighting() && Own()) {
         look("player", *Own());
+        if (Own()->CurState() == ::Player::State::Idle && Driver::Shows("Cancel"))
+            states.push_back("the palette waits");
         for (const auto& enemy : Battle()->EnemyManager()->GetActiveActors())
             look("enemy " + std::to_string(enemy->ActorId()), *enemy);
     }
-    shieldedSince = std::move(now);
-    for (const auto& [name, since] : shieldedSince)
-        if (Now() - since > longest) return name;
-    return "";
+    return Lasting(states);
 }
 
 void Wanderer::CountGold() {
@@ -503,6 +526,8 @@ Facts Wanderer::Seen() {
         if (const auto* member = Battle()->PlayerManager()->GetQuestUserDataByActorId(player->ActorId());
             member && Data::battleType == Ostravins::BattleType::Quest)
             facts[name + " seat"] = std::to_string(member->Index);
+        facts[name + " most HP"] = std::to_string(player->ActorParameter()->MaxHp);
+        facts[name + " level"] = std::to_string(player->ParamContainer()->Level());
         if (player->IsDead()) continue;  // where he fell is told when he gets up
         facts[name + " x"] = std::to_string(player->Position().x);
         facts[name + " z"] = std::to_string(player->Position().z);
@@ -511,6 +536,13 @@ Facts Wanderer::Seen() {
         const std::string name = "enemy " + std::to_string(enemy->ActorId());
         facts[name + " HP"] = std::to_string(enemy->ActorParameter()->Hp);
         if (!enemy->IsDead()) facts[name + " prey"] = std::to_string(enemy->TargetActorId());
+    }
+    for (const auto& building : Battle()->BattleBuildingManager()->GetActiveActors()) {
+        const std::string name = "building " + std::to_string(building->ActorId());
+        if (building->IsDead()) continue;
+        facts[name] = "stands";
+        facts[name + " x"] = std::to_string(building->Position().x);
+        facts[name + " z"] = std::to_string(building->Position().z);
     }
     if (!Data::IsWorldMode()) facts["seconds left"] = std::to_string(Battle()->QuestRemainTime());
     constexpr float framesPerSecond = 300;

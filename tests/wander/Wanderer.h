@@ -88,7 +88,9 @@ private:
     static std::string ShownLine(const std::string& part);
     std::string OpenPlace();
     std::string CodeWithoutReason();
-    std::string EndlessShield();
+    std::string MissingText();
+    std::string LastingState();
+    std::string Lasting(const std::vector<std::string>& states);
     std::string PaidTwice();
     void CountGold();
     std::string LastRequest() const;
@@ -104,7 +106,7 @@ private:
     std::string road;
     std::map<std::string, int> pressed;
     int start = 0, patience = 0, excusedUntil = 0, wakesAt = 0;  // 0: he doesn't sleep
-    std::map<std::string, int> shieldedSince;                    // actors of the present battle
+    std::map<std::string, int> lastingSince;
     /// Gold of the open worlds: what he saw himself win, and what he was paid.
     struct Purse {
         bool isInWorld = false;
