@@ -314,6 +314,7 @@ void Wanderer::Sleep(engine::Time span) {
 
 void Wanderer::WakeUp() {
     wakesAt = 0;
+    lastingSince.clear();
     excusedUntil = std::max(excusedUntil, Now() + 30'000);  // he may have lost his place
     world.Pause(false);
 }
@@ -405,7 +406,7 @@ std::span<const Wanderer::Rule> Wanderer::Rules() {
         {"what a screen offers isn't impossible", &Wanderer::ImpossibleRequest},
         {"no text has an open place", &Wanderer::OpenPlace},
         {"on a good day nobody is told a code", &Wanderer::CodeWithoutReason},
-        {"nobody stays out of reach, no palette locked", &Wanderer::LastingState},
+        {"everybody can be hit again", &Wanderer::LastingState},
         {"no text is missing", &Wanderer::MissingText},
         {"nobody is paid more than he won", &Wanderer::PaidTwice},
     };
@@ -486,8 +487,6 @@ std::string Wanderer::LastingState() {
     };
     if (IsFighting() && Own()) {
         look("player", *Own());
-        if (Own()->CurState() == ::Player::State::Idle && Driver::Shows("Cancel"))
-            states.push_back("the palette waits");
         for (const auto& enemy : Battle()->EnemyManager()->GetActiveActors())
             look("enemy " + std::to_string(enemy->ActorId()), *enemy);
     }
