@@ -414,6 +414,7 @@ std::span<const Wanderer::Rule> Wanderer::Rules() {
 }
 
 std::string Wanderer::Ask() {
+    if (wakesAt != 0) return "";
     if (world.IsQuitting()) Begin(Now());
     for (const Rule& rule : Rules())
         if (const std::string breach = (this->*rule.breach)(); !breach.empty())
