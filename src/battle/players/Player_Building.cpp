@@ -46,6 +46,7 @@ bool Player::ReadyBuildingLogic(Signal signal) {
         if (auto* sounds = bsm->SoundPlayerBattle().Get())
             sounds->Request(liftSound, OwenerActorId(), Object(), nullptr, nullptr);
     } else if (signal == Signal::Execute && CurState() == State::ReadyBuilding) {
+        if (!HaveReadyBuilding()) return To(&Player::IdleLogic), true;  // it was taken from him
         BattleBuilding* building = CarriedBuilding();
         if (!building || !building->IsLoaded()) return true;
         building->Object()->SetActive(true);

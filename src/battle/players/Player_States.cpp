@@ -29,7 +29,9 @@ void Player::ChangeStateByCommand(const ActionCommandData& command) {
         animationController->MoveStop();
         ForceMoveStop();
     }
-    if (command.ActionType != ActionType::UseSkill && CurState() == State::ReadyBuilding) {
+    // Another player has lifted it already when he goes on: here it takes some steps more.
+    const bool isLate = command.ActionType == ActionType::Move && !IsControlPlayer();
+    if (command.ActionType != ActionType::UseSkill && !isLate && CurState() == State::ReadyBuilding) {
         animationController->FinishBuilding();
         CancelReadyBuilding(false);
     }
@@ -67,7 +69,7 @@ void Player::MoveByCommand(const ActionCommandData& command) {
     if (!IsControlPlayer()) {
         // The word of his death overtakes his last steps.
         if (CurState() == State::Dead) SetPosition(command.MoveCommand.TargetPosition);
-        if (!IsOneOf(CurState(), State::ReadyBuilding, State::Building)) AddMoveCommand(command);
+        if (CurState() != State::Building) AddMoveCommand(command);
         return;
     }
     if (IsDead() || IsOneOf(CurState(), State::Dead, State::Revive, State::AreaChange, State::Held, State::GeneralWait))
