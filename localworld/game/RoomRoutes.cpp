@@ -116,7 +116,8 @@ Rooms Search(const Visit& visit, const QuestRoomlistRequest& request) {
         const bool isRank = !has(request.byGR, 1) || (rank < request.byGR.size() && request.byGR[rank] != 0);
         const bool isPower = request.byFP.size() < 2 || request.byFP[1] == 0 ||
                              (room.shown.rFP >= request.byFP[0] && room.shown.rFP <= request.byFP[1]);
-        if (room.isListed && IsOpenTo(visit, room) && Wants(visit, room) &&
+        // Of one in which he sits himself he knows nothing: his program ended there, and nobody has missed him yet.
+        if (room.isListed && !room.Has(visit.player->Id()) && IsOpenTo(visit, room) && Wants(visit, room) &&
             (request.qID.empty() || has(request.qID, room.shown.qID)) && isRank && isPower)
             found.push_back(&room);
     }

@@ -141,7 +141,10 @@ TEST_F(BattleRoutesTest, ABattleTakesItsRoomOffTheLists) {
     EXPECT_EQ(Ask("quest/join", {{"rNum", room}})["error"], 21106);
     Play(1);
     Get("quest/setrecruit", {{"rNum", room}, {"rState", 17}});
+    EXPECT_TRUE(Rows(Get("quest/roomlist"), "partyW").empty()) << "nobody is asked to join himself";
+    Play(2);
     EXPECT_EQ(Rows(Get("quest/roomlist"), "partyW").size(), 1u) << "help is called";
+    Play(1);
     Get("quest/end", {{"qID", 10100}});
     EXPECT_TRUE(Rows(Get("quest/roomlist"), "partyN").empty());
 }
