@@ -16,6 +16,7 @@
 #include "engine/Paint.h"
 #include "engine/Shown.h"
 #include "engine/Strings.h"
+#include "engine/TextTints.h"
 #include "engine/Theme.h"
 #include "engine/World.h"
 
@@ -138,8 +139,8 @@ private:
         const auto* control = item.object->Get<Selectable>();
         const auto* graphic = item.object->Get<Graphic>();
         if (graphic && (!graphic->IsEnabled() || graphic->GetColor().a < LeastAlpha)) graphic = nullptr;
-        if (control && (control->IsEnabled() || (graphic && IsOff(graphic->GetColor()))))
-            DrawControl(item, *control, graphic, box);
+        const bool isControl = control && (control->IsEnabled() || dynamic_cast<const Slider*>(control));
+        if (isControl || (control && graphic && IsOff(graphic->GetColor()))) DrawControl(item, *control, graphic, box);
         else if (const auto* image = dynamic_cast<const Image*>(graphic)) DrawImage(item, *image, box);
         else if (const auto* raw = dynamic_cast<const RawImage*>(graphic))
             DrawPicture(item, box, raw->GetColor(), Look::Named(raw->texture), raw->texture);
@@ -183,6 +184,24 @@ private:
         } else if (isOnPaper && light > 0.42f) color = {Vec3(color) * (0.42f / light), color.a};
         else if (!isOnPaper && light < 0.6f) color = Lighter(color, 0.6f - light);
         area.Write(line, at, anchor, height, color, weight);
+    }
+
+    /// The same for a line in several colours, from its left end. `begin` is its place in the whole text.
+    void WriteTinted(Color ground, std::string_view line, std::size_t begin, std::span<const TextTint> tints, Vec2 at,
+                     float height, Color usual, float alpha, Weight weight) {
+        const auto write = [&](std::size_t end, std::size_t& from, Color color) {
+            end = std::clamp(end, begin + from, begin + line.size()) - begin;
+            if (end == from) return;
+            const Vec2 place(at.x + area.WidthOf(line.substr(0, from), height, weight), at.y);
+            WriteOn(ground, line.substr(from, end - from), place, {0, 0.5f}, height, Faded(color, alpha), weight);
+            from = end;
+        };
+        std::size_t from = 0;
+        for (const TextTint& tint : tints) {
+            write(tint.begin, from, usual);
+            write(tint.end, from, Color(Vec3(tint.color), tint.color.a * usual.a));
+        }
+        write(begin + line.size(), from, usual);
     }
 
     // --- pictures
@@ -382,9 +401,9 @@ private:
                          isUsable ? Theme::Good : Theme::Faint, alpha);
         const float knob = std::min(box.height, 34 * unit);
         const float x = box.x + knob / 2 + (box.width - knob) * value;
-        if (isUsable)
-            Theme::Draw(area, Part::MainKey, {x - knob / 2, box.Center().y - knob / 2, knob, knob}, State::Usual,
-                        alpha);
+        if (slider.interactable)  // others only show how far something is
+            Theme::Draw(area, Part::MainKey, {x - knob / 2, box.Center().y - knob / 2, knob, knob},
+                        isUsable ? State::Usual : State::Off, alpha);
     }
 
     void DrawScrollbar(Rect box, float from, float to, float alpha) {
@@ -459,6 +478,7 @@ private:
         std::string key;
         float height = 0;
         std::vector<std::string> lines;
+        std::vector<TextTint> tints;
     };
     /// As large as it should be, or as small as it must to fit without breaking a word. Worked out once for each text.
     const Fitting& Fit(const Text& text, Rect box, float scale, Weight weight) {
@@ -472,6 +492,7 @@ private:
         fitting.key = std::move(key);
         const float full = static_cast<float>(text.fontSize) * scale;
         const std::string words = text.PlainText();
+        fitting.tints = TintsOf(text.text);
         for (const float part : {1.0f, 0.92f, 0.85f, 0.78f, 0.7f, 0.6f, 0.5f}) {
             fitting.height = full * part;
             fitting.lines = text.Lines(box.width / scale / part);
@@ -522,20 +543,29 @@ private:
         }
         const float scale = Length(Vec2(item.toScreen[1]));
         const Weight weight = text.fontSize >= 26 ? Weight::Bold : Weight::Regular;
-        const auto& [key, height, lines] = Fit(text, box, scale, weight);
+        const auto& [key, height, lines, tints] = Fit(text, box, scale, weight);
         const Vec2 anchor(static_cast<float>(align % 3) / 2, 1 - static_cast<float>(align / 3) / 2);
         const float step = height * 1.2f * text.lineSpacing, all = step * static_cast<float>(lines.size());
         float y = box.y + (box.height - all) * anchor.y + all;
         const Color ground = GroundAt({box.x + box.width * (0.25f + 0.5f * anchor.x), y - all / 2});
         const Color color = IsOff(text.GetColor()) && IsOnTab(item) ? White : text.GetColor();
+        const std::string words = tints.empty() ? "" : text.PlainText();
+        std::size_t begin = 0;
         for (const std::string& line : lines) {
             if (line.starts_with("★") &&
                 DrawStars(line, {box.x + box.width * anchor.x, y - step / 2}, anchor.x, height)) {
                 y -= step;
                 continue;
             }
-            WriteOn(ground, line, {box.x + box.width * anchor.x, y - step / 2}, {anchor.x, 0.5f}, height,
-                    Faded(color, item.alpha), weight);
+            const Vec2 at(box.x + box.width * anchor.x, y - step / 2);
+            if (tints.empty()) {
+                WriteOn(ground, line, at, {anchor.x, 0.5f}, height, Faded(color, item.alpha), weight);
+            } else {
+                begin = words.find(line, begin);
+                WriteTinted(ground, line, begin, tints, {at.x - area.WidthOf(line, height, weight) * anchor.x, at.y},
+                            height, color, item.alpha, weight);
+                begin += line.size();
+            }
             y -= step;
         }
         if (!isTyped) return;

@@ -2,7 +2,9 @@
 #include <cmath>
 
 #include "engine/Canvas.h"
+#include "engine/ColorCode.h"
 #include "engine/Strings.h"
+#include "engine/TextTints.h"
 
 REGISTER_COMPONENT(engine::Text)
 
@@ -24,6 +26,23 @@ std::size_t TagLength(std::string_view text) {
     if (tag.starts_with('/')) tag.remove_prefix(1);
     const std::string name = ToLower(tag.substr(0, tag.find_first_of("= ")));
     return std::find(std::begin(names), std::end(names), name) != std::end(names) ? end + 1 : 0;
+}
+
+/// Gives the plain text, and each tag with the place where it stands in that.
+template <class OnTag>
+std::string Read(std::string_view rest, OnTag&& onTag) {
+    std::string plain;
+    while (!rest.empty()) {
+        if (const std::size_t tag = TagLength(rest)) {
+            if (EqualsIgnoreCase(rest.substr(0, tag), "<br>")) plain += '\n';
+            onTag(rest.substr(0, tag), plain.size());
+            rest.remove_prefix(tag);
+        } else {
+            if (rest.front() != '\r') plain += rest.front();
+            rest.remove_prefix(1);
+        }
+    }
+    return plain;
 }
 
 float CharacterWidth(char32_t point) { return point < 0x80 ? 0.5f : 1; }
@@ -60,17 +79,29 @@ void Wrap(std::string_view rest, float room, std::vector<std::string>& lines) {
 }  // namespace
 
 std::string Text::PlainText() const {
-    std::string plain;
-    for (std::string_view rest = text; !rest.empty();) {
-        if (const std::size_t tag = TagLength(rest)) {
-            if (EqualsIgnoreCase(rest.substr(0, tag), "<br>")) plain += '\n';
-            rest.remove_prefix(tag);
-        } else {
-            if (rest.front() != '\r') plain += rest.front();
-            rest.remove_prefix(1);
-        }
-    }
-    return plain;
+    return Read(text, [](std::string_view, std::size_t) {});
+}
+
+std::vector<TextTint> TintsOf(std::string_view text) {
+    constexpr std::string_view begin = "<color=", end = "</color>";
+    std::vector<TextTint> tints;
+    std::vector<Color> open;  // one within the other
+    std::size_t since = 0;
+    const auto paint = [&](std::size_t at) {
+        if (!open.empty() && at > since) tints.push_back({since, at, open.back()});
+        since = at;
+    };
+    const std::string plain = Read(text, [&](std::string_view tag, std::size_t at) {
+        const bool isBegin = tag.starts_with(begin);
+        if (!isBegin && (tag != end || open.empty())) return;
+        paint(at);
+        if (!isBegin) return open.pop_back();
+        Color color = open.empty() ? White : open.back();
+        ParseColorCode(tag.substr(begin.size(), tag.size() - begin.size() - 1), color);
+        open.push_back(color);
+    });
+    paint(plain.size());
+    return tints;
 }
 
 std::vector<std::string> Text::Lines(float width) const {

@@ -49,7 +49,7 @@ private:
     PART(engine::Text, bottomLeftText, "bottomRow/");
     PART(engine::Text, bottomRightText, "bottomRow/");
     PART(engine::Text, warning, "frameRect/");
-    PART(engine::LayoutGroup, buttons, "frameRect/");
+    PART(engine::LayoutGroup, buttons, "bg/");
     PART(FlipButton, cansel, "buttons/");
     PART(FlipButton, ok, "buttons/");
 

@@ -4,6 +4,7 @@
 #include "engine/Canvas.h"
 #include "engine/Device.h"
 #include "engine/Dressing.h"
+#include "engine/TextTints.h"
 #include "tests/support/DrawnTest.h"
 
 using namespace engine;
@@ -55,6 +56,22 @@ TEST_F(Pictures, ShowTextsMasksAndDialogs) {
 
     EXPECT_FALSE(Picture::Save("/nowhere/picture.png"));
     EXPECT_TRUE(HasComplaint("/nowhere/picture.png"));
+}
+
+TEST(Texts, AreColouredWhereTheirTagsSay) {
+    SceneObject* object = SceneObject::Make("text");
+    Text* text = object->Add<Text>();
+    text->SetText("Pay <color=#ff0000>3<color=nothing>0</color></color> of <color=yellow><size=9>9</size></color><br>");
+    const std::string plain = text->PlainText();
+    ASSERT_EQ(plain, "Pay 30 of 9\n");
+    std::string told;
+    for (const auto& [begin, end, color] : TintsOf(text->text))
+        told += plain.substr(begin, end - begin) + (color == Color(1, 0, 0, 1) ? " red, " : " yellow, ");
+    EXPECT_EQ(told, "3 red, 0 red, 9 yellow, ");
+    text->SetText("</color>5 < 6 <color=red>and open");
+    ASSERT_EQ(TintsOf(text->text).size(), 1u);
+    EXPECT_EQ(text->PlainText().substr(TintsOf(text->text)[0].begin), "and open");
+    Destroy(object);
 }
 
 TEST_F(Pictures, TellOfAPageThatOpenedOutsideTheGame) {
