@@ -203,7 +203,7 @@ private:
             if (name != "up") count = std::max(count, Split(line.get_ref<const std::string&>(), '|').size());
         if (score.length + static_cast<double>(count) * bar > LongestSong) Refuse("too long", about.at("bar").dump());
 
-        up = std::clamp(lines.value("up", 0), -24, 24);
+        up = static_cast<int>(std::clamp(lines.value("up", 0.0), -24.0, 24.0));
         chords.clear();
         if (lines.contains("chords"))
             EachBar(lines["chords"], count, [&](std::string_view item, double at, double span) {
