@@ -10,6 +10,8 @@
 #include "framework/SoundManager.h"
 #include "app/UserDataContainer.h"
 #include "gameplay_common/GameSound.h"
+#include "localworld/game/Account.h"
+#include "localworld/game/GameServer.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/TownTest.h"
 
@@ -81,6 +83,13 @@ TEST_F(TownMusicTest, AStoryTakesItsMusicAndItsVoicesAlong) {
     ASSERT_TRUE(Press("skipButton"));
     StepSeconds(2);
     EXPECT_EQ(Music(), Numbers{});
+}
+
+TEST_F(TownMusicTest, ANewPlayerHearsTheTownWhileHeIsMade) {
+    local.Game().Change([](localworld::Accounts&, localworld::Town& town) { town.hasTutorial = true; });
+    Start();
+    ASSERT_TRUE(PlayTo("CharacterMaking"));
+    EXPECT_TRUE(world.StepUntil([] { return Player() && Music(true) == Numbers{town}; }, 120));
 }
 
 using BattleMusicTest = BattleTest;

@@ -31,7 +31,7 @@ void TutorialListSequencer::StateLoadPlayerCheck(Signal signal) {
                                        isFinishApi = true;
                                    }),
                       nullptr);
-    } else if (signal == Signal::Execute && isFinishApi) {
+    } else if (signal == Signal::Execute && isFinishApi && IsReady()) {
         fsm.Transition({this, &TutorialListSequencer::StateRunningSequence});
     }
 }
@@ -54,6 +54,9 @@ void TutorialSequencerUserInitialize::Init(TutorialManager* mng) {
     TutorialListSequencer::Init(mng);
     sndBgmPlayer = GameSound::CreateSoundPlayer(GameSound::PlayerType::Bgm);
 }
+
+/// Music that is asked for before it has come stays silent.
+bool TutorialSequencerUserInitialize::IsReady() const { return !sndBgmPlayer || sndBgmPlayer->IsReady(); }
 
 void TutorialSequencerUserInitialize::OnListStart() {
     if (sndBgmPlayer) sndBgmPlayer->Request(bgmRequestId);

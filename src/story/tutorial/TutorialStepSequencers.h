@@ -21,6 +21,7 @@ public:
 protected:
     virtual TutorialSequencer& List() = 0;
     virtual std::vector<std::uint32_t> RequestIds() const = 0;
+    virtual bool IsReady() const { return true; }
     virtual void OnListStart() {}
     virtual void OnListEnd() {}
 
@@ -43,6 +44,7 @@ private:
 
     TutorialSequencer& List() override { return sequencer; }
     std::vector<std::uint32_t> RequestIds() const override { return {1}; }
+    bool IsReady() const override;
     void OnListStart() override;
     void OnListEnd() override;
     void StateNameEdit(Signal signal);
