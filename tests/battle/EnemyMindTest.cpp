@@ -152,6 +152,7 @@ TEST_F(EnemyMindTest, TheFallenAreNobodysTarget) {
     StepBattle(2);
     for (const auto& [player, hate] : {std::pair(7, 900), std::pair(8, 100), std::pair(9, 500)})
         boss->HateController().SetHate(ActorType::Player, static_cast<std::uint32_t>(player), hate);
+    EXPECT_EQ(EnemyMisc::GetStandardHateActor(bsm, *boss, boss->AreaId(), 0, 100), first) << "the most hated one";
     first->isFallen = last->isFallen = true;
     EXPECT_EQ(EnemyMisc::GetStandardHateActor(bsm, *boss, boss->AreaId(), 0, 100), standing);
     for (int draw = 0; draw < 20; ++draw) EXPECT_EQ(EnemyMisc::GetRandomPlayer(bsm, true), standing);
@@ -172,6 +173,23 @@ TEST_F(EnemyMindTest, AChallengeAngersOneEnemyOrAll) {
     };
     EXPECT_THAT(challenge(ActorType::Enemy, 2), testing::Pair(0, 1));
     EXPECT_THAT(challenge(ActorType::Player, 7), testing::Pair(1, 1));
+}
+
+TEST_F(EnemyMindTest, ABossTurnsToWhomItStrikes) {
+    constexpr std::int32_t gulp = 5;
+    const BenchPlayer* player = Join(7, {2, 0, 0});
+    Enemy* boss = Spawn(1, KingSlime);
+    StepBattle(2);
+    boss->SetTargetActorUwagaki(7, ActorType::Player, 0);
+    boss->SetActionId(gulp);
+    boss->SetCurrentMeleeRange(gulp);
+    boss->SetNextState(State::Attack, true);
+    EXPECT_TRUE(StepUntil(
+        [&] {
+            const engine::Vec3 way = engine::Normalize(player->Position() - boss->Position());
+            return engine::Dot(boss->Object()->Forward(), way) > 0.9f;
+        },
+        60));
 }
 
 TEST_F(EnemyMindTest, ABossAsksForItsNextActionOnceItHadOne) {

@@ -225,11 +225,18 @@ TEST_F(EnemyTest, AllClientsGiveTheSameSeeds) {
 }
 
 TEST_F(EnemyTest, HidingKeepsItFromAllButMagic) {
+    constexpr std::uint32_t scratch = 10001, fireball = 3001;
     Enemy* mob = SpawnCalm();
     mob->SetNextState(State::Hidden, true);
     StepBattle(2);
     EXPECT_TRUE(mob->IsHidden());
     EXPECT_FALSE(mob->IsModelVisible() || mob->GetMoveCollider()->IsEnabled());
+    HitEventManager_HitEvent hit;
+    hit.Level = 1;
+    for (const auto& [attack, reaches] : {std::pair(scratch, false), {fireball, true}}) {
+        hit.AttackId = attack;
+        EXPECT_EQ(mob->CanHit(hit), reaches) << attack;
+    }
     mob->ToIdle();
     StepBattle(2);
     EXPECT_TRUE(mob->IsModelVisible() && mob->GetMoveCollider()->IsEnabled());

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "battle/actors/ActorParamContainer.h"
@@ -63,7 +65,9 @@ TEST_F(BattleDaysTest, WhoHasLostAllLivesGoesOnForCrystals) {
     ASSERT_TRUE(PlayToBattle());
     ASSERT_TRUE(PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));
     const std::uint32_t before = Crystals();
-    ASSERT_TRUE(FallUntil([] { return Driver::Shows("Use crystals"); }));
+    std::set<int> lives;
+    ASSERT_TRUE(FallUntil([&] { return lives.insert(Battle()->PartyLife()), Driver::Shows("Use crystals"); }));
+    EXPECT_EQ(static_cast<int>(lives.size()), Battle()->PartyLifeMax() + 1) << "each fall costs one";
     EXPECT_EQ(Battle()->PartyLife(), 0) << "nobody pays for the others";
     StepSeconds(0.3);  // it still grows
     Own()->ParamContainer()->SetFood(1, *Battle()->TableContainer());

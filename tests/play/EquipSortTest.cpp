@@ -138,6 +138,9 @@ TEST_F(EquipSortTest, ChoicesCountOnceTheyAreConfirmed) {
     StepSeconds(0.3);
     for (const char* choice : {"sortTgl1", "paramTglList3", "rareTglList2"}) ASSERT_TRUE(Press(choice));
     EXPECT_EQ(Listed(), Ids({rare.eAid}));
+    constexpr const char* last = "bg/scrollRect/Viewport/Content/filerListItems6/slotTglList2";
+    panel->Object()->Find(last)->Get<engine::Toggle>()->SetIsOn(true);
+    EXPECT_EQ(Listed(), Ids({}));
     ASSERT_TRUE(Press("resetButton"));
     EXPECT_EQ(Listed().size(), 3u) << "no row limits them any longer";
 }

@@ -146,10 +146,12 @@ TEST_F(LobbyTest, TheBlockedAreNotHeard) {
     local.Game().Change([this](localworld::Accounts&, localworld::Town& town) {
         town.rooms.at(room).chat.push_back({.cNum = 1, .uID = resident, .message = "Cheap gold"});
         town.rooms.at(room).chat.push_back({.cNum = 2, .uID = friendly, .message = "Anybody there?"});
+        town.rooms.at(room).chat.push_back({.cNum = 3, .uID = friendly, .csID = 2});
     });
     ASSERT_TRUE(Until([] { return Driver::Shows("Anybody there?"); }));
     ASSERT_TRUE(Press("chatLogButton"));
     ASSERT_TRUE(Until([] { return Driver::Shows("Anybody there?"); }));
+    EXPECT_TRUE(Until([] { return Driver::Describe().find("Thank you!") != std::string::npos; }));
     EXPECT_FALSE(Driver::Shows("Cheap gold"));
 }
 

@@ -1,6 +1,8 @@
 #include "app/AppDelegator.h"
 #include "engine/Clock.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/shop/HomeShopItem.h"
+#include "home/top/HomeBanner.h"
 #include "home/town/ScreenModes.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
@@ -94,6 +96,25 @@ TEST_F(ShopTest, WhoLacksCrystalsIsToldSo) {
     ASSERT_TRUE(Settle<HomeShopItemCtrl>());
     ASSERT_TRUE(Press("list/0"));
     EXPECT_TRUE(Until([] { return Driver::Shows("You don't have enough crystals.\nGo to the shop?"); }));
+}
+
+TEST_F(ShopTest, APackIsAdvertisedUntilItIsSoldOut) {
+    constexpr std::uint32_t gacha = 9, packBanner = 10, pack = 4001;
+    ASSERT_TRUE(ToTown());
+    auto* banner = engine::Resources::Load<engine::Template>("UI/Home/HomeBanner")->Make<HomeBanner>();
+    const auto advertised = [&] {
+        banner->SetBanners(home,
+                           {{.anAid = 1, .baID = packBanner, .sort = 5},
+                            {.anAid = 2, .baID = 999, .sort = 6},
+                            {.anAid = 3, .baID = gacha, .sort = 7}},
+                           Ostravins::BannerAttribute::Shop);
+        std::vector<std::uint32_t> ids;
+        for (const auto& announce : banner->Banners()) ids.push_back(announce.baID);
+        return ids;
+    };
+    EXPECT_EQ(advertised(), (std::vector{gacha, packBanner})) << "what matters more leads";
+    Ostravins::Database::ClientDatabase::MyAccount()->SetShopMenuPurchases({{.shID = pack, .purcnt = 1}});
+    EXPECT_EQ(advertised(), std::vector{gacha});
 }
 
 TEST_F(ShopTest, TheFirstSaleThatEndsChangesTheOffers) {

@@ -177,11 +177,13 @@ TEST_F(WorldBattleTest, TheGuardRemovesWhoComesTooNear) {
 
 TEST_F(WorldBattleTest, ALockedChestTakesOneKeyAndIsOpenFromThenOn) {
     using engine::Driver;
-    constexpr std::uint8_t locked = 3;
+    constexpr std::uint8_t open = 1, locked = 3;
     constexpr std::uint32_t key = 30010001, potion = 10010001, treasure = 20020001;
     constexpr const char* question = "Keys: 1 → 0";
     ASSERT_TRUE(PlayToWorld(world));
     const std::uint32_t potions = Owned(potion), treasures = Owned(treasure);
+    Own()->SetPosition(Chest(open)->Object()->Position());
+    EXPECT_TRUE(PlayUntil([&] { return Chest(open)->CurState() == TreasureBox::State::Open; }, 5));
     const engine::Vec3 place = Chest(locked)->Object()->Position();
     const auto answer = [&](const char* word) {
         Own()->SetPosition(place);
@@ -209,7 +211,9 @@ TEST_F(WorldBattleTest, ALockedChestTakesOneKeyAndIsOpenFromThenOn) {
     EXPECT_EQ(Owned(potion), potions);
     EXPECT_EQ(Owned(treasure), treasures + 1);
     ASSERT_TRUE(PlayToWorld(world));
-    EXPECT_EQ(Chest(locked)->CurState(), TreasureBox::State::Open);
+    for (const std::uint8_t chest : {open, locked})
+        EXPECT_EQ(Chest(chest)->CurState(), TreasureBox::State::Open) << int{chest};
+    EXPECT_EQ(Chest(2)->CurState(), TreasureBox::State::Close) << "he has not been there";
 }
 
 }  // namespace
