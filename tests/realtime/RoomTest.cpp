@@ -238,12 +238,12 @@ TEST_F(RoomTest, AServerErrorEndsTheConnectionAfterItsBlob) {
 TEST_F(RoomTest, AValueOfAnotherTypeEndsItsEventOnly) {
     MeetInRoom();
     int syncs = 0;
-    a.OnEventSyncBattleScene = Bind(&a, [&] { ++syncs; });
+    for (OstravinsSocket* client : {&a, &b}) client->OnEventSyncBattleScene = Bind(client, [&] { ++syncs; });
     relay.RaiseToAll(Keys::EvSyncBattleScene, {{Keys::EvRoomFrame, std::int64_t{60}}});
     relay.RaiseToAll(Keys::EvSyncBattleScene,
                      {{Keys::EvRoomFrame, 60}, {Keys::EvActors, std::vector<CustomValue>{{1, {1, 2, 3}}}}});
     relay.RaiseToAll(Keys::EvSyncBattleScene, {{Keys::EvRoomFrame, 60}});
-    ASSERT_TRUE(Until([&] { return syncs == 1; }));
+    ASSERT_TRUE(Until([&] { return syncs == 2; }));
     EXPECT_TRUE(a.IsJoined());
     ExpectCaughtErrors(4);  // both clients, two events
 }
