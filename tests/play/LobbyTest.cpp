@@ -10,10 +10,12 @@
 #include "home/quest/rooms/HomeQuestMultiRoomSelectCtrl.h"
 #include "home/quest/rooms/HomeQuestSoloLobby.h"
 #include "home/top/HomeGuildTopCtrl.h"
+#include "home/town/HomeUIHeader.h"
 #include "home/town/SceneHome.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/relay/RelayServer.h"
 #include "tests/support/TownTest.h"
+#include "ui/CommonUI.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -122,8 +124,14 @@ TEST_F(LobbyTest, TheHostChangesWhomHeLooksFor) {
     ASSERT_TRUE(Arrive());
     MakeRoom({Me()});
     ASSERT_TRUE(EnterLobby(true));
-    ASSERT_TRUE(Press("recruitButton"));
-    StepSeconds(1);
+    const auto isHeaderShaded = [] { return CommonUI::Instance()->Header()->Object()->Find("mask")->IsActive(); };
+    for (const bool isGivenUp : {true, false}) {
+        ASSERT_TRUE(Press("recruitButton"));
+        StepSeconds(1);
+        EXPECT_TRUE(isHeaderShaded());
+        if (isGivenUp) Driver::Back(), StepSeconds(1);
+        EXPECT_EQ(isHeaderShaded(), !isGivenUp);
+    }
     ASSERT_TRUE(Press("Friends"));
     ASSERT_TRUE(Press("menuBg/recruitButton"));
     ASSERT_TRUE(Until([this] {
@@ -132,6 +140,7 @@ TEST_F(LobbyTest, TheHostChangesWhomHeLooksFor) {
         return looksFor == 2;
     }));
     StepSeconds(1);
+    EXPECT_FALSE(isHeaderShaded());
     EXPECT_TRUE(Press("toQuestButton")) << "nothing covers the lobby any longer";
 }
 
