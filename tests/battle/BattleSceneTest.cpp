@@ -3,6 +3,7 @@
 #include "battle/actors/StAilmentController.h"
 #include "battle/players/PlayerAutoHealController.h"
 #include "battle/players/PlayerManager.h"
+#include "battle/result/BattleResultReward.h"
 #include "battle/scene/BattleTreasureManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "masterdata/MasterEnumerations.h"
@@ -125,6 +126,20 @@ TEST(PlayerAutoHealTest, HealsAreCaughtUpOnUntilThePlayerIsWhole) {
         EXPECT_EQ(parameter.Hp, 500) << "nor do the ill";
         ailments.GetStAilmentData(ailment)->IsActive = false;
     }
+}
+
+TEST(BattleResultRewardTest, PiecesStandByTheirKindAndItemsAreCountedTogether) {
+    BattleResultReward reward;
+    for (const auto category : {RewardCategory::Weapon, RewardCategory::Armor, RewardCategory::Accessory,
+                                RewardCategory::SkillRune, RewardCategory::Recipe})
+        for (int i = 0; i < 2; ++i) reward.AddReward(static_cast<std::uint32_t>(category), 7, 1, i + 1);
+    for (const auto* kind : {&reward.Weapons, &reward.Armors, &reward.Accessorys, &reward.Runes, &reward.Recipe})
+        EXPECT_EQ(kind->size(), 2u);
+    for (const std::uint32_t amount : {2u, 3u})
+        for (const auto category : {RewardCategory::Material, RewardCategory::Gold, RewardCategory::FreeCrystal})
+            reward.AddReward(static_cast<std::uint32_t>(category), 7, amount, 0);
+    ASSERT_EQ(reward.Items.size(), 1u);
+    EXPECT_THAT((std::array{static_cast<int>(reward.Items[0].num), reward.DropGold, reward.Gem}), ElementsAre(5, 5, 5));
 }
 
 TEST(BattleUtilTest, TablesAndWhatLiesBeyondThem) {
