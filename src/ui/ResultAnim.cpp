@@ -1,11 +1,14 @@
 #include "ui/ResultAnim.h"
 
 #include <algorithm>
+#include <cmath>
 
+#include "engine/Crypto.h"
 #include "engine/Strings.h"
 
 REGISTER_TEMPLATE("UI/CommonAnim", ResultAnim)
 REGISTER_COMPONENT(ArrowAnim)
+REGISTER_COMPONENT(LightAnim)
 REGISTER_COMPONENT(IconSetAnim)
 REGISTER_COMPONENT(SinglyApperedText)
 
@@ -47,6 +50,13 @@ void ResultAnim::OnClipEvent(const engine::ClipEvent& event) {
     else if (event.name == "OnNext") OnNext();
     else if (event.name == "OnFinish") OnFinish();
 }
+
+void LightAnim::StartAnywhere() {
+    constexpr std::uint64_t parts = 1000;
+    StartAnimNomarizedTime(static_cast<float>(engine::RandomNumber() % parts) / parts, false);
+}
+
+void LightAnim::OnFrame() { group->alpha = 1 - std::abs(1 - 2 * clip->NormalizedTime()); }
 
 void ArrowAnim::StartArrowTween() {
     engine::Stop(tweener);

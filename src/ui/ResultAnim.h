@@ -40,6 +40,19 @@ class TitleAnim : public ResultAnim {
     PART(engine::Text, words);
 };
 
+/// A light that comes and goes for ever.
+class LightAnim : public ResultAnim {
+public:
+    /// Several that began together would blink as one.
+    void StartAnywhere();
+    void OnFrame();
+
+private:
+    PART(engine::Image, light);
+    PART(engine::CanvasGroup, group, ".");
+    PART(engine::ClipPlayer, clip, ".");
+};
+
 /// An arrow that bobs sideways for ever.
 class ArrowAnim : public Tavro::CustomBehaviour {
 public:

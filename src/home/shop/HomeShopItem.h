@@ -14,8 +14,8 @@
 class ChangeSpriteImage;
 class FlipButton;
 class HomeMyRoomMixingMaterial;
+class LightAnim;
 class LimitedScrollList;
-class ResultAnim;
 class itemSetIcon;
 namespace Ostravins {
 enum class RewardCategory : int;
@@ -61,8 +61,7 @@ private:
 
     PART(FlipButton, button, ".");
     PART(engine::Image, limitedBg);
-    PART(ResultAnim, anim);  // lights up what is sold for a time only
-    PART(engine::Image, light, "anim");
+    PART(LightAnim, anim);  // on what is sold for a time only
     PART(engine::SceneObject, iconRoot);
     PART(engine::Text, itemName);
     PART(engine::Text, desc);

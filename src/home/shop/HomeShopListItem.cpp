@@ -2,7 +2,6 @@
 
 #include "engine/Assets.h"
 #include "engine/Clock.h"
-#include "engine/Crypto.h"
 #include "engine/Strings.h"
 #include "framework/TimeBase.h"
 #include "gameplay_common/IconCategory.h"
@@ -94,12 +93,6 @@ std::uint32_t First(const std::vector<T>& list) {
     return list.empty() ? 0 : list.front();
 }
 
-/// Rows that all lit up at once would blink as one.
-float RandomPart() {
-    constexpr std::uint64_t parts = 1000;
-    return static_cast<float>(engine::RandomNumber() % parts) / parts;
-}
-
 }  // namespace
 
 std::vector<ShopOffer> ShopOffer::Read(ShopType type, const engine::List<ShopMenu>& menu) {
@@ -167,8 +160,8 @@ void HomeShopListItem::SetBg(const ShopOffer& offer) {
     limitedBg->Object()->SetActive(isLimited);
     limitDay->Object()->SetActive(isLimited);
     limitDay->SetText(engine::FormatDate(OstravinsSystemUtil::GetUtcTime(offer.SaleEndDateTime), "MM/dd H:mm"));
-    anim->Object()->SetActive(false);
-    if (isLimited && !offer.isSoldOut) anim->StartAnimNomarizedTime(RandomPart(), false);
+    anim->Object()->SetActive(isLimited && !offer.isSoldOut);
+    if (anim->Object()->IsActiveSelf()) anim->StartAnywhere();
 }
 
 void HomeShopListItem::SetItemCategoryIcon(const SceneHome* home, const Master::ItemSetData& itemSet,

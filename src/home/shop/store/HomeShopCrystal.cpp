@@ -16,6 +16,7 @@
 #include "ui/FlipButton.h"
 #include "ui/HomeUIDialog.h"
 #include "ui/LimitedScrollList.h"
+#include "ui/ResultAnim.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/Shop.h"
 
@@ -45,6 +46,7 @@ void HomeShopCrystalItem::Show(const std::string& picture, bool isUsable, engine
     buyText->SetText(MessageText("Msg_Shop_10004004"));
     buyText->SetColor(isUsable ? engine::White : engine::Grey);
     button->Setup(engine::Bind(this, [buy = std::move(buy)] { buy(); }));
+    ActiveAnimStart();
 }
 
 void HomeShopCrystalItem::SetUpCrystal(const PaymentItem& item, const std::string& picture, std::uint32_t price,
@@ -91,6 +93,10 @@ void HomeShopCrystalItem::SetLastItem() {
     sctlButton->Setup(engine::Bind(publisher, &MorvathUtil::ToEBIZRule));
     fslButton->SetButtonText(MessageText("Msg_Shop_10004006"));
     fslButton->Setup(engine::Bind(publisher, &MorvathUtil::ToToS));
+}
+
+void HomeShopCrystalItem::ActiveAnimStart() {
+    if (anim->Object()->IsActiveSelf()) anim->StartAnywhere();
 }
 
 // --- the screen

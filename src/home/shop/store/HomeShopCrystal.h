@@ -10,6 +10,7 @@
 
 class ChangeSpriteImage;
 class FlipButton;
+class LightAnim;
 class LimitedScrollList;
 
 namespace Ostravins {
@@ -27,12 +28,16 @@ public:
     void SetUpGold(SceneHome* home, const GoldExchange& item, const std::string& icon, bool isAffordable,
                    engine::Action buy);
     void SetLastItem();
+    /// Also when it comes into view again.
+    void ActiveAnimStart();
+    void OnEnabled() { ActiveAnimStart(); }
 
 private:
     void Show(const std::string& icon, bool isUsable, engine::Action buy);
 
     PART(engine::SceneObject, crystalMenu);
     PART(FlipButton, button, "crystalMenu/");
+    PART(LightAnim, anim, "button/");
     PART(ChangeSpriteImage, icon, "button/");
     PART(engine::Text, crystalText, "button/");
     PART(engine::Text, crystalNumText, "button/");
