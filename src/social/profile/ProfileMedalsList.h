@@ -38,10 +38,10 @@ public:
 
 private:
     PART(FlipButton, button, ".");
+    PART(engine::ClipPlayer, effAnimation);  // shines behind the medal
     PART(engine::Image, icon);
     PART(engine::Text, nameText);
     PART(engine::Text, untakenText);
-    PART(engine::ClipPlayer, effAnimation);
 };
 
 /// One medal with its reward, which is taken here.
