@@ -381,7 +381,7 @@ void Evening::CutLine(const Move& move) {
 /// All lines break, and no new one is taken for a while.
 void Evening::LoseRelay(const Move& move) {
     local.Relay().SetAway(true);
-    EndIn(200 + move.number * 8);
+    EndIn(200 + move.number * 8, false);
 }
 
 void Evening::Delay(const Move& move) {

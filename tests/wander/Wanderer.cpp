@@ -456,8 +456,9 @@ std::string Wanderer::OpenPlace() {
 std::string Wanderer::MissingText() { return ShownLine("\"Msg_"); }
 
 std::string Wanderer::CodeWithoutReason() {
-    const std::string line = Now() < excusedUntil ? "" : ShownLine("Code: ");
-    return line.empty() ? "" : line + " after " + LastRequest();
+    const std::string line = ShownLine("Code: ");
+    if (line.empty() || Now() < excusedUntil) excusedCode = line;
+    return line == excusedCode ? "" : line + " after " + LastRequest();
 }
 
 /// What should pass by itself and is still so after all that time.

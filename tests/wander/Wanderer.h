@@ -107,6 +107,7 @@ private:
     std::map<std::string, int> pressed;
     int start = 0, patience = 0, excusedUntil = 0, wakesAt = 0;  // 0: he doesn't sleep
     std::map<std::string, int> lastingSince;
+    std::string excusedCode;  // told on a bad day, and not closed yet
     /// Gold of the open worlds: what he saw himself win, and what he was paid.
     struct Purse {
         bool isInWorld = false;
