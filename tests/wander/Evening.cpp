@@ -354,7 +354,7 @@ void Evening::Refusals(const Move& move) {
         const auto reason = static_cast<WebApiError::Supported>(dice() % 19);
         const bool isOfTheStart = name.starts_with("player/") || name.starts_with("version/") ||
                                   name.starts_with("morvath/") || name.starts_with("purchase/");
-        const bool isLast = name.ends_with("/end");  // nothing would tell the server that the battle is over
+        const bool isLast = name.ends_with("/end") || name.ends_with("/leave");  // nobody would say it again
         if (dice() % 3 == 0 && !isOfTheStart && !isLast)
             local.Game().RefuseOnce(name, static_cast<std::int32_t>(WebApiError::GetSupportedErrorCode(reason)));
     }

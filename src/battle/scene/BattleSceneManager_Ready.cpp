@@ -32,16 +32,18 @@ constexpr double roomPatience = 30;  // seconds
 void BattleSceneManager::SendReadyBattle() {
     auto* socket = Socket();
     // Nothing is looked up behind a notice, and one of the town may still be closing.
-    isOnline = !DebugIsOfflineMode() && socket && socket->IsJoined();
+    const bool isReturning = socket && socket->State() == Ostravins::Relay::ClientState::Joining;  // after a break
+    isOnline = !DebugIsOfflineMode() && socket && (socket->IsJoined() || isReturning);
     if (!DebugIsOfflineMode()) UpdateOnlineStatus(socket);
     if (hasError) return;  // the player reads why
-    if (!socket || !socket->IsJoined()) return FinishBattleByRelayError(false, 0);
+    if (!socket || (!socket->IsJoined() && !isReturning)) return FinishBattleByRelayError(false, 0);
     const BattleJoinType joinType = BattleDataContainer::IsIntermediatePlayer ? BattleJoinType::QuestIntermediate
                                     : BattleDataContainer::IsWorldRecovery    ? BattleJoinType::WorldRecovery
                                                                               : BattleJoinType::Normal;
     // The room reads only who comes and how; the rest is always the same.
-    socket->ReadyBattleScene(RoomFrame{321}, 1, 2, 3, 4, AppDelegator::Instance()->ConfigInstance()->ViewerID(),
-                             {5, 6, 7}, joinType);
+    if (!isReturning)
+        socket->ReadyBattleScene(RoomFrame{321}, 1, 2, 3, 4, AppDelegator::Instance()->ConfigInstance()->ViewerID(),
+                                 {5, 6, 7}, joinType);
     socket->OnEventReadyBattleScene = engine::Bind(this, [this](const BattleReadyInfo& info) {
         OnResponseReadyBattle(info);
         if (!BattleDataContainer::IsWorldRecovery) GameStart();
@@ -70,7 +72,7 @@ void BattleSceneManager::SendReadyBattle() {
         }
         if (self && !AppDelegator::IsNoticeOpen())
             self->FinishBattleByRelayError(true, static_cast<std::int32_t>(RelayErrorCode::DisconnectError));
-    }(this, socket->reconnectCount()));
+    }(this, isReturning ? -1 : socket->reconnectCount()));
 }
 
 void BattleSceneManager::OnResponseReadyBattle(const BattleReadyInfo& readyInfo) {
