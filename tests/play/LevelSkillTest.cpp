@@ -31,8 +31,7 @@ TEST_F(LevelSkillTest, StaysOnThePaletteWhereTheBattlePutIt) {
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows("New skill: Arrow rain"); }, 20));
     ASSERT_TRUE(PlayUntil(
         [this] {
-            if (Driver::Shows("Tap to continue")) Driver::Press("tapAction");
-            else if (Own()) Strike(Boss());
+            FightBoss();
             return IsAt("BattleResult");
         },
         120));

@@ -35,8 +35,7 @@ TEST_F(QuestJourneyTest, AQuestIsChosenFoughtAndBroughtHome) {
     ASSERT_TRUE(PlayUntil([] { return Battle() != nullptr; }));
     ASSERT_TRUE(PlayUntil(
         [this] {
-            if (Driver::Shows("Tap to continue")) Driver::Press("tapAction");
-            else if (Own()) Strike(Boss());
+            FightBoss();
             return IsAt("BattleResult");
         },
         120));

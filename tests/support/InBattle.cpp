@@ -6,6 +6,7 @@
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/GameMain.h"
+#include "engine/Driver.h"
 #include "engine/World.h"
 
 BattleSceneManager* InBattle::Battle() {
@@ -32,4 +33,9 @@ std::uint32_t InBattle::Boss() {
     std::uint32_t boss = 0;
     for (const Enemy* enemy : Battle()->EnemyManager()->GetActiveActors()) boss = std::max(boss, enemy->ActorId());
     return boss;
+}
+
+void InBattle::FightBoss() {
+    if (engine::Driver::Shows("Tap to continue")) engine::Driver::Press("tapAction");
+    else if (Own()) Strike(Boss());
 }

@@ -15,4 +15,6 @@ struct InBattle {
     static bool Strike(std::uint32_t actorId);
     /// The last to be placed is the boss.
     static std::uint32_t Boss();
+    /// A stroke at the boss, or a tap at what lies over the fight.
+    static void FightBoss();
 };
