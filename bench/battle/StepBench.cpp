@@ -2,7 +2,6 @@
 
 #include <cstdlib>
 
-#include "tests/support/Drawing.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/hud/plates/BattleFloatingManager.h"
@@ -15,6 +14,7 @@
 #include "engine/Camera.h"
 #include "engine/Clock.h"
 #include "engine/Picture.h"
+#include "bench/DrawFrames.h"
 #include "tests/support/BattleTest.h"
 
 namespace {
@@ -85,13 +85,7 @@ BENCHMARK(InterfaceOfAFullBattle)->Unit(benchmark::kMicrosecond);
 void PictureOfAFullBattle(benchmark::State& state) {
     FullBattle battle;
     if (!battle.Begin()) return state.SkipWithError("the battle doesn't begin");
-    Drawing drawing;
-    for (auto _ : state) {
-        state.PauseTiming();
-        battle.Frame();
-        state.ResumeTiming();
-        drawing.Draw();
-    }
+    DrawFrames(state, battle);
     state.counters["enemies"] = static_cast<double>(FullBattle::Enemies());
 }
 BENCHMARK(PictureOfAFullBattle)->Unit(benchmark::kMicrosecond);
@@ -100,13 +94,7 @@ BENCHMARK(PictureOfAFullBattle)->Unit(benchmark::kMicrosecond);
 void PictureOfAnOpenWorld(benchmark::State& state) {
     FullBattle battle;
     if (!battle.BeginWorld()) return state.SkipWithError("the world doesn't open");
-    Drawing drawing;
-    for (auto _ : state) {
-        state.PauseTiming();
-        battle.Frame();
-        state.ResumeTiming();
-        drawing.Draw();
-    }
+    DrawFrames(state, battle);
 }
 BENCHMARK(PictureOfAnOpenWorld)->Unit(benchmark::kMicrosecond);
 

@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "tests/support/Drawing.h"
+#include "bench/DrawFrames.h"
 #include "tests/support/TownTest.h"
 
 namespace {
@@ -24,13 +24,7 @@ BENCHMARK(FrameOfTheTown)->Unit(benchmark::kMicrosecond);
 void PictureOfTheTown(benchmark::State& state) {
     GuildHall hall;
     if (!hall.Begin()) return state.SkipWithError("the town doesn't open");
-    Drawing drawing;
-    for (auto _ : state) {
-        state.PauseTiming();
-        hall.Frame();
-        state.ResumeTiming();
-        drawing.Draw();
-    }
+    DrawFrames(state, hall);
 }
 BENCHMARK(PictureOfTheTown)->Unit(benchmark::kMicrosecond);
 
