@@ -17,7 +17,10 @@
 #include "engine/Storage.h"
 #include "engine/TemplateBuilder.h"
 #include "framework/AssetFileInfo.h"
+#include "framework/Fx.h"
+#include "gameplay_common/GameEffectPlayer.h"
 #include "masterdata/MasterManager.h"
+#include "masterdata/SoundRows.h"
 #include "masterdata/TableDefines.h"
 #include "realtime/ActionHistoryManager.h"
 
@@ -58,7 +61,18 @@ engine::AssetPtr Find(const std::string& name) {
     return engine::FindTemplate(name, about.value("template", "EnemyModel"));
 }
 
+/// What every effect looks like here.
+class BenchEffect : public Tavro::CustomBehaviour {
+public:
+    void OnMade() { emitter->length = 3600; }
+
+private:
+    PART(engine::EffectEmitter, emitter, ".");
+};
+
 }  // namespace
+
+REGISTER_TEMPLATE("Assets/AssetBundle/effect/Bench", BenchEffect)
 
 EnemyBench::EnemyBench() {
     const auto set = std::make_shared<Quon::MasterSet>(std::vector<Quon::MasterSet::Info>{});
@@ -107,6 +121,7 @@ LoadedAssetBundles EnemyBench::Load(const std::vector<Quon::AssetFileInfo>& info
 }
 
 EnemyBench::~EnemyBench() {
+    if (bsm.EfxPlayerBattle()) bsm.EfxPlayerBattle()->Destroy();
     Quon::MasterManager::Instance()->Dispose();
     BattleDataContainer::BattleSyncSettings = {};
 }
@@ -144,7 +159,36 @@ void EnemyBench::StepBattle(int steps) {
         Step();
         bsm.HitEventManager()->LateUpdateLogic();
         Enemies().LateUpdateLogic();
+        if (bsm.EfxPlayerBattle()) bsm.EfxPlayerBattle()->UpdateLogic();
     }
+}
+
+void EnemyBench::ShowEffects() {
+    using Row = Ostravins::Master::EffectRequest;
+    std::string rows;
+    const auto known = sheets->GetAccessor<Row>(TableDefines::EffectRequestMainNameCrc32);
+    Row row;
+    for (int i = 0; known->GetRow(i, row); ++i)
+        rows += (rows.empty() ? "[" : ",") + ("{\"ReqNo\": " + std::to_string(row.ReqNo)) +
+                ", \"Resource\": \"Bench\", \"Opacity\": 1000, \"PlaySpeed\": 1000}";
+    SetSheet<Row>(TableDefines::EffectRequestMainNameCrc32, rows + "]");
+    auto* effects = Ostravins::GameEffectPlayer::Instance();
+    effects->Init(false);
+    effects->AddFxAsync(sheets->GetAccessor<Row>(TableDefines::EffectRequestMainNameCrc32), {});
+    bsm.SetEfxPlayerBattle(effects);
+}
+
+std::vector<std::string> EnemyBench::Effects() {
+    std::vector<std::string> shown;
+    for (const engine::SceneObject* root : engine::World::Get().AllRoots())
+        for (const Quon::FX::Fx* effect : root->AllInChildren<Quon::FX::Fx>()) {
+            if (!effect->FxSource()) continue;
+            std::string& line = shown.emplace_back(std::to_string(effect->ReqNo));
+            for (const int trigger : effect->FxSource()->Triggers())
+                if (trigger != 0) line += " " + std::to_string(trigger);
+        }
+    std::ranges::sort(shown);
+    return shown;
 }
 
 std::vector<ActionCommandData> EnemyBench::Sent(ActionType type) {

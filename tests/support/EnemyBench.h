@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "battle/enemies/EnemyManager.h"
 #include "battle/players/Player.h"
 #include "realtime/ActionHistoryManager.h"
@@ -43,6 +45,18 @@ protected:
     EnemyManager& Enemies() { return *bsm.EnemyManager(); }
     /// What this client has to tell the room since the last call.
     std::vector<ActionCommandData> Sent(ActionType type);
+    /// From now on effects can be seen, each until something ends it.
+    void ShowEffects();
+    /// The numbers of those that are shown, behind each the triggers that it got: "118", "131 7".
+    static std::vector<std::string> Effects();
+    /// Instead of the sample world's. `id` is one of TableDefines, `rows` as in its row files.
+    template <class Row>
+    void SetSheet(std::uint32_t id, std::string_view rows) {
+        sheets->UnregisterAccessor(id);
+        sheets->RegisterAccessor(id, std::make_shared<Quon::BinarySheet::Accessor<Row>>(
+                                         localworld::MakeSheet(Row::Table(), Row::Table().name, rows)));
+        tables.Reload(*sheets);
+    }
 
     Quon::BinarySheet::AccessorManager* sheets = nullptr;
     TableContainer tables;

@@ -307,11 +307,15 @@ ActorBase* Enemy::ZakoAISearchPlayer() {
             return hated ? hated : players.front().Get();
         }
         case Nearest: {
-            Player* nearest = players.front().Get();
+            // Of those who stand, or it would lie in wait beside whom it has felled.
+            const auto stands = [](const engine::Ref<Player>& player) { return player->IsTargetable(); };
+            const auto first = std::ranges::find_if(players, stands);
+            Player* nearest = (first == players.end() ? players.front() : *first).Get();
             float least = engine::Distance(nearest->Position(), Position());
-            for (const auto& player : std::span(players).subspan(1)) {
+            for (const auto& player : players) {
                 const float distance = engine::Distance(player->Position(), Position());
-                if (distance >= least || distance >= SearchDestination() || !player->IsAffectToTarget(AreaId()))
+                if (distance >= least || distance >= SearchDestination() || !player->IsAffectToTarget(AreaId()) ||
+                    !stands(player))
                     continue;
                 least = distance;
                 nearest = player.Get();
