@@ -1,0 +1,261 @@
+#include <gmock/gmock.h>
+
+#include "battle/actors/ActorParameter.h"
+#include "battle/enemies/EnemyAIData.h"
+#include "battle/enemies/EnemyAnimationController.h"
+#include "battle/enemies/EnemyCoprocessor.h"
+#include "battle/enemies/HateController.h"
+#include "battle/enemies/PathFinderManager.h"
+#include "battle/enemies/species/Enemy211002000.h"
+#include "battle/scene/BattleDataContainer.h"
+#include "battle/world/BuffController.h"
+#include "battle/world/HitCollisionController.h"
+#include "battle/world/MapManager.h"
+#include "masterdata/MasterEnumerations.h"
+#include "tests/support/EnemyBench.h"
+
+using engine::Vec3;
+using Ostravins::ActorType;
+using namespace Ostravins::AIShared;
+using State = Enemy::State;
+using testing::ElementsAre;
+
+namespace {
+
+/// What bosses are told, and how they get about.
+class BossTest : public EnemyBench {
+protected:
+    BossTest() {
+        bsm.SetMapManager(engine::SceneObject::Make("map")->Add<MapManager>());
+        bsm.SetIsHostPlayer(true);
+        player = Join(7, {9, 0, 0});
+        boss = Spawn(1, KingSlime);
+        StepBattle(2);
+        (void)Sent(ActionType::None);
+    }
+    void Tell(BehaviorActionType kind, std::int32_t action = 0, std::vector<Vec3> way = {}) {
+        ActionCommandData told;
+        auto& decision = told.Begin(&ActionCommandData::BossAICommand);
+        decision.ActorId = 1;
+        decision.ActionType = kind;
+        decision.ActionId = action;
+        decision.ActionNumber = ++number;
+        decision.TargetActorId = 7, decision.TargetActorType = ActorType::Player;
+        decision.PathId = bsm.PathFinderManager()->AddPath(way);
+        Enemies().DecideBossAI(told);
+    }
+    bool Becomes(State state, int steps = 600) {
+        return StepUntil([&] { return boss->CurrentMainState() == state; }, steps);
+    }
+
+    BenchPlayer* player;
+    Enemy* boss;
+    std::int32_t number = 0;
+};
+
+TEST_F(BossTest, ItGoesWhereItIsToldAndStrikesThere) {
+    player->SetPosition({5, 0, 3});
+    Tell(BehaviorActionType::AttackAfterMove, 1, {{0, 0, 0}, {0, 0, 3}, {3, 0, 3}});
+    ASSERT_TRUE(Becomes(State::Move, 5));
+    EXPECT_EQ(boss->TargetActorId(), 7u);
+    EXPECT_TRUE(StepUntil([&] { return engine::Distance(boss->Position(), {0, 0, 3}) < 0.2f; })) << "by all points";
+    ASSERT_TRUE(Becomes(State::Attack));
+    EXPECT_LT(engine::Distance(boss->Position(), {3, 0, 3}), 0.3f);
+    EXPECT_EQ(boss->GetActionId(), 1);
+    ASSERT_TRUE(Becomes(State::WaitAIProcess));
+    const auto asked = Sent(ActionType::BossAIDecide);
+    ASSERT_FALSE(asked.empty()) << "it wants to know what comes next";
+    EXPECT_EQ(asked[0].BossAICommand.ActionNumber, number);
+    EXPECT_EQ(asked[0].BossAICommand.ActionType, BehaviorActionType::Success);
+}
+
+TEST_F(BossTest, WhoeverRunsIsFollowedByANewRoute) {
+    player->SetPosition({20, 0, 0});
+    Tell(BehaviorActionType::Attack, 1, {{0, 0, 0}, {18, 0, 0}});
+    ASSERT_TRUE(Becomes(State::Attack, 5));
+    player->SetPosition({0, 0, 20});
+    StepBattle(85);
+    EXPECT_TRUE(Sent(ActionType::BossAIDecide).empty());
+    StepBattle(10);
+    const auto asked = Sent(ActionType::BossAIDecide);
+    ASSERT_EQ(asked.size(), 1u);
+    EXPECT_EQ(asked[0].BossAICommand.ActionType, BehaviorActionType::Routing);
+    EXPECT_EQ(asked[0].BossAICommand.ActionId, 1);
+    const auto* way = bsm.PathFinderManager()->GetPath(asked[0].BossAICommand.PathId);
+    ASSERT_TRUE(way);
+    EXPECT_EQ(way->Path.back(), player->Position());
+
+    Tell(BehaviorActionType::Routing, 1, {boss->Position(), {0, 0, 18}});
+    StepBattle(2);
+    EXPECT_EQ(boss->CurrentMainState(), State::Attack) << "the attack goes on";
+    EXPECT_EQ(boss->GetPathPositions().back(), Vec3(0, 0, 18)) << "and this leg is its last one in the old direction";
+}
+
+TEST_F(BossTest, ItLeavesAnAreaAndEntersAnother) {
+    Tell(BehaviorActionType::AreaChange, 3);
+    ASSERT_TRUE(Becomes(State::AreaExit, 5));
+    EXPECT_EQ(boss->NextAreaPoint.AreaNo, 7);
+    EXPECT_EQ(boss->NextAreaPoint.PointNo, 3);
+    const auto canBeHit = [&] {
+        return boss->GetMoveCollider()->IsEnabled() &&
+               boss->GetHitCollisionController()->DefenseHitTriggers().front()->IsEnabled();
+    };
+    EXPECT_FALSE(boss->IsCanTargetLockOn() || canBeHit());
+    EXPECT_TRUE(boss->IsAreaChanging());
+    boss->SetPosition({5, 0, 5});
+    boss->ReceiveAreaChange(2, 1);
+    ASSERT_TRUE(Becomes(State::AreaEnter, 5));
+    EXPECT_EQ(boss->AreaId(), 2);
+    EXPECT_EQ(boss->Position(), Vec3(0, 0, 0)) << "at the point of the map";
+    ASSERT_TRUE(Becomes(State::Idle));
+    EXPECT_TRUE(boss->IsCanTargetLockOn() && canBeHit());
+}
+
+TEST_F(BossTest, ACancelledActionIsOver) {
+    Tell(BehaviorActionType::Attack, 2, {{0, 0, 0}, {9, 0, 0}});
+    ASSERT_TRUE(Becomes(State::Attack, 5));
+    Tell(BehaviorActionType::Cancel);
+    ASSERT_TRUE(Becomes(State::Idle, 3));
+    EXPECT_EQ(Sent(ActionType::BossAIDecide).size(), 1u);
+}
+
+TEST_F(BossTest, ItsSummonedAreAnnouncedOnceTheyAreThere) {
+    for (const std::uint32_t id : {8u, 9u}) {
+        ActionCommandData told;
+        auto& decision = told.Begin(&ActionCommandData::BossAICommand);
+        decision.ActorId = 1, decision.ActionNumber = -1, decision.PathId = -1;
+        decision.ActionType = BehaviorActionType::SpawnEnemy;
+        decision.TargetActorId = id;
+        Enemies().DecideBossAI(told);
+    }
+    StepBattle(3);
+    Enemy *first = Spawn(8), *other = Spawn(10);
+    StepBattle(3);
+    EXPECT_FALSE(first->IsCanTargetLockOn());
+    EXPECT_TRUE(other->IsCanTargetLockOn());
+    Enemy* second = Spawn(9);
+    StepBattle(3);
+    EXPECT_FALSE(second->IsCanTargetLockOn());
+}
+
+TEST_F(BossTest, WhoComesLateSeesABossThatIsAway) {
+    constexpr std::int32_t intoTheClouds = 6, bite = 1;
+    boss->ForceExecuteDestroy();
+    for (const std::int32_t last : {intoTheClouds, bite}) {
+        EnemyManager_WorldEnemyInfo info;
+        info.Set(2, StormWyvern, 1, 1, {0, 0, 0}, true, last);
+        Enemy* wyvern =
+            Enemies().SpawnEnemy(bsm, 2, StormWyvern, 1, {0, 0, 0}, 0, 1, true, true, 1, &info, 0, 0, false);
+        BattleDataContainer::IsIntermediatePlayer = true;
+        StepBattle(5);
+        BattleDataContainer::IsIntermediatePlayer = false;
+        EXPECT_EQ(wyvern->GetActionId(), last == intoTheClouds ? last : 0);
+        EXPECT_EQ(info.LastActId(), 0) << "only once";
+        wyvern->ForceExecuteDestroy();
+        StepBattle(2);
+    }
+}
+
+TEST_F(BossTest, TheWyvernsStrengthRisesAndFalls) {
+    boss->ForceExecuteDestroy();
+    Enemy* wyvern = Spawn(2, StormWyvern);
+    StepBattle(2);
+    auto& mind = dynamic_cast<Enemy211002000&>(*wyvern->GetCoprocessor());
+    const auto level = [&] { return mind.GetAiConditionValue(3); };
+    constexpr std::uint32_t charges = 2;
+    const BuffController_BuffData curse = [] {
+        BuffController_BuffData buff;
+        buff.Add(-10, Ostravins::Master::StatusEffectValueType::Value);
+        return buff;
+    }();
+    struct Case {
+        const char* what;
+        std::function<void()> weaken;
+        int times;
+    };
+    // After 1000 of its frames it has 16 of its own, and 5 because so few are there: one more and it is on level 2.
+    for (const Case& c : {Case{"nothing", [] {}, 0},
+                          {"damage", [&] { mind.OnEventDamage(50, 1, false); }, 2},
+                          {"a wince", [&] { wyvern->Wince(false); }, 1},
+                          {"a curse",
+                           [&] {
+                               wyvern->RiseBuff({const_cast<BuffController_BuffData*>(&curse), 1});
+                           },
+                           1}}) {
+        SCOPED_TRACE(c.what);
+        mind.OnTimeLineEvent(charges);
+        EXPECT_EQ(mind.GetAiConditionValue(1), 1);
+        EXPECT_EQ(mind.GetAiConditionValue(2), 0);
+        StepBattle(200);
+        EXPECT_EQ(level(), 2);
+        for (int i = 0; i < c.times; ++i) c.weaken();
+        EXPECT_EQ(level(), c.times == 0 ? 2 : 1);
+        StepBattle(170);
+        EXPECT_EQ(mind.GetAiConditionValue(2), 1) << "it is ready";
+    }
+    mind.OnTimeLineEvent(102);
+    EXPECT_EQ(mind.GetAiConditionValue(1), 0);
+    EXPECT_TRUE(StepUntil([&] { return !wyvern->IsCanTargetLockOn(); })) << "it flies";
+}
+
+TEST_F(BossTest, WaysEndWhenTheyShould) {
+    struct Case {
+        const char* what;
+        std::vector<Vec3> way;
+        float speed, limit, radius;
+        std::int32_t result;
+        Vec3 end;
+    };
+    for (const Case& c : {Case{"at its end", {{0, 0, 0}, {2, 0, 0}, {2, 0, 2}}, 2, 30, 0, 1, {2, 0, 2}},
+                          {"near enough", {{0, 0, 0}, {6, 0, 0}}, 2, 30, 2, 1, {4, 0, 0}},
+                          {"too late", {{0, 0, 0}, {6, 0, 0}}, 2, 1, 0, -1, {2, 0, 0}}}) {
+        boss->SetPosition({0, 0, 0});
+        ASSERT_TRUE(boss->TryStartMovePath(c.way, 1, c.speed, c.limit)) << c.what;
+        std::int32_t result = 0;
+        for (int i = 0; i < 600 && result == 0; ++i) {
+            result = boss->TryUpdateMovePath(c.way.back(), c.speed, c.radius);
+            bsm.SetGameRealTime(bsm.GameRealTime() + 1.0f / 60);
+            if (result == 0) boss->SetPosition(boss->Position() + boss->MoveVector() / 60.0f);
+        }
+        EXPECT_EQ(result, c.result) << c.what;
+        EXPECT_LT(engine::Distance(boss->Position(), c.end), 0.15f) << c.what << " " << boss->Position().x;
+        EXPECT_EQ(boss->MoveVector(), Vec3(0, 0, 0)) << c.what;
+    }
+    EXPECT_FALSE(boss->TryStartMovePath({{0, 0, 0}}, 1, 2, 30)) << "that is no way";
+    EXPECT_FALSE(boss->TryStartMovePath({{0, 0, 0}, {1, 0, 0}}, 1, 0, 30)) << "nor does it get anywhere";
+
+    boss->SetPosition({0, 0, 0});
+    boss->SetRotationEuler({0, 0, 0});
+    EXPECT_FALSE(boss->TurnToTarget({0.1f, 0, 5}, 10, 5)) << "it looks there already";
+    EXPECT_TRUE(boss->TurnToTarget({5, 0, 5}, 10, 5));
+    EXPECT_NEAR(boss->RotationEuler().y, 5, 0.01f);
+    EXPECT_TRUE(boss->TurnToTarget({-5, 0, 5}, 10, 5));
+    EXPECT_NEAR(boss->RotationEuler().y, 0, 0.01f);
+}
+
+TEST_F(BossTest, FourGuardiansShieldEachOtherWhileAllOfThemLive) {
+    BossSolaris guardians;
+    std::vector<Enemy*> all;
+    for (std::uint32_t id = 11; id <= 14; ++id) {
+        Enemy* one = engine::SceneObject::Make("guardian")->Add<Enemy>();
+        one->Init(ActorType::Enemy, bsm);
+        one->SetActorId(id);
+        one->SetMasterId(BossSolaris::ID);
+        all.push_back(one);
+        guardians.Add(*one);
+        guardians.Add(*one);
+        guardians.Update();
+        EXPECT_EQ(all.front()->GetNextState().has_value(), id == 14) << id;
+    }
+    guardians.Add(*boss);
+    EXPECT_EQ(guardians.Count(), 4);
+    for (Enemy* one : all) EXPECT_EQ(one->GetNextState(), State::SolarisPotShield);
+    guardians.Del(*boss);
+    EXPECT_EQ(guardians.Count(), 4);
+    guardians.Del(*all[1]);
+    guardians.Update();
+    for (Enemy* one : all)
+        EXPECT_EQ(one->GetNextState(), one == all[1] ? State::SolarisPotShield : State::SolarisPotShieldBreak);
+}
+
+}  // namespace

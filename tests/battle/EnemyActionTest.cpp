@@ -1,0 +1,273 @@
+#include <gmock/gmock.h>
+
+#include "battle/actors/ActorParamContainer.h"
+#include "battle/actors/StAilmentController.h"
+#include "battle/actors/TimeLineData.h"
+#include "battle/enemies/EnemyAIData.h"
+#include "battle/enemies/EnemyAnimationController.h"
+#include "battle/enemies/EnemyCoprocessor.h"
+#include "battle/enemies/EnemyTimeLinePlayer.h"
+#include "battle/world/BulletManager.h"
+#include "battle/world/HitCollisionController.h"
+#include "battle/world/MapManager.h"
+#include "engine/Animation.h"
+#include "gameplay_common/GameEffectPlayer.h"
+#include "masterdata/MasterEnumerations.h"
+#include "tests/support/EnemyBench.h"
+
+using Ostravins::ActorType;
+using Ostravins::AIShared::BehaviorActionType;
+using State = Enemy::State;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+/// What an enemy does and suffers.
+class EnemyActionTest : public EnemyBench {
+protected:
+    EnemyActionTest() { ShowEffects(); }
+    Enemy* SpawnCalm(std::uint32_t kind = Slime) {
+        Enemy* enemy = Spawn(1, kind);
+        enemy->SetIsEnableAI(false);
+        StepBattle(2);
+        bsm.EfxPlayerBattle()->Stop();
+        StepBattle();
+        return enemy;
+    }
+    std::size_t Shown(const std::string& effect) {
+        return static_cast<std::size_t>(std::ranges::count(Effects(), effect));
+    }
+};
+
+TEST_F(EnemyActionTest, AnAilmentHoldsItUntilItIsOver) {
+    using Ailment = Ostravins::Master::StAilmentType;
+    Enemy* mob = SpawnCalm();
+    struct Case {
+        std::uint32_t ailment;
+        State state;
+        const char* effect;
+    };
+    for (const Case& c : {Case{Ailment::Paralysis, State::Paralysis, "131 9"}, {Ailment::Faint, State::Faint, "118"}}) {
+        auto* ailment = mob->StAilmentController()->GetStAilmentData(c.ailment);
+        ailment->IsActive = true;
+        command::StAilmentCommand told{};
+        told.StAilmentId = c.ailment;
+        mob->RiseStAilment(told);
+        StepBattle(3);
+        EXPECT_EQ(Shown(c.effect), 1u) << testing::PrintToString(Effects());
+        // A blow on top of it is felt, and then it stands there as before.
+        mob->Wince(false);
+        StepBattle(2);
+        StepBattle(120);
+        EXPECT_EQ(Shown(c.effect), 1u) << testing::PrintToString(Effects());
+        mob->SetNextAIStateReserv(State::Move);
+        StepBattle(3);
+        EXPECT_NE(mob->CurrentMainState(), State::Move) << c.effect;
+        mob->SetNextAIStateReserv({});
+        ailment->IsActive = false;
+        ASSERT_TRUE(StepUntil([&] { return mob->CurrentMainState() == State::Idle; }, 60)) << c.effect;
+        StepBattle(3);
+        EXPECT_EQ(Shown(c.effect), 0u) << testing::PrintToString(Effects());
+    }
+}
+
+TEST_F(EnemyActionTest, BlowsOfAllKindsEndAndLeaveNothingBehind) {
+    Enemy* mob = SpawnCalm();
+    struct Case {
+        const char* what;
+        void (*strike)(Enemy&);
+        bool (Enemy::*isFelt)() const;
+        bool isSandy;
+    };
+    for (const Case& c : {Case{"wince", [](Enemy& enemy) { enemy.Wince(false); }, &Enemy::IsStatusWince, false},
+                          {"blow",
+                           [](Enemy& enemy) {
+                               enemy.Blow({-1, 0, 0}, 300, 3, 0, false);
+                           },
+                           &Enemy::IsStatusBlow, true},
+                          {"knock back",
+                           [](Enemy& enemy) {
+                               enemy.KnockBack({-1, 0, 0}, 1, 3, false, false);
+                           },
+                           &Enemy::IsStatusKnockBack, true}}) {
+        SCOPED_TRACE(c.what);
+        mob->SetPosition({0, 0, 0});
+        c.strike(*mob);
+        EXPECT_TRUE((mob->*c.isFelt)());
+        StepBattle(3);
+        EXPECT_EQ(Shown("405"), c.isSandy ? 1u : 0u);
+        StepBattle(240);
+        EXPECT_EQ(mob->CurrentMainState(), State::Idle);
+        EXPECT_EQ(mob->Position().x > 0.1f, c.isSandy);
+        EXPECT_EQ(mob->MoveVector(), engine::Vec3(0, 0, 0));
+        EXPECT_THAT(Effects(), IsEmpty());
+    }
+}
+
+/// Single events of a timeline, as an action plays them.
+class EnemyEventTest : public EnemyActionTest {
+protected:
+    EnemyEventTest() {
+        bsm.SetBulletManager(engine::MakeOwn<BulletManager>(bsm));
+        bsm.BulletManager()->Init(Load(BulletManager::AssetFileInfos()), "bullets");
+        player = Join(7, {0, 0, 4});
+        enemy = SpawnCalm(StormWyvern);
+        enemy->SetTargetActor(7, ActorType::Player, true);
+        line.emplace(bsm, *enemy);
+    }
+    /// They all come at once.
+    void Play(const std::string& events) {
+        line->Start(
+            TimeLineGroup("test", R"({"TimeLines": [{"TimeLineId": 1, "Events": [)" + events + "]}]}").GetTimeLine(1));
+        line->UpdateLogic(bsm.ClientRoomFrame());
+    }
+    /// With that name and values.
+    void Event(const std::string& type, const std::string& values = "") {
+        Play(R"({"RaiseFrame": 0, "EventType": ")" + type + "\"" + (values.empty() ? "" : ", ") + values + "}");
+    }
+    engine::Animator& Animation() { return *enemy->GetAnimationController()->GetAnimator(); }
+
+    BenchPlayer* player;
+    Enemy* enemy;
+    std::optional<EnemyTimeLinePlayer> line;
+};
+
+TEST_F(EnemyEventTest, ItMovesAsItsActionSays) {
+    enemy->Object()->LookAt({0, 0, -9});
+    Event("DirChange", R"("DirChangeType": "ToEnemy", "Angle": 0)");
+    EXPECT_GT(enemy->Forward().z, 0.99f);
+    Event("DirChange", R"("DirChangeType": "Self", "Angle": 90)");
+    EXPECT_GT(enemy->Forward().x, 0.99f);
+    Event("DirChange", R"("DirChangeType": "ToEnemy", "Angle": 180)");
+    EXPECT_LT(enemy->Forward().z, -0.99f);
+
+    const float full = engine::Length([&] {
+        Event("MoveStart", R"("Ratio": 100)");
+        return enemy->MoveVector();
+    }());
+    EXPECT_GT(full, 1);
+    Event("MoveStart", R"("Ratio": 50)");
+    EXPECT_NEAR(enemy->MoveVector().z, -full / 2, 0.01f);
+    Event("MoveFinish");
+    EXPECT_EQ(enemy->MoveVector(), engine::Vec3(0, 0, 0));
+    Event("CurveMoveStart", R"("ActiveCount": 2, "Key1": {"time": 0, "value": 2}, "Key2": {"time": 60, "value": 2})");
+    EXPECT_NEAR(enemy->MoveVector().z, -full * 2, 0.01f);
+    Event("CurveMoveFinish");
+    EXPECT_EQ(enemy->MoveVector(), engine::Vec3(0, 0, 0));
+}
+
+TEST_F(EnemyEventTest, ItsModelShowsWhatHappens) {
+    Event("MotionPlay", R"("MotionId": 3)");
+    StepBattle(3);
+    EXPECT_EQ(Animation().StateHash(), engine::Animator::Hash("Base Layer.Act.Act03"));
+    Event("MotionStop", R"("Frame": 4)");
+    StepBattle(2);
+    EXPECT_FALSE(Animation().IsEnabled());
+    StepBattle(3);
+    EXPECT_TRUE(Animation().IsEnabled());
+    Event("GenericMotionPlay", R"("MotionId": 2)");
+    StepBattle(3);
+    EXPECT_EQ(Animation().StateHash(), engine::Animator::Hash("Base Layer.Run"));
+
+    Event("EnemyModeChange", R"("ModeId": 1)");
+    EXPECT_FLOAT_EQ(enemy->ModeRatio(), 1.3f);
+    const auto told = Sent(ActionType::ActorModeChange);
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_EQ(told[0].ActorModeChangeCommand.ModeId, 1);
+    EXPECT_EQ(told[0].ActorModeChangeCommand.TargetActorId, 1u);
+    Event("GenericMotionPlay", R"("MotionId": 2)");
+    StepBattle(3);
+    EXPECT_EQ(Animation().StateHash(), engine::Animator::Hash("Base Layer.SpRun")) << "in its rage it runs otherwise";
+    Event("EnemyModeChange", R"("ModeId": 0)");
+    EXPECT_EQ(enemy->ModeRatio(), 1);
+}
+
+TEST_F(EnemyEventTest, ItStrikesShootsStrengthensAndHeals) {
+    Enemy *friendly = Spawn(2, Slime, {2, 0, 0}, 50), *far = Spawn(3, Slime, {20, 0, 0}, 50);
+    for (Enemy* mob : {friendly, far}) mob->SetIsEnableAI(false);
+    StepBattle(2);
+    (void)Sent(ActionType::None);
+    const auto struck = [&] {
+        StepBattle(3);
+        std::vector<std::uint32_t> whom;
+        for (const auto& hit : Sent(ActionType::HitEvent)) whom.push_back(hit.HitCommand.DefenseActorId);
+        return whom;
+    };
+    player->SetPosition({0, 0, 3});
+    Event("AttackNoWeapon", R"("DamageParamId": 10012, "CollisionType": "Sphere", "CollisionWidth": 450)");
+    EXPECT_THAT(struck(), ElementsAre(7));
+    player->SetPosition({0, 0, 9});
+    Event("AttackNoWeapon", R"("DamageParamId": 10012, "CollisionType": "Sphere", "CollisionWidth": 450)");
+    EXPECT_THAT(struck(), IsEmpty());
+
+    const std::string around =
+        R"("TargetType": 5, "RangeType": "Circle", "RangeValue": 500, "RangeHeight": 500)";  // enemies, and itself
+    Event("BuffRise", R"("BuffId": 2, "ApplyType": 0, )" + around);
+    std::set<std::uint32_t> strengthened;
+    for (const auto& buff : Sent(ActionType::BuffRequest)) {
+        EXPECT_EQ(buff.BuffCommand.BuffMasterId, 2u);
+        strengthened.insert(buff.BuffCommand.TargetActorId);
+    }
+    EXPECT_THAT(strengthened, ElementsAre(1, 2));
+    Event("Heal", R"("HealParamId": 1, )" + around);
+    auto healed = struck();
+    std::ranges::sort(healed);
+    EXPECT_THAT(healed, ElementsAre(1, 2));
+
+    Event("BulletFire", R"("BulletId": 501, "MuzzleType": "BodyCenter", "OffsetAngleY": 90)");
+    bsm.BulletManager()->PreUpdateLogic();
+    ASSERT_EQ(bsm.BulletManager()->GetActiveActors().size(), 1u);
+    const Bullet& bullet = *bsm.BulletManager()->GetActiveActors().front();
+    EXPECT_EQ(bullet.Position(), enemy->BodyCenter()->Position());
+    EXPECT_LT(std::abs(engine::Dot(bullet.Forward(), enemy->Forward())), 0.01f) << "aside";
+}
+
+TEST_F(EnemyEventTest, WhatAnActionTakesItGivesBack) {
+    const auto state = [&] {
+        return std::vector{enemy->IsInvincible(), enemy->IsHidden(), !enemy->IsCanTargetLockOn(),
+                           !enemy->GetMoveCollider()->IsEnabled()};
+    };
+    struct Case {
+        const char *takes, *gives;
+        std::vector<bool> during;
+    };
+    bsm.SetMapManager(engine::SceneObject::Make("map")->Add<MapManager>());
+    for (const Case& c : {Case{"InvincibleStart", "InvincibleFinish", {true, false, false, false}},
+                          {"EnemyToOutSide", "EnemyBackFromOutSide", {false, true, true, true}},
+                          {"TeleportReady", "Teleport", {false, false, false, true}}})
+        for (const bool isBrokenOff : {false, true}) {
+            Event(c.takes);
+            EXPECT_EQ(state(), c.during) << c.takes;
+            if (isBrokenOff) enemy->TransitionState(State::Damaged);
+            else Event(c.gives);
+            EXPECT_THAT(state(), testing::Each(false)) << c.takes << isBrokenOff;
+            enemy->SetNextState(State::Idle, true);
+            StepBattle(2);
+        }
+}
+
+TEST_F(EnemyEventTest, ItEndsAnActionByItself) {
+    Event("ToWaitAIProcess");
+    StepBattle();
+    EXPECT_EQ(enemy->CurrentMainState(), State::WaitAIProcess);
+    EXPECT_TRUE(enemy->GetAIData()->RequestFromAttack);
+    Event("NextTimeLine", R"("NextTimeLineId": 1)");
+    StepBattle();
+    EXPECT_EQ(enemy->CurrentMainState(), State::WaitRelayAIDecide);
+    Event("ToIdle");
+    StepBattle();
+    EXPECT_EQ(enemy->CurrentMainState(), State::Idle);
+    Event("AreaChange", R"("NextAreaId": 2, "NextPointId": 3, "isRespawnPosition": true)");
+    const auto change = Sent(ActionType::AreaChange);
+    ASSERT_EQ(change.size(), 1u);
+    EXPECT_EQ(change[0].AreaChangeCommand.ActorId, 1u);
+    EXPECT_EQ(change[0].AreaChangeCommand.AreaId, 2);
+    EXPECT_EQ(change[0].AreaChangeCommand.PointId, 3);
+    EXPECT_TRUE(change[0].AreaChangeCommand.IsRespawnPoint);
+    Event("EnemySuicide");
+    EXPECT_TRUE(enemy->IsDead());
+    EXPECT_EQ(enemy->ActorParameter()->Hp, 0);
+}
+
+}  // namespace
