@@ -132,10 +132,10 @@ protected:
     struct Manager : BulletManager {
         using BulletManager::BulletManager;
         Bullet* Shoot(ActorBase& owner, const Ostravins::Master::BulletMasterData& row, std::uint32_t id,
-                      bool isReported) {
+                      bool isReported, ActorBase* target = nullptr, engine::Vec3 from = {0, 5, 0}, float turned = 0) {
             Bullet* bullet = pool->GetFreeInstance();
             if (!bullet) return nullptr;
-            bullet->Setup(*hub, id, 1, 0, row, owner, {0, 5, 0}, nullptr, 0, 0, !isReported);
+            bullet->Setup(*hub, id, 1, 0, row, owner, from, target, 0, turned, !isReported);
             bullet->Shot();
             actorList->AddCreateedObj(bullet);
             return bullet;
@@ -206,6 +206,95 @@ TEST_F(BulletTest, ItEndsWithItsHitAndWaitsForTheRoom) {
         Fly();
         EXPECT_TRUE(bullets->GetActiveActors().empty());
     }
+}
+
+TEST_F(BulletTest, EachKindFliesInItsOwnWay) {
+    enum : std::uint8_t { Straight, Ranged, Homing, Stationary, PlacedAhead, Ballistic };
+    player->SetPosition({0, 0, 0});
+    player->SetRotationEuler({0, 0, 0});
+    Ostravins::Master::BulletMasterData row;
+    row.LifeTime = 3000, row.MoveSpeed = 100, row.MoveRange = 4;
+    const auto fly = [&](std::uint8_t kind, ActorBase* target, int steps, engine::Vec3 from = {0, 1, 0},
+                         float turned = 0) {
+        row.MoveType = kind;
+        Bullet* bullet = bullets->Shoot(*player, row, 9, true, target, from, turned);
+        Fly(steps);
+        const engine::Vec3 end = bullet->Position();
+        bullet->ReceiveDestroyCommand(0);
+        bullet->ExecuteDestroy();
+        Fly(2);
+        return end;
+    };
+    const auto isNear = [](engine::Vec3 a, engine::Vec3 b, float reach = 0.2f) {
+        return testing::AssertionResult(engine::Distance(a, b) < reach) << a.x << " " << a.y << " " << a.z;
+    };
+    EXPECT_TRUE(isNear(fly(Straight, nullptr, 60), {0, 1, 6})) << "six metres a second";
+    EXPECT_TRUE(isNear(fly(Straight, nullptr, 60, {0, 1, 0}, 90), {6, 1, 0}));
+    EXPECT_TRUE(isNear(fly(PlacedAhead, nullptr, 1), {0, 1, 4}));
+    mob->SetPosition({8, 0, 8});
+    EXPECT_TRUE(isNear(fly(Homing, mob, 20), {1.4f, 1, 1.4f})) << "at first it only aims";
+    mob->SetPosition({0, 0, 12});
+    row.MoveType = Homing;
+    Bullet* homing = bullets->Shoot(*player, row, 9, true, mob, {0, 1, 0});
+    Fly(20);
+    mob->SetPosition({6, 0, 9});
+    EXPECT_TRUE([&] {
+        for (int i = 0; i < 180; ++i) {
+            Fly();
+            if (engine::Distance(homing->Position(), mob->Position()) < 1.2f) return true;
+        }
+        return false;
+    }()) << "it follows whoever steps aside";
+    homing->ReceiveDestroyCommand(0);
+    homing->ExecuteDestroy();
+    Fly(2);
+
+    // A stone falls on its target and makes place for what it leaves there.
+    mob->SetPosition({0, 0, 8});
+    row.MoveType = Ballistic, row.MoveSpeed = 400, row.ShotAngle = 45, row.HitGroundBulletId = 501;
+    Bullet* stone = bullets->Shoot(*player, row, 9, true, mob, {0, 1, 0});
+    float highest = 0;
+    for (int i = 0; i < 300 && stone->CurState() != Bullet::State::None; ++i) {
+        Fly();
+        highest = std::max(highest, stone->Position().y);
+    }
+    EXPECT_GT(highest, 2);
+    EXPECT_TRUE(isNear({stone->Position().x, 0, stone->Position().z}, {0, 0, 8}, 0.5f));
+    Fly();
+    const auto& flying = bullets->GetActiveActors();
+    ASSERT_EQ(flying.size(), 2u);
+    EXPECT_TRUE(isNear(flying.back()->Position(), {0, 0, 8}, 1));
+    EXPECT_EQ(Sent(ActionType::SpawnActor).size(), 1u) << "the others are told of it";
+}
+
+TEST_F(BulletTest, WhatItLeavesBehindDependsOnItsEnd) {
+    Ostravins::Master::BulletMasterData row;
+    row.LifeTime = 100, row.OnDeadBulletId = 501, row.HitBulletId = 502;
+    for (const bool hits : {false, true}) {
+        Bullet* bullet = bullets->Shoot(*player, row, 3, true);
+        Fly();
+        if (hits) {
+            DamageCommand hit{};
+            hit.Damage = 1;
+            bullet->ReceivedDamage(hit);
+            bullet->ReceivedDamage(hit);
+        } else Fly(30);
+        const auto spawned = Sent(ActionType::SpawnActor);
+        ASSERT_EQ(spawned.size(), 1u) << hits;
+        EXPECT_EQ(spawned[0].SpawnActorCommand.SpawnActorMasterId, hits ? 502u : 501u);
+        bullet->ReceiveDestroyCommand(0);
+        Fly();
+    }
+}
+
+TEST_F(BulletTest, OneThatTheRoomForgetsGoesAfterTenSeconds) {
+    Ostravins::Master::BulletMasterData row;
+    row.LifeTime = 100;
+    bullets->Shoot(*player, row, 3, true);
+    Fly(22 + 590);
+    EXPECT_EQ(bullets->GetActiveActors().size(), 1u);
+    Fly(40);
+    EXPECT_TRUE(bullets->GetActiveActors().empty());
 }
 
 }  // namespace

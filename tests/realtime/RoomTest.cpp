@@ -76,8 +76,15 @@ TEST_F(RoomTest, MembersShareARoomAndItsProperties) {
     RecruitInfo info;
     b.GetRecruit(info);
     EXPECT_THAT(info.jobs, ElementsAre(44, 5));
-    EXPECT_EQ(info.pass, "1234");
-    EXPECT_TRUE(info.isLock);
+    EXPECT_EQ(std::tuple(info.condition, info.level, info.isLock, info.pass, info.comment),
+              std::tuple(2, 40, true, "1234", "hello"));
+    a.SendMyFoodMenu(1, 7, 300, true);
+    a.SendCreateNewAvator(1, 7, true);
+    const Properties& his = b.LocalRoom()->Players.at(1)->CustomProperties;
+    ASSERT_TRUE(Until([&] { return his.contains("CreateAvator"); }));
+    EXPECT_EQ(*Find<std::int32_t>(his, "FoodEffect"), 300);
+    EXPECT_TRUE(*Find<bool>(his, "AlreadyAteFood") && *Find<bool>(his, "CreateAvator"));
+    EXPECT_EQ(ViewerIdOf(*b.LocalRoom()->Players.at(1)), 7);
     for (const std::string& line : complaints) EXPECT_EQ(line.find("1234"), line.npos);
 }
 
@@ -235,6 +242,93 @@ TEST_F(RoomTest, AServerErrorEndsTheConnectionAfterItsBlob) {
     EXPECT_TRUE(HasComplaint("relay errorMsg over"));
 }
 
+TEST_F(RoomTest, WhoIsReadyHearsHowTheBattleStands) {
+    MeetInRoom();
+    std::vector<std::string> calls;
+    const auto note = [&](const std::string& what, auto... values) {
+        std::string& line = calls.emplace_back(what);
+        ((line += " " + std::to_string(values)), ...);
+    };
+    a.OnEventReadyBattleScene = Bind(&a, [&](const OstravinsSocket::BattleReadyInfo& info) {
+        note("ready", info.ServerFrame, Count(info.RoomFrame), info.RandSeed, info.StartTime);
+    });
+    a.OnHostChanged = Bind(&a, [&](std::int32_t host) { note("host", host); });
+    a.OnEventIntermediate = Bind(&a, [&](std::uint8_t place) { note("place", int{place}); });
+    a.OnEventSyncBattleScene = Bind(&a, [&](std::int32_t sender, const engine::List<std::uint8_t>& blob,
+                                            RoomFrame frame, const OstravinsSocket::Actors& actors) {
+        note("sync", sender, blob.size(), Count(frame), actors.empty() ? 0 : actors[0].ViewerId);
+    });
+    a.OnEventStartCampaign =
+        Bind(&a, [&](const engine::List<std::int32_t>& campaigns) { note("campaigns", campaigns.size()); });
+    a.OnEventBattleTime = Bind(&a, [&](float time) { note("door", static_cast<int>(time)); });
+    a.OnResponseCheckBattleRecovery = Bind(&a, [&](bool canBe) { note("recovery", canBe); });
+    ActorSocketType actor;
+    actor.ViewerId = 8;
+    relay.RaiseToAll(Keys::EvReadyBattleScene,
+                     {{Keys::EvRoomCreatedUtcFrame, std::int64_t{11}},
+                      {Keys::EvRoomFrame, 12},
+                      {Keys::EvSeed, 13},
+                      {Keys::EvStartTime, std::int64_t{14}},
+                      {Keys::EvHostActorId, 2},
+                      {Keys::EvPartyMemberId, std::uint8_t{3}},
+                      {Keys::EvSyncBlob, std::vector<std::uint8_t>{1, 2}},
+                      {Keys::EvActors, std::vector{OstravinsSocket::OstravinsSyncPacketSerializeFunction(actor)}},
+                      {Keys::EvCampaigns, std::vector<std::int32_t>{5}}});
+    relay.RaiseToAll(Keys::EvSyncBattleScene, {{Keys::EvRoomFrame, 60}, {Keys::EvOpenDoor, 90.0f}});
+    relay.RaiseToAll(Keys::EvCheckBattleRecovery, {{Keys::EvBattleRecoverable, true}});
+    ASSERT_TRUE(Until([&] { return calls.size() == 8; }));
+    EXPECT_THAT(calls, ElementsAre("ready 11 12 13 14", "host 2", "place 3", "sync 0 2 12 8", "campaigns 1",
+                                   "sync 0 0 60 0", "door 90", "recovery 1"));
+    EXPECT_EQ(a.HostActorNr(), 2);
+    EXPECT_EQ(a.RoomCreatedServerUtcFrame(), 11);
+}
+
+TEST_F(RoomTest, TheStartSaysHowMuchIsThereAtOnce) {
+    MeetInRoom();
+    int starts = 0;
+    a.OnEventStartBattle = Bind(&a, [&] { ++starts; });
+    a.SetIsLobby(true);
+    relay.RaiseToAll(Keys::EvStartBattle, {{Keys::EvActor, 1},
+                                           {Keys::EvPlayerSyncNum, 1},
+                                           {Keys::EvEnemySyncNum, 2},
+                                           {Keys::EvBossSyncNum, 3},
+                                           {Keys::EvBuildingSyncNum, 4},
+                                           {Keys::EvSMonsterSyncNum, 5},
+                                           {Keys::EvOstravinSyncNum, 6},
+                                           {Keys::EvEnemySyncDistanceIn, 7},
+                                           {Keys::EvEnemySyncDistanceOut, 8},
+                                           {Keys::EvEnemyDesyncDistance, 9}});
+    ASSERT_TRUE(Until([&] { return starts == 1; }));
+    const auto& told = BattleDataContainer::BattleSyncSettings;
+    EXPECT_EQ(std::tuple(told.PlayerSyncNum, told.EnemySyncNum, told.BossSyncNum, told.BuildingSyncNum,
+                         told.SMonsterSyncNum, told.GateOstravinSyncNum, told.WorldEnemySyncDistanceIn,
+                         told.WorldEnemySyncDistanceOut, told.WorldEnemyDesyncDistance),
+              std::tuple(1, 2, 3, 4, 5, 6, 7, 8, 9));
+    EXPECT_FALSE(a.IsLobby());
+    BattleDataContainer::BattleSyncSettings = {};
+}
+
+TEST_F(RoomTest, WhoComesAndGoesIsTold) {
+    MeetInRoom();
+    std::vector<std::string> calls;
+    a.OnEventLeave = Bind(&a, [&](SocketPlayer& player) { calls.push_back("left " + player.NickName); });
+    a.OnEventJoin = Bind(&a, [&](SocketPlayer& player) {
+        calls.push_back("came " + std::to_string(player.ActorNumber) + " " + std::to_string(ViewerIdOf(player)));
+    });
+    a.OnEventPropertiesChanged = Bind(&a, [&] { calls.push_back("changed"); });
+    a.OnResponsePropertiesChanged = Bind(&a, [&] { calls.push_back("mine"); });
+    b.CallDisconnect();
+    ASSERT_TRUE(Until([&] { return calls.size() == 1 && b.State() == ClientState::Disconnected; }));
+    b.LocalPlayer()->CustomProperties = {{"ViewerId", std::int64_t{8}}};
+    ASSERT_TRUE(Connect(b, "S1_q_17", 8));
+    ASSERT_TRUE(Until([&] { return calls.size() == 2 && b.IsJoined(); }));
+    b.SendMyStatusAtRoom(3, 8, 1);
+    ASSERT_TRUE(Until([&] { return calls.size() == 3; }));
+    a.SendMyStatusAtRoom(1, 7, 1);
+    ASSERT_TRUE(Until([&] { return calls.size() == 4; }));
+    EXPECT_THAT(calls, ElementsAre("left Someone", "came 3 8", "changed", "mine"));
+}
+
 TEST_F(RoomTest, AValueOfAnotherTypeEndsItsEventOnly) {
     MeetInRoom();
     int syncs = 0;
@@ -375,6 +469,18 @@ TEST(ActorSocketTypeTest, LeavesOutWhatIsNotGiven) {
     EXPECT_EQ(back.ViewerId, 1234567890123);
     EXPECT_EQ(back.TargetPosition, record.TargetPosition);
     EXPECT_THROW(ActorSocketType(std::span(bytes).first(52)), std::runtime_error);
+}
+
+TEST(RelayValue, NumbersAreFoundInWhateverTypeTheyCome) {
+    const Properties table{
+        {"text", "12"}, {"byte", std::uint8_t{13}}, {"long", std::int64_t{14}}, {"word", "x"}, {"none", Value()}};
+    EXPECT_EQ(std::tuple(FindNumber<std::int32_t>(table, "text"), FindNumber<std::int32_t>(table, "byte"),
+                         FindNumber<std::int32_t>(table, "long"), FindNumber<std::int32_t>(table, "word"),
+                         FindNumber<std::int32_t>(table, "none"), FindNumber<std::int32_t>(table, "absent")),
+              std::tuple(12, 13, 14, 0, 0, 0));
+    const std::int32_t* found = nullptr;
+    EXPECT_TRUE(Read(table, "none", found));
+    EXPECT_FALSE(Read(table, "text", found));
 }
 
 TEST(RelayValue, AnyBytesAreReadWithoutHarm) {
