@@ -45,17 +45,18 @@ private:
 /// As the rules of the local world's bundles describe it.
 engine::AssetPtr Find(const std::string& name) {
     using Json = nlohmann::json;
+    // A name that a rule makes of each row counts up to the row's own part.
     static const auto rules = [] {
-        std::map<std::string, Json> all;
-        for (const char* file : {"bundles", "bundles_enemies"}) {
+        std::map<std::string, Json, std::greater<>> all;
+        for (const char* file : {"bundles", "bundles_enemies", "bundles_buildings"}) {
             const auto bytes = engine::ReadFile(engine::ProgramFolder() + "/localworld/data/content/" + file + ".json");
             for (const Json& rule : Json::parse(engine::AsText(*bytes), nullptr, true, true))
-                for (const auto& asset : rule.value("assets", Json::array()))
-                    all[asset] = rule.value("about", Json::object());
+                for (const std::string asset : rule.value("assets", Json::array()))
+                    all[asset.substr(0, asset.find('{'))] = rule.value("about", Json::object());
         }
         return all;
     }();
-    const auto rule = rules.find(name);
+    const auto rule = std::ranges::find_if(rules, [&](const auto& one) { return name.starts_with(one.first); });
     const Json about = rule == rules.end() ? Json::object() : rule->second;
     if (about.value("class", "") == "TimeLineGroup") return std::make_shared<TimeLineGroup>(name, about.dump());
     return engine::FindTemplate(name, about.value("template", "EnemyModel"));

@@ -1,0 +1,314 @@
+#include <gmock/gmock.h>
+
+#include "battle/actors/ActorParamContainer.h"
+#include "battle/actors/TimeLineData.h"
+#include "battle/enemies/HateController.h"
+#include "battle/world/BattleBuildingManager.h"
+#include "battle/world/BuildingAI.h"
+#include "battle/world/BuildingBuffController.h"
+#include "battle/world/BulletManager.h"
+#include "battle/world/SpawnPoint.h"
+#include "battle/world/StatusEffectContainer.h"
+#include "battle/world/SummonMonsterManager.h"
+#include "framework/AssetFileInfo.h"
+#include "masterdata/EnemyRows.h"
+#include "tests/support/EnemyBench.h"
+
+namespace {
+
+using Ostravins::ActorType;
+using State = BattleBuilding::State;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+/// What a building decides for itself.
+class BuildingMindTest : public EnemyBench {
+protected:
+    static constexpr std::uint32_t Watchtower = 6001, Spring = 6003, Kennel = 6004, Scarecrow = 6005;
+    enum Kind : std::uint8_t { Sends = 0, Shoots = 2, Shakes = 3, Heals = 4, TakesRevenge = 6 };
+
+    BuildingMindTest() {
+        ShowEffects();
+        bsm.SetBulletManager(engine::MakeOwn<BulletManager>(bsm));
+        bsm.BulletManager()->Init(Load(BulletManager::AssetFileInfos()), "bullets");
+        LoadedAssetBundles loaded = Load(BattleBuildingManager::AssetFileInfos());
+        loaded.merge(Load(BattleBuildingManager::GetResourceBundleInfos(bsm.GetStageAppearBuildingIds())));
+        Buildings().Init(loaded, "buildings");
+        Buildings().InitBuildingBulletManager(*bsm.BulletManager());
+        owner = Join(7, {0, 0, -3});
+        tuning.Id = 1, tuning.ActionTimeLineId = 2;
+        master.Height = 100;
+    }
+    BattleBuildingManager& Buildings() { return *bsm.BattleBuildingManager(); }
+    /// One like that of the sample world, but for what the test changes; it stands at once.
+    BattleBuilding* PutUp(std::uint32_t like, Kind kind, std::uint32_t id = 5, engine::Vec3 place = {0, 0, 0}) {
+        master.BuildingId = master.TimeLineNameId = like;
+        master.Type = kind;
+        Ostravins::Master::BuildingBasisIds basis;
+        basis.Id = 6901;
+        Buildings().BuildingImmediate(master, tuning, basis, *owner, id, place, bsm.ClientRoomFrame(), id);
+        StepBuildings(12);
+        return Buildings().GetActor(id);
+    }
+    void StepBuildings(int steps) {
+        for (; steps > 0; --steps) {
+            Buildings().PreUpdateLogic();
+            bsm.BulletManager()->PreUpdateLogic();
+            StepBattle();
+            bsm.SetGameTime(bsm.GameTime() + 5);
+            Buildings().UpdateLogic(bsm.ClientRoomFrame());
+            Buildings().LateUpdateLogic();
+        }
+    }
+    /// How often it has acted since the last call.
+    std::size_t Actions() { return Sent(ActionType::BuildingAction).size(); }
+    static void Hurt(BattleBuilding& building, std::int32_t remainHp) {
+        DamageCommand hit{};
+        hit.Damage = 10, hit.RemainHp = remainHp;
+        building.ReceivedDamage(hit);
+    }
+
+    BenchPlayer* owner;
+    Ostravins::Master::BuildingMasterData master;
+    Ostravins::Master::BuildingTuningData tuning;
+};
+
+TEST_F(BuildingMindTest, OneStrikesBackWhenItIsHurtAndThenRests) {
+    tuning.Interval = 2000;  // milliseconds
+    BattleBuilding& building = *PutUp(Watchtower, TakesRevenge);
+    ASSERT_TRUE(building.IsEnableAI());
+    Hurt(building, 90);
+    StepBuildings(3);
+    EXPECT_EQ(Actions(), 0u) << "it has not been at rest yet";
+    building.ToIdle();
+    StepBuildings(3);
+    EXPECT_EQ(Actions(), 0u) << "an old blow is forgotten";
+    Hurt(building, 80);
+    StepBuildings(1);
+    EXPECT_EQ(Actions(), 1u);
+    EXPECT_EQ(building.CurState(), State::Action);
+    StepBuildings(45);
+    ASSERT_EQ(building.CurState(), State::Idle);
+    Hurt(building, 70);
+    StepBuildings(30);
+    EXPECT_EQ(Actions(), 0u) << "it gathers strength";
+    StepBuildings(60);
+    Hurt(building, 60);
+    StepBuildings(1);
+    EXPECT_EQ(Actions(), 1u);
+}
+
+TEST_F(BuildingMindTest, ATowerShootsAtWhoeverEntersItsRing) {
+    tuning.Interval = 60, tuning.SearchRangeNear = 200, tuning.SearchRangeFar = 1000;
+    Enemy *near = Spawn(1, Slime, {1.5f, 0, 0}), *far = Spawn(2, Slime, {0, 0, 11}),
+          *hidden = Spawn(3, Slime, {0, 0, 5});
+    for (Enemy* mob : {near, far, hidden}) mob->SetIsEnableAI(false);
+    StepBattle(2);
+    hidden->SetHidden(true);
+    BattleBuilding& tower = *PutUp(Watchtower, Shoots);
+    StepBuildings(30);
+    EXPECT_EQ(Actions(), 0u);
+    far->SetPosition({0, 0, 9});
+    StepBuildings(14);
+    const auto told = Sent(ActionType::BuildingAction);
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_EQ(told[0].BuildingActionCommand.BulidingId, 5u);
+    EXPECT_EQ(told[0].BuildingActionCommand.TargetActorId, 2u);
+    EXPECT_EQ(told[0].BuildingActionCommand.TargetActorType, ActorType::Enemy);
+    EXPECT_TRUE(bsm.BulletManager()->GetActiveActors().empty()) << "it only lifts its bow";
+    StepBuildings(14);
+    ASSERT_EQ(bsm.BulletManager()->GetActiveActors().size(), 1u);
+    EXPECT_LT(engine::Distance(bsm.BulletManager()->GetActiveActors().front()->Position(), far->Position()), 1);
+
+    hidden->SetHidden(false);
+    BattleBuildingAttackAI mind(tower);
+    mind.Setup(tuning);
+    EXPECT_EQ(mind.SearchEnemy(), hidden) << "the nearest of the two";
+    hidden->SetPosition({0, 0, 10});
+    EXPECT_EQ(mind.SearchEnemy(), far) << "the border is outside";
+}
+
+TEST_F(BuildingMindTest, OthersFollowWhatItsOwnersDeviceDecided) {
+    owner = Join(8, {0, 0, -3});
+    Enemy* mob = Spawn(1, Slime, {0, 0, 6});
+    mob->SetIsEnableAI(false);
+    tuning.Interval = 60, tuning.SearchRangeFar = 1000;
+    BattleBuilding& tower = *PutUp(Watchtower, Shoots);
+    StepBuildings(60);
+    EXPECT_EQ(Actions(), 0u) << "it is another player's";
+    ActionCommandData told{};
+    told.Begin(&ActionCommandData::BuildingActionCommand) = {5, ActorType::Enemy, 1};
+    Buildings().OnActionFromRelayCommand(told);
+    EXPECT_EQ(tower.CurState(), State::Action);
+    StepBuildings(14);
+    EXPECT_EQ(Actions(), 0u);
+    ASSERT_EQ(bsm.BulletManager()->GetActiveActors().size(), 1u);
+    EXPECT_TRUE(bsm.BulletManager()->GetActiveActors().front()->IsIgnoreAddDamage()) << "and his to report";
+
+    // Heard while it still flies to its place.
+    Ostravins::Master::BuildingBasisIds basis;
+    basis.Id = 6901;
+    Buildings().BuildingImmediate(master, tuning, basis, *owner, 6, {3, 0, 0}, bsm.ClientRoomFrame(), 6);
+    StepBuildings(2);
+    told.BuildingActionCommand.BulidingId = 6;
+    Buildings().OnActionFromRelayCommand(told);
+    EXPECT_EQ(Buildings().GetActor(6)->CurState(), State::Building);
+    StepBuildings(12);
+    EXPECT_EQ(Buildings().GetActor(6)->CurState(), State::Action);
+}
+
+TEST_F(BuildingMindTest, AKennelSendsAsManyAsItMayAndReplacesTheFallen) {
+    tuning.InitInterval = 1000, tuning.Interval = 2000, tuning.SummonLimit = 2, tuning.SummonMonsterId = 9001;
+    BattleBuilding& kennel = *PutUp(Kennel, Sends);
+    const auto sent = [&](int steps) {
+        StepBuildings(steps);
+        std::size_t hounds = 0;
+        for (const auto& spawn : Sent(ActionType::SpawnActor))
+            hounds += spawn.SpawnActorCommand.SpawnActorMasterId == 9001 && spawn.SpawnActorCommand.OwenerId == 5;
+        return hounds;
+    };
+    EXPECT_EQ(sent(25), 1u) << "at once";
+    EXPECT_EQ(sent(35), 0u);
+    EXPECT_EQ(sent(60), 1u);
+    EXPECT_EQ(sent(300), 0u);
+    kennel.DeadSummonMonaster();
+    EXPECT_EQ(sent(30), 1u) << "the pause is over long since";
+    kennel.DeadSummonMonaster();
+    EXPECT_EQ(sent(90), 0u) << "now it takes longer";
+    EXPECT_EQ(sent(60), 1u);
+}
+
+TEST_F(BuildingMindTest, ItsBarrelTurnsToAndFroAndTowardItsTarget) {
+    auto* model = engine::SceneObject::Make("model");
+    auto* barrel = engine::SceneObject::Make("barrel", model);
+    BattleBuilding& tower = *PutUp(Watchtower, Shoots);
+    BattleBuildingBarrelAnimationAI mind(tower);
+    Ostravins::Master::BuildingAnimation row;
+    row.RotateTime = 10, row.RotateWait = 4;
+    mind.Setup(row, "barrel", {0, 60, 0}, *model);
+    const auto angle = [&] { return std::remainder(barrel->LocalEuler().y, 360); };
+    const auto turn = [&](int steps) {
+        for (; steps > 0; --steps) mind.UpdateLogic();
+        return std::lround(angle());
+    };
+    EXPECT_EQ(turn(5), 0) << "not before it stands";
+    mind.StartAnimation();
+    EXPECT_EQ(turn(2), 0);
+    EXPECT_EQ(turn(5), 30);
+    EXPECT_EQ(turn(4), 30) << "it waits at each end";
+    EXPECT_EQ(turn(10), -30);
+    const auto ahead = tower.Object()->Forward(), right = tower.Object()->Rotation() * engine::Right;
+    std::vector<long> aimed;
+    for (const engine::Vec3& target : {ahead * 6.0f, -ahead * 6.0f, right * 6.0f}) {
+        mind.Aim(target);
+        aimed.push_back(turn(3));
+    }
+    EXPECT_EQ(std::abs(aimed[0]), 60);
+    EXPECT_EQ(aimed[1], -aimed[0]);
+    EXPECT_EQ(aimed[2], 0) << "on the line between both sides";
+    mind.Aim(ahead * 6.0f);
+    mind.ResetAttackAngle();
+    EXPECT_EQ(turn(4), aimed[0]);
+    EXPECT_LT(std::abs(turn(5)), 60) << "back from where it aimed";
+}
+
+TEST_F(BuildingMindTest, ASpringWorksOnWhoeverStandsInItAndLetsGoOfAll) {
+    tuning.Interval = 300, tuning.PutonTimeLineId = 1, tuning.AreaAttackStatusEffectId = 130;
+    BattleBuilding& spring = *PutUp(Spring, Heals);
+    StepBuildings(40);
+    ASSERT_EQ(spring.AreaEffectType(), BattleBuilding::BuildingAreaEffect::Regenerate);
+    EXPECT_THAT(Effects(), testing::Contains("406"));
+    const auto buffed = [&] {
+        const auto& buffs = owner->ParamContainer()->StatusEffectContainer().BuildingBuffController().GetBuffDatas();
+        return std::ranges::count_if(buffs, &BuildingBuffData::IsEnabled);
+    };
+    (void)Sent(ActionType::None);
+    Enemy* mob = Spawn(1);
+    spring.StartAreaEffect(spring.AreaEffectType(), *mob);
+    EXPECT_TRUE(Sent(ActionType::BuffRequest).empty()) << "it is for players";
+    spring.StartAreaEffect(spring.AreaEffectType(), *owner);
+    EXPECT_EQ(buffed(), 1);
+    auto told = Sent(ActionType::BuffRequest);
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_FALSE(told[0].BuffCommand.BuildingOff);
+    EXPECT_EQ(told[0].BuffCommand.TargetActorId, 7u);
+    owner->SetPosition({1, 0, 0});
+    std::size_t heals = 0;
+    for (int i = 0; i < 120; ++i) {
+        StepBuildings(1);
+        for (const auto& hit : Sent(ActionType::HitEvent)) heals += hit.HitCommand.IsHeal;
+    }
+    EXPECT_EQ(heals, 2u) << "each second";
+    Hurt(spring, 0);
+    EXPECT_EQ(buffed(), 0);
+    told = Sent(ActionType::BuffRequest);
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_TRUE(told[0].BuffCommand.BuildingOff);
+    StepBuildings(2);
+    EXPECT_THAT(Effects(), testing::Not(testing::Contains("406")));
+}
+
+TEST_F(BuildingMindTest, AWhirlHurtsAndPullsEnemies) {
+    BattleBuilding& whirl = *PutUp(Watchtower, Heals);
+    timeline::BuildingAreaEffectEvent event{};
+    event.EffectType = 3, event.TargetActorType = 1, event.AreaSize = 500, event.AreaValue = 501,
+    event.AreaValue2 = 200;
+    event.EffectId = 406;
+    Enemy* mob = Spawn(1, Slime, {4, 0, 0});
+    mob->SetIsEnableAI(false);
+    StepBattle(2);
+    whirl.OnSetAreaEffect(nullptr, event);
+    whirl.StartAreaEffect(whirl.AreaEffectType(), *mob);
+    StepBattle(60);
+    EXPECT_LT(mob->Position().x, 3) << "two metres a second";
+    whirl.EndAreaEffect(whirl.AreaEffectType(), *mob);
+    const float left = mob->Position().x;
+    StepBattle(30);
+    EXPECT_NEAR(mob->Position().x, left, 0.1f);
+}
+
+TEST_F(BuildingMindTest, ADecoyDrawsAllHateFromItsOwner) {
+    Enemy* mob = Spawn(1, Slime, {0, 0, 9});
+    mob->SetIsEnableAI(false);
+    StepBattle(2);
+    mob->HateController().SetHate(ActorType::Player, 7, 40);
+    tuning.InitialHate = 30;
+    const auto hate = [&](ActorType type, std::uint32_t id) {
+        HateParameter found;
+        mob->HateController().TryGetParameter(found, type, id);
+        return found.Value;
+    };
+    master.IsWall = 1;
+    PutUp(Scarecrow, Shakes, 5);
+    EXPECT_EQ(hate(ActorType::Building, 5), 0) << "walls leave them cold";
+    master.IsDecoy = 1;
+    BattleBuilding& decoy = *PutUp(Scarecrow, Shakes, 6);
+    EXPECT_GE(hate(ActorType::Building, 6), 70);
+    EXPECT_LE(hate(ActorType::Player, 7), 2);
+    decoy.ToIdle();
+    Hurt(decoy, 50);
+    EXPECT_EQ(decoy.CurState(), State::Action) << "it shakes";
+}
+
+TEST_F(BuildingMindTest, ItWearsOutAndGoesWhenTheRoomHasHeard) {
+    tuning.SlipDamage = 20;
+    for (const bool isToldFirst : {false, true}) {
+        BattleBuilding* building = PutUp(Watchtower, Heals);
+        building->ActorParameter()->Hp = 30;
+        if (isToldFirst) building->ReceiveDestroyCommand(0);
+        else ASSERT_TRUE(StepUntil([&] { return StepBuildings(1), building->IsDead(); }, 900));
+        StepBuildings(14);
+        EXPECT_THAT(Effects(), testing::Contains("2")) << "it breaks";
+        EXPECT_EQ(Buildings().GetActor(5), building);
+        StepBuildings(4);
+        EXPECT_EQ(Buildings().GetActor(5), isToldFirst ? nullptr : building);
+        if (!isToldFirst) {
+            EXPECT_EQ(building->CurState(), State::None);
+            building->ReceiveDestroyCommand(0);
+            StepBuildings(2);
+            EXPECT_EQ(Buildings().GetActor(5), nullptr);
+        }
+    }
+}
+
+}  // namespace
