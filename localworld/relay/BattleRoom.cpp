@@ -246,18 +246,29 @@ void BattleRoom::SetHost(std::int32_t member) {
 void BattleRoom::OnLeave(std::int32_t member) {
     for (RoomRules* theme : rules) theme->OnLeave(member);
     members.erase(member);
+    finished.erase(member);
     actors.erase(member);
     blobs.erase(member);
-    if (member != host) return;
-    host = 0;
-    if (members.empty()) return;
-    SetHost(*members.begin());
+    if (member == host) PassOnLead();
+}
+
+void BattleRoom::OnFinish(std::int32_t member) {
+    finished.insert(member);
+    if (member == host) PassOnLead();
+}
+
+void BattleRoom::PassOnLead() {
+    const auto heir = std::ranges::find_if(members, [this](std::int32_t member) { return !finished.contains(member); });
+    const std::int32_t next = heir != members.end() ? *heir : members.empty() ? 0 : *members.begin();
+    if (next == 0) host = 0;
+    if (next == host) return;
+    SetHost(next);
     lobby->TellHost();
     if (type == BattleType::World || !HasBegun()) return;
-    UpdatePartyConditionSocketType heir;
-    heir.UpdateFactor = PartyUpdateFactor::Leave;
-    heir.LeaderActorId = static_cast<std::uint32_t>(Host());
-    Tell(heir);
+    UpdatePartyConditionSocketType message;
+    message.UpdateFactor = PartyUpdateFactor::Leave;
+    message.LeaderActorId = static_cast<std::uint32_t>(Host());
+    Tell(message);
 }
 
 void BattleRoom::OnLost(std::int64_t viewerID) {

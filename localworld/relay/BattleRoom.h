@@ -79,6 +79,8 @@ public:
     /// Leads them: who came first, unless another one opened the room.
     std::int32_t Host() const { return host; }
     void SetHost(std::int32_t member);
+    /// A member fights no more, but reads how it ended before he leaves.
+    void OnFinish(std::int32_t member);
     /// Since the start.
     RoomFrame Now() const;
     bool HasBegun() const { return startTime != 0; }
@@ -107,6 +109,8 @@ public:
 private:
     using Kind = Ostravins::SocketConstants::Kind;
 
+    /// To somebody who still decides for the others.
+    void PassOnLead();
     void Ready(std::int32_t member, const Relay::Parameters& data);
     void Sync(std::int32_t member, const Relay::Parameters& data);
     void DecideHit(std::int32_t member, const Ostravins::ActorHitAttackElementSocketType& hit);
@@ -118,7 +122,7 @@ private:
     Ostravins::BattleType type{};
     std::uint32_t battleID = 0;
     std::int64_t startTime = 0;  // 0: nobody is ready yet
-    std::set<std::int32_t> members;
+    std::set<std::int32_t> members, finished;
     std::int32_t host = 0;
     std::map<std::int32_t, Relay::CustomValue> actors;
     std::map<std::int32_t, std::vector<std::uint8_t>> blobs;

@@ -72,6 +72,7 @@ PlayerRules::PlayerRules(BattleRoom& battle) : RoomRules(battle) {
     room.On<ActorBattleFinishSocketType>([this](std::int32_t member, const auto& end) {
         room.rewards->Report(member, false);
         room.Tell(end);
+        room.OnFinish(member);
     });
     room.On<MappingDataUpdateSocketType>([this](std::int32_t member, const auto& map) {
         if (PlayerFighter* player = Of(member))

@@ -15,6 +15,8 @@
 #include "battle/world/HitEventManager.h"
 #include "engine/Input.h"
 #include "home/quest/QuestShortcut.h"
+#include "home/town/SceneHome.h"
+#include "localworld/game/GameServer.h"
 #include "tests/support/TwoPlayers.h"
 
 namespace {
@@ -168,6 +170,62 @@ TEST_F(PartyBattleTest, WhoOpenedTheRoomGoesAndTheOtherFightsOn) {
     const std::uint32_t boss = Boss();
     ASSERT_TRUE(Together([&] { return !Strike(boss); }, 60));
     EXPECT_TRUE(Together([] { return Battle()->BattleResult() == Ostravins::BattleResultType::Win; }, 20));
+}
+
+TEST_F(PartyBattleTest, WhoComesLateSeesTheFightAndIsSeen) {
+    ASSERT_TRUE(PlayHomeTogether());
+    const std::int64_t host = std::stoll(partner->Ask("who"));
+    local.Game().Change([&](localworld::Accounts& accounts, auto&) { accounts.ById(host)->user.uName = "Ada"; });
+    partner->Ask("open 1");
+    ASSERT_TRUE(Together([&] { return partner->Ask("standing").find("enemy") != std::string::npos; }, 60));
+    const auto hostPresses = [&](const std::string& name) {
+        PassTogether(700);
+        return Together([&] { return partner->Ask("press " + name) == "pressed"; }, 5) << partner->Ask("press " + name);
+    };
+    const auto hostSees = [&](const std::string& text) {
+        return Together([&] { return partner->Ask("sees " + text) == "yes"; }, 10) << text;
+    };
+    const auto press = [&](const std::string& name) {
+        PassTogether(700);
+        return Together([&] { return Driver::Press(name); }, 5) << name << "\n" << Driver::Describe();
+    };
+    for (const char* name : {"partyButton", "recruitBtn", "menuBg/recruitButton", "OK"}) ASSERT_TRUE(hostPresses(name));
+    // What greets him in the town was read.
+    ASSERT_TRUE(Together(
+        [&] {
+            PassTogether(600);
+            const bool isGreeted =
+                Driver::Shows("HomeCampeignBonus") || Driver::Shows("HomeLoginBonus") || Driver::Shows("HomeAnnounce");
+            if (isGreeted) Driver::Back();
+            return !isGreeted;
+        },
+        20));
+    world.Find<SceneHome>()->ToQuestMultiRoomList();
+    ASSERT_TRUE(press("bgButton"));
+    ASSERT_TRUE(Together(IsFighting, 30));
+    EXPECT_TRUE(hostSees("Traveller joined the party."));
+    EXPECT_TRUE(Together([&] { return Standing() == partner->Ask("standing"); }, 20));
+    EXPECT_LT(Battle()->QuestRemainTime(), 15 * 60 - 10) << "it runs since the others began";
+    EXPECT_EQ(Battle()->PlayerManager()->GetQuestUserDataByActorId(Own()->ActorId())->Index, 1);
+    ASSERT_TRUE(press("partyButton"));
+    ASSERT_TRUE(press("Ada"));
+    ASSERT_TRUE(press("rightButton"));
+    ASSERT_TRUE(press("OK"));
+    const auto friendship = [&] {
+        return Battle()->PlayerManager()->GetQuestUserDataByViewerId(static_cast<std::uint32_t>(host))->FriendState();
+    };
+    EXPECT_TRUE(Together([&] { return friendship() == 1; }, 2)) << "she is asked";
+    ASSERT_TRUE(hostSees("Traveller wants to be your friend."));
+    for (const char* name : {"buttonAccept", "rightButton", "OK"}) ASSERT_TRUE(hostPresses(name));
+    EXPECT_TRUE(Together([&] { return friendship() == 3; }, 10)) << friendship();
+
+    ASSERT_TRUE(press("PartyMemberMenuQuest/bgRect/closeBtn"));
+    EXPECT_FALSE(Battle()->IsHostPlayer());
+    for (const char* name : {"PartyMemberMenuQuest/bgRect/closeBtn", "menuButton", "retireBtn", "Retire"})
+        ASSERT_TRUE(hostPresses(name));
+    EXPECT_TRUE(Together([] { return Driver::Shows("Ada has left."); }, 20));
+    EXPECT_TRUE(Together([] { return Battle()->IsHostPlayer(); }, 5));
+    EXPECT_FALSE(Driver::Shows("Ada")) << "neither his plate nor his panel";
 }
 
 /// Of an open world, who is seen far away depends on the moment when he came there. All whom both see are the same.

@@ -49,7 +49,8 @@ std::string DISABLED_PartnerTest::Do(const std::string& command) {
     }
     if (verb == "strike") return Strike(number) ? "struck" : "felled";
     if (verb == "press") return Driver::Press(command.substr(6)) ? "pressed" : Driver::Describe();
-    if (verb == "standing") return Battle() ? Standing() : "no battle";
+    if (verb == "sees") return Driver::Shows(command.substr(5)) ? "yes" : "no";
+    if (verb == "standing") return Battle() && Battle()->PlayerManager() ? Standing() : "no battle";
     return "what is " + command + "?";
 }
 
