@@ -34,6 +34,31 @@ protected:
         PassTogether(100);
         engine::Input::FeedTouch(0, {600, 600}, engine::TouchPhase::Moved);
     }
+    testing::AssertionResult Press(const std::string& name) {
+        PassTogether(667);  // what has just opened grows for a moment
+        return Together([&] { return Driver::Press(name); }, 5) << "\n" << name << "\n" << Driver::Describe();
+    }
+    testing::AssertionResult PartnerPresses(const std::string& name) {
+        PassTogether(667);
+        std::string seen;
+        return Together([&] { return (seen = partner->Ask("press " + name)) == "pressed"; }, 5) << "\n" << seen;
+    }
+    testing::AssertionResult PartnerSees(const std::string& text) {
+        return Together([&] { return partner->Ask("sees " + text) == "yes"; }, 10) << "\n" << text;
+    }
+    /// As the open window shows them.
+    static std::vector<std::string> Members() {
+        std::vector<std::string> names;
+        for (const auto* text : Driver::Find("partyInfoRoot")->AllInChildren<engine::Text>())
+            if (text->Object()->Name() == "playerName" && text->Object()->IsActive())
+                names.push_back(text->PlainText());
+        return names;
+    }
+    /// Others see him under that name.
+    void CallPartner(const char* name) {
+        const std::int64_t viewer = std::stoll(partner->Ask("who"));
+        local.Game().Change([&](localworld::Accounts& accounts, auto&) { accounts.ById(viewer)->user.uName = name; });
+    }
     static void StandStill() { engine::Input::FeedTouch(0, {600, 600}, engine::TouchPhase::Ended); }
     /// The first enemy strikes him where he is.
     static void Suffer(std::uint32_t attack) {
@@ -174,22 +199,10 @@ TEST_F(PartyBattleTest, WhoOpenedTheRoomGoesAndTheOtherFightsOn) {
 
 TEST_F(PartyBattleTest, WhoComesLateSeesTheFightAndIsSeen) {
     ASSERT_TRUE(PlayHomeTogether());
-    const std::int64_t host = std::stoll(partner->Ask("who"));
-    local.Game().Change([&](localworld::Accounts& accounts, auto&) { accounts.ById(host)->user.uName = "Ada"; });
+    CallPartner("Ada");
     partner->Ask("open 1");
     ASSERT_TRUE(Together([&] { return partner->Ask("standing").find("enemy") != std::string::npos; }, 60));
-    const auto hostPresses = [&](const std::string& name) {
-        PassTogether(700);
-        return Together([&] { return partner->Ask("press " + name) == "pressed"; }, 5) << partner->Ask("press " + name);
-    };
-    const auto hostSees = [&](const std::string& text) {
-        return Together([&] { return partner->Ask("sees " + text) == "yes"; }, 10) << text;
-    };
-    const auto press = [&](const std::string& name) {
-        PassTogether(700);
-        return Together([&] { return Driver::Press(name); }, 5) << name << "\n" << Driver::Describe();
-    };
-    for (const char* name : {"partyButton", "recruitBtn", "menuBg/recruitButton", "OK"}) ASSERT_TRUE(hostPresses(name));
+    for (const char* name : {"partyButton", "recruitBtn", "menuBg/recruitButton", "OK"}) ASSERT_TRUE(PartnerPresses(name));
     // What greets him in the town was read.
     ASSERT_TRUE(Together(
         [&] {
@@ -201,28 +214,30 @@ TEST_F(PartyBattleTest, WhoComesLateSeesTheFightAndIsSeen) {
         },
         20));
     world.Find<SceneHome>()->ToQuestMultiRoomList();
-    ASSERT_TRUE(press("bgButton"));
+    ASSERT_TRUE(Press("bgButton"));
     ASSERT_TRUE(Together(IsFighting, 30));
-    EXPECT_TRUE(hostSees("Traveller joined the party."));
+    EXPECT_TRUE(PartnerSees("Traveller joined the party."));
     EXPECT_TRUE(Together([&] { return Standing() == partner->Ask("standing"); }, 20));
     EXPECT_LT(Battle()->QuestRemainTime(), 15 * 60 - 10) << "it runs since the others began";
     EXPECT_EQ(Battle()->PlayerManager()->GetQuestUserDataByActorId(Own()->ActorId())->Index, 1);
-    ASSERT_TRUE(press("partyButton"));
-    ASSERT_TRUE(press("Ada"));
-    ASSERT_TRUE(press("rightButton"));
-    ASSERT_TRUE(press("OK"));
-    const auto friendship = [&] {
+    ASSERT_TRUE(Press("partyButton"));
+    PassTogether(667);
+    EXPECT_EQ(Members(), (std::vector<std::string>{"Traveller", "Ada"})) << "himself, then who came first";
+    ASSERT_TRUE(Press("Ada"));
+    ASSERT_TRUE(Press("rightButton"));
+    ASSERT_TRUE(Press("OK"));
+    const auto friendship = [host = std::stoul(partner->Ask("who"))] {
         return Battle()->PlayerManager()->GetQuestUserDataByViewerId(static_cast<std::uint32_t>(host))->FriendState();
     };
     EXPECT_TRUE(Together([&] { return friendship() == 1; }, 2)) << "she is asked";
-    ASSERT_TRUE(hostSees("Traveller wants to be your friend."));
-    for (const char* name : {"buttonAccept", "rightButton", "OK"}) ASSERT_TRUE(hostPresses(name));
+    ASSERT_TRUE(PartnerSees("Traveller wants to be your friend."));
+    for (const char* name : {"buttonAccept", "rightButton", "OK"}) ASSERT_TRUE(PartnerPresses(name));
     EXPECT_TRUE(Together([&] { return friendship() == 3; }, 10)) << friendship();
 
-    ASSERT_TRUE(press("PartyMemberMenuQuest/bgRect/closeBtn"));
+    ASSERT_TRUE(Press("PartyMemberMenuQuest/bgRect/closeBtn"));
     EXPECT_FALSE(Battle()->IsHostPlayer());
     for (const char* name : {"PartyMemberMenuQuest/bgRect/closeBtn", "menuButton", "retireBtn", "Retire"})
-        ASSERT_TRUE(hostPresses(name));
+        ASSERT_TRUE(PartnerPresses(name));
     EXPECT_TRUE(Together([] { return Driver::Shows("Ada has left."); }, 20));
     EXPECT_TRUE(Together([] { return Battle()->IsHostPlayer(); }, 5));
     EXPECT_FALSE(Driver::Shows("Ada")) << "neither his plate nor his panel";
@@ -270,33 +285,51 @@ TEST_F(PartyBattleTest, TwoWalkTheOpenWorldAndSeeTheSame) {
 
 TEST_F(PartyBattleTest, AMemberIsInvitedByHand) {
     ASSERT_TRUE(PlayHomeTogether());
+    CallPartner("Ada");
     partner->Ask("world 2");
     QuestShortcut::TakeWorld(2);
     ASSERT_TRUE(Together(IsFighting, 60));
     ASSERT_TRUE(Together([&] { return Battle()->PlayerManager()->GetActiveActors().size() == 2; }, 30));
     PassTogether(5000);
-    const auto press = [&](const std::string& name) {
-        PassTogether(667);
-        return Together([&] { return Driver::Press(name); }, 5) << "\n" << name << "\n" << Driver::Describe();
+    const auto invite = [&] {
+        for (const char* name : {"scrollList/0", "rightButton", "yesButton"})
+            if (auto pressed = Press(name); !pressed) return pressed;
+        return PartnerSees("Traveller invites you to a party.");
     };
-    for (const char* name :
-         {"partyButton", "partyInfoBtn", "recruitButton", "scrollList/0", "rightButton", "yesButton"})
-        ASSERT_TRUE(press(name));
-    const auto accepts = [&] { return partner->Ask("press buttonAccept") == "pressed"; };
-    ASSERT_TRUE(Together(accepts, 10));
-    PassTogether(667);
-    ASSERT_TRUE(Together(accepts, 10));
-    EXPECT_TRUE(Together([] { return Battle()->PlayerManager()->MyUserInfo()->PartyId != 0; }, 10));
+    const auto panel = [] { return Driver::Shows("playersInfoRoot/BattlePlayerUI"); };
+    for (const char* name : {"partyButton", "partyInfoBtn", "recruitButton"}) ASSERT_TRUE(Press(name));
+    ASSERT_TRUE(invite());
+    ASSERT_TRUE(PartnerPresses("Refuse"));
+    EXPECT_TRUE(Together([] { return Driver::Shows("Ada declined your invitation."); }, 10));
+    ASSERT_TRUE(Press("buttonAccept"));
+    ASSERT_TRUE(invite()) << "he may ask again";
+    EXPECT_FALSE(panel());
+    for (const char* name : {"Look", "Join"}) ASSERT_TRUE(PartnerPresses(name));
+    EXPECT_TRUE(Together([] { return Driver::Shows("Ada joined the party."); }, 10));
+    EXPECT_TRUE(PartnerSees("You joined a party."));
+    EXPECT_TRUE(panel());
 
-    for (const char* name : {"BattleSearchPlayerView/bgRect/closeBtn", "PartyMemberMenuWorld/bgRect/closeBtn",
-                             "partyButton", "playerSearchBtn"})
-        ASSERT_TRUE(press(name));
+    ASSERT_TRUE(Press("BattleSearchPlayerView/bgRect/closeBtn"));
+    PassTogether(667);
+    EXPECT_EQ(Members(), (std::vector<std::string>{"Traveller", "Ada"}));
+    for (const char* name : {"PartyMemberMenuWorld/bgRect/closeBtn", "partyButton", "playerSearchBtn"})
+        ASSERT_TRUE(Press(name));
     PassTogether(667);
     engine::Vec3 corners[4];
     Driver::Find("scrollList/0/partyButton")->WorldCorners(corners);
     engine::Input::FeedTouch(0, engine::Vec2(corners[0] + corners[2]) * 0.5f, engine::TouchPhase::Began);
     PassTogether(1500);
     EXPECT_TRUE(Driver::Shows("partyInfoPanel")) << Driver::Describe();
+    engine::Input::FeedTouch(0, engine::Vec2(corners[0] + corners[2]) * 0.5f, engine::TouchPhase::Ended);
+
+    ASSERT_TRUE(Press("BattleSearchPlayerView/bgRect/closeBtn"));
+    PassTogether(1000);
+    EXPECT_TRUE(Driver::Shows("Leader"));
+    for (const char* name : {"friendRequestBtn", "battleCloseBtn", "leavePartyBtn", "Yes"}) ASSERT_TRUE(Press(name));
+    EXPECT_TRUE(Together([] { return Driver::Shows("You left the party."); }, 10));
+    EXPECT_TRUE(PartnerSees("Traveller has left."));
+    EXPECT_FALSE(panel());
+    EXPECT_EQ(Battle()->PlayerManager()->MyUserInfo()->PartyId, 0);
 }
 
 }  // namespace
