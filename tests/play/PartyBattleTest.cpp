@@ -202,7 +202,8 @@ TEST_F(PartyBattleTest, WhoComesLateSeesTheFightAndIsSeen) {
     CallPartner("Ada");
     partner->Ask("open 1");
     ASSERT_TRUE(Together([&] { return partner->Ask("standing").find("enemy") != std::string::npos; }, 60));
-    for (const char* name : {"partyButton", "recruitBtn", "menuBg/recruitButton", "OK"}) ASSERT_TRUE(PartnerPresses(name));
+    for (const char* name : {"partyButton", "recruitBtn", "menuBg/recruitButton", "OK"})
+        ASSERT_TRUE(PartnerPresses(name));
     // What greets him in the town was read.
     ASSERT_TRUE(Together(
         [&] {

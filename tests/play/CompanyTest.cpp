@@ -1,0 +1,235 @@
+#include <gmock/gmock.h>
+
+#include "app/AppDelegator.h"
+#include "app/Config.h"
+#include "battle/actors/ActorParamContainer.h"
+#include "battle/hud/BattleUI.h"
+#include "battle/players/Player.h"
+#include "battle/players/PlayerManager.h"
+#include "battle/scene/OstravinsBattleUtil.h"
+#include "engine/Canvas.h"
+#include "gameplay_common/OstravinsSharedUtil.h"
+#include "social/ChatManager.h"
+#include "tests/support/BattleTest.h"
+#include "tests/support/RoomWords.h"
+#include "webapi/ClientDatabase.h"
+
+namespace {
+
+using namespace Ostravins;
+using engine::Driver;
+using testing::ElementsAre;
+
+/// Others in the open world, of whom its room tells.
+class CompanyTest : public BattleTest {
+protected:
+    static constexpr std::uint32_t ada = 21, ben = 22, cleo = 23;
+
+    template <class... Messages>
+    void Hear(const Messages&... messages) {
+        RoomSays(*Battle(), messages...);
+        StepSeconds(0.3);
+    }
+    void Meet(std::uint32_t actor, const char* name, engine::Vec3 away) {
+        WebApi::Container::UserData user;
+        user.uID = 900 + actor, user.uName = name, user.jLV = 3;
+        Battle()->PlayerManager()->JoinUser(actor, user, engine::Absent, engine::Absent);
+        WorldSyncPlayerSocketType shown;
+        shown.ActorNr = Battle()->MyActorNr(), shown.ActorId = actor, shown.ViewerId = user.uID;
+        shown.IsSetAvatar = true, shown.UserName = name, shown.GenderId = GenderType::Female;
+        shown.JobId = Own()->ParamContainer()->BaseId(), shown.JobLevel = 3, shown.CurrentHp = 500;
+        shown.Position = ShortVector2::FromPosition(Own()->Position() + away);
+        Hear(shown);
+    }
+    void Form(PartyUpdateFactor factor, std::uint16_t party, std::vector<std::uint32_t> members) {
+        UpdatePartyConditionSocketType state;
+        state.UpdateFactor = factor, state.PartyId = party, state.LeaderActorId = members.empty() ? 0 : members[0];
+        state.PlayerNum = static_cast<std::uint8_t>(members.size()), state.PlayerIds = std::move(members);
+        Hear(state);
+    }
+    static std::uint32_t Me() { return Own()->ActorId(); }
+    /// What the colour of his name tells.
+    static std::string RelationOf(const char* name) {
+        using Util = OstravinsBattleUtil;
+        const std::pair<std::uint16_t, const char*> relations[] = {
+            {Util::GetRelationFlag(false, false, false, false), "a stranger"},
+            {Util::GetRelationFlag(true, false, false, false), "a friend"},
+            {Util::GetRelationFlag(false, false, true, false), "of the party"},
+            {Util::GetRelationFlag(false, false, false, true), "of another party"}};
+        for (const auto* text : Driver::Find("activeFloatingObjectRoot")->AllInChildren<engine::Text>())
+            for (const auto& [flag, relation] : relations)
+                if (text->PlainText() == name && text->GetColor() == Util::GetUserNameColor(flag)) return relation;
+        return "nobody";
+    }
+    /// The panels at the side, from the top.
+    static std::vector<std::string> Panels() {
+        std::map<float, std::string, std::greater<>> names;
+        for (const auto* text : Driver::Find("playersInfoRoot")->AllInChildren<engine::Text>())
+            if (text->Object()->Name() == "userNameText" && text->Object()->IsActive())
+                names[text->Object()->Position().y] = text->PlainText();
+        std::vector<std::string> all;
+        for (const auto& [height, name] : names) all.push_back(name);
+        return all;
+    }
+};
+
+TEST_F(CompanyTest, PartiesAreShownAsTheyChange) {
+    using enum PartyUpdateFactor;
+    ASSERT_TRUE(PlayToWorld(2));
+    StepSeconds(3);
+    Meet(ada, "Ada", {2, 0, 0});
+    Meet(ben, "Ben", {-2, 0, 0});
+    EXPECT_EQ(RelationOf("Ada"), "a stranger");
+    Form(Create, 7, {ben, cleo});
+    EXPECT_EQ(RelationOf("Ben"), "of another party");
+    Form(Create, 8, {ada, Me()});
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("You joined a party."); }, 3));
+    EXPECT_EQ(RelationOf("Ada"), "of the party");
+    EXPECT_THAT(Panels(), ElementsAre("Traveller", "Ada"));
+    Form(Combine, 8, {ada, Me(), ben});
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Ben joined the party."); }, 5));
+    EXPECT_THAT(Panels(), ElementsAre("Traveller", "Ada", "Ben"));
+    Form(Disband, 7, {cleo});
+    EXPECT_EQ(RelationOf("Ben"), "of the party") << "he has left it long since";
+
+    Form(Leave, 8, {Me(), ben});
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Ada has left."); }, 5));
+    EXPECT_THAT(Panels(), ElementsAre("Traveller", "Ben"));
+    EXPECT_EQ(RelationOf("Ada"), "a stranger");
+    const auto* me = Battle()->PlayerManager()->MyUserInfo();
+    EXPECT_TRUE(me->IsLeader);
+    EXPECT_EQ(me->PartyMemberNum, 2);
+    Form(Disband, 8, {Me()});
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Ben has left."); }, 5));
+    EXPECT_THAT(Panels(), ElementsAre("Traveller"));
+    EXPECT_EQ(me->PartyId, 0);
+    EXPECT_FALSE(me->IsLeader);
+
+    WorldGetAllPartyInfosSocketType all;
+    all.PartyNum = 1, all.PartyIds = std::vector<std::uint16_t>{9}, all.PartyMemberNums = std::vector<std::uint8_t>{2};
+    all.PartyMemberIds = std::vector{engine::List<std::uint32_t>(std::vector<std::uint32_t>{ben, ada})};
+    all.ActorNr = Battle()->MyActorNr();
+    Hear(all);
+    EXPECT_TRUE(Battle()->PlayerManager()->GetUserInfo(ben)->IsLeader);
+    EXPECT_FALSE(Battle()->PlayerManager()->GetUserInfo(ada)->IsLeader);
+    WorldDesyncActorSocketType gone;
+    gone.ActorNr = Battle()->MyActorNr(), gone.ActorNum = 1, gone.ActorIds = std::vector<std::uint32_t>{ada};
+    Hear(gone);
+    EXPECT_EQ(RelationOf("Ada"), "nobody") << "too far to be seen";
+    EXPECT_EQ(RelationOf("Ben"), "a stranger");
+}
+
+TEST_F(CompanyTest, APartyIsToldHowItsMembersFare) {
+    ASSERT_TRUE(PlayToWorld(2));
+    StepSeconds(3);
+    Meet(ada, "Ada", {2, 0, 0});
+    Meet(ben, "Ben", {-2, 0, 0});
+    Form(PartyUpdateFactor::Create, 8, {ada, Me()});
+    const auto fall = [&](std::uint32_t actor) {
+        DestroyActorElementSocketType destroyed;
+        destroyed.DestroyActorID = OstravinsSharedUtil::ConvertActorIdToWithType(actor, ActorType::Player);
+        Hear(destroyed);
+    };
+    const auto panel = [](const char* part) {
+        return Driver::Find(std::string("playersInfoRoot/BattlePlayerUI/") + part)->Get<engine::Text>()->PlainText();
+    };
+    EXPECT_EQ(panel("userLevleText"), "Lv.3");
+    EXPECT_EQ(panel("hpBar/hpText"), "500");
+    ActorLevelUpSocketType up;
+    up.ActorNr = ada, up.DeltaLevel = 2, up.BattlePower = 777;
+    Hear(up);
+    EXPECT_EQ(panel("userLevleText"), "Lv.5");
+    EXPECT_EQ(Battle()->PlayerManager()->GetUserInfo(ada)->UserData.score, 777u);
+    EXPECT_NE(panel("hpBar/hpText"), "500") << "a level heals";
+
+    FriendRankUpSocketType rank;
+    rank.TargetActorId = ada, rank.Point = 1;
+    Hear(rank);
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Ada is now your friend!"); }, 5));
+    ActorGetRewardSocketType won;
+    won.ActorNr = Battle()->MyActorNr(), won.FinalAttackerId = ada, won.Gold = 12;
+    Hear(won);
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Ada struck the last blow."); }, 5));
+    fall(ben);
+    fall(ada);
+    bool isStrangerNamed = false;
+    EXPECT_TRUE(PlayUntil(
+        [&] {
+            isStrangerNamed = isStrangerNamed || Driver::Shows("Ben has fallen.");
+            return Driver::Shows("Ada has fallen.");
+        },
+        5));
+    EXPECT_FALSE(isStrangerNamed);
+}
+
+TEST_F(CompanyTest, InvitationsAreAnsweredOneAfterTheOther) {
+    ASSERT_TRUE(PlayToWorld(2));
+    StepSeconds(3);
+    Meet(ada, "Ada", {2, 0, 0});
+    Meet(ben, "Ben", {-2, 0, 0});
+    Meet(cleo, "Cleo", {0, 0, 2});
+    const auto order = [&](std::uint32_t from, PartyOrderType type) {
+        WorldPartyOrderSocketType told;
+        told.ActorNr = static_cast<std::int32_t>(from), told.OrderType = type, told.TargetActorId = Me();
+        return told;
+    };
+    const auto press = [this](std::string_view name) {
+        StepSeconds(0.3);
+        return PlayUntil([name] { return Driver::Press(name); }, 5) << name;
+    };
+    Hear(order(ada, PartyOrderType::Invite), order(ben, PartyOrderType::Invite), order(cleo, PartyOrderType::Invite));
+    EXPECT_TRUE(Driver::Shows("Ada invites you to a party."));
+    ASSERT_TRUE(press("Refuse"));
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Ben invites you to a party."); }, 3));
+    Battle()->PlayerManager()->RemoveUserInfo(ben);
+    ASSERT_TRUE(press("Look"));
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Ben is no longer here."); }, 3));
+    ASSERT_TRUE(press("OK"));
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Cleo invites you to a party."); }, 3));
+    ASSERT_TRUE(press("Look"));
+    Form(PartyUpdateFactor::Create, 3, {cleo, 31, 32, 33});  // meanwhile
+    ASSERT_TRUE(press("Join"));
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("The party is full."); }, 3));
+    ASSERT_TRUE(press("OK"));
+    Hear(order(ada, PartyOrderType::Invite));
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Ada invites you to a party."); }, 3)) << "and so on";
+}
+
+TEST_F(CompanyTest, WhoIsHeardIsForThePlayerToChoose) {
+    ASSERT_TRUE(PlayToWorld(2));
+    StepSeconds(3);
+    Meet(ada, "Ada", {2, 0, 0});
+    Meet(ben, "Ben", {OstravinsSharedUtil::ChatNeighborDistance + 5, 0, 0});
+    int number = 0;
+    /// Whether it is read at once, and whether it stands in the log.
+    const auto say = [&](std::uint32_t actor, ChatTargetType target) {
+        BattleChatSocketType chat;
+        chat.ActorNr = static_cast<std::int32_t>(actor), chat.TargetType = target;
+        chat.Message = "word " + std::to_string(++number);
+        Hear(chat);
+        StepSeconds(0.5);  // it slides in
+        const auto& log = Battle()->BattleUI()->ChatManager()->MsgDataList();
+        return std::pair(Driver::Shows(chat.Message), !log.empty() && log.back()->Message == chat.Message);
+    };
+    constexpr std::pair heard(true, true), logged(false, true), ignored(false, false);
+    Config& options = *AppDelegator::Instance()->ConfigInstance();
+    EXPECT_EQ(say(ada, ChatTargetType::Everyone), heard);
+    EXPECT_EQ(say(ben, ChatTargetType::Everyone), heard);
+    options.SetOptionChatRange(1);
+    EXPECT_EQ(say(ada, ChatTargetType::Everyone), heard);
+    EXPECT_EQ(say(ben, ChatTargetType::Everyone), logged) << "he is far away";
+    options.SetOptionChatRange(2);
+    EXPECT_EQ(say(ada, ChatTargetType::Everyone), logged);
+    options.SetOptionChatRange(0);
+    EXPECT_EQ(say(ada, ChatTargetType::Friend), ignored);
+    Battle()->PlayerManager()->GetUserInfo(ada)->SetFriendState(3);
+    EXPECT_EQ(say(ada, ChatTargetType::Friend), heard);
+    WebApi::Container::UserData blocked;
+    blocked.uID = Battle()->PlayerManager()->GetUserInfo(ben)->UserData.uID;
+    Database::ClientDatabase::MyNgUserList()->SetUserDatas({blocked});
+    EXPECT_EQ(say(ben, ChatTargetType::Everyone), ignored);
+    EXPECT_EQ(say(ada, ChatTargetType::Everyone), heard);
+    Database::ClientDatabase::MyNgUserList()->SetUserDatas(engine::Absent);
+}
+
+}  // namespace

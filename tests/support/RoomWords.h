@@ -1,0 +1,12 @@
+#pragma once
+
+#include "battle/scene/BattleSceneManager.h"
+#include "realtime/SyncBlob.h"
+
+/// The battle's room says this to its client. What all clients do in the same step comes a few steps later.
+template <class... Messages>
+void RoomSays(BattleSceneManager& battle, const Messages&... messages) {
+    engine::ByteWriter blob;
+    (Ostravins::SyncBlob::Add(blob, messages), ...);
+    battle.OnResponseBattleSync(blob.bytes, battle.ClientRoomFrame());
+}
