@@ -1,0 +1,108 @@
+#include "battle/actors/ActorParameter.h"
+#include "battle/actors/OstravinsDamageParameter.h"
+#include "battle/actors/StAilmentController.h"
+#include "battle/enemies/EnemyManager.h"
+#include "battle/players/Player.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "engine/Canvas.h"
+#include "masterdata/MasterEnumerations.h"
+#include "tests/support/BattleTest.h"
+#include "tests/support/RoomWords.h"
+
+namespace {
+
+using namespace Ostravins;
+using engine::Driver;
+using Bits = OstravinsDamageParameter;
+using State = ::Player::State;
+
+/// What the room decides of blows, heals and ailments, as the player sees it.
+class BlowsTest : public BattleTest {
+protected:
+    static std::int64_t& Hp() { return Own()->ActorParameter()->Hp; }
+    static Enemy& Attacker() { return *Battle()->EnemyManager()->GetActiveActors().front(); }
+    static std::uint32_t Me() {
+        return OstravinsSharedUtil::ConvertActorIdToWithType(Own()->ActorId(), ActorType::Player);
+    }
+    static std::string Gauge() {
+        return Driver::Find("BattlePlayerOwnerUI/hpBar/hpText")->Get<engine::Text>()->PlainText();
+    }
+    static ActorGiveDamageElementSocketType Blow(std::int32_t attribute, std::int32_t damage) {
+        ActorGiveDamageElementSocketType blow;
+        blow.ActionId = 10001, blow.ActionLevel = 1;
+        blow.OffenseActorID = OstravinsSharedUtil::ConvertActorIdToWithType(Attacker().ActorId(), ActorType::Enemy);
+        blow.DefenseActorID = Me();
+        blow.Damage = damage, blow.RemainHp = static_cast<std::int32_t>(Hp()) - damage;
+        blow.Attribute = attribute, blow.AttributeValue = 5;
+        return blow;
+    }
+    static ActorStAilmentUpdateElementSocketType Ailment(std::uint32_t id, OstravinsSharedUtil::StatusUpdateType type) {
+        ActorStAilmentUpdateElementSocketType ailment;
+        ailment.StAilmentMasterId = id, ailment.UpdateType = type, ailment.TargetActorId = Me(), ailment.Value = 20;
+        return ailment;
+    }
+    /// Nobody else interferes.
+    testing::AssertionResult PlayToQuiet() {
+        if (auto begun = PlayToBattle(); !begun) return begun;
+        StepSeconds(3);
+        Own()->SetPosition({40, 0, 0});
+        return PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20);
+    }
+};
+
+TEST_F(BlowsTest, EachKindOfBlowMovesThePlayerInItsWay) {
+    ASSERT_TRUE(PlayToQuiet());
+    const struct {
+        const char* kind;
+        std::int32_t attribute;
+        State state;
+    } blows[] = {{"wince", Bits::WinceAttribute, State::Wince},
+                 {"knock back", Bits::KnockBackAttribute, State::KnockBack},
+                 {"a little", Bits::MinimumKnockBackAttribute, State::KnockBack},
+                 {"blow", Bits::BlowAttribute, State::Blow},
+                 {"guarded", Bits::GuardAttribute, State::Idle}};
+    for (const auto& [kind, attribute, state] : blows) {
+        SCOPED_TRACE(kind);
+        ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == State::Idle; }, 10));
+        const std::int64_t before = Hp();
+        RoomSays(*Battle(), Blow(attribute, 30));
+        EXPECT_TRUE(PlayUntil([&] { return Hp() == before - 30 && Own()->CurState() == state; }, 1))
+            << static_cast<int>(Own()->CurState());
+        EXPECT_EQ(Gauge(), std::to_string(before - 30));
+    }
+}
+
+TEST_F(BlowsTest, WhatABlowTakesItCanGiveToItsAttacker) {
+    ASSERT_TRUE(PlayToQuiet());
+    Attacker().ActorParameter()->Hp = 10;
+    auto blow = Blow(Bits::DrainAttribute, 80);
+    blow.DrainHpPercent = 50;
+    RoomSays(*Battle(), blow);
+    StepSeconds(0.2);
+    EXPECT_EQ(Attacker().ActorParameter()->Hp, 50);
+}
+
+TEST_F(BlowsTest, AilmentsLastUntilTheyAreCured) {
+    using enum OstravinsSharedUtil::StatusUpdateType;
+    using namespace Master;
+    constexpr std::uint32_t poison = 1, seal = 6;
+    ASSERT_TRUE(PlayToQuiet());
+    const std::int64_t before = Hp();
+    RoomSays(*Battle(), Ailment(poison, Rise), Ailment(seal, Rise));
+    StepSeconds(0.2);
+    EXPECT_TRUE(Driver::Shows("skillSlots0/chainImageObj")) << "no skill can be used";
+    EXPECT_TRUE(PlayUntil([&] { return Hp() < before; }, 5));
+    StepSeconds(0.1);
+    EXPECT_EQ(Gauge(), std::to_string(Hp()));
+    auto cure = Blow(Bits::StHealAttribute, 0);
+    cure.ActionId = 1, cure.HealAttribute = Bits::SealAttribute;
+    RoomSays(*Battle(), cure);
+    StepSeconds(0.2);
+    EXPECT_FALSE(Driver::Shows("skillSlots0/chainImageObj"));
+    EXPECT_TRUE(Own()->StAilmentController()->Poison().IsActive) << "that was for the other one";
+    RoomSays(*Battle(), Ailment(poison, Finish));
+    StepSeconds(0.2);
+    EXPECT_FALSE(Own()->StAilmentController()->Poison().IsActive);
+}
+
+}  // namespace
