@@ -153,7 +153,7 @@ void Evening::Break(const std::string& rule, int who) {
 // --- from home and back
 
 /// With what opens doors. `isOld`: he has played for long.
-static void Equip(localworld::Account& player, const localworld::Accounts& all, bool isOld) {
+static void Equip(localworld::Account& player, const localworld::Accounts& all, bool isOld, bool hasCompany) {
     constexpr std::uint32_t horn = 30010004, item = 10, muchExperience = 20'000, isFriend = 3;
     player.Give(item, horn, 99);
     player.golds.goldF = 3'000'000, player.gems.gemF = 5000, player.user.sOrb = 500;
@@ -162,8 +162,9 @@ static void Equip(localworld::Account& player, const localworld::Accounts& all, 
     for (const auto& other : all.All())
         if (!other->IsResident() && &*other != &player)
             localworld::Append(player.bonds, {.uID = other->Id(), .fState = isFriend, .tRcv = 1'600'000'000});
-    if (!isOld) return;
-    player.Learn(muchExperience);
+    if (isOld) player.Learn(muchExperience);
+    // Who leads takes the newest quest, and must not leave the other one behind.
+    if (!isOld && !hasCompany) return;
     for (const std::int64_t quest : localworld::SheetKeys("QuestBattleList"))
         player.Did(localworld::Deed::QuestWon, static_cast<std::uint32_t>(quest));
 }
@@ -189,9 +190,9 @@ void Evening::Arrive(std::uint32_t seed) {
     };
     if (!Wait(areKnown, 60'000, 50)) return Break("everybody arrives", 0);
     const bool isOld = seed / 2 % 2 != 0;
-    local.Game().Change([isOld](localworld::Accounts& accounts, auto&) {
+    local.Game().Change([isOld, hasCompany = players == 2](localworld::Accounts& accounts, auto&) {
         for (const auto& player : accounts.All())
-            if (!player->IsResident()) Equip(*player, accounts, isOld);
+            if (!player->IsResident()) Equip(*player, accounts, isOld, hasCompany);
     });
     GoHome();
 }
