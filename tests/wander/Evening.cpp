@@ -128,11 +128,12 @@ void Evening::Await() {
 }
 
 void Evening::Until(int moment) {
+    // A bad day ends when it is over, however long nobody looks.
+    if (badUntil != 0 && badUntil <= moment) Until(std::exchange(badUntil, 0)), EndBadDay();
     time = moment;
     const std::string command = "until " + std::to_string(time);
     Do(command);
     if (second) Tell(1, command);
-    if (badUntil != 0 && time >= badUntil) EndBadDay();
 }
 
 bool Evening::Wait(const std::function<bool()>& holds, int milliseconds, int span) {
@@ -383,6 +384,7 @@ void Evening::CutLine(const Move& move) {
 void Evening::LoseRelay(const Move& move) {
     local.Relay().SetAway(true);
     EndIn(200 + move.number * 8, false);
+    for (int who = 0; who < players; ++who) Tell(who, "noEntry " + std::to_string(badUntil + 5000));
 }
 
 void Evening::Delay(const Move& move) {

@@ -164,6 +164,7 @@ std::string Wanderer::Do(const std::string& command) {
     if (verb == "on") return wakesAt == 0 ? On(what) : void(), "";
     if (verb == "ask") return Ask();
     if (verb == "excuse") return excusedUntil = number, "";
+    if (verb == "noEntry") return noEntryUntil = number, "";
     if (verb == "seen") return wakesAt == 0 ? Seen().Written() : "";
     if (verb == "owned") return Facts::Owned(Mine()).Written();
     if (verb == "who") return std::to_string(AppDelegator::Instance()->ConfigInstance()->ViewerID());
@@ -304,7 +305,7 @@ void Wanderer::BeAway(const Move& move) {
     Step();
     if (!IsAlone()) return void(wakesAt = Now() + move.number * 30);
     Sleep(engine::Time::Seconds(move.number * 45.0));
-    world.Pause(false);
+    WakeUp();
 }
 
 void Wanderer::Sleep(engine::Time span) {
@@ -457,7 +458,8 @@ std::string Wanderer::MissingText() { return ShownLine("\"Msg_"); }
 
 std::string Wanderer::CodeWithoutReason() {
     const std::string line = ShownLine("Code: ");
-    if (line.empty() || Now() < excusedUntil) excusedCode = line;
+    const bool isNoEntry = Now() < noEntryUntil && line.find("Code: 403") != line.npos;
+    if (line.empty() || isNoEntry || Now() < excusedUntil) excusedCode = line;
     return line == excusedCode ? "" : line + " after " + LastRequest();
 }
 

@@ -105,7 +105,9 @@ private:
     int lastResult = 0;
     std::string road;
     std::map<std::string, int> pressed;
-    int start = 0, patience = 0, excusedUntil = 0, wakesAt = 0;  // 0: he doesn't sleep
+    int start = 0, patience = 0, excusedUntil = 0;
+    int noEntryUntil = 0;  // whoever was in a room comes back to it, but no other opens
+    int wakesAt = 0;       // 0: he doesn't sleep
     std::map<std::string, int> lastingSince;
     std::string excusedCode;  // told on a bad day, and not closed yet
     /// Gold of the open worlds: what he saw himself win, and what he was paid.
