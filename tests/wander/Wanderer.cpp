@@ -257,13 +257,19 @@ Move Wanderer::Choose(std::uint32_t seed) {
     return {chosen->name, number, chosen->run == &Wanderer::Follow ? road : ChooseButton(dice())};
 }
 
+/// Without what stands on them.
+static std::vector<std::string> FreeButtons() {
+    std::vector<std::string> free = Driver::FreeButtons();
+    for (std::string& button : free) button.resize(std::min(button.find(" \""), button.size()));
+    return free;
+}
+
 /// What he has pressed least draws him most, and what the screen is about more than what frames it.
 std::string Wanderer::ChooseButton(std::uint32_t dice) {
-    std::vector<std::string> free = Driver::FreeButtons();
+    const std::vector<std::string> free = FreeButtons();
     std::vector<double> weights;
     double all = 0;
-    for (std::string& button : free) {
-        button.resize(std::min(button.find(" \""), button.size()));
+    for (const std::string& button : free) {
         const int times = 1 + pressed[button];
         const double interest = IsAvoided(button) ? 0 : button.find("HomeCommonUI/") != button.npos ? 0.15 : 1;
         all += weights.emplace_back(interest / (times * times));
@@ -355,7 +361,7 @@ void Wanderer::On(const std::string& towards, int passed) {
     if (world.IsQuitting()) return Begin(Now());
     if (Battle()) {
         if (towards.empty()) LeaveBattle();
-        else if (!AutoFight::Act(*Battle())) Close();
+        else FightOn();
         return;
     }
     if (place == "BattleResult" && AutoFight::LeafOn()) return;
@@ -379,19 +385,23 @@ void Wanderer::On(const std::string& towards, int passed) {
 bool Wanderer::LeaveBattle() {
     for (const char* button : {"Go back", "Give up", "buttons/yesButton", "worldBackBtn", "retireBtn", "menuButton"})
         if (Driver::Press(button)) return true;
-    return (Battle() && AutoFight::Act(*Battle())) || Close();
+    return FightOn();
 }
+
+/// Not behind a window.
+bool Wanderer::FightOn() { return (Battle() && !OpenWindow::Uppermost() && AutoFight::Act(*Battle())) || Close(); }
 
 /// A question is answered, anything else closed.
 bool Wanderer::Close() {
-    const auto free = Driver::FreeButtons();
+    const auto free = FreeButtons();
     if (free.empty()) {
         const Vec2 middle = engine::Screen::Area().Center();
         return Driver::Drag(middle, middle + Vec2(0, Now() / 500 % 2 ? -400 : 400)), false;  // an arrow to be drawn
     }
     if (free.size() > 3) return Driver::Back(), true;
-    const std::string& one = free[static_cast<std::size_t>(Now() / 100) % free.size()];
-    return Driver::Press(one.substr(0, one.find(" \"")));
+    const std::string& one =
+        *std::ranges::min_element(free, {}, [this](const auto& button) { return pressed[button]; });
+    return ++pressed[one], Driver::Press(one);
 }
 
 bool Wanderer::IsHome() const {

@@ -78,6 +78,7 @@ private:
     /// buttons he passes by.
     void On(const std::string& towards, int passed = 0);
     bool LeaveBattle();
+    bool FightOn();
     bool Close();
     bool IsHome() const;
 
