@@ -124,29 +124,65 @@ std::string Facts::Written() const {
     return all;
 }
 
+/// A line for each record, by its keys. What is only marked as new may be told later.
+template <class T>
+static void Tell(Facts& facts, const std::string& list, const engine::List<T>& records) {
+    for (const T& record : records) {
+        std::string name = list, values;
+        for (const engine::FieldInfo& field : T::Table().fields) {
+            if (field.name == std::string_view("nu")) continue;
+            const std::string text = Quon::Serialization::DebugText(field, &record);
+            (field.key != 0 ? name : values) += " " + (field.key != 0 ? text : field.name + (" " + text));
+        }
+        facts[name] = values;
+    }
+}
+
 Facts Facts::Owned(const localworld::Account& account) {
     Facts facts;
-    const auto add = [&facts](const std::string& name, const auto&... numbers) {
-        std::string& value = facts[name];
-        ((value += std::to_string(numbers) + " "), ...);
-    };
-    add("gold", account.golds.Total());
-    add("crystals", account.gems.Total());
-    for (const auto& one : account.items)
-        if (one.num != 0) add("item " + std::to_string(one.iID), one.num);
-    for (const auto& one : account.equipments)
-        add("equipment " + std::to_string(one.eAid), one.iID, one.eLV, one.syNum, one.syLV, one.coExp, one.coLV,
-            one.flags);
-    for (const auto& one : account.srunes) add("rune " + std::to_string(one.srAid), one.iID, one.srLV, one.flags);
-    for (const auto& one : account.jobs) add("job " + std::to_string(one.jID), one.jExp);
+    facts["gold"] = std::to_string(account.golds.Total());
+    facts["crystals"] = std::to_string(account.gems.Total());
+    Tell(facts, "user", engine::List<localworld::Container::UserMain>{account.user});
+    Tell(facts, "info", engine::List<localworld::Container::UserInfo>{account.info});
+    Tell(facts, "equipment", account.equipments), Tell(facts, "rune", account.srunes);
+    Tell(facts, "item", account.items), Tell(facts, "taken along", account.portables);
+    Tell(facts, "job", account.jobs), Tell(facts, "skill", account.skills),
+        Tell(facts, "active skill", account.askills);
+    Tell(facts, "passive skill", account.pskills), Tell(facts, "palette", account.launchers);
+    Tell(facts, "deck", account.decks), Tell(facts, "deck's spare", account.subdecks);
+    Tell(facts, "deck's rune", account.decksrunes), Tell(facts, "recipe", account.recipes);
+    Tell(facts, "mission", account.missions), Tell(facts, "day's mission", account.dmissions);
+    Tell(facts, "medal", account.medals);
+    Tell(facts, "purchase", account.purchases), Tell(facts, "story", account.stories);
+    Tell(facts, "history", account.histories);
+    Tell(facts, "quest", account.quests), Tell(facts, "world", account.worlds);
+    for (const localworld::Bond& bond : account.bonds)
+        facts["bond with " + std::to_string(bond.uID)] = std::to_string(bond.fState);
+    std::erase_if(facts, [](const auto& fact) { return fact.first.starts_with("item ") && fact.second == " num 0"; });
     return facts;
 }
 
 localworld::Account Wanderer::Mine() {
-    const auto* me = Ostravins::Database::ClientDatabase::MyAccount();
+    using Ostravins::Database::ClientDatabase;
+    const auto* me = ClientDatabase::MyAccount();
     localworld::Account account;
+    me->GetUserMain(account.user), me->GetUserInfo(account.info);
     me->GetGold(account.golds), me->GetGem(account.gems), me->GetItems(account.items), me->GetJobs(account.jobs);
     me->GetEquipments(account.equipments), me->GetSkillRunes(account.srunes);
+    me->GetPortableItems(account.portables), me->GetSkills(account.skills), me->GetActiveSkills(account.askills);
+    me->GetPassiveSkills(account.pskills), me->GetLaunchers(account.launchers), me->GetDecks(account.decks);
+    me->GetSubDecks(account.subdecks), me->GetDeckSrunes(account.decksrunes);
+    me->GetCompoundRecipes(account.recipes), me->GetMissions(account.missions);
+    me->GetDailyMissions(account.dmissions), me->GetMedals(account.medals);
+    me->GetShopPurchases(account.purchases), me->GetStories(account.stories), me->GetHistories(account.histories);
+    if (const auto* quests = ClientDatabase::GetDBQuest(Ostravins::Database::DBQuestGroup::Type::Default))
+        quests->GetQuestBodys(account.quests);
+    if (const auto* worlds = ClientDatabase::GetDBWorld(Ostravins::Database::DBWorldGroup::Type::Default))
+        worlds->GetWorldBodys(account.worlds);
+    engine::List<localworld::Container::UserData> others;
+    ClientDatabase::MyFriend()->GetUserDatas(others);
+    for (const auto& one : others)
+        localworld::Append(account.bonds, {.uID = static_cast<std::uint32_t>(one.uID), .fState = one.fState});
     return account;
 }
 
