@@ -24,6 +24,7 @@
 #include "engine/Trail.h"
 #include "gameplay_common/OstravinsBattleDefine.h"
 #include "home/town/SceneHome.h"
+#include "story/daily/DailyMissionManager.h"
 #include "localworld/game/Routes.h"
 #include "ui/CommonUI.h"
 #include "ui/InputMask.h"
@@ -124,13 +125,13 @@ std::string Facts::Written() const {
     return all;
 }
 
-/// A line for each record, by its keys. What is only marked as new may be told later.
+/// A line for each record, by its keys, without what is only marked as new, and the clan, for which its screens ask.
 template <class T>
 static void Tell(Facts& facts, const std::string& list, const engine::List<T>& records) {
     for (const T& record : records) {
         std::string name = list, values;
         for (const engine::FieldInfo& field : T::Table().fields) {
-            if (field.name == std::string_view("nu")) continue;
+            if (std::ranges::count(std::array<std::string_view, 2>{"nu", "clAid"}, field.name) > 0) continue;
             const std::string text = Quon::Serialization::DebugText(field, &record);
             (field.key != 0 ? name : values) += " " + (field.key != 0 ? text : field.name + (" " + text));
         }
@@ -151,9 +152,9 @@ Facts Facts::Owned(const localworld::Account& account) {
     Tell(facts, "passive skill", account.pskills), Tell(facts, "palette", account.launchers);
     Tell(facts, "deck", account.decks), Tell(facts, "deck's spare", account.subdecks);
     Tell(facts, "deck's rune", account.decksrunes), Tell(facts, "recipe", account.recipes);
-    Tell(facts, "mission", account.missions), Tell(facts, "day's mission", account.dmissions);
+    Tell(facts, "day's mission", account.dmissions);
     Tell(facts, "medal", account.medals);
-    Tell(facts, "purchase", account.purchases), Tell(facts, "story", account.stories);
+    Tell(facts, "story", account.stories);
     Tell(facts, "history", account.histories);
     Tell(facts, "quest", account.quests), Tell(facts, "world", account.worlds);
     for (const localworld::Bond& bond : account.bonds)
@@ -172,9 +173,8 @@ localworld::Account Wanderer::Mine() {
     me->GetPortableItems(account.portables), me->GetSkills(account.skills), me->GetActiveSkills(account.askills);
     me->GetPassiveSkills(account.pskills), me->GetLaunchers(account.launchers), me->GetDecks(account.decks);
     me->GetSubDecks(account.subdecks), me->GetDeckSrunes(account.decksrunes);
-    me->GetCompoundRecipes(account.recipes), me->GetMissions(account.missions);
-    me->GetDailyMissions(account.dmissions), me->GetMedals(account.medals);
-    me->GetShopPurchases(account.purchases), me->GetStories(account.stories), me->GetHistories(account.histories);
+    me->GetCompoundRecipes(account.recipes), me->GetDailyMissions(account.dmissions), me->GetMedals(account.medals);
+    me->GetStories(account.stories), me->GetHistories(account.histories);
     if (const auto* quests = ClientDatabase::GetDBQuest(Ostravins::Database::DBQuestGroup::Type::Default))
         quests->GetQuestBodys(account.quests);
     if (const auto* worlds = ClientDatabase::GetDBWorld(Ostravins::Database::DBWorldGroup::Type::Default))
@@ -187,7 +187,7 @@ localworld::Account Wanderer::Mine() {
 }
 
 std::string Wanderer::Do(const std::string& command) {
-    CountGold();
+    CountHaul();
     const std::size_t space = std::min(command.find(' '), command.size());
     const std::string verb = command.substr(0, space), what = command.substr(std::min(space + 1, command.size()));
     const int number = std::atoi(what.c_str());
@@ -234,12 +234,13 @@ void Wanderer::PassUntil(int moment) {
     CountTrail();
 }
 
+void Wanderer::Note(const std::string& what) {
+    std::string& times = tally[what];
+    times = std::to_string(std::atoi(times.c_str()) + 1);
+}
+
 /// How often he came to each scene and screen, called the server, and won or lost: rules mean little where nobody goes.
 void Wanderer::CountTrail() {
-    const auto count = [this](const std::string& what) {
-        std::string& times = tally[what];
-        times = std::to_string(std::atoi(times.c_str()) + 1);
-    };
     std::vector<std::string> news;
     std::int64_t last = 0;
     for (const std::string& line : engine::Split(engine::Trail(), '\n')) {
@@ -252,17 +253,18 @@ void Wanderer::CountTrail() {
         if (at > countedUntil && kind != "command")
             news.push_back(kind + " " + name + (kind == "request" && number != "200" ? " failed" : ""));
     }
-    std::ranges::for_each(news, count);
+    for (const std::string& what : news) Note(what);
     countedUntil = static_cast<std::int64_t>(engine::Clock::Get().FrameCount());
     const int result = Battle() ? static_cast<int>(Battle()->BattleResult()) : 0;
     if (std::exchange(lastResult, result) != result && result != 0)
-        count("battle " + std::to_string(static_cast<int>(BattleDataContainer::battleType)) + " ended " +
+        Note("battle " + std::to_string(static_cast<int>(BattleDataContainer::battleType)) + " ended " +
               std::to_string(result));
 }
 
 void Wanderer::Begin(int moment) {
     start += moment - Now();
     patience = wakesAt = 0;
+    haul.isSure = false;  // what he had not been paid yet
     CountTrail();
     countedUntil = -1;
     Start();
@@ -455,7 +457,7 @@ std::span<const Wanderer::Rule> Wanderer::Rules() {
         {"on a good day nobody is told a code", &Wanderer::CodeWithoutReason},
         {"everybody can be hit again", &Wanderer::LastingState},
         {"no text is missing", &Wanderer::MissingText},
-        {"nobody is paid more than he won", &Wanderer::PaidTwice},
+        {"everybody brings home what he won, once", &Wanderer::LostHaul},
     };
     return all;
 }
@@ -543,24 +545,73 @@ std::string Wanderer::LastingState() {
     return Lasting(states);
 }
 
-void Wanderer::CountGold() {
-    const auto owned = [] { return std::int64_t{Mine().golds.Total()}; };
-    if (IsFighting() && BattleDataContainer::IsWorldMode()) {
-        const std::int64_t shown = Battle()->BattleTreasureManager()->ZellAmount();
-        if (!std::exchange(purse.isInWorld, true)) purse.before = owned();
-        else purse.won += std::max<std::int64_t>(0, shown - purse.shown);
-        purse.shown = shown;
-    } else if (purse.isInWorld && IsHome()) {
-        purse.isInWorld = false;
-        // On a bad line he may have left before he saw all of it.
-        if (Now() >= excusedUntil) purse.paid += owned() - purse.before;
-    }
+/// How many of each thing, by its number; 0 is gold.
+std::map<std::uint32_t, std::int64_t> Wanderer::Possessions() {
+    const localworld::Account mine = Mine();
+    std::map<std::uint32_t, std::int64_t> all{{0, mine.golds.Total()}};
+    for (const auto& item : mine.items) all[item.iID] += item.num;
+    for (const auto& piece : mine.equipments) ++all[piece.iID];
+    for (const auto& rune : mine.srunes) ++all[rune.iID];
+    return all;
 }
 
-std::string Wanderer::PaidTwice() {
-    if (purse.paid <= purse.won) return "";
-    return std::to_string(purse.paid) + " gold for " + std::to_string(purse.won);
+/// Of quests.
+static std::uint32_t Victories(const localworld::Account& account) {
+    std::uint32_t all = 0;
+    for (const auto& quest : account.quests) all += quest.clears;
+    return all;
 }
+
+void Wanderer::CountHaul() {
+    if (IsFighting()) {
+        if (!haul.isOut) haul = {.isOut = true, .before = Possessions(), .victories = Victories(Mine())};
+        const BattleTreasureManager& treasures = *Battle()->BattleTreasureManager();
+        const std::int64_t gold = treasures.ZellAmount();
+        haul.gold += std::max<std::int64_t>(0, gold - std::exchange(haul.shownGold, gold));
+        haul.things.clear(), haul.missions.clear();
+        for (const auto& reward : treasures.RewardList())
+            // Keys may have been used again.
+            if (reward->Category != Ostravins::RewardCategory::Special) haul.things[reward->ItemId] += reward->Amount;
+        if (const auto* missions = Battle()->DailyMissionManager(); missions && BattleDataContainer::IsWorldMode())
+            for (const auto& one : missions->MissionDataList()) haul.missions[one->MissionId()] = one->CurCount();
+    }
+    if (Now() < excusedUntil) haul.isSure = false;
+    if (haul.isOut && Battle()) haul.isWorld = BattleDataContainer::IsWorldMode();
+    if (haul.isOut && Battle() && !haul.isWorld)
+        haul.isWon |= BattleDataContainer::battleType == Ostravins::BattleType::Quest &&
+                      Battle()->BattleResult() == Ostravins::BattleResultType::Win;
+    if (!haul.isOut || !IsHome()) return;
+    haul.isOut = false;
+    Note(haul.isSure ? "haul looked at" : "haul looked at, unsure");
+    haul.difference = Unpack();
+}
+
+/// What he lacks at home of all that he was shown on the way.
+std::string Wanderer::Unpack() const {
+    const auto now = Possessions();
+    const auto gained = [&](std::uint32_t thing) {
+        const auto find = [&](const auto& all) { return all.contains(thing) ? all.at(thing) : 0; };
+        return find(now) - find(haul.before);
+    };
+    const localworld::Account mine = Mine();
+    if (haul.isWorld && gained(0) > haul.gold && Now() >= excusedUntil)
+        return std::to_string(gained(0)) + " gold for " + std::to_string(haul.gold);
+    if (!haul.isSure) return "";
+    if (gained(0) < haul.gold) return std::to_string(gained(0)) + " gold for " + std::to_string(haul.gold);
+    for (const auto& [thing, count] : haul.things)
+        if (gained(thing) < count)
+            return std::to_string(gained(thing)) + " of " + std::to_string(thing) + " for " + std::to_string(count);
+    for (const auto& [number, count] : haul.missions)
+        for (const auto& mission : mine.dmissions)
+            if (mission.dmID == number && mission.num < count)
+                return "mission " + std::to_string(number) + " counts " + std::to_string(mission.num) + " for " +
+                       std::to_string(count);
+    if (Victories(mine) != haul.victories + haul.isWon)
+        return std::to_string(Victories(mine) - haul.victories) + " victories for " + std::to_string(haul.isWon);
+    return "";
+}
+
+std::string Wanderer::LostHaul() { return haul.difference; }
 
 /// What another player beside him must see, too.
 Facts Wanderer::Seen() {

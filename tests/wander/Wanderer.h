@@ -92,13 +92,16 @@ private:
     std::string MissingText();
     std::string LastingState();
     std::string Lasting(const std::vector<std::string>& states);
-    std::string PaidTwice();
-    void CountGold();
+    static std::map<std::uint32_t, std::int64_t> Possessions();
+    void CountHaul();
+    std::string Unpack() const;
+    std::string LostHaul();
     std::string LastRequest() const;
     static Facts Seen();
     static localworld::Account Mine();
     Facts CountObjects() const;
 
+    void Note(const std::string& what);
     void CountTrail();
 
     Facts tally;
@@ -111,9 +114,13 @@ private:
     int wakesAt = 0;       // 0: he doesn't sleep
     std::map<std::string, int> lastingSince;
     std::string excusedCode;  // told on a bad day, and not closed yet
-    /// Gold of the open worlds: what he saw himself win, and what he was paid.
-    struct Purse {
-        bool isInWorld = false;
-        std::int64_t before = 0, shown = 0, won = 0, paid = 0;
-    } purse;
+    /// Of a fight: what he saw himself win.
+    struct Haul {
+        bool isOut = false, isSure = true, isWorld = false, isWon = false;
+        std::map<std::uint32_t, std::int64_t> before;  // his possessions
+        std::uint32_t victories = 0;                   // before
+        std::int64_t gold = 0, shownGold = 0;
+        std::map<std::uint32_t, std::int64_t> things, missions;
+        std::string difference;
+    } haul;
 };
