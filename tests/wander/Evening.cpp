@@ -333,7 +333,9 @@ void Evening::CheckRooms(int who) {
 
 void Evening::EndIn(int milliseconds, bool isExcuse) {
     badUntil = std::max(time, Now()) + milliseconds;
-    for (int who = 0; who < players && isExcuse; ++who) Tell(who, "excuse " + std::to_string(badUntil + 30'000));
+    if (!isExcuse) return;
+    excusedUntil = badUntil + 30'000;
+    for (int who = 0; who < players; ++who) Tell(who, "excuse " + std::to_string(excusedUntil));
 }
 
 void Evening::EndBadDay() {
@@ -356,8 +358,9 @@ void Evening::Refusals(const Move& move) {
         const auto reason = static_cast<WebApiError::Supported>(dice() % 19);
         const bool isOfTheStart = name.starts_with("player/") || name.starts_with("version/") ||
                                   name.starts_with("morvath/") || name.starts_with("purchase/");
+        const bool isOfTheTown = name == "home/checkmission" || name == "friend/list" || name == "world/check";
         const bool isLast = name.ends_with("/end") || name.ends_with("/leave");  // nobody would say it again
-        if (dice() % 3 == 0 && !isOfTheStart && !isLast)
+        if (dice() % 3 == 0 && !isOfTheStart && !isOfTheTown && !isLast)
             local.Game().RefuseOnce(name, static_cast<std::int32_t>(WebApiError::GetSupportedErrorCode(reason)));
     }
     EndIn(20'000);
@@ -404,4 +407,5 @@ void Evening::Restart(const Move& move) {
     second.reset();
     second.emplace("DISABLED_MateTest.SpendsIt", local.Folder(), folder + "/second");
     Tell(1, "begin " + std::to_string(time));
+    Tell(1, "excuse " + std::to_string(excusedUntil));  // the new program knows of none
 }

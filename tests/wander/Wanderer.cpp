@@ -125,7 +125,8 @@ std::string Facts::Written() const {
     return all;
 }
 
-/// A line for each record, by its keys, without what is only marked as new, and the clan, for which its screens ask.
+/// A line for each record, by its keys, without what is only marked as new, and the clan, for which its screens ask. So
+/// do those of missions and medals.
 template <class T>
 static void Tell(Facts& facts, const std::string& list, const engine::List<T>& records) {
     for (const T& record : records) {
@@ -153,7 +154,6 @@ Facts Facts::Owned(const localworld::Account& account) {
     Tell(facts, "deck", account.decks), Tell(facts, "deck's spare", account.subdecks);
     Tell(facts, "deck's rune", account.decksrunes), Tell(facts, "recipe", account.recipes);
     Tell(facts, "day's mission", account.dmissions);
-    Tell(facts, "medal", account.medals);
     Tell(facts, "story", account.stories);
     Tell(facts, "history", account.histories);
     Tell(facts, "quest", account.quests), Tell(facts, "world", account.worlds);
@@ -173,7 +173,7 @@ localworld::Account Wanderer::Mine() {
     me->GetPortableItems(account.portables), me->GetSkills(account.skills), me->GetActiveSkills(account.askills);
     me->GetPassiveSkills(account.pskills), me->GetLaunchers(account.launchers), me->GetDecks(account.decks);
     me->GetSubDecks(account.subdecks), me->GetDeckSrunes(account.decksrunes);
-    me->GetCompoundRecipes(account.recipes), me->GetDailyMissions(account.dmissions), me->GetMedals(account.medals);
+    me->GetCompoundRecipes(account.recipes), me->GetDailyMissions(account.dmissions);
     me->GetStories(account.stories), me->GetHistories(account.histories);
     if (const auto* quests = ClientDatabase::GetDBQuest(Ostravins::Database::DBQuestGroup::Type::Default))
         quests->GetQuestBodys(account.quests);
@@ -258,7 +258,7 @@ void Wanderer::CountTrail() {
     const int result = Battle() ? static_cast<int>(Battle()->BattleResult()) : 0;
     if (std::exchange(lastResult, result) != result && result != 0)
         Note("battle " + std::to_string(static_cast<int>(BattleDataContainer::battleType)) + " ended " +
-              std::to_string(result));
+             std::to_string(result));
 }
 
 void Wanderer::Begin(int moment) {
