@@ -63,6 +63,14 @@ void ActionHistoryManager::Sort() {
     });
 }
 
+BattleStep ActionHistoryManager::AfterWhatWasTold(BattleStep gameFrame) const {
+    constexpr std::int32_t longest = 60;  // whoever claims to act later than that holds nobody up
+    BattleStep last = gameFrame;
+    for (const HistorySortInfo& one : sortedIndexs)
+        if (one.Frame <= gameFrame + longest) last = std::max(last, one.Frame);
+    return last;
+}
+
 void ActionHistoryManager::Forget(std::size_t raised) {
     for (std::size_t i = 0; i < raised; ++i) isWaiting[sortedIndexs[i].Index] = false;
     sortedIndexs.erase(sortedIndexs.begin(), sortedIndexs.begin() + static_cast<std::ptrdiff_t>(raised));

@@ -243,6 +243,8 @@ private:
     /// Takes a free place in the ring; a command that waits is never written over.
     std::size_t TakeSlot();
     void Sort();
+    /// What counts at once still comes after all that was told before it: over a slow line both arrive together.
+    BattleStep AfterWhatWasTold(BattleStep gameFrame) const;
     void Forget(std::size_t raised);
     ActionCommandData& Local(ActionType type, BattleStep frame) {
         return SetCommonCommandData(MyActorNr(), type, frame, false);

@@ -181,7 +181,7 @@ void ActionHistoryManager::RegistStAilmentCommandFromRelay(BattleStep gameFrame,
 
 void ActionHistoryManager::RegistHealAtHomeCommandFromRelay(BattleStep gameFrame,
                                                             const ActorHealAtHomeElementSocketType& healAtHomeData) {
-    RECORD_REMOTE(HealAtHome, gameFrame, healAtHomeData);
+    RECORD_REMOTE(HealAtHome, AfterWhatWasTold(gameFrame), healAtHomeData);
 }
 
 void ActionHistoryManager::BattleFinishByActorCommandFromRelay(BattleStep gameFrame,
@@ -192,7 +192,8 @@ void ActionHistoryManager::BattleFinishByActorCommandFromRelay(BattleStep gameFr
 
 void ActionHistoryManager::RegistGoSpecialStateCommandFromRelay(BattleStep gameFrame,
                                                                 const ActorGoSpecialStateSocketType& spStateData) {
-    auto& state = RECORD_REMOTE(GoSpecialState, gameFrame, spStateData).Begin(&Data::SpecialStateCommand);
+    auto& state =
+        RECORD_REMOTE(GoSpecialState, AfterWhatWasTold(gameFrame), spStateData).Begin(&Data::SpecialStateCommand);
     state.TargetActorId = spStateData.TargetActorId;
     state.StateType = spStateData.StateType;
     state.RoomFrame = RoomFrame{spStateData.ClientRoomFrame};
@@ -200,12 +201,12 @@ void ActionHistoryManager::RegistGoSpecialStateCommandFromRelay(BattleStep gameF
 }
 
 void ActionHistoryManager::RegistReviveCommandFromRelay(BattleStep gameFrame, const ActorReviveSocketType& reviveData) {
-    Hear(RECORD_REMOTE(Revive, gameFrame, reviveData), &Data::ReviveCommand, reviveData);
+    Hear(RECORD_REMOTE(Revive, AfterWhatWasTold(gameFrame), reviveData), &Data::ReviveCommand, reviveData);
 }
 
 void ActionHistoryManager::RegistContinueCommandFromRelay(BattleStep gameFrame,
                                                           const ActorContinueSocketType& continueData) {
-    Hear(RECORD_REMOTE(Continue, gameFrame, continueData), &Data::ContinueCommand, continueData);
+    Hear(RECORD_REMOTE(Continue, AfterWhatWasTold(gameFrame), continueData), &Data::ContinueCommand, continueData);
 }
 
 void ActionHistoryManager::RegistLevelUpCommandFromRelay(BattleStep gameFrame,

@@ -60,6 +60,17 @@ TEST_F(BattleSceneTest, WhatOthersDidRisesInTheirOrderAFewStepsLater) {
                             std::pair(ActionType::UseItem, 503), std::pair(ActionType::ReadySkill, 509)));
 }
 
+TEST_F(BattleSceneTest, WhoGetsUpDoesSoAfterTheBlowThatFelledHim) {
+    Receive(From<ActorReviveSocketType>(2, 0));
+    EXPECT_THAT(RiseUntil(510), ElementsAre(std::pair(ActionType::Revive, 500)));
+    Receive(From<ActorGiveDamageElementSocketType>(2, 7), From<ActorReviveSocketType>(2, 0),
+            From<ActorGoSpecialStateSocketType>(2, 0), From<ActorReadySkillElementSocketType>(2, 100'000));
+    Receive(From<ActorContinueSocketType>(2, 0));
+    EXPECT_THAT(RiseUntil(520),
+                ElementsAre(std::pair(ActionType::GiveDamage, 509), std::pair(ActionType::Revive, 509),
+                            std::pair(ActionType::GoSpecialState, 509), std::pair(ActionType::Continue, 509)));
+}
+
 TEST_F(BattleSceneTest, APositionAloneMovesNobody) {
     auto move = From<ActorCoordinateForMySelfElementSocketType>(2, 0);
     Receive(move);
