@@ -133,6 +133,26 @@ TEST_F(PartyBattleTest, WhoFallsWhileHeRunsLiesInTheSamePlaceForBoth) {
     StandStill();
 }
 
+TEST_F(PartyBattleTest, WhoWasAwayWhileAnotherFellAndGotUpSeesHimStand) {
+    constexpr std::uint32_t blow = 10054, fatal = 0xFFFFFFFF;
+    ASSERT_TRUE(PlayToBattleTogether(true));
+    const auto standsAndActs = [] {
+        if (Own()->IsDead() || Own()->CurState() != ::Player::State::Idle) return false;
+        return Own()->AttackByInput(Own()->Position() + engine::Forward), true;
+    };
+    Suffer(fatal);
+    ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Dead; }));
+    ASSERT_TRUE(PlayUntil(standsAndActs));
+    const auto seesTheSame = [&] { return Standing() == partner->Ask("standing"); };
+    PassTogether(5000);
+    EXPECT_TRUE(Together(seesTheSame, 10));
+    // A small wound that heals at once.
+    Suffer(blow);
+    ASSERT_TRUE(PlayUntil([] { return Own()->ActorParameter()->Hp == Own()->ActorParameter()->MaxHp; }));
+    PassTogether(1000);
+    EXPECT_TRUE(Together(seesTheSame, 10));
+}
+
 TEST_F(PartyBattleTest, BothSeeTheSameOfArrowsBuildingsAndHounds) {
     constexpr std::uint32_t hunter = 210100, watchtower = 6001, kennel = 6004;
     ASSERT_TRUE(PlayHomeTogether());

@@ -209,6 +209,8 @@ public:
     void ReviveAtHome();
     /// The start of its survival time counts in GameTime.
     void QuestContinue(LocalTime gameTime);
+    void ComeToLife();
+    void GetUpAtOnce();
     void OnRevive();
     void ReviveUpdateParameter(bool isUseCrystal, LocalTime gameTime, bool isResetSurvivalTime);
     void StartInvincibleEffect();

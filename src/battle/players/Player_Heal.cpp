@@ -31,8 +31,9 @@ void Player::WaitAutoHeal() {
     const auto& parameter = *ActorParameter();
     const ::StAilmentController& ailments = *StAilmentController();
     const std::optional<HealPlan> plan = FindPlan(*bsm, IsBasePoint());
-    if (!plan || parameter.Hp >= parameter.MaxHp || autoHealController->IsActive() || ailments.Curse().IsActive ||
-        ailments.Poison().IsActive || bsm->CurMainState() == BattleSceneManager::MainState::Continue) {
+    if (!plan || IsDead() || parameter.Hp >= parameter.MaxHp || autoHealController->IsActive() ||
+        ailments.Curse().IsActive || ailments.Poison().IsActive ||
+        bsm->CurMainState() == BattleSceneManager::MainState::Continue) {
         autoHealReadyFrame = bsm->ClientRoomFrame();
         return;
     }

@@ -77,8 +77,10 @@ void Player::ReviveAtHome() {
 
 void Player::ToRevive(bool isUseCrystal) {
     isReviveWithCrystal = isUseCrystal;
-    if (CurState() == State::Dead) ExecuteRevive(isUseCrystal);
-    else if (CurState() == State::AreaChange) SetNextState(State::Revive);
+    if (CurState() == State::AreaChange) return SetNextState(State::Revive);
+    if (!IsDead() || IsGettingUp()) return;
+    if (CurState() != State::Dead) Dead();  // over a slow line both are heard in one step
+    ExecuteRevive(isUseCrystal);
 }
 
 void Player::ExecuteRevive(bool isUseCrystal) {
@@ -102,16 +104,30 @@ bool Player::ReviveLogic(Signal signal) {
         animationController->Reset();
     } else if (reviveEndFrame != RoomFrame{}) {
         if (bsm->ClientRoomFrame() < reviveEndFrame) return true;
-        reviveEndFrame = {};
         if (modelRoot) modelRoot->SetLocalScale({1, 1, 1});
-        SetIsReceiveDestroyCommand(false);
         animationController->Revive();
-        ReviveUpdateParameter(isReviveWithCrystal, bsm->GameTime(), IsQuest());
+        ComeToLife();
     } else if (animationController->IsFinishRevive()) {
         OnRevive();
         To(&Player::IdleLogic);
     }
     return true;
+}
+
+void Player::ComeToLife() {
+    reviveEndFrame = {};
+    SetIsReceiveDestroyCommand(false);
+    ReviveUpdateParameter(isReviveWithCrystal, bsm->GameTime(), IsQuest());
+}
+
+void Player::GetUpAtOnce() {
+    if (CurState() == State::AreaChange) {
+        SetNextState(State::Idle);
+        ExecuteRevive(false);
+    }
+    if (reviveEndFrame != RoomFrame{}) ComeToLife();
+    OnRevive();
+    To(&Player::IdleLogic);
 }
 
 void Player::PlayAt(std::uint32_t effectId) {

@@ -24,6 +24,8 @@ using State = Player::State;
 
 void Player::ChangeStateByCommand(const ActionCommandData& command) {
     if (!modelRoot || !animationController) return;
+    // He acts, so on his own device he stands already.
+    if (!IsControlPlayer() && IsGettingUp()) GetUpAtOnce();
     curCommand = command;
     if (CurState() == State::Move && command.ActionType != ActionType::Move) {
         animationController->MoveStop();

@@ -29,7 +29,8 @@ public:
         : bsm(bsm), position(position), mapped(mapped) {}
 
     std::vector<std::uint8_t> Pack(std::span<const ActionCommandData> commands) {
-        if (!commands.empty()) base = commands.front().RiseFrame;
+        // What a broken line has held back happens at once, not as late again for the others.
+        if (!commands.empty()) base = std::max(commands.front().RiseFrame, commands.back().RiseFrame - stepsPerBlob);
         for (std::size_t i = 0; i < commands.size(); ++i)
             if (commands[i].ActionType == ActionType::Move) i = PutMoves(commands, i);
             else Put(commands[i]);
@@ -38,7 +39,9 @@ public:
     }
 
 private:
-    std::int32_t Offset(const ActionCommandData& command) const { return Count(command.RiseFrame) - Count(base); }
+    std::int32_t Offset(const ActionCommandData& command) const {
+        return std::max(0, Count(command.RiseFrame) - Count(base));
+    }
 
     template <class Record, class Fill>
     void Add(const ActionCommandData& command, Fill&& fill) {
