@@ -165,6 +165,7 @@ void Routes::AddAccount() {
                                                                  [](Visit& visit, const auto& request, auto& answer) {
                                                                      visit.player = &SignIn(visit, request, answer);
                                                                      visit.isSigningIn = true;
+                                                                     LeaveLobby(visit);
                                                                      answer.viewerID = visit.player->viewerID;
                                                                      answer.installID = visit.player->installID;
                                                                  });

@@ -84,16 +84,23 @@ void EnterRoom(Visit& visit, Room& room, std::size_t limit, WebApiError::Support
     room.members.push_back({uID, slot, visit.now});
 }
 
+template <class Rooms>
+static void Leave(Rooms& rooms, std::uint32_t uID, const Room* stays) {
+    for (auto at = rooms.begin(); at != rooms.end();) {
+        Room& room = at->second;
+        const bool hasLeft =
+            &room != stays && std::erase_if(room.members, [&](const auto& one) { return one.uID == uID; }) > 0;
+        at = hasLeft && room.members.empty() ? rooms.erase(at) : std::next(at);
+    }
+}
+
 void LeaveRooms(Town& town, std::uint32_t uID, const Room* stays) {
-    const auto leave = [&](auto& rooms) {
-        for (auto at = rooms.begin(); at != rooms.end();) {
-            Room& room = at->second;
-            const bool hasLeft =
-                &room != stays && std::erase_if(room.members, [&](const auto& one) { return one.uID == uID; }) > 0;
-            at = hasLeft && room.members.empty() ? rooms.erase(at) : std::next(at);
-        }
-    };
-    leave(town.rooms), leave(town.worldRooms), leave(town.raids);
+    Leave(town.rooms, uID, stays), Leave(town.worldRooms, uID, stays), Leave(town.raids, uID, stays);
+}
+
+void LeaveLobby(Visit& visit) {
+    const auto isStarted = [](const auto& quest) { return quest.qState == Started; };
+    if (!Find(visit.player->quests, isStarted)) Leave(visit.town.rooms, visit.player->Id(), nullptr);
 }
 
 Container::Job& JobOf(Account& player, std::uint32_t jID) {

@@ -182,6 +182,8 @@ std::vector<Container::News> CountNews(const Account& player, const Town& town);
 void EnterRoom(Visit& visit, Room& room, std::size_t limit, Ostravins::WebApi::WebApiError::Supported whenFull);
 /// Out of all rooms in which he waited or fought, but that one. The last who goes closes the room.
 void LeaveRooms(Town& town, std::uint32_t uID, const Room* stays = nullptr);
+/// Whoever signs in waits for no party: his program may have ended before the relay saw him, so that nobody misses him.
+void LeaveLobby(Visit& visit);
 
 std::string HashPass(std::string_view pass);
 

@@ -149,6 +149,19 @@ TEST_F(BattleRoutesTest, ABattleTakesItsRoomOffTheLists) {
     EXPECT_TRUE(Rows(Get("quest/roomlist"), "partyN").empty());
 }
 
+TEST_F(BattleRoutesTest, WhoBeginsAnewWaitsInNoRoom) {
+    const auto isOpen = [this](int room) { return !IsRefused("quest/findmember", {{"rNum", room}, {"uID", {1}}}); };
+    Play(1);
+    const int room = Recruit();
+    EXPECT_TRUE(isOpen(room));
+    SignIn({{"installID", 1}});
+    EXPECT_FALSE(isOpen(room));
+    const int second = Recruit();
+    Get("quest/start", {{"qID", 10100}});
+    SignIn({{"installID", 1}});
+    EXPECT_TRUE(isOpen(second)) << "he may come back into his battle";
+}
+
 TEST_F(BattleRoutesTest, OnlyMembersReadTheChat) {
     Play(1);
     const int room = Recruit();

@@ -66,7 +66,12 @@ protected:
         return answer["res"];
     }
     /// The player of that device; others may have been there in between.
-    std::int64_t Play(int installID) { return SignIn({{"installID", installID}})["viewerID"]; }
+    std::int64_t Play(int installID) {
+        const auto [at, isNew] = sessions.try_emplace(installID);
+        if (isNew) SignIn({{"installID", installID}}), at->second = {viewerID, sessionKey};
+        std::tie(viewerID, sessionKey) = at->second;
+        return viewerID;
+    }
     /// The rows of an entry, as objects.
     static std::vector<Json> Rows(const Json& answer, const std::string& entry) {
         std::vector<Json> rows;
@@ -99,6 +104,7 @@ protected:
     std::unique_ptr<GameServer> server;
     std::int64_t viewerID = 0;
     std::string sessionKey;
+    std::map<int, std::pair<std::int64_t, std::string>> sessions;  // by device
 };
 
 }  // namespace localworld

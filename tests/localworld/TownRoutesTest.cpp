@@ -254,7 +254,7 @@ TEST_F(TownRoutesTest, AClanIsLedByOne) {
     EXPECT_EQ(Get("clan/approval", {{"clAid", own}, {"uID", 1001}})["clandetail"]["members"], 2) << "never asked";
     server.reset();
     server = std::make_unique<GameServer>(folder, std::string(key), content);
-    Play(7);
+    SignIn({{"installID", 7}});
     EXPECT_EQ(Get("home/check")["clandetail"]["clName"], "Wanderers");
 }
 
