@@ -1,9 +1,12 @@
+#include "battle/actors/ActorParamContainer.h"
 #include "battle/actors/ActorParameter.h"
 #include "battle/actors/OstravinsDamageParameter.h"
 #include "battle/actors/StAilmentController.h"
 #include "battle/enemies/EnemyManager.h"
+#include "battle/enemies/HateController.h"
 #include "battle/players/Player.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "battle/world/StatusEffectContainer.h"
 #include "engine/Canvas.h"
 #include "masterdata/MasterEnumerations.h"
 #include "tests/support/BattleTest.h"
@@ -103,6 +106,77 @@ TEST_F(BlowsTest, AilmentsLastUntilTheyAreCured) {
     RoomSays(*Battle(), Ailment(poison, Finish));
     StepSeconds(0.2);
     EXPECT_FALSE(Own()->StAilmentController()->Poison().IsActive);
+}
+
+TEST_F(BlowsTest, BuffsComeAndGoAsTheRoomSays) {
+    using enum OstravinsSharedUtil::StatusUpdateType;
+    using Shared = OstravinsSharedUtil;
+    constexpr std::uint32_t strengthen = 1, weaken = 3, strength = 2, defence = 6;
+    ASSERT_TRUE(PlayToQuiet());
+    const auto say = [&](std::uint32_t target, std::uint32_t buff, Shared::StatusUpdateType type,
+                         std::uint8_t flags = 0xFF) {
+        ActorBuffUpdateElementSocketType update;
+        update.UpdateType = type, update.BuffMasterId = buff, update.BuffLevel = 1;
+        update.OwnerActorId = Me(), update.TargetActorId = target, update.RiseFlags = flags;
+        RoomSays(*Battle(), update);
+        StepSeconds(0.2);
+    };
+    const auto has = [](const ActorBase& actor, std::int32_t kind) {
+        return actor.ParamContainer()
+            ->StatusEffectContainer()
+            .GetBuffController(StatusEffectContainer::BuffCategory::Skill)
+            .IsActiveCheck(kind);
+    };
+    say(Me(), strengthen, Rise);
+    EXPECT_TRUE(has(*Own(), strength));
+    EXPECT_TRUE(Driver::Shows("STR")) << "his panel tells";
+    EXPECT_TRUE(Driver::Shows("BattlePlayerOwnerUI/ailmentBuffIcons/icon0"));
+    say(Me(), weaken, Rise);
+    say(Me(), 0, Finish, Shared::DebuffClearFlag);
+    EXPECT_TRUE(has(*Own(), strength));
+    EXPECT_FALSE(has(*Own(), defence));
+    say(Me(), strength, Finish);
+    EXPECT_FALSE(has(*Own(), strength));
+    say(Me(), strengthen, Rise);
+    say(Me(), 0, Finish, Shared::BuffClearFlag);
+    EXPECT_FALSE(has(*Own(), strength));
+    EXPECT_FALSE(Driver::Shows("BattlePlayerOwnerUI/ailmentBuffIcons/icon0"));
+    say(Me(), strengthen, Miss);
+    EXPECT_FALSE(has(*Own(), strength));
+    EXPECT_TRUE(Driver::Shows("Miss"));
+
+    const std::uint32_t enemy = Shared::ConvertActorIdToWithType(Attacker().ActorId(), ActorType::Enemy);
+    const auto hate = [&] {
+        HateParameter found;
+        return Attacker().HateController().TryGetParameter(found, ActorType::Player, Own()->ActorId()) ? found.Value
+                                                                                                       : 0;
+    };
+    const std::int32_t first = hate();
+    say(enemy, strengthen, Rise);
+    EXPECT_EQ(hate(), first);
+    say(enemy, weaken, Rise);
+    EXPECT_TRUE(has(Attacker(), defence));
+    const std::int32_t before = hate();
+    EXPECT_GT(before, first) << "it knows who has done it";
+    auto poison = Ailment(1, Rise);
+    poison.TargetActorId = enemy, poison.OwnerActorId = Me();
+    RoomSays(*Battle(), poison);
+    StepSeconds(0.2);
+    EXPECT_GT(hate(), before);
+}
+
+TEST_F(BlowsTest, WhatBecameOfABlowIsRead) {
+    ASSERT_TRUE(PlayToQuiet());
+    const std::pair<std::int32_t, const char*> words[] = {{Bits::MissAttribute, "Miss"},
+                                                          {Bits::ResistAttribute, "Resist"},
+                                                          {Bits::BarrierAttribute, "Barrier"},
+                                                          {Bits::CriticalAttribute, "Critical!"}};
+    for (const auto& [attribute, word] : words) {
+        const bool hurts = attribute == Bits::CriticalAttribute || attribute == Bits::ResistAttribute;
+        RoomSays(*Battle(), Blow(attribute, hurts ? 20 : 0));
+        EXPECT_TRUE(PlayUntil([word] { return Driver::Shows(word); }, 0.5)) << word;
+        StepSeconds(1);
+    }
 }
 
 }  // namespace
