@@ -45,6 +45,10 @@ TEST_F(BattleHandsTest, APotionIsDrunkFromThePalette) {
     Battle()->PlayerManager()->GetControlPlayer()->ActorParameter()->Hp = 1;
     ASSERT_TRUE(Press("itemUI/mainSlot"));
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("x4"); }, 10)) << Driver::Describe();
+    EXPECT_TRUE(PlayUntil([] { return Own()->ActorParameter()->Hp >= 300; }, 3));
+    ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 5));
+    ASSERT_TRUE(Press("Heavy slash"));
+    EXPECT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::UseSkill; }, 1)) << "his hands are free";
 }
 
 TEST_F(BattleHandsTest, AHealIsTakenBackWhereItWasChosen) {
@@ -54,6 +58,40 @@ TEST_F(BattleHandsTest, AHealIsTakenBackWhereItWasChosen) {
     ASSERT_TRUE(Driver::Shows("Binds a friend's wounds: 200 HP.")) << Driver::Describe();
     ASSERT_TRUE(Press("Cancel"));
     EXPECT_FALSE(Driver::Shows("selectPlayerTarget"));
+    Own()->ActorParameter()->Hp = 100;
+    ASSERT_TRUE(Press("First aid"));
+    StepSeconds(0.2);
+    EXPECT_EQ(Driver::Find("BattleUISinglePlayerTargetObject/hpBarObj/hpText")->Get<engine::Text>()->PlainText(),
+              "100");
+    ASSERT_TRUE(Press("BattleUISinglePlayerTargetObject"));
+    EXPECT_TRUE(PlayUntil([] { return Own()->ActorParameter()->Hp >= 300; }, 5));
+    EXPECT_FALSE(Driver::Shows("selectPlayerTarget"));
+}
+
+TEST_F(BattleHandsTest, TheLargeMapTakesTheScreenUntilItIsClosed) {
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    const auto isLarge = [] { return Driver::Shows("minimap/largeRoot"); };
+    ASSERT_TRUE(Press("menuButton"));
+    StepSeconds(0.5);
+    Battle()->BattleUI()->OpenMap();
+    StepSeconds(0.5);
+    EXPECT_TRUE(isLarge()) << Driver::Describe();
+    EXPECT_FALSE(Battle()->BattleUI()->IsOpenBattleMenu());
+    Driver::Back();
+    StepSeconds(0.5);
+    EXPECT_FALSE(isLarge());
+    EXPECT_FALSE(Battle()->BattleUI()->IsOpenBattleMenu());
+    for (const char* other : {"bagButton", "menuButton", "First aid"}) {
+        ASSERT_TRUE(Press("mapButton"));
+        StepSeconds(0.5);
+        EXPECT_TRUE(isLarge());
+        Driver::Back();
+        StepSeconds(0.5);
+        ASSERT_TRUE(Press(other));
+        StepSeconds(0.5);
+        Driver::Back();
+    }
 }
 
 TEST_F(BattleHandsTest, AnEnemyNearbyIsAimedAt) {
@@ -146,6 +184,17 @@ TEST_F(BattleHandsTest, AFullBagIsPutInOrder) {
     ASSERT_TRUE(PlayToBattle());
     StepSeconds(3);
     FillBag();
+    for (const char* cell : {"scrollList/0", "scrollList/1", "scrollList/1", "scrollList/0"}) ASSERT_TRUE(Press(cell));
+    StepSeconds(0.5);
+    Driver::Press("discardBtn");
+    StepSeconds(0.5);
+    EXPECT_FALSE(Driver::Shows("Leave the chosen treasure behind?")) << "nothing is chosen";
+    const auto count = [] {
+        const auto* text = Driver::Find("BattleTreasureOrganizeWindow/bgRect/amountText");
+        return text ? text->Get<engine::Text>() : nullptr;
+    };
+    ASSERT_TRUE(count()) << Driver::Describe();
+    EXPECT_EQ(count()->GetColor(), engine::Color(1, 0, 0, 1));
     ASSERT_TRUE(Press("scrollList/0"));
     ASSERT_TRUE(Press("discardBtn"));
     ASSERT_TRUE(Press("yesButton"));

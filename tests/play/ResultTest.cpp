@@ -5,6 +5,7 @@
 #include "battle/scene/BattleDataContainer.h"
 #include "engine/Canvas.h"
 #include "framework/LevelManager.h"
+#include "gameplay_common/IconCategory.h"
 #include "localworld/game/Account.h"
 #include "localworld/game/BattleReport.h"
 #include "localworld/game/GameServer.h"
@@ -78,6 +79,65 @@ TEST_F(ResultTest, AClearedQuestIsToldPageByPage) {
     Driver::Back();
     StepSeconds(0.5);
     EXPECT_TRUE(KnowsWhatHeOwns());
+    EXPECT_TRUE(LeafHome());
+}
+
+TEST_F(ResultTest, EachThingOfTheTreasureCanBeLookedAt) {
+    using enum Ostravins::RewardCategory;
+    const auto thing = [](Ostravins::RewardCategory category, std::uint32_t id, std::uint32_t count) {
+        return localworld::BattleReport::Thing{static_cast<std::uint32_t>(category), id, count};
+    };
+    Finish({.seconds = 60,
+            .gold = 1234,
+            .gathered = {thing(Material, 20010001, 7), thing(SkillRune, 60010001, 1), thing(Weapon, 11010002, 2),
+                         thing(Special, 30010001, 1), thing(Recipe, 2, 1), thing(Armor, 22010002, 1),
+                         thing(Accessory, 31010002, 1), thing(ConsumableItem, 10010002, 3)}},
+           true);
+    ASSERT_TRUE(LeafTo("Treasure"));
+    StepSeconds(3);
+    EXPECT_EQ(Driver::Find("goldText")->Get<engine::Text>()->PlainText(), "1,234");
+    const auto press = [this](int cell) {
+        StepSeconds(0.3);
+        return PlayUntil([&] { return Driver::Press("scrollContent/" + std::to_string(cell) + "/btn"); }, 3) << cell;
+    };
+    // Pieces of equipment come one by one, before the rest.
+    const std::vector<std::pair<int, const char*>> cells{
+        {0, "Flame sword"}, {1, "Flame sword"}, {2, "Steel armour"}, {3, "Ring of life"},
+        {4, "Iron ore"},    {5, "Magic key"},   {6, "High potion"},  {7, "Rune of strength"}};
+    for (const auto& [cell, name] : cells) {
+        ASSERT_TRUE(press(cell)) << Driver::Describe();
+        EXPECT_TRUE(PlayUntil([name] { return Driver::Shows(name); }, 4)) << name << Driver::Describe();
+        StepSeconds(1);
+        Driver::Back();
+        StepSeconds(1.5);
+        EXPECT_TRUE(Driver::Shows("treasurePage")) << name;
+    }
+    EXPECT_TRUE(KnowsWhatHeOwns());
+    EXPECT_TRUE(LeafHome());
+}
+
+TEST_F(ResultTest, WhoFoughtAlongIsAskedToBeAFriend) {
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    Ostravins::WebApi::Container::UserData member;
+    local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+        for (const auto& account : accounts.All())
+            if (account->user.uName == "Bors") member.uID = account->Id(), member.uName = "Bors", member.jID = 110100;
+    });
+    BattleDataContainer::SetPartyMember(10, member);
+    Finish({.seconds = 50});
+    ASSERT_TRUE(LeafTo("Bors")) << "who has lost sees his companions at once";
+    StepSeconds(1);
+    EXPECT_FALSE(Driver::Shows("Treasure"));
+    ASSERT_TRUE(Driver::Press("contribution/reqruit")) << Driver::Describe();
+    ASSERT_TRUE(ReadNotice("Your friend request has been sent."));
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Request sent"); }, 3));
+    StepSeconds(0.5);
+    EXPECT_FALSE(Driver::Press("contribution/reqruit"));
+    local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+        const auto& bonds = accounts.ById(AppDelegator::Instance()->ConfigInstance()->ViewerID())->bonds;
+        EXPECT_TRUE(std::ranges::any_of(bonds, [&](const localworld::Bond& bond) { return bond.uID == member.uID; }));
+    });
     EXPECT_TRUE(LeafHome());
 }
 

@@ -1,0 +1,129 @@
+#include "app/AppDelegator.h"
+#include "app/Config.h"
+#include "battle/actors/ActorParamContainer.h"
+#include "battle/hud/BattleUI.h"
+#include "battle/players/Player.h"
+#include "battle/scene/AutoFight.h"
+#include "battle/scene/BattleDataContainer.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "engine/Canvas.h"
+#include "localworld/game/GameServer.h"
+#include "tests/support/BattleTest.h"
+#include "tests/support/RoomWords.h"
+
+namespace {
+
+using namespace Ostravins;
+using engine::Driver;
+
+/// Ways out of a battle that nobody has won.
+class QuestEndsTest : public BattleTest {
+protected:
+    testing::AssertionResult Press(std::string_view name) {
+        StepSeconds(0.5);
+        return PlayUntil([name] { return Driver::Press(name); }, 5) << "\nnobody could press " << name << "\n"
+                                                                    << Driver::Describe();
+    }
+    localworld::Account Player() {
+        localworld::Account copy;
+        local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+            copy = *accounts.ById(AppDelegator::Instance()->ConfigInstance()->ViewerID());
+        });
+        return copy;
+    }
+    testing::AssertionResult LeafHome() {
+        return PlayUntil([this] {
+            if (IsAt("BattleResult")) AutoFight::LeafOn();
+            return IsAt("Home");
+        });
+    }
+    /// Each fight's banner waits for a tap.
+    testing::AssertionResult ReadBanner(const char* words) {
+        if (auto shown = PlayUntil([words] { return Driver::Shows(words); }, 10); !shown) return shown;
+        if (auto read = Press("battleUI/screenBtn"); !read) return read;
+        return PlayUntil([this] { return IsAt("BattleResult"); }, 20);
+    }
+};
+
+TEST_F(QuestEndsTest, TheTimeRunsOutWithWarnings) {
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    const auto left = [this](double seconds) {
+        Battle()->BattleUI()->SetTimer(AppDelegator::Instance()->ServerTime() +
+                                       static_cast<std::int64_t>(seconds * engine::TicksPerSecond));
+        StepSeconds(0.1);
+        const auto* large = Driver::Find("countDownTimeText");
+        return (large ? large : Driver::Find("digitTimeText"))->Get<engine::Text>()->PlainText();
+    };
+    EXPECT_TRUE(Driver::Find("digitTimeText")->Get<engine::Text>()->PlainText().starts_with("14:5"));
+    EXPECT_EQ(left(302.5), "05:03");
+    EXPECT_FALSE(Driver::Shows("warningAnim"));
+    EXPECT_EQ(left(299.5), "05:00");
+    EXPECT_TRUE(Driver::Shows("warningAnim"));
+    EXPECT_EQ(left(61.5), "01:02");
+    EXPECT_EQ(left(59.5), "60");
+    EXPECT_FALSE(Driver::Shows("digitTimeText"));
+    EXPECT_EQ(left(7.5), "8");
+    GameResultElementSocketType over;
+    over.Result = BattleResultType::TimeUp;
+    RoomSays(*Battle(), over);
+    ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Faint; }, 3));
+    EXPECT_FALSE(Driver::Shows("countDownTimeText"));
+    ASSERT_TRUE(ReadBanner("Time up"));
+    EXPECT_FALSE(BattleDataContainer::IsClear || BattleDataContainer::IsRetire);
+    EXPECT_TRUE(LeafHome());
+    EXPECT_EQ(Player().quests[0].clears, 0u);
+}
+
+TEST_F(QuestEndsTest, WhoGivesUpIsAskedFirst) {
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    for (const char* button : {"menuButton", "questOptionBtn", "BattleOptionWindow/bgRect/closeBtn"})
+        ASSERT_TRUE(Press(button));
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("retireBtn"); }, 3)) << "the options lead back";
+    for (const char* button : {"retireBtn", "noButton"}) ASSERT_TRUE(Press(button));
+    StepSeconds(1);
+    EXPECT_EQ(Own()->CurState(), ::Player::State::Idle);
+    EXPECT_FALSE(Battle()->BattleUI()->IsOpenBattleMenu());
+    for (const char* button : {"menuButton", "retireBtn", "yesButton"}) ASSERT_TRUE(Press(button));
+    EXPECT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Faint; }, 1));
+    ASSERT_TRUE(ReadBanner("Another day, perhaps."));
+    EXPECT_TRUE(BattleDataContainer::IsRetire);
+    EXPECT_FALSE(BattleDataContainer::IsClear);
+    EXPECT_TRUE(LeafHome());
+    EXPECT_EQ(Player().quests[0].clears, 0u);
+}
+
+TEST_F(QuestEndsTest, InTheWorldCrystalsRaiseWhereOneLies) {
+    ASSERT_TRUE(PlayToWorld(2));
+    const std::uint32_t before = Player().gems.Total();
+    Own()->SetPosition({30, 0, -60});
+    ASSERT_TRUE(FallUntil([] { return Driver::Shows("Use crystals"); }));
+    const engine::Vec3 place = Own()->Position();
+    EXPECT_TRUE(Driver::Shows("Revive for 10 crystals?")) << Driver::Describe();
+    ASSERT_TRUE(Press("Use crystals"));
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Really revive here?"); }, 2));
+    ASSERT_TRUE(Press("Yes"));
+    EXPECT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 10));
+    EXPECT_LT(engine::Distance(Own()->Position(), place), 2);
+    EXPECT_GT(Own()->ActorParameter()->Hp, 0);
+    EXPECT_EQ(Player().gems.Total(), before - 10);
+    EXPECT_TRUE(KnowsWhatHeOwns());
+}
+
+TEST_F(QuestEndsTest, AMealServesForOneBattle) {
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    local.Game().Change([](localworld::Accounts& accounts, auto&) { accounts.All()[0]->user.fmID = 1; });
+    Start();
+    ASSERT_TRUE(PlayToBattle());
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Quest start"); }, 5));
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("STR +10%"); }, 5));
+    EXPECT_TRUE(Own()->ParamContainer()->IsEnableFood());
+    for (const char* button : {"menuButton", "retireBtn", "yesButton"}) ASSERT_TRUE(Press(button));
+    ASSERT_TRUE(ReadBanner("Another day, perhaps."));
+    EXPECT_TRUE(LeafHome());
+    EXPECT_EQ(Player().user.fmID, 0u);
+}
+
+}  // namespace

@@ -1,0 +1,126 @@
+#include <gmock/gmock.h>
+
+#include "battle/actors/ActorParamContainer.h"
+#include "battle/enemies/EnemyManager.h"
+#include "battle/hud/BattleUI.h"
+#include "battle/players/Player.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/BattleTreasureManager.h"
+#include "battle/world/MapManager.h"
+#include "battle/world/MapRoot.h"
+#include "engine/Canvas.h"
+#include "tests/support/BattleTest.h"
+#include "tests/support/RoomWords.h"
+
+namespace {
+
+using namespace Ostravins;
+using engine::Driver;
+
+/// What a player meets on his way through a quest.
+class QuestRoadTest : public BattleTest {
+protected:
+    static MapArea* Area(std::uint8_t id) { return Battle()->MapManager()->GetMapArea(id); }
+    static std::string Text(const char* name) { return Driver::Find(name)->Get<engine::Text>()->PlainText(); }
+    /// In whatever order they come.
+    testing::AssertionResult Read(std::set<std::string> texts, double seconds) {
+        const auto all = PlayUntil(
+            [&] { return std::erase_if(texts, [](const auto& text) { return Driver::Shows(text); }), texts.empty(); },
+            seconds);
+        return all ? all : testing::AssertionFailure() << "never read: " << testing::PrintToString(texts);
+    }
+};
+
+TEST_F(QuestRoadTest, WhatGrowsByTheRoadIsPickedOnce) {
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    const auto* place = Area(1)->GetPickingSpawnPoint(1)->PickingPoint();
+    ASSERT_TRUE(place && place->IsActive());
+    const auto things = place->ItemList();
+    ASSERT_FALSE(things.empty());
+    const auto& bag = Battle()->BattleTreasureManager()->RewardList();
+    const engine::Vec3 at = place->Object()->Position();
+    const auto visit = [&] {
+        Own()->SetPosition(at + engine::Vec3(6, 0, 0));
+        StepSeconds(0.5);
+        Own()->SetPosition(at);
+        StepSeconds(0.5);
+    };
+    visit();
+    ASSERT_EQ(bag.size(), things.size());
+    EXPECT_EQ(bag[0]->ItemId, things[0].itemId);
+    EXPECT_EQ(bag[0]->Amount, things[0].itemNum);
+    EXPECT_TRUE(PlayUntil([&] { return Driver::Shows("Material: Slime jelly x1"); }, 3)) << Driver::Describe();
+    visit();
+    EXPECT_EQ(bag.size(), things.size());
+    EXPECT_EQ(bag[0]->Amount, things[0].itemNum);
+}
+
+TEST_F(QuestRoadTest, AnExitLeadsToTheNextAreaOnceHisHandsAreFree) {
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    Own()->IncrInvincibleCount();
+    const AreaChangePoint* exit = nullptr;
+    for (const auto& point : Area(1)->GetAreaChangePoints())
+        if (point->ToAreaId() != 0) exit = point;
+    ASSERT_TRUE(exit);
+    Own()->SetPosition(exit->Object()->Position());
+    ASSERT_TRUE(PlayUntil([&] { return Own()->AreaId() == exit->ToAreaId(); }, 5));
+    ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 5));
+    const MapArea* next = Area(exit->ToAreaId());
+    EXPECT_EQ(Battle()->MapManager()->ActiveAreaId(), exit->ToAreaId());
+    StepSeconds(1);
+
+    const AreaChangePoint* back = nullptr;
+    for (const auto& point : next->GetAreaChangePoints())
+        if (point->ToAreaId() == 1) back = point;
+    ASSERT_TRUE(back);
+    Own()->AttackByInput(Own()->Position() + engine::Forward);
+    ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Attack; }, 1));
+    Own()->SetPosition(back->Object()->Position());
+    StepSeconds(0.1);
+    EXPECT_EQ(Own()->CurState(), ::Player::State::Attack);
+    EXPECT_TRUE(PlayUntil([] { return Own()->AreaId() == 1; }, 5));
+}
+
+TEST_F(QuestRoadTest, LevelsBringWhatTheyPromise) {
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    Own()->SetPosition({40, 0, 0});
+    const std::int64_t before = Own()->ActorParameter()->MaxHp;
+    Own()->ActorParameter()->Hp = 5;
+    ActorLevelUpSocketType up;
+    up.ActorNr = Battle()->MyActorNr(), up.DeltaLevel = 9, up.BattlePower = 900;
+    RoomSays(*Battle(), up);
+    StepSeconds(0.5);
+    EXPECT_EQ(Text("BattlePlayerOwnerUI/userLevleText"), "Lv.10");
+    EXPECT_GT(Own()->ActorParameter()->MaxHp, before);
+    EXPECT_EQ(Text("BattlePlayerOwnerUI/hpBar/hpText"), std::to_string(Own()->ActorParameter()->MaxHp));
+    EXPECT_TRUE(Read({"New skill: Whirl", "New skill: War cry", "New skill: Palisade",
+                      "The temple teaches you Strong arm", "The temple teaches you Thick skin", "New job: Knight",
+                      "Accessory slot 2 is open.", "Accessory slot 3 is open.", "Sub-equipment can be used now."},
+                     30));
+}
+
+TEST_F(QuestRoadTest, WhatAnEnemyLeavesIsRead) {
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    Own()->SetPosition({40, 0, 0});
+    const auto win = [&](std::int32_t bonus) {
+        ActorGetRewardSocketType won;
+        won.ActorNr = Battle()->MyActorNr(), won.FinalAttackerId = Own()->ActorId();
+        won.EnemyMasterId = 100010001, won.Exp = 30, won.BonusExp = bonus, won.Gold = 7;
+        won.ItemIds = std::vector{20010003u}, won.ItemNums = std::vector{std::uint8_t{2}};
+        won.ItemCategories = std::vector{static_cast<std::uint8_t>(RewardCategory::Material)}, won.ItemNum = 1;
+        RoomSays(*Battle(), won);
+    };
+    win(5);
+    EXPECT_TRUE(Read({"Slime defeated!", "30 EXP (bonus 5)", "7 zell", "Material: Slime jelly x2"}, 6))
+        << Driver::Describe();
+    win(-5);
+    EXPECT_TRUE(Read({"30 EXP (loss -5)"}, 8)) << Driver::Describe();
+    EXPECT_EQ(Battle()->BattleTreasureManager()->ZellAmount(), 14u);
+    EXPECT_EQ(Battle()->BattleTreasureManager()->RewardList()[0]->Amount, 4u);
+}
+
+}  // namespace
