@@ -167,7 +167,7 @@ Bytes GameServer::Result(const std::string& name, const Bytes& body) {
     const auto refuse = [&](std::int32_t code) { return answer["error"] = code, Json::to_msgpack(answer); };
     if (maintenance) {
         answer["maintenance"] = ToJson(Container::Maintenance::Table(), &*maintenance);
-        return Json::to_msgpack(answer);
+        if (maintenance->tStart <= Now()) return Json::to_msgpack(answer);  // until then it is only announced
     }
     if (verup != 0) return answer["verup"] = verup, Json::to_msgpack(answer);
     if (const auto refusal = refusals.find(name); refusal != refusals.end()) {

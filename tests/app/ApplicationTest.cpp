@@ -39,6 +39,18 @@ TEST_F(ApplicationTest, ASilentServerIsNotWaitedForAtTheLogo) {
     EXPECT_TRUE(world.StepUntil([] { return Driver::Shows("Menu"); }, 2000));
 }
 
+TEST_F(ApplicationTest, ADeviceThatIsTooSmallComesNoFurtherThanTheLogo) {
+    for (const auto& [megabytes, isEnough] : {std::pair(1024, false), std::pair(1025, true)}) {
+        Start();
+        engine::Device::Get().memoryMegabytes = megabytes;
+        EXPECT_EQ(world.StepUntil([] { return Driver::Shows("Menu"); }, 1200), isEnough) << megabytes;
+        EXPECT_EQ(Driver::Shows("The game does not run on this device."), !isEnough);
+        Driver::Back();
+        StepSeconds(1);
+        EXPECT_EQ(Driver::Shows("Menu"), isEnough) << "the notice can't be waved away";
+    }
+}
+
 TEST_F(ApplicationTest, TheServersClockGoesOnBetweenAnswers) {
     ToTitle();
     AppDelegator* app = AppDelegator::Instance();

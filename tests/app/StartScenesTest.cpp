@@ -6,6 +6,7 @@
 #include "engine/Device.h"
 #include "engine/Input.h"
 #include "engine/Media.h"
+#include "framework/ConstConfig.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/PlayTest.h"
 #include "ui/CustomVideoPlayer.h"
@@ -55,6 +56,7 @@ TEST_F(StartScenesTest, ASceneOfItsOwnTakesAServerThatExists) {
     app->StartRoutine(app->WaitUntilReady("Gone"));
     ASSERT_TRUE(WaitFor([&] { return app->IsReady(); }));
     EXPECT_EQ(app->ConfigInstance()->ServerName(), "Dev01");
+    EXPECT_EQ(app->ConstConfigInstance()->Current().Name, "Dev01");
     world.LoadScene("Game");
     EXPECT_TRUE(WaitFor([&] { return world.Find<SceneGame>() && world.Find<SceneGame>()->IsReady(); }, 10));
 }

@@ -91,7 +91,11 @@ TEST_F(TitleMenuTest, ARefusedNoticeCallLeavesTheMenuUsable) {
     ASSERT_TRUE(Press("Notices"));
     StepSeconds(1);
     EXPECT_FALSE(Driver::Shows("HomeAnnounce"));
+    local.Game().SetDay(localworld::GameServer::Day::Slow);
     ASSERT_TRUE(Press("Notices"));
+    StepSeconds(1);
+    EXPECT_FALSE(Driver::Press("Notices")) << "the first answer is still on its way";
+    local.Game().LetThrough(1 << 20);
     EXPECT_TRUE(Sees("Welcome to the town"));
 }
 

@@ -9,10 +9,11 @@ using namespace engine;
 namespace {
 
 struct Actor : Component {
-    std::string told;
+    std::string told, values;
     std::function<void()> react;
     void OnClipEvent(const ClipEvent& event) {
         told += event.name + " ";
+        values += event.text + std::to_string(event.number) + " ";
         if (react) react();
     }
 };
@@ -108,10 +109,11 @@ TEST_F(AnimationTest, LengthsEventsAndStatesComeFromTheDataFile) {
     auto* fresh = object->Add<ClipPlayer>();
     EXPECT_EQ(fresh->Length("anything"), 0.2f);
     StepSeconds(0.6);
-    actor->told.clear();
+    actor->told.clear(), actor->values.clear();
     fresh->Play("Open");
     StepSeconds(0.4);
     EXPECT_EQ(actor->told, "OnSE OnNext OnShow ");
+    EXPECT_EQ(actor->values, "3 x0 0 ");
     fresh->Play("Blink");
     StepSeconds(0.35);
     EXPECT_EQ(actor->told, "OnSE OnNext OnShow OnStep OnStep OnStep OnStep ");

@@ -93,10 +93,10 @@ TEST_F(DeveloperScenesTest, EquipmentModelIsChosenAndTurns) {
     Start("HomeModelSettings");
     ASSERT_TRUE(Shows("Scale * 10  x 10  y 10  z 10")) << "the first model has come";
     const auto* view = world.Find<EquipmentModelController>();
-    const engine::SceneObject* sword = view->GetEquipModelTransform();
+    const engine::Ref<engine::SceneObject> sword = view->GetEquipModelTransform();
     ASSERT_TRUE(Press("equipDropdown"));
     ASSERT_TRUE(Press("13010001 Long spear equip_13010001"));
-    ASSERT_TRUE(Until([&] { return view->GetEquipModelTransform() && view->GetEquipModelTransform() != sword; }));
+    ASSERT_TRUE(Until([&] { return !sword && view->GetEquipModelTransform(); }));
     EXPECT_FALSE(Driver::Shows("11010002 Flame sword equip_11010002")) << "the list is closed";
 
     ASSERT_TRUE(Press("Turn by itself"));

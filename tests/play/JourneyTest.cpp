@@ -25,6 +25,7 @@
 #include "tests/support/PlayTest.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIHeader.h"
+#include "ui/CustomVideoPlayer.h"
 #include "ui/HomeUIDialog.h"
 #include "ui/InputMask.h"
 #include "webapi/ClientDatabase.h"
@@ -192,10 +193,37 @@ TEST_F(JourneyTest, ABrokenDownloadIsTakenUpAgain) {
 }
 
 TEST_F(JourneyTest, ADamagedOrCutFileIsFetchedAgain) {
-    local.Content().Server().DamageOnce("chara_common");
-    local.Content().Server().BreakOnce("home_common", 10);
+    const std::string manifest = AssetBundles::AssetBundleManager::ManifestName();
+    for (const std::string& name : {manifest, std::string("master"), std::string("timeline")})
+        local.Content().Server().BreakOnce('/' + name, 10);
+    local.Content().Server().DamageOnce("/enemies");
     Start();
-    EXPECT_TRUE(PlayUntil([&] { return IsAt("Home") || Driver::Press("singleRect/singleButton"); }));
+    for (const char* scene : {"Title", "Title", "Downloading", "Downloading"}) {
+        ASSERT_TRUE(PlayUntil([] { return Driver::Shows("The download failed.\nPlease check your connection."); }));
+        EXPECT_TRUE(IsAt(scene));
+        StepSeconds(2);
+        EXPECT_TRUE(IsAt(scene)) << "it waits for the player";
+        auto* movie = world.Find<CustomVideoPlayer>();
+        const bool isLoading = IsAt("Downloading");
+        EXPECT_EQ(Driver::Shows("Downloading data"), isLoading);
+        EXPECT_EQ(movie->StateValue() == CustomVideoPlayer::State::Paused, isLoading);
+        ASSERT_TRUE(Driver::Press("Retry")) << scene;
+        StepSeconds(0.5);
+        EXPECT_EQ(movie->StateValue() == CustomVideoPlayer::State::Playing, isLoading);
+    }
+    EXPECT_TRUE(PlayTo("Home"));
+}
+
+TEST_F(JourneyTest, MasterDataThatNobodyCanReadAreAskedForUntilTheyCanBe) {
+    engine::BundleWriter master;
+    for (const auto& [name, bytes] : localworld::MakeMasterSheets()) master.Add(name, engine::AssetKind::Bytes, bytes);
+    local.Content().Publish("master", "Master", {'n', 'o', 'n', 'e'});
+    Start();
+    ASSERT_TRUE(ReadNotice("The download failed.\nPlease check your connection."));
+    StepSeconds(0.5);
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Download error"); })) << "it is still the same";
+    local.Content().Publish("master", "Master", master.Finish());
+    ASSERT_TRUE(ReadNotice("Download error"));
     EXPECT_TRUE(PlayTo("Home"));
 }
 
@@ -271,6 +299,8 @@ TEST_F(JourneyTest, MaintenanceIsToldAndEnds) {
     Start();
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows("The town is swept."); }));
     EXPECT_TRUE(IsAt("Title"));
+    EXPECT_TRUE(Driver::Shows("Works"));
+    EXPECT_NE(Driver::Describe().find("2026-06-1"), std::string::npos) << "when it will end, by the player's own clock";
     local.Game().SetMaintenance(std::nullopt);
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("dialogRect/okBtn"); }));
     EXPECT_TRUE(PlayTo("Home"));
@@ -388,6 +418,7 @@ TEST_F(JourneyTest, AnUnfinishedWorldBattleWithoutARoomShowsItsResult) {
     EXPECT_EQ(BattleDataContainer::WorldRoomNumber, 7u);
     EXPECT_EQ(BattleDataContainer::WorldMapWayData, (std::vector<std::int64_t>{5, 6, 7, 8}));
     EXPECT_TRUE(BattleDataContainer::IsWorldRecovery && BattleDataContainer::IsBackHome);
+    EXPECT_FALSE(Client() && Client()->IsJoined()) << "nobody waits for him there";
 }
 
 TEST_F(JourneyTest, AWorldBattleThatHasEndedMeanwhileIsForgotten) {

@@ -120,6 +120,28 @@ TEST_F(LobbyTest, TheMembersTalkWhileTheyWait) {
     EXPECT_TRUE(Until([] { return Driver::Shows("Anybody there?"); }));
 }
 
+TEST_F(LobbyTest, WhoWaitsIsToldOfTheComingMaintenance) {
+    ASSERT_TRUE(Arrive());
+    const auto now = static_cast<std::uint32_t>(engine::Clock::Get().UnixSeconds());
+    local.Game().SetMaintenance(localworld::Container::Maintenance{.pStart = now,
+                                                                   .tStart = now + 600,
+                                                                   .tEnd = now + 900,
+                                                                   .interval = 2,
+                                                                   .msgP = {"The town will be swept.", "", "", ""}});
+    MakeRoom({Me()});
+    ASSERT_TRUE(EnterLobby(true));
+    const auto shows = [] { return Driver::Shows("The town will be swept."); };
+    ASSERT_TRUE(Until(shows, 4));
+    StepSeconds(5);
+    EXPECT_TRUE(shows()) << "long enough to read it";
+    ASSERT_TRUE(Until([&] { return !shows(); }, 5));
+    ASSERT_TRUE(Until(shows, 4)) << "from time to time";
+    local.Game().SetMaintenance(std::nullopt);
+    AppDelegator::Instance()->ConfigInstance()->SetIsAgreedChatTerms(true);
+    ASSERT_TRUE(Say("What a pity"));
+    EXPECT_TRUE(Until([&] { return !shows(); }, 3)) << "the next answer takes it back";
+}
+
 TEST_F(LobbyTest, TheHostChangesWhomHeLooksFor) {
     ASSERT_TRUE(Arrive());
     MakeRoom({Me()});

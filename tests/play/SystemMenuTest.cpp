@@ -1,5 +1,6 @@
 #include "app/AppDelegator.h"
 #include "app/Config.h"
+#include "engine/Input.h"
 #include "home/info/HomeGameCreditsInfo.h"
 #include "home/info/HomeSystemCommonInfo.h"
 #include "home/info/HomeSystemCredit.h"
@@ -72,9 +73,24 @@ TEST_F(SystemMenuTest, OptionsHoldAtOnceAndOutlastTheScreen) {
     ASSERT_TRUE(ToMenu());
     ASSERT_TRUE(Press("Options"));
     ASSERT_TRUE(Settle<HomeSystemOptionCtrl>());
-    ASSERT_EQ(settings()->OptionChatRange(), 0);
-    ASSERT_TRUE(Press("chatRangeToggles2"));
-    EXPECT_EQ(settings()->OptionChatRange(), 2);
+    using Ostravins::Config;
+    const std::tuple<const char*, int, decltype(&Config::OptionChatRange)> choices[] = {
+        {"autoCameraZoomToggles1", 1, &Config::OptionAutoCameraZoom},
+        {"playerSkillEffectToggles1", 1, &Config::OptionPlayerSkillEffect},
+        {"monsterAttackEffectToggles1", 1, &Config::OptionMonsterAttackEffect},
+        {"bgEffectToggles1", 1, &Config::OptionBGEffect},
+        {"qualityToggles2", 2, &Config::OptionGraphicQuality},
+        {"frameRateToggles0", 0, &Config::OptionGraphicFrameRate},
+        {"chatUIVisibleToggles1", 1, &Config::OptionChatUIVisible},
+        {"chatRangeToggles2", 2, &Config::OptionChatRange}};
+    const int sharpest = engine::Screen::Width();
+    for (const auto& [toggle, chosen, option] : choices) {
+        ASSERT_NE((settings()->*option)(), chosen) << toggle;
+        ASSERT_TRUE(Press(toggle));
+        EXPECT_EQ((settings()->*option)(), chosen) << toggle;
+    }
+    EXPECT_EQ(world.TargetFrameRate(), 60);
+    EXPECT_LT(engine::Screen::Width(), sharpest);
     settings()->SetUserSEVolume(0.5f);
     settings()->SetUserBgmVolume(0.25f);
     StepSeconds(0.3);
@@ -83,7 +99,9 @@ TEST_F(SystemMenuTest, OptionsHoldAtOnceAndOutlastTheScreen) {
     Driver::Back();
     ASSERT_TRUE(Settle<HomeSystemMenuCtrl>());
     ASSERT_TRUE(ToMenu()) << "the game began anew";
-    EXPECT_EQ(settings()->OptionChatRange(), 2);
+    for (const auto& [toggle, chosen, option] : choices) EXPECT_EQ((settings()->*option)(), chosen) << toggle;
+    EXPECT_EQ(world.TargetFrameRate(), 60);
+    EXPECT_LT(engine::Screen::Width(), sharpest);
     EXPECT_EQ(settings()->UserBgmVolume(), 0.25f);
 }
 
