@@ -3,11 +3,13 @@
 #include "battle/actors/TimeLinePlayerBase.h"
 #include "battle/players/Player.h"
 #include "engine/Camera.h"
+#include "engine/Device.h"
 #include "engine/Clock.h"
 #include "engine/Input.h"
 #include "engine/Media.h"
 #include "engine/Picture.h"
 #include "gameplay_common/EquipmentModelController.h"
+#include "localworld/game/GameServer.h"
 #include "tests/support/PlayTest.h"
 #include "tools/timeline_preview/PreviewBossStagingMain.h"
 #include "tools/timeline_preview/PreviewBossStagingManager.h"
@@ -87,6 +89,57 @@ TEST_F(DeveloperScenesTest, GameServerAnswersItsCalls) {
     ASSERT_TRUE(Shows("QuestRoomlistResponse :"));
     ASSERT_TRUE(Press("Quest Join"));
     EXPECT_TRUE(Shows("Ask for the rooms first: Quest Roomlist"));
+    EXPECT_TRUE(Driver::Shows("No room is selected"));
+    ASSERT_TRUE(Press("Quest Recruit"));
+    EXPECT_TRUE(Shows("Ask for the quests first: Quest Check"));
+    ASSERT_TRUE(Press("TestQuestCheck"));
+    ASSERT_TRUE(Shows("QuestCheckResponse :"));
+
+    local.Game().Change([](auto&, localworld::Town& town) {
+        for (const std::uint32_t room : {7, 8}) {
+            town.rooms[room].shown = {.rNum = room, .qID = 10100};
+            town.rooms[room].members = {{1001, 0, 1000}};
+        }
+    });
+    ASSERT_TRUE(Press("Quest Roomlist"));
+    for (const auto& [button, room] : {std::pair("", 7), {">", 8}, {">", 8}, {"<", 7}, {"<", 7}}) {
+        if (*button) ASSERT_TRUE(Press(button));
+        EXPECT_TRUE(Shows("Selected room: " + std::to_string(room))) << button;
+    }
+    ASSERT_TRUE(Press("Quest Join"));
+    ASSERT_TRUE(Shows("QuestJoinResponse :"));
+    local.Game().Change([](auto&, localworld::Town& town) {
+        EXPECT_EQ(town.rooms.at(7).members.size(), 2u);
+        EXPECT_EQ(town.rooms.at(8).members.size(), 1u);
+    });
+    local.Game().RefuseOnce("quest/roomlist", 21001);
+    ASSERT_TRUE(Press("Quest Roomlist"));
+    EXPECT_TRUE(Shows("refused, code 21001"));
+
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    Start("WebApiTest");
+    EXPECT_TRUE(Until([] { return Driver::Describe().find("Signed in as") != std::string::npos; }))
+        << "as the player of this device";
+}
+
+TEST_F(DeveloperScenesTest, WebPageLiesWhereItIsPut) {
+    Start("WebViewSandBox");
+    StepSeconds(1);
+    ASSERT_EQ(engine::WebView::All().size(), 1u);
+    const engine::WebView& page = *engine::WebView::All()[0];
+    for (const auto& [field, text] :
+         {std::pair("url", "news.html"), {"x", "10"}, {"y", "20"}, {"width", "30"}, {"height", "wide"}})
+        ASSERT_TRUE(Driver::Type(field, text)) << field;
+    ASSERT_TRUE(Press("dispButton"));
+    ASSERT_TRUE(Until([&] { return page.isVisible; }));
+    EXPECT_EQ(engine::Vec4(page.margins), engine::Vec4(10, 20, 30, 0));
+    EXPECT_NE(page.url.find("/pages/news.html?date="), std::string::npos) << page.url;
+    ASSERT_TRUE(Press("hideButton"));
+    EXPECT_FALSE(page.isVisible);
+    ASSERT_TRUE(Press("fullScreenButton"));
+    EXPECT_TRUE(page.isVisible);
+    EXPECT_EQ(engine::Vec4(page.margins), engine::Vec4(0, 0, 0, 0));
 }
 
 TEST_F(DeveloperScenesTest, EquipmentModelIsChosenAndTurns) {
@@ -103,6 +156,10 @@ TEST_F(DeveloperScenesTest, EquipmentModelIsChosenAndTurns) {
     ASSERT_TRUE(Until([&] { return view->Object()->LocalEuler().y > 20; }));
     ASSERT_TRUE(Press("Reset"));
     StepSeconds(0.5);
+    const engine::SceneObject* frame = Driver::Find("equipModelFrames0", false);
+    ASSERT_TRUE(frame && frame->IsActive());
+    ASSERT_TRUE(Press("Frames"));
+    EXPECT_FALSE(frame->IsActive());
     EXPECT_EQ(view->Object()->LocalEuler().y, 0) << "it stands still again";
 }
 
@@ -130,8 +187,21 @@ TEST_F(DeveloperScenesTest, QuestAnimationsTakeTurns) {
     ASSERT_TRUE(Press("Clear"));
     EXPECT_TRUE(Shows("Quest clear!"));
     EXPECT_FALSE(Driver::Shows("Start!"));
-    ASSERT_TRUE(Press("TargetLock:Start"));
-    EXPECT_TRUE(Shows("TargetLockOnAnimSprite plays"));
+    const std::pair<const char*, const char*> others[] = {{"Failed", "FailedQuestAnim"},
+                                                          {"TimeOver", "TimeUpAnim"},
+                                                          {"LifeBoard", "LifeFrame"},
+                                                          {"Life", "LifeLastOneAnim"},
+                                                          {"TargetLock:Start", "TargetLockOnAnimSprite"},
+                                                          {"TargetLock:Resume", "TargetLockOnAnimSprite"},
+                                                          {"TargetLockPlayer:Start", "TargetLockOnPlayerAnim"},
+                                                          {"TargetLockAuto:Start", "TargetAutoAnimSprite"},
+                                                          {"TargetLock:Restart", "TargetLockOnAnimSprite"},
+                                                          {"TargetLockPlayer:Restart", "TargetLockOnPlayerAnim"},
+                                                          {"TargetLockAuto:Restart", "TargetAutoAnimSprite"}};
+    for (const auto& [button, animation] : others) {
+        ASSERT_TRUE(Press(button));
+        EXPECT_TRUE(Shows(std::string(animation) + " plays")) << button;
+    }
 }
 
 TEST_F(DeveloperScenesTest, CharacterWalksStrikesAndChanges) {
@@ -192,6 +262,21 @@ TEST_F(DeveloperScenesTest, CameraFollowsItsButtons) {
     EXPECT_TRUE(Shows("(-2.0, 0.0, 4.0)")) << "half the way from the target";
     ASSERT_TRUE(Press("Remove SubTarget"));
     EXPECT_FALSE(Driver::Shows("(-2.0, 0.0, 4.0)"));
+
+    StepSeconds(1);
+    const engine::Vec3 still = camera->Object()->Position();
+    const auto isAt = [&](engine::Vec3 place) { return engine::Distance(camera->Object()->Position(), place) < 0.1f; };
+    ASSERT_TRUE(Press("MoveToPosition"));
+    EXPECT_TRUE(Until([&] { return isAt(before); })) << "to the first target's place";
+    ASSERT_TRUE(Press("BackToTarget"));
+    EXPECT_TRUE(Until([&] { return isAt(still); }));
+    ASSERT_TRUE(Press("Rotate"));
+    EXPECT_TRUE(Until([&] { return !isAt(still); }));
+    StepSeconds(1);
+    ASSERT_TRUE(Press("Rotate To Default"));
+    EXPECT_TRUE(Until([&] { return isAt(still); }));
+    ASSERT_TRUE(Press("Shake (building)"));
+    EXPECT_TRUE(Until([&] { return camera->Object()->Position() != still; }, 1));
 }
 
 TEST_F(DeveloperScenesTest, MarkerSlidesRoundAndBeginsAnew) {
@@ -250,4 +335,21 @@ TEST_F(DeveloperScenesTest, FreeCameraFliesByTheMouse) {
     Input::FeedMouseMove({500, 300});
     Step(2);
     EXPECT_LT(engine::Dot(eye->Position() - before, right), -0.1f) << "what it sees follows the mouse";
+    Input::FeedMouse(2, false, {500, 300});
+    Step(2);
+
+    const engine::Vec3 there = eye->Position(), onwards = eye->Forward();
+    const float turned = eye->LocalEuler().y;
+    using enum engine::TouchPhase;
+    for (const int finger : {0, 1}) Input::FeedTouch(finger, {300 + 100 * finger, 600}, Began);
+    Step(2);
+    Input::FeedTouch(1, {440, 600}, Moved);
+    Step(2);
+    EXPECT_LT(engine::Distance(eye->Position(), there + onwards), 1e-3f) << "fingers that part bring it nearer";
+    Input::FeedTouch(1, {440, 600}, Ended);
+    Step(2);
+    Input::FeedTouch(0, {200, 600}, Moved);
+    Step(2);
+    EXPECT_NEAR(eye->LocalEuler().y, turned + 10, 0.01f) << "one finger turns it";
+    Input::FeedTouch(0, {200, 600}, Ended);
 }

@@ -14,6 +14,7 @@
 #include "engine/Storage.h"
 #include "tests/support/PlayTest.h"
 #include "tools/timeline_preview/PreviewBulletManager.h"
+#include "tools/timeline_preview/TimeLinePreviewCamera.h"
 #include "tools/timeline_preview/TimeLinePreviewManager.h"
 
 namespace {
@@ -95,6 +96,36 @@ TEST_F(TimeLineToolTest, PausesAndGoesOnByOneFrame) {
     engine::Input::FeedKey(Key::R, true);
     Step(20);
     EXPECT_GT(tool->ClientRoomFrame() - paused, 50) << "it plays again";
+}
+
+TEST_F(TimeLineToolTest, TheStageIsSetAsWished) {
+    ASSERT_TRUE(Open("建物", "Building : 6001", SystemState::BuildingPreview));
+    const auto* camera = world.Find<TimeLinePreviewCamera>()->Object()->Get<engine::Camera>();
+    ASSERT_TRUE(Press("オプション"));
+    ASSERT_TRUE(Press("操作方法"));
+    EXPECT_TRUE(PlayUntil([] { return Driver::Describe().find("R : ") != std::string::npos; }, 1)) << "the keys";
+    ASSERT_TRUE(Press("戻る"));
+    ASSERT_TRUE(Press("設定"));
+    EXPECT_FALSE(Driver::Press("アバター設定")) << "nobody who could dress";
+    EXPECT_FALSE(Driver::Press("ダミープレイヤー : 表示"));
+    const int rate = world.TargetFrameRate();
+    ASSERT_TRUE(Press(rate == 60 ? "フレームレートを30に" : "フレームレートを60に"));
+    EXPECT_EQ(world.TargetFrameRate(), 90 - rate);
+    for (const char* part : {"足場の表示", "目盛の表示"}) {
+        const std::string name = part;
+        const bool isOn = Driver::Shows(name + " : ON");
+        ASSERT_TRUE(Press(name + (isOn ? " : ON" : " : OFF")));
+        Step(2);
+        EXPECT_EQ(Driver::Shows(name + " : OFF"), isOn) << name;
+    }
+    ASSERT_TRUE(Press("カメラ設定"));
+    ASSERT_TRUE(Press("暗灰"));
+    EXPECT_EQ(camera->clearFlags, engine::Camera::ClearFlags::SolidColor);
+    EXPECT_EQ(camera->background, engine::Color(0.25f, 0.25f, 0.25f, 1));
+    ASSERT_TRUE(Press("スカイボックス"));
+    EXPECT_EQ(camera->clearFlags, engine::Camera::ClearFlags::Skybox);
+    ASSERT_TRUE(Press("閉じる"));
+    EXPECT_TRUE(Press("オプション"));
 }
 
 TEST_F(TimeLineToolTest, AnEnemyStrikesTheDummyPlayer) {
