@@ -1,8 +1,11 @@
+#include "app/AppDelegator.h"
+#include "app/Config.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/friend/HomeFriendSearch.h"
 #include "home/friend/HomeFriendTop.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "home/friend/HomeFriendListCtrl.h"
+#include "localworld/game/GameServer.h"
 #include "social/friend/HomeFriendSortFilter.h"
 #include "tests/support/TownTest.h"
 #include "ui/CommonUI.h"
@@ -14,6 +17,9 @@ using engine::Driver;
 
 class FriendsTest : public TownTest {
 protected:
+    static constexpr std::uint32_t bors = 1002, tilde = 1003, ned = 1004, quill = 1005, grim = 1006;
+    enum State : std::uint32_t { Asking = 2, Friend = 3 };
+
     void SetUp() override {
         TownTest::SetUp();
         ASSERT_TRUE(ToTown());
@@ -30,35 +36,115 @@ protected:
         Driver::Back();
         return Settle<HomeFriendTopCtrl>();
     }
+    static std::int64_t Me() { return AppDelegator::Instance()->ConfigInstance()->ViewerID(); }
+    void ChangeBonds(const std::vector<localworld::Bond>& bonds) {
+        local.Game().Change([&](localworld::Accounts& accounts, auto&) { accounts.ById(Me())->bonds = bonds; });
+    }
+    /// As the game server has them.
+    std::string Bonds() {
+        std::string all;
+        local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+            for (const auto& bond : accounts.ById(Me())->bonds)
+                all += std::to_string(bond.uID) + ":" + std::to_string(bond.fState) + " ";
+        });
+        return all;
+    }
+    static std::string Names() { return Rows("friendList", "nameText"); }
+    /// In the profile of whom the button opens.
+    testing::AssertionResult Answer(const char* button, const char* answer, const char* notice) {
+        if (auto pressed = Press(button); !pressed) return pressed;
+        StepSeconds(0.5);
+        if (auto pressed = Press(answer); !pressed) return pressed;
+        if (auto read = ReadNotice(notice); !read) return read;
+        auto closed = IsClosed();
+        StepSeconds(1);  // the list comes back
+        return closed;
+    }
     testing::AssertionResult IsClosed() {
         return Until([] { return !CommonUI::Instance()->CommonProfileUI()->IsOpen(); });
     }
 };
 
-TEST_F(FriendsTest, AcceptsWhoeverAsks) {
+TEST_F(FriendsTest, RequestsAreAnsweredOneByOne) {
+    ChangeBonds({{.uID = ned, .fState = Asking, .tRcv = 100},
+                 {.uID = quill, .fState = Asking, .tRcv = 200},
+                 {.uID = grim, .fState = Asking, .tRcv = 300}});
     ASSERT_TRUE(Open("request"));
-    ASSERT_TRUE(Press("okButton"));
-    StepSeconds(0.5);
-    ASSERT_TRUE(Press("rightButton"));
-    ASSERT_TRUE(Until([] { return Driver::Shows("You are friends now."); }));
-    StepSeconds(0.5);
-    ASSERT_TRUE(Press("OK"));
-    ASSERT_TRUE(IsClosed());
-    EXPECT_TRUE(Until([] { return Driver::Shows("No friend requests."); }));
+    EXPECT_EQ(Names(), "Grim, Quill, Old Ned") << "the latest first";
+    ASSERT_TRUE(Answer("0/requestRoot/ngButton", "Refuse", "The request has been refused."));
+    EXPECT_EQ(Names(), "Quill, Old Ned");
+    ChangeBonds({{.uID = ned, .fState = Asking, .tRcv = 100}});
+    ASSERT_TRUE(Answer("0/requestRoot/okButton", "Accept", "This request does not exist any more."));
+    EXPECT_EQ(Names(), "Old Ned");
+    ASSERT_TRUE(Answer("0/requestRoot/okButton", "Accept", "You are friends now."));
+    EXPECT_TRUE(Driver::Shows("No friend requests."));
+    EXPECT_EQ(Bonds(), "1004:3 ");
     ASSERT_TRUE(Back());
     ASSERT_TRUE(Open("friends"));
-    EXPECT_FALSE(Driver::Shows("You have no friends yet."));
-    auto* order = home->MainUiRoot()->GetInChildren<HomeFriendSortFilter>(true);
-    ASSERT_TRUE(order);
-    HomeFriendSortFilter::Users friends(3);
-    for (const std::uint32_t i : {0, 1, 2}) friends[i].uID = i, friends[i].tOL = i == 1 ? 900 : 100;
-    order->SetFriends(friends);
-    EXPECT_EQ(order->SortFriends().front().uID, 1u) << "who was here last";
-    for (const char* button : {"sortButton", "sortTgl1", "refine1", "okButton"}) {
-        ASSERT_TRUE(Press(button));
-        StepSeconds(0.5);
+    EXPECT_EQ(Names(), "Old Ned");
+}
+
+TEST_F(FriendsTest, FriendsAreSortedSiftedAndRemoved) {
+    std::vector<localworld::Bond> bonds{{.uID = tilde, .fState = Friend}, {.uID = bors, .fState = Friend}};
+    local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+        accounts.ById(tilde)->user.score = 1000;
+        for (const char* name : {"Ada", "Eve"}) {
+            localworld::Account& friendly = accounts.Create(static_cast<std::int64_t>(bonds.size()));
+            friendly.user.uName = name, friendly.user.score = 1;
+            friendly.login.lastlogin = static_cast<std::uint32_t>(bonds.size());
+            bonds.push_back({.uID = friendly.Id(), .fState = Friend});
+        }
+    });
+    ChangeBonds(bonds);
+    ASSERT_TRUE(Open("friends"));
+    EXPECT_EQ(Names(), "Bors, Tilde, Eve, Ada") << "who was here last";
+    EXPECT_TRUE(Driver::Shows("4/50"));
+    struct {
+        std::vector<const char*> buttons;
+        const char *shown, *header;
+    } const orders[] = {{{"sort1"}, "Tilde, Bors, Ada, Eve", "Sort: Power"},
+                        {{"sort2"}, "Bors, Tilde, Ada, Eve", "Sort: Level"},
+                        {{"sortTgl1", "refine1"}, "Tilde", "Filter: On"},
+                        {{"sortTgl1", "resetButton"}, "Bors, Tilde, Ada, Eve", "Filter: Off"},
+                        {{"sortTgl1", "refine0"}, "Bors, Ada, Eve", "Filter: On"}};
+    for (auto order : orders) {
+        order.buttons.insert(order.buttons.begin(), "sortButton");
+        order.buttons.push_back("okButton");
+        for (const char* button : order.buttons) {
+            ASSERT_TRUE(Press(button)) << order.shown;
+            StepSeconds(0.4);
+        }
+        EXPECT_EQ(Names(), order.shown);
+        EXPECT_TRUE(Driver::Shows(order.header)) << order.header;
     }
-    EXPECT_TRUE(order->SortFriends().empty()) << "none of them is a friend in the messenger";
+
+    const std::string before = Bonds();
+    for (const char* answer : {"doubleLeftButton", "doubleRightButton"}) {
+        EXPECT_EQ(Bonds(), before);
+        ASSERT_TRUE(Press("friendList/0"));
+        StepSeconds(0.5);
+        ASSERT_TRUE(Press("Remove friend"));
+        ASSERT_TRUE(ReadNotice("Remove this friend?", answer));
+        StepSeconds(0.5);
+        if (Driver::Press("closeButton")) ASSERT_TRUE(IsClosed());
+    }
+    ASSERT_TRUE(ReadNotice("The friend has been removed."));
+    ASSERT_TRUE(IsClosed());
+    EXPECT_TRUE(Until([] { return Names() == "Ada, Eve"; })) << Names();
+    EXPECT_EQ(Bonds().find(std::to_string(bors)), std::string::npos) << Bonds();
+}
+
+TEST_F(FriendsTest, WhoWasBlockedIsForgivenInTheList) {
+    local.Game().Change([](localworld::Accounts& accounts, auto&) { accounts.ById(Me())->blocked = {quill, grim}; });
+    ASSERT_TRUE(Open("ng"));
+    EXPECT_EQ(Names(), "Quill, Grim");
+    EXPECT_TRUE(Driver::Shows("2/50"));
+    ASSERT_TRUE(Answer("Quill", "Unblock", "This player is not blocked any more."));
+    EXPECT_EQ(Names(), "Grim");
+    ASSERT_TRUE(Answer("Grim", "Unblock", "This player is not blocked any more."));
+    EXPECT_TRUE(Driver::Shows("Nobody is blocked."));
+    local.Game().Change(
+        [](localworld::Accounts& accounts, auto&) { EXPECT_TRUE(accounts.ById(Me())->blocked.empty()); });
 }
 
 TEST_F(FriendsTest, FindsPeopleByTheirNumber) {

@@ -1,5 +1,6 @@
 #include "tests/support/TownTest.h"
 
+#include "engine/Canvas.h"
 #include "engine/Clock.h"
 #include "engine/Input.h"
 #include "engine/Picture.h"
@@ -34,6 +35,15 @@ void TownTest::SavePicture() {
     if (!folder) return;
     const std::string test = testing::UnitTest::GetInstance()->current_test_info()->name();
     engine::Picture::Save(std::string(folder) + "/" + test + std::to_string(100 + pictures++) + ".png");
+}
+
+std::string TownTest::Rows(const std::string& list, const std::string& part) {
+    std::string all;
+    for (int row = 0;; ++row) {
+        const auto* object = engine::Driver::Find(list + "/" + std::to_string(row) + "/" + part);
+        if (!object) return all;
+        all += (row == 0 ? "" : ", ") + object->Get<engine::Text>()->PlainText();
+    }
 }
 
 testing::AssertionResult TownTest::Say(const std::string& text) {

@@ -25,6 +25,8 @@ protected:
     testing::AssertionResult Until(const std::function<bool()>& holds, double seconds = 10);
     /// As a finger would, as soon as it can; tells what showed when it never could.
     testing::AssertionResult Press(std::string_view nameOrText);
+    /// What that part of each row says, from the first that shows: "Mira, Bors".
+    static std::string Rows(const std::string& list, const std::string& part);
     /// In the chat, whose rules he has read.
     testing::AssertionResult Say(const std::string& text);
 

@@ -8,6 +8,7 @@
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "battle/players/PlayerManager.h"
+#include "battle/players/RoomMembers.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "home/quest/QuestShortcut.h"
 #include "localworld/game/GameServer.h"
@@ -47,6 +48,8 @@ std::string DISABLED_PartnerTest::Do(const std::string& command) {
         const engine::Vec3 place = Battle()->PlayerManager()->GetActor(number)->Position();
         return fmt::format("{} {}", place.x, place.z);
     }
+    if (verb == "bond")  // what he takes that player for
+        return std::to_string(Battle()->PlayerManager()->GetUserInfoByViewerId(number)->FriendState());
     if (verb == "strike") return Strike(number) ? "struck" : "felled";
     if (verb == "press") return Driver::Press(command.substr(6)) ? "pressed" : Driver::Describe();
     if (verb == "sees") return Driver::Shows(command.substr(5)) ? "yes" : "no";
