@@ -1,5 +1,6 @@
 #include "battle/hud/BattleUI.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "engine/Canvas.h"
 #include "engine/Input.h"
 #include "social/ChatManager.h"
 #include "social/chat/ChatRecord.h"
@@ -16,6 +17,22 @@ protected:
     testing::AssertionResult Press(std::string_view name) {
         return PlayUntil([name] { return Driver::Press(name); }, 5) << "\nnobody could press " << name;
     }
+    /// Into the open keyboard, and sends it.
+    void Write(const std::string& text) {
+        engine::Input::FeedText(text);
+        for (const bool isDown : {true, false}) {
+            StepSeconds(0.1);
+            engine::Input::FeedKey(engine::Key::Enter, isDown);
+        }
+    }
+    /// The lines of the open log.
+    static std::vector<std::string> Shown() {
+        std::vector<std::string> lines;
+        const auto* list = Driver::Find("ChatLogWindow/bgRect/scrollRect/Viewport/Content");
+        for (std::size_t i = 0; i < list->ChildCount(); ++i)
+            if (list->Child(i)->IsActive()) lines.push_back(list->Child(i)->Get<engine::Text>()->PlainText());
+        return lines;
+    }
     static const std::vector<ChatManager::MessageDataPtr>& Log() {
         return Battle()->BattleUI()->ChatManager()->MsgDataList();
     }
@@ -27,21 +44,36 @@ TEST_F(ChatTest, TextsAndStampsGoOutAndStandInTheLog) {
     ASSERT_TRUE(Press("inputMessageButton"));
     ASSERT_TRUE(Press("doubleRightButton"));  // the rules of the chat
     ASSERT_TRUE(PlayUntil([] { return engine::ScreenKeyboard::IsVisible(); }, 5));
-    engine::Input::FeedText("Over here!");
-    StepSeconds(0.1);
-    engine::Input::FeedKey(engine::Key::Enter, true);
-    StepSeconds(0.1);
-    engine::Input::FeedKey(engine::Key::Enter, false);
+    Write("Over here!");
     ASSERT_TRUE(PlayUntil([] { return !Log().empty() && Log().back()->Message == "Over here!"; }, 5));
     StepSeconds(1);
     EXPECT_TRUE(Driver::Shows("Over here!"));
+    ASSERT_TRUE(Press("targetTypeBtn"));
+    ASSERT_TRUE(Press("inputMessageButton"));
+    const std::string friendly(48, 'o');
+    Write(friendly + "h!");
+    EXPECT_TRUE(PlayUntil([&] { return Log().back()->Message == friendly; }, 5)) << "no more can be sent";
+    ASSERT_TRUE(Press("targetTypeBtn"));
     ASSERT_TRUE(Press("inputRoot/stampButton"));
     ASSERT_TRUE(Press("stampBtnObject"));
     ASSERT_TRUE(PlayUntil([] { return Log().back()->StampId != 0; }, 5));
     EXPECT_EQ(CommonUI::Instance()->ChatRecord()->StampRecord().front(), Log().back()->StampId);
     StepSeconds(0.3);  // the bar comes down again
+
     ASSERT_TRUE(Press("chatLogButton"));
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("ChatLogListItem"); }, 5));
+    StepSeconds(0.5);
+    const std::string forParty = "Traveller: Over here!", forFriends = "Traveller: " + friendly, stamp = "Traveller: Help!";
+    using Lines = std::vector<std::string>;
+    EXPECT_EQ(Shown(), (Lines{forParty, forFriends, stamp}));
+    const std::pair<const char*, Lines> filters[] = {{"friendToggle", {forFriends}},
+                                                     {"partyToggle", {forParty, forFriends, stamp}},
+                                                     {"friendToggle", {forParty, stamp}},
+                                                     {"partyToggle", {forParty, forFriends, stamp}}};
+    for (const auto& [toggle, lines] : filters) {
+        ASSERT_TRUE(Press(toggle));
+        EXPECT_EQ(Shown(), lines) << toggle;
+    }
     for (std::size_t i = 0; i <= ChatManager::MaxLog; ++i) {
         const auto line = std::make_shared<ChatManager::MessageData>();
         line->Message = std::to_string(i);
@@ -49,6 +81,9 @@ TEST_F(ChatTest, TextsAndStampsGoOutAndStandInTheLog) {
     }
     EXPECT_EQ(Log().size(), ChatManager::MaxLog);
     EXPECT_EQ(Log().back()->Message, std::to_string(ChatManager::MaxLog)) << "the oldest goes";
+    EXPECT_EQ(Shown().size(), 100u);
+    EXPECT_EQ(Shown().back(), ": 300");
+    EXPECT_TRUE(PlayUntil([] { return !Driver::Shows("ChatSlideMsgObject"); }, 8)) << "what was said fades";
 }
 
 }  // namespace

@@ -171,13 +171,14 @@ TEST_F(ResultTest, WhoGaveUpAloneSeesWhatHeHas) {
 }
 
 TEST_F(ResultTest, APartyIsShownAtTheEnd) {
+    constexpr std::uint32_t quill = 1005;
     for (std::uint32_t i = 1; i <= 2; ++i) {
         Ostravins::WebApi::Container::UserData member;
-        member.uID = i, member.uName = "Partner " + std::to_string(i), member.jID = 1, member.jLV = 3;
+        member.uID = quill + i - 1, member.uName = "Partner " + std::to_string(i), member.jID = 1, member.jLV = 3;
         if (i == 1) member.fState = 4;  // blocked
         BattleDataContainer::SetPartyMember(static_cast<int>(i) * 10, member);
     }
-    Finish({.isWon = true, .seconds = 500, .partners = {1, 2}});
+    Finish({.isWon = true, .seconds = 500, .partners = {quill, quill + 1}});
     ASSERT_TRUE(LeafTo("Treasure"));
     ASSERT_TRUE(LeafTo("Matching bonus"));
     StepSeconds(4);
@@ -198,17 +199,33 @@ TEST_F(ResultTest, APartyIsShownAtTheEnd) {
     const auto* second = Driver::Find("Partner 1");
     ASSERT_TRUE(first && second) << Driver::Describe();
     EXPECT_GT(first->Position().y, second->Position().y) << "who came later stands on top";
-    EXPECT_EQ(std::ranges::count_if(Driver::FreeButtons(),
-                                    [](const auto& button) { return button.find("/reqruit") != button.npos; }),
-              1)
-        << "nobody asks whom he has blocked\n"
-        << Driver::Describe();
+    /// By their rows.
+    const auto whoCanBeAsked = [] {
+        std::string rows;
+        for (const std::string& button : Driver::FreeButtons())
+            if (const auto end = button.find("/contribution/reqruit"); end != button.npos) rows += button[end - 1];
+        return rows;
+    };
+    EXPECT_EQ(whoCanBeAsked(), "0") << "nobody asks whom he has blocked";
     ASSERT_TRUE(Driver::Press("contribution/info"));
     StepSeconds(1);
     Driver::Back();
     StepSeconds(2);
     EXPECT_FALSE(CommonUI::Instance()->CommonProfileUI()->IsOpen());
     EXPECT_TRUE(IsAt("BattleResult")) << "the page below stays";
+    struct {
+        const char *member, *button, *notice, *others;
+    } const deeds[] = {{"0/contribution/info", "rightButton", "Your friend request has been sent.", ""},
+                       {"1/contribution/info", "ngButton", "This player is not blocked any more.", "1"}};
+    for (const auto& deed : deeds) {
+        ASSERT_TRUE(Driver::Press(deed.member));
+        StepSeconds(0.5);
+        ASSERT_TRUE(Driver::Press(deed.button));
+        ASSERT_TRUE(ReadNotice(deed.notice));
+        StepSeconds(1);
+        EXPECT_FALSE(CommonUI::Instance()->CommonProfileUI()->IsOpen());
+        EXPECT_EQ(whoCanBeAsked(), deed.others) << Driver::Describe();
+    }
     EXPECT_TRUE(LeafHome());
 }
 
