@@ -1,8 +1,11 @@
 #include "app/AppDelegator.h"
+#include "app/Config.h"
+#include "battle/enemies/EnemyManager.h"
 #include "battle/players/Player.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "framework/TimeBase.h"
 #include "home/missions/MissionData.h"
+#include "localworld/game/GameServer.h"
 #include "story/daily/DailyMissionManager.h"
 #include "story/daily/DailyMissionPanel.h"
 #include "tests/support/BattleTest.h"
@@ -91,6 +94,46 @@ TEST_F(BattleGoalsTest, CountOnlyWhatTheyAskFor) {
                         std::array{RewardUtil::RewardData{
                             .Category = Ostravins::RewardCategory::Material, .ItemId = herb, .Amount = 3}});
     EXPECT_EQ(counts(), (Counts{1, 0, 5})) << "what the player gathers";
+}
+
+TEST_F(BattleGoalsTest, WhoReachesThemIsPaidAtOnce) {
+    using engine::Driver;
+    constexpr std::uint32_t slime = 100010001, wolf = 100020001;
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    const auto read = [this](auto value) {
+        std::uint32_t result = 0;
+        local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+            result = value(*accounts.ById(AppDelegator::Instance()->ConfigInstance()->ViewerID()));
+        });
+        return result;
+    };
+    const auto crystals = [&] { return read([](auto& player) { return player.gems.Total(); }); };
+    const auto experience = [&] { return read([](auto& player) { return player.PresentJob()->jExp; }); };
+    read([](auto& player) {
+        player.dmissions = {{.dmID = 1, .num = 4, .nummax = 5, .tEnd = ~0u}, {.dmID = 2, .num = 2, .nummax = 3, .tEnd = ~0u}};
+        return 0u;
+    });
+    const std::uint32_t before = crystals(), learned = experience();
+    ASSERT_TRUE(PlayToWorld(1));
+    Own()->IncrInvincibleCount();
+    for (const auto& [kind, notice] : {std::pair(slime, "Slimes, five cleared!\n3 crystals"), std::pair(wolf, "100 EXP")}) {
+        std::uint32_t id = 0;
+        ASSERT_TRUE(PlayUntil(
+            [&] {
+                for (const Enemy* enemy : Battle()->EnemyManager()->GetActiveActors())
+                    if (enemy->MasterId() == kind) id = enemy->ActorId();
+                return id != 0;
+            },
+            20));
+        ASSERT_TRUE(PlayUntil([&] { return !Strike(id); }, 30));
+        EXPECT_TRUE(ReadNotice(notice, "buttonAccept"));
+    }
+    Ostravins::WebApi::Container::Gem gems;
+    Ostravins::Database::ClientDatabase::MyAccount()->GetGem(gems);
+    EXPECT_EQ(gems.Total(), before + 3);
+    EXPECT_EQ(crystals(), before + 3);
+    EXPECT_EQ(experience(), learned + 100);
 }
 
 }  // namespace
