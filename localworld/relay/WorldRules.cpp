@@ -25,6 +25,10 @@ WorldRules::WorldRules(BattleRoom& battle) : RoomRules(battle) {
     room.On<WorldRequestSyncActorSocketType>(
         [this](std::int32_t member, const auto& request) { Show(member, request.ActorId); });
     room.On<WorldPartyOrderSocketType>([this](std::int32_t member, const auto& order) { Order(member, order); });
+    room.On<UpdatePartySettingSocketType>([this](std::int32_t member, const auto& setting) {
+        styles[member] = setting.PlayStyle;
+        room.Tell(setting);
+    });
 }
 
 void WorldRules::OnReady(std::int32_t member, const ActorSocketType&) {
@@ -43,6 +47,7 @@ void WorldRules::OnReady(std::int32_t member, const ActorSocketType&) {
     for (const auto& [number, player] : players) {
         all.PlayerIds[i] = static_cast<std::uint32_t>(number);
         all.ViewerIds[i] = static_cast<std::uint32_t>(player.viewerID);
+        all.PlayStlyles[i] = static_cast<std::uint8_t>(styles[number]);
         all.Levels[i++] = static_cast<std::uint8_t>(player.level);
     }
     room.Tell(all, member);
@@ -102,6 +107,7 @@ void WorldRules::ChangeArea(std::int32_t member, std::uint8_t area) {
 void WorldRules::OnLeave(std::int32_t member) {
     ChangeArea(member, 0);
     areas.erase(member);
+    styles.erase(member);
     LeaveParty(member);
 }
 
@@ -133,13 +139,15 @@ void WorldRules::Order(std::int32_t member, const WorldPartyOrderSocketType& ord
 
 void WorldRules::JoinParty(std::int32_t member, std::int32_t host) {
     if (!room.players->Of(host) || host == member) return;
-    LeaveParty(member);
     std::uint16_t id = PartyOf(host);
     const bool isNew = id == 0;
+    // Whoever finds it full, or is in it already, stays where he is.
+    if (!isNew && (id == PartyOf(member) ||
+                   parties[id].members.size() >= static_cast<std::size_t>(RoomConstants().WorldPartyMemberMax)))
+        return;
+    LeaveParty(member);
     if (isNew) parties[id = ++lastParty].members = {host};
-    auto& members = parties[id].members;
-    if (members.size() >= static_cast<std::size_t>(RoomConstants().WorldPartyMemberMax)) return;
-    members.push_back(member);
+    parties[id].members.push_back(member);
     Tell(id, isNew ? PartyUpdateFactor::Create : PartyUpdateFactor::Join);
 }
 

@@ -1,3 +1,4 @@
+#include <fmt/ranges.h>
 #include <gmock/gmock.h>
 
 #include "gameplay_common/IconCategory.h"
@@ -5,7 +6,9 @@
 #include "realtime/ActionMessages.h"
 #include "realtime/ActorSocketType.h"
 #include "realtime/SocketConstants.h"
+#include "realtime/SocialMessages.h"
 #include "realtime/SyncBlob.h"
+#include "realtime/WorldSyncMessages.h"
 #include "tests/localworld/GameClient.h"
 
 namespace localworld {
@@ -18,18 +21,22 @@ class RoomReportTest : public GameServerTest {
 protected:
     static constexpr std::uint32_t magicKey = 30010001;
 
-    void Enter(BattleRoom& room) const {
+    void Enter(BattleRoom& room, std::int32_t member = 1) const {
         Ostravins::ActorSocketType actor;
-        actor.ViewerId = viewerID;
-        room.OnJoin(1);
-        room.OnEvent(1, Keys::EvReadyBattleScene,
+        actor.ViewerId = viewerID + member - 1;
+        room.OnJoin(member);
+        room.OnEvent(member, Keys::EvReadyBattleScene,
                      {{Keys::EvActor, Relay::CustomValue{Keys::ActorSocketType, actor.Serialize()}}});
     }
     template <class... Elements>
     static void Send(BattleRoom& room, const Elements&... elements) {
+        SendAs(1, room, elements...);
+    }
+    template <class... Elements>
+    static void SendAs(std::int32_t member, BattleRoom& room, const Elements&... elements) {
         engine::ByteWriter blob;
         (Ostravins::SyncBlob::Add(blob, elements), ...);
-        room.OnEvent(1, Keys::EvSyncBattleScene, {{Keys::EvSyncBlob, blob.bytes}});
+        room.OnEvent(member, Keys::EvSyncBattleScene, {{Keys::EvSyncBlob, blob.bytes}});
     }
     static RoomLink LinkTo(GameServer& server, const std::string& name) {
         return {.send = [](std::int32_t, std::uint8_t, const Relay::Parameters&) {}, .name = name, .game = &server};
@@ -63,6 +70,72 @@ TEST_F(RoomReportTest, WhatWasUsedAndOpenedInAWorldIsTakenAndPaidOnce) {
         EXPECT_EQ(Player(accounts).portables[0].num, packed - 2);
         EXPECT_EQ(Player(accounts).Count(magicKey), 1u);
     });
+}
+
+/// What the last member that came hears of parties.
+class WorldPartiesTest : public RoomReportTest {
+protected:
+    void SetUp() override {
+        Play(1);
+        const int number = Get("world/start", {{"wID", 1}})["rNum"];
+        RoomLink link = LinkTo(*server, "S1_w_" + std::to_string(number));
+        link.send = [this](std::int32_t receiver, std::uint8_t, const Relay::Parameters& data) {
+            if (receiver == listener) Hear(*Relay::Find<std::vector<std::uint8_t>>(data, Keys::EvSyncBlob));
+        };
+        room.emplace(std::move(link));
+    }
+    static const char* NameOf(Ostravins::PartyUpdateFactor factor) {
+        using enum Ostravins::PartyUpdateFactor;
+        return factor == Create ? "new" : factor == Join ? "joined" : factor == Leave ? "left" : "ended";
+    }
+    void Hear(const std::vector<std::uint8_t>& blob) {
+        Ostravins::SyncBlob::ReadAsClient(blob, [this]<class Element>(Element& element) {
+            if constexpr (std::same_as<Element, Ostravins::UpdatePartyConditionSocketType>)
+                told.push_back(fmt::format("{}: {} leads {}", NameOf(element.UpdateFactor), element.LeaderActorId,
+                                           fmt::join(element.PlayerIds, ",")));
+            if constexpr (std::same_as<Element, Ostravins::WorldGetAllPlayerIdsSocketType>)
+                told.push_back(fmt::format("styles {}", fmt::join(element.PlayStlyles, ",")));
+            if constexpr (std::same_as<Element, Ostravins::WorldGetAllPartyInfosSocketType>)
+                for (const auto& members : element.PartyMemberIds)
+                    told.push_back(fmt::format("party {}", fmt::join(members, ",")));
+        });
+    }
+    std::vector<std::string> Order(std::int32_t member, Ostravins::PartyOrderType type, std::uint32_t target = 0) {
+        Ostravins::WorldPartyOrderSocketType order;
+        order.OrderType = type, order.TargetActorId = target;
+        SendAs(member, *room, order);
+        room->Step();
+        return std::exchange(told, {});
+    }
+
+    std::optional<BattleRoom> room;
+    std::int32_t listener = 0;
+    std::vector<std::string> told;
+};
+
+TEST_F(WorldPartiesTest, PartiesGrowAreFullAndEnd) {
+    using enum Ostravins::PartyOrderType;
+    using testing::ElementsAre;
+    for (std::int32_t member = 1; member <= 6; ++member) Enter(*room, member);
+    listener = 6;
+    EXPECT_THAT(Order(2, Join, 1), ElementsAre("new: 1 leads 1,2"));
+    EXPECT_THAT(Order(6, Join, 5), ElementsAre("new: 5 leads 5,6"));
+    Order(3, Join, 2);
+    EXPECT_THAT(Order(4, Join, 1), ElementsAre("joined: 1 leads 1,2,3,4"));
+    EXPECT_THAT(Order(6, Join, 1), ElementsAre()) << "it is full, and he keeps his own";
+
+    Ostravins::UpdatePartySettingSocketType open;
+    open.PlayStyle = Ostravins::PartyPlayStyle::PartyWisher;
+    SendAs(5, *room, open);
+    room->Step();
+    told.clear();
+    listener = 7;
+    Enter(*room, 7);
+    EXPECT_THAT(std::exchange(told, {}), ElementsAre("styles 0,0,0,0,2,0,0", "party 1,2,3,4", "party 5,6"));
+    EXPECT_THAT(Order(1, Leave), ElementsAre("left: 2 leads 2,3,4"));
+    room->OnLeave(6);
+    room->Step();
+    EXPECT_THAT(told, ElementsAre("ended: 5 leads 5"));
 }
 
 }  // namespace localworld

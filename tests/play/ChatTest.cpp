@@ -63,7 +63,8 @@ TEST_F(ChatTest, TextsAndStampsGoOutAndStandInTheLog) {
     ASSERT_TRUE(Press("chatLogButton"));
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("ChatLogListItem"); }, 5));
     StepSeconds(0.5);
-    const std::string forParty = "Traveller: Over here!", forFriends = "Traveller: " + friendly, stamp = "Traveller: Help!";
+    const std::string forParty = "Traveller: Over here!", forFriends = "Traveller: " + friendly,
+                      stamp = "Traveller: Help!";
     using Lines = std::vector<std::string>;
     EXPECT_EQ(Shown(), (Lines{forParty, forFriends, stamp}));
     const std::pair<const char*, Lines> filters[] = {{"friendToggle", {forFriends}},

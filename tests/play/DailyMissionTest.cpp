@@ -111,13 +111,15 @@ TEST_F(BattleGoalsTest, WhoReachesThemIsPaidAtOnce) {
     const auto crystals = [&] { return read([](auto& player) { return player.gems.Total(); }); };
     const auto experience = [&] { return read([](auto& player) { return player.PresentJob()->jExp; }); };
     read([](auto& player) {
-        player.dmissions = {{.dmID = 1, .num = 4, .nummax = 5, .tEnd = ~0u}, {.dmID = 2, .num = 2, .nummax = 3, .tEnd = ~0u}};
+        player.dmissions = {{.dmID = 1, .num = 4, .nummax = 5, .tEnd = ~0u},
+                            {.dmID = 2, .num = 2, .nummax = 3, .tEnd = ~0u}};
         return 0u;
     });
     const std::uint32_t before = crystals(), learned = experience();
     ASSERT_TRUE(PlayToWorld(1));
     Own()->IncrInvincibleCount();
-    for (const auto& [kind, notice] : {std::pair(slime, "Slimes, five cleared!\n3 crystals"), std::pair(wolf, "100 EXP")}) {
+    for (const auto& [kind, notice] :
+         {std::pair(slime, "Slimes, five cleared!\n3 crystals"), std::pair(wolf, "100 EXP")}) {
         std::uint32_t id = 0;
         ASSERT_TRUE(PlayUntil(
             [&] {
