@@ -22,6 +22,13 @@ protected:
         if (auto pressed = Press("Close"); !pressed) return pressed;
         return Until([] { return !IsOpen(); });
     }
+    /// Into the window that the button opens.
+    testing::AssertionResult Write(const char* button, const char* text) {
+        StepSeconds(0.5);
+        if (auto pressed = Press(button); !pressed) return pressed;
+        if (auto typed = Until([text] { return Driver::Type("inputField", text); }); !typed) return typed;
+        return Press("yesButton");
+    }
     void LookAtAMedal() {
         ASSERT_TRUE(Press("???"));
         StepSeconds(0.5);
@@ -46,32 +53,55 @@ protected:
 TEST_F(ProfileTest, ShowsThePlayerAndTakesANewName) {
     ASSERT_TRUE(Press("toMyProfile"));
     ASSERT_TRUE(Until([] { return IsOpen() && Driver::Shows("Iron sword"); }));
+    ASSERT_TRUE(Write("greetingChangeButton", "Hello there"));
+    EXPECT_TRUE(Until([] { return Driver::Shows("Hello there"); }));
+    StepSeconds(0.3);
     for (const char* page : {"Medals", "Jobs", "Heavy slash", "Long life"}) {
         ASSERT_TRUE(Press("rightSlideButton"));
         EXPECT_TRUE(Until([page] { return Driver::Shows(page); })) << page;
         StepSeconds(0.5);
         if (std::string_view(page) == "Medals") LookAtAMedal();
     }
-    ASSERT_TRUE(Press("renameButton"));
-    ASSERT_TRUE(Until([] { return Driver::Type("inputField", "Ada"); }));
-    ASSERT_TRUE(Press("yesButton"));
-    EXPECT_TRUE(Until([] { return Driver::Shows("Ada"); }));
+    for (const auto& [code, notice] : {std::pair(12001, "Please enter a text."),
+                                       std::pair(12002, "This text contains words that cannot be used.")}) {
+        local.Game().RefuseOnce("player/set", code);
+        ASSERT_TRUE(Write("renameButton", "Bob"));
+        ASSERT_TRUE(ReadNotice(notice));
+    }
+    EXPECT_EQ(Driver::Find("ProfileUI/userName")->Get<engine::Text>()->GetText(), "Traveller");
+    ASSERT_TRUE(Write("renameButton", "Adalberta"));
+    EXPECT_TRUE(Until([] { return Driver::Shows("Adalbert"); }));
+    ASSERT_TRUE(Until([] { return !Driver::Shows("yesButton"); }));
     ASSERT_TRUE(Close());
-    EXPECT_TRUE(Driver::Shows("Ada")) << "in the header";
+    EXPECT_TRUE(Driver::Shows("Adalbert")) << "in the header";
+    local.Game().Change([](localworld::Accounts& accounts, auto&) {
+        EXPECT_EQ(accounts.All()[0]->user.uName, "Adalbert");
+        EXPECT_EQ(accounts.All()[0]->user.greeting, "Hello there");
+    });
 }
 
-TEST_F(ProfileTest, TakesTheRewardOfAMedalOnce) {
+TEST_F(ProfileTest, CelebratesNewMedalsAndTakesARewardOnce) {
     constexpr std::uint32_t isWaiting = 1;
     local.Game().Change([](localworld::Accounts& accounts, localworld::Town&) {
-        accounts.All()[0]->medals = {{.mdID = 1, .mdState = isWaiting}};
+        accounts.All()[0]->medals = {{.mdID = 1, .mdState = isWaiting, .nu = 3},
+                                     {.mdID = 2, .mdState = isWaiting, .nu = 3}};
     });
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
     ASSERT_TRUE(Press("toMyProfile"));
     ASSERT_TRUE(Until([] { return IsOpen(); }));
-    StepSeconds(0.5);
-    ASSERT_TRUE(Press("rightSlideButton"));
-    StepSeconds(0.5);
+    for (const char* name : {"First victory", "King slayer"}) {
+        ASSERT_TRUE(Until([name] {
+            const auto* celebrated = Driver::Find("ReleaseEffectUI/canvas/window/window/itemName");
+            return celebrated && celebrated->Get<engine::Text>()->PlainText() == name;
+        }));
+        ASSERT_TRUE(Until([] { return Driver::Press("ReleaseEffectUI/tapButton"); }));
+    }
+    ASSERT_TRUE(Until([] { return !Driver::Shows("ReleaseEffectUI"); }));
+    EXPECT_TRUE(Driver::Shows("Medals")) << "their page is open";
+    local.Game().Change([](localworld::Accounts& accounts, auto&) {
+        for (const auto& medal : accounts.All()[0]->medals) EXPECT_EQ(medal.nu, 1u) << "not celebrated again";
+    });
     ASSERT_TRUE(Press("First victory"));
     StepSeconds(0.5);
     EXPECT_FALSE(Driver::Shows("takedIcon"));
