@@ -67,6 +67,32 @@ TEST_F(RecruitTest, ARoomIsOpenedAsTheWindowSays) {
     EXPECT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }));
 }
 
+TEST_F(RecruitTest, TheMessengerCallsFriendsIntoAnOpenRoom) {
+    ASSERT_TRUE(ToWindow());
+    ASSERT_TRUE(Press("Messenger friends"));
+    const auto write = [this](const char* password) {
+        if (auto typed = Until([=] { return Driver::Type("inputNumber/bg/inputField", password); }); !typed) return typed;
+        return Press("inputNumber/bg/buttons/yesButton");
+    };
+    ASSERT_TRUE(Press("passwordToggles1"));
+    ASSERT_TRUE(write("1234"));
+    ASSERT_TRUE(ReadNotice("A password has five digits."));
+    ASSERT_TRUE(write("12345"));
+    StepSeconds(0.5);
+    EXPECT_TRUE(Driver::Shows("12345"));
+    ASSERT_TRUE(Press("passwordToggles0"));
+    EXPECT_FALSE(Driver::Shows("12345"));
+    ASSERT_TRUE(Press("menuBg/recruitButton"));
+    ASSERT_TRUE(Settle<HomeQuestLobbyCtrl>());
+    const localworld::QuestRoom room = Room();
+    EXPECT_EQ(room.pass, "");
+    EXPECT_EQ(room.shown.rState, 1u) << "whoever reads the message can come";
+    ASSERT_EQ(engine::Device::Get().openedPages.size(), 1u);
+    const std::string link = engine::EscapeUrl(
+        engine::FormatText(AppDelegator::Instance()->ConstConfigInstance()->Current().PartyRecruitUrlFormat, room.shown.rNum));
+    EXPECT_NE(engine::Device::Get().openedPages[0].find(link), std::string::npos) << engine::Device::Get().openedPages[0];
+}
+
 TEST_F(RecruitTest, ARefusedCommentOpensNoRoom) {
     ASSERT_TRUE(ToWindow());
     ASSERT_TRUE(Press("commentButton"));
