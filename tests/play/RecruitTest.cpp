@@ -71,7 +71,8 @@ TEST_F(RecruitTest, TheMessengerCallsFriendsIntoAnOpenRoom) {
     ASSERT_TRUE(ToWindow());
     ASSERT_TRUE(Press("Messenger friends"));
     const auto write = [this](const char* password) {
-        if (auto typed = Until([=] { return Driver::Type("inputNumber/bg/inputField", password); }); !typed) return typed;
+        if (auto typed = Until([=] { return Driver::Type("inputNumber/bg/inputField", password); }); !typed)
+            return typed;
         return Press("inputNumber/bg/buttons/yesButton");
     };
     ASSERT_TRUE(Press("passwordToggles1"));
@@ -88,9 +89,10 @@ TEST_F(RecruitTest, TheMessengerCallsFriendsIntoAnOpenRoom) {
     EXPECT_EQ(room.pass, "");
     EXPECT_EQ(room.shown.rState, 1u) << "whoever reads the message can come";
     ASSERT_EQ(engine::Device::Get().openedPages.size(), 1u);
-    const std::string link = engine::EscapeUrl(
-        engine::FormatText(AppDelegator::Instance()->ConstConfigInstance()->Current().PartyRecruitUrlFormat, room.shown.rNum));
-    EXPECT_NE(engine::Device::Get().openedPages[0].find(link), std::string::npos) << engine::Device::Get().openedPages[0];
+    const std::string link = engine::EscapeUrl(engine::FormatText(
+        AppDelegator::Instance()->ConstConfigInstance()->Current().PartyRecruitUrlFormat, room.shown.rNum));
+    EXPECT_NE(engine::Device::Get().openedPages[0].find(link), std::string::npos)
+        << engine::Device::Get().openedPages[0];
 }
 
 TEST_F(RecruitTest, ARefusedCommentOpensNoRoom) {

@@ -1,0 +1,85 @@
+#include "app/AppDelegator.h"
+#include "framework/TimeBase.h"
+#include "gameplay_common/BaseParameter.h"
+#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
+#include "gameplay_common/RewardUtil.h"
+#include "home/town/SceneHome.h"
+#include "masterdata/ItemRows.h"
+#include "masterdata/JobRows.h"
+#include "masterdata/TableContainer.h"
+#include "tests/support/TownTest.h"
+
+namespace {
+
+using namespace Ostravins;
+using Util = OstravinsSystemUtil;
+
+/// What the game says of things, amounts and times, in its own words.
+class TextsTest : public TownTest {
+protected:
+    struct Line {
+        std::string said, expected;
+    };
+    static void Expect(const std::vector<Line>& lines) {
+        for (const Line& line : lines) EXPECT_EQ(line.said, line.expected);
+    }
+};
+
+TEST_F(TextsTest, NameThingsAmountsAndTimes) {
+    ASSERT_TRUE(ToTown());
+    const TableContainer& tables = *home->TableContainer();
+    const auto won = [&](RewardCategory category, std::uint32_t id, std::uint32_t amount) {
+        RewardUtil::RewardData data;
+        RewardUtil::GetRewardData(tables, id, amount, category, 1, false, false, data);
+        return RewardUtil::GetRewardMessage(data);
+    };
+    using enum RewardCategory;
+    Expect({{won(Weapon, 11010001, 1), "Weapon: Iron sword x1"},
+            {won(Armor, 22010001, 1), "Armour: Traveller's clothes x1"},
+            {won(Material, 20010001, 3), "Material: Iron ore x3"},
+            {won(ConsumableItem, 10010001, 2), "Battle item: Potion x2"},
+            {won(Special, 30010001, 1), "Special item: Magic key x1"},
+            {won(SkillRune, 60010001, 1), "Skill rune: Rune of strength x1"},
+            {won(Gold, 0, 70), "70 zell"},
+            {won(FreeCrystal, 0, 5), "5 crystals"},
+            {won(Exp, 0, 90), "90 EXP"},
+            {won(SkillPoint, 0, 4), "4 SP"}});
+
+    const auto since = [](std::int64_t seconds) {
+        const auto now = Quon::TimeBase::GetUnixTimeFromDateTime(AppDelegator::Instance()->ServerTime());
+        return Util::GetDiffTimeTextFromLastLogin(static_cast<std::uint32_t>(now - seconds));
+    };
+    constexpr std::int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
+    Expect({{since(59 * minute), "59 minutes ago"},
+            {since(hour), "1 hours ago"},
+            {since(day - minute), "23 hours ago"},
+            {since(day), "1 days ago"},
+            {since(2000 * day), "999 days ago"}});
+    const auto left = [](std::int64_t seconds) {
+        return GameMessageUtil::GetWorldCampaignRestTime(seconds * engine::TicksPerSecond);
+    };
+    Expect({{left(day - 1), "23 h left"},
+            {left(day), "1 days left"},
+            {left(hour - 1), "59 min left"},
+            {left(hour), "1 h left"}});
+
+    BaseParameter resists;
+    resists.FireResist = 3, resists.DarkResist = 1;
+    Expect({{Util::GetElementDefine(resists), "Fire/Dark resistance"},
+            {Util::GetBoxCategoryFullText(BoxCategory::Armor), "Armour box"},
+            {Util::GetBoxCategoryFullText(BoxCategory::SkillRune), "Skill rune box"},
+            {Util::GetMissionTypeText(MissionType::Weekly, ""), "Weekly mission"},
+            {Util::GetMissionTypeText(MissionType::Event, "of spring"), "Event mission of spring"},
+            {Util::GetMaterialItemSourceInfo(tables, 20010002), "Goblin archer\nGreen plain\n"}});
+    const auto fits = [&](std::uint32_t id) {
+        Master::SkillRuneList rune;
+        tables.GetSkillRune(id, rune);
+        return Util::GetSkillRuneUseEquipName(rune);
+    };
+    Expect({{fits(60010001), "Usable: All weapons"},
+            {fits(60010002), "Usable: All armour"},
+            {fits(60010004), "Usable: Sword"}});
+}
+
+}  // namespace
