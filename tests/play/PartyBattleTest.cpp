@@ -353,4 +353,44 @@ TEST_F(PartyBattleTest, AMemberIsInvitedByHand) {
     EXPECT_EQ(Battle()->PlayerManager()->MyUserInfo()->PartyId, 0);
 }
 
+class WorldFriendsTest : public PartyBattleTest {
+protected:
+    /// What the other is to this player: here, there, and for the game server.
+    std::string Relations() {
+        const std::int64_t me = AppDelegator::Instance()->ConfigInstance()->ViewerID(), other = std::stoll(friendId);
+        std::string stored = "0";
+        local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+            for (const auto& bond : accounts.ById(me)->bonds)
+                if (bond.uID == other) stored = std::to_string(bond.fState);
+        });
+        const auto* info = Battle()->PlayerManager()->GetUserInfoByViewerId(static_cast<std::uint32_t>(other));
+        return std::to_string(info->FriendState()) + partner->Ask("bond " + std::to_string(me)) + stored;
+    }
+    std::string friendId;
+};
+
+TEST_F(WorldFriendsTest, WhoIsFoundThereBecomesAFriend) {
+    ASSERT_TRUE(PlayHomeTogether());
+    friendId = partner->Ask("who");
+    partner->Ask("world 2");
+    QuestShortcut::TakeWorld(2);
+    ASSERT_TRUE(Together(IsFighting, 60));
+    ASSERT_TRUE(Together([] { return Battle()->PlayerManager()->GetActiveActors().size() == 2; }, 30));
+
+    for (const char* name : {"partyButton", "playerSearchBtn"}) ASSERT_TRUE(Press(name));
+    for (const bool isWelcome : {false, true}) {
+        for (const char* name : {"scrollList/0", "Friend request", "OK", "scrollList/0"}) ASSERT_TRUE(Press(name));
+        EXPECT_EQ(Relations(), "101");
+        EXPECT_FALSE(Driver::Press("Friend request")) << "he was asked already";
+        ASSERT_TRUE(Press("ProfileUI/closeButton"));
+        for (const char* name : {isWelcome ? "buttonAccept" : "buttonReject", "rightButton", "OK"})
+            ASSERT_TRUE(PartnerPresses(name));
+        EXPECT_TRUE(Together([&] { return Relations() == (isWelcome ? "333" : "000"); }, 5)) << Relations();
+    }
+    ASSERT_TRUE(Press("reloadBtn"));
+    EXPECT_TRUE(Driver::Shows("scrollList/0/friendMarkRoot/FriendMark"));
+    ASSERT_TRUE(Press("scrollList/0"));
+    EXPECT_FALSE(Driver::Shows("Friend request"));
+}
+
 }  // namespace
