@@ -121,7 +121,7 @@ public:
             auto* place = engine::SceneObject::Make("member");
             place->SetPosition(me.Position() + engine::Vec3(static_cast<float>(i % row) * 0.9f - 4, 0,
                                                             static_cast<float>(i / row) * 1.6f - 2));
-            place->SetLocalEuler({0, static_cast<float>(i * 47), 0});
+            runners.push_back(place);
             factory->CreatePlayer(
                 hub.GroupAccessorManager(), me.GetPlayerData(), false, false, false,
                 engine::Bind(place, [place, i](engine::SceneObject* model, const AvatarPartsContainer&) {
@@ -136,9 +136,20 @@ public:
             plate->SetTarget(place, place, nullptr, 1.4f);
         }
     }
-    void Step() { plates.UpdateLogic(); }
+    /// All run in circles, so that each is seen from all sides.
+    void Step() {
+        constexpr float stride = 0.04f, turn = 2;
+        degrees += turn;
+        for (std::size_t i = 0; i < runners.size(); ++i) {
+            runners[i]->SetLocalEuler({0, degrees + static_cast<float>(i * 47), 0});
+            runners[i]->SetPosition(runners[i]->Position() + runners[i]->Forward() * stride);
+        }
+        plates.UpdateLogic();
+    }
 
 private:
+    std::vector<engine::SceneObject*> runners;
+    float degrees = 0;
     engine::Ref<AvatarFactory> factory;
     BattleFloatingManager plates;
 };

@@ -110,6 +110,21 @@ KeptPicture Trimmed(const Bitmap& drawn) {
     return kept;
 }
 
+/// In pixels. Not as far as from one rounded edge to the other, which would be one more or less as the box moves.
+struct KeptSize {
+    int width, height;
+    KeptSize(Rect box) : width(Of(box.width)), height(Of(box.height)) {}
+    bool IsNone() const { return width <= 0 || height <= 0 || width > 4096 || height > 4096; }
+    std::string NameOf(std::string_view key) const {
+        return std::to_string(width).append(1, ' ').append(std::to_string(height)).append(1, ' ').append(key);
+    }
+
+private:
+    static int Of(float side) {
+        return static_cast<int>(std::ceil(std::clamp(side * target->scale, 0.0f, 1e6f) - 0.01f));
+    }
+};
+
 struct KeptPictures {
     std::unordered_map<std::string, KeptPicture> all;
     std::size_t pixels = 0;
@@ -368,17 +383,18 @@ void PictureArea::Within(Rect box, const std::function<void()>& draw) {
 
 void PictureArea::Keep(std::string_view key, Rect box, const std::function<void(PictureArea&)>& draw, Color tint) {
     if (!target || tint.a <= 0 || box.width <= 0 || box.height <= 0) return;
-    const PixelBox pixels = target->Pixels(box);
-    const int width = pixels.right - pixels.left, height = pixels.bottom - pixels.top;
-    if (width <= 0 || height <= 0 || width > 4096 || height > 4096) return;
+    const KeptSize size(box);
+    if (size.IsNone()) return;
+    const auto [width, height] = size;
     KeptPictures& kept = KeptPictures::Get();
-    std::string name = std::to_string(width) + ' ' + std::to_string(height) + ' ' + std::string(key);
+    std::string name = size.NameOf(key);
     auto found = kept.all.find(name);
     if (found == kept.all.end()) {
         Bitmap made(width, height);
         MemorySheet sheet(made.pixels.data(), width, height, width);
         {
-            const Paint::Target inner(sheet, {box.x, box.y, static_cast<float>(width) / target->scale, box.height});
+            const Rect whole{box.x, box.y, static_cast<float>(width) / target->scale, box.height};
+            const Paint::Target inner(sheet, whole);
             PictureArea inside(box);
             draw(inside);
         }
@@ -392,8 +408,13 @@ void PictureArea::Keep(std::string_view key, Rect box, const std::function<void(
     }
     found->second.usedIn = ++kept.uses;
     const Bitmap& picture = found->second.picture;
+    const PixelBox pixels = target->Pixels(box);
     target->sheet->Copy(
         picture, {Vec2(pixels.left, pixels.top) + found->second.corner, {picture.width, 0}, {0, picture.height}}, tint);
+}
+
+bool PictureArea::IsKept(std::string_view key, Rect box) {
+    return target && !key.empty() && KeptPictures::Get().all.contains(KeptSize(box).NameOf(key));
 }
 
 void Paint::DrawWorld(std::span<SceneObject* const> roots, PictureArea& area) {

@@ -91,6 +91,8 @@ public:
         Keep(key, box, draw, Color(1, 1, 1, alpha));
     }
     void Keep(std::string_view key, Rect box, const std::function<void(PictureArea&)>& draw, Color tint);
+    /// Whether it only has to be copied.
+    bool IsKept(std::string_view key, Rect box);
     /// Among all that stands in the world, at that distance before the camera: the trees of a ground, each in its
     /// place.
     void AtDepth(float metres, std::function<void(PictureArea&)> draw);

@@ -2,9 +2,13 @@
 
 #include <algorithm>
 #include <array>
+#include <bit>
 #include <cmath>
 #include <cstring>
 #include <utility>
+#ifdef __SSE2__
+#include <emmintrin.h>
+#endif
 
 namespace engine {
 
@@ -42,19 +46,72 @@ PixelBox Common(PixelBox a, PixelBox b) {
     return {std::max(a.left, b.left), std::max(a.top, b.top), std::min(a.right, b.right), std::min(a.bottom, b.bottom)};
 }
 
+#ifdef __SSE2__
+/// Four pixels at once, each part in 16 bits: the same as Put.
+inline void PutFour(Pixel* on, __m128i pixels) {
+    const __m128i none = _mm_setzero_si128(), alpha = _mm_srli_epi32(pixels, 24);
+    __m128i left = _mm_sub_epi32(_mm_set1_epi32(256), _mm_add_epi32(alpha, _mm_srli_epi32(pixels, 31)));
+    left = _mm_or_si128(left, _mm_slli_epi32(left, 16));
+    const __m128i below = _mm_loadu_si128(reinterpret_cast<const __m128i*>(on));
+    const __m128i low = _mm_mullo_epi16(_mm_unpacklo_epi8(below, none), _mm_unpacklo_epi32(left, left)),
+                  high = _mm_mullo_epi16(_mm_unpackhi_epi8(below, none), _mm_unpackhi_epi32(left, left));
+    const __m128i dimmed = _mm_packus_epi16(_mm_srli_epi16(low, 8), _mm_srli_epi16(high, 8));
+    _mm_storeu_si128(reinterpret_cast<__m128i*>(on), _mm_add_epi8(pixels, dimmed));
+}
+/// The same as Tinted, with the parts of two pixels.
+inline __m128i TintedFour(__m128i pixels, __m128i parts) {
+    const __m128i none = _mm_setzero_si128();
+    const __m128i low = _mm_mullo_epi16(_mm_unpacklo_epi8(pixels, none), parts),
+                  high = _mm_mullo_epi16(_mm_unpackhi_epi8(pixels, none), parts);
+    return _mm_packus_epi16(_mm_srli_epi16(low, 8), _mm_srli_epi16(high, 8));
+}
+#endif
+
 void FillRow(Pixel* from, int count, Pixel pixel) {
-    if (pixel >> 24 == 255) std::fill_n(from, count, pixel);
-    else
-        for (int i = 0; i < count; ++i) Put(from[i], pixel);
+    if (pixel >> 24 == 255) return void(std::fill_n(from, count, pixel));
+    int i = 0;
+#ifdef __SSE2__
+    const __m128i four = _mm_set1_epi32(static_cast<int>(pixel));
+    for (; i + 4 <= count; i += 4) PutFour(from + i, four);
+#endif
+    for (; i < count; ++i) Put(from[i], pixel);
+}
+
+void PutRow(Pixel* on, const Pixel* from, int count) {
+    int i = 0;
+#ifdef __SSE2__
+    for (; i + 4 <= count; i += 4) {
+        const __m128i four = _mm_loadu_si128(reinterpret_cast<const __m128i*>(from + i));
+        // Figures and letters are mostly clear or full.
+        const int clear = _mm_movemask_epi8(_mm_cmpeq_epi32(four, _mm_setzero_si128()));
+        if (clear != 0xffff) PutFour(on + i, four);
+    }
+#endif
+    for (; i < count; ++i) Put(on[i], from[i]);
+}
+
+void PutRow(Pixel* on, const Pixel* from, int count, const std::array<std::uint32_t, 4>& tint) {
+    int i = 0;
+#ifdef __SSE2__
+    const auto part = [&](unsigned of) { return static_cast<short>(tint[of]); };
+    const __m128i parts = _mm_setr_epi16(part(0), part(1), part(2), part(3), part(0), part(1), part(2), part(3));
+    for (; i + 4 <= count; i += 4) {
+        const __m128i four = _mm_loadu_si128(reinterpret_cast<const __m128i*>(from + i));
+        const int clear = _mm_movemask_epi8(_mm_cmpeq_epi32(four, _mm_setzero_si128()));
+        if (clear != 0xffff) PutFour(on + i, TintedFour(four, parts));
+    }
+#endif
+    for (; i < count; ++i) Put(on[i], Tinted(from[i], tint));
 }
 
 /// How much of each pixel a shape covers: each edge leaves in its pixels by how much the cover changes there.
 class Cover {
 public:
-    Cover(int width, int height) : width(width) {
-        ends.assign(static_cast<std::size_t>(height), {width, -1});
-        const auto needed = static_cast<std::size_t>(width + 2) * static_cast<std::size_t>(height);
+    Cover(int width, int height) : width(width), height(height), words((width + 2 + 63) / 64) {
+        const auto rows = static_cast<std::size_t>(height);
+        const auto needed = static_cast<std::size_t>(width + 2) * rows, marks = static_cast<std::size_t>(words) * rows;
         if (changes.size() < needed) changes.resize(needed);
+        if (changed.size() < marks) changed.resize(marks);
     }
 
     void Edge(Vec2 a, Vec2 b) {
@@ -64,7 +121,7 @@ public:
         const float slope = (b.x - a.x) / (b.y - a.y), wide = static_cast<float>(width);
         float x = a.x;
         if (a.y < 0) x -= a.y * slope;
-        const int last = std::min(static_cast<int>(ends.size()), static_cast<int>(std::ceil(b.y)));
+        const int last = b.y < static_cast<float>(height) ? RoundedUp(b.y) : height;
         for (int y = std::max(static_cast<int>(a.y), 0); y < last; ++y) {
             const float top = std::max(static_cast<float>(y), a.y), low = std::min(static_cast<float>(y + 1), b.y);
             const float next = x + slope * (low - top);
@@ -74,37 +131,55 @@ public:
         }
     }
 
-    /// Gives each run of pixels that are covered alike, and forgets the row.
-    template <class F>
-    void Read(int y, F run) {
-        auto& [first, last] = ends[static_cast<std::size_t>(y)];
+    /// Lays a colour on all that is covered in a row, and forgets it.
+    void Draw(int y, Pixel* to, Pixel full) {
         float* row = Row(y);
+        std::uint64_t* marks = Marks(y);
         float sum = 0;
-        for (int x = first; x <= last;) {
-            sum += std::exchange(row[x], 0.0f);
-            int end = x + 1;
-            while (end <= last && row[end] == 0) ++end;
-            if (const float part = std::min(std::abs(sum), 1.0f); part > 0.002f) run(x, std::min(end, width), part);
-            x = end;
-        }
+        std::uint32_t part = 0;  // of 256
+        int from = 0;
+        for (int word = 0; word < words; ++word)
+            for (std::uint64_t left = std::exchange(marks[word], 0); left; left &= left - 1) {
+                const int x = word * 64 + std::countr_zero(left);
+                // An edge's own pixels are the most of all, and have no choice to make.
+                if (x == from + 1 && x <= width) Put(to[from], Times(full, part));
+                else if (part && from < width) FillRow(to + from, std::min(x, width) - from, Times(full, part));
+                sum += std::exchange(row[x], 0.0f);
+                part = static_cast<std::uint32_t>(std::min(std::abs(sum), 1.0f) * 256 + 0.49f);
+                from = x;
+            }
     }
 
 private:
+    /// Of what isn't below 0; the library's own is a call for each edge and row.
+    static int RoundedUp(float value) {
+        const int whole = static_cast<int>(value);
+        return whole + (static_cast<float>(whole) < value);
+    }
     float* Row(int y) { return changes.data() + static_cast<std::ptrdiff_t>(y) * (width + 2); }
+    std::uint64_t* Marks(int y) { return changed.data() + static_cast<std::ptrdiff_t>(y) * words; }
+
+    void Mark(int y, int first, int last) {
+        std::uint64_t* marks = Marks(y);
+        for (int end; first <= last; first = end + 1) {
+            end = std::min(last, first | 63);
+            marks[first / 64] |= ~std::uint64_t{0} >> (63 - (end - first)) << (first & 63);
+        }
+    }
 
     void Across(int y, float from, float to, float part) {
-        const int first = static_cast<int>(from), last = static_cast<int>(std::ceil(to));
-        auto& [least, most] = ends[static_cast<std::size_t>(y)];
-        least = std::min(least, first);
-        most = std::max(most, std::max(last, first + 1));
-        float* row = Row(y) + first;
+        const int first = static_cast<int>(from);
         const float start = from - static_cast<float>(first);
-        if (last <= first + 1) {
+        float* row = Row(y) + first;
+        if (to <= static_cast<float>(first + 1)) {
+            Mark(y, first, first + 1);
             const float middle = 0.5f * (from + to) - static_cast<float>(first);
             row[0] += part * (1 - middle);
             row[1] += part * middle;
             return;
         }
+        const int last = RoundedUp(to);
+        Mark(y, first, last);
         const float each = 1 / (to - from), end = to - static_cast<float>(last - 1);
         const float begun = 0.5f * each * (1 - start) * (1 - start), ended = 0.5f * each * end * end;
         const int count = last - first;
@@ -120,13 +195,13 @@ private:
         row[count] += part * ended;
     }
 
-    const int width;
-    // Both are kept from shape to shape.
-    static thread_local std::vector<std::pair<int, int>> ends;
-    static thread_local std::vector<float> changes;  // all zero between two shapes
+    const int width, height, words;
+    // Both are kept from shape to shape, and all zero between two.
+    static thread_local std::vector<float> changes;
+    static thread_local std::vector<std::uint64_t> changed;  // a bit for each of them that may be set
 };
-thread_local std::vector<std::pair<int, int>> Cover::ends;
 thread_local std::vector<float> Cover::changes;
+thread_local std::vector<std::uint64_t> Cover::changed;
 
 /// How full a glow is, by the square of the way from its middle.
 constexpr int GlowSteps = 512;
@@ -195,11 +270,7 @@ void MemorySheet::FillShape(std::span<const Vec2> corners, const Ink& ink) {
     Pixel full = ToPixel(ink.top);
     for (int y = 0; y < box.bottom - box.top; ++y) {
         if (!ink.IsEven()) full = ToPixel(ink.At(static_cast<float>(y + box.top) + 0.5f));
-        Pixel* row = Row(y + box.top) + box.left;
-        cover.Read(y, [&](int from, int to, float part) {
-            const auto of256 = static_cast<std::uint32_t>(part * 256 + 0.5f);
-            FillRow(row + from, to - from, of256 >= 256 ? full : Times(full, of256));
-        });
+        cover.Draw(y, Row(y + box.top) + box.left, full);
     }
 }
 
@@ -210,20 +281,25 @@ void MemorySheet::Glow(Vec2 middle, Vec2 radii, Color color) {
                                        whole(middle.x + radii.x) + 1, whole(middle.y + radii.y) + 1});
     if (box.right <= box.left) return;
     static thread_local std::vector<int> across;  // the square of the way, of GlowSteps
+    static thread_local std::vector<Pixel> light;
     across.clear();
     for (int x = box.left; x < box.right; ++x) {
         const float away = (static_cast<float>(x) + 0.5f - middle.x) / radii.x;
         across.push_back(static_cast<int>(std::min(away * away, 2.0f) * GlowSteps));
     }
+    light.resize(across.size());
     const auto& parts = GlowParts();
     const Pixel full = ToPixel(color);
     for (int y = box.top; y < box.bottom; ++y) {
         const float away = (static_cast<float>(y) + 0.5f - middle.y) / radii.y;
         const int down = static_cast<int>(std::min(away * away, 2.0f) * GlowSteps);
-        Pixel* row = Row(y) + box.left;
-        for (std::size_t i = 0; i < across.size(); ++i)
-            if (const int square = across[i] + down; square < GlowSteps)
-                Put(row[i], Times(full, parts[static_cast<std::size_t>(square)]));
+        // It is clear beyond both ends of a row.
+        std::size_t from = 0, to = across.size();
+        while (from < to && across[from] + down >= GlowSteps) ++from;
+        while (to > from && across[to - 1] + down >= GlowSteps) --to;
+        for (std::size_t i = from; i < to; ++i)
+            light[i] = Times(full, parts[static_cast<std::size_t>(across[i] + down)]);
+        PutRow(Row(y) + box.left + from, light.data() + from, static_cast<int>(to - from));
     }
 }
 
@@ -249,9 +325,9 @@ void MemorySheet::CopyStraight(const Bitmap& picture, int x, int y, Color tint) 
         if (tint == White && picture.isOpaque) {
             std::memcpy(to, from, static_cast<std::size_t>(count) * sizeof(Pixel));
         } else if (tint == White) {
-            for (int i = 0; i < count; ++i) Put(to[i], from[i]);  // clear ones, too: several at once are faster
+            PutRow(to, from, count);
         } else {
-            for (int i = 0; i < count; ++i) Put(to[i], Tinted(from[i], parts));
+            PutRow(to, from, count, parts);
         }
     }
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <unordered_map>
 #include <utility>
 #include <vector>
 
@@ -43,6 +44,21 @@ std::vector<InSight>& AllInSight() {
     static std::uint64_t frame = 0;
     if (const std::uint64_t now = engine::Clock::Get().FrameCount(); std::exchange(frame, now) != now) all.clear();
     return all;
+}
+
+/// What was seen last of somebody in a crowd.
+struct LastPicture {
+    std::uint64_t who = 0, number = 0;
+    std::string key;
+    float half = 0;  // of its box
+};
+LastPicture& LastPictureOf(const engine::Animator* whose, std::uint64_t who) {
+    constexpr std::size_t most = 500;
+    static std::unordered_map<const engine::Animator*, LastPicture> all;
+    if (all.size() > most) all.clear();
+    const auto [entry, isNew] = all.try_emplace(whose);
+    if (isNew || entry->second.who != who) entry->second = {who, all.size(), "", 0};
+    return entry->second;
 }
 
 }  // namespace
@@ -108,7 +124,7 @@ Moment MomentOf(const engine::Animator* animator) {
     if (!animator) return {.time = TimeNow()};
     // Two who stand side by side don't breathe as one.
     const float own = static_cast<float>(reinterpret_cast<std::uintptr_t>(animator) / 64 % 37) * 0.3f;
-    return {animator->StateHash(), animator->NormalizedTime(), TimeNow() + own};
+    return {animator->StateHash(), animator->NormalizedTime(), TimeNow() + own, animator};
 }
 
 void DrawMoving(engine::PictureArea& area, const View& view, std::uint64_t who, float reach, const Moment& moment,
@@ -142,12 +158,24 @@ void DrawMoving(engine::PictureArea& area, const View& view, std::uint64_t who, 
     const float half = reach * kept.scale;
     const engine::Rect box{std::round(view.feet.x - half), std::round(view.feet.y - half * below), std::round(2 * half),
                            std::round(2 * half)};
+    std::string key = fmt::format("{} {} {} {} {}", who, moment.state, step, yaw, size);
+    LastPicture& last = LastPictureOf(moment.whose, who);
+    const engine::Rect lastBox{std::round(view.feet.x - last.half), std::round(view.feet.y - last.half * below),
+                               2 * last.half, 2 * last.half};
+    // Nobody sees that each of a hundred waits for his turn; but all who turn at once would hold up the frame.
+    const int madeAtOnce = isFar ? 6 : 18;
+    const auto turns = static_cast<std::uint64_t>(std::max(seen, seenBefore) / madeAtOnce + 1);
+    if ((frame + last.number) % turns != 0 && !area.IsKept(key, box) && area.IsKept(last.key, lastBox))
+        return area.Keep(
+            last.key, lastBox, [](engine::PictureArea&) {}, view.alpha);
     area.Keep(
-        fmt::format("{} {} {} {} {}", who, moment.state, step, yaw, size), box,
+        key, box,
         [&](engine::PictureArea& inside) {
             draws(inside, kept, {moment.state, progress, progress * breath});
         },
         view.alpha);
+    last.key = std::move(key);
+    last.half = box.width / 2;
 }
 
 float TimeNow() {

@@ -32,6 +32,7 @@ void DrawShadow(engine::PictureArea& area, const View& view, float radius);
 struct Moment {
     std::uint32_t state = 0;
     float progress = 0, time = 0;
+    const engine::Animator* whose = nullptr;
 };
 Moment MomentOf(const engine::Animator* animator);
 /// In seconds, for what moves by itself.
