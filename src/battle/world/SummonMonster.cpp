@@ -73,6 +73,7 @@ void SummonMonster::Setup(BattleSceneManager& hub, const command::SpawnActorComm
     SetPosition(spawnData.SpawnPosition);
     SetRotationEuler(initEuler);
     SetMoveVector({0, 0, 0});
+    myRigidBody->usesGravity = false;
     auto& parameters = *ParamContainer();
     parameters.SetBaseParameter(ActorType::SummonMonster, masterData.SMonsterId, 1, *hub.TableContainer());
     parameters.Calculation(false);
@@ -308,6 +309,7 @@ bool SummonMonster::DeadLogic(Signal signal) {
             hitCollisionController->DeactivateDefenseHitCollision();
         }
         animationController->DeadFromNormalAttack();
+        myRigidBody->usesGravity = true;  // the ground holds it
         debugBlowVec = engine::Normalize(Vec3(-Forward().x, 5, -Forward().z)) * 3.0f;
         toDeadFinish = false;
         deadEndTime = bsm->GameTime() + deadTime;
