@@ -7,6 +7,8 @@
 #include "battle/world/BuildingAI.h"
 #include "battle/world/BuildingBuffController.h"
 #include "battle/world/BulletManager.h"
+#include "battle/world/HitEventManager.h"
+#include "battle/world/MapManager.h"
 #include "battle/world/SpawnPoint.h"
 #include "battle/world/StatusEffectContainer.h"
 #include "battle/world/SummonMonsterManager.h"
@@ -62,6 +64,9 @@ protected:
     }
     /// How often it has acted since the last call.
     std::size_t Actions() { return Sent(ActionType::BuildingAction).size(); }
+    static bool StandsInTheWay(const BattleBuilding& building) {
+        return building.Object()->Find("moveCollider")->Get<engine::CapsuleCollider>()->IsEnabled();
+    }
     static void Hurt(BattleBuilding& building, std::int32_t remainHp) {
         DamageCommand hit{};
         hit.Damage = 10, hit.RemainHp = remainHp;
@@ -294,11 +299,13 @@ TEST_F(BuildingMindTest, ItWearsOutAndGoesWhenTheRoomHasHeard) {
     tuning.SlipDamage = 20;
     for (const bool isToldFirst : {false, true}) {
         BattleBuilding* building = PutUp(Watchtower, Heals);
+        EXPECT_TRUE(StandsInTheWay(*building));
         building->ActorParameter()->Hp = 30;
         if (isToldFirst) building->ReceiveDestroyCommand(0);
         else ASSERT_TRUE(StepUntil([&] { return StepBuildings(1), building->IsDead(); }, 900));
         StepBuildings(14);
         EXPECT_THAT(Effects(), testing::Contains("2")) << "it breaks";
+        EXPECT_FALSE(StandsInTheWay(*building));
         EXPECT_EQ(Buildings().GetActor(5), building);
         StepBuildings(4);
         EXPECT_EQ(Buildings().GetActor(5), isToldFirst ? nullptr : building);
@@ -309,6 +316,52 @@ TEST_F(BuildingMindTest, ItWearsOutAndGoesWhenTheRoomHasHeard) {
             EXPECT_EQ(Buildings().GetActor(5), nullptr);
         }
     }
+}
+
+TEST_F(BuildingMindTest, EachHitIsToldByOneDevice) {
+    BenchPlayer* mine = owner;
+    BattleBuilding& myTower = *PutUp(Watchtower, Heals, 5, {2, 0, 0});
+    owner = Join(8, {0, 0, -3});
+    BattleBuilding& hisTower = *PutUp(Watchtower, Heals, 6, {4, 0, 0});
+    Enemy *mob = Spawn(1), *other = Spawn(2, Slime, {3, 0, 3});
+    for (Enemy* enemy : {mob, other}) enemy->SetIsEnableAI(false);
+    StepBattle(2);
+    bsm.SetMapManager(engine::SceneObject::Make("map")->Add<MapManager>());
+    const auto told = [&](ActorBase& offense, ActorBase& defense) {
+        (void)Sent(ActionType::None);
+        bsm.HitEventManager()->OnRiseHitEventWithoutCollision(10001, 1, false, offense, defense, {}, {}, {}, 0);
+        StepBattle(2);
+        return Sent(ActionType::HitEvent).size();
+    };
+    EXPECT_EQ(told(*mine, *mob), 1u);
+    EXPECT_EQ(told(*owner, *mob), 0u);
+    EXPECT_EQ(told(myTower, *mob), 1u);
+    EXPECT_EQ(told(hisTower, *mob), 0u);
+    EXPECT_EQ(told(*mob, *mine), 1u);
+    EXPECT_EQ(told(*mob, *owner), 0u);
+    EXPECT_EQ(told(*mob, myTower), 1u);
+    EXPECT_EQ(told(*mob, hisTower), 0u);
+    // Among themselves whoever keeps the area tells.
+    EXPECT_EQ(told(*mob, *other), 1u) << "nobody does";
+    bsm.MapManager()->ChangeAreaOwener(1, 8);
+    EXPECT_EQ(told(*mob, *other), 0u);
+    bsm.MapManager()->ChangeAreaOwener(1, 7);
+    EXPECT_EQ(told(*mob, *other), 1u);
+}
+
+TEST_F(BuildingMindTest, HitsOfOneMomentStrikeEnemiesFirst) {
+    Enemy *mob = Spawn(1), *other = Spawn(2, Slime, {3, 0, 3});
+    for (Enemy* enemy : {mob, other}) enemy->SetIsEnableAI(false);
+    StepBattle(2);
+    (void)Sent(ActionType::None);
+    const std::pair<ActorBase*, ActorBase*> blows[] = {{mob, other}, {mob, owner}, {owner, owner}, {owner, mob}};
+    for (const auto& [offense, defense] : blows)
+        bsm.HitEventManager()->OnRiseHitEventWithoutCollision(10001, 1, false, *offense, *defense, {}, {}, {}, 0);
+    StepBattle(2);
+    std::vector<std::pair<std::uint32_t, std::uint32_t>> order;
+    for (const auto& hit : Sent(ActionType::HitEvent))
+        order.emplace_back(hit.HitCommand.OffenseActorId, hit.HitCommand.DefenseActorId);
+    EXPECT_THAT(order, ElementsAre(std::pair(7, 1), std::pair(7, 7), std::pair(1, 7), std::pair(1, 2)));
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <random>
 #include <tuple>
 
 #include "battle/actors/CollisionUnit.h"
@@ -95,6 +96,77 @@ TEST(CollisionUtility, ShapesInSpace) {
                     4);
     EXPECT_EQ(p2, Vec3(5, 0, 2));
     EXPECT_FLOAT_EQ(Space::CalcDistancePointToSegment({-5, 3, 0}, {0, 0, 0}, {10, 0, 0}, p1, t1), 34);
+}
+
+/// Places between -4 and 4 on a coarse grid: many of them lie on one line, and some segments are points.
+Vec3 AnyPlace(std::mt19937& random) {
+    const auto cell = [&] { return static_cast<float>(static_cast<int>(random() % 5) * 2 - 4); };
+    return {cell(), cell(), cell()};
+}
+
+TEST(CollisionUtility, DistancesAreTheShortest) {
+    std::mt19937 random(7);
+    constexpr int parts = 40;
+    for (int i = 0; i < 300; ++i) {
+        const Vec3 s1 = AnyPlace(random), e1 = AnyPlace(random), s2 = AnyPlace(random), e2 = AnyPlace(random);
+        const auto ground = [](Vec3 place) { return Vec2{place.x, place.z}; };
+        float nearest = 1000, nearestOnGround = 1000;
+        for (int a = 0; a <= parts; ++a)
+            for (int b = 0; b <= parts; ++b) {
+                const Vec3 way =
+                    s1 + (e1 - s1) * (static_cast<float>(a) / parts) - s2 - (e2 - s2) * (static_cast<float>(b) / parts);
+                nearest = std::min(nearest, glm::length(way));
+                nearestOnGround = std::min(nearestOnGround, glm::length(ground(way)));
+            }
+        float t1 = 0, t2 = 0;
+        Vec3 p1, p2;
+        const float distance = std::sqrt(Space::CalcDistanceSegmentToSegment(s1, e1, s2, e2, p1, p2, t1, t2));
+        EXPECT_NEAR(distance, nearest, 0.2f) << i;
+        EXPECT_LE(distance, nearest + 1e-3f) << i;
+        EXPECT_NEAR(glm::length(p2 - p1), distance, 1e-3f) << i;
+        Vec2 h1, h2;
+        const float flat = CollisionUtil::DistanceSegmentToSegment2D(t1, t2, h1, h2, {ground(s1), ground(e1)},
+                                                                     {ground(s2), ground(e2)});
+        EXPECT_NEAR(flat, nearestOnGround, 0.2f) << i;
+        EXPECT_LE(flat, nearestOnGround + 1e-3f) << i;
+        EXPECT_NEAR(glm::length(h2 - h1), flat, 1e-3f) << i;
+    }
+}
+
+TEST(CollisionUtil, ARayHitsWhatALongMoveHits) {
+    std::mt19937 random(8);
+    int hits = 0;
+    for (int i = 0; i < 300; ++i) {
+        const Vec3 from = AnyPlace(random) * 3.0f, to = AnyPlace(random), end = AnyPlace(random);
+        const Vec2 origin{from.x, from.z}, way = Vec2{to.x, to.z} - origin;
+        if (glm::length(way) == 0) continue;
+        const CollisionUtil::Ray2D ray(origin, way);
+        const LineSegment2D far{origin, origin + ray.direction * 100.0f}, seg{{to.y, to.x}, {end.x, end.z}};
+        LineSegment2D p, q;
+        Vec2 n, m;
+        const auto same = [&](bool rayHits, bool moveHits, const char* shape) {
+            if (!moveHits) return;
+            EXPECT_TRUE(rayHits) << shape << i;
+            ++hits;
+            EXPECT_LT(glm::length(p.p0 - q.p0) + glm::length(p.p1 - q.p1) + glm::length(n - m), 0.01f) << shape << i;
+        };
+        const Circle2D circle{seg.p0, 1.3f};
+        same(CollisionUtil::CalcCollisionLineToCircle2D(p, n, ray, circle),
+             CollisionUtil::CalcCollisionSegmentToCircle2D(q, m, far, circle), "circle");
+        if (seg.p0 == seg.p1) continue;
+        same(CollisionUtil::CalcCollisionLineToCapsule2D(p, n, ray, {seg, 1.3f}),
+             CollisionUtil::CalcCollisionSegmentToCapsule2D(q, m, far, {seg, 1.3f}), "capsule");
+    }
+    EXPECT_GT(hits, 100);
+    float t1 = 0, t2 = 0;
+    Vec2 h1, h2;
+    const CollisionUtil::Ray2D across({0, 0}, {3, 0}), up({5, -2}, {0, 1}), beside({0, 4}, {-1, 0}),
+        point({2, 3}, {0, 0});
+    EXPECT_EQ(CollisionUtil::DistanceLineToLine2D(t1, t2, h1, h2, across, up), 0);
+    ExpectNear(h1, {5, 0}, "crossing");
+    EXPECT_EQ(CollisionUtil::DistanceLineToLine2D(t1, t2, h1, h2, across, beside), 4);
+    EXPECT_EQ(CollisionUtil::DistanceLineToLine2D(t1, t2, h1, h2, across, point), 3);
+    ExpectNear(h1, {2, 0}, "below the point");
 }
 
 class CollisionPlacesTest : public WorldTest {};

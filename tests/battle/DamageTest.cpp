@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <tuple>
+
 #include "battle/actors/ActorParamContainer.h"
 #include "battle/actors/OstravinsDamageParameter.h"
 #include "battle/actors/StAilmentController.h"
@@ -143,6 +145,41 @@ TEST_F(Damage, OfElements) {
     EXPECT_EQ(result.attackAttribute, AttackAttribute::ElementalWater);
 }
 
+TEST_F(Damage, OfEachElementAsksForItsOwnStrengthAndResistance) {
+    using Value = std::int32_t ActorParameter::*;
+    const std::tuple<std::int16_t AttackParameter::*, Value, Value, AttackAttribute> elements[] = {
+        {&AttackParameter::FireAtkValue, &ActorParameter::FireDamage, &ActorParameter::FireResist,
+         AttackAttribute::ElementalFire},
+        {&AttackParameter::WaterAtkValue, &ActorParameter::WaterDamage, &ActorParameter::WaterResist,
+         AttackAttribute::ElementalWater},
+        {&AttackParameter::WindAtkValue, &ActorParameter::WindDamage, &ActorParameter::WindResist,
+         AttackAttribute::ElementalWind},
+        {&AttackParameter::EarthAtkValue, &ActorParameter::EarthDamage, &ActorParameter::EarthResist,
+         AttackAttribute::ElementalEarth},
+        {&AttackParameter::LightAtkValue, &ActorParameter::LightDamage, &ActorParameter::LightResist,
+         AttackAttribute::ElementalLight},
+        {&AttackParameter::DarkAtkValue, &ActorParameter::DarkDamage, &ActorParameter::DarkResist,
+         AttackAttribute::ElementalDark}};
+    attack.DamageSource = 1;
+    for (const auto& [power, strength, resist, element] : elements) {
+        attack.*power = 20;
+        PlainHit();
+        EXPECT_EQ(result.attackAttribute, element);
+        const std::int32_t plain = result.Damage;
+        for (const auto& [ignored, other, otherResist, otherElement] : elements) {
+            a.*other = 200;
+            PlainHit();
+            EXPECT_EQ(result.Damage, element == otherElement ? plain * 2 : plain);
+            a.*other = 100;
+            b.*otherResist = 50;
+            PlainHit();
+            EXPECT_EQ(result.Damage, element == otherElement ? plain / 2 : plain);
+            b.*otherResist = 0;
+        }
+        attack.*power = 0;
+    }
+}
+
 TEST_F(Damage, OnlyOfSpeciesThatAreMeant) {
     SetElement(0, 1 << 10);
     b.SpeciesType = SpeciesType::Dragon;
@@ -274,6 +311,11 @@ TEST_F(Damage, HealsByTheHealersMind) {
     EXPECT_EQ(result.Damage, 0);
     EXPECT_EQ(result.RemainHp, 100);
     heal.IsOnlySt = true;
+    for (int ailment = 0; ailment < 13; ++ailment) {
+        heal.HealTarget = static_cast<decltype(heal.HealTarget)>(1 << ailment);
+        cure();
+        EXPECT_EQ(result.HealAttribute(), 1 << ailment);
+    }
     heal.HealTarget = 0;
     EXPECT_EQ(cure(), 0);
     EXPECT_EQ(result.Attribute(), 0);
@@ -296,6 +338,30 @@ TEST_F(Damage, BringsAilmentsByChance) {
     Inflict(defense, Ailment::Paralysis);
     EXPECT_FALSE(inflict({Percent(0)}));
 }
+
+TEST_F(Damage, EachAilmentHasItsOwnChanceAndResistance) {
+    using Value = std::int32_t ActorParameter::*;
+    const std::tuple<std::uint8_t, Value, Value> ailments[] = {
+        {Ailment::Poison, &ActorParameter::PoisonAttack, &ActorParameter::PoisonResist},
+        {Ailment::Paralysis, &ActorParameter::ParalysisAttack, &ActorParameter::ParalysisResist},
+        {Ailment::Drakness, &ActorParameter::DarknessAttack, &ActorParameter::DarknessResist},
+        {Ailment::Curse, &ActorParameter::CurseAttack, &ActorParameter::CurseResist},
+        {Ailment::Silence, &ActorParameter::SilenceAttack, &ActorParameter::SilenceResist},
+        {Ailment::Seal, &ActorParameter::SealAttack, &ActorParameter::SealResist}};
+    std::int32_t chance = 1;
+    for (const auto& [type, power, resist] : ailments)
+        offense.ActualParameter().*power = chance, defense.ActualParameter().*resist = chance++ + 10;
+    chance = 1;
+    std::int32_t raise = 0, resisted = 0;
+    for (const auto& [type, power, resist] : ailments) {
+        Bits::DamageResult::SetStAilmentBuff(offense, defense, type, 10, raise, resisted);
+        EXPECT_EQ(std::pair(raise, resisted), std::pair(chance, (chance + 10) * 10)) << int{type};
+        ++chance;
+    }
+    Bits::DamageResult::SetStAilmentBuff(offense, defense, Ailment::Faint, 10, raise, resisted);
+    EXPECT_EQ(std::pair(raise, resisted), std::pair(100, 0)) << "nobody resists that";
+}
+
 TEST(AttackParameterTest, EachElementOfAnAttackIsItsOwn) {
     using Row = Master::DamageParamMasterData;
     Row row;
@@ -306,6 +372,31 @@ TEST(AttackParameterTest, EachElementOfAnAttackIsItsOwn) {
     EXPECT_EQ((std::array<int, 6>{attack.FireAtkValue, attack.WaterAtkValue, attack.EarthAtkValue, attack.WindAtkValue,
                                   attack.LightAtkValue, attack.DarkAtkValue}),
               (std::array{1, 2, 3, 4, 5, 6}));
+}
+
+TEST(DamageCommandTest, EachBitTellsOneThingThatAHitDid) {
+    using Command = DamageCommand;
+    const std::pair<std::int32_t, bool Command::*> bits[] = {{0, &Command::IsMiss},
+                                                             {1, &Command::IsCritical},
+                                                             {4, &Command::IsHpHeal},
+                                                             {5, &Command::IsWince},
+                                                             {6, &Command::IsKnockBack},
+                                                             {7, &Command::IsBlow},
+                                                             {9, &Command::IsGuard},
+                                                             {10, &Command::IsFaint},
+                                                             {11, &Command::IsStHeal},
+                                                             {12, &Command::IsFaintForceFinish},
+                                                             {13, &Command::IsResist},
+                                                             {14, &Command::IsBarrier},
+                                                             {16, &Command::IsMinimumKnockBack},
+                                                             {17, &Command::IsHealDispOff},
+                                                             {18, &Command::IsBarrierBreak}};
+    for (const auto& [bit, told] : bits) {
+        Command command;
+        command.SetAttribute(1 << bit);
+        for (const auto& [other, flag] : bits) EXPECT_EQ(command.*flag, flag == told) << bit << " " << other;
+        EXPECT_EQ(command.IsHeal, command.IsHpHeal || command.IsStHeal);
+    }
 }
 
 TEST(DamageCommandTest, ACureHealsItsOwnAilmentAlone) {

@@ -97,6 +97,12 @@ TEST_F(EnemyActionTest, BlowsOfAllKindsEndAndLeaveNothingBehind) {
         EXPECT_TRUE((mob->*c.isFelt)());
         StepBattle(3);
         EXPECT_EQ(Shown("405"), c.isSandy ? 1u : 0u);
+        if (c.isSandy) {
+            StepBattle(20);
+            EXPECT_NE(mob->MoveVector(), engine::Vec3(0, 0, 0));
+            StepBattle(12);
+            EXPECT_EQ(mob->MoveVector(), engine::Vec3(0, 0, 0)) << "half a second is over";
+        }
         StepBattle(240);
         EXPECT_EQ(mob->CurrentMainState(), State::Idle);
         EXPECT_EQ(mob->Position().x > 0.1f, c.isSandy);

@@ -230,6 +230,9 @@ TEST_F(BulletTest, EachKindFliesInItsOwnWay) {
     };
     EXPECT_TRUE(isNear(fly(Straight, nullptr, 60), {0, 1, 6})) << "six metres a second";
     EXPECT_TRUE(isNear(fly(Straight, nullptr, 60, {0, 1, 0}, 90), {6, 1, 0}));
+    player->SetRotationEuler({30, 0, 0});
+    EXPECT_TRUE(isNear(fly(Straight, nullptr, 60), {0, 1, 6})) << "whoever looks down shoots ahead all the same";
+    player->SetRotationEuler({0, 0, 0});
     EXPECT_TRUE(isNear(fly(PlacedAhead, nullptr, 1), {0, 1, 4}));
     mob->SetPosition({8, 0, 8});
     EXPECT_TRUE(isNear(fly(Homing, mob, 20), {1.4f, 1, 1.4f})) << "at first it only aims";

@@ -3,6 +3,7 @@
 #include "battle/world/MapWorld.h"
 #include "battle/world/MappingManager.h"
 #include "engine/World.h"
+#include "gameplay_common/GameEffectPlayer.h"
 #include "tests/support/EnemyBench.h"
 
 using engine::Vec3;
@@ -134,6 +135,29 @@ TEST_F(MapTest, APlayerUncoversAWorldStepByStep) {
     EXPECT_EQ(walled.GetComplete(), 0);
     walled.SetPass(std::vector<std::int64_t>(4, -1));
     EXPECT_EQ(walled.GetComplete(), 100);
+}
+
+TEST_F(MapTest, APlaceToGatherShinesUntilItIsEmpty) {
+    ShowEffects();
+    const auto shine = [&] {
+        StepBattle(2);
+        return Effects();
+    };
+    PickingPoint& herbs = *root->GetArea(1)->GetPickingSpawnPoint(1)->PickingPoint();
+    herbs.Init(bsm, 1, 1);
+    EXPECT_FALSE(herbs.IsActive());
+    herbs.Activate({{7, 2}}, false);
+    EXPECT_TRUE(herbs.IsActive());
+    EXPECT_THAT(shine(), testing::IsEmpty()) << "nobody is there to see it";
+    herbs.PlayEffect();
+    EXPECT_THAT(shine(), ElementsAre("10004"));
+    herbs.StopEffect(true);
+    EXPECT_THAT(shine(), testing::IsEmpty());
+    herbs.Activate({{7, 2}}, true);
+    EXPECT_THAT(shine(), ElementsAre("10004"));
+    herbs.PickItem();
+    EXPECT_FALSE(herbs.IsActive());
+    EXPECT_THAT(shine(), ElementsAre("10004 7")) << "it fades";
 }
 
 }  // namespace

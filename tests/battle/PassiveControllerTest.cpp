@@ -46,8 +46,20 @@ TEST_F(Passives, SumUpToTheirLimit) {
     EXPECT_EQ(values[Kind::Str].Percent, 100);
 }
 
+TEST_F(Passives, RaiseOnlyBasicValuesToTheLimit) {
+    for (const int kind : {Kind::Hp, Kind::Str, Kind::Int, Kind::Tec, Kind::Def, Kind::Mnd, Kind::Cri, Kind::FireDef}) {
+        passives.Reset();
+        SetAll({{0, 0, kind, 2, 70}});
+        passives.SetTotalEquipPassiveValues(nullptr);
+        const bool isBasic = kind != Kind::Cri && kind != Kind::FireDef;
+        EXPECT_EQ(passives.GetPercent(static_cast<std::uint32_t>(kind)), isBasic ? 150 : 170) << kind;
+    }
+}
+
 TEST_F(Passives, AskForJobWeaponAndPlace) {
-    ActorParamContainer_Subweapon swords, sword;
+    ActorParamContainer_Subweapon swords, sword, spear, wand;
+    spear.SetCount(ActorParamContainer_Subweapon::Count::Spear, 1);
+    wand.SetCount(ActorParamContainer_Subweapon::Count::Wand, 1);
     swords.SetCount(ActorParamContainer_Subweapon::Count::Sword, 2);
     sword.SetCount(ActorParamContainer_Subweapon::Count::Sword, 1);
     struct Case {
@@ -63,6 +75,10 @@ TEST_F(Passives, AskForJobWeaponAndPlace) {
         {"a weapon it lacks", {0, 0, Kind::Str, 2, 1, 0, 0b1000}, nullptr, false},
         {"two swords", {Condition::SubSwd, 2, Kind::Str, 2, 1}, &swords, true},
         {"one sword", {Condition::SubSwd, 2, Kind::Str, 2, 1}, &sword, false},
+        {"a spear", {Condition::SubSpr, 1, Kind::Str, 2, 1}, &spear, true},
+        {"a wand is no spear", {Condition::SubSpr, 1, Kind::Str, 2, 1}, &wand, false},
+        {"a wand", {Condition::SubWnd, 1, Kind::Str, 2, 1}, &wand, true},
+        {"bows are not counted", {Condition::SubBow, 1, Kind::Str, 2, 1}, nullptr, true},
         {"no sub-equipment", {Condition::SubSwd, 0, Kind::Str, 2, 1}, nullptr, false},
         {"the map", {Condition::Map, 12, Kind::Str, 2, 1}, nullptr, true},
         {"another map", {Condition::Map, 13, Kind::Str, 2, 1}, nullptr, false},

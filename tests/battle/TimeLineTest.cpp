@@ -11,6 +11,7 @@ namespace {
 using testing::ElementsAre;
 
 struct Player : TimeLinePlayerBase {
+    using TimeLinePlayerBase::PlaceEffect;
     using TimeLinePlayerBase::TimeLinePlayerBase;
     std::vector<std::string> calls;
     void EvtMotionPlay(const TimeLineData& data) override {
@@ -121,6 +122,66 @@ TEST_F(TimeLineTest, AResetKicksWhatStillWaits) {
     player.Reset();
     EXPECT_THAT(player.calls, ElementsAre("kick 3", "kick 4"));
     EXPECT_THAT(player.At(9999), ElementsAre());
+}
+
+TEST_F(TimeLineTest, AnEffectStandsWhereItIsBound) {
+    const auto turned = engine::FromEuler({0, 90, 0});
+    actor->Object()->SetPosition({10, 0, 0});
+    actor->Object()->SetRotation(turned);
+    using EffectBindType = Player::EffectBindType;
+    timeline::EffectPlayEvent event{};
+    event.PositionOffset = {0, 0, 2};
+    event.PositionOffsetBindType = event.RotationBindType = EffectBindType::Self;
+    const auto expect = [&](const char* what, bool isBound, engine::Vec3 position, engine::Quat rotation) {
+        const auto place = player.PlaceEffect(event);
+        EXPECT_EQ(place.target, isBound ? actor->Object() : nullptr) << what;
+        EXPECT_LT(engine::Distance(place.position, position), 1e-4f) << what;
+        EXPECT_GT(std::abs(glm::dot(place.rotation, rotation)), 0.9999f) << what;
+    };
+    expect("ahead of him", true, {12, 0, 0}, turned);
+    event.PositionOffsetBindType = event.RotationBindType = EffectBindType::None;
+    expect("in the world's directions", true, {10, 0, 2}, engine::NoRotation);
+    event.PositionOffsetBindType = event.RotationBindType = EffectBindType::TargetNode;
+    event.IsFollowPosition = true;
+    expect("it goes with him", true, {2, 0, 0}, turned);
+    event.IsFollowRotate = event.IsFollowPositionOffset = true;
+    expect("and turns with him", true, {0, 0, 2}, engine::NoRotation);
+    event.IsWorldSpace = true;
+    expect("without him", false, {0, 0, 2}, engine::NoRotation);
+}
+
+TEST_F(TimeLineTest, ItTellsItsNextBlow) {
+    player.Start(Flow(
+        R"({"RaiseFrame": 0, "EventType": "MotionPlay"}, {"RaiseFrame": 20, "EventType": "AttackStart", "CollisionWidth": 150},
+                         {"RaiseFrame": 40, "EventType": "AttackNoWeapon", "CollisionWidth": 300})"));
+    const auto next = [&](int frame) {
+        bsm.SetClientRoomFrame(RoomFrame{frame});
+        player.At(frame);
+        float radius = 0, left = 0;
+        return player.NextBlow(radius, left) ? std::pair(radius, left) : std::pair(0.0f, 0.0f);
+    };
+    EXPECT_EQ(next(50), std::pair(1.5f, 10.0f));
+    EXPECT_EQ(next(100), std::pair(3.0f, 20.0f));
+    EXPECT_EQ(next(200), std::pair(0.0f, 0.0f));
+}
+
+TEST_F(TimeLineTest, OneTakesOverWhatAnotherHolds) {
+    const TimeLineGroup walk(
+        "walk", R"({"TimeLines": [{"TimeLineId": 1, "Events": [{"RaiseFrame": 0, "EventType": "ToIdle"}]}]})");
+    TimeLineGroup group("group", "{}");
+    group.Copy(walk);
+    ASSERT_TRUE(group.GetTimeLine(1));
+    group.Copy(TimeLineGroup("empty", "{}"));
+    EXPECT_TRUE(group.GetTimeLine(1)) << "nothing changes nothing";
+    TimeLine single;
+    group.Copy(single);
+    EXPECT_TRUE(group.GetTimeLine(1));
+    single.MotionType = 7;
+    single.TimeLineDatas = group.GetTimeLine(1)->TimeLineDatas;
+    group.Copy(single);
+    ASSERT_TRUE(group.GetTimeLine(0));
+    EXPECT_EQ(group.GetTimeLine(0)->TimeLineDatas.size(), 1u);
+    EXPECT_FALSE(group.GetTimeLine(1));
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <map>
 
 #include "app/AppDelegator.h"
 #include "app/Config.h"
@@ -8,10 +9,13 @@
 #include "battle/enemies/EnemyManager.h"
 #include "battle/players/Player.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/BattleTreasureManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "battle/world/GimmickManager.h"
+#include "battle/world/MapManager.h"
 #include "battle/world/StatusEffectContainer.h"
 #include "engine/Camera.h"
+#include "engine/World.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/Keywords.h"
 #include "masterdata/TableContainer.h"
@@ -183,6 +187,34 @@ TEST_F(FightTest, ABarrelBreaksAndStays) {
     StepSeconds(1);
     ASSERT_TRUE(barrel());
     EXPECT_EQ(barrel()->Position(), place);
+}
+
+TEST_F(FightTest, WhatLiesInAQuestIsFoundOnce) {
+    ASSERT_TRUE(PlayToBattle());
+    std::vector<std::string> shown;
+    for (const engine::SceneObject* root : engine::World::Get().AllRoots())
+        if (root->IsActive() && root->Name().starts_with("Env_ouf")) shown.push_back(root->Name());
+    EXPECT_EQ(shown, (std::vector<std::string>{"Env_ouf_5000101", "Env_ouf_5000100"})) << "the places, and where he is";
+    const MapArea& area = *Battle()->MapManager()->GetMapArea(Own()->AreaId());
+    const TreasureBox& chest = *area.GetTreasureBoxSpawnPoint(1)->TreasureBox();
+    const PickingPoint& herbs = *area.GetPickingSpawnPoint(1)->PickingPoint();
+    ASSERT_TRUE(PlayUntil([&] { return !chest.ItemList().empty(); }, 5));
+    std::map<std::uint32_t, std::uint32_t> hidden, found;
+    for (const auto& item : chest.ItemList()) hidden[item.itemId] += item.itemNum;
+    for (const auto& item : herbs.ItemList()) hidden[item.itemId] += item.itemNum;
+    for (int i = 0; i < 2; ++i)
+        for (const MapEvent* place : {static_cast<const MapEvent*>(&chest), static_cast<const MapEvent*>(&herbs)}) {
+            Own()->SetPosition(place->Object()->Position());
+            StepSeconds(1);
+            Own()->SetPosition(place->Object()->Position() + engine::Vec3(6, 0, 0));
+            StepSeconds(0.5);
+        }
+    EXPECT_EQ(chest.CurState(), TreasureBox::State::Open);
+    EXPECT_FALSE(herbs.IsActive());
+    const auto& treasures = *Battle()->BattleTreasureManager();
+    for (const auto& reward : treasures.RewardList()) found[reward->ItemId] += reward->Amount;
+    found[0] = treasures.ZellAmount();
+    EXPECT_EQ(found, hidden);
 }
 
 }  // namespace
