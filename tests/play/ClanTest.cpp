@@ -14,11 +14,6 @@ using engine::Driver;
 
 class ClanTest : public TownTest {
 protected:
-    testing::AssertionResult PressAndWait(std::string_view name) {
-        auto result = Press(name);
-        StepSeconds(0.8);
-        return result;
-    }
 };
 
 TEST_F(ClanTest, IsFoundedLedAndLeft) {

@@ -1,6 +1,7 @@
 #include "engine/Canvas.h"
 #include "home/blacksmith/list/HomeBlacksmithEquipSelect.h"
 #include "home/blacksmith/list/HomeBlacksmithEquipSelectCtrl.h"
+#include "home/myroom/HomeEquipmentDetail.h"
 #include "home/town/ScreenModes.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/Allocations.h"
@@ -18,23 +19,11 @@ namespace Container = Ostravins::WebApi::Container;
 
 class EquipListTest : public TownTest {
 protected:
-    /// In the town, with other things than a new player has.
-    testing::AssertionResult ToTownWith(const std::function<void(Account&)>& change) {
-        if (auto came = ToTown(); !came) return came;
-        local.Game().Change([&](Accounts& accounts, Town&) { change(*accounts.All()[0]); });
-        return ToTown();
-    }
     testing::AssertionResult ToStorage(EquipGroup group = EquipGroup::Weapon) {
         home->ToMyRoom();
         if (auto came = Until([this] { return home->GetUIManager()->IsIdleState(); }); !came) return came;
         home->ToMyRoomStorageEquip(EquipFuncType::Detail, group);
         return Settle<HomeBlacksmithEquipSelectCtrl>();
-    }
-    /// And what it opens or moves has come to rest.
-    testing::AssertionResult PressAndWait(std::string_view name) {
-        auto result = Press(name);
-        StepSeconds(0.5);
-        return result;
     }
     static std::uint32_t Gold() {
         Container::Gold gold;
@@ -95,6 +84,44 @@ TEST_F(EquipListTest, SellsWhatWasChosenForWhatItIsWorth) {
     ASSERT_TRUE(ToTown());
     EXPECT_EQ(Gold(), before + 400);
     EXPECT_EQ(Owned(), 3u);
+}
+
+TEST_F(EquipListTest, TellsWhatIsInUseAndKeepsWhatWasLockedWhileItWasChosen) {
+    constexpr std::int64_t worn = 31, sub = 32, othersSub = 33, free = 34;
+    ASSERT_TRUE(ToTownWith([](Account& player) {
+        constexpr std::uint32_t other = 210100;
+        player.Begin(other);
+        for (Container::Job& job : player.jobs) job.jLV = 4;  // for two slots
+        for (const std::int64_t id : {worn, sub, othersSub, free})
+            localworld::Append(player.equipments, {.eAid = id, .iID = 13010001, .eLV = 1, .syLV = 1, .coLV = 1});
+        localworld::Append(player.decks, {.jID = other, .dID = 2, .slot1 = worn});
+        localworld::Append(player.subdecks, {.jID = other, .dID = 2, .slot = 1, .eAid = othersSub});
+        localworld::Append(player.subdecks, {.jID = player.user.jID, .dID = 1, .slot = 1, .eAid = sub});
+    }));
+    ASSERT_TRUE(ToStorage());
+    ASSERT_TRUE(PressAndWait("weaponTypeToggles3"));  // spears
+    EXPECT_EQ(TextsOf("Content"), "Lv.1 | Other job | Lv.1 | Sub | Lv.1 | Other job's sub | Lv.1");
+    ASSERT_TRUE(PressAndWait("sellButton"));
+    EXPECT_EQ(TextsOf("Content"), "Lv.1 | Other job | Lv.1 | Sub | Lv.1 | Other job's sub | Lv.1");
+    for (const char* cell : {"Content/0", "Content/2", "Content/3"}) ASSERT_TRUE(Press(cell));
+    EXPECT_EQ(TextsOf("Content"), "Lv.1 | Other job | 1 | Lv.1 | Sub | Lv.1 | Other job's sub | 2 | Lv.1 | 3");
+    ASSERT_TRUE(Driver::Hold("Content/2", 1));
+    ASSERT_TRUE(Settle<HomeEquipmentDetailCtrl>());
+    ASSERT_TRUE(PressAndWait("lockButton"));
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
+    EXPECT_EQ(TextsOf("Content"),
+              "Lv.1 | Other job | 1 | Lv.1 | Sub | Lv.1 | Cannot be sold | Other job's sub | Lv.1 | 2");
+    EXPECT_EQ(TextOf("footerSelectValue"), "2/20");
+    ASSERT_TRUE(PressAndWait("footerSellDecisionButton"));
+    EXPECT_EQ(TextsOf("HomeSellMenu/popup"),
+              "Sell | Lv.1 | Lv.1 | These will be sold. | For 400 zell | Continue? | Back | Sell");
+    ASSERT_TRUE(PressAndWait("sellPopUpDecisionButton"));
+    EXPECT_EQ(TextsOf("messageDialogRect"), "Sell | Some of them are in use. | No | Yes");
+    ASSERT_TRUE(Press("doubleRightButton"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("0/20"); }));
+    EXPECT_EQ(TextsOf("Content"), "Lv.1 | Sub | Lv.1 | Cannot be sold | Other job's sub");
+    EXPECT_TRUE(KnowsWhatHeOwns());
 }
 
 TEST_F(EquipListTest, TakesTwentyPiecesAndScrollsThroughThousands) {

@@ -36,15 +36,6 @@ protected:
         home->ToMyRoom();
         return Settle<HomeMyRoomTopCtrl>();
     }
-    void Change(const std::function<void(localworld::Account&)>& change) {
-        local.Game().Change([&](localworld::Accounts& accounts, auto&) {
-            for (const auto& account : accounts.All())
-                if (!account->IsResident()) {
-                    change(*account);
-                    accounts.Save(*account);
-                }
-        });
-    }
     Ostravins::DeckManager& Decks() { return *home->DeckManager(); }
 };
 
@@ -70,6 +61,75 @@ TEST_F(RoomTest, SubEquipmentThatTheGameChoseMakesThePlayerStrongerForGood) {
 
     ASSERT_TRUE(ToRoomAgain());
     EXPECT_EQ(Decks().GetTotalParameter(), stronger);
+}
+
+TEST_F(RoomTest, SubEquipmentIsChosenPieceByPieceOrAllAtOnce) {
+    constexpr std::uint32_t sword = 11010002, greatsword = 12010001;
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+        player.PresentJob()->jLV = 4;  // for two slots
+        for (const std::uint32_t id : {sword, greatsword, sword})
+            player.Give(static_cast<std::uint32_t>(Ostravins::RewardCategory::Weapon), id, 1);
+    }));
+    home->ToMyRoom();
+    ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+    ASSERT_TRUE(Press("equipButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    ASSERT_TRUE(Press("subEquipButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomSubEquipCtrl>());
+    const auto chosen = [this] {
+        std::vector<std::uint32_t> ids;
+        for (const auto& piece : Decks().GetCurrentSubEquipManager()->GetSubEquipList()) ids.push_back(piece.iID);
+        return ids;
+    };
+    using Ids = std::vector<std::uint32_t>;
+    EXPECT_EQ(TextsOf("HomeMyRoomSubEquip/amountText"), "0/2");
+    EXPECT_EQ(TextsOf("scrollContent/2"), "From Lv.6");
+    ASSERT_TRUE(PressAndWait("scrollContent/2"));
+    EXPECT_TRUE(Driver::Shows("HomeMyRoomSubEquip")) << "that slot is closed";
+    const auto choose = [this](std::string_view slot, std::string_view tab, std::string_view piece) {
+        for (auto step : {Press(slot), Settle<HomeBlacksmithEquipSelectCtrl>(), PressAndWait(tab), Press(piece)})
+            if (!step) return step;
+        return Settle<HomeMyRoomSubEquipCtrl>();
+    };
+    ASSERT_TRUE(choose("scrollContent/1", "weaponTypeToggles2", "Content/0"));
+    EXPECT_EQ(chosen(), Ids({0, greatsword}));
+    ASSERT_TRUE(choose("scrollContent/0", "weaponTypeToggles2", "Content/0"));
+    EXPECT_EQ(chosen(), Ids({greatsword, 0})) << "it is one and goes over";
+    ASSERT_TRUE(choose("scrollContent/1", "weaponTypeToggles2", "Content/1"));
+    EXPECT_EQ(chosen(), Ids({greatsword, greatsword}));
+    ASSERT_TRUE(choose("scrollContent/0", "weaponTypeToggles0", "Content/0"));
+    EXPECT_EQ(chosen(), Ids({0, greatsword})) << "the first cell takes off";
+
+    ASSERT_TRUE(Press("allSetButton"));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
+    ASSERT_TRUE(PressAndWait("weaponTypeToggles1"));
+    EXPECT_EQ(TextsOf("Content"), "Lv.1 | Lv.1 | Lv.1 | In use | Lv.1 | Lv.1");
+    EXPECT_EQ(TextsOf("subEquipSelectMenu/selectValue"), "1/2");
+    for (int i = 0; i < 5; ++i) ASSERT_TRUE(Press("Content/" + std::to_string(i)));
+    EXPECT_EQ(TextsOf("Content"), "Lv.1 | 2 | Lv.1 | Lv.1 | In use | Lv.1 | Lv.1")
+        << "two are enough, and what is worn stays";
+    ASSERT_TRUE(Press("subEquipSelectMenu/resetButton"));
+    for (const char* cell : {"Content/4", "Content/2", "Content/1", "Content/4"}) ASSERT_TRUE(Press(cell));
+    EXPECT_EQ(TextsOf("Content"), "Lv.1 | Lv.1 | 1 | Lv.1 | In use | Lv.1 | Lv.1")
+        << "one that is pressed again is left out";
+    EXPECT_EQ(TextsOf("subEquipSelectMenu/selectValue"), "1/2");
+    ASSERT_TRUE(Driver::Hold("Content/0", 1));
+    ASSERT_TRUE(Settle<HomeEquipmentDetailCtrl>());
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
+    EXPECT_EQ(TextsOf("Content"), "Lv.1 | Lv.1 | 1 | Lv.1 | In use | Lv.1 | Lv.1") << "one was only looked at";
+    ASSERT_TRUE(Press("subEquipSelectMenu/decisionButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomSubEquipCtrl>());
+    EXPECT_EQ(chosen(), Ids({sword, 0}));
+    EXPECT_EQ(TextsOf("HomeMyRoomSubEquip/amountText"), "1/2");
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+    EXPECT_TRUE(KnowsWhatHeOwns());
+
+    ASSERT_TRUE(ToRoomAgain());
+    EXPECT_EQ(chosen(), Ids({sword, 0}));
 }
 
 TEST_F(RoomTest, APieceIsLockedThoughItsPageIsClosedAtOnce) {

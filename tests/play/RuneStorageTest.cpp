@@ -23,11 +23,6 @@ using SortType = Panel::SortType;
 
 class RuneStorageTest : public TownTest, protected InBattle {
 protected:
-    testing::AssertionResult PressAndWait(std::string_view name) {
-        auto result = Press(name);
-        StepSeconds(0.6);
-        return result;
-    }
     static std::vector<std::int64_t> Owned() {
         engine::List<Container::SkillRune> runes;
         ClientDatabase::MyAccount()->GetSkillRunes(runes);

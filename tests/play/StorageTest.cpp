@@ -21,11 +21,6 @@ namespace Container = Ostravins::WebApi::Container;
 
 class StorageTest : public TownTest, protected InBattle {
 protected:
-    testing::AssertionResult PressAndWait(std::string_view name) {
-        auto result = Press(name);
-        StepSeconds(0.6);
-        return result;
-    }
     static std::uint32_t Count(std::uint32_t id) {
         engine::List<Container::Item> items;
         ClientDatabase::MyAccount()->GetItems(items);

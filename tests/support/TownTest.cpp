@@ -1,18 +1,56 @@
 #include "tests/support/TownTest.h"
 
+#include <algorithm>
+
 #include "engine/Canvas.h"
 #include "engine/Clock.h"
 #include "engine/Input.h"
 #include "engine/Picture.h"
+#include "engine/Strings.h"
 #include "framework/FadeController.h"
+#include "localworld/game/GameServer.h"
 #include "ui/CommonUI.h"
 #include "ui/InputMask.h"
+
+namespace {
+
+void Read(const engine::SceneObject& object, std::string& texts) {
+    if (!object.IsActive()) return;
+    const auto* text = object.Get<engine::Text>();
+    const std::string plain = text && text->IsEnabled() ? text->PlainText() : "";
+    if (const auto words = engine::Trim(plain); !words.empty())
+        texts += (texts.empty() ? "" : " | ") + engine::ReplaceAll(words, "\n", " / ");
+    std::vector<const engine::SceneObject*> parts;
+    for (std::size_t i = 0; i < object.ChildCount(); ++i) parts.push_back(object.Child(i));
+    // A list's cells go round as it moves.
+    std::ranges::stable_sort(parts, {},
+                             [](const engine::SceneObject* part) { return std::atoi(part->Name().c_str()); });
+    for (const engine::SceneObject* part : parts) Read(*part, texts);
+}
+
+}  // namespace
 
 testing::AssertionResult TownTest::ToTown() {
     Start();
     const auto result = PlayTo("Home");
     home = world.Find<SceneHome>();
     return result;
+}
+
+testing::AssertionResult TownTest::ToTownWith(const std::function<void(localworld::Account&)>& change) {
+    if (auto came = ToTown(); !came) return came;
+    Change(change);
+    return ToTown();
+}
+
+void TownTest::Change(const std::function<void(localworld::Account&)>& change) {
+    local.Game().Change([&](localworld::Accounts& accounts, localworld::Town&) {
+        for (const auto& account : accounts.All())
+            if (!account->IsResident()) {
+                change(*account);
+                accounts.Save(*account);
+            }
+    });
 }
 
 bool TownTest::IsSettled() const {
@@ -67,7 +105,21 @@ testing::AssertionResult TownTest::CloseNotices() {
         30);
 }
 
+std::string TownTest::TextsOf(std::string_view name) {
+    const engine::SceneObject* object = engine::Driver::Find(name);
+    if (!object) return "it doesn't show";
+    std::string texts;
+    Read(*object, texts);
+    return texts;
+}
+
 testing::AssertionResult TownTest::Press(std::string_view nameOrText) {
     auto result = Until([nameOrText] { return engine::Driver::Press(nameOrText); }, 3);
     return result ? result : result << "\nnobody could press " << nameOrText;
+}
+
+testing::AssertionResult TownTest::PressAndWait(std::string_view nameOrText) {
+    auto result = Press(nameOrText);
+    StepSeconds(0.6);
+    return result;
 }

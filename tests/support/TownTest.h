@@ -4,6 +4,10 @@
 #include "home/town/SceneHome.h"
 #include "tests/support/PlayTest.h"
 
+namespace localworld {
+struct Account;
+}
+
 /// The game as it stands in the town.
 ///
 ///   ASSERT_TRUE(ToTown());
@@ -14,6 +18,10 @@
 class TownTest : public PlayTest {
 protected:
     testing::AssertionResult ToTown();
+    /// With other things than a new player has.
+    testing::AssertionResult ToTownWith(const std::function<void(localworld::Account&)>& change);
+    /// What the game server has of him; the game learns of it when it asks again.
+    void Change(const std::function<void(localworld::Account&)>& change);
     /// What greets the player on arrival was looked at.
     testing::AssertionResult CloseNotices();
     /// That screen is in front and awaits the player.
@@ -27,6 +35,10 @@ protected:
     testing::AssertionResult Press(std::string_view nameOrText);
     /// What that part of each row says, from the first that shows: "Mira, Bors".
     static std::string Rows(const std::string& list, const std::string& part);
+    /// And what it opens or moves has come to rest.
+    testing::AssertionResult PressAndWait(std::string_view nameOrText);
+    /// All that can be read within it, in the order of its parts: "Sword | Lv. 4".
+    static std::string TextsOf(std::string_view name);
     /// In the chat, whose rules he has read.
     testing::AssertionResult Say(const std::string& text);
 
