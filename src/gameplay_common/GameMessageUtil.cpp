@@ -87,6 +87,11 @@ std::string GameMessageUtil::GetCampaignTypeMessage(std::uint16_t type) {
     return type >= 1 && type <= std::size(names) ? GetMessage(names[type - 1]) : "";
 }
 
+bool GameMessageUtil::HasWideLetters(std::string_view text) {
+    constexpr char16_t firstWide = 0x2E80;
+    return std::ranges::any_of(engine::ToUtf16(text), [](char16_t letter) { return letter >= firstWide; });
+}
+
 std::vector<std::string> GameMessageUtil::SubstringByLength(std::string_view text, int length) {
     const std::u16string units = engine::ToUtf16(text);
     const std::u16string_view all = units;

@@ -43,6 +43,8 @@ public:
 
     /// Lines of `length` UTF-16 units. A full stop or comma that would begin a line is pulled into the one before, and
     /// the lines stay that long from there on.
+    /// They are broken after so many letters; other texts break between words, where they reach the edge.
+    static bool HasWideLetters(std::string_view text);
     static std::vector<std::string> SubstringByLength(std::string_view text, int length);
     static std::uint32_t GetRichTextLengthWithoutTag(std::string_view richText);
     /// Takes colour, size, bold and italic tags out of what users typed.

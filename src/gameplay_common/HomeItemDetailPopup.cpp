@@ -254,6 +254,7 @@ void HomeItemDetailPopup::SetBattleReward(const TableContainer& tableContainer, 
         case RewardCategory::Accessory: {
             constexpr int lineLength = 15;
             SetKind(Kind::Equipment);
+            if (!GameMessageUtil::HasWideLetters(text)) break;
             text.clear();
             for (const std::string& line :
                  GameMessageUtil::SubstringByLength(engine::ReplaceAll(reward.Desc, "\n", ""), lineLength))

@@ -5,6 +5,7 @@
 #include <charconv>
 
 #include "engine/Strings.h"
+#include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "story/AdvCharacterManager.h"
 #include "story/AdvLogWindow.h"
@@ -176,11 +177,10 @@ namespace {
 /// Latin texts break between words, and two of their letters are as wide as one of the others.
 std::string BreakLines(const std::string& text) {
     using Util = Ostravins::OstravinsSystemUtil;
-    constexpr char16_t firstWide = 0x2E80;
     constexpr std::size_t most = 2 * MsgNewLineNum;
-    std::u16string units = engine::ToUtf16(text);
-    if (std::ranges::any_of(units, [](char16_t letter) { return letter >= firstWide; }))
+    if (GameMessageUtil::HasWideLetters(text))
         return Util::Attibute(text, Ostravins::MsgAttribute::NewLine, MsgNewLineNum);
+    std::u16string units = engine::ToUtf16(text);
     std::size_t begin = 0, space = units.npos;
     for (std::size_t at = 0; at < units.size(); ++at) {
         if (units[at] == u'\n') {

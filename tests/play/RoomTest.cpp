@@ -261,25 +261,66 @@ TEST_F(RoomTest, LeavingTheDeckUnchangedAsksNothingOfTheServer) {
     for (const std::string& call : local.Game().TakeCalls()) EXPECT_FALSE(call.starts_with("deck/")) << call;
 }
 
-TEST_F(RoomTest, AnItemChosenForThePaletteIsThereAfterARestart) {
-    ASSERT_TRUE(ToRoom());
+TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
+    constexpr std::uint32_t feather = 10010004;
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+        player.Learn(20000);  // and some skills with it
+        player.Give(static_cast<std::uint32_t>(Ostravins::RewardCategory::ConsumableItem), feather, 3);
+    }));
+    home->ToMyRoom();
+    ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
     ASSERT_TRUE(Press("palletButton"));
     ASSERT_TRUE(Settle<HomePaletteEditCtrl>());
-    const auto slots = [this] {
-        return home->GetUIManager()->GetCurController<HomePaletteEditCtrl>()->ItemSlotDatas();
+    EXPECT_EQ(TextsOf("HomePaletteEdit"),
+              "Skills | Skills that you take into battle | Heavy slash | Watchtower | First aid | Sword wave | Items | "
+              "Items that you take into battle | Potion | 5/10 | Storage | 20 | High potion | 2/5 | Storage | 3 | Fire "
+              "bomb | 2/5 | Storage | 5 | No item | Tap to choose");
+    const auto choose = [this](std::string_view slot, std::string_view what, std::string& offer) {
+        if (auto listed = Press(slot), came = Settle<HomePaletteSelectListCtrl>(); !listed || !came) return listed;
+        offer = TextsOf("HomePaletteSelectList");
+        if (auto pressed = Press(what); !pressed) return pressed;
+        return Settle<HomePaletteEditCtrl>();
     };
-    const auto before = slots();
-    ASSERT_NE(before[0].ID, 0u);
-    ASSERT_NE(before[1].ID, 0u);
-
-    // What another slot holds changes places with it.
-    ASSERT_TRUE(Press("itemPanel/itemSlots0"));
-    ASSERT_TRUE(Settle<HomePaletteSelectListCtrl>());
-    EXPECT_TRUE(Driver::Shows("registedIconBg")) << "what is in the palette already is marked";
-    ASSERT_TRUE(Press(before[1].Name));
-    ASSERT_TRUE(Settle<HomePaletteEditCtrl>());
-    EXPECT_EQ(slots()[0].ID, before[1].ID);
-    EXPECT_EQ(slots()[1].ID, before[0].ID);
+    std::string offer;
+    ASSERT_TRUE(choose("skillPanel/skillSlots0", "Flame blade", offer));
+    EXPECT_EQ(offer,
+              "Heavy slash | Registered | Flame blade | Watchtower | Registered | First aid | Registered | Whirl | War "
+              "cry | Palisade | Sword wave | Registered");
+    EXPECT_EQ(TextsOf("skillPanel"), "Flame blade | Watchtower | First aid | Sword wave");
+    ASSERT_TRUE(choose("skillPanel/skillSlots1", "Flame blade", offer));
+    EXPECT_EQ(offer,
+              "Watchtower | Registered | Heavy slash | Flame blade | Registered | First aid | Registered | Whirl | War "
+              "cry | Palisade | Sword wave | Registered");
+    ASSERT_TRUE(choose("itemPanel/itemSlots0", "High potion", offer));
+    EXPECT_EQ(offer,
+              "Potion | x20 | Registered | Return feather | x3 | Fire bomb | x5 | Registered | High potion | x3 | "
+              "Registered");
+    EXPECT_EQ(TextsOf("itemPanel"),
+              "High potion | 2/5 | Storage | 3 | Potion | 5/10 | Storage | 20 | Fire bomb | 2/5 | Storage | 5 | No "
+              "item | Tap to choose");
+    ASSERT_TRUE(choose("itemPanel/itemSlots3", "Return feather", offer));
+    ASSERT_TRUE(choose("itemPanel/itemSlots1", "Return feather", offer));
+    EXPECT_EQ(offer,
+              "Potion | x20 | Registered | Return feather | x2 | Registered | Fire bomb | x5 | Registered | High "
+              "potion | x3 | Registered");
+    ASSERT_TRUE(choose("itemPanel/itemSlots1", "Fire bomb", offer));
+    const std::string skills = TextsOf("skillPanel");
+    EXPECT_EQ(skills, "Watchtower | Flame blade | First aid | Sword wave");
+    EXPECT_EQ(TextsOf("itemPanel"),
+              "High potion | 2/5 | Storage | 3 | Fire bomb | 2/5 | Storage | 5 | Return feather | 1/1 | Storage | 2 | "
+              "Potion | 5/10 | Storage | 20");
+    ASSERT_TRUE(Driver::Hold("skillPanel/skillSlots1", 1));
+    StepSeconds(0.6);
+    EXPECT_EQ(TextsOf("skillDetailDialog"),
+              "Flame blade | 1 | 15 | A spell that sets the air before you on fire, 120% power. | Close");
+    Driver::Back();
+    StepSeconds(0.6);
+    ASSERT_TRUE(Driver::Hold("itemPanel/itemSlots1", 1));
+    StepSeconds(0.6);
+    EXPECT_EQ(TextsOf("HomeItemDetailPopup"),
+              "Fire bomb | Owned:    5 | Burns all enemies around. / Up to 5 can be taken along. | Close");
+    Driver::Back();
+    StepSeconds(0.6);
     Driver::Back();
     ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
     EXPECT_TRUE(KnowsWhatHeOwns());
@@ -287,19 +328,45 @@ TEST_F(RoomTest, AnItemChosenForThePaletteIsThereAfterARestart) {
     ASSERT_TRUE(ToRoomAgain());
     ASSERT_TRUE(Press("palletButton"));
     ASSERT_TRUE(Settle<HomePaletteEditCtrl>());
-    EXPECT_EQ(slots()[0].ID, before[1].ID);
-    EXPECT_EQ(slots()[1].ID, before[0].ID);
+    EXPECT_EQ(TextsOf("skillPanel"), skills);
+    EXPECT_EQ(TextsOf("itemPanel"),
+              "High potion | 5/5 | Storage | 0 | Fire bomb | 5/5 | Storage | 2 | Return feather | 1/1 | Storage | 2 | "
+              "Potion | 10/10 | Storage | 15")
+        << "filled up from the storage";
 }
 
 TEST_F(RoomTest, TheBookTellsOfWhatThePlayerHasMet) {
-    ASSERT_TRUE(ToRoom());
-    home->ToCollectionTop();
-    ASSERT_TRUE(Settle<HomeCollectionTopCtrl>());
-    ASSERT_TRUE(Press("HomeCollectionTop/weapon"));
-    ASSERT_TRUE(Settle<HomeCollectionSelectCtrl>());
-    ASSERT_TRUE(Press("No. 001"));
-    ASSERT_TRUE(Settle<HomeCollectionDetailCtrl>());
-    EXPECT_FALSE(Driver::Find("pageTitleName")->Get<engine::Text>()->GetText().empty());
+    constexpr std::uint32_t slime = 100010001, greyfang = 100020002, wing = 20010002;
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+        for (const std::uint32_t enemy : {slime, greyfang})
+            localworld::Append(player.seenEnemies, {.enID = enemy, .num = 1});
+        localworld::Append(player.seenItems, {.iID = wing});
+    }));
+    std::string text;
+    const auto read = [this, &text](std::string_view kind, std::string_view page) {
+        home->ToCollectionTop();
+        for (auto step : {Settle<HomeCollectionTopCtrl>(), Press(kind), Settle<HomeCollectionSelectCtrl>()})
+            if (!step) return step;
+        if (auto pressed = Press(page); !pressed) return pressed;
+        const auto opened = Settle<HomeCollectionDetailCtrl>();
+        text = TextsOf("uiRoot/FrontUI");
+        return opened;
+    };
+    ASSERT_TRUE(read("HomeCollectionTop/weapon", "No. 001"));
+    EXPECT_EQ(text, "Iron sword | No. 001 | Every member's first. The smith makes them by the dozen.");
+    ASSERT_TRUE(read("HomeCollectionTop/armor", "No. 001"));
+    EXPECT_EQ(text, "Felt hat | No. 001 | Keeps off rain, sun and falling acorns.");
+    ASSERT_TRUE(read("HomeCollectionTop/accessary", "No. 001"));
+    EXPECT_EQ(text, "Ring of strength | No. 001 | STR +5. | Where to find it | A gift of the guild");
+    ASSERT_TRUE(read("HomeCollectionTop/battleItem", "No. 001"));
+    EXPECT_EQ(text, "Potion | No. 001 | Heals 300 HP. | Heals 300 HP. | Where to find it | Grey wolf / Goblin archer");
+    ASSERT_TRUE(read("HomeCollectionTop/materialItem", "No. 002"));
+    EXPECT_EQ(text,
+              "Soft leather | No. 002 | For armour. | For armour. | Where to find it | Goblin archer / Green plain");
+    ASSERT_TRUE(read("HomeCollectionTop/monster", "No. 001"));
+    EXPECT_EQ(text,
+              "Slime | No. 001 | Kind: Magical creature | Size: 1.2 m | Found at: Green plain | It has eaten nothing "
+              "but grass so far.");
     Driver::Back();
     ASSERT_TRUE(Settle<HomeCollectionSelectCtrl>());
 }

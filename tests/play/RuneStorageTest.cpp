@@ -79,11 +79,34 @@ TEST_F(RuneStorageTest, SellsSome) {
     Container::Gold before, after;
     ClientDatabase::MyAccount()->GetGold(before);
     const std::size_t owned = Owned().size();
+    EXPECT_EQ(TextsOf("HomeSkillRuneStorage"),
+              "Rune: Antidote | Usable: All armour | Rune: Hide | Usable: All armour | Rune: Edge | Usable: Sword | "
+              "Rune: Edge | Usable: Sword | Rune: Vigour | Usable: All weapons | In use by another job | Rune of "
+              "strength | Usable: All weapons | Skill rune box | 6/50 | Extend | Sell");
     ASSERT_TRUE(PressAndWait("HomeSkillRuneStorage/footer/sellButton"));
     ASSERT_TRUE(PressAndWait("Rune: Hide"));
+    ASSERT_TRUE(PressAndWait("Rune of strength"));
     ASSERT_TRUE(PressAndWait("Rune: Vigour"));
-    EXPECT_TRUE(Driver::Shows("500"));
+    EXPECT_EQ(TextsOf("HomeSkillRuneStorage"),
+              "Rune: Antidote | Usable: All armour | Rune: Hide | Usable: All armour | 1 | Rune: Edge | Usable: Sword "
+              "| Rune: Edge | Usable: Sword | Rune: Vigour | Usable: All weapons | In use by another job | 3 | Rune of "
+              "strength | Usable: All weapons | 2 | Skill rune box | 6/50 | Extend");
+    EXPECT_EQ(TextsOf("footerRect"), "Number | 3/20 | Zell | 600 | Reset | Sell");
+    ASSERT_TRUE(Driver::Hold("Rune of strength", 1));
+    StepSeconds(0.6);
+    EXPECT_EQ(TextsOf("HomeItemDetailPopup"), "Rune of strength | STR +10% | Close");
+    ASSERT_TRUE(PressAndWait("lockButton"));
+    Driver::Back();
+    StepSeconds(0.6);
+    EXPECT_EQ(TextsOf("HomeSkillRuneStorage"),
+              "Rune: Antidote | Usable: All armour | Rune: Hide | Usable: All armour | 1 | Rune: Edge | Usable: Sword "
+              "| Rune: Edge | Usable: Sword | Rune: Vigour | Usable: All weapons | In use by another job | 2 | Rune of "
+              "strength | Usable: All weapons | Cannot be sold | Skill rune box | 6/50 | Extend");
+    EXPECT_EQ(TextsOf("footerRect"), "Number | 2/20 | Zell | 500 | Reset | Sell");
     ASSERT_TRUE(PressAndWait("footerSellDecisionButton"));
+    EXPECT_EQ(TextsOf("popupRect"),
+              "Sell | Rune: Hide | Usable: All armour | Rune: Vigour | Usable: All weapons | These will be sold. | For "
+              "500 zell | Continue? | Back | Sell");
     ASSERT_TRUE(PressAndWait("sellPopUpDecisionButton"));
     ASSERT_TRUE(Until([] { return Driver::Shows("Some of these runes are in use.\nSell them?"); }));
     EXPECT_EQ(Owned().size(), owned);
@@ -96,7 +119,7 @@ TEST_F(RuneStorageTest, SellsSome) {
     ASSERT_TRUE(Until([] { return !Driver::Shows("Rune: Hide"); }));
     EXPECT_TRUE(Driver::Shows("Sell skill runes")) << "there may be more to sell";
     StepSeconds(0.6);
-    ASSERT_TRUE(PressAndWait("Rune of strength"));
+    ASSERT_TRUE(PressAndWait("Rune: Edge"));
     Driver::Back();
     EXPECT_TRUE(Driver::Shows("HomeSkillRuneStorage")) << "from selling back to the storage";
     StepSeconds(0.6);
@@ -119,10 +142,12 @@ TEST_F(RuneStorageTest, FillsAndEmptiesASlot) {
     const auto held = [this] {
         return home->DeckManager()->GetDeckSruneAid(static_cast<int>(EquipParts::RightHand), 0);
     };
-    const auto choose = [this](std::string_view slot, std::string_view rune) {
+    std::string offer;
+    const auto choose = [&](std::string_view slot, std::string_view rune) {
         auto result = PressAndWait("equipments0/addInfoMask/skillRuneUI/iconRoot/" + std::string(slot));
         if (result) result = Settle<HomeSkillRuneStorageCtrl>();
         if (result) result = PressAndWait(rune);
+        offer = TextsOf("skillRuneChangePopup");
         if (result) result = Press("okButton");
         return result ? Settle<HomeMyRoomEquipCtrl>() : result;
     };
@@ -135,10 +160,15 @@ TEST_F(RuneStorageTest, FillsAndEmptiesASlot) {
     constexpr std::string_view slot = "HomeSkillRuneListItemObj";
     ASSERT_TRUE(choose(slot, "Rune: Vigour"));
     EXPECT_EQ(held(), 2);
+    EXPECT_EQ(offer, "Usable: All weapons | Rune: Vigour | HP +100 | Set this rune? | No | Yes");
     ASSERT_TRUE(choose(slot, "Rune of strength"));
     EXPECT_EQ(held(), 1);
+    EXPECT_EQ(offer,
+              "Now | Usable: All weapons | Rune: Vigour | HP +100 | After | Usable: All weapons | Rune of strength | "
+              "STR +10% | Cancel | Equip");
     ASSERT_TRUE(choose(slot, "Content/0")) << "takes out what is there";
     EXPECT_EQ(held(), 0);
+    EXPECT_EQ(offer, "Usable: All weapons | Rune of strength | STR +10% | Take this rune out? | No | Yes");
     ASSERT_TRUE(choose(slot, "Rune: Vigour"));
     Driver::Back();  // from the runes to the pieces
     StepSeconds(0.5);

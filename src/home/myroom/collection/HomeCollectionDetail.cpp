@@ -119,7 +119,9 @@ void HomeCollectionDetail::Init(SceneHome* homeScene) {
     number->Object()->SetActive(isThere && page.number != 0);
     number->SetText(MessageText("Msg_Collection_10001400", page.number));
     description->Object()->SetActive(isThere && !page.desc.empty());
-    description->SetText(OstravinsSystemUtil::Attibute(page.desc, MsgAttribute::NewLine, descLength));
+    description->SetText(GameMessageUtil::HasWideLetters(page.desc)
+                             ? OstravinsSystemUtil::Attibute(page.desc, MsgAttribute::NewLine, descLength)
+                             : page.desc);
     description->SetColor(isBossEnemy ? engine::Color{1, 0.96f, 0.79f, 1} : engine::White);
     sourceListRoot->SetActive(isThere && !page.sources.empty());
     sourceTitle->SetText(MessageText("Msg_Collection_10001500"));
