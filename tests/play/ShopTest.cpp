@@ -2,6 +2,8 @@
 #include "engine/Clock.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/shop/HomeShopItem.h"
+#include "home/shop/HomeShopTop.h"
+#include "home/shop/store/HomeShopCrystal.h"
 #include "home/top/HomeBanner.h"
 #include "home/town/ScreenModes.h"
 #include "localworld/game/GameServer.h"
@@ -56,6 +58,66 @@ TEST_F(ShopTest, TheLastOneIsSoldOnceHoweverOftenItIsPressed) {
     StepSeconds(0.5);
     EXPECT_TRUE(Driver::Shows("list/3/soldOut"));
     EXPECT_FALSE(Driver::Press(sword));
+}
+
+TEST_F(ShopTest, EachTellsWhatItOffers) {
+    using Ostravins::ShopType;
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    home->ToShop();
+    ASSERT_TRUE(Settle<HomeShopTopCtrl>());
+    EXPECT_EQ(TextsOf("HomeShopTop"), "< | > | Buy crystals | Use crystals | Use orbs | Use zell");
+    const auto leave = [this] {
+        home->ReturnUILevel();
+        return Settle<HomeShopTopCtrl>();
+    };
+    const auto offers = [this](ShopType type) {
+        home->ToShopItem(type);
+        const auto opened = Settle<HomeShopItemCtrl>();
+        return opened ? TextsOf("HomeShopItem") : opened.message();
+    };
+    EXPECT_EQ(
+        offers(ShopType::Zell),
+        "Recipe: strong potion | Somebody wrote it on a napkin. | Slime jelly x1 | Iron ore x1 | Recipe | 2000 zell | "
+        "Buy | Whetstone | For the fine work. | Special item | 500 zell | Buy | Broad blade | Needs both hands. | "
+        "Weapon | 3000 zell | Buy | Iron sword | Plain steel for one hand. | Weapon | 1500 zell | Buy | Iron ore | "
+        "Ten, for the smith to power up with. | Material | 300 zell | Buy | Potion | Five, and each brings back some "
+        "HP. | Item | 200 zell | Buy | Wyvern horn | Calls a boss to a raid. | Special item | 1000 zell | Buy");
+    ASSERT_TRUE(PressAndWait("list/1"));
+    EXPECT_EQ(TextsOf("shopDialog"), "Buy | Buy 5 Whetstone for 500 zell? | Zell | 5,000 | 4,500 | Cancel | OK");
+    Driver::Back();
+    StepSeconds(0.6);
+    ASSERT_TRUE(leave());
+    EXPECT_EQ(
+        offers(ShopType::Gem),
+        "Drink ticket | The first is on us. | Special item | 10 crystals | Buy | Magic key | Some boxes ask for one. | "
+        "Special item | 5 crystals | Buy | Skill points | For the job you have now. | Skill points | 30 crystals | Buy "
+        "| Left: 3 | Traveller's set | What a traveller runs out of first. | Item | 10 crystals | Buy");
+    ASSERT_TRUE(leave());
+    EXPECT_EQ(offers(ShopType::Orb),
+              "Rune of vigour | It is warm to the touch. | Skill rune | 15 | Exchange | Left: 1 | 12/31 0:00 | Awaken "
+              "stone | The smith needs it. | Special item | 10 | Exchange | Left: 3 | 12/31 0:00 | Draw ticket | Good "
+              "for one draw. | Special item | 20 | Exchange | Left: 1 | 12/31 0:00");
+    ASSERT_TRUE(leave());
+    home->ToShopCrystal();
+    ASSERT_TRUE(Settle<HomeCrystalShopCtrl>());
+    EXPECT_EQ(TextsOf("HomeShopCrystal"),
+              "Crystals | x10 | +10pt | ¥120 | Buy | Crystals | x55 | (free: 5) | +50pt | ¥600 | Buy | Commercial "
+              "transactions act | Terms of service");
+    ASSERT_TRUE(leave());
+    home->ToShopGold();
+    ASSERT_TRUE(Settle<HomeCrystalShopCtrl>());
+    EXPECT_EQ(TextsOf("HomeShopCrystal"),
+              "1000 zell | 10 crystals | Buy | 5500 zell | (bonus: 500) | 45 crystals | Buy | 24000 zell | (bonus: "
+              "4000) | 160 crystals | Buy");
+    const std::uint32_t gold = Gold();
+    ASSERT_TRUE(PressAndWait("0/crystalMenu/button"));
+    EXPECT_EQ(TextsOf("shopDialog"),
+              "Buy zell | Buy 1000 zell for 10 crystals? | Crystals | 100 | 90 | Zell | 5,000 | 6,000 | Cancel | OK");
+    ASSERT_TRUE(PressAndWait("OK"));
+    EXPECT_EQ(TextsOf("messageDialogRect"), "Thank you! | You received 1000 zell. | OK");
+    EXPECT_EQ(Gold(), gold + 1000);
+    EXPECT_TRUE(KnowsWhatHeOwns());
 }
 
 TEST_F(ShopTest, TheListStaysWhereThePlayerBought) {
