@@ -1,9 +1,13 @@
 #include <gmock/gmock.h>
 
+#include "battle/hud/minimap/Minimap.h"
 #include "battle/world/MapWorld.h"
 #include "battle/world/MappingManager.h"
+#include "engine/Driver.h"
 #include "engine/World.h"
 #include "gameplay_common/GameEffectPlayer.h"
+#include "masterdata/QuestRows.h"
+#include "masterdata/TableDefines.h"
 #include "tests/support/EnemyBench.h"
 
 using engine::Vec3;
@@ -74,6 +78,91 @@ TEST_F(MapTest, OnlyTheAreaOfThePlayerIsSeen) {
     EXPECT_THAT(Shown(), ElementsAre(false, false, true));
     root->ChangeArea(9);
     EXPECT_EQ(root->CurrentAreaId(), 2);
+}
+
+TEST_F(MapTest, TheSmallMapKeepsThePlayerInItsMiddle) {
+    using Ostravins::ActorType;
+    SetSheet<Ostravins::Master::QuestMinimap>(
+        Ostravins::TableDefines::QuestMinimapNameCrc32,
+        R"([{"Id": 1, "AreaCenterX": [100, 300], "AreaCenterY": [100, 100], "AreaDiamater": 2000}])");
+    auto* map = engine::Build<Minimap>(nullptr, engine::Form::Full);
+    const auto placeIn = [&](std::uint8_t area, float x, float z) {
+        return root->GetArea(area)->Object()->Position() + Vec3(x, 0, z);
+    };
+    map->Init(false, root, 1, placeIn(1, 0, -20), 1, 0, nullptr);
+    while (!map->IsLoadComplete()) Step();
+    Player* me = Join(1, placeIn(1, 10, 0));
+    Join(2, placeIn(1, 10, 8));
+    Enemy *near = Spawn(3, Slime, placeIn(1, -10, 0)), *boss = Spawn(4, KingSlime, placeIn(2, 0, 5));
+    near->SetAreaId(1), boss->SetAreaId(2);
+    near->SetIsEnableAI(false), boss->SetIsEnableAI(false);
+    StepBattle(2);
+    map->AddMyPlayer(1, 1);
+    map->AddPlayer(2, 3);
+    map->AddEnemy(3, false);
+    map->AddEnemy(4, true);
+    const auto step = [&] {
+        map->UpdateActorPositions(bsm, 0.1f, 1);
+        map->UpdateActorPositions(bsm, 0.1f, 1);
+    };
+    step();
+    using Root = Minimap::PointerTypeRoot;
+    /// From the middle of what is seen; the last mark of that kind.
+    const auto at = [&](Root kind, std::size_t fromLast = 0) {
+        const auto* marks = engine::Driver::Find("mapTypeRoots" + std::to_string(static_cast<int>(kind)), false);
+        const auto* mark = marks->Child(marks->ChildCount() - 1 - fromLast);
+        const auto place = mark->AnchoredPosition() + marks->Parent()->AnchoredPosition();
+        return std::array{std::lround(place.x), std::lround(place.y)};
+    };
+    EXPECT_THAT(at(Root::Player), ElementsAre(0, 0));
+    EXPECT_THAT(at(Root::Monster), ElementsAre(-20, 0));
+    EXPECT_THAT(at(Root::Boss), ElementsAre(90, 5)) << "the other area lies beside this one";
+    EXPECT_THAT(at(Root::Other), ElementsAre(-10, -20)) << "the base";
+    me->SetPosition(placeIn(1, 0, 0));
+    step();
+    EXPECT_THAT(at(Root::Monster), ElementsAre(-10, 0));
+
+    const auto count = [&](Root kind) {
+        const auto* marks = engine::Driver::Find("mapTypeRoots" + std::to_string(static_cast<int>(kind)), false);
+        int seen = 0;
+        for (std::size_t i = 0; i < marks->ChildCount(); ++i) seen += marks->Child(i)->IsActiveSelf();
+        return seen;
+    };
+    EXPECT_EQ(count(Root::Boss), 2) << "a wave goes out from it once";
+    map->UpdateActorPositions(bsm, 1, 1);
+    step();
+    Step();
+    EXPECT_EQ(count(Root::Boss), 1);
+    map->HidePointer(3, ActorType::Enemy);
+    EXPECT_EQ(count(Root::Monster), 0);
+    map->ShowPointer(3, ActorType::Enemy);
+    EXPECT_EQ(count(Root::Monster), 1);
+    map->RemoveActor(OstravinsSharedUtil::ConvertActorIdToWithType(3, ActorType::Enemy));
+    Step();
+    EXPECT_EQ(count(Root::Monster), 0);
+}
+
+TEST_F(MapTest, WhatAPlayerBuildsHasHisColour) {
+    auto* map = engine::Build<Minimap>(nullptr, engine::Form::Full);
+    map->Init(false, root, 0, {0, 0, 0}, 1, 0, nullptr);
+    while (!map->IsLoadComplete()) Step();
+    map->AddMyPlayer(1, 1);
+    map->AddPlayer(4, 3);  // came for one who has left
+    map->AddBuilding(9, false, 4);
+    using Root = Minimap::PointerTypeRoot;
+    /// How dark a mark is where nothing else lies.
+    const auto shade = [&](Root kind, std::size_t index) {
+        auto* marks = engine::Driver::Find("mapTypeRoots" + std::to_string(static_cast<int>(kind)), false);
+        marks->SetAsLastSibling();
+        auto* mark = marks->Child(index);
+        mark->SetPosition({168, 320, 0});
+        mark->SetAsLastSibling();
+        Draw();
+        return Darkest({-24, 0}, {2, 2});
+    };
+    const int guest = shade(Root::Player, 0), mine = shade(Root::Player, 2);
+    EXPECT_NE(guest, mine);
+    EXPECT_EQ(shade(Root::Building, 0), guest);
 }
 
 TEST_F(MapTest, WayPointsLeadAroundWhatStandsInTheWay) {

@@ -5,6 +5,7 @@
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "battle/actors/ActorParamContainer.h"
+#include "battle/actors/ActorParameter.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/players/Player.h"
 #include "battle/scene/AutoFight.h"
@@ -140,6 +141,10 @@ TEST_F(BattleDaysTest, AConnectionThatBreaksComesBackIntoTheSameBattle) {
 
 TEST_F(BattleDaysTest, AWorldIsTakenUpAgainAtTheNextStart) {
     ASSERT_TRUE(PlayToWorld(2));
+    StepSeconds(3);
+    Own()->ActorParameter()->Hp = 1;
+    ASSERT_TRUE(PlayUntil([] { return Driver::Press("itemUI/mainSlot"); }, 5));
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("x4"); }, 10));
     const engine::Vec3 place(20, 0, -60);
     Own()->SetPosition(place);
     StepSeconds(2);
@@ -148,6 +153,8 @@ TEST_F(BattleDaysTest, AWorldIsTakenUpAgainAtTheNextStart) {
         PlayUntil([] { return Battle() && Battle()->CurState() == BattleSceneManager::State::BattleUpdate; }, 90));
     EXPECT_TRUE(BattleDataContainer::IsWorldRecovery);
     EXPECT_LT(engine::Distance(Own()->Position(), place), 3) << "where he stood";
+    StepSeconds(3);
+    EXPECT_TRUE(Driver::Shows("x4")) << "what he has drunk is gone";
 }
 
 }  // namespace

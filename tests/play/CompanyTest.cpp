@@ -3,12 +3,17 @@
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "battle/actors/ActorParamContainer.h"
+#include "battle/actors/ActorParameter.h"
+#include "battle/enemies/EnemyManager.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/players/Player.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "engine/Canvas.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
+#include "realtime/ActionMessages.h"
+#include "realtime/BattleFlowMessages.h"
+#include "realtime/SpecialStateCommand.h"
 #include "social/ChatManager.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/RoomWords.h"
@@ -19,11 +24,12 @@ namespace {
 using namespace Ostravins;
 using engine::Driver;
 using testing::ElementsAre;
+using testing::StartsWith;
 
 /// Others in the open world, of whom its room tells.
 class CompanyTest : public BattleTest {
 protected:
-    static constexpr std::uint32_t ada = 21, ben = 22, cleo = 23;
+    static constexpr std::uint32_t ada = 21, ben = 22, cleo = 23, sword = 11010001;
 
     template <class... Messages>
     void Hear(const Messages&... messages) {
@@ -38,6 +44,7 @@ protected:
         shown.ActorNr = Battle()->MyActorNr(), shown.ActorId = actor, shown.ViewerId = user.uID;
         shown.IsSetAvatar = true, shown.UserName = name, shown.GenderId = GenderType::Female;
         shown.JobId = Own()->ParamContainer()->BaseId(), shown.JobLevel = 3, shown.CurrentHp = 500;
+        shown.RightHand = sword;
         shown.Position = ShortVector2::FromPosition(Own()->Position() + away);
         Hear(shown);
     }
@@ -160,6 +167,109 @@ TEST_F(CompanyTest, APartyIsToldHowItsMembersFare) {
         },
         5));
     EXPECT_FALSE(isStrangerNamed);
+}
+
+TEST_F(CompanyTest, WhatAMemberDoesAndSuffersIsSeen) {
+    ASSERT_TRUE(PlayToWorld(2));
+    StepSeconds(3);
+    Meet(ada, "Ada", {2, 0, 0});
+    Form(PartyUpdateFactor::Create, 8, {ada, Me()});
+    const auto typed = [](std::uint32_t id, ActorType type) {
+        return OstravinsSharedUtil::ConvertActorIdToWithType(id, type);
+    };
+    const auto by = [&]<class Message>(Message message) {
+        message.ActorNr = static_cast<std::int32_t>(ada);
+        return message;
+    };
+    const ::Player& she = *Battle()->PlayerManager()->GetActor(ada);
+    const auto hp = [] {
+        return std::stoi(Driver::Find("playersInfoRoot/BattlePlayerUI/hpBar/hpText")->Get<engine::Text>()->PlainText());
+    };
+    ActorGiveDamageElementSocketType blow;
+    blow.ActionId = 10001, blow.ActionLevel = 1, blow.Damage = 30, blow.RemainHp = 470;
+    blow.OffenseActorID = typed(Battle()->EnemyManager()->GetActiveActors().front()->ActorId(), ActorType::Enemy);
+    blow.DefenseActorID = typed(ada, ActorType::Player);
+    Hear(blow);
+    EXPECT_EQ(hp(), 470);
+
+    ActorGoSpecialStateSocketType rest;
+    rest.TargetActorId = ada, rest.StateType = static_cast<std::uint8_t>(ActorSpecialState::PlayerAutoHealStart);
+    rest.ClientRoomFrame = Count(Battle()->ClientRoomFrame());
+    rest.IntParamNum = 5, rest.IntParams = std::vector{0, 0, 0, 0, 0};
+    Hear(by(rest));
+    EXPECT_TRUE(PlayUntil([&] { return hp() > 470; }, 10)) << "she heals at rest";
+    rest.StateType = static_cast<std::uint8_t>(ActorSpecialState::PlayerAutoHealEnd);
+    rest.IntParams = std::vector{600, 0, 0, 0, 0};
+    Hear(by(rest));
+    EXPECT_EQ(hp(), 600) << "as far as she has come on her own device";
+    StepSeconds(5);
+    EXPECT_EQ(hp(), 600);
+    Hear(by(ActorHealAtHomeElementSocketType()));
+    EXPECT_EQ(hp(), she.ActorParameter()->MaxHp);
+
+    ActorCoordinateForMySelfElementSocketType run;
+    run.ArrivalFrame = 30, run.CurrentPosition = she.Position(),
+    run.TargetPosition = she.Position() + engine::Vec3(2, 0, 0);
+    const engine::Vec3 goal = run.TargetPosition;
+    Hear(by(run));
+    using State = ::Player::State;
+    EXPECT_EQ(she.CurState(), State::Move);
+    EXPECT_TRUE(PlayUntil([&] { return engine::Distance(she.Position(), goal) < 0.3f; }, 3));
+    ActorStartAttackElementSocketType attack;
+    attack.OffenseActorId = ada, attack.TargetPosition = she.Position() + engine::Vec3(0, 0, 5);
+    Hear(by(attack));
+    EXPECT_EQ(she.CurState(), State::Attack);
+    EXPECT_GT(she.Forward().z, 0.99f) << "towards whom she strikes";
+    EXPECT_TRUE(PlayUntil([&] { return she.CurState() == State::Idle; }, 3));
+    ActorUseSkillElementSocketType skill;
+    skill.SkillOwenerActorId = ada, skill.SkillId = 8001, skill.SkillLevel = 1;
+    skill.TargetActorId = typed(Me(), ActorType::Player);
+    Hear(by(skill));
+    EXPECT_EQ(she.CurState(), State::UseSkill);
+    EXPECT_TRUE(Driver::Shows("First aid for 2")) << "by his place in the party";
+    EXPECT_TRUE(PlayUntil([&] { return she.CurState() == State::Idle; }, 3));
+    ActorUseItemElementSocketType item;
+    item.ItemMasterId = 10010001;
+    Hear(by(item));
+    EXPECT_EQ(she.CurState(), State::UseItem);
+}
+
+TEST_F(CompanyTest, ThePartyMenuKnowsWhoLeads) {
+    using enum PartyUpdateFactor;
+    ASSERT_TRUE(PlayToWorld(2));
+    StepSeconds(3);
+    Meet(ada, "Ada", {2, 0, 0});
+    Meet(ben, "Ben", {-2, 0, 0});
+    const auto press = [this](std::string_view name) {
+        auto pressed = PlayUntil([name] { return Driver::Press(name); }, 5);
+        StepSeconds(0.6);
+        return pressed ? pressed : pressed << name;
+    };
+    const auto menu = [] {
+        // Of all that it tells, what depends on the party.
+        return TextsOf("PartyMenu").substr(std::string("Party | Close | ").size()).substr(0, 100);
+    };
+    Form(Create, 8, {ada, Me()});
+    ASSERT_TRUE(press("partyButton"));
+    EXPECT_THAT(menu(),
+                StartsWith("You are in a party | Open | Closed | Others can invite you. | Only the leader can"));
+    EXPECT_FALSE(Driver::Press("partyToggles1"));
+    ASSERT_TRUE(press("partyInfoBtn"));
+    EXPECT_EQ(TextsOf("PartyMemberMenuWorld"),
+              "Party members | Close | Lv.1 | Traveller | Warrior | Power | 221 | Lv.3 | Ada | Power | 0");
+    Driver::Back();
+    StepSeconds(0.6);
+    Form(Leave, 8, {Me()});
+    EXPECT_THAT(menu(), StartsWith("Leader | Way of playing | Open | Closed | Others can invite you. | Party members"));
+    ASSERT_TRUE(press("partyToggles1"));
+    EXPECT_TRUE(Driver::Shows("Nobody can invite you."));
+    Form(Combine, 8, {Me(), ada, ben, cleo});
+    EXPECT_THAT(menu(), StartsWith("Leader | Way of playing | Open | Closed | The party is full. | Party members"));
+    ASSERT_TRUE(press("leavePartyBtn"));
+    ASSERT_TRUE(press("yesButton"));
+    EXPECT_THAT(menu(), StartsWith("Way of playing | Open | Closed | Looking for a party | Any party | "));
+    EXPECT_THAT(Panels(), ElementsAre("Traveller"));
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("You left the party."); }, 9));
 }
 
 TEST_F(CompanyTest, InvitationsAreAnsweredOneAfterTheOther) {

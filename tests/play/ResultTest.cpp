@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "app/UserDataContainer.h"
@@ -67,10 +69,15 @@ TEST_F(ResultTest, AClearedQuestIsToldPageByPage) {
     EXPECT_EQ(points("grpText"), "10pt");
     EXPECT_EQ(points("totalGrpText"), "50pt");
     EXPECT_TRUE(Driver::Shows("New record!")) << Driver::Describe();
-    const auto* rank = Driver::Find("clearObject");
-    EXPECT_TRUE(rank && rank->Get<engine::Image>()->GetSprite()->Name() == "Best clear!");
+    EXPECT_EQ(PictureOf("clearObject"), "Best clear!");
     EXPECT_TRUE(Driver::Shows("noContBonus")) << "nobody had to be raised";
+    EXPECT_EQ(
+        TextsOf("resultPage"),
+        "Result | 03m 00s | New record! | Bonus | Time bonus | Party bonus | No continue | x1 | Soft leather | x1 | "
+        "Potion | Quest complete | Zell | 100 | Guild points | 10pt | Total guild points | 50pt");
     ASSERT_TRUE(LeafTo("First clear reward"));
+    StepSeconds(2);
+    EXPECT_EQ(TextsOf("firstClearPage"), "First clear reward | ×5");
     ASSERT_TRUE(LeafTo("Treasure"));
     StepSeconds(2);
     EXPECT_TRUE(Driver::Shows("x2")) << Driver::Describe();
@@ -143,11 +150,17 @@ TEST_F(ResultTest, WhoFoughtAlongIsAskedToBeAFriend) {
 
 TEST_F(ResultTest, TheFirstClearAloneOpensAWorld) {
     const auto opened = [] { return UserDataContainer::Instance()->ReleaseWorldId(); };
-    Finish({.isWon = true}, false, 1);
+    const auto rank = [this] {
+        StepSeconds(2);
+        return PictureOf("clearObject");
+    };
+    Finish({.isWon = true, .seconds = 181}, false, 1);
     ASSERT_TRUE(LeafTo("Result"));
+    EXPECT_EQ(rank(), "Good clear!");
     EXPECT_EQ(opened(), 0u) << "it is open already";
-    Finish({.isWon = true});
+    Finish({.isWon = true, .seconds = 301});
     ASSERT_TRUE(LeafTo("Result"));
+    EXPECT_EQ(rank(), "Clear");
     EXPECT_EQ(opened(), 2u);
 }
 
@@ -172,19 +185,27 @@ TEST_F(ResultTest, WhoGaveUpAloneSeesWhatHeHas) {
 
 TEST_F(ResultTest, APartyIsShownAtTheEnd) {
     constexpr std::uint32_t quill = 1005;
-    for (std::uint32_t i = 1; i <= 2; ++i) {
+    for (std::uint32_t i = 1; i <= 3; ++i) {
         Ostravins::WebApi::Container::UserData member;
         member.uID = quill + i - 1, member.uName = "Partner " + std::to_string(i), member.jID = 1, member.jLV = 3;
-        if (i == 1) member.fState = 4;  // blocked
+        if (i == 1) member.fState = 4;                      // blocked
+        if (i == 3) member.fState = 3, member.fPoint = 30;  // a friend
         BattleDataContainer::SetPartyMember(static_cast<int>(i) * 10, member);
     }
-    Finish({.isWon = true, .seconds = 500, .partners = {quill, quill + 1}});
+    Finish({.isWon = true, .seconds = 500, .partners = {quill, quill + 1, quill + 2}});
     ASSERT_TRUE(LeafTo("Treasure"));
     ASSERT_TRUE(LeafTo("Matching bonus"));
     StepSeconds(4);
+    EXPECT_THAT(TextsOf("matchingPage"),
+                testing::HasSubstr("| Partner 1 | Lv.3 | +10 | Partner 2 | Lv.3 | +10 | Partner 3 | Lv.3 | +10 | "
+                                   "Friend points | 40 | OK | Rewards | Daily | Reached 10pt | Potion x5 | "));
     EXPECT_TRUE(Driver::Shows("Partner 1")) << Driver::Describe();
     EXPECT_TRUE(Driver::Shows("windowBtn"));
-    for (int i = 0; i < 9 && Driver::Shows("windowBtn"); ++i) Driver::Back(), StepSeconds(1);
+    Driver::Back();
+    StepSeconds(1);
+    EXPECT_THAT(TextsOf("matchingPage/window"), testing::HasSubstr("| Reached 30pt | Iron ore x10 |"));
+    Driver::Back();
+    StepSeconds(1);
     EXPECT_FALSE(Driver::Shows("windowBtn"));
     EXPECT_TRUE(Driver::Shows("matchingPage"));
     ASSERT_TRUE(Driver::Press("dayilyBonus/detailBtn"));
@@ -195,6 +216,10 @@ TEST_F(ResultTest, APartyIsShownAtTheEnd) {
     EXPECT_TRUE(Driver::Shows("matchingPage"));
     ASSERT_TRUE(LeafTo("Friend request"));
     StepSeconds(1);
+    EXPECT_EQ(
+        TextsOf("contributionPage"),
+        "Contribution | Partner 3 | Lv.3 | Job | Power | 0 | Profile | Friend request | Partner 2 | Lv.3 | Job | "
+        "Power | 0 | Profile | Friend request | Partner 1 | Lv.3 | Job | Power | 0 | Profile | Friend request | OK");
     const auto* first = Driver::Find("Partner 2");
     const auto* second = Driver::Find("Partner 1");
     ASSERT_TRUE(first && second) << Driver::Describe();
@@ -206,7 +231,7 @@ TEST_F(ResultTest, APartyIsShownAtTheEnd) {
             if (const auto end = button.find("/contribution/reqruit"); end != button.npos) rows += button[end - 1];
         return rows;
     };
-    EXPECT_EQ(whoCanBeAsked(), "0") << "nobody asks whom he has blocked";
+    EXPECT_EQ(whoCanBeAsked(), "1") << "nobody asks a friend, nor whom he has blocked";
     ASSERT_TRUE(Driver::Press("contribution/info"));
     StepSeconds(1);
     Driver::Back();
@@ -215,8 +240,8 @@ TEST_F(ResultTest, APartyIsShownAtTheEnd) {
     EXPECT_TRUE(IsAt("BattleResult")) << "the page below stays";
     struct {
         const char *member, *button, *notice, *others;
-    } const deeds[] = {{"0/contribution/info", "rightButton", "Your friend request has been sent.", ""},
-                       {"1/contribution/info", "ngButton", "This player is not blocked any more.", "1"}};
+    } const deeds[] = {{"1/contribution/info", "rightButton", "Your friend request has been sent.", ""},
+                       {"2/contribution/info", "ngButton", "This player is not blocked any more.", "2"}};
     for (const auto& deed : deeds) {
         ASSERT_TRUE(Driver::Press(deed.member));
         StepSeconds(0.5);

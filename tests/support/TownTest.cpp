@@ -1,34 +1,13 @@
 #include "tests/support/TownTest.h"
 
-#include <algorithm>
-
 #include "engine/Canvas.h"
 #include "engine/Clock.h"
 #include "engine/Input.h"
 #include "engine/Picture.h"
-#include "engine/Strings.h"
 #include "framework/FadeController.h"
 #include "localworld/game/GameServer.h"
 #include "ui/CommonUI.h"
 #include "ui/InputMask.h"
-
-namespace {
-
-void Read(const engine::SceneObject& object, std::string& texts) {
-    if (!object.IsActive()) return;
-    const auto* text = object.Get<engine::Text>();
-    const std::string plain = text && text->IsEnabled() ? text->PlainText() : "";
-    if (const auto words = engine::Trim(plain); !words.empty())
-        texts += (texts.empty() ? "" : " | ") + engine::ReplaceAll(words, "\n", " / ");
-    std::vector<const engine::SceneObject*> parts;
-    for (std::size_t i = 0; i < object.ChildCount(); ++i) parts.push_back(object.Child(i));
-    // A list's cells go round as it moves.
-    std::ranges::stable_sort(parts, {},
-                             [](const engine::SceneObject* part) { return std::atoi(part->Name().c_str()); });
-    for (const engine::SceneObject* part : parts) Read(*part, texts);
-}
-
-}  // namespace
 
 testing::AssertionResult TownTest::ToTown() {
     Start();
@@ -103,14 +82,6 @@ testing::AssertionResult TownTest::CloseNotices() {
             return IsSettled();
         },
         30);
-}
-
-std::string TownTest::TextsOf(std::string_view name) {
-    const engine::SceneObject* object = engine::Driver::Find(name);
-    if (!object) return "it doesn't show";
-    std::string texts;
-    Read(*object, texts);
-    return texts;
 }
 
 testing::AssertionResult TownTest::Press(std::string_view nameOrText) {

@@ -37,8 +37,6 @@ protected:
     static std::string Rows(const std::string& list, const std::string& part);
     /// And what it opens or moves has come to rest.
     testing::AssertionResult PressAndWait(std::string_view nameOrText);
-    /// All that can be read within it, in the order of its parts: "Sword | Lv. 4".
-    static std::string TextsOf(std::string_view name);
     /// In the chat, whose rules he has read.
     testing::AssertionResult Say(const std::string& text);
 

@@ -1,11 +1,32 @@
 #include "tests/support/WorldTest.h"
 
+#include <cstdlib>
 #include <iostream>
 
+#include "engine/Assets.h"
+#include "engine/Canvas.h"
 #include "engine/Clock.h"
 #include "engine/Driver.h"
 #include "engine/Trail.h"
 #include "tests/support/Chance.h"
+
+namespace {
+
+void Read(const engine::SceneObject& object, std::string& texts) {
+    if (!object.IsActive()) return;
+    const auto* text = object.Get<engine::Text>();
+    const std::string plain = text && text->IsEnabled() ? text->PlainText() : "";
+    if (const auto words = engine::Trim(plain); !words.empty())
+        texts += (texts.empty() ? "" : " | ") + engine::ReplaceAll(words, "\n", " / ");
+    std::vector<const engine::SceneObject*> parts;
+    for (std::size_t i = 0; i < object.ChildCount(); ++i) parts.push_back(object.Child(i));
+    // A list's cells go round as it moves.
+    std::ranges::stable_sort(parts, {},
+                             [](const engine::SceneObject* part) { return std::atoi(part->Name().c_str()); });
+    for (const engine::SceneObject* part : parts) Read(*part, texts);
+}
+
+}  // namespace
 
 WorldTest::WorldTest() {
     SetChance(1);
@@ -44,4 +65,21 @@ void WorldTest::Step(int frames) {
 void WorldTest::StepSeconds(double seconds) {
     const engine::Time end = engine::Clock::Get().RealNow() + engine::Time::Seconds(seconds);
     while (engine::Clock::Get().RealNow() < end) world.Step();
+}
+
+std::string WorldTest::TextsOf(std::string_view name) {
+    const engine::SceneObject* object = engine::Driver::Find(name);
+    return object ? TextsOf(*object) : "it doesn't show";
+}
+
+std::string WorldTest::TextsOf(const engine::SceneObject& object) {
+    std::string texts;
+    Read(object, texts);
+    return texts;
+}
+
+std::string WorldTest::PictureOf(std::string_view name) {
+    const engine::SceneObject* object = engine::Driver::Find(name);
+    const auto* image = object ? object->Get<engine::Image>() : nullptr;
+    return !image ? "it doesn't show" : image->GetSprite() ? image->GetSprite()->Name() : "";
 }

@@ -24,4 +24,9 @@ protected:
 
     void Step(int frames = 1);
     void StepSeconds(double seconds);
+    /// All that can be read within it, in the order of its parts: "Sword | Lv. 4".
+    static std::string TextsOf(std::string_view name);
+    static std::string TextsOf(const engine::SceneObject& object);
+    /// The name of the picture that it shows.
+    static std::string PictureOf(std::string_view name);
 };

@@ -229,7 +229,9 @@ void WorldPartyManager::Thin(const command::UpdatePartyConditionCommand& command
         if (Contains(members, info->ActorId)) update(*info);
         else Leave(*info, isMine);
     }
-    if (isMine) update(*Players().MyUserInfo());
+    if (!isMine) return;
+    update(*Players().MyUserInfo());
+    UI().SwitchLayoutPartyMenu(*Players().MyUserInfo());
 }
 
 void WorldPartyManager::LeaveParty(bool isByMyself) {
@@ -238,6 +240,7 @@ void WorldPartyManager::LeaveParty(bool isByMyself) {
     if (::Player* own = Players().GetControlPlayer()) own->LeaveFromParty();
     me.LeaveParty();
     ShowPlate(me);
+    UI().SwitchLayoutPartyMenu(me);
     if (isByMyself) UI().RegisterInstanceMessage(MessageText(selfLeftText), nullptr);
 }
 

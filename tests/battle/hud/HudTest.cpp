@@ -1,12 +1,17 @@
 #include "app/AppDelegator.h"
 #include "battle/hud/BattleUI.h"
+#include "battle/hud/missions/BattleMissionUI.h"
+#include "battle/hud/plates/BattleUIPlayer.h"
+#include "battle/players/LevelUpParam.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "engine/Camera.h"
+#include "engine/Strings.h"
 #include "engine/Tween.h"
 #include "gameplay_common/GameSound.h"
 #include "home/town/SceneHome.h"
 #include "masterdata/TableContainer.h"
+#include "story/daily/DailyMissionManager.h"
 #include "tests/support/PlayTest.h"
 #include "ui/CommonUI.h"
 #include "webapi/ClientDatabase.h"
@@ -29,6 +34,7 @@ protected:
         Ostravins::OstravinsBattleDefine define;
         define.ContinueFlowLimitTime = {20, 20, 20, 20};
         hub->SetBattleDefine(std::move(define));
+        hub->SetPartyLifeMax(3);
         ui = engine::Build<BattleUI>(CommonUI::Instance()->GetFixedUiRoot(), engine::Form::Full);
         hub->SetBattleUI(ui);
         ui->Init(*hub, 4, {}, Note("retire"), nullptr, Note("target"), Note("home"));
@@ -154,6 +160,157 @@ TEST_F(HudTest, TheBackKeyClosesOneThingAtATime) {
     StepSeconds(0.5);
     Press("yesButton");
     EXPECT_EQ(Take(), std::vector<std::string>{"retire"});
+}
+
+TEST_F(HudTest, AQuestionTellsWhatItIsAbout) {
+    Open(BattleType::Quest);
+    const std::string ann = "<b>Ann</b>";  // tags in a name stay out of the text
+    const struct {
+        std::function<void()> open;
+        const char *texts, *answer;
+    } questions[] = {
+        {[&] { ui->OpenLeavePartyConfirmWindow(Note("leave")); }, "Leave party | Leave the party? | No | Yes", "leave"},
+        {[&] { ui->OpenWorldBackWindow(Note("go"), Note("stay")); }, "To town | Go back to town? | No | Go back", "go"},
+        {[&] { ui->OpenPartyInviteWindow(ann, Note("read")); }, "Invite to party | You invited Ann. | OK", "read"},
+        {[&] { ui->OpenPartyInviteTargetNotExistWindow(ann, Note("read")); },
+         "Invitation | Ann is no longer here. | OK", "read"},
+        {[&] { ui->RetireQuestBattle(); }, "Retire | Give up this quest? | No | Retire", "retire"}};
+    for (const auto& question : questions) {
+        question.open();
+        StepSeconds(0.5);
+        EXPECT_EQ(TextsOf("CommonWindow"), question.texts);
+        if (!Driver::Press("yesButton")) Press("OK");
+        StepSeconds(0.5);
+        EXPECT_EQ(Take(), std::vector<std::string>{question.answer});
+        EXPECT_FALSE(Driver::Shows("CommonWindow"));
+    }
+    ui->OpenNoButtonWindow("Wait.", "Party", true);
+    StepSeconds(0.5);
+    EXPECT_EQ(TextsOf("CommonWindow"), "Party | Wait.");
+}
+
+TEST_F(HudTest, PanelsStandInTheOrderOfTheParty) {
+    Open(BattleType::Quest);
+    ui->ShowStartBattle(false, nullptr);
+    auto* body = engine::SceneObject::Make("body");
+    const auto join = [&](std::uint32_t id, const char* name, int place) {
+        ui->SetPlayer(body, body, id, 1, 1, 0, name, 50, 100, false, 7, engine::White, place);
+    };
+    /// Their texts, from the top, each behind its number.
+    const auto panels = [&] {
+        StepSeconds(0.3);
+        std::map<float, std::string> byHeight;
+        for (const BattleUIPlayer* panel : ui->Object()->AllInChildren<BattleUIPlayer>())
+            byHeight[-panel->Object()->Position().y] =
+                std::to_string(panel->PlayerIndex()) + ": " + TextsOf(*panel->Object());
+        std::string texts;
+        for (const auto& [height, text] : byHeight) texts += text + "\n";
+        return texts;
+    };
+    join(3, "Cid", 3);
+    join(2, "Ben", 2);
+    ui->SetMyPlayer(body, body, 1, 1, 1, 3, 0, "Ann", 80, 100, 1);
+    EXPECT_EQ(panels(), "1: Lv.3 | Ann | 80\n2: Lv.7 | Ben | 50\n3: Lv.7 | Cid | 50\n");
+    ui->UpdatePlayerJoin(3, false);
+    ui->UpdateHp(Ostravins::ActorType::Player, 2, 30, 0, nullptr);
+    ui->StartLevelUpPortraitSequence(2, 8);
+    EXPECT_EQ(panels(), "1: Lv.3 | Ann | 80\n2: Lv.8 | Ben | 30 | Level up!\n3: Lv.7 | Cid | 50 | Getting ready\n");
+    ui->RemoveActorUI(Ostravins::ActorType::Player, 2);
+    join(4, "Dan", 2);
+    EXPECT_EQ(panels(), "1: Lv.3 | Ann | 80\n2: Lv.7 | Dan | 50\n3: Lv.7 | Cid | 50 | Getting ready\n");
+    ui->UpdatePlayerJoin(3, true);
+    ui->RemoveActorUI(Ostravins::ActorType::Player, 4);
+    EXPECT_EQ(panels(), "1: Lv.3 | Ann | 80\n3: Lv.7 | Cid | 50\n");
+}
+
+TEST_F(HudTest, ALevelTellsWhatItHasBroughtOneAfterTheOther) {
+    Open(BattleType::Quest);
+    BattleLevelUp_LevelUpParam gains;
+    gains.MainParams = {30, 1, 2, 3, 4, 5, 0, 0};
+    gains.LearningSkillTypes = {1, 2}, gains.LearningSkillIDs = {1004, 5001};
+    gains.OpendJobIds = {120100}, gains.OpenedAccSlotIds = {1}, gains.IsOpenSubEquipment = true;
+    gains.SkillPoint = 2, gains.LastBp = 100, gains.CurBp = 130;
+    ui->StartLevelUpSequence(1, gains, Note("told"));
+    std::vector<std::string> news;
+    std::string gained;
+    for (int i = 0; i < 70; ++i) {
+        StepSeconds(0.2);
+        gained += TextsOf("levelUp");
+        for (std::string& text : engine::Split(TextsOf("instanceMsgController"), '|'))
+            if (text = engine::Trim(text); std::ranges::find(news, text) == news.end()) news.push_back(text);
+    }
+    for (const char* part : {"Power 130 (+30)", "HP | (+30)", "STR | (+1)", "DEF | (+2)", "INT | (+3)", "MND | (+4)",
+                             "TEC | (+5)", "Skill points | (+2)"})
+        EXPECT_NE(gained.find(part), gained.npos) << part;
+    EXPECT_EQ(Take(), std::vector<std::string>{"told"});
+    std::erase(news, "");
+    EXPECT_EQ(news, (std::vector<std::string>{"New skill: Flame blade", "The temple teaches you Strong arm",
+                                              "New job: Knight", "Accessory slot 2 is open.",
+                                              "Sub-equipment can be used now."}));
+}
+
+TEST_F(HudTest, LivesOfThePartyGoAndComeBack) {
+    Open(BattleType::Quest);
+    ui->ShowStartBattle(false, nullptr);
+    const auto left = [&] {
+        StepSeconds(1);
+        std::string lives;
+        for (const char* life : {"lifeObj1/body", "lifeObj2/body", "lifeObj3/body"})
+            lives += Driver::Shows(life) ? '*' : '-';
+        return lives;
+    };
+    EXPECT_EQ(left(), "***");
+    ui->OnDecreasePartyLife(2);
+    EXPECT_EQ(left(), "**-");
+    ui->SetPartyLife(1);  // for one who comes late
+    EXPECT_EQ(left(), "*--");
+    ui->ResetPartyLife();
+    EXPECT_EQ(left(), "***");
+}
+
+TEST_F(HudTest, GoalsOfTheDayMakeRoomWhenTheyAreReached) {
+    Open(BattleType::World);
+    ui->ShowStartBattle(false, nullptr);
+    BattleUI::DailyMissions goals;
+    using Type = Ostravins::DailyMissionType;
+    for (const auto& [name, type] :
+         {std::pair("wolves", Type::DefeatSpecificEnemy), std::pair("herbs", Type::GetSpecificItem),
+          std::pair("elsewhere", Type::DefeatEnemy), std::pair("done", Type::DefeatEnemy),
+          std::pair("slimes", Type::DefeatEnemy), std::pair("bats", Type::DefeatEnemy)}) {
+        DailyMissionManager_DailyMissionData::Goal goal{
+            .missionId = static_cast<std::uint32_t>(goals.size() + 1), .curCount = 1, .clearAmount = 3, .type = type};
+        goal.missionName = name;
+        goal.isCleared = goal.missionName == "done";
+        goal.isActiveArea = goal.missionName != "elsewhere";
+        goals.push_back(std::make_shared<DailyMissionManager_DailyMissionData>());
+        goals.back()->Setup(goal);
+    }
+    ui->ResetDailyMission(goals, true);
+    StepSeconds(1);
+    /// Icon and text by the place from the top.
+    const auto shown = [&] {
+        std::map<int, std::string> byHeight;
+        for (const BattleMissionUI* goal : ui->Object()->AllInChildren<BattleMissionUI>())
+            byHeight[static_cast<int>(-goal->Object()->Position().y)] =
+                goal->Object()->Find("bgRect/icon")->Get<engine::Image>()->GetSprite()->Name() + " " +
+                TextsOf(*goal->Object());
+        return byHeight;
+    };
+    const auto texts = [&] {
+        std::string all;
+        for (const auto& [height, text] : shown()) all += text + "\n";
+        return all;
+    };
+    const auto before = shown();
+    EXPECT_EQ(texts(), "Enemy wolves | 1/3\nItem herbs | 1/3\nEnemy slimes | 1/3\nEnemy bats | 1/3\n");
+    goals[1]->UpdateCount(1);
+    ui->UpdateDailyMission(*goals[1]);
+    EXPECT_EQ(texts(), "Enemy wolves | 1/3\nItem herbs | 2/3\nEnemy slimes | 1/3\nEnemy bats | 1/3\n");
+    goals[1]->SetClear();
+    ui->UpdateDailyMission(*goals[1]);
+    StepSeconds(4);
+    EXPECT_EQ(texts(), "Enemy wolves | 1/3\nEnemy slimes | 1/3\nEnemy bats | 1/3\n");
+    EXPECT_EQ(shown().rbegin()->first, before.rbegin()->first) << "the others close up from above";
 }
 
 }  // namespace

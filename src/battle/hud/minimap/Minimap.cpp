@@ -297,15 +297,21 @@ void Minimap::SetMyPlayerIndex(std::uint32_t playerId, int index) {
 }
 
 /// By his place in the party, else by his place among all.
-void Minimap::ColourPlayers() {
+int Minimap::ColourOf(std::uint32_t playerId) const {
     constexpr int colours = 4;
-    for (std::size_t i = 0; i < playerActorIds.size(); ++i) {
-        const auto place = partyColours.find(playerActorIds[i]);
-        const int colour =
-            std::clamp(place == partyColours.end() ? static_cast<int>(i) : place->second, 0, colours - 1);
-        const PointerData& pointer = pointers[playerActorIds[i]];
-        if (pointer.object) pointer.object->Show(static_cast<int>(Types::Player) + colour);
-        if (pointer.subObject) pointer.subObject->Show(static_cast<int>(Types::PlayerArrow) + colour);
+    const auto place = partyColours.find(playerId);
+    const auto among = std::ranges::find(playerActorIds, playerId) - playerActorIds.begin();
+    const int colour = place != partyColours.end()          ? place->second
+                       : among < std::ssize(playerActorIds) ? static_cast<int>(among)
+                                                            : 0;
+    return std::clamp(colour, 0, colours - 1);
+}
+
+void Minimap::ColourPlayers() {
+    for (const std::uint32_t id : playerActorIds) {
+        const PointerData& pointer = pointers[id];
+        if (pointer.object) pointer.object->Show(static_cast<int>(Types::Player) + ColourOf(id));
+        if (pointer.subObject) pointer.subObject->Show(static_cast<int>(Types::PlayerArrow) + ColourOf(id));
     }
 }
 
@@ -318,11 +324,9 @@ void Minimap::AddEnemy(std::uint32_t id, bool isBoss) {
 void Minimap::LockEnemy() { AddPointer(LockKey, PointerTypeRoot::LockMark, Types::LockMark, Types::None); }
 
 void Minimap::AddBuilding(std::uint32_t id, bool isAreaEffectBuilding, std::uint32_t ownerId) {
-    const auto owner = std::ranges::find(playerActorIds, ownerId);
-    const auto colour = owner == playerActorIds.end() ? 0 : std::min<std::ptrdiff_t>(owner - playerActorIds.begin(), 3);
     AddPointer(OstravinsSharedUtil::ConvertActorIdToWithType(id, ActorType::Building), PointerTypeRoot::Building,
                Types::PlayerArchitecture, isAreaEffectBuilding ? Types::PlayerArchitectureRipple : Types::None,
-               static_cast<int>(colour));
+               ColourOf(ownerId));
 }
 
 void Minimap::AddSearchPlayer(std::uint32_t id) {

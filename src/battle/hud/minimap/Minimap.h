@@ -116,6 +116,7 @@ private:
     PointerData* AddPointer(std::uint32_t key, PointerTypeRoot root, Types type, Types subType, int offset = 0,
                             bool isFirst = false);
     MinimapPointer* MakePointer(PointerTypeRoot root, int type);
+    int ColourOf(std::uint32_t playerId) const;
     void ColourPlayers();
     void SetPointerActive(std::uint32_t id, ActorType type, bool isActive);
     void AnimateSubObject(PointerData& pointer, const ActorBase& actor, float deltaTime);

@@ -62,6 +62,7 @@ void BattleUIPlayer::Setup(std::uint32_t actorId, int genderId, std::int64_t hp,
     // What the last member did is no business of this one.
     activityWndMsgQueue.clear();
     activityWindow->SetActive(false);
+    if (levelup) levelup->Hide();
     jobExp = exp;
     SetLevelText(level);
     UpdateExpGauge();

@@ -1,0 +1,113 @@
+#include <gmock/gmock.h>
+
+#include "battle/hud/BattleUI.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "tests/support/BattleTest.h"
+
+namespace {
+
+using engine::Driver;
+using testing::EndsWith;
+using testing::HasSubstr;
+
+/// The windows that a player opens in a battle, and all that they tell.
+class BattleMenusTest : public BattleTest {
+protected:
+    testing::AssertionResult Press(std::string_view name) {
+        auto pressed = PlayUntil([name] { return Driver::Press(name); }, 5);
+        StepSeconds(0.6);
+        return pressed ? pressed : pressed << "\nnobody could press " << name << "\n" << Driver::Describe();
+    }
+    void Back() {
+        Driver::Back();
+        StepSeconds(0.6);
+    }
+};
+
+TEST_F(BattleMenusTest, OfAQuest) {
+    constexpr const char* menu =
+        "Quest | Close | Trouble on the plain | Details | Target | King slime | Time limit | 15 min | Best time | "
+        "Recommended power | 100 | Difficulty | Options | Retire";
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    EXPECT_THAT(TextsOf(*Battle()->BattleUI()->Object()),
+                EndsWith("Lv.1 | Traveller | 715 | 14:57 | Menu | Bag | Map | Heavy slash | Watchtower | First aid | "
+                         "Sword wave | x5 | Potion | Target | Party | Stamps | Say something | Log"));
+    ASSERT_TRUE(Press("menuButton"));
+    EXPECT_EQ(TextsOf("BattleMenuQuest"), menu);
+    ASSERT_TRUE(Press("questOptionBtn"));
+    ASSERT_TRUE(Press("chatUIVisibleToggles1"));
+    ASSERT_TRUE(Press("BattleOptionWindow/bgRect/closeBtn"));
+    EXPECT_EQ(TextsOf("BattleMenuQuest"), menu) << "one way back";
+    Back();
+    EXPECT_EQ(TextsOf("chatManager"), "");
+    ASSERT_TRUE(Press("menuButton"));
+    ASSERT_TRUE(Press("questOptionBtn"));
+    ASSERT_TRUE(Press("chatUIVisibleToggles0"));
+    Back();
+    Back();
+    EXPECT_EQ(TextsOf("chatManager"), "Stamps | Say something | Log");
+    ASSERT_TRUE(Press("menuButton"));
+    ASSERT_TRUE(Press("retireBtn"));
+    EXPECT_TRUE(Driver::Shows("Give up this quest?"));
+    ASSERT_TRUE(Press("noButton"));
+    ASSERT_TRUE(Press("partyButton"));
+    EXPECT_EQ(TextsOf("PartyMemberMenuQuest"),
+              "Party members | Close | Lv.1 | Traveller | Warrior | Power | 221 | Not recruiting | Not recruiting | "
+              "Not recruiting | Recruit");
+    Back();
+    ASSERT_TRUE(Press("bagButton"));
+    EXPECT_EQ(TextsOf("BattleTreasureWindow"), "Treasure | Close | Bag | 0 | /30 | Zell | 0 | The bag is empty.");
+    Back();
+    ASSERT_TRUE(Driver::Hold("skillSlots1", 0.8));
+    StepSeconds(1);
+    EXPECT_EQ(TextsOf("SkillSelectWindow"),
+              "Choose a skill | Close | Selected | Watchtower | First aid | Registered | Sword wave | Registered | "
+              "Flame blade | Heavy slash | Registered");
+}
+
+TEST_F(BattleMenusTest, OfAWorld) {
+    constexpr const char* menu =
+        "Quest | Close | Southland Sunny hills | Lv.1 to 5 | Area level | Daily missions | "
+        "Archers on the road | Lowland: Sunken road | Progress | 0/3 | 200 EXP | At Lowland: Sunken road | "
+        "Slimes, five | Southland: Sunny hills | Progress | 0/5 | 3 crystals | "
+        "Wolves, three | Southland: Sunny hills | Progress | 0/3 | 100 EXP | Options | Back to the guild";
+    constexpr const char* party =
+        "Party | Close | Way of playing | Open | Closed | Looking for a party | Any party | Others can invite you. | "
+        "Party members | Player search | Friend requests | Leave party";
+    ASSERT_TRUE(PlayToWorld(1));
+    StepSeconds(3);
+    EXPECT_THAT(TextsOf(*Battle()->BattleUI()->Object()),
+                HasSubstr("Traveller | 715 | Slimes, five | 0/5 | Wolves, three | 0/3 | Menu | Bag | Map | "));
+    ASSERT_TRUE(Press("menuButton"));
+    EXPECT_EQ(TextsOf("BattleMenuWorld"), menu);
+    ASSERT_TRUE(Press("worldOptionBtn"));
+    EXPECT_TRUE(Driver::Shows("Automatic zoom"));
+    Back();
+    EXPECT_EQ(TextsOf("BattleMenuWorld"), menu);
+    ASSERT_TRUE(Press("worldBackBtn"));
+    EXPECT_TRUE(Driver::Shows("Go back to town?"));
+    ASSERT_TRUE(Press("noButton"));
+
+    ASSERT_TRUE(Press("partyButton"));
+    EXPECT_EQ(TextsOf("PartyMenu"), party);
+    const struct {
+        const char *button, *window, *texts;
+    } ways[] = {{"partyInfoBtn", "PartyMemberMenuWorld",
+                 "Party members | Close | Lv.1 | Traveller | Warrior | Power | 221 | Recruit | Recruit | Recruit"},
+                {"playerSearchBtn", "BattleSearchPlayerView",
+                 "Player search | Close | Traveller | Lv.1 | Warrior | Power 221 | Alone | Reload | Sort | Sort: Level "
+                 "| Filter: Off"},
+                {"friendRequestBtn", "HomeFriendList",
+                 "Friend requests | Close | Old Ned | Lv.4 | Rank 1 | Power | 302 | Last login: 0 minutes ago | Accept "
+                 "| Refuse"}};
+    for (const auto& way : ways) {
+        ASSERT_TRUE(Press(way.button));
+        EXPECT_EQ(TextsOf(way.window), way.texts);
+        EXPECT_FALSE(Driver::Shows("PartyMenu"));
+        Back();
+        EXPECT_EQ(TextsOf("PartyMenu"), party) << "it leads back from " << way.button;
+    }
+}
+
+}  // namespace
