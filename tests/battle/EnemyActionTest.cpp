@@ -12,6 +12,7 @@
 #include "battle/world/MapManager.h"
 #include "engine/Animation.h"
 #include "gameplay_common/GameEffectPlayer.h"
+#include "masterdata/BattleRows.h"
 #include "masterdata/MasterEnumerations.h"
 #include "tests/support/EnemyBench.h"
 
@@ -274,6 +275,43 @@ TEST_F(EnemyEventTest, ItEndsAnActionByItself) {
     Event("EnemySuicide");
     EXPECT_TRUE(enemy->IsDead());
     EXPECT_EQ(enemy->ActorParameter()->Hp, 0);
+}
+
+TEST_F(EnemyEventTest, WhomItMarksCanSeeIt) {
+    const std::string mark = R"("LockFlag": true, "EffectId": 118, "EffectTrigger": 3)";
+    Event("BossLockTargetToPlayer", mark);
+    StepBattle();
+    EXPECT_THAT(Effects(), ElementsAre("118 3"));
+    Event("BossLockTargetToPlayer", mark);
+    StepBattle();
+    EXPECT_THAT(Effects(), ElementsAre("118 3")) << "once";
+    Event("BossLockTargetToPlayer", R"("EffectTrigger": 7)");
+    StepBattle();
+    EXPECT_EQ(Shown("118 3"), 0u) << "it fades";
+    bsm.EfxPlayerBattle()->Stop();
+    Event("BossLockTargetToPlayer", mark);
+    enemy->TransitionState(State::Damaged);
+    StepBattle(2);
+    EXPECT_EQ(Shown("118 3"), 0u) << "an action that is broken off marks nobody";
+    player->isFallen = true;
+    Event("BossLockTargetToPlayer", mark);
+    StepBattle();
+    EXPECT_EQ(Shown("118 3"), 0u);
+}
+
+TEST_F(EnemyActionTest, PoisonIsSeenWheneverItWorks) {
+    Enemy* mob = SpawnCalm();
+    bsm.SetBattleLogic(nullptr);  // which would write its numbers on a screen
+    Ostravins::Master::StAilmentMasterData row;
+    row.Type = Ostravins::Master::StAilmentType::Poison;
+    row.Interval = 1, row.Time = 5;  // seconds
+    mob->StAilmentController()->Apply(row, *mob->ActorParameter(), bsm.ClientRoomFrame(), 100, 7, 12);
+    std::vector<int> steps;
+    for (int i = 0; i < 130; ++i) {
+        StepBattle();
+        if (Shown("98") > 0) steps.push_back(i), bsm.EfxPlayerBattle()->Stop();
+    }
+    EXPECT_EQ(steps.size(), 2u) << testing::PrintToString(steps);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 
 #include "app/AppDelegator.h"
 #include "app/Config.h"
@@ -215,6 +216,45 @@ TEST_F(FightTest, WhatLiesInAQuestIsFoundOnce) {
     for (const auto& reward : treasures.RewardList()) found[reward->ItemId] += reward->Amount;
     found[0] = treasures.ZellAmount();
     EXPECT_EQ(found, hidden);
+}
+
+TEST_F(FightTest, EnemiesFindTheirWayFromAreaToArea) {
+    ASSERT_TRUE(PlayToBattle());
+    const BattleSceneManager& battle = *Battle();
+    ASSERT_TRUE(PlayUntil([&] { return battle.EnemyManager()->GetActor(Boss()); }, 20));
+    const Enemy& boss = *battle.EnemyManager()->GetActor(Boss());
+    const std::uint8_t home = battle.MapManager()->GetHomeArea()->AreaId();
+    constexpr std::uint8_t forest = 2;
+    ASSERT_NE(home, forest);
+    const auto drawn = [](auto&& draw) {
+        std::set<int> areas;
+        for (int i = 0; i < 40; ++i) {
+            const MapArea* area = draw();
+            areas.insert(area ? area->AreaId() : 0);
+        }
+        return areas;
+    };
+    EXPECT_EQ(drawn([&] { return EnemyMisc::GetRandomArea(battle); }), (std::set<int>{home, forest}));
+    EXPECT_EQ(drawn([&] { return EnemyMisc::GetRandomAreaExcept(battle, {{home}}); }), std::set<int>{forest});
+    EXPECT_EQ(drawn([&] { return EnemyMisc::GetRandomNextArea(battle, home, false); }), std::set<int>{forest});
+    EXPECT_EQ(drawn([&] { return EnemyMisc::GetRandomNextArea(battle, forest, true); }), std::set<int>{home});
+    EXPECT_EQ(drawn([&] { return EnemyMisc::GetRandomNextArea(battle, forest, false); }), std::set<int>{0});
+    EXPECT_EQ(drawn([&] { return EnemyMisc::GetRandomAreaStandard(battle, boss); }),
+              std::set<int>{boss.AreaId() == forest ? 0 : forest})
+        << "neither where it is nor where the players come from";
+    std::uint8_t point = 0;
+    engine::Vec3 place;
+    ASSERT_TRUE(EnemyMisc::TryGetRandomBossSpawnPointIdPosition(battle, forest, point, place));
+    EXPECT_EQ(place, battle.MapManager()->GetMapArea(forest)->GetBossSpawnPosition(point));
+    EXPECT_FALSE(EnemyMisc::TryGetRandomBossSpawnPointIdPosition(battle, 9, point, place));
+    std::vector<engine::Vec3> way;
+    const std::uint8_t other = boss.AreaId() == home ? forest : home;
+    ASSERT_TRUE(EnemyMisc::CalcTargetAreaPath(battle, boss, other, {}, 5, way));
+    ASSERT_EQ(way.size(), 2u);
+    EXPECT_EQ(way[0], boss.Position());
+    const engine::Vec3 there =
+        battle.MapManager()->GetMapArea(other)->GlobalPosition() - boss.GetMapAreaGlobalPosition(battle);
+    EXPECT_LT(engine::Distance(way[1] - way[0], engine::Normalize(there) * 5.0f), 0.01f);
 }
 
 }  // namespace

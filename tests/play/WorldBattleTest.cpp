@@ -9,6 +9,7 @@
 #include "battle/players/RoomMembers.h"
 #include "battle/scene/AutoFight.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/BattleTreasureManager.h"
 #include "battle/world/GateOstravinManager.h"
 #include "battle/world/MapManager.h"
 #include "battle/world/MapWorld.h"
@@ -184,6 +185,9 @@ TEST_F(WorldBattleTest, ALockedChestTakesOneKeyAndIsOpenFromThenOn) {
     const std::uint32_t potions = Owned(potion), treasures = Owned(treasure);
     Own()->SetPosition(Chest(open)->Object()->Position());
     EXPECT_TRUE(PlayUntil([&] { return Chest(open)->CurState() == TreasureBox::State::Open; }, 5));
+    const auto& found = Battle()->BattleTreasureManager()->RewardList();
+    ASSERT_FALSE(found.empty());
+    EXPECT_EQ(found.back()->WorldTreasureId, 401u);
     const engine::Vec3 place = Chest(locked)->Object()->Position();
     const auto answer = [&](const char* word) {
         Own()->SetPosition(place);

@@ -128,7 +128,8 @@ TEST_F(RoomTest, ADroppedMemberComesBackByItselfThirtyTimes) {
 TEST_F(RoomTest, NobodyIsThere) {
     int errors = 0;
     a.OnError = Bind(&a, [&](StatusCode status) { errors += status == StatusCode::ExceptionOnConnect; });
-    EXPECT_FALSE(a.CallConnect("nowhere", "room", "app", "1.2", "Someone", 7));
+    for (const char* senseless : {"", ":5000", "here:", "here:0", "here:65536", "here:5x", "nowhere"})
+        EXPECT_FALSE(a.CallConnect(senseless, "room", "app", "1.2", "Someone", 7)) << senseless;
     EXPECT_TRUE(HasComplaint("Can't connect to: nowhere"));
     ASSERT_TRUE(a.CallConnect("127.0.0.1:1", "room", "app", "1.2", "Someone", 7));
     ASSERT_TRUE(Until([&] { return errors == 1; }));
@@ -487,13 +488,25 @@ TEST(RelayValue, AnyBytesAreReadWithoutHarm) {
     const Parameters table{{1, true},
                            {2, std::vector<CustomValue>{{1, {9}}}},
                            {3, Properties{{"a", 1.5f}, {"b", Properties{{"c", "d"}}}}},
-                           {4, Value()}};
+                           {4, Value()},
+                           {5, std::uint8_t{200}},
+                           {6, std::int16_t{-3}},
+                           {7, std::int64_t{1} << 40},
+                           {8, std::vector<std::uint8_t>{7, 8}},
+                           {9, std::vector<std::int32_t>{-1, 70000}},
+                           {10, CustomValue{4, {1, 2, 3}}},
+                           {11, -5}};
     engine::ByteWriter writer;
     Write(writer, table);
     engine::ByteReader whole(writer.bytes);
     const Parameters back = ReadParameters(whole);
     ASSERT_FALSE(whole.Failed());
     EXPECT_EQ(*Find<float>(*Find<Properties>(back, 3), "a"), 1.5f);
+    EXPECT_EQ(*Find<std::vector<std::int32_t>>(back, 9), (std::vector{-1, 70000}));
+    EXPECT_EQ(*Find<CustomValue>(back, 10), (CustomValue{4, {1, 2, 3}}));
+    engine::ByteWriter again;
+    Write(again, back);
+    EXPECT_EQ(again.bytes, writer.bytes) << "each keeps its type and value";
     for (std::size_t size = 0; size < writer.bytes.size(); ++size) {
         engine::ByteReader cut(std::span(writer.bytes).first(size));
         ReadParameters(cut);
@@ -506,6 +519,20 @@ TEST(RelayValue, AnyBytesAreReadWithoutHarm) {
             engine::ByteReader reader(changed);
             ReadParameters(reader);
         }
+}
+
+TEST(RelayValue, TablesInTablesEndSomewhere) {
+    const auto isRead = [](int depth) {
+        Value value("deep");
+        for (int i = 0; i < depth; ++i) value = Properties{{"in", std::move(value)}};
+        engine::ByteWriter writer;
+        Write(writer, {{1, value}});
+        engine::ByteReader reader(writer.bytes);
+        ReadParameters(reader);
+        return !reader.Failed();
+    };
+    EXPECT_TRUE(isRead(8));
+    EXPECT_FALSE(isRead(9));
 }
 
 }  // namespace
