@@ -7,6 +7,7 @@
 #include "engine/Clock.h"
 #include "engine/PictureArea.h"
 #include "engine/Strings.h"
+#include "engine/Theme.h"
 #include "framework/ConstConfig.h"
 
 REGISTER_COMPONENT(Tavro::WebView)
@@ -33,16 +34,22 @@ engine::Vec2 DevicePixels() {
     return (app ? app->ScreenDefaultSize() : screen) / screen;
 }
 
-/// A line for each block of a page, without what stands in its head.
-std::vector<std::string> ReadPage(std::string_view page) {
+struct Block {
+    std::string text;
+    int heading = 0;  // 1 is the largest, 0 none
+};
+/// All that is read of a page, without what stands in its head.
+std::vector<Block> ReadPage(std::string_view page) {
     constexpr std::string_view endOfHead = "</title>";
     if (const std::size_t head = page.find(endOfHead); head != page.npos) page.remove_prefix(head + endOfHead.size());
-    std::vector<std::string> blocks(1);
+    std::vector<Block> blocks(1);
     while (!page.empty()) {
         const std::size_t tag = std::min(page.find('<'), page.size()), end = std::min(page.find('>', tag), page.size());
-        blocks.back() += engine::Trim(page.substr(0, tag));
+        blocks.back().text += engine::Trim(page.substr(0, tag));
         const std::string_view name = page.substr(tag, end - tag);
-        if (name.starts_with("</") && !blocks.back().empty()) blocks.emplace_back();
+        if (name.starts_with("</") && !blocks.back().text.empty()) blocks.emplace_back();
+        if (name.size() == 3 && name.starts_with("<h") && name[2] >= '1' && name[2] <= '6')
+            blocks.back().heading = name[2] - '0';
         page.remove_prefix(std::min(end + 1, page.size()));
     }
     return blocks;
@@ -92,19 +99,25 @@ void WebView::OnPicture(engine::PictureArea& area) {
     const engine::Vec2 scale = DevicePixels();
     const engine::Vec4 edges = viewComponent->margins / engine::Vec4(scale, scale);
     const float unit = engine::Screen::UnitScale(), width = engine::Screen::Width() - edges.x - edges.z;
-    area.Fill({edges.x, edges.w, width, engine::Screen::Height() - edges.y - edges.w}, engine::White);
+    const engine::Rect sheet{edges.x, edges.w, width, engine::Screen::Height() - edges.y - edges.w};
+    area.Fill(sheet, engine::Theme::Light);
     if (!page->IsDone() || page->IsHttpError() || page->IsNetworkError()) return;
     static engine::Text& measure = *new engine::Text;
-    const float height = static_cast<float>(measure.fontSize) * unit, gap = height / 2;
-    float y = engine::Screen::Height() - edges.y - gap;
-    for (const std::string& block : ReadPage(page->Text())) {
-        measure.SetText(block);
-        for (const std::string& line : measure.Lines((width - 2 * gap) / unit)) {
-            if (y - height < edges.w) return;
-            area.Write(line, {edges.x + gap, y}, {0, 1}, height, engine::Black);
+    const float usual = static_cast<float>(measure.fontSize) * unit, gap = usual * 0.75f;
+    float y = sheet.y + sheet.height - 1.5f * gap;
+    for (const auto& [text, heading] : ReadPage(page->Text())) {
+        const float height = heading == 1 ? usual * 1.5f : usual;
+        const auto weight = heading ? engine::Weight::Bold : engine::Weight::Regular;
+        measure.SetText(text);
+        for (const std::string& line : measure.Lines((width - 4 * gap) / unit * usual / height)) {
+            if (y - height < sheet.y) return;
+            area.Write(line, {sheet.x + 2 * gap, y}, {0, 1}, height, heading ? engine::Theme::Wood : engine::Theme::Ink,
+                       weight);
             y -= height * 1.2f;
         }
-        y -= gap;
+        if (heading == 1)
+            area.Fill({sheet.x + 2 * gap, y - gap * 0.2f, width - 4 * gap, 3 * unit}, engine::Theme::Gold);
+        y -= heading > 1 ? gap * 0.2f : gap;
     }
 }
 

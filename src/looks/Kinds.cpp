@@ -283,8 +283,8 @@ void DrawPortrait(PictureArea& area, Rect box, const Person* person) {
     const float line = 4 * engine::Screen::UnitScale();
     const Rect inner{box.x + line, box.y + line, box.width - 2 * line, box.height - 2 * line};
     area.Fill(inner, {Hex(0xf0c070), Hex(0xfff0c8)});
-    if (person)
-        area.Within(inner, [&] {
+    area.Within(inner, [&] {
+        if (person) {
             // A high hat may reach beyond the frame, the chin must not.
             constexpr float seen = 0.98f, below = 0.74f;
             const float scale = inner.height / seen;
@@ -292,7 +292,12 @@ void DrawPortrait(PictureArea& area, Rect box, const Person* person) {
                 {.feet = {inner.Center().x, inner.y - below * scale}, .scale = scale, .yaw = 195, .pitch = 6});
             Draw(figure.Whole(), *person, {}, 0);
             figure.Draw(area);
-        });
+        } else {  // somebody's shadow, until his face is known
+            const Color shadow = Hex(0xd9a55c);
+            area.Oval({inner.Center().x, inner.y}, Vec2(0.42f, 0.3f) * inner.height, shadow);
+            area.Disc({inner.Center().x, inner.y + inner.height * 0.52f}, inner.height * 0.25f, shadow);
+        }
+    });
     engine::Theme::Draw(area, engine::Theme::Part::Frame, box);
 }
 

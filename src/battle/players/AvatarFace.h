@@ -18,8 +18,8 @@ namespace looks {
 struct Person;
 }
 
-/// A player's own face in a frame, as he has made and dressed it; the frame is empty until it is loaded. Nothing is
-/// loaded unless somebody looks. What lies behind shows as long as nobody is to be shown.
+/// A player's own face in a frame, as he has made and dressed it; the frame has only a shadow until it is loaded.
+/// Nothing is loaded unless somebody looks. What lies behind shows as long as nobody is to be shown.
 class AvatarFace : public Tavro::CustomBehaviour {
 public:
     AvatarFace();

@@ -50,7 +50,9 @@ void HomeAllWorldCampaignObject::Setup(const Row& row, const TableContainer& tab
 }
 
 void HomeAllWorldCampaignObject::UpdateTimer(std::int64_t nowTicks) {
-    if (timeText) timeText->SetText(GetTimerText(limit - nowTicks));
+    if (!timeText) return;
+    timeText->Object()->SetActive(IsEndInSight(limit - nowTicks));
+    timeText->SetText(GetTimerText(limit - nowTicks));
 }
 
 std::string HomeAllWorldCampaignObject::GetTimerText(std::int64_t restTicks) {

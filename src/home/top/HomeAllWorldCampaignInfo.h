@@ -21,6 +21,8 @@ public:
     void Setup(const Row& row, const TableContainer& tables, InfoType type, const SpriteTable& iconSprites);
     void UpdateTimer(std::int64_t nowTicks);
     static std::string GetTimerText(std::int64_t restTicks);
+    /// One that is years away says nothing to a player.
+    static bool IsEndInSight(std::int64_t restTicks) { return restTicks < 365 * 24 * 3600 * engine::TicksPerSecond; }
 
 private:
     PART(ChangeSpriteImage, bg);

@@ -6,6 +6,7 @@
 #include "framework/TimeBase.h"
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/MessageText.h"
+#include "home/top/HomeAllWorldCampaignInfo.h"
 #include "ui/ChangeSpriteImage.h"
 
 REGISTER_COMPONENT(HomeWorldMapToggle)
@@ -87,6 +88,7 @@ void HomeWorldAreaPanel::SetupCampaign(const WorldMapData& map) {
     campaignDescText->SetText(campaign->Desc);
     const std::int64_t rest =
         Quon::TimeBase::GetDateTimeFromUnixTime(campaign->EndDate) - AppDelegator::Instance()->ServerTime();
+    campaignDateText->Object()->SetActive(HomeAllWorldCampaignObject::IsEndInSight(rest));
     campaignDateText->SetText(
         MessageText("Msg_Guild_10018200", timeSize, GameMessageUtil::GetWorldCampaignRestTime(rest)));
 }
