@@ -65,6 +65,14 @@ TEST(Accessor, FindsByEveryKindOfKey) {
     EXPECT_EQ(number(words.FindString("", row)), 1);
     EXPECT_EQ(number(words.FindString("é", row)), 3);
     EXPECT_EQ(number(words.FindString("Bg", row)), -1);
+
+    using enum DataType;
+    for (const DataType type : {Int8, Int16, Int24, Int32, Int64, UInt8, UInt16, UInt24, UInt32, UInt64}) {
+        const auto sheet = Sheet(type, R"([{"Key": 100, "Number": 2}, {"Key": 3, "Number": 1}])");
+        EXPECT_EQ(sheet.FindIndex(100), 1) << static_cast<int>(type);
+        for (const std::uint64_t other : {7ull, 259ull, 3ull + (1ull << 24), 3ull + (1ull << 32)})
+            EXPECT_EQ(sheet.FindIndex(other), -1) << static_cast<int>(type) << ": it doesn't lose its upper bytes";
+    }
 }
 
 TEST(Accessor, FindsEachKeyOfSheetsOfEveryLength) {

@@ -83,6 +83,32 @@ TEST(Schema, WritesItselfAndReadsItsKind) {
         {"type", "integer"}, {"minimum", std::int64_t(1)}, {"maximum", std::int64_t(20)}, {"default", std::int64_t(1)}};
     EXPECT_EQ(SchemaBase::Serialize(std::make_shared<IntegerSchema>("", false, 0, 1, 20)), RawValue(limited));
 
+    const RawMap plain{{"type", "integer"}};
+    const auto whole = [](std::int64_t value) { return RawValue(value); };
+    const auto guild = [](Bound min, Bound max, bool isOpen) {
+        return std::make_shared<ObjectSchema>(SchemaMap{{"id", Integer()}, {"n", Integer(true)}}, SchemaMap(), "",
+                                              false, isOpen, min, max);
+    };
+    const RawMap members{{"id", plain}, {"n", RawMap{{"type", "integer"}, {"optional", true}}}};
+    const std::pair<SchemaPtr, RawMap> written[] = {
+        {std::make_shared<StringSchema>("", false, "x"), {{"type", "string"}, {"default", "x"}}},
+        {std::make_shared<StringSchema>(), {{"type", "string"}}},
+        {std::make_shared<BooleanSchema>("", true, true), {{"type", "boolean"}, {"optional", true}, {"default", true}}},
+        {std::make_shared<AnySchema>("", false, 2.5), {{"type", "any"}, {"default", 2.5}}},
+        {std::make_shared<ArraySchema>(Integer(), "", false, 1, 3),
+         {{"type", "array"}, {"items", plain}, {"minItems", whole(1)}, {"maxItems", whole(3)}}},
+        {guild(2, 5, true),
+         {{"type", "object"},
+          {"properties", members},
+          {"additionalProperties", true},
+          {"minProperties", whole(2)},
+          {"maxProperties", whole(5)}}},
+        {guild(1, 2, true),
+         {{"type", "object"}, {"properties", members}, {"additionalProperties", true}, {"maxProperties", whole(2)}}},
+        {guild(2, 2, false), {{"type", "object"}, {"properties", members}}}};
+    for (const auto& [schema, document] : written) EXPECT_EQ(SchemaBase::Serialize(schema), RawValue(document));
+    EXPECT_THROW(SchemaBase::Serialize(nullptr), ArgumentError);
+
     const auto object = std::make_shared<ObjectSchema>();
     const RawMap any{{"type", "any"}, {"optional", true}};
     const RawMap document{{"type", "object"}, {"patternProperties", RawMap{{"^", any}}}};
@@ -110,15 +136,26 @@ TEST(Schema, CastsSimpleValues) {
     EXPECT_EQ(integer->Validate(std::int64_t(11))->Message, "Target value is out of range");
     EXPECT_EQ(ErrorOf([&] { integer->Cast(1.5); }), ParseMark + "Cast error : 1.5 -> int64");
     EXPECT_EQ(integer->Validate(1.0)->Message, "Invalid type");
+    const auto number = std::make_shared<NumberSchema>("", false, 0, -1.5, 2.0);
+    EXPECT_EQ(ErrorOf([&] { number->Cast(std::int32_t(-2)); }),
+              ParseMark + "Range error : out of minimum. min=-1.5, value=-2");
+    for (const double inside : {-1.5, 0.0, 2.0}) EXPECT_EQ(number->Validate(inside), nullptr) << inside;
+    for (const double outside : {-1.6, 2.1, std::nan("")})
+        EXPECT_EQ(number->Validate(outside)->Message, "Target value is out of range") << outside;
+    EXPECT_EQ(number->Validate("2")->Message, "Invalid type");
 
     const auto boolean = std::make_shared<BooleanSchema>();
     EXPECT_FALSE(boolean->Cast(std::int16_t(0)));
     EXPECT_TRUE(boolean->Cast(std::int8_t(-1)));
     EXPECT_EQ(ErrorOf([&] { boolean->Cast("true"); }), ParseMark + "Cast error : true -> bool");
+    EXPECT_EQ(boolean->Validate(std::int16_t(1)), nullptr);
+    EXPECT_EQ(boolean->Validate(1.0)->Message, "Invalid type");
 
     const auto null = std::make_shared<NullSchema>();
     EXPECT_EQ(null->Parse(5)->ValueAsObject(), RawValue());
     EXPECT_EQ(ErrorOf([&] { null->Cast(5); }), ParseMark + "Cast error : 5 -> null");
+    EXPECT_EQ(null->Validate({}), nullptr);
+    EXPECT_EQ(null->Validate(0)->Message, "Invalid type");
     EXPECT_EQ(std::make_shared<StringSchema>()->Cast({}), std::nullopt);
     EXPECT_THROW(std::make_shared<StringSchema>()->Cast(5), CastError);
 }
@@ -133,8 +170,13 @@ TEST(Schema, ListsAreCounted) {
     EXPECT_EQ(numbers->Validate(RawList{1, "x"})->InnerError->Message, "Invalid type");
     const auto value = numbers->Parse(RawList{7, std::int8_t(8)});
     EXPECT_EQ((*value)[1]->ValueAsObject(), RawValue(std::int64_t(8)));
+    EXPECT_EQ(value->ValueAsObject(), RawValue(RawList{std::int64_t(7), std::int64_t(8)}));
     EXPECT_THROW((*value)[2], LookUpError);
     EXPECT_THROW((*value)[-1], LookUpError);
+    EXPECT_EQ(ErrorOf([&] { numbers->Cast(RawList()); }),
+              ParseMark + "最小要素数を下回っています : minItems=1, value.Count=0");
+    for (const std::size_t count : {0, 1, 2, 3})
+        EXPECT_EQ(numbers->Validate(RawList(count, RawValue(1))) == nullptr, count == 1 || count == 2) << count;
 }
 
 TEST(Schema, ObjectsFillInWhatIsOptional) {
@@ -151,7 +193,18 @@ TEST(Schema, ObjectsFillInWhatIsOptional) {
               ParseMark + "スキーマに準じていません : ( 不正な追加プロパティ : x )");
     EXPECT_EQ(schema->Validate(RawMap{{"id", "a"}})->InnerError->Message, "Invalid type");
     EXPECT_EQ(schema->Validate(RawMap{{"n", 1}})->Message, "Property is not found : id");
+    EXPECT_EQ(schema->Validate(RawMap{{"id", 1}, {"x", 2}})->Message, "Invalid additional property : x");
+    EXPECT_EQ(schema->Validate(RawMap{{"id", 1}, {"n", 2}}), nullptr);
     EXPECT_EQ(schema->Parse({}), nullptr);
+
+    const auto open = std::make_shared<ObjectSchema>(SchemaMap{{"id", Integer()}}, SchemaMap(), "", false, true, 2, 3);
+    RawMap data;
+    for (const char* key : {"id", "b", "c", "d"}) {
+        data.emplace_back(key, 1);
+        const bool fits = data.size() == 2 || data.size() == 3;
+        EXPECT_EQ(open->Validate(data) == nullptr, fits) << data.size();
+        EXPECT_EQ(ErrorOf([&] { open->Cast(data); }) == "none", fits) << data.size();
+    }
 }
 
 TEST(Schema, PatternsTakeTheOtherKeys) {

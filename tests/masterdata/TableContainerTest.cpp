@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/Canvas.h"
+#include "gameplay_common/GenderType.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/EnemyRows.h"
 #include "masterdata/ItemRows.h"
@@ -16,6 +18,7 @@
 #include "masterdata/StoryRows.h"
 #include "masterdata/TableDefines.h"
 #include "tests/support/MasterTables.h"
+#include "ui/SpriteScriptableObject.h"
 
 using namespace Ostravins::Master;
 using Ostravins::TableDefines;
@@ -141,6 +144,22 @@ TEST(OstravinsAccessorUtil, TellsTheExperienceWithinALevel) {
         OstravinsAccessorUtil::GetJobExp(job, test.exp, tables, current, target);
         EXPECT_EQ(current, test.current) << test.exp;
         EXPECT_EQ(target, test.target) << test.exp;
+    }
+}
+
+TEST(OstravinsAccessorUtil, AJobsPictureIsThatOfTheGender) {
+    MasterTables tables;
+    tables.Set<JobList>(TableDefines::JobListCrc32, R"([{"Id": 5, "MaleIconId": "he", "FemaleIconId": "she"}])");
+    const SpriteScriptableObject icons("jobs", R"({"sprites": ["*"], "material": "Jobs"})");
+    JobList job;
+    ASSERT_TRUE(tables->GetJobList(5, job));
+    using enum Ostravins::GenderType;
+    for (const auto& [gender, isGrey, name] :
+         {std::tuple(Male, false, "he"), {Female, false, "she"}, {Male, true, "he_mono"}}) {
+        engine::Image image;
+        OstravinsAccessorUtil::SetJobSpriteAndMaterial(job, gender, *tables->JobAccessor(), icons, image, isGrey);
+        ASSERT_TRUE(image.GetSprite() && image.material) << name;
+        EXPECT_EQ(image.GetSprite()->Name(), name);
     }
 }
 
