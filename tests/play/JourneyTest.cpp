@@ -20,7 +20,9 @@
 #include "localworld/data/SheetWriter.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/game/Routes.h"
+#include "localworld/sdk/LocalSdk.h"
 #include "masterdata/MasterSet.h"
+#include "platform_sdk/MorvathUtil.h"
 #include "realtime/OstravinsSocket.h"
 #include "tests/support/PlayTest.h"
 #include "ui/CommonUI.h"
@@ -330,6 +332,44 @@ TEST_F(JourneyTest, AnAccountThatWentToAnotherDeviceIsLeftThere) {
     EXPECT_EQ(ViewerId(), 0);
     ASSERT_TRUE(PlayTo("Home"));
     EXPECT_GT(ViewerId(), moved) << "somebody new";
+}
+
+TEST_F(JourneyTest, AFailedSignInIsToldAndEveryOtherTryGoesOn) {
+    using Result = MorvathUtil::AuthResultType;
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    const std::int64_t own = ViewerId();
+    const std::pair<Result, const char*> failures[] = {
+        {Result::AccessTokenExpired, nullptr},
+        {Result(-1), "Signing in failed.\nPlease try again."},
+        {Result::AccessTokenPurged, "You have signed in on another device."}};
+    for (const auto& [failure, notice] : failures) {
+        SCOPED_TRACE(static_cast<int>(failure));
+        Start();
+        localworld::LocalSdk::Get().thread.FailOnce("refresh", static_cast<std::int32_t>(failure));
+        if (notice) EXPECT_TRUE(ReadNotice(notice));
+        ASSERT_TRUE(PlayTo("Home"));
+        EXPECT_EQ(ViewerId(), own);
+    }
+}
+
+TEST_F(JourneyTest, AnAnswerWithoutWhatTheWayBackNeedsLeadsToTheTitle) {
+    constexpr std::int32_t isHandledByScreens = 21001;
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    for (const char* route : {"player/check", "home/checkmission", "quest/check"}) {
+        SCOPED_TRACE(route);
+        LeaveBattle(&localworld::Account::quests, {.qID = 10100, .qState = 2});
+        Start();
+        local.Game().TakeCalls();
+        ASSERT_TRUE(PlayUntil([&] { return std::ranges::count(local.Game().TakeCalls(), "player/check") > 0; }));
+        local.Game().RefuseOnce(route, isHandledByScreens);
+        ASSERT_TRUE(PlayUntil([&] { return IsAt("Title"); }));
+        ASSERT_TRUE(PlayTo("Home"));
+        local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+            EXPECT_EQ(accounts.ById(ViewerId())->quests[0].qState, 1u) << "it was reported after all";
+        });
+    }
 }
 
 TEST_F(JourneyTest, ARefusedCallLeadsBackToTheTitle) {
