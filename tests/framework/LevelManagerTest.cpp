@@ -102,8 +102,13 @@ TEST_F(LevelManagerTest, ParentsTakeTheirChildrenWithThem) {
     Probe* a = LevelManager::AddLevel<Probe>("A");
     LevelManager::AddLevel<Probe>("B", a);
     LevelManager::AddLevel<Probe>("C", a);
+    Probe* other = LevelManager::AddLevel<Probe>("E");
     Update();
-    EXPECT_EQ(LevelManager::GetLevelHierarchy(), " -- A\n     -- B\n     -- C\n");
+    EXPECT_EQ(LevelManager::GetLevelHierarchy(), " -- A\n     -- B\n     -- C\n -- E\n");
+    other->AddChild(LevelManager::FindLevel("C"));
+    EXPECT_EQ(LevelManager::GetLevelHierarchy(), " -- A\n     -- B\n -- E\n     -- C\n");
+    a->AddChild(LevelManager::FindLevel("C"));
+    LevelManager::DeleteLevel(other);
     Probe* late = LevelManager::AddLevel<Probe>("D", a);
     engine::Ref<Level> gone = late;
     calls.clear();
@@ -151,6 +156,9 @@ TEST_F(LevelManagerTest, AnUnloadedSceneMayBeJumpedToAgain) {
     LevelManager::AddScene("ProbeHome", false);
     ASSERT_TRUE(
         world.StepUntil([&] { return Update(), LevelManager::GetActiveSceneList() == Calls{"ProbeHome"}; }, 10));
+    LevelManager::UnloadScene("ProbeHome");
+    Update();
+    EXPECT_EQ(LevelManager::GetActiveSceneList(), Calls{"ProbeHome"}) << "the only one stays";
     LevelManager::JumpScene("ProbeTitle", false, true, false);
     EXPECT_EQ(recorder.jumps, Calls{"ProbeTitle"});
 }

@@ -182,6 +182,48 @@ TEST_F(SoundEngineTest, AStopCantBeTakenBackInItsFrame) {
     }
 }
 
+TEST_F(SoundEngineTest, ARowReachesItsGroupInItsSheetAndAGlobalOneInAll) {
+    const auto looping = [](std::uint32_t reqNo, std::uint8_t global, std::uint8_t id1, std::uint8_t id3) {
+        return Sound(reqNo, {.GlobalID = global, .ID1 = id1, .ID3 = id3, .IsLoop = true});
+    };
+    const auto quieter = [](std::uint8_t global, std::uint8_t id1, std::uint8_t id3) {
+        return Sound(9,
+                     {.Command = SoundCommand::MoveVol, .GlobalID = global, .ID1 = id1, .ID3 = id3, .Volume = 0.25f});
+    };
+    const auto sounds = Sheet({looping(1, 5, 1, 0), looping(2, 5, 2, 0), looping(3, 5, 1, 7), looping(4, 0, 1, 0)});
+    const struct {
+        const char* sheet;
+        Element row;
+        std::set<std::uint32_t> reached;
+    } cases[] = {{"Common", quieter(0, 1, 0), {1, 4}},
+                 {"Common", quieter(0, WildCardByte, 0), {1, 2, 4}},
+                 {"Common", quieter(0, 1, WildCardByte), {1, 3, 4}},
+                 {"Battle", quieter(0, 1, 0), {}},
+                 {"Battle", quieter(5, 1, 0), {1}},
+                 {"Battle", quieter(6, 1, 0), {}}};
+    for (const auto& [name, row, reached] : cases) {
+        SCOPED_TRACE(&row - &cases[0].row);
+        for (const std::uint32_t reqNo : {1, 2, 3, 4}) Play(sounds, reqNo);
+        Frames();
+        const auto sheet = Sheet({row}, name);
+        Play(sheet, 9);
+        Frames();
+        Frames();
+        std::set<std::uint32_t> quiet;
+        for (int i = 0; i < 4; ++i)
+            if (At(i)->AudioSource->volume == 0.25f) quiet.insert(At(i)->ReqNo);
+        EXPECT_EQ(quiet, reached);
+        engine.Stop(sounds);
+        Frames();
+    }
+    Play(sounds, 1), Play(sounds, 2);
+    Frames();
+    Play(Sheet({Sound(8, {.Command = SoundCommand::Stop, .ID1 = 2})}), 8);
+    Frames();
+    ASSERT_EQ(engine.GetOnMemoryVoicePool()->ActiveCount(), 1);
+    EXPECT_EQ(At(0)->ReqNo, 1u);
+}
+
 TEST_F(SoundEngineTest, AnIdReachesAllOfItsKind) {
     const auto sheet = Sheet({Sound(1, {.IsLoop = true})});
     const std::uint32_t first = Play(sheet, 1, 7);

@@ -148,6 +148,14 @@ TEST_F(SystemModules, TwoFingersPinch) {
     EXPECT_EQ(pane().GetPinchDistanceDelta(), 30);
     EXPECT_EQ(pane().GetPinchDistanceStride(), 30);
     EXPECT_EQ(pane().GetFingerPosition(Device::Touchpane::ID2, Device::Touchpane::Occasion::First), Vec2(200, 100));
+    using enum Device::Touchpane::Finger;
+    const std::tuple<std::uint32_t, Vec2, Vec2> selections[] = {
+        {ID1, {100, 100}, {0, 0}}, {ID2, {230, 100}, {30, 0}}, {ID1 | ID2, {165, 100}, {15, 0}}, {None, {165, 100}, {65, 0}}};
+    for (const auto& [fingers, place, way] : selections) {
+        EXPECT_EQ(pane().GetFingerPosition(fingers, Device::Touchpane::Occasion::Current), place) << fingers;
+        EXPECT_EQ(pane().GetFingerVector(fingers), way) << fingers << ": since it came";
+    }
+    EXPECT_EQ(pane().GetFingerPositionDelta(ID3), Vec2(0, 0));
     Input::FeedTouch(2, {300, 400}, TouchPhase::Began);
     Update();
     EXPECT_EQ(pane().GetPinchDistance(Device::Touchpane::Occasion::Current), 0);

@@ -286,6 +286,32 @@ TEST_F(Presets, MoveFromWhereTheTargetIs) {
     EXPECT_FALSE(player->IsPlaying());
 }
 
+TEST_F(Presets, TurnShiftAndFadeWhatTheyAreToldTo) {
+    engine::SceneObject* panel = engine::SceneObject::Make("panel");
+    panel->Place();
+    auto* group = panel->Add<engine::CanvasGroup>();
+    panel->SetLocalPosition({10, 0, 0});
+    panel->SetLocalEuler({0, 0, 20});
+    UISelectableAnimation::AnimTarget there{.target = panel}, onwards{.target = panel};
+    there.animRot = {{true, {}}, {0, 0, 40}};
+    there.animTrans = {{true, {}}, {30, 0, 0}};
+    there.animColor = {{true, {}}, {1, 1, 1, 0}};
+    onwards.animRot = {{true, {}}, {0, 0, 40}, true};
+    onwards.animTrans = {{true, {}}, {30, 0, 0}, true};
+    player->SetPresets({{"There", Type::OneShot, 1, {there}}, {"Onwards", Type::OneShot, 1, {onwards}}});
+    player->StartAnime("There");
+    player->update(0.5f);
+    EXPECT_NEAR(panel->LocalEuler().z, 30, 1e-3f);
+    EXPECT_NEAR(panel->LocalPosition().x, 20, 1e-3f);
+    EXPECT_NEAR(group->alpha, 0.5f, 1e-6f);
+    player->update(0.5f);
+    player->StartAnime("Onwards");
+    player->update(1);
+    EXPECT_NEAR(panel->LocalEuler().z, 80, 1e-3f);
+    EXPECT_NEAR(panel->LocalPosition().x, 60, 1e-3f);
+    EXPECT_EQ(group->alpha, 0);
+}
+
 TEST_F(Presets, TintSpritesOfTheWorld) {
     engine::SceneObject* stone = engine::SceneObject::Make("stone");
     auto* sprite = stone->Add<engine::SpriteRenderer>();

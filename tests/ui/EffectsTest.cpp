@@ -75,6 +75,7 @@ TEST_F(Effects, WarnNearTheirEndAndGo) {
 
 TEST_F(Effects, TheDropBonusIsLookedUpEveryTenSeconds) {
     view->Init(nullptr, true);
+    Drink({{1, Now + 630}});
     const auto shows = [&](std::int64_t survived) {
         view->UpdateLogic(survived);
         return view->Object()->GetInChildren<DropBonusUI>() != nullptr;
@@ -84,6 +85,20 @@ TEST_F(Effects, TheDropBonusIsLookedUpEveryTenSeconds) {
     EXPECT_FALSE(shows(6000));
     for (int i = 0; i < 60 * 10; ++i) shows(6000), Step();
     EXPECT_TRUE(shows(6000));
+    const engine::SceneObject* bonus = view->Object()->GetInChildren<DropBonusUI>()->Object();
+    EXPECT_EQ(bonus->SiblingIndex() + 1, bonus->Parent()->ChildCount()) << "behind what he drank";
+    const auto looks = [bonus](const char* part) { return bonus->Find(part)->Get<engine::Graphic>()->GetColor(); };
+    const auto picture = [bonus](const char* part) { return bonus->Find(part)->Get<engine::Image>()->GetSprite(); };
+    std::set<engine::SpritePtr> icons, ranks;
+    for (const bool isMost : {true, false}) {
+        bonus->Get<DropBonusUI>()->UpdateParam(isMost, isMost ? 20.0f : 2.5f);
+        EXPECT_EQ(bonus->Find("maxText")->IsActive(), isMost);
+        EXPECT_EQ(looks("rateText") == engine::White, !isMost);
+        icons.insert(picture("icon"));
+        ranks.insert(picture("rank"));
+    }
+    EXPECT_EQ(icons.size(), 2u);
+    EXPECT_EQ(ranks.size(), 2u);
     EXPECT_EQ(OstravinsBattleUtil::GetDropBonusRank(3), 0);
     EXPECT_EQ(OstravinsBattleUtil::GetDropBonusRank(3.5f), 1);
     EXPECT_EQ(OstravinsBattleUtil::GetDropBonusRank(20), 5);

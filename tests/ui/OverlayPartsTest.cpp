@@ -136,6 +136,25 @@ TEST_F(FocusGuide, LiftsAControlAndPutsItBack) {
     EXPECT_EQ(taps, 1);
 }
 
+TEST_F(FocusGuide, ATabCountsWhenItIsChosenAndTheMarkerPointsAsAsked) {
+    SceneObject* after = row->Find("after");
+    auto* tab = after->Add<engine::Toggle>();
+    tab->SetIsOn(false);
+    const SceneObject* marker = guide->Object()->Find("focusObj");
+    const std::tuple<const char*, float, float> ways[] = {
+        {"Left", 270, 1}, {"Right", 90, -1}, {"Mirror", 0, -1}, {"Top", 0, 1}};
+    for (const auto& [way, angle, side] : ways) {
+        guide->FocusButton(after, 0, 0, false, Tavro::NameId(way), Count());
+        EXPECT_NEAR(marker->LocalEuler().z, angle, 1e-3f) << way;
+        EXPECT_EQ(marker->LocalScale().x, side) << way;
+    }
+    for (const bool isOn : {true, false, true}) tab->SetIsOn(isOn);
+    EXPECT_EQ(taps, 2);
+    guide->Close();
+    for (const bool isOn : {false, true}) tab->SetIsOn(isOn);
+    EXPECT_EQ(taps, 2) << "nobody listens any more";
+}
+
 TEST_F(FocusGuide, ASecondFocusReturnsTheFirst) {
     guide->FocusObject(target, 0, 0, true, 0);
     guide->FocusObject(row->Find("after"), 0, 0, true, 0);
