@@ -10,6 +10,7 @@
 #include "engine/Picture.h"
 #include "gameplay_common/EquipmentModelController.h"
 #include "localworld/game/GameServer.h"
+#include "tests/support/Drawing.h"
 #include "tests/support/PlayTest.h"
 #include "tools/timeline_preview/PreviewBossStagingMain.h"
 #include "tools/timeline_preview/PreviewBossStagingManager.h"
@@ -140,6 +141,19 @@ TEST_F(DeveloperScenesTest, WebPageLiesWhereItIsPut) {
     ASSERT_TRUE(Press("fullScreenButton"));
     EXPECT_TRUE(page.isVisible);
     EXPECT_EQ(engine::Vec4(page.margins), engine::Vec4(0, 0, 0, 0));
+
+    Drawing screen;
+    std::map<std::string, std::ptrdiff_t> dark;  // pixels
+    for (const std::string name : {"credits.html", "nowhere.html"}) {
+        ASSERT_TRUE(Driver::Type("url", name));
+        ASSERT_TRUE(Driver::Type("y", "300"));  // below the fields
+        ASSERT_TRUE(Press("dispButton"));
+        screen.Draw();  // which asks for the page
+        StepSeconds(0.5);
+        screen.Draw();
+        dark[name] = std::ranges::count_if(screen.Picture().pixels, [](auto pixel) { return (pixel & 0xFF) < 100; });
+    }
+    EXPECT_GT(dark["credits.html"], dark["nowhere.html"] + 500) << "it can be read";
 }
 
 TEST_F(DeveloperScenesTest, EquipmentModelIsChosenAndTurns) {

@@ -8,6 +8,7 @@
 #include "battle/players/Player.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/world/SummonMonster.h"
+#include "engine/Animation.h"
 #include "engine/Camera.h"
 #include "engine/Input.h"
 #include "engine/Picture.h"
@@ -189,6 +190,59 @@ TEST_F(TimeLineToolTest, ThePlayersOwnSettingsCountFirst) {
     ASSERT_TRUE(Press("TimeLineGroup_Attack_2"));
     EXPECT_TRUE(PlayUntil([&] { return HasComplaint("no looks for motion type 2"); }, 5));
     EXPECT_EQ(tool->CurSystemState(), SystemState::MainMenu);
+}
+
+TEST_F(TimeLineToolTest, ActorsDoAllThatTheirTimelinesSay) {
+    const std::tuple<const char*, const char*, SystemState> actors[] = {
+        {"エネミー", "100010001 : Slime", SystemState::EnemyPreview},
+        {"プレイヤー", "TimeLineGroup_Attack_1", SystemState::PlayerPreview}};
+    for (const auto& [kind, entry, shown] : actors) {
+        SCOPED_TRACE(kind);
+        ASSERT_TRUE(Open(kind, entry, shown));
+        const bool isEnemy = shown == SystemState::EnemyPreview;
+        for (const char* button : {"オプション", "設定", "攻撃衝突判定の可視化 : OFF", "閉じる"})
+            if (isEnemy) ASSERT_TRUE(Press(button)) << button;
+        const auto* actor =
+            isEnemy ? static_cast<ActorBase*>(world.Find<Enemy>()) : static_cast<ActorBase*>(&ShownPlayer());
+        const auto* animator = actor->Object()->GetInChildren<engine::Animator>();
+        const auto play = [&](const std::string& events) {
+            tool->PreviewPlayer()->Start(Flow(events));
+            EXPECT_LT(engine::Length(actor->Position()), 0.01f) << "from the middle of the stage";
+        };
+        const auto comes = [&](const std::function<bool()>& holds) { return PlayUntil(holds, 1); };
+        const float ahead = actor->RotationEuler().y;
+        play(
+            R"({"RaiseFrame": 1, "EventType": "MoveStart", "Ratio": 100}, {"RaiseFrame": 20, "EventType": "MoveFinish"},
+                {"RaiseFrame": 50, "EventType": "ToIdle"})");
+        EXPECT_TRUE(comes([&] { return actor->Position().z < -0.1f; })) << "towards whoever looks";
+        StepSeconds(0.4);
+        const engine::Vec3 there = actor->Position();
+        StepSeconds(0.1);
+        EXPECT_EQ(actor->Position(), there);
+
+        for (const char* type : {"Self", "ToEnemy"}) {
+            play(R"({"RaiseFrame": 1, "EventType": "DirChange", "Angle": 90, "DirChangeType": ")" + std::string(type) +
+                 R"("}, {"RaiseFrame": 50, "EventType": "ToIdle"})");
+            EXPECT_EQ(comes([&] { return std::abs(actor->RotationEuler().y - ahead) > 80; }), isEnemy || *type == 'S')
+                << type << ": a player has nobody to turn to";
+        }
+        play(R"({"RaiseFrame": 1, "EventType": "MotionStop", "Frame": 20}, {"RaiseFrame": 50, "EventType": "ToIdle"})");
+        EXPECT_TRUE(comes([&] { return !animator->IsEnabled(); })) << "a hit stop";
+        EXPECT_TRUE(comes([&] { return animator->IsEnabled(); }));
+
+        const auto& shots = tool->PreviewBulletManager()->GetActiveActors();
+        play(R"({"RaiseFrame": 1, "EventType": "BulletFire", "BulletId": 10032, "MuzzleType": "Head"},
+                {"RaiseFrame": 50, "EventType": "ToIdle"})");
+        EXPECT_TRUE(comes([&] { return !shots.empty(); }));
+
+        play(R"({"RaiseFrame": 1, "EventType": "AttackNoWeapon", "CollisionType": "Sphere", "CollisionWidth": 100,
+                 "zOffset": 200}, {"RaiseFrame": 50, "EventType": "ToIdle"})");
+        ASSERT_TRUE(comes([] { return Driver::Find("ColliderModel", false) != nullptr; }));
+        EXPECT_LT(engine::Distance(Driver::Find("ColliderModel", false)->Position(), actor->Forward() * 2.0f), 0.01f);
+        EXPECT_TRUE(comes([] { return !Driver::Find("ColliderModel", false); })) << "with the end of the action";
+        ASSERT_TRUE(Press("トップへ"));
+        ASSERT_TRUE(Press("トップへ"));
+    }
 }
 
 TEST_F(TimeLineToolTest, EventsFireOnTheirFramesInTheirOrder) {
