@@ -1,5 +1,6 @@
 #include "app/AppDelegator.h"
 #include "app/Config.h"
+#include "app/DownLoadProgressUI.h"
 #include "app/MaintenanceUI.h"
 #include "app/SplashScene.h"
 #include "engine/Clock.h"
@@ -28,6 +29,19 @@ TEST(Application, TellsWhichVersionsAreTooOld) {
         {"1.2.x", "1.2.4", false}, {"", "1.0.0", false}};
     for (const auto& [current, needed, isOld] : cases)
         EXPECT_EQ(AppDelegator::IsNeedVersionUp(current, needed), isOld) << current << " " << needed;
+}
+
+TEST_F(WorldTest, ALoadingShowsThatItGoesOn) {
+    auto* view = engine::Build<LoadProgressView>();
+    view->Init();
+    view->SetProgress(0.509f);
+    EXPECT_TRUE(Driver::Shows("50%"));
+    for (const char* text : {"Loading.", "Loading..", "Loading...", "Loading", "Loading."}) {
+        for (int frame = 0; frame < 7; ++frame) Step(), view->UpdateLogic();
+        EXPECT_TRUE(Driver::Shows(text)) << text;
+    }
+    view->Hide();
+    EXPECT_FALSE(Driver::Shows("50%"));
 }
 
 TEST_F(ApplicationTest, ASilentServerIsNotWaitedForAtTheLogo) {

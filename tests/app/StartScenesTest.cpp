@@ -77,6 +77,14 @@ TEST_F(StartScenesTest, FilesMissingBesideThePackageAreFetchedOnTheWay) {
     }
 }
 
+TEST_F(StartScenesTest, WithoutTheDevicesStorageNobodyPlays) {
+    Start();
+    engine::Device::Get().mayUseStorage = false;
+    ASSERT_TRUE(ReadNotice("The game needs access to the storage of this device."));
+    StepSeconds(1);
+    EXPECT_TRUE(world.IsQuitting());
+}
+
 TEST_F(StartScenesTest, TheTitleShowsItsMovieToThoseWhoWait) {
     Start();
     ASSERT_TRUE(WaitFor([&] { return IsTitleReady(); }));

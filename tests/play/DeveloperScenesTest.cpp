@@ -161,6 +161,7 @@ TEST_F(DeveloperScenesTest, EquipmentModelIsChosenAndTurns) {
     ASSERT_TRUE(Shows("Scale * 10  x 10  y 10  z 10")) << "the first model has come";
     const auto* view = world.Find<EquipmentModelController>();
     const engine::Ref<engine::SceneObject> sword = view->GetEquipModelTransform();
+    EXPECT_TRUE(Driver::Describe().find("11010001 Iron sword") != std::string::npos) << "the first of all";
     ASSERT_TRUE(Press("equipDropdown"));
     ASSERT_TRUE(Press("13010001 Long spear equip_13010001"));
     ASSERT_TRUE(Until([&] { return !sword && view->GetEquipModelTransform(); }));
@@ -297,9 +298,11 @@ TEST_F(DeveloperScenesTest, MarkerSlidesRoundAndBeginsAnew) {
     Start("CollisionTest");
     const engine::SceneObject* marker = Driver::Find("CollisionTest/player", false);
     const engine::Vec3 start = marker->Position();
-    ASSERT_TRUE(Until([&] { return marker->Position().z > start.z + 0.3f; })) << "a circle stands in its way";
-    ASSERT_TRUE(Until([&] { return marker->Position().x > -2; })) << "it gets past it";
-    EXPECT_TRUE(Until([&] { return marker->Position() == start; }, 5));
+    for (const int round : {1, 2}) {
+        ASSERT_TRUE(Until([&] { return marker->Position().z > start.z + 0.3f; })) << "a circle stands in its way";
+        ASSERT_TRUE(Until([&] { return marker->Position().x > -2; })) << "it gets past it";
+        EXPECT_TRUE(Until([&] { return marker->Position() == start; }, 5)) << round;
+    }
 }
 
 TEST_F(DeveloperScenesTest, EffectsAndSoundsPlay) {

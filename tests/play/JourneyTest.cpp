@@ -303,6 +303,10 @@ TEST_F(JourneyTest, MaintenanceIsToldAndEnds) {
     EXPECT_TRUE(IsAt("Title"));
     EXPECT_TRUE(Driver::Shows("Works"));
     EXPECT_NE(Driver::Describe().find("2026-06-1"), std::string::npos) << "when it will end, by the player's own clock";
+    local.Game().SetMaintenance(localworld::Container::Maintenance{
+        .pStart = now - 600, .tStart = now - 60, .tEnd = now - 1, .msgP = {"", "", "", "Nobody knows how long"}});
+    ASSERT_TRUE(PlayUntil([] { return Driver::Press("dialogRect/okBtn"); }));
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Nobody knows how long"); }));
     local.Game().SetMaintenance(std::nullopt);
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("dialogRect/okBtn"); }));
     EXPECT_TRUE(PlayTo("Home"));
@@ -310,8 +314,10 @@ TEST_F(JourneyTest, MaintenanceIsToldAndEnds) {
 
 TEST_F(JourneyTest, AnOldProgramIsSentToTheStore) {
     local.Content().ChangeBoot(
-        R"({"ForceUpdateInfo": {"NeedVersion": "1.0.1", "GooglePlayUrl": "https://store.example/game"}})");
+        R"({"ForceUpdateInfo": {"NeedVersion": "1.0.1", "GooglePlayUrl": "https://store.example/game",
+                                "TitleText": "Come along"}})");
     Start();
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Come along"); }));
     ASSERT_TRUE(ReadNotice("A new version of the game is out."));
     StepSeconds(1);
     EXPECT_EQ(engine::Device::Get().openedPages, std::vector<std::string>{"https://store.example/game"});
