@@ -55,6 +55,20 @@ TEST_F(Scrolls, ContentFollowsTheFingerAndRunsOn) {
     EXPECT_FLOAT_EQ(Top(), 600) << "never beyond its end for long";
 }
 
+TEST_F(Scrolls, TheWheelTurnsWhatLiesUnderTheMouse) {
+    const auto turn = [&](Vec2 mouse, float notches) {
+        Input::FeedMouseMove(mouse);
+        Input::FeedWheel(notches);
+        Step(2);
+        return Top();
+    };
+    EXPECT_FLOAT_EQ(turn({360, 600}, -1), 80) << "a row or so";
+    EXPECT_FLOAT_EQ(turn({10, 600}, -1), 80) << "nothing scrolls there";
+    EXPECT_FLOAT_EQ(turn({360, 600}, -100), 600);
+    EXPECT_FLOAT_EQ(turn({360, 600}, 2), 440);
+    EXPECT_FLOAT_EQ(turn({360, 600}, 100), 0);
+}
+
 TEST_F(Scrolls, PullsBackFromBeyondTheEdge) {
     Input::FeedTouch(0, {360, 600}, TouchPhase::Began);
     Step();
