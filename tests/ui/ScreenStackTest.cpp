@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/Strings.h"
 #include "home/town/HomeUIManager.h"
 #include "home/town/SceneHome.h"
 #include "tests/support/PlayTest.h"
@@ -47,6 +48,20 @@ struct Screen : UIControllerBase {
 using A = Screen<'A'>;
 using B = Screen<'B'>;
 using C = Screen<'C'>;
+
+/// Screens whose title has something beside it.
+struct SortedScreen : UIControllerBase {
+    void OnInitializeHeaderSetting() override {
+        UIControllerBase::OnInitializeHeaderSetting();
+        headerSetting->AttachmentData = std::make_shared<HeaderSortData>();
+    }
+};
+struct RankedScreen : UIControllerBase {
+    void OnInitializeHeaderSetting() override {
+        UIControllerBase::OnInitializeHeaderSetting();
+        headerSetting->AttachmentData = std::make_shared<HeaderOstravinsRankData>();
+    }
+};
 
 /// The town's front layer, which the navigator steps.
 class ScreenStackTest : public PlayTest {
@@ -197,6 +212,43 @@ TEST_F(ScreenStackTest, AScreenThatWaitsForAPlaceEndsOnce) {
     Settle();
     EXPECT_TRUE(Stack().IsCurCtrlType<C>());
     EXPECT_EQ(std::ranges::count(Take(), "A.OnDelete"), 1);
+}
+
+TEST_F(ScreenStackTest, EachScreensHeaderComesBackWithIt) {
+    /// What it says, and what can be pressed.
+    const auto header = [] {
+        std::string lines;
+        for (const std::string& line : engine::Split(engine::Driver::Describe(), '\n'))
+            if (line.find("CommonUI/commonHeader") != line.npos) lines += line + '\n';
+        return lines;
+    };
+    const auto sorted = Stack().EntryUI<SortedScreen>(Type::Close);
+    Settle();
+    sorted->SetHeaderTitleActive(true, CommonHeaderTitle_TitleType::Normal);
+    sorted->SetHeaderTitleMsg("Swords");
+    sorted->SetHeaderSortMsg("by their edge");
+    sorted->SetHeaderRefineOn(true);
+    for (const auto show : {&UIControllerBase::SetHeaderReturnActive, &UIControllerBase::SetHeaderSortActive,
+                            &UIControllerBase::SetHeaderInfoActive})
+        ((*sorted).*show)(true);
+    sorted->SetHeaderInfoEnable(false);
+    const std::string before = header();
+    for (const char* part : {"Swords", "by their edge", "returnButton", "sortButton", "infoButton"})
+        EXPECT_THAT(before, testing::HasSubstr(part));
+
+    const auto ranked = Stack().EntryUI<RankedScreen>(Type::InvisibleSuspend);
+    Settle();
+    ranked->SetHeaderTitleActive(true, CommonHeaderTitle_TitleType::Normal);
+    ranked->SetHeaderTitleMsg("Guild");
+    ranked->SetHeaderOstravinsRank(7);
+    ranked->SetHeaderOstravinsPoint(1234);
+    const std::string other = header();
+    for (const char* part : {"Guild", "7", "1234"}) EXPECT_THAT(other, testing::HasSubstr(part));
+    for (const char* part : {"by their edge", "sortButton", "infoButton"})
+        EXPECT_THAT(other, testing::Not(testing::HasSubstr(part)));
+    Stack().ReturnUI();
+    Settle();
+    EXPECT_EQ(header(), before);
 }
 
 TEST_F(ScreenStackTest, ALayerThatComesBackSetsItsHeaderUpAgain) {
