@@ -20,6 +20,7 @@
 #include "localworld/data/SheetWriter.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/game/Routes.h"
+#include "localworld/relay/RelayServer.h"
 #include "localworld/sdk/LocalSdk.h"
 #include "masterdata/MasterSet.h"
 #include "platform_sdk/MorvathUtil.h"
@@ -440,6 +441,19 @@ TEST_F(JourneyTest, ARoomThatFallsSilentIsNotWaitedForForEver) {
     ASSERT_TRUE(answer);
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("singleRect/singleButton"); }));
     EXPECT_TRUE(PlayUntil([&] { return IsAt("Title"); }));
+}
+
+TEST_F(JourneyTest, ARoomThatCantBeReachedIsToldAndLookedForAgain) {
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    LeaveBattle(&localworld::Account::worlds, {.wID = 2, .wState = 2, .rNum = 7});
+    AppDelegator::Instance()->ConfigInstance()->SaveUnfinishBattle(Ostravins::BattleType::World);
+    local.Relay().SetAway(true);
+    Start();
+    ASSERT_TRUE(PlayUntil([] { return Driver::Press("singleRect/singleButton"); }));
+    ASSERT_TRUE(PlayUntil([&] { return IsAt("Title"); }));
+    local.Relay().SetAway(false);
+    EXPECT_TRUE(PlayTo("BattleResult"));
 }
 
 TEST_F(JourneyTest, AnUnfinishedQuestIsReportedOnTheWayHome) {
