@@ -342,6 +342,26 @@ TEST_F(EquipmentViewsTest, TheDetailPageComesInAndGoes) {
 
 using TownTest = PlayTest;
 
+TEST_F(TownTest, ACellThatShowedSomethingElseKeepsNoMarkOfIt) {
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    auto* icon = engine::Resources::Load<engine::Template>("UI/Item/ItemSetIcon")->Make<itemSetIcon>();
+    const auto marks = [&] {
+        std::string all;
+        for (const auto* image : icon->Object()->AllInChildren<engine::Image>(true))
+            for (const char* mark : {"itemTypeIcon", "equipTypeIcon", "runeFrame"})
+                if (image->Object()->Name() == mark && image->Object()->IsActiveSelf()) all += std::string(mark) + " ";
+        return all;
+    };
+    using enum RewardCategory;
+    for (const auto& [category, id, shown] :
+         {std::tuple(Material, 20010001u, "itemTypeIcon "), std::tuple(Weapon, sword, "equipTypeIcon "),
+          std::tuple(SkillRune, 60010001u, "runeFrame "), std::tuple(Gold, 0u, "")}) {
+        icon->SetItemIcon(world.Find<SceneHome>(), id, category, 1);
+        EXPECT_EQ(marks(), shown);
+    }
+}
+
 TEST_F(TownTest, OrbsHaveTheirPicture) {
     Start();
     ASSERT_TRUE(PlayTo("Home"));

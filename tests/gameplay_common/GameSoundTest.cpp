@@ -84,6 +84,7 @@ TEST_F(GameSoundTest, TheSoundsOfTheTitleComeWithTheProgram) {
 TEST_F(GameSoundTest, ARowBecomesAnElement) {
     const auto sheet = Sheet<Master::SoundRequest>(R"([
         {"ReqNo": 7, "Command": "FADEIN", "Category": "BGM", "Volume": 255, "Pan": -127, "Pitch": -100, "FadeTime": 1500,
+         "Limits": 2, "Priority": 3, "PrioMode": 1, "Id1": 4, "Id2": 5, "Id3": 6, "GlobalId": 7, "DelayTime": 250,
          "IsLeadInLoop": 1, "Bundle": "bgm", "Resource": "bgm_01.v2.ogg"},
         {"ReqNo": 8, "Command": "Nothing", "Category": "Nothing", "Resource": "bell.wav"}])");
     const auto elements = GameSoundPlayer::ExtractRequestElementsFromReqNo(sheet, {8, 9, 7});
@@ -97,6 +98,10 @@ TEST_F(GameSoundTest, ARowBecomesAnElement) {
     EXPECT_EQ(music.Volume, 1);
     EXPECT_EQ(music.Pan, -1);
     EXPECT_EQ(music.FadeTime, 1.5f);
+    EXPECT_EQ(music.DelayTime, 0.25f);
+    const std::array<std::uint32_t, 7> places{music.Limits, music.Priority, music.PrioMode, music.ID1,
+                                              music.ID2,    music.ID3,      music.GlobalID};
+    EXPECT_EQ(places, (std::array<std::uint32_t, 7>{2, 3, 1, 4, 5, 6, 7})) << "who makes room for whom";
     EXPECT_EQ(music.AudioClipName, "Assets/AssetBundle/sound/bgm_01.v2.ogg");
     EXPECT_EQ(music.LeadInLoopName, "Assets/AssetBundle/sound/bgm_01.asset");
 }

@@ -277,6 +277,9 @@ TEST_F(TownRoutesTest, TheSmithTakesWhatTheSheetsTell) {
         Get("equipment/composite", {{"eAid", 1}, {"material", {7}}, {"abrasives", {20040001}}, {"num", {1}}});
     EXPECT_EQ(fused["compositeResult"]["coExp"], 275) << "50 and half as much again of its own kind, and 200";
     EXPECT_EQ(fused["compositeResult"]["coLV"], 2);
+    server->Change([&](Accounts& accounts, Town&) { Player(accounts).equipments[0].coExp = 100; });
+    const Json polished = Get("equipment/composite", {{"eAid", 1}, {"abrasives", {20040001}}, {"num", {1}}});
+    EXPECT_EQ(polished["compositeResult"]["coLV"], 3) << "300 are just enough";
     server->Change([&](Accounts& accounts, Town&) { Player(accounts).equipments[0].coLV = 99; });
     EXPECT_TRUE(IsRefused("equipment/composite", {{"eAid", 1}, {"abrasives", {20040001}}, {"num", {1}}}))
         << "nothing more can be made of it";

@@ -67,6 +67,8 @@ TEST_F(MorvathTest, AGuestWhomThePublisherGaveUpBeginsAnew) {
     };
     const std::string first = signIn();
     EXPECT_EQ(signIn(), first);
+    Sdk().thread.FailOnce("signIn", -515);
+    sdk->ToLinkageAuthSignIn(nullptr, nullptr);  // which would ask
     Sdk().accounts.ForgetGuest();
     EXPECT_NE(signIn(), first) << "nobody need be asked";
     sdk->displayAuthDialog();

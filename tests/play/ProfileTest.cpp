@@ -95,6 +95,7 @@ TEST_F(ProfileTest, CelebratesNewMedalsAndTakesARewardOnce) {
             const auto* celebrated = Driver::Find("ReleaseEffectUI/canvas/window/window/itemName");
             return celebrated && celebrated->Get<engine::Text>()->PlainText() == name;
         }));
+        EXPECT_FALSE(Driver::Press("ReleaseEffectUI/tapButton")) << "it is still unfolding";
         ASSERT_TRUE(Until([] { return Driver::Press("ReleaseEffectUI/tapButton"); }));
     }
     ASSERT_TRUE(Until([] { return !Driver::Shows("ReleaseEffectUI"); }));

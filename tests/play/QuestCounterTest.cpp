@@ -20,8 +20,11 @@ TEST_F(TownTest, AQuestsScreenTellsWhatAwaitsThePlayer) {
     for (const char* text : {"Lights in the mine", "King slime Lv.6", "15 min", "Long spear"})
         EXPECT_TRUE(Driver::Shows(text)) << text;
     EXPECT_FALSE(Driver::Shows("bestTime"));
+    const auto text = [](const char* name) { return Driver::Find(name)->Get<engine::Text>()->PlainText(); };
+    EXPECT_EQ(text("rewardInfo/goldText") + "/" + text("rewardInfo/crystalText"), "250/5");
     ASSERT_TRUE(Press("returnButtonBottom"));
     EXPECT_TRUE(Until([this] { return !home->GetUIManager()->IsCurCtrlType<HomeQuestDetailCtrl>(); }));
+    EXPECT_FALSE(Driver::Shows("HomeQuestDetail"));
 }
 
 TEST_F(TownTest, TheQuestCounterLeadsThroughChaptersToAQuestAndBack) {

@@ -166,6 +166,14 @@ TEST_F(RoomListTest, ARoomThatHasFilledUpLeavesTheList) {
     ASSERT_TRUE(Press("Mira"));
     ASSERT_TRUE(Press("singleRect/singleButton"));
     EXPECT_TRUE(Until([] { return !Driver::Shows("Mira") && Driver::Shows("Bors"); }));
+    local.Game().Change([](auto&, localworld::Town& town) { town.rooms[lockedRoom].isListed = false; });
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("Bors"));
+    ASSERT_TRUE(Until([] { return Driver::Type("inputNumber/bg/inputField", "12345"); }));
+    ASSERT_TRUE(Press("inputNumber/bg/buttons/yesButton"));
+    ASSERT_TRUE(Press("singleRect/singleButton"));
+    EXPECT_TRUE(Until([] { return !Driver::Shows("Bors"); }));
+    EXPECT_EQ(Members(lockedRoom), 1u) << "they have gone into their battle";
 }
 
 TEST_F(RoomListTest, TheFilterAsksForOneThingAtATime) {
