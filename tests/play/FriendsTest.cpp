@@ -118,11 +118,22 @@ TEST_F(FriendsTest, FriendsAreSortedSiftedAndRemoved) {
         EXPECT_TRUE(Driver::Shows(order.header)) << order.header;
     }
 
+    EXPECT_EQ(TextsOf("friendList/0"),
+              "Bors | Lv.15 | Rank 3 | Power | 789 | Last login: 0 minutes ago | Friend points | 0 | 100pt to go");
     const std::string before = Bonds();
     for (const char* answer : {"doubleLeftButton", "doubleRightButton"}) {
         EXPECT_EQ(Bonds(), before);
         ASSERT_TRUE(Press("friendList/0"));
         StepSeconds(0.5);
+        EXPECT_EQ(
+            TextsOf("ProfileUI"),
+            "Bors | Knight Lv.15 | Rank 3 | Guild points | 600pt | Friend points | 0pt | "
+            "Right hand | Long spear | Left hand | Both hands are taken | Head | Steel helm | Body | Steel armour | "
+            "Accessory 1 | Nothing equipped | Accessory 2 | Nothing equipped | Accessory 3 | Nothing equipped | "
+            "Power | 789 | Behind me. | Medals | First victory | King slayer | Smith's friend | ??? | ??? | "
+            "Jobs | Knight | Lv.15 | Warrior | Lv.5 | "
+            "Skills | Job skills | Total | 3 | 3 | Whirl | 2 | Heavy slash | First aid | "
+            "Passive skills | Equipment skills | Total | 2 | Thick skin | Thick skin | > | Close | Remove friend");
         ASSERT_TRUE(Press("Remove friend"));
         ASSERT_TRUE(ReadNotice("Remove this friend?", answer));
         StepSeconds(0.5);

@@ -56,6 +56,18 @@ TEST_F(ProfileTest, ShowsThePlayerAndTakesANewName) {
     ASSERT_TRUE(Write("greetingChangeButton", "Hello there"));
     EXPECT_TRUE(Until([] { return Driver::Shows("Hello there"); }));
     StepSeconds(0.3);
+    StepSeconds(0.5);
+    EXPECT_EQ(
+        TextsOf("ProfileUI"),
+        "Traveller | Name | Warrior Lv.1 | Rank 1 | Guild points | 0pt | Skill points | 4pt | Sub-equipment | 0/0 | "
+        "Right hand | Iron sword | Left hand | Nothing equipped | Head | Felt hat | Body | Traveller's clothes | "
+        "Accessory 1 | Nothing equipped | Accessory 2 | From Lv.5 | Accessory 3 | From Lv.10 | Power | 221 | "
+        "Hello there | Greeting | Medals | ??? | ??? | ??? | ??? | ??? | "
+        "Jobs | Warrior | Lv.1 | Archer | Lv.1 | Mage | Lv.1 | "
+        "Skills | Job skills | Total | 4 | Heavy slash | Flame blade | Watchtower | First aid | "
+        "Equipment skills | Total | 1 | Sword wave | "
+        "Passive skills | Job skills | Total | 1 | Long life | All job skills | Total | 2 | Strong arm | Strong arm | "
+        "> | Close");
     for (const char* page : {"Medals", "Jobs", "Heavy slash", "Long life"}) {
         ASSERT_TRUE(Press("rightSlideButton"));
         EXPECT_TRUE(Until([page] { return Driver::Shows(page); })) << page;

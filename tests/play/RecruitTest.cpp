@@ -43,6 +43,10 @@ TEST_F(RecruitTest, ARoomIsOpenedAsTheWindowSays) {
     Ostravins::Database::ClientDatabase::MyAccount()->GetUserMain(me);
     me.score = 4321;
     Ostravins::Database::ClientDatabase::MyAccount()->SetUserMain(me);
+    EXPECT_EQ(TextsOf("HomeQuestPartyRecruit"),
+              "Jobs wanted | Lv.1 | Traveller | Warrior | Free | All | Free | All | Free | All | "
+              "Players wanted | Everyone | Friends | Messenger friends | Level wanted | All levels | Similar level | "
+              "Password | None | Password | Comment | Nice to meet you! | Recruit");
     ASSERT_TRUE(Press("Friends"));
     ASSERT_TRUE(Press("Similar level"));
     ASSERT_TRUE(Press("playerSlot1/playersInfo1/button"));

@@ -15,6 +15,12 @@ TEST_F(TownTest, TheRoomTellsWhatThePlayerWearsAndCanDo) {
     ASSERT_TRUE(Until([] { return Driver::Press("tapBtn"); }, 20));
     ASSERT_TRUE(Until([] { return Driver::Shows("Iron sword"); }));
     StepSeconds(0.5);
+    EXPECT_EQ(TextsOf("UserStatusDetailDialog"),
+              "Can wear | Warrior Lv.1 | Next 100 | Skill points | 4pt | Sub-equipment | 0/0 | Power | 221 | "
+              "715 | +115 | 66 | +31 | 43 | +13 | 12 | +2 | 28 | +13 | 25 | +5 | 8% | +2% | Element | "
+              "Right hand | Iron sword | Lv. | 1 | Left hand | Nothing equipped | Head | Felt hat | Lv. | 1 | "
+              "Body | Traveller's clothes | Lv. | 1 | Accessory 1 | Nothing equipped | Accessory 2 | From Lv.5 | "
+              "Accessory 3 | From Lv.10 | Skills: 5 | Passive skills: 3 | Close");
     ASSERT_TRUE(Press("activeBtn"));
     ASSERT_TRUE(Until([] { return Driver::Shows("A heavy blow of 120% power."); }));
     StepSeconds(0.5);
