@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include <span>
@@ -74,7 +75,9 @@ protected:
             if constexpr (std::same_as<Element, ZakoTargetLockSocketType>)
                 locks.emplace_back(receiver, static_cast<int>(element.CtrlID));
             if constexpr (std::same_as<Element, SyncBuildingElementSocketType>)
-                built.emplace_back(receiver, element.SpawnStartId);
+                built.push_back(fmt::format("{}: {} of {} at {} since {}, skill {} {} {}", receiver, element.SpawnStartId,
+                                            element.OwnerActorId, element.TargetPosition.x, Count(element.SpawnFrame),
+                                            element.SkillId, element.SkillLevel, element.OptionId));
             if (receiver != 1) return;
             if constexpr (std::same_as<Element, ActorGoSpecialStateSocketType>)
                 if (element.StateType == static_cast<std::uint8_t>(ActorSpecialState::PlayerAutoHealEnd))
@@ -119,7 +122,7 @@ protected:
     std::vector<ActorStAilmentUpdateElementSocketType> ailments;
     std::vector<std::uint32_t> acts;  // who flees or bursts
     std::vector<std::array<int, 3>> owners;
-    std::vector<std::pair<int, std::uint32_t>> built;
+    std::vector<std::string> built;
     std::vector<std::pair<int, int>> locks;
     std::vector<std::int32_t> rested;
     std::vector<std::uint32_t> winces;
@@ -404,6 +407,9 @@ TEST_F(BattleRoomTest, ABuildingStrikesCrumblesAndIsShownToWhoComesLater) {
     use.SkillId = 6001;
     use.SkillLevel = 1;
     use.SpawnStartId = 77;
+    use.OptionId = 5;
+    use.TargetPosition = {2, 0, 0};
+    use.ActionRiseFrame = RoomFrame{40};
     Send(1, use);
     const std::uint32_t building = OstravinsSharedUtil::ConvertActorIdToWithType(77, ActorType::Building);
     ActorHitAttackElementSocketType hit;
@@ -423,7 +429,7 @@ TEST_F(BattleRoomTest, ABuildingStrikesCrumblesAndIsShownToWhoComesLater) {
     StepSeconds(1);
     Enter(2, BattleJoinType::QuestIntermediate);
     for (int second = 0; second < 3; ++second) StepSeconds(1), room.Step();
-    EXPECT_THAT(built, ElementsAre(std::pair(2, 77u)));
+    EXPECT_THAT(built, ElementsAre("2: 77 of 1 at 2 since 40, skill 6001 1 5"));
     for (int second = 0; second < 600 && destroyed.empty(); ++second) StepSeconds(1), room.Step();
     EXPECT_THAT(destroyed, ElementsAre(std::pair(building, 0)));
 }

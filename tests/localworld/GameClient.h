@@ -38,7 +38,9 @@ protected:
         return {bytes.begin(), bytes.end()};
     }
     Json Post(const std::string& route, const std::string& body) {
-        const auto answer = httplib::Client(server->Url()).Post("/" + route, body, "application/json");
+        httplib::Client client(server->Url());
+        client.set_read_timeout(60);  // the machine may be busy
+        const auto answer = client.Post("/" + route, body, "application/json");
         if (!answer || answer->status != 200 || answer->body.empty()) return {};
         const Json sealed = Json::from_msgpack(answer->body);
         const auto bytes = [](const Json& value) -> engine::Bytes { return value.get_binary(); };

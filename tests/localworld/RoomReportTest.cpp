@@ -1,13 +1,17 @@
 #include <fmt/ranges.h>
 #include <gmock/gmock.h>
 
+#include "engine/Clock.h"
 #include "gameplay_common/IconCategory.h"
+#include "gameplay_common/OstravinsSharedUtil.h"
 #include "localworld/relay/BattleRoom.h"
 #include "realtime/ActionMessages.h"
 #include "realtime/ActorSocketType.h"
 #include "realtime/SocketConstants.h"
 #include "realtime/SocialMessages.h"
+#include "realtime/SpawnMessages.h"
 #include "realtime/SyncBlob.h"
+#include "realtime/TreasureMessages.h"
 #include "realtime/WorldSyncMessages.h"
 #include "tests/localworld/GameClient.h"
 
@@ -70,6 +74,53 @@ TEST_F(RoomReportTest, WhatWasUsedAndOpenedInAWorldIsTakenAndPaidOnce) {
         EXPECT_EQ(Player(accounts).portables[0].num, packed - 2);
         EXPECT_EQ(Player(accounts).Count(magicKey), 1u);
     });
+}
+
+TEST_F(RoomReportTest, WhatEnemiesLeaveIsPaidAsItWasTold) {
+    constexpr std::uint32_t quest = 10100, takesAll = 0xFFFFFFFF;
+    Play(1);
+    Get("quest/start", {{"qID", quest}});
+    std::vector<std::uint32_t> enemies;
+    std::uint32_t gold = 0, experience = 0;
+    std::map<std::uint32_t, std::uint32_t> things;
+    RoomLink link = LinkTo(*server, "S1_q_0");
+    link.send = [&](std::int32_t, std::uint8_t, const Relay::Parameters& data) {
+        const auto* blob = Relay::Find<std::vector<std::uint8_t>>(data, Keys::EvSyncBlob);
+        if (!blob) return;
+        Ostravins::SyncBlob::ReadAsClient(*blob, [&]<class Element>(Element& element) {
+            if constexpr (std::same_as<Element, Ostravins::SpawnEnemyElementSocketType>)
+                enemies.push_back(element.SpawnActorId);
+            if constexpr (std::same_as<Element, Ostravins::ActorGetRewardSocketType>) {
+                gold += element.Gold, experience += element.Exp;
+                for (std::size_t i = 0; i < element.ItemNum; ++i) things[element.ItemIds[i]] += element.ItemNums[i];
+            }
+        });
+    };
+    BattleRoom room(std::move(link));
+    engine::Clock::Get().Advance({});
+    Enter(room);
+    ASSERT_FALSE(enemies.empty());
+    engine::Clock::Get().Advance(engine::Time::Seconds(90));
+    const std::size_t killed = enemies.size();
+    for (std::size_t i = 0; i < killed; ++i) {
+        Ostravins::ActorHitAttackElementSocketType hit;
+        hit.OffenseActorNr = OstravinsSharedUtil::ConvertActorIdToWithType(1, Ostravins::ActorType::Player);
+        hit.DefenseActorNr = enemies[i];
+        hit.ActionId = takesAll;
+        Send(room, hit);
+        room.Step();
+    }
+    const Json end = Get("quest/end", {{"qID", quest}});
+    EXPECT_EQ(end["resultQC"]["clearTime"], 90);
+    EXPECT_EQ(end["resultP"]["gold"], gold);
+    EXPECT_EQ(end["resultP"]["jExp"], experience);
+    EXPECT_GT(gold * experience, 0u);
+    for (const Json& thing : Rows(end, "resultHM")) things[thing["iID"]] -= thing["num"].get<std::uint32_t>();
+    EXPECT_FALSE(things.empty());
+    for (const auto& [id, left] : things) EXPECT_EQ(left, 0u) << id;
+    std::size_t met = 0;
+    for (const Json& enemy : Rows(Get("home/collection"), "enemies")) met += enemy["num"].get<std::size_t>();
+    EXPECT_EQ(met, killed);
 }
 
 /// What the last member that came hears of parties.

@@ -143,6 +143,10 @@ TEST_F(TownRoutesTest, ShopsSellWhatIsInStock) {
     EXPECT_EQ(Get("player/check")["user"]["sOrb"], 100);
     EXPECT_TRUE(IsRefused("shop/buymenu", {{"shType", 3}, {"shID", 2002}})) << "not in that shop";
 
+    const int gold = Get("player/check")["golds"]["goldF"];
+    const Json exchanged = Get("shop/exgold", {{"exglID", 2}});
+    EXPECT_EQ(exchanged["golds"]["goldF"], gold + 5500);
+    EXPECT_EQ(exchanged["gems"]["gemF"], 55);
     const auto isSoldOut = [&](int id) {
         return Row(Get("shop/checkmenu", {{"shType", 1}}), "menuSG", "shID", id)["so"] == 1;
     };
@@ -197,15 +201,28 @@ TEST_F(TownRoutesTest, AGachaGivesWhatIsDrawn) {
     EXPECT_EQ(crystals["gachaResult"]["iID"], Json({11010003}));
     EXPECT_EQ(crystals["gachaResult"]["nu"], Json({1}));
     EXPECT_EQ(crystals["gems"]["gemF"], 70);
+    EXPECT_EQ(crystals["user"]["sOrb"],
+              ticket["user"]["sOrb"].get<int>() + crystals["gachaResult"]["sOrb"].get<int>());
+    EXPECT_GT(crystals["gachaResult"]["sOrb"], 0);
 }
 
 TEST_F(TownRoutesTest, TheBookRemembersWhatIsGone) {
+    server->Change([&](Accounts& accounts, Town&) {
+        Find(Player(accounts).equipments, [](const auto& piece) { return piece.eAid == 8; })->eLV = 3;
+    });
     Get("equipment/sell", {{"eAid", {8}}});
     const Json weapons = Get("home/collection", {{"rID", {1}}});
     EXPECT_EQ(Row(weapons, "weapons", "colID", 3)["iID"], 12010001);
-    EXPECT_FALSE(weapons.contains("materials"));
+    EXPECT_EQ(Row(weapons, "weapons", "colID", 3)["eLV"], 3);
+    for (const char* other : {"armors", "accessories", "materials", "items", "enemies"}) {
+        EXPECT_FALSE(weapons.contains(other)) << other;
+        EXPECT_TRUE(Get("home/collection").contains(other)) << other;
+    }
     Fight(10100, BattleReport{.isWon = true, .beaten = {100010001, 100010001}});
     EXPECT_EQ(Row(Get("home/collection", {{"rID", {20}}}), "enemies", "colID", 1)["num"], 2);
+    server->Change([&](Accounts& accounts, Town&) {
+        EXPECT_EQ(Player(accounts).Times(Deed::EnemyBeaten, 100010001), 2u) << "for missions, too";
+    });
 }
 
 TEST_F(TownRoutesTest, ANewJobNeedsThoseThatLeadToIt) {
