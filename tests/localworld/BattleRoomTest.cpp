@@ -75,9 +75,10 @@ protected:
             if constexpr (std::same_as<Element, ZakoTargetLockSocketType>)
                 locks.emplace_back(receiver, static_cast<int>(element.CtrlID));
             if constexpr (std::same_as<Element, SyncBuildingElementSocketType>)
-                built.push_back(fmt::format("{}: {} of {} at {} since {}, skill {} {} {}", receiver, element.SpawnStartId,
-                                            element.OwnerActorId, element.TargetPosition.x, Count(element.SpawnFrame),
-                                            element.SkillId, element.SkillLevel, element.OptionId));
+                built.push_back(fmt::format("{}: {} of {} at {} since {}, skill {} {} {}", receiver,
+                                            element.SpawnStartId, element.OwnerActorId, element.TargetPosition.x,
+                                            Count(element.SpawnFrame), element.SkillId, element.SkillLevel,
+                                            element.OptionId));
             if (receiver != 1) return;
             if constexpr (std::same_as<Element, ActorGoSpecialStateSocketType>)
                 if (element.StateType == static_cast<std::uint8_t>(ActorSpecialState::PlayerAutoHealEnd))

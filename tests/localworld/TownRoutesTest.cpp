@@ -201,8 +201,7 @@ TEST_F(TownRoutesTest, AGachaGivesWhatIsDrawn) {
     EXPECT_EQ(crystals["gachaResult"]["iID"], Json({11010003}));
     EXPECT_EQ(crystals["gachaResult"]["nu"], Json({1}));
     EXPECT_EQ(crystals["gems"]["gemF"], 70);
-    EXPECT_EQ(crystals["user"]["sOrb"],
-              ticket["user"]["sOrb"].get<int>() + crystals["gachaResult"]["sOrb"].get<int>());
+    EXPECT_EQ(crystals["user"]["sOrb"], ticket["user"]["sOrb"].get<int>() + crystals["gachaResult"]["sOrb"].get<int>());
     EXPECT_GT(crystals["gachaResult"]["sOrb"], 0);
 }
 

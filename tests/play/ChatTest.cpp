@@ -1,7 +1,10 @@
 #include "battle/hud/BattleUI.h"
+#include "battle/players/Player.h"
+#include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "engine/Canvas.h"
 #include "engine/Input.h"
+#include "engine/Storage.h"
 #include "social/ChatManager.h"
 #include "social/chat/ChatRecord.h"
 #include "tests/support/BattleTest.h"
@@ -85,6 +88,39 @@ TEST_F(ChatTest, TextsAndStampsGoOutAndStandInTheLog) {
     EXPECT_EQ(Shown().size(), 100u);
     EXPECT_EQ(Shown().back(), ": 300");
     EXPECT_TRUE(PlayUntil([] { return !Driver::Shows("ChatSlideMsgObject"); }, 8)) << "what was said fades";
+    ChatManager* chat = Battle()->BattleUI()->ChatManager();
+    EXPECT_TRUE(chat->IsOpenSomething());
+    chat->CloseSomething();
+    EXPECT_FALSE(chat->IsOpenSomething());
+
+    const std::uint32_t used = CommonUI::Instance()->ChatRecord()->StampRecord().front();
+    CommonUI::Instance()->OnQuit();
+    engine::Settings::Get().Reload();
+    CommonUI::Instance()->ChatRecord()->LoadPlayerPrefs();
+    EXPECT_EQ(CommonUI::Instance()->ChatRecord()->StampRecord().front(), used) << "the next time it stands first";
+}
+
+TEST_F(ChatTest, InAWorldAPartyIsSpokenToFirst) {
+    using enum Ostravins::ChatTargetType;
+    ASSERT_TRUE(PlayToWorld(2));
+    Own()->IncrInvincibleCount();
+    ChatManager* chat = Battle()->BattleUI()->ChatManager();
+    const auto turns = [&](int times) {
+        StepSeconds(0.1);
+        std::vector targets{chat->TargetType()};
+        for (int i = 0; i < times; ++i) {
+            EXPECT_TRUE(Press("targetTypeBtn"));
+            StepSeconds(0.5);
+            targets.push_back(chat->TargetType());
+        }
+        return targets;
+    };
+    using Targets = std::vector<Ostravins::ChatTargetType>;
+    EXPECT_EQ(turns(2), (Targets{Everyone, Friend, Everyone}));
+    Battle()->PlayerManager()->MyUserInfo()->PartyId = 7;
+    EXPECT_EQ(turns(3), (Targets{Party, Friend, Everyone, Party}));
+    Battle()->PlayerManager()->MyUserInfo()->PartyId = 0;
+    EXPECT_EQ(turns(2), (Targets{Everyone, Friend, Everyone}));
 }
 
 }  // namespace

@@ -33,6 +33,15 @@ TEST_F(TownTest, GoalsOfTheDayEndOnTheSecondAndCountWhereTheyAreMeant) {
     list[0]->UpdateCount(5);
     EXPECT_EQ(list[0]->CurCount(), 10u);
     EXPECT_FALSE(list[0]->IsCleared()) << "only the room clears it";
+    auto* panel = engine::Build<DailyMissionPanel>();
+    panel->SetPrefab(engine::Resources::Load<engine::Template>("UI/DailyMissionListItem"));
+    panel->Init();
+    panel->Setup(list);
+    panel->Open(true);
+    Step();
+    EXPECT_EQ(TextsOf("DailyMissionPanel"),
+              "Daily missions | Slimes, five | Southland: Sunny hills | Progress | 10/10 | 3 crystals | Close")
+        << "a cleared one only has its mark";
 }
 
 TEST_F(TownTest, GoalsOfAWorldThatIsNotOpenYetSaySo) {

@@ -10,6 +10,7 @@
 #include "tests/support/TownTest.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIProfile.h"
+#include "webapi/ClientDatabase.h"
 
 namespace {
 
@@ -60,6 +61,11 @@ protected:
         StepSeconds(1);  // the list comes back
         return closed;
     }
+    static int NewFriends() {
+        engine::List<Ostravins::WebApi::Container::UserData> friends{};
+        Ostravins::Database::ClientDatabase::MyFriend()->GetUserDatas(friends);
+        return static_cast<int>(std::ranges::count(friends, 1u, &Ostravins::WebApi::Container::UserData::nu));
+    }
     testing::AssertionResult IsClosed() {
         return Until([] { return !CommonUI::Instance()->CommonProfileUI()->IsOpen(); });
     }
@@ -85,7 +91,7 @@ TEST_F(FriendsTest, RequestsAreAnsweredOneByOne) {
 }
 
 TEST_F(FriendsTest, FriendsAreSortedSiftedAndRemoved) {
-    std::vector<localworld::Bond> bonds{{.uID = tilde, .fState = Friend}, {.uID = bors, .fState = Friend}};
+    std::vector<localworld::Bond> bonds{{.uID = tilde, .fState = Friend}, {.uID = bors, .fState = Friend, .nu = 1}};
     local.Game().Change([&](localworld::Accounts& accounts, auto&) {
         accounts.ById(tilde)->user.score = 1000;
         for (const char* name : {"Ada", "Eve"}) {
@@ -95,8 +101,15 @@ TEST_F(FriendsTest, FriendsAreSortedSiftedAndRemoved) {
             bonds.push_back({.uID = friendly.Id(), .fState = Friend});
         }
     });
+    ChangeBonds({});
+    ASSERT_TRUE(Open("friends"));
+    EXPECT_TRUE(Driver::Shows("You have no friends yet."));
+    EXPECT_FALSE(Driver::Press("sortButton")) << "there is nothing to sort";
+    ASSERT_TRUE(Back());
     ChangeBonds(bonds);
     ASSERT_TRUE(Open("friends"));
+    EXPECT_TRUE(Driver::Shows("friendList/0/newAnime"));
+    EXPECT_FALSE(Driver::Shows("friendList/1/newAnime"));
     EXPECT_EQ(Names(), "Bors, Tilde, Eve, Ada") << "who was here last";
     EXPECT_TRUE(Driver::Shows("4/50"));
     struct {
@@ -121,6 +134,7 @@ TEST_F(FriendsTest, FriendsAreSortedSiftedAndRemoved) {
     EXPECT_EQ(TextsOf("friendList/0"),
               "Bors | Lv.15 | Rank 3 | Power | 789 | Last login: 0 minutes ago | Friend points | 0 | 100pt to go");
     const std::string before = Bonds();
+    EXPECT_EQ(NewFriends(), 1);
     for (const char* answer : {"doubleLeftButton", "doubleRightButton"}) {
         EXPECT_EQ(Bonds(), before);
         ASSERT_TRUE(Press("friendList/0"));
@@ -138,6 +152,7 @@ TEST_F(FriendsTest, FriendsAreSortedSiftedAndRemoved) {
         ASSERT_TRUE(ReadNotice("Remove this friend?", answer));
         StepSeconds(0.5);
         if (Driver::Press("closeButton")) ASSERT_TRUE(IsClosed());
+        EXPECT_EQ(NewFriends(), 0) << "he was looked at";
     }
     ASSERT_TRUE(ReadNotice("The friend has been removed."));
     ASSERT_TRUE(IsClosed());

@@ -213,6 +213,7 @@ TEST_F(LobbyTest, WhoGoesAloneHasATableForHimself) {
     ASSERT_TRUE(Press("Close"));
     ASSERT_TRUE(Press("partyInfoButton"));
     StepSeconds(1);
+    EXPECT_EQ(TextsOf("partyInfoPage"), "Party | Lv.1 | Traveller | Warrior | Power | 221 | Close");
     ASSERT_TRUE(Press("partyInfoCloseButton"));
     ASSERT_TRUE(Press("goButton"));
     ASSERT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }));

@@ -68,11 +68,24 @@ TEST_F(ProfileTest, ShowsThePlayerAndTakesANewName) {
         "Equipment skills | Total | 1 | Sword wave | "
         "Passive skills | Job skills | Total | 1 | Long life | All job skills | Total | 2 | Strong arm | Strong arm | "
         "> | Close");
-    for (const char* page : {"Medals", "Jobs", "Heavy slash", "Long life"}) {
+    constexpr std::pair<const char*, const char*> pages[]{
+        {"Medals", ""},
+        {"Jobs", ""},
+        {"Heavy slash", "Heavy slash | 1 | 8 | A heavy blow of 120% power. | Close"},
+        {"Long life", "Long life | 1 | HP +10 | Close"},
+    };
+    for (const auto& [page, detail] : pages) {
         ASSERT_TRUE(Press("rightSlideButton"));
         EXPECT_TRUE(Until([page] { return Driver::Shows(page); })) << page;
         StepSeconds(0.5);
         if (std::string_view(page) == "Medals") LookAtAMedal();
+        if (!*detail) continue;
+        ASSERT_TRUE(Press(page));
+        StepSeconds(0.5);
+        EXPECT_EQ(TextsOf("skillDetailDialog"), detail);
+        Driver::Back();
+        StepSeconds(0.5);
+        EXPECT_FALSE(Driver::Shows("skillDetailDialog"));
     }
     for (const auto& [code, notice] : {std::pair(12001, "Please enter a text."),
                                        std::pair(12002, "This text contains words that cannot be used.")}) {

@@ -1,4 +1,6 @@
+#include "app/AppDelegator.h"
 #include "engine/Device.h"
+#include "framework/TimeBase.h"
 #include "home/quest/HomeQuestDetailCtrl.h"
 #include "home/quest/choice/HomeQuestChapter.h"
 #include "home/quest/choice/HomeQuestMultiSelect.h"
@@ -25,6 +27,15 @@ TEST_F(TownTest, AQuestsScreenTellsWhatAwaitsThePlayer) {
     ASSERT_TRUE(Press("returnButtonBottom"));
     EXPECT_TRUE(Until([this] { return !home->GetUIManager()->IsCurCtrlType<HomeQuestDetailCtrl>(); }));
     EXPECT_FALSE(Driver::Shows("HomeQuestDetail"));
+    const auto now = Quon::TimeBase::GetUnixTimeFromDateTime(AppDelegator::Instance()->ServerTime());
+    home->ToQuestDetail(QuestData::CreateQuestData({.qID = 120100, .tEnd = static_cast<std::uint32_t>(now + 7200)},
+                                                   *home->TableContainer()),
+                        false);
+    ASSERT_TRUE(Settle<HomeQuestDetailCtrl>());
+    EXPECT_EQ(TextsOf("HomeQuestDetail"),
+              "Harvest feast | Difficulty | Recommended power | 100 | Area | Green plain | Target | King slime Lv.3 | "
+              "Time limit | 15 min | Ends in | 2 h | For the first clear | High potion | x2 | "
+              "Description | The slimes have smelled the cake. | Rewards | 250 | 5 | Back | Go");
 }
 
 TEST_F(TownTest, TheQuestCounterLeadsThroughChaptersToAQuestAndBack) {

@@ -142,6 +142,14 @@ TEST_F(RoomTest, APieceIsLockedThoughItsPageIsClosedAtOnce) {
     ASSERT_FALSE(first().IsLock());
     home->ToEquipDetail(first(), true, true);
     ASSERT_TRUE(Settle<HomeEquipmentDetailCtrl>());
+    StepSeconds(1);
+    EXPECT_EQ(
+        TextsOf("EquipmentDetail"),
+        "Jobs | Iron sword | Back | Every member's first. The smith makes them by the dozen. | Sword | "
+        "You can wear it | 20 | 5 | 2% | Power-up | 1 | Awakening | Lv.1/10 | Next 100 | Skills | Sword wave | 1 | "
+        "Status | Rune slots");
+    EXPECT_TRUE(Driver::Find("EquipmentDetail/modelRoot", false) &&
+                Driver::Find("EquipmentDetail/modelRoot", false)->IsActive());
     local.Game().SetDay(localworld::GameServer::Day::Silent);
     ASSERT_TRUE(Press("lockButton"));
     Driver::Back();

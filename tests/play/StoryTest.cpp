@@ -1,5 +1,7 @@
 #include "story/AdvScene.h"
 
+#include "story/AdvCharacterManager.h"
+
 #include "app/UserDataContainer.h"
 #include "engine/Media.h"
 #include "engine/World.h"
@@ -28,6 +30,18 @@ TEST_F(StoryTest, IsReadByTapsAndLeadsHome) {
     const auto* player = engine::World::Get().Find<AdvScene>()->CharModelRoot()->GetInChildren<engine::Renderer>();
     ASSERT_TRUE(player);
     EXPECT_FALSE(player->usesProbes) << "this hall has its own light";
+    // Two can't stand in one place: whoever comes takes it, and whoever has moved on is not sent away.
+    AdvScene& scene = *engine::World::Get().Find<AdvScene>();
+    AdvCharacterManager& people = *scene.CharacterManager();
+    constexpr std::uint32_t master = Tavro::NameId("Master"), hero = Tavro::NameId("Avatar");
+    const auto stand = [&](std::uint32_t who, std::uint32_t place) {
+        people.ShowModel(who, place, scene.BgDataContainer());
+        return std::pair(people.IsCharActive(master), people.IsCharActive(hero));
+    };
+    EXPECT_EQ(stand(master, 2), std::pair(true, true));
+    EXPECT_EQ(stand(hero, 1), std::pair(true, true));
+    EXPECT_EQ(stand(master, 1), std::pair(true, false));
+    EXPECT_EQ(stand(hero, 3), std::pair(true, true));
     // What was said stands in the log while the story waits.
     ASSERT_TRUE(Until([] { return Driver::Press("logButton"); }));
     EXPECT_TRUE(Until([] { return Driver::Shows("logWindow"); }));

@@ -98,6 +98,10 @@ TEST(TutorialListTest, AnEventCountsOnlyWhileItIsWaitedFor) {
 TEST_F(TutorialTest, ANewPlayerIsLedFromTheNameToTheFirstBattle) {
     Start();
     ASSERT_TRUE(PlayToStep(Step::CharacterMaking));
+    const auto chooses = [] { return Driver::Shows("jobSelect/okButton"); };
+    ASSERT_TRUE(PlayUntil([&] { return chooses() || (AutoTutorial::Act(), false); }, 60));
+    StepSeconds(2);
+    EXPECT_TRUE(chooses()) << "his looks are his own choice";
     ASSERT_TRUE(PlayToStep(Step::BattleStartAnnounce));
     ASSERT_TRUE(PlayToStep(Step::WorldBattle1));
     ASSERT_TRUE(PlayTo("GameBattle"));
