@@ -66,7 +66,10 @@ protected:
             if constexpr (std::same_as<Element, SpawnEnemyElementSocketType>) standing[receiver].push_back(element);
             if constexpr (std::same_as<Element, RecoverPlayerSocketType>) recovered.push_back(element.Hp);
             if constexpr (std::same_as<Element, WorldSyncPlayerSocketType>)
-                shown.emplace_back(receiver, static_cast<int>(element.ActorId));
+                shown.push_back({receiver, static_cast<int>(element.ActorId), element.AreaId});
+            if constexpr (std::same_as<Element, SpawnActorElementSocketType>)
+                put.push_back(fmt::format("{} at {} {} in {}", element.SpawnActorMasterId, element.Position.x,
+                                          element.Position.z, element.AreaId));
             if constexpr (std::same_as<Element, PlayerJoinBattleElementSocketType>)
                 joined.emplace_back(receiver, element.ActorNr);
             if constexpr (std::same_as<Element, BattleChatSocketType>) heard.emplace_back(receiver, element.Message);
@@ -118,7 +121,9 @@ protected:
     std::map<std::int32_t, std::vector<SpawnEnemyElementSocketType>> standing;
     std::map<std::int32_t, std::vector<std::uint32_t>> named;  // to whom the tutorial shows its enemies
     std::vector<BattleResultType> results;
-    std::vector<std::pair<std::uint32_t, int>> destroyed, shown;
+    std::vector<std::pair<std::uint32_t, int>> destroyed;
+    std::vector<std::array<int, 3>> shown;  // to whom, who, and where he is
+    std::vector<std::string> put;
     std::vector<BossActionDecideElementSocketType> decisions;
     std::vector<ActorStAilmentUpdateElementSocketType> ailments;
     std::vector<std::uint32_t> acts;  // who flees or bursts
@@ -151,6 +156,7 @@ TEST_F(BattleRoomTest, EveryMemberIsToldTheSameHostAndHisOwnPlace) {
 
 TEST_F(BattleRoomTest, WhoComesLaterIsShownTheBattleAsItStands) {
     Enter(1);
+    EXPECT_THAT(put, ElementsAre("300010001 at 5 -13 in 1", "300010001 at -15 14 in 1", "300010001 at 88 16 in 2"));
     const std::uint32_t first = standing[1].at(0).SpawnActorId, second = standing[1].at(1).SpawnActorId;
     Hit(1, first);
     EXPECT_GT(last.Damage, 0);
@@ -260,6 +266,9 @@ TEST_F(BattleRoomTest, ABossGoesOnDecidingWhileSomebodyIsThere) {
     ASSERT_EQ(decisions.size(), 1u);
     EXPECT_EQ(decisions[0].BossActorId, Boss());
     EXPECT_EQ(decisions[0].TargetActorId, IdOf(1));
+    EXPECT_EQ(ShortVector2::FromPosition(decisions[0].Paths[0]),
+              std::ranges::find(standing[1], Boss(), &SpawnEnemyElementSocketType::SpawnActorId)->SpawnPosition)
+        << "it sets out where it stands";
     EXPECT_GT(decisions[0].ActionId, 0);
     BossActionDecideElementSocketType done;
     done.BossActorId = OstravinsSharedUtil::ConvertActorIdToWithoutType(Boss());
@@ -357,10 +366,14 @@ TEST_F(BattleRoomTest, WhoComesBackFindsHimselfAsHeLeft) {
     Enter(12, BattleJoinType::WorldRecovery);  // the same player under a new number
     EXPECT_THAT(recovered, ElementsAre(left));
     EXPECT_THAT(rewarded, ElementsAre(12)) << "what he had gathered";
+    ActorAreaChangeElementSocketType change;
+    change.ChangeActorId = IdOf(1);
+    change.AreaId = 2;
+    Send(1, change);
     Enter(3, BattleJoinType::QuestIntermediate);
     room.Step();
-    EXPECT_THAT(
-        shown, testing::UnorderedElementsAre(std::pair(1u, 3), std::pair(12u, 3), std::pair(3u, 1), std::pair(3u, 12)));
+    using Sight = std::array<int, 3>;
+    EXPECT_THAT(shown, testing::UnorderedElementsAre(Sight{1, 3, 1}, Sight{12, 3, 1}, Sight{3, 1, 2}, Sight{3, 12, 1}));
 }
 
 TEST_F(BattleRoomTest, AnAreaGoesToTheFirstAndThenToWhoIsLeft) {

@@ -336,7 +336,9 @@ TEST_F(SdkServicesTest, DocumentsAreReadAndCountedByCategory) {
     const auto page = std::get<1>(Await<bool, std::optional<IGNDocumentList>, std::optional<Error>>(
         [&](auto callback) { documents.getDocumentList(0, {IGNDocumentCategory::CategoryEvent}, callback, true); }));
     ASSERT_EQ(page->getDocumentList().Count(), 1);
+    EXPECT_EQ(page->getDocumentList()[0].getDocumentId(), "slimes");
     EXPECT_EQ(page->getDocumentList()[0].getTitle(), "Slimes in the cellar");
+    EXPECT_EQ(page->getDocumentList()[0].getContent(), "Bors asks for volunteers with brushes.");
     EXPECT_EQ(page->getNextSeq(), 0);
     const auto counts = std::get<1>(Await<bool, std::optional<NewDocumentCountWithCategoryList>, std::optional<Error>>(
         [&](auto callback) { documents.getDocumentNewCountList({}, callback, true); }));

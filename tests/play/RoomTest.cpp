@@ -159,6 +159,32 @@ TEST_F(RoomTest, APieceIsLockedThoughItsPageIsClosedAtOnce) {
     EXPECT_TRUE(Until([&] { return first().IsLock(); }));
 }
 
+TEST_F(RoomTest, EachPieceTellsWhatItIsGoodFor) {
+    constexpr std::pair<std::uint32_t, const char*> pieces[]{
+        {13010002,
+         "Jobs | Storm spear | Back | It whistles before it strikes. Dragons know the sound. | Spear | You can wear it "
+         "| "
+         "69 | 13 | 9% | Power-up | 3 | Awakening | Lv.2/15 | Next 300 | ▲ | 25％ | Wind attack | Dragon slayer | "
+         "Skills | Second blade | 1 | Status | Rune slots"},
+        {21010002,
+         "Jobs | Steel helm | Back | Rings like a bell when it is hit. | Heavy helm | You can wear it | 16 | 2 | 21 | "
+         "Power-up | 3 | Awakening | Lv.2/15 | Next 300 | Skills | Thick skin | 1 | Status | Rune slots"},
+        {31010002,
+         "Jobs | Ring of life | Back | HP +50. | アクセ | You can wear it | 55 | Awakening | Skills | Giant killer | 1 "
+         "| "
+         "Status"},
+    };
+    ASSERT_TRUE(ToRoom());
+    for (const auto& [piece, texts] : pieces) {
+        home->ToEquipDetail({.eAid = 9, .iID = piece, .eLV = 3, .syLV = 2, .coLV = 2}, true, false);
+        ASSERT_TRUE(Settle<HomeEquipmentDetailCtrl>());
+        StepSeconds(1);
+        EXPECT_EQ(TextsOf("EquipmentDetail"), texts);
+        Driver::Back();
+        ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+    }
+}
+
 TEST_F(RoomTest, RunesThatTheServerDidNotTakeOffComeOffWithTheNextSave) {
     ASSERT_TRUE(ToTown());
     Change([](localworld::Account& player) {

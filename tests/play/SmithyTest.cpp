@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "framework/FadeController.h"
@@ -94,7 +96,18 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
     const auto pays = [&gold](std::uint32_t price) { return std::exchange(gold, Gold()) == gold + price; };
 
     ASSERT_TRUE(Begin<HomeBlacksmithEquipPowerupCtrl>("powerupBtn"));
-    for (const std::uint32_t level : {2u, 3u, 4u}) {
+    constexpr std::pair<std::uint32_t, const char*> offers[]{
+        {2,
+         "22 | +2 | 5 | 2% | Power-up | 2 | Skills | Sword wave | 1 | Weapon | Materials | Needed | x2 | Owned | 20"},
+        {3,
+         "24 | +2 | 6 | +1 | 2% | Power-up | 3 | Skills | Sword wave | 1 | Weapon | Materials | Needed | x3 | Owned | "
+         "18"},
+        {4,
+         "26 | +2 | 6 | 2% | Power-up | 4 | Skills | Sword wave | 2 | Weapon | Materials | Needed | x4 | Owned | 15"},
+    };
+    for (const auto& [level, offer] : offers) {
+        EXPECT_EQ(TextsOf("HomeBlacksmithEquipPowerup"),
+                  fmt::format("Iron sword | Lv.1 | {} | Price | {} | Power up", offer, level * 100));
         ASSERT_TRUE(Press("upgradeButton"));
         ASSERT_TRUE(Watch<HomeBlacksmithEquipPowerupEffectCtrl>("POWERED UP", level == 2));
         EXPECT_EQ(Piece(sword).eLV, level);
