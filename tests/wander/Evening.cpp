@@ -57,7 +57,7 @@ std::span<const Evening::Event> Evening::Events() {
         {"badDay", 4, false, &Evening::BadDay},   {"refusals", 3, false, &Evening::Refusals},
         {"notice", 1, false, &Evening::Notice},   {"cutLine", 6, false, &Evening::CutLine},
         {"loseRelay", 2, false, &Evening::LoseRelay}, {"delay", 3, false, &Evening::Delay},
-        {"restart", 1, false, &Evening::Restart}, {"idle", 2, false, &Evening::Idle}, {"home", 1, false, nullptr},
+        {"restart", 1, false, &Evening::Restart}, {"idle", 2, false, &Evening::Idle}, {"home", 1, false, nullptr}, {"goOn", 6, false, &Evening::GoOn},
         {"settle", 8, true, &Evening::Settle}, {"meet", 0, true, &Evening::Meet}};
     return all;
 }
@@ -81,7 +81,7 @@ Evening::Step Evening::Choose(std::mt19937& dice, int index) {
     }
     // Errands in town are short.
     if (index % 8 == 0 && dice() % 2 == 0 && players == 1) return {both, 100, {"road", 0, any(errands)}};
-    if (int at = static_cast<int>(dice() % 120); at < 30)
+    if (int at = static_cast<int>(dice() % 120); at < 36)
         for (const Event& event : Events())
             if ((at -= event.often) < 0 && (players == 2 || !event.needsTwo))
                 return {who, wait, {event.name, number, ""}};
@@ -241,6 +241,14 @@ void Evening::Meet(const Move& move) {
 void Evening::Settle(const Move&) {
     EndBadDay();
     CheckSame();
+}
+
+/// All do for a while what they are up to: most things only come of that.
+void Evening::GoOn(const Move& move) {
+    for (const int end = std::max(time, Now()) + 5000 + move.number * 25; time < end && broken.empty(); Check()) {
+        for (int who = 0; who < players; ++who) Tell(who, "goOn");
+        Until(std::max(time, Now()) + 300);
+    }
 }
 
 /// Nobody does anything for a while: what should have ended by then has.

@@ -61,6 +61,7 @@ private:
     void SetOut(const Move& move);
     void Meet(const Move& move);
     void Settle(const Move& move);
+    void GoOn(const Move& move);
     void Idle(const Move& move);
     void BadDay(const Move& move);
     void Refusals(const Move& move);

@@ -198,6 +198,7 @@ std::string Wanderer::Do(const std::string& command) {
     if (verb == "choose") return Choose(static_cast<std::uint32_t>(number)).Words();
     if (verb == "road") return road = what, "";
     if (verb == "on") return wakesAt == 0 ? On(what) : void(), "";
+    if (verb == "goOn") return wakesAt == 0 && !road.empty() ? On(road) : void(), "";
     if (verb == "ask") return Ask();
     if (verb == "excuse") return excusedUntil = number, "";
     if (verb == "noEntry") return noEntryUntil = number, "";
@@ -359,6 +360,7 @@ void Wanderer::Sleep(engine::Time span) {
 
 void Wanderer::WakeUp() {
     wakesAt = 0;
+    haul.isSure = false;
     lastingSince.clear();
     excusedUntil = std::max(excusedUntil, Now() + 30'000);  // he may have lost his place
     world.Pause(false);
@@ -373,10 +375,13 @@ void Wanderer::Suffer(const Move& move) {
     if (IsFighting() && CanBeFought())
         Hit(move.number % 3 ? attack : fatal, *Battle()->EnemyManager()->GetActiveActors().front(), *Own());
 }
-void Wanderer::Fell(const Move&) {
-    Enemy* boss = IsFighting() && CanBeFought() ? Battle()->EnemyManager()->GetActor(Boss()) : nullptr;
-    if (boss && Own()->CurState() == ::Player::State::Idle) Own()->AttackByInput(boss->Position()), Step(10);
-    if (boss && IsFighting() && CanBeFought() && Own()->CanGiveDamageState()) Hit(fatal, *Own(), *boss);
+/// The boss, or whoever is there.
+void Wanderer::Fell(const Move& move) {
+    if (!IsFighting() || !CanBeFought()) return;
+    Enemy* enemy = Battle()->EnemyManager()->GetActor(Boss());
+    if (!enemy || move.number % 2) enemy = Battle()->EnemyManager()->GetActiveActors().front();
+    if (Own()->CurState() == ::Player::State::Idle) Own()->AttackByInput(enemy->Position()), Step(10);
+    if (IsFighting() && CanBeFought() && Own()->CanGiveDamageState()) Hit(fatal, *Own(), *enemy);
 }
 void Wanderer::Leave(const Move&) { LeaveBattle(); }
 
@@ -575,7 +580,6 @@ void Wanderer::CountHaul() {
         if (const auto* missions = Battle()->DailyMissionManager(); missions && BattleDataContainer::IsWorldMode())
             for (const auto& one : missions->MissionDataList()) haul.missions[one->MissionId()] = one->CurCount();
     }
-    if (Now() < excusedUntil) haul.isSure = false;
     if (haul.isOut && Battle()) haul.isWorld = BattleDataContainer::IsWorldMode();
     if (haul.isOut && Battle() && !haul.isWorld)
         haul.isWon |= BattleDataContainer::battleType == Ostravins::BattleType::Quest &&
@@ -594,7 +598,7 @@ std::string Wanderer::Unpack() const {
         return find(now) - find(haul.before);
     };
     const localworld::Account mine = Mine();
-    if (haul.isWorld && gained(0) > haul.gold && Now() >= excusedUntil)
+    if (haul.isWorld && gained(0) > haul.gold)
         return std::to_string(gained(0)) + " gold for " + std::to_string(haul.gold);
     if (!haul.isSure) return "";
     if (gained(0) < haul.gold) return std::to_string(gained(0)) + " gold for " + std::to_string(haul.gold);
