@@ -37,7 +37,7 @@ std::vector<Container::UserData> Show(const Visit& visit, const std::vector<cons
             for (const auto& skill : *learned)
                 if (skill.sLV > 0) skills.push_back({.uID = uID, .jID = skill.jID, .sID = skill.sID, .sLV = skill.sLV});
         for (const auto& piece : SubEquipsOf(*account))
-            pieces.push_back({.uID = uID, .iID = piece.iID, .eLV = piece.eLV});
+            pieces.push_back({uID, piece.iID, piece.eLV, piece.syLV, piece.coLV});
     }
     if constexpr (requires { answer.uJobs; }) answer.uJobs = jobs;
     if constexpr (requires { answer.uMedals; }) answer.uMedals = medals;

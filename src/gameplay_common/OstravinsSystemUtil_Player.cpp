@@ -110,8 +110,11 @@ List<Container::Medal> OstravinsSystemUtil::FindUserIdMedalDatas(std::uint32_t u
 
 List<Container::Equipment> OstravinsSystemUtil::FindUserIdSubEquipDatas(std::uint32_t userId,
                                                                         const List<Container::UserSubDeck>& subDecks) {
-    return Pick<Container::Equipment>(
-        userId, subDecks, [](const auto& piece) { return Container::Equipment{.iID = piece.iID, .eLV = piece.eLV}; });
+    // A piece that no level is told of has the first: one without any adds nothing to its owner.
+    return Pick<Container::Equipment>(userId, subDecks, [](const auto& piece) {
+        return Container::Equipment{
+            .iID = piece.iID, .eLV = piece.eLV, .syLV = std::max(piece.syLV, 1u), .coLV = std::max(piece.coLV, 1u)};
+    });
 }
 
 List<Container::Skill> OstravinsSystemUtil::GetFittingJobSkill(const TableContainer& tables, std::uint32_t jID) {

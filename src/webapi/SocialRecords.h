@@ -31,7 +31,7 @@ struct UserMedal {
 };
 
 #define USER_SUB_DECK_FIELDS(F) \
-    F(uint32_t, uID) F(uint32_t, iID) F(uint32_t, eLV)
+    F(uint32_t, uID) F(uint32_t, iID) F(uint32_t, eLV) F(uint32_t, syLV) F(uint32_t, coLV)
 struct UserSubDeck {
     WIRE_RECORD(UserSubDeck, USER_SUB_DECK_FIELDS)
 };

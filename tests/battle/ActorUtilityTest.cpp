@@ -5,6 +5,7 @@
 #include "battle/actors/ActorParamContainer.h"
 #include "battle/actors/PassiveController.h"
 #include "gameplay_common/EquipmentType.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/MasterEnumerations.h"
 #include "tests/battle/PassiveBench.h"
@@ -89,6 +90,17 @@ TEST_F(PlayerData, CountsATenthOfWeaponsAndArmour) {
     EXPECT_EQ(subweapon.sum.Atk, 0);
     EXPECT_EQ(ActorUtility::CalcParam(0, 150), 0);
     EXPECT_EQ(ActorUtility::CalcParam(7, 150), 10);
+}
+
+/// Else he would have more HP on his own device than on the others'.
+TEST_F(PlayerData, CountsWhatOthersCarryAsTheyDo) {
+    ActorParamContainer::Subweapon subweapon;
+    const auto carried =
+        OstravinsSystemUtil::FindUserIdSubEquipDatas(7, {{.uID = 7, .iID = 11, .eLV = 1, .syLV = 1, .coLV = 1},
+                                                         {.uID = 8, .iID = 12},
+                                                         {.uID = 7, .iID = 13, .eLV = 1}});
+    ActorUtility::CalculationSubEquipParam(tables, carried, subweapon);
+    EXPECT_EQ(subweapon.sum.Atk, 19);
 }
 
 TEST_F(PlayerData, ShowsWhatARuneOrAPassiveAdds) {

@@ -7,6 +7,7 @@
 
 #include "engine/Strings.h"
 #include "localworld/game/GameServer.h"
+#include "localworld/game/Members.h"
 #include "localworld/game/SheetNumbers.h"
 #include "localworld/relay/RelayServer.h"
 #include "tests/support/Chance.h"
@@ -207,6 +208,7 @@ void Evening::GoHome() {
     if (!broken.empty()) return;
     Until(time + 2000);
     for (int who = 0; who < players; ++who) CheckOwned(who), CheckGrowth(who), CheckRooms(who);
+    CheckBonds();
 }
 
 /// Each on a road of his own.
@@ -307,6 +309,24 @@ void Evening::CheckOwned(int who) {
     for (const auto& [name, value] : client)
         if (!server.contains(name)) difference += name + " is " + value + " and by the server none, ";
     if (!difference.empty()) Break("both sides count the same: " + difference, who);
+}
+
+/// A friend is one's friend, and whoever was asked knows of it.
+void Evening::CheckBonds() {
+    if (!broken.empty()) return;
+    std::string difference;
+    local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+        using namespace localworld;
+        const auto mirrored = [](FriendState state) {
+            return state == Asked ? Asking : state == Asking ? Asked : state;
+        };
+        for (const auto& one : accounts.All())
+            for (const auto& other : accounts.All())
+                if (!one->IsResident() && !other->IsResident() &&
+                    StateOf(one.get(), other->Id()) != mirrored(StateOf(other.get(), one->Id())))
+                    difference = std::to_string(one->Id()) + " and " + std::to_string(other->Id());
+    });
+    if (!difference.empty()) Break("both know what they are to each other: " + difference, 0);
 }
 
 /// The town stands as it did, however often one comes back.

@@ -54,6 +54,7 @@ private:
     void Check();
     void CheckSame();
     void CheckOwned(int who);
+    void CheckBonds();
     void CheckGrowth(int who);
     void CheckRooms(int who);
 

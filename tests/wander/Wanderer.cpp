@@ -157,8 +157,6 @@ Facts Facts::Owned(const localworld::Account& account) {
     Tell(facts, "story", account.stories);
     Tell(facts, "history", account.histories);
     Tell(facts, "quest", account.quests), Tell(facts, "world", account.worlds);
-    for (const localworld::Bond& bond : account.bonds)
-        facts["bond with " + std::to_string(bond.uID)] = std::to_string(bond.fState);
     std::erase_if(facts, [](const auto& fact) { return fact.first.starts_with("item ") && fact.second == " num 0"; });
     return facts;
 }
@@ -179,10 +177,6 @@ localworld::Account Wanderer::Mine() {
         quests->GetQuestBodys(account.quests);
     if (const auto* worlds = ClientDatabase::GetDBWorld(Ostravins::Database::DBWorldGroup::Type::Default))
         worlds->GetWorldBodys(account.worlds);
-    engine::List<localworld::Container::UserData> others;
-    ClientDatabase::MyFriend()->GetUserDatas(others);
-    for (const auto& one : others)
-        localworld::Append(account.bonds, {.uID = static_cast<std::uint32_t>(one.uID), .fState = one.fState});
     return account;
 }
 
