@@ -185,6 +185,52 @@ void Flowerbed(const Pen& pen, Color color, float time) {
     }
 }
 
+/// Where the i-th of many small things lies that fell around one point.
+Vec3 Strewn(int i, float step) {
+    const float angle = static_cast<float>(i) * 2.4f, out = step * std::sqrt(static_cast<float>(i) + 0.5f);
+    return {std::sin(angle) * out, 0.012f, std::cos(angle) * out};
+}
+
+void Daisies(const Pen& pen, Color color, float) {
+    const Pen leaves = pen.Bare(), heads = pen.Bare();
+    for (const Vec3 clump : {Vec3(-0.35f, 0.8f, 0.1f), Vec3(0.4f, 0.75f, -0.15f), Vec3(0, 0.7f, 0.4f)})
+        leaves.Ball({clump.x, 0, clump.z}, {clump.y, 0.004f, clump.y * 0.8f}, Or(color, Hex(0x79b248)));
+    for (int i = 0; i < 14; ++i) {
+        const Vec3 at = Strewn(i, 0.26f);
+        heads.Ball(at, {0.075f, 0.03f, 0.075f}, Hex(0xffffff));
+        heads.Ball(at + Vec3(0, 0.03f, 0), 0.03f, Hex(0xf6c838));
+    }
+}
+
+void Leaves(const Pen& pen, Color color, float) {
+    constexpr Color fallen[] = {Hex(0xd88a34), Hex(0xc85c30), Hex(0xe0b048), Hex(0x9a6a34)};
+    const Pen flat = pen.Bare();
+    for (int i = 0; i < 16; ++i)
+        flat.At(Strewn(i, 0.3f), {0, static_cast<float>(i) * 77, 0})
+            .Ball({0, 0, 0}, {0.13f, 0.01f, 0.06f}, Or(color, fallen[i % 4]));
+}
+
+void MushroomRing(const Pen& pen, Color color, float time) {
+    constexpr int count = 9;
+    for (int i = 0; i < count; ++i) {
+        const float angle = static_cast<float>(i) * engine::FullCircle / count;
+        Mushroom(pen.At({std::sin(angle) * 0.95f, 0, std::cos(angle) * 0.85f}, {0, 0, 0}, Vec3(0.7f)).Part(), color,
+                 time);
+    }
+}
+
+void Bones(const Pen& pen, Color color, float) {
+    const Color bone = Or(color, Hex(0xe4dcc4));
+    const Pen flat = pen.Part();
+    for (int i = 0; i < 4; ++i) {
+        const float x = static_cast<float>(i) * 0.24f - 0.5f;
+        flat.Limb({x, 0.02f, -0.32f}, {x + 0.1f, 0.05f, 0.3f}, 0.03f, 0.022f, bone);
+    }
+    flat.Limb({-0.7f, 0.04f, 0}, {0.5f, 0.04f, 0.04f}, 0.035f, 0.035f, bone);
+    flat.Ball({0.72f, 0.1f, 0.04f}, {0.17f, 0.12f, 0.13f}, bone);
+    flat.Mark({0.72f, 0.1f, 0.04f}, {0.17f, 0.12f, 0.13f}, 160, 20, {0.035f, 0.035f}, Hex(0x4a4038));
+}
+
 void Reeds(const Pen& pen, Color, float time) {
     const Pen stalks = pen.Bare();
     for (int i = -2; i <= 2; ++i) {
@@ -275,7 +321,11 @@ constexpr Thing all[] = {{"tree", Tree, Thing::Kept::Roughly},
                          {"hedge", Hedge, Thing::Kept::Roughly},
                          {"slabs", Slabs, Thing::Kept::Exactly, true},
                          {"puddle", Puddle, Thing::Kept::Exactly, true},
-                         {"flowerbed", Flowerbed, Thing::Kept::Exactly, true}};
+                         {"flowerbed", Flowerbed, Thing::Kept::Exactly, true},
+                         {"daisies", Daisies, Thing::Kept::Exactly, true},
+                         {"leaves", Leaves, Thing::Kept::Exactly, true},
+                         {"mushroom ring", MushroomRing, Thing::Kept::Exactly, true},
+                         {"bones", Bones, Thing::Kept::Exactly, true}};
 
 }  // namespace
 

@@ -138,8 +138,8 @@ void DrawLand(PictureArea& area, const Scene& land, const Eye& eye, Vec3 middle,
     area.Fill({all.x, horizon - haze, all.width, haze},
               {Color(Vec3(land.sky.low), 0), Color(Vec3(land.sky.low), 0.55f)});
     if (!land.marks.empty())
-        EachCell(seen, 9, 36, [&](int x, int z, std::uint32_t chance) {
-            const Vec3 at = placeIn(x, z, 9, chance / 3);
+        EachCell(seen, 7, 35, [&](int x, int z, std::uint32_t chance) {
+            const Vec3 at = placeIn(x, z, 7, chance / 3);
             if (!eye.Sees(at, 1.5f)) return;
             const Thing& mark = *land.marks[chance / 13 % land.marks.size()];
             const View view = eye.ViewOf(at, static_cast<float>(chance % 360));

@@ -13,6 +13,21 @@
 
 REGISTER_COMPONENT(AvatarFace)
 
+namespace {
+/// Weapons aren't seen in a portrait.
+bool IsSeen(const AvatarPartFile& part) {
+    return part.kind != AvatarGenerator::AvatarPartsKind::LeftWeapon &&
+           part.kind != AvatarGenerator::AvatarPartsKind::RightWeapon;
+}
+/// The same for all who look alike.
+std::string KeyOf(const PlayerAvatarData& looks) {
+    std::string key = "face ";
+    for (const AvatarPartFile& part : ListAvatarParts(looks))
+        if (IsSeen(part)) key += part.name + ' ';
+    return key + std::to_string(looks.SkinColorId) + ' ' + std::to_string(looks.HairColorId);
+}
+}  // namespace
+
 AvatarFace::AvatarFace() = default;
 AvatarFace::~AvatarFace() = default;
 
@@ -24,29 +39,31 @@ void AvatarFace::Show(const Ostravins::WebApi::Container::UserData& user, const 
 
 engine::Routine AvatarFace::Load(std::shared_ptr<const PlayerAvatarData> looks) {
     auto dressed = std::make_unique<looks::Person>();
-    std::string worn;
     for (const AvatarPartFile& part : ListAvatarParts(*looks)) {
-        if (part.kind == AvatarGenerator::AvatarPartsKind::LeftWeapon ||
-            part.kind == AvatarGenerator::AvatarPartsKind::RightWeapon)
-            continue;
+        if (!IsSeen(part)) continue;
         const auto load = part.Load();
         while (!load->IsDone()) co_await engine::NextFrame();
         if (const auto asset = load->GetAsset<AvatarData>())
             looks::Dress(*dressed, engine::Look::Of(asset->AvatarPart().Look));
-        worn += part.name + ' ';
     }
     dressed->skin = {engine::Vec3(looks->SkinColor), 1};
     dressed->hairColor = {engine::Vec3(looks->HairTintColor), 1};
     person = std::move(dressed);
-    key = "face " + worn + std::to_string(looks->SkinColorId) + ' ' + std::to_string(looks->HairColorId);
+    key = KeyOf(*looks);
 }
 
 void AvatarFace::OnPicture(engine::PictureArea& area) {
     if (wanted) {
         isShown = true;
+        // Another screen may have drawn it already.
+        if (std::string known = KeyOf(*wanted); area.IsKept(known, area.place)) {
+            key = std::move(known);
+            person = nullptr;
+        }
         StartRoutine(Load(std::exchange(wanted, nullptr)));
     }
     if (!isShown) return;
     const engine::Rect box = area.place;
+    if (!person && !area.IsKept(key, box)) key = "face";
     area.Keep(key, box, [&](engine::PictureArea& inside) { looks::DrawPortrait(inside, box, person.get()); });
 }
