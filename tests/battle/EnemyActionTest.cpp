@@ -13,7 +13,9 @@
 #include "engine/Animation.h"
 #include "gameplay_common/GameEffectPlayer.h"
 #include "masterdata/BattleRows.h"
+#include "masterdata/EnemyRows.h"
 #include "masterdata/MasterEnumerations.h"
+#include "masterdata/TableDefines.h"
 #include "tests/support/EnemyBench.h"
 
 using Ostravins::ActorType;
@@ -275,6 +277,27 @@ TEST_F(EnemyEventTest, ItEndsAnActionByItself) {
     Event("EnemySuicide");
     EXPECT_TRUE(enemy->IsDead());
     EXPECT_EQ(enemy->ActorParameter()->Hp, 0);
+}
+
+TEST_F(EnemyEventTest, ItsRageHasAStrengthAndAnEffectOfItsOwn) {
+    SetSheet<Ostravins::Master::EnemyModeData>(
+        Ostravins::TableDefines::EnemyModeDataNameCrc32,
+        R"([{"Id": [1, 1], "GroupId": 1, "ModeId": 1, "MotionSpeedRatio": 150, "ParameterGroupId": 9001}])");
+    const auto& strength = enemy->ActorParameter()->Str;
+    const std::int32_t calm = strength;
+    const std::int64_t hp = enemy->ActorParameter()->Hp;
+    Event("EnemyModeChange", R"("ModeId": 1, "IsEffectPlay": true, "FinishedEffectTrigger": 7,
+                                "EffectEvent": {"EffectId": 118, "IsFollowPosition": true, "PlaySpeed": 1,
+                                                "Scale": [1, 1, 1]})");
+    StepBattle();
+    EXPECT_NE(strength, calm);
+    EXPECT_EQ(enemy->ActorParameter()->Hp, hp);
+    EXPECT_FLOAT_EQ(enemy->ModeRatio(), 1.5f);
+    EXPECT_THAT(Effects(), ElementsAre("118"));
+    Event("EnemyModeChange", R"("ModeId": 0)");
+    StepBattle();
+    EXPECT_EQ(strength, calm);
+    EXPECT_EQ(Shown("118"), 0u) << "it fades";
 }
 
 TEST_F(EnemyEventTest, WhomItMarksCanSeeIt) {

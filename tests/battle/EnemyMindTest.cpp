@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "battle/actors/ActorParameter.h"
+#include "battle/actors/ActorParamContainer.h"
 #include "battle/enemies/EnemyAIData.h"
 #include "battle/enemies/EnemyDetector.h"
 #include "battle/enemies/EnemyRecords.h"
@@ -8,7 +8,9 @@
 #include "battle/enemies/PathFinderManager.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleLogic.h"
+#include "battle/world/StatusEffectContainer.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
+#include "masterdata/MasterEnumerations.h"
 #include "realtime/SyncBlob.h"
 #include "realtime/WorldSyncMessages.h"
 #include "tests/support/EnemyBench.h"
@@ -173,6 +175,30 @@ TEST_F(EnemyMindTest, AChallengeAngersOneEnemyOrAll) {
     };
     EXPECT_THAT(challenge(ActorType::Enemy, 2), testing::Pair(0, 1));
     EXPECT_THAT(challenge(ActorType::Player, 7), testing::Pair(1, 1));
+}
+
+TEST_F(EnemyMindTest, WhoDrawsAllBlowsKeepsThem) {
+    const BenchPlayer* tank = Join(7);
+    Join(8);
+    Enemy* boss = Spawn(1, KingSlime);
+    StepBattle(2);
+    BuffController_BuffData draws;
+    draws.TargetType = Ostravins::Master::StatusEffectType::FixedAttackTarget;
+    draws.Value = 1;
+    draws.EndFrame = 0xFFFFFFFF;
+    const auto aimsAt = [&](std::uint32_t id) {
+        boss->SetTargetActor(id, ActorType::Player, false);
+        return boss->TargetActorId();
+    };
+    EXPECT_EQ(aimsAt(7), 7u);
+    EXPECT_EQ(aimsAt(8), 8u);
+    tank->ParamContainer()
+        ->StatusEffectContainer()
+        .GetBuffController(StatusEffectContainer::BuffCategory::Skill)
+        .Apply(draws);
+    EXPECT_EQ(aimsAt(7), 7u);
+    EXPECT_EQ(aimsAt(8), 7u);
+    EXPECT_EQ(aimsAt(0), 7u);
 }
 
 TEST_F(EnemyMindTest, ABossTurnsToWhomItStrikes) {

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "battle/hud/minimap/Minimap.h"
+#include "battle/scene/BattleDataContainer.h"
+#include "battle/world/MapManager.h"
 #include "battle/world/MapWorld.h"
 #include "battle/world/MappingManager.h"
 #include "engine/Driver.h"
@@ -247,6 +249,30 @@ TEST_F(MapTest, APlaceToGatherShinesUntilItIsEmpty) {
     herbs.PickItem();
     EXPECT_FALSE(herbs.IsActive());
     EXPECT_THAT(shine(), ElementsAre("10004 7")) << "it fades";
+}
+
+TEST_F(MapTest, WithoutAMapNobodyWaitsForIt) {
+    using Ostravins::BattleType;
+    auto& map = *engine::SceneObject::Make("map")->Add<MapManager>();
+    map.Setup(bsm);
+    for (const BattleType type : {BattleType::Quest, BattleType::Raid, BattleType::World}) {
+        BattleDataContainer::battleType = type;
+        map.LoadDatas(99);
+        Step();
+        EXPECT_TRUE(map.IsLoadCompleted() && map.IsLoadFailed()) << static_cast<int>(type);
+    }
+    BattleDataContainer::battleType = BattleType::Quest;
+    const Vec3 origin{0, 0, 0};
+    Vec3 found;
+    EXPECT_EQ(map.GetHomeArea(), nullptr);
+    EXPECT_EQ(map.GetNextAreaPosition(1, 1, false), origin);
+    EXPECT_EQ(map.GetSpawnPositionFromPoint(SpawnPointType::Boss, 1, 1), origin);
+    EXPECT_EQ(map.GetNearestSpawnPosition(1, {3, 0, 3}), origin);
+    EXPECT_EQ(map.GetWorldEnemySpawnPosition(1), origin);
+    EXPECT_FALSE(map.TryGetNearestWayPoint(1, origin, origin, found));
+    EXPECT_EQ(map.GetAreaOwenerId(1), 0u);
+    map.ChangeArea(2);
+    EXPECT_EQ(map.ActiveAreaId(), 2);
 }
 
 }  // namespace

@@ -91,10 +91,12 @@ TEST_F(BattleEventsTest, TheKingSlimeSwallowsWhomItBitesAndSpitsHimOut) {
     king->GetCoprocessor()->OnHitAttack(hit);
     const auto isHeld = [] { return Own()->CurState() == ::Player::State::Held; };
     EXPECT_TRUE(PlayUntil(isHeld, 3));
-    EXPECT_TRUE(PlayUntil([&] { return !isHeld(); }, 5));
+    engine::Vec3 mouth;
+    EXPECT_TRUE(PlayUntil([&] { return mouth = Own()->Position(), !isHeld(); }, 5));
     EXPECT_TRUE(PlayUntil(
         [] { return Own()->AnimationController()->IsPlaying(engine::Animator::Hash("Base Layer.Damage.WakeUp")); }, 5));
-    EXPECT_GT(engine::Length(Own()->Position() - king->Position()), 1);
+    const engine::Vec3 flight = Own()->Position() - mouth;
+    EXPECT_NEAR(engine::Length({flight.x, 0, flight.z}), 4, 0.5f);
 }
 
 TEST_F(BattleEventsTest, ALostRoomEndsTheBattle) {

@@ -222,7 +222,7 @@ TEST_F(FightTest, EnemiesFindTheirWayFromAreaToArea) {
     ASSERT_TRUE(PlayToBattle());
     const BattleSceneManager& battle = *Battle();
     ASSERT_TRUE(PlayUntil([&] { return battle.EnemyManager()->GetActor(Boss()); }, 20));
-    const Enemy& boss = *battle.EnemyManager()->GetActor(Boss());
+    Enemy& boss = *battle.EnemyManager()->GetActor(Boss());
     const std::uint8_t home = battle.MapManager()->GetHomeArea()->AreaId();
     constexpr std::uint8_t forest = 2;
     ASSERT_NE(home, forest);
@@ -255,6 +255,16 @@ TEST_F(FightTest, EnemiesFindTheirWayFromAreaToArea) {
     const engine::Vec3 there =
         battle.MapManager()->GetMapArea(other)->GlobalPosition() - boss.GetMapAreaGlobalPosition(battle);
     EXPECT_LT(engine::Distance(way[1] - way[0], engine::Normalize(there) * 5.0f), 0.01f);
+
+    // A boss that gets nowhere for two seconds goes around.
+    const engine::Vec3 goal = boss.Position() + engine::Forward * 30.0f;
+    ASSERT_TRUE(boss.TryStartMovePath({boss.Position(), goal}, 1, boss.MoveSpeedBySec(), 60));
+    int steps = 0;
+    while (steps < 300 && boss.GetPathPositions().size() == 2)
+        boss.TryUpdateMovePath(goal, boss.MoveSpeedBySec(), 1), ++steps;
+    EXPECT_EQ(steps, 121);
+    ASSERT_EQ(boss.GetPathPositions().size(), 3u);
+    EXPECT_EQ(boss.GetPathPositions()[2], goal);
 }
 
 }  // namespace
