@@ -299,6 +299,9 @@ TEST_F(BuildingMindTest, ItWearsOutAndGoesWhenTheRoomHasHeard) {
     tuning.SlipDamage = 20;
     for (const bool isToldFirst : {false, true}) {
         BattleBuilding* building = PutUp(Watchtower, Heals);
+        Buildings().CancelBuilding(7);
+        StepBuildings(2);
+        EXPECT_EQ(Buildings().GetActor(5), building) << "only what he still carries is dropped";
         EXPECT_TRUE(StandsInTheWay(*building));
         building->ActorParameter()->Hp = 30;
         if (isToldFirst) building->ReceiveDestroyCommand(0);

@@ -96,6 +96,13 @@ TEST_F(HitEventTest, HitsInARowComeInTheirTime) {
     EXPECT_THAT(steps, ElementsAre(0, 6, 12));
 }
 
+TEST_F(HitEventTest, ABlowWithoutAWeaponCanComeLater) {
+    bsm.HitEventManager()->OnRiseHitEventWithoutCollision(10001, 1, false, *player, *mob, {}, {}, {}, 30);
+    int step = 0;
+    while (step < 20 && Hits() == 0) StepBattle(), ++step;
+    EXPECT_EQ(step, 7);
+}
+
 TEST_F(HitEventTest, IdsOfAttacksNeverRunOut) {
     auto& hits = *bsm.HitEventManager();
     for (int i = 0; i < 200; ++i) {
@@ -135,7 +142,7 @@ protected:
                       bool isReported, ActorBase* target = nullptr, engine::Vec3 from = {0, 5, 0}, float turned = 0) {
             Bullet* bullet = pool->GetFreeInstance();
             if (!bullet) return nullptr;
-            bullet->Setup(*hub, id, 1, 0, row, owner, from, target, 0, turned, !isReported);
+            bullet->Setup(*hub, id, 1, 4, row, owner, from, target, 0, turned, !isReported);
             bullet->Shot();
             actorList->AddCreateedObj(bullet);
             return bullet;
@@ -199,7 +206,9 @@ TEST_F(BulletTest, ItEndsWithItsHitAndWaitsForTheRoom) {
         Bullet* bullet = bullets->Shoot(*player, row, 3, isReported);
         bullet->SetPosition(mob->Position());
         Fly(5);
-        EXPECT_EQ(Hits(), isReported ? 1u : 0u);
+        const auto told = Sent(ActionType::HitEvent);
+        EXPECT_EQ(told.size(), isReported ? 1u : 0u);
+        for (const auto& hit : told) EXPECT_EQ(hit.HitCommand.RiseId, 4u) << "the skill that shot it";
         EXPECT_EQ(bullet->CurState(), Bullet::State::None);
         EXPECT_EQ(bullets->GetActiveActors().size(), 1u);
         bullet->ReceiveDestroyCommand(0);

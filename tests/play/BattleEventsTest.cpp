@@ -69,6 +69,7 @@ TEST_F(BattleEventsTest, ABossMakesItsEntrance) {
     const engine::Vec3 stage = Battle()->MapManager()->GetMapRoot()->GetStagingMapRoot()->Position();
     EXPECT_TRUE(OstravinsBattleUtil::CheckInCamera(*engine::Camera::Main(), stage));
     EXPECT_TRUE(PlayUntil([] { return Battle()->CurState() == State::BattleUpdate; }));
+    EXPECT_FALSE(Driver::Shows("battleAnim/nameImage"));
     EXPECT_FALSE(Driver::Press("battleUI/screenBtn")) << "it would take every touch";
 }
 

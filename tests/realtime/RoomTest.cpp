@@ -123,6 +123,8 @@ TEST_F(RoomTest, ADroppedMemberComesBackByItselfThirtyTimes) {
     ASSERT_TRUE(Until([&] { return errors == 1; }));
     EXPECT_EQ(a.State(), ClientState::Disconnected);
     EXPECT_TRUE(HasComplaint("DisconnectByServer caused a disconnect"));
+    ASSERT_TRUE(Connect(a, "S1_q_18"));
+    EXPECT_TRUE(Until([&] { return a.IsJoined(); })) << "he may begin anew elsewhere";
 }
 
 TEST_F(RoomTest, NobodyIsThere) {
