@@ -18,7 +18,7 @@ using Kind = Master::StatusEffectType;
 
 namespace {
 
-/// Swords 11 to 14 with Str 95, and accessory 15; rune 21 counts once.
+/// Swords 11 to 14 with Str 95, and accessory 15; rune 21 counts once, 22 each time.
 struct PlayerData : testing::Test {
     MasterTables tables;
 
@@ -40,8 +40,9 @@ struct PlayerData : testing::Test {
         tables.Set<Master::EquipSynthesisMaterial>(TableDefines::EquipSynthesisMaterialCrc32, "[" + levels + "]");
         tables.Set<Master::MasterParameter>(TableDefines::MasterParameterDataCrc32, "[" + parameters + "]");
         tables.Set<Master::SkillRuneList>(TableDefines::SkillRuneListNameCrc32,
-                                          R"([{"Id": 21, "OverlapPropriety": 1, "UniqueSkill": 1, "SkillLevel": 1}])");
-        SetPassives(tables, {{0, 0, Kind::Str, 1, 1000}});
+                                          R"([{"Id": 21, "OverlapPropriety": 1, "UniqueSkill": 1, "SkillLevel": 1},
+                                              {"Id": 22, "UniqueSkill": 2, "SkillLevel": 1}])");
+        SetPassives(tables, {{0, 0, Kind::Str, 1, 1000}, {0, 0, Kind::Str, 1, 300}});
     }
     static Container::Equipment Piece(std::uint32_t id) {
         Container::Equipment piece;
@@ -70,15 +71,15 @@ TEST_F(PlayerData, OfOthersMayLackAnything) {
 }
 
 TEST_F(PlayerData, OfThisDeviceMakesTheSameActor) {
-    Container::SkillRune rune;
-    rune.iID = 21;
+    Container::SkillRune rune, other;
+    rune.iID = 21, other.iID = 22;
     Container::Skill skill;
     skill.sID = skill.sLV = 1;
     const auto container = ActorUtility::CreateActorParameterFromUserData(
         1, 1, 0, {Piece(11), Container::Equipment(), Piece(12)}, {Piece(11), Piece(12)},
-        {engine::List<Container::SkillRune>{rune, rune}, engine::Absent}, {skill}, tables);
+        {engine::List<Container::SkillRune>{rune, rune, other, other}, engine::Absent}, {skill}, tables);
     container->Calculation(false);
-    EXPECT_EQ(container->GetTotalParameter().Str, 2 * 95 + 19 + 1000 + 1000);
+    EXPECT_EQ(container->GetTotalParameter().Str, 2 * 95 + 19 + 1000 + 1000 + 300) << "three runes have a place";
 }
 
 TEST_F(PlayerData, CountsATenthOfWeaponsAndArmour) {

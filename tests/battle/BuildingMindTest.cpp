@@ -222,7 +222,7 @@ TEST_F(BuildingMindTest, ASpringWorksOnWhoeverStandsInItAndLetsGoOfAll) {
     BattleBuilding& spring = *PutUp(Spring, Heals);
     StepBuildings(40);
     ASSERT_EQ(spring.AreaEffectType(), BattleBuilding::BuildingAreaEffect::Regenerate);
-    EXPECT_THAT(Effects(), testing::Contains("406"));
+    EXPECT_THAT(Effects(), testing::IsSupersetOf({"405", "406"}));
     const auto buffed = [&] {
         const auto& buffs = owner->ParamContainer()->StatusEffectContainer().BuildingBuffController().GetBuffDatas();
         return std::ranges::count_if(buffs, &BuildingBuffData::IsEnabled);
@@ -250,7 +250,7 @@ TEST_F(BuildingMindTest, ASpringWorksOnWhoeverStandsInItAndLetsGoOfAll) {
     ASSERT_EQ(told.size(), 1u);
     EXPECT_TRUE(told[0].BuffCommand.BuildingOff);
     StepBuildings(2);
-    EXPECT_THAT(Effects(), testing::Not(testing::Contains("406")));
+    EXPECT_THAT(Effects(), testing::Each(testing::Not(testing::AnyOf("405", "406"))));
 }
 
 TEST_F(BuildingMindTest, AWhirlHurtsAndPullsEnemies) {

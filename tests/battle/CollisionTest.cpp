@@ -154,8 +154,12 @@ TEST(CollisionUtil, ARayHitsWhatALongMoveHits) {
         same(CollisionUtil::CalcCollisionLineToCircle2D(p, n, ray, circle),
              CollisionUtil::CalcCollisionSegmentToCircle2D(q, m, far, circle), "circle");
         if (seg.p0 == seg.p1) continue;
-        same(CollisionUtil::CalcCollisionLineToCapsule2D(p, n, ray, {seg, 1.3f}),
-             CollisionUtil::CalcCollisionSegmentToCapsule2D(q, m, far, {seg, 1.3f}), "capsule");
+        const bool isHit = CollisionUtil::CalcCollisionSegmentToCapsule2D(q, m, far, {seg, 1.3f});
+        same(CollisionUtil::CalcCollisionLineToCapsule2D(p, n, ray, {seg, 1.3f}), isHit, "capsule");
+        float t = 0;
+        Vec2 nearest;
+        for (const Vec2 border : {q.p0, q.p1})
+            if (isHit) EXPECT_NEAR(CollisionUtil::DistancePointToSegment2D(t, nearest, seg, border), 1.3f, 0.01f) << i;
     }
     EXPECT_GT(hits, 100);
     float t1 = 0, t2 = 0;

@@ -72,6 +72,8 @@ TEST_F(EnemyChoiceTest, OnePlayerIsChosenByWhatIsAskedFor) {
         boss->SetAreaId(1);
     }
     EXPECT_EQ(IdOf(EnemyMisc::GetHatePlayer(bsm, *boss, true)), 8u);
+    boss->HateController().SetHate(ActorType::Player, 9, 60);
+    EXPECT_EQ(IdOf(EnemyMisc::GetHatePlayer(bsm, *boss, true)), 8u) << "of two the first";
     std::set<std::uint32_t> drawn;
     for (int i = 0; i < 60; ++i) drawn.insert(IdOf(EnemyMisc::GetRandomPlayer(bsm, 1, {0, 0, 0}, 0, 6, true)));
     EXPECT_THAT(drawn, ElementsAre(7, 8));

@@ -61,8 +61,11 @@ TEST_F(EnemyManagerTest, WhoEntersAnAreaMeetsThoseInIt) {
 }
 
 TEST_F(EnemyManagerTest, ItsEntranceCanBeShownAndSkippedAndChangesNoFight) {
+    Enemies().SetupStagingEnemy(KingSlime, engine::SceneObject::Make("nowhere"));
+    EXPECT_FALSE(Enemies().UpdateStagingEnemy()) << "whoever has no entrance is there at once";
     const std::vector ids{EnemyManager::CreateActionId(KingSlime, 1)};
     Enemies().SetupEnemyResources(Load(EnemyManager::GetResourceBundleInfos(ids)), *sheets, ids, {{KingSlime}});
+    EXPECT_FALSE(EnemyManager::GetEffectTagList().empty()) << "they are loaded by it";
     Enemies().SetRandomSeed(5);
     for (const bool isSkipped : {false, true}) {
         auto* stage = engine::SceneObject::Make("stage");

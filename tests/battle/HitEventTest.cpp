@@ -260,6 +260,9 @@ TEST_F(BulletTest, EachKindFliesInItsOwnWay) {
     homing->ReceiveDestroyCommand(0);
     homing->ExecuteDestroy();
     Fly(2);
+    mob->SetPosition({0, 0, 6});
+    EXPECT_LT(fly(Homing, mob, 60, {0, 1, 0}, 180).z, -2);
+    EXPECT_GT(fly(Homing, mob, 240, {0, 1, 0}, 180).z, -2) << "one that was shot the other way turns round";
 
     // A stone falls on its target and makes place for what it leaves there.
     mob->SetPosition({0, 0, 8});

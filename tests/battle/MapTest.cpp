@@ -53,6 +53,8 @@ TEST_F(MapTest, EachAreaKnowsItsPlaces) {
     EXPECT_NE(first->GetRespawnPosition(0), first->Object()->Position());
     EXPECT_EQ(first->GetEnemySpawnPosition(99), first->GetEnemySpawnPosition(1)) << "the first one stands in";
     EXPECT_EQ(first->GetPickingSpawnPosition(99), first->Object()->Position());
+    root->GetArea(1)->SetBaseRecovery(250, 30);
+    EXPECT_EQ(first->RecoveryWait(), 30);
     // Who leaves by one exit arrives at the other, inside the area.
     const AreaChangePoint* exit = first->GetAreaChangePoint(1);
     ASSERT_TRUE(exit);

@@ -3,6 +3,7 @@
 #include "app/AppDelegator.h"
 #include "battle/enemies/EnemyCoprocessor.h"
 #include "battle/enemies/EnemyManager.h"
+#include "battle/players/NodeData.h"
 #include "battle/players/Player.h"
 #include "battle/players/PlayerAnimationController.h"
 #include "battle/scene/BattleDataContainer.h"
@@ -96,6 +97,7 @@ TEST_F(BattleEventsTest, TheKingSlimeSwallowsWhomItBitesAndSpitsHimOut) {
     EXPECT_TRUE(PlayUntil([&] { return mouth = Own()->Position(), !isHeld(); }, 5));
     EXPECT_TRUE(PlayUntil(
         [] { return Own()->AnimationController()->IsPlaying(engine::Animator::Hash("Base Layer.Damage.WakeUp")); }, 5));
+    EXPECT_TRUE(Own()->NodeData()->Object()->IsActive());
     const engine::Vec3 flight = Own()->Position() - mouth;
     EXPECT_NEAR(engine::Length({flight.x, 0, flight.z}), 4, 0.5f);
 }

@@ -17,6 +17,7 @@
 #include "battle/world/StatusEffectContainer.h"
 #include "engine/Camera.h"
 #include "engine/World.h"
+#include "framework/Fx.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/Keywords.h"
 #include "masterdata/TableContainer.h"
@@ -198,7 +199,7 @@ TEST_F(FightTest, WhatLiesInAQuestIsFoundOnce) {
     EXPECT_EQ(shown, (std::vector<std::string>{"Env_ouf_5000101", "Env_ouf_5000100"})) << "the places, and where he is";
     const MapArea& area = *Battle()->MapManager()->GetMapArea(Own()->AreaId());
     const TreasureBox& chest = *area.GetTreasureBoxSpawnPoint(1)->TreasureBox();
-    const PickingPoint& herbs = *area.GetPickingSpawnPoint(1)->PickingPoint();
+    PickingPoint& herbs = *area.GetPickingSpawnPoint(1)->PickingPoint();
     ASSERT_TRUE(PlayUntil([&] { return !chest.ItemList().empty(); }, 5));
     std::map<std::uint32_t, std::uint32_t> hidden, found;
     for (const auto& item : chest.ItemList()) hidden[item.itemId] += item.itemNum;
@@ -216,6 +217,18 @@ TEST_F(FightTest, WhatLiesInAQuestIsFoundOnce) {
     for (const auto& reward : treasures.RewardList()) found[reward->ItemId] += reward->Amount;
     found[0] = treasures.ZellAmount();
     EXPECT_EQ(found, hidden);
+
+    // Others shine for as long as he is in their area.
+    herbs.Activate({}, false);
+    for (const bool isThere : {true, false}) {
+        Battle()->MapManager()->SwitchPickingPointEffect(area.AreaId(), isThere);
+        StepSeconds(0.1);
+        std::size_t shining = 0;
+        for (const engine::SceneObject* root : engine::World::Get().AllRoots())
+            for (const Quon::FX::Fx* effect : root->AllInChildren<Quon::FX::Fx>())
+                shining += effect->FxSource() && effect->ReqNo == PickingPoint::EffectId;
+        EXPECT_EQ(shining, isThere ? 1u : 0u);
+    }
 }
 
 TEST_F(FightTest, EnemiesFindTheirWayFromAreaToArea) {

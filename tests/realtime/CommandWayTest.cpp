@@ -355,11 +355,11 @@ TEST_F(CommandWayTest, TheCourseOfABattleRisesAtOnce) {
               std::tuple(3u, PartyPlayStyle::PartyWisher));
     const auto party =
         TELL(RegistUpdatePartyConditionFromRelay, UpdatePartyConditionSocketType, told.PartyId = 9, told.PlayerNum = 2,
-             told.PlayerIds = {5, 3}, told.LeaderActorId = 5, told.UpdateFactor = PartyUpdateFactor::Leave)
+             told.PlayerIds = {5, 3}, told.LeaderActorId = 3, told.UpdateFactor = PartyUpdateFactor::Leave)
             .UpdatePartyConditionCommand;
     EXPECT_EQ(std::tuple(party.PartyId, party.MemberNum, party.MemberActorId1, party.MemberActorId2,
                          party.MemberActorId3, party.LeaderActorId, party.UpdateFactor),
-              std::tuple(9, 2, 5u, 3u, 0u, 5u, PartyUpdateFactor::Leave));
+              std::tuple(9, 2, 5u, 3u, 0u, 3u, PartyUpdateFactor::Leave));
     const auto order = TELL(RegistWorldPartyOrderCommandFromRelay, WorldPartyOrderSocketType,
                             told.OrderType = PartyOrderType{1}, told.TargetActorId = 5, told.PartyId = 9)
                            .WorldPartyOrderCommand;

@@ -248,6 +248,8 @@ TEST(BattleMessages, AnswerRequests) {
     hit.OffenseActorNr = 11;
     hit.DefenseActorNr = 1u << 27 | 5;
     hit.RiseId = 77;
+    hit.ActionId = 78, hit.ActionLevel = 2;
+    hit.UseDamageEquipParamType = UseDamageEquipParamType::LeftHand;
     OstravinsDamageParameter::DamageResult result;
     result.RemainHp = 0x1'0000'0005;
     result.Damage = 9;
@@ -258,6 +260,8 @@ TEST(BattleMessages, AnswerRequests) {
     EXPECT_EQ(damage.Attribute, 514);
     EXPECT_EQ(damage.OffenseActorID, 11u);
     EXPECT_EQ(damage.RiseId, 77u);
+    EXPECT_EQ(std::tuple(damage.ActionId, damage.ActionLevel, damage.Damage), std::tuple(78u, 2, 9));
+    EXPECT_EQ(damage.UseDamageEquipParamType, UseDamageEquipParamType::LeftHand);
     EXPECT_EQ(damage.TimeLineTargetActorType, ActorType::Enemy);
 
     ActorBuffRequestElementSocketType request;

@@ -110,6 +110,15 @@ TEST_F(RoomTest, TheFifthFindsTheRoomFullAndIsNotTriedAgain) {
     EXPECT_EQ(others[2]->MyActorNr(), 0);
 }
 
+TEST_F(RoomTest, WhoMakesARoomSaysHowManyItHolds) {
+    a.SetRoomMemberMaxNum(1);
+    ASSERT_TRUE(Connect(a));
+    ASSERT_TRUE(Until([&] { return a.IsJoined(); }));
+    ASSERT_TRUE(Connect(b));
+    EXPECT_TRUE(Until([&] { return b.State() == ClientState::Disconnected; }));
+    EXPECT_EQ(b.MyActorNr(), 0);
+}
+
 TEST_F(RoomTest, ADroppedMemberComesBackByItselfThirtyTimes) {
     ASSERT_TRUE(Connect(a));
     ASSERT_TRUE(Until([&] { return a.IsJoined(); }));
@@ -463,14 +472,20 @@ TEST(ActorSocketTypeTest, LeavesOutWhatIsNotGiven) {
     record.TargetPosition = {-0.0f, 0, 0};
     EXPECT_EQ(record.Serialize().size(), 37u);
     record.ActorNr = 3;
-    record.TargetPosition = {1, 2, 3};
+    record.ActorState = 4, record.ActorAnimationNo = 5, record.ActorAnimationFrameNo = 600;
+    record.ArrivalFrame = 70000, record.RoomFrame = RoomFrame{80000};
+    record.TargetPosition = {1, 2, 3}, record.CurrentPosition = {4, 5, 6};
     const auto bytes = record.Serialize();
     ASSERT_EQ(bytes.size(), 53u);
     EXPECT_EQ(bytes[0], 3);
     const ActorSocketType back(bytes);
     EXPECT_EQ(back.ActorNr, 3);
     EXPECT_EQ(back.ViewerId, 1234567890123);
+    EXPECT_EQ(std::tuple(back.ActorState, back.ActorAnimationNo, back.ActorAnimationFrameNo, back.ArrivalFrame),
+              std::tuple(4, 5, 600, 70000));
+    EXPECT_EQ(back.RoomFrame, record.RoomFrame);
     EXPECT_EQ(back.TargetPosition, record.TargetPosition);
+    EXPECT_EQ(back.CurrentPosition, record.CurrentPosition);
     EXPECT_THROW(ActorSocketType(std::span(bytes).first(52)), std::runtime_error);
 }
 
