@@ -100,27 +100,27 @@ TEST_F(EquipListTest, TellsWhatIsInUseAndKeepsWhatWasLockedWhileItWasChosen) {
     }));
     ASSERT_TRUE(ToStorage());
     ASSERT_TRUE(PressAndWait("weaponTypeToggles3"));  // spears
-    EXPECT_EQ(TextsOf("Content"), "Lv.1 | Other job | Lv.1 | Sub | Lv.1 | Other job's sub | Lv.1");
+    EXPECT_EQ(StateOf("Content"), "Lv.1 | Other job | Lv.1 | Sub | Lv.1 | Other job's sub | Lv.1");
     ASSERT_TRUE(PressAndWait("sellButton"));
-    EXPECT_EQ(TextsOf("Content"), "Lv.1 | Other job | Lv.1 | Sub | Lv.1 | Other job's sub | Lv.1");
+    EXPECT_EQ(StateOf("Content"), "Lv.1 | Other job | Lv.1 | Sub | Lv.1 | Other job's sub | Lv.1");
     for (const char* cell : {"Content/0", "Content/2", "Content/3"}) ASSERT_TRUE(Press(cell));
-    EXPECT_EQ(TextsOf("Content"), "Lv.1 | Other job | 1 | Lv.1 | Sub | Lv.1 | Other job's sub | 2 | Lv.1 | 3");
+    EXPECT_EQ(StateOf("Content"), "Lv.1 | Other job | 1 | Lv.1 | Sub | Lv.1 | Other job's sub | 2 | Lv.1 | 3");
     ASSERT_TRUE(Driver::Hold("Content/2", 1));
     ASSERT_TRUE(Settle<HomeEquipmentDetailCtrl>());
     ASSERT_TRUE(PressAndWait("lockButton"));
     Driver::Back();
     ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
-    EXPECT_EQ(TextsOf("Content"),
+    EXPECT_EQ(StateOf("Content"),
               "Lv.1 | Other job | 1 | Lv.1 | Sub | Lv.1 | Cannot be sold | Other job's sub | Lv.1 | 2");
     EXPECT_EQ(TextOf("footerSelectValue"), "2/20");
     ASSERT_TRUE(PressAndWait("footerSellDecisionButton"));
-    EXPECT_EQ(TextsOf("HomeSellMenu/popup"),
+    EXPECT_EQ(StateOf("HomeSellMenu/popup"),
               "Sell | Lv.1 | Lv.1 | These will be sold. | For 400 zell | Continue? | Back | Sell");
     ASSERT_TRUE(PressAndWait("sellPopUpDecisionButton"));
-    EXPECT_EQ(TextsOf("messageDialogRect"), "Sell | Some of them are in use. | No | Yes");
+    EXPECT_EQ(StateOf("messageDialogRect"), "Sell | Some of them are in use. | No | Yes");
     ASSERT_TRUE(Press("doubleRightButton"));
     ASSERT_TRUE(Until([] { return Driver::Shows("0/20"); }));
-    EXPECT_EQ(TextsOf("Content"), "Lv.1 | Sub | Lv.1 | Cannot be sold | Other job's sub");
+    EXPECT_EQ(StateOf("Content"), "Lv.1 | Sub | Lv.1 | Cannot be sold | Other job's sub");
     EXPECT_TRUE(KnowsWhatHeOwns());
 }
 
@@ -166,6 +166,11 @@ TEST_F(EquipListTest, ShowsEachSmithWhatHeWorksOn) {
         EXPECT_EQ(Driver::Shows("equipGroupToggles2"), hasAccessories);
         ASSERT_TRUE(Press("equipGroupToggles1"));
         EXPECT_EQ(TextOf("storageName"), "Armour box");
+        ASSERT_TRUE(Press("returnButton"));
+        ASSERT_TRUE(Press(button));
+        ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
+        EXPECT_EQ(StateOf("equipGroupToggleRoot"),
+                  hasAccessories ? "[Weapon] | Armour | Accessory" : "[Weapon] | Armour");
         ASSERT_TRUE(Press("returnButton"));
     }
 }

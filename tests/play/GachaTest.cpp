@@ -57,7 +57,7 @@ protected:
         const auto shown = Until([] { return Driver::Shows("HomeGachaEffect/okBtn") || (Driver::Back(), false); }, 90);
         if (!shown) return shown;
         StepSeconds(1);
-        EXPECT_EQ(TextsOf("HomeGachaEffect"), "OK | Results | Orbs: 37");
+        EXPECT_EQ(StateOf("HomeGachaEffect"), "OK | Results | Orbs: 37");
         if (auto pressed = Press("HomeGachaEffect/okBtn"); !pressed) return pressed;
         return Settle<HomeGachaDetailCtrl>();
     }
@@ -84,18 +84,18 @@ TEST_F(GachaTest, ADrawIsPaidOnceAndShowsWhatTheStorageThenHolds) {
 
 TEST_F(GachaTest, WhatItHoldsCanBeRead) {
     ASSERT_TRUE(ToDetail("0/button"));
-    EXPECT_EQ(TextsOf("HomeGachaDetail"),
+    EXPECT_EQ(StateOf("HomeGachaDetail"),
               "Arms of the guild | Details | Chances | Elements | Values | Skills | Sword | 20％ | Strong arm | 2 | 13 "
               "| 23 | 7% | Its blade never cools. | Elements | Values | Skills | Greatsword | 13 | 4 | 3% | Heavy "
               "enough to end an argument at once. | From 01/01 00:00 to 12/31 00:00 | Tickets: 1 | With a ticket | 30 "
               "| With crystals | 300 | With crystals | < | >");
     ASSERT_TRUE(PressAndWait("draw2/button"));
-    EXPECT_EQ(TextsOf("messageDialogRect"),
+    EXPECT_EQ(StateOf("messageDialogRect"),
               "Not enough crystals | You don't have enough crystals. / Go to the shop? | Back | To the shop")
         << "ten are too dear";
     ASSERT_TRUE(PressAndWait("doubleLeftButton"));
     ASSERT_TRUE(PressAndWait("draw1/button"));
-    EXPECT_EQ(TextsOf("HomeGachaConfirmPopup"),
+    EXPECT_EQ(StateOf("HomeGachaConfirmPopup"),
               "Arms of the guild | Crystals | 100 | Draw Arms of the guild for 30 crystals? | Draw | Back");
     ASSERT_TRUE(PressAndWait("HomeGachaConfirmPopup/dialog/cancelButton"));
     ASSERT_TRUE(Press("detailButton"));
@@ -106,10 +106,10 @@ TEST_F(GachaTest, WhatItHoldsCanBeRead) {
     ASSERT_TRUE(Driver::Shows("draw2"));
     for (int i = 0; i < 2; ++i) Driver::Back(), StepSeconds(1);
     ASSERT_TRUE(Settle<HomeGachaTopCtrl>());
-    EXPECT_EQ(TextsOf("HomeGachaTop"), "Until 12/31 00:00 | Until 12/31 00:00 | Until 12/31 00:00");
+    EXPECT_EQ(StateOf("HomeGachaTop"), "Until 12/31 00:00 | Until 12/31 00:00 | Until 12/31 00:00");
     ASSERT_TRUE(Press("2/button"));
     ASSERT_TRUE(Settle<HomeGachaDetailCtrl>());
-    EXPECT_EQ(TextsOf("HomeGachaDetail"),
+    EXPECT_EQ(StateOf("HomeGachaDetail"),
               "The first draw | Details | Chances | Elements | Values | Skills | Sword | 20％ | Strong arm | 2 | 13 | "
               "23 | 7% | Its blade never cools. | From 01/01 00:00 to 12/31 00:00 | Tickets: 1 | With a ticket");
     EXPECT_FALSE(Driver::Shows("draw2")) << "this one is drawn from one by one";
@@ -169,7 +169,7 @@ TEST_F(GachaTest, TheRarestPieceHasItsGreatShow) {
     EXPECT_TRUE(Until([] { return Driver::Shows("Dragon sword"); }));
     EXPECT_TRUE(Until([] { return Driver::Shows("★★ SSR ★★"); }));
     StepSeconds(2);
-    EXPECT_EQ(TextsOf("HomeGachaEffect"), "★★ SSR ★★ | Dragon sword | You can wear it | Orbs: 25");
+    EXPECT_EQ(StateOf("HomeGachaEffect"), "★★ SSR ★★ | Dragon sword | You can wear it | Orbs: 25");
     EXPECT_FALSE(HasComplaint("effect") || HasComplaint("sound"));
 }
 

@@ -3,6 +3,7 @@
 #include "home/myroom/HomeMyRoomTop.h"
 #include "home/myroom/storage/HomeMyRoomStorageTop.h"
 #include "home/quest/choice/HomeQuestMultiSelect.h"
+#include "home/top/HomeBanner.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
@@ -15,6 +16,9 @@ TEST_F(TownTest, OthersAreInTheHallWhileNobodyIsServed) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
     for (const char* name : {"Mira", "Tilde", "Old Ned"}) EXPECT_TRUE(Driver::Shows(name)) << name;
+    EXPECT_EQ(StateOf("HomeMainUI"),
+              "Twice the experience | Twice the zell | Quests | Worlds | News | Presents | 6 | Missions | ! | Friends "
+              "| 1 | Feats | Packs | 1 | Clan | Menu | < | > | View");
     const auto* hall = home->GetUIManager()->GetBackground<HomeTopBackground>();
     const engine::Vec3 before = hall->ModelCamera()->Object()->Position();
     ASSERT_TRUE(Press("questButton"));
@@ -69,6 +73,9 @@ TEST_F(TownTest, NewsOpenTheirPageAndTheBackKeyLeadsBackToTheList) {
     ASSERT_TRUE(CloseNotices());
     ASSERT_TRUE(Press("newsButton"));
     StepSeconds(0.5);
+    EXPECT_EQ(StateOf("HomeAnnounce"),
+              "Notices | Maintenance | 2021/5/3 | 00:00 | Doors of the temple | Event | 2021/1/7 | 06:13 | News | "
+              "2020/9/13 | 12:26 | Welcome to the town | Event | 2020/11/10 | 09:20 | Close");
     ASSERT_TRUE(Press("Welcome to the town"));
     StepSeconds(1);
     ASSERT_EQ(engine::WebView::All().size(), 1u);
@@ -79,6 +86,48 @@ TEST_F(TownTest, NewsOpenTheirPageAndTheBackKeyLeadsBackToTheList) {
     EXPECT_TRUE(Driver::Shows("Welcome to the town"));
     Driver::Back();
     EXPECT_TRUE(Until([] { return !Driver::Shows("Welcome to the town"); }));
+    StepSeconds(0.5);
+    ASSERT_TRUE(PressAndWait("newsButton"));
+    EXPECT_EQ(StateOf("HomeAnnounce"),
+              "Notices | Maintenance | 2021/5/3 | 00:00 | Doors of the temple | Event | 2021/1/7 | 06:13 | News | "
+              "2020/9/13 | 12:26 | Welcome to the town | Event | 2020/11/10 | 09:20 | Close");
+}
+
+TEST_F(TownTest, EachBannerLeadsWhereItSays) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    const auto screen = [] {
+        const engine::SceneObject* layer = Driver::Find("UILayer/uiRoot");
+        for (std::size_t i = layer->ChildCount(); i-- > 0;)
+            if (layer->Child(i)->IsActive()) return layer->Child(i)->Name();
+        return std::string();
+    };
+    const auto follow = [&](std::string_view place) {
+        std::string ways;
+        for (std::size_t i = 0, count = 1; i < count; ++i) {
+            const auto isThere = [&] { return Driver::Press(place) || (Driver::Back(), StepSeconds(0.6), false); };
+            if (!Until(isThere) || !Until([this] { return home->GetUIManager()->IsIdleState(); }))
+                return ways + "stuck";
+            StepSeconds(0.6);
+            auto* banners = Driver::Find("HomeBanner")->Get<HomeBanner>();
+            count = banners->Banners().size();
+            banners->SelectCall(static_cast<int>(i), false);
+            StepSeconds(0.6);
+            if (!Press("bannerScroll/cellBase")) return ways + "no banner";
+            StepSeconds(1);
+            if (!Until([this] { return home->GetUIManager()->IsIdleState(); })) return ways + "stuck";
+            StepSeconds(0.6);
+            ways += std::to_string(banners->Banners()[i].baID) + " " + screen() + ", ";
+            if (Driver::Shows("PackRoot")) Driver::Back(), StepSeconds(0.6);
+        }
+        return ways;
+    };
+    EXPECT_EQ(follow("toAdventure"),
+              "10 HomeShopTop, 16 HomeShopTop, 9 HomeGachaDetail, 8 HomeTemple, 7 HomeBlacksmith, 6 HomeMyRoomTop, 5 "
+              "HomeWorldSelectUI, 3 HomeQuestChapterSelect, 2 HomeMainUI, 1 HomeMainUI, 4 HomeQuestChapterSelect, ");
+    EXPECT_EQ(follow("toFriend"),
+              "15 HomeShopItem, 14 HomeShopItem, 13 HomeShopItem, 12 HomeShopCrystal, 11 HomeShopCrystal, 10 "
+              "HomeShopTop, 16 HomeShopTop, ");
 }
 
 TEST_F(TownTest, TheFreeViewEndsWithTheHall) {

@@ -27,6 +27,10 @@ TEST_F(LoginBonusTest, TheSystemMenuShowsItAsItStands) {
     home->ToLoginBonus();
     ASSERT_TRUE(Settle<HomeSystemLoginBonusCtrl>());
     EXPECT_TRUE(Driver::Shows("Login bonus"));
+    EXPECT_EQ(StateOf("HomeLoginBonus"),
+              "Day 1 | Potion | x5 | Day 2 | Iron ore | x10 | Day 3 | Potion | x5 | Day 4 | Traveller's set | x3 | Day "
+              "5 | Potion | x5 | Day 6 | Iron ore | x10 | Day 7 | Draw ticket | x1 | 6/13 0:00 to 6/19 23:59 | Total "
+              "logins | 10 logins | Reward at 30 logins | Reward | Iron ore x10");
     EXPECT_TRUE(Driver::Shows("Day 1"));
     EXPECT_TRUE(Driver::Shows("10 logins"));
     EXPECT_TRUE(Driver::Shows("Reward at 30 logins")) << "the tenth has been rewarded";
@@ -37,7 +41,23 @@ TEST_F(LoginBonusTest, TheLastDayShowsTheNextWeek) {
     ASSERT_TRUE(Press("HomeCampeignBonus/rect/btn"));
     ASSERT_TRUE(Until([] { return Driver::Press("nowWeekButton"); }));
     EXPECT_TRUE(Until([] { return Driver::Shows("Next week"); }));
+    StepSeconds(1);
+    EXPECT_EQ(StateOf("HomeLoginBonus"),
+              "Login bonus | Day 1 | Potion | x5 | Day 2 | Iron ore | x10 | Day 3 | Potion | x5 | Day 4 | Traveller's "
+              "set | x3 | Day 5 | Potion | x5 | Day 6 | Iron ore | x10 | Day 7 | Draw ticket | x1 | 6/9 0:00 to 6/15 "
+              "23:59 | Total logins | 7 logins | Reward at 10 logins | Reward | Potion x5 | OK | Next week | Day 1 | "
+              "Potion | x5 | Day 2 | Iron ore | x10 | Day 3 | Potion | x5 | Day 4 | Traveller's set | x3 | Day 5 | "
+              "Potion | x5 | Day 6 | Iron ore | x10 | Day 7 | Draw ticket | x1 | 6/16 0:00 to 6/22 23:59 | OK");
     EXPECT_TRUE(Until([] { return Driver::Press("nextWeekButton"), !Driver::Shows("HomeLoginBonus"); }));
+}
+
+TEST_F(LoginBonusTest, WithoutOneNothingKeepsThePlayer) {
+    ASSERT_TRUE(ToTown());
+    auto* window = engine::Resources::Load<engine::Template>("UI/Home/HomeLoginBonus")->Make<HomeLoginBonus>();
+    bool goesOn = false;
+    window->Setup({.lbID = 1}, {}, HomeLoginBonus::Weeks(), engine::Bind(home, [&] { goesOn = true; }));
+    EXPECT_TRUE(goesOn);
+    EXPECT_FALSE(window->Object()->IsActive());
 }
 
 }  // namespace

@@ -36,9 +36,16 @@ TEST_F(MealTest, OneMealABattleAndDrinksAsLongAsTheyLast) {
     user.gRank = 2;
     account->SetUserMain(user);
     ASSERT_TRUE(ToChef());
+    EXPECT_EQ(StateOf("HomeFoodOrder"),
+              "Meal | Its effect lasts for the next quest. | Drink | Its effect lasts for a while. | Nobody fights "
+              "well on an empty stomach.");
     ASSERT_TRUE(Press("foodButton"));
     ASSERT_TRUE(Settle<HomeFoodMenuCtrl>());
     EXPECT_TRUE(Driver::Shows("Road dumplings")) << "from the second rank on";
+    EXPECT_EQ(StateOf("HomeFoodMenu"),
+              "Road dumplings | 300 | You don't have enough zell. | DEF +10% on the sunken road | Hot breakfast | 300 "
+              "| You don't have enough zell. | STR +20% in the first minute | Porridge | 50 | HP +100 up to level 10 | "
+              "Meat stew | 100 | STR +10% | Guild feast | 8000 | You don't have enough zell. | STR +10% | DEF +10%");
     EXPECT_FALSE(Driver::Shows("Fish pie")) << "from the third";
     Driver::Back();
     ASSERT_TRUE(Settle<HomeFoodOrderCtrl>());
@@ -47,6 +54,9 @@ TEST_F(MealTest, OneMealABattleAndDrinksAsLongAsTheyLast) {
     StepSeconds(1);
     ASSERT_TRUE(ToChef());
     EXPECT_TRUE(Driver::Shows("You have eaten already"));
+    EXPECT_EQ(
+        StateOf("HomeFoodOrder"),
+        "(You have eaten already) | Drink | Its effect lasts for a while. | Nobody fights well on an empty stomach.");
     EXPECT_FALSE(Driver::Press("foodButton"));
     ASSERT_TRUE(Choose<HomeDrinkMenuCtrl>("drinkButton", "Lucky juice"));
     EXPECT_TRUE(Until([this] { return home->DoDrink(); }));
@@ -54,6 +64,8 @@ TEST_F(MealTest, OneMealABattleAndDrinksAsLongAsTheyLast) {
     ASSERT_TRUE(ToChef());
     ASSERT_TRUE(Press("drinkButton"));
     ASSERT_TRUE(Settle<HomeDrinkMenuCtrl>());
+    EXPECT_EQ(StateOf("HomeDrinkMenu"),
+              "Tickets | x1 | Lucky juice | Enemies leave more behind. | x1 | In effect | Lasts 59min");
     for (const char* text : {"x1", "In effect", "Lasts 59min"}) EXPECT_TRUE(Driver::Shows(text)) << text;
     const auto rest = [](std::int64_t seconds) {
         return GameMessageUtil::GetReplaceRichTextString(

@@ -16,8 +16,16 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
     ASSERT_TRUE(CloseNotices());
     ASSERT_TRUE(Press("missionButton"));
     ASSERT_TRUE(Settle<HomeMissionListCtrl>());
+    EXPECT_EQ(StateOf("HomeMissionList"),
+              "[Missions] | Daily | Ostravins mission | Well dressed | Not received | Reward | x5 | Cleared | 1/1 | "
+              "Ostravins mission | First blood | Reward | x5 | Cleared | 0/1 | Ostravins mission | Hammer and anvil | "
+              "Reward | x10 | Cleared | 0/1 | Ostravins mission | Growing up | Reward | x3 | Cleared | 1/3 | Ostravins "
+              "mission | Not alone | Reward | x5 | Cleared | 0/1 | Ostravins mission | A lucky hand | Reward | x5 | "
+              "Cleared | 0/1 | Cleared missions");
     ASSERT_TRUE(Press("Well dressed"));
     StepSeconds(0.5);
+    EXPECT_EQ(StateOf("HomeMissionList/detailPopup"),
+              "Well dressed | Change what you wear. | 5 potions | Your own room has a mirror. | Back | Receive");
     ASSERT_TRUE(Press("Receive"));
     ASSERT_TRUE(Until([] { return Driver::Shows("getIcon"); }));
     EXPECT_TRUE(KnowsWhatHeOwns());
@@ -27,9 +35,15 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
     EXPECT_FALSE(Driver::Shows("Well dressed"));
     ASSERT_TRUE(Press("Cleared missions"));
     EXPECT_TRUE(Until([] { return Driver::Shows("Well dressed"); }));
+    EXPECT_EQ(StateOf("HomeMissionList"),
+              "[Missions] | Daily | Ostravins mission | Well dressed | Reward | x5 | Cleared | 1/1 | Weekly mission | "
+              "Here again | Reward | x1 | Cleared | 3/3 | Open missions");
     ASSERT_TRUE(Press("Open missions"));
     ASSERT_TRUE(Press("First blood"));
     StepSeconds(0.5);
+    EXPECT_EQ(
+        StateOf("HomeMissionList/detailPopup"),
+        "First blood | Win \"Trouble on the plain\". | 5 potions | The guild hall has the quests. | Back | Go there");
     ASSERT_TRUE(Press("Go there"));
     EXPECT_TRUE(Settle<HomeQuestMultiSelectCtrl>());
 }
@@ -39,6 +53,11 @@ TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {
     ASSERT_TRUE(CloseNotices());
     ASSERT_TRUE(Press("presentboxButton"));
     ASSERT_TRUE(Settle<HomePresentBoxCtrl>());
+    EXPECT_EQ(StateOf("HomePresentBox"),
+              "[New] | Received | Welcome | Potion x3 | 0 minutes ago | Receive | From the guild | 500 zell | 0 "
+              "minutes ago | Receive | From the guild | Crystal x10 | 0 minutes ago | Receive | Lv.3 | 2 | Lost and "
+              "found | Long spear x1 | 0 minutes ago | Receive | Lost and found | Rune: Insight x1 | 0 minutes ago | "
+              "Receive | Welcome, traveller! | Potion x5 | 0 minutes ago | Receive | Receive all");
     EXPECT_TRUE(Driver::Shows("newIcon"));
     for (const char* tab : {"receivedTgl", "notReceivedTgl"}) {
         ASSERT_TRUE(Press(tab));
@@ -52,6 +71,13 @@ TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {
     if (Driver::Shows("singleButton")) ASSERT_TRUE(Press("singleButton"));
     ASSERT_TRUE(Press("500 zell"));
     EXPECT_TRUE(Until([] { return Driver::Shows("You received:") && Driver::Shows("5,500"); }));
+    StepSeconds(0.6);
+    EXPECT_EQ(StateOf("HomePresentBox"),
+              "[New] | Received | Welcome | Potion x3 | 0 minutes ago | Receive | From the guild | Crystal x10 | 0 "
+              "minutes ago | Receive | Lv.3 | 2 | Lost and found | Long spear x1 | 0 minutes ago | Receive | Lost and "
+              "found | Rune: Insight x1 | 0 minutes ago | Receive | Welcome, traveller! | Potion x5 | 0 minutes ago | "
+              "Receive | Receive all | Present | You received: | 500 zell | From the guild | Don't drink it all. | "
+              "Equipment goes to its box. | OK");
     Driver::Back();
     StepSeconds(0.5);
     ASSERT_TRUE(Press("toCrystalCharge"));
@@ -75,8 +101,13 @@ TEST_F(TownTest, FeatsAreShownByTheirKinds) {
     ASSERT_TRUE(Press("recodeButton"));
     ASSERT_TRUE(Settle<HomeAchievementListCtrl>());
     EXPECT_TRUE(Driver::Shows("Quests won"));
+    EXPECT_EQ(StateOf("HomeAchievementList"),
+              "All time | This week | [Today] | Best | Quests won | 0 | Total | Enemies beaten | 0 | Job | World "
+              "battles | 0");
     ASSERT_TRUE(Press("toggles2"));
     EXPECT_TRUE(Until([] { return !Driver::Shows("Quests won") && Driver::Shows("bronzeTrophyIcon"); }));
+    EXPECT_EQ(StateOf("HomeAchievementList"),
+              "Today | This week | [All time] | Days | Friends | 3 | Days in the guild | 1");
     Driver::Back();
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
 }

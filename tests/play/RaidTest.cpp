@@ -89,6 +89,9 @@ TEST_F(RaidTest, NoBossComesWithoutAHorn) {
     ASSERT_TRUE(ToRaids());
     ASSERT_TRUE(ToDetail());
     EXPECT_TRUE(Until([] { return engine::Driver::Shows("Wyvern horn 0/1"); }));
+    EXPECT_EQ(StateOf("HomeRaidSelect"),
+              "Call a raid boss | Join a raid | Back | Quest details | Storm wyvern Lv.5 | Players 20 | Time limit | "
+              "10 min | Wyvern horn 0/1 | Back | (Start)");
     EXPECT_FALSE(engine::Driver::Press("goQuestButton"));
 }
 
@@ -106,6 +109,9 @@ TEST_F(RaidTest, OthersRaidsAreListed) {
     EXPECT_TRUE(Until([] { return engine::Driver::Shows("Bring potions"); }));
     EXPECT_TRUE(engine::Driver::Shows(bossName));
     StepSeconds(0.5);  // it unfolds
+    EXPECT_EQ(StateOf("HomeRaidSelect"),
+              "Call a raid boss | Join a raid | Back | Bors:77:0 | Bring potions | Storm wyvern Lv.5 | 推奨LV10～15 | "
+              "Time limit | 10分 | 10000/10000 | 1/20 | Back");
     ASSERT_TRUE(Press("Bring potions"));
     EXPECT_TRUE(Press("goQuestButton")) << "only who calls the boss needs a horn";
 }

@@ -50,9 +50,18 @@ TEST_F(RoomTest, SubEquipmentThatTheGameChoseMakesThePlayerStrongerForGood) {
     StepSeconds(0.3);  // it still grows
     ASSERT_TRUE(Press("HomeMyRoomSubEquip/recommendedPopup/rect/okButton"));
     ASSERT_TRUE(Until([this] { return Decks().GetCurrentSubEquipManager()->GetSubEquipped() == 2; }));
+    const auto first = [this] { return Decks().GetCurrentSubEquipManager()->GetSubEquipList()[0].iID; };
+    const std::uint32_t strongest = first();
+    EXPECT_GT(Decks().GetTotalParameter(), power);
+    StepSeconds(0.5);
+    ASSERT_TRUE(PressAndWait("recommendButton"));
+    ASSERT_TRUE(PressAndWait("recommendedPopup/rect/toggles3"));  // the best for magic
+    EXPECT_EQ(StateOf("recommendedPopup"),
+              "Best choice | Attack | Defence | HP | STR | DEF | [INT] | MND | TEC | CRI | Cancel | OK");
+    ASSERT_TRUE(PressAndWait("recommendedPopup/rect/okButton"));
+    EXPECT_NE(first(), strongest);
     const std::uint32_t stronger = Decks().GetTotalParameter();
     EXPECT_GT(stronger, power);
-    StepSeconds(0.5);
     Driver::Back();
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
     EXPECT_TRUE(Until([stronger] { return Driver::Shows(std::to_string(stronger)); })) << "the panel beside him";
@@ -82,8 +91,8 @@ TEST_F(RoomTest, SubEquipmentIsChosenPieceByPieceOrAllAtOnce) {
         return ids;
     };
     using Ids = std::vector<std::uint32_t>;
-    EXPECT_EQ(TextsOf("HomeMyRoomSubEquip/amountText"), "0/2");
-    EXPECT_EQ(TextsOf("scrollContent/2"), "From Lv.6");
+    EXPECT_EQ(StateOf("HomeMyRoomSubEquip/amountText"), "0/2");
+    EXPECT_EQ(StateOf("scrollContent/2"), "From Lv.6");
     ASSERT_TRUE(PressAndWait("scrollContent/2"));
     EXPECT_TRUE(Driver::Shows("HomeMyRoomSubEquip")) << "that slot is closed";
     const auto choose = [this](std::string_view slot, std::string_view tab, std::string_view piece) {
@@ -103,25 +112,25 @@ TEST_F(RoomTest, SubEquipmentIsChosenPieceByPieceOrAllAtOnce) {
     ASSERT_TRUE(Press("allSetButton"));
     ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
     ASSERT_TRUE(PressAndWait("weaponTypeToggles1"));
-    EXPECT_EQ(TextsOf("Content"), "Lv.1 | Lv.1 | Lv.1 | In use | Lv.1 | Lv.1");
-    EXPECT_EQ(TextsOf("subEquipSelectMenu/selectValue"), "1/2");
+    EXPECT_EQ(StateOf("Content"), "Lv.1 | Lv.1 | Lv.1 | In use | Lv.1 | Lv.1");
+    EXPECT_EQ(StateOf("subEquipSelectMenu/selectValue"), "1/2");
     for (int i = 0; i < 5; ++i) ASSERT_TRUE(Press("Content/" + std::to_string(i)));
-    EXPECT_EQ(TextsOf("Content"), "Lv.1 | 2 | Lv.1 | Lv.1 | In use | Lv.1 | Lv.1")
+    EXPECT_EQ(StateOf("Content"), "Lv.1 | 2 | Lv.1 | Lv.1 | In use | Lv.1 | Lv.1")
         << "two are enough, and what is worn stays";
     ASSERT_TRUE(Press("subEquipSelectMenu/resetButton"));
     for (const char* cell : {"Content/4", "Content/2", "Content/1", "Content/4"}) ASSERT_TRUE(Press(cell));
-    EXPECT_EQ(TextsOf("Content"), "Lv.1 | Lv.1 | 1 | Lv.1 | In use | Lv.1 | Lv.1")
+    EXPECT_EQ(StateOf("Content"), "Lv.1 | Lv.1 | 1 | Lv.1 | In use | Lv.1 | Lv.1")
         << "one that is pressed again is left out";
-    EXPECT_EQ(TextsOf("subEquipSelectMenu/selectValue"), "1/2");
+    EXPECT_EQ(StateOf("subEquipSelectMenu/selectValue"), "1/2");
     ASSERT_TRUE(Driver::Hold("Content/0", 1));
     ASSERT_TRUE(Settle<HomeEquipmentDetailCtrl>());
     Driver::Back();
     ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
-    EXPECT_EQ(TextsOf("Content"), "Lv.1 | Lv.1 | 1 | Lv.1 | In use | Lv.1 | Lv.1") << "one was only looked at";
+    EXPECT_EQ(StateOf("Content"), "Lv.1 | Lv.1 | 1 | Lv.1 | In use | Lv.1 | Lv.1") << "one was only looked at";
     ASSERT_TRUE(Press("subEquipSelectMenu/decisionButton"));
     ASSERT_TRUE(Settle<HomeMyRoomSubEquipCtrl>());
     EXPECT_EQ(chosen(), Ids({sword, 0}));
-    EXPECT_EQ(TextsOf("HomeMyRoomSubEquip/amountText"), "1/2");
+    EXPECT_EQ(StateOf("HomeMyRoomSubEquip/amountText"), "1/2");
     Driver::Back();
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
     Driver::Back();
@@ -305,13 +314,13 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
     ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
     ASSERT_TRUE(Press("palletButton"));
     ASSERT_TRUE(Settle<HomePaletteEditCtrl>());
-    EXPECT_EQ(TextsOf("HomePaletteEdit"),
+    EXPECT_EQ(StateOf("HomePaletteEdit"),
               "Skills | Skills that you take into battle | Heavy slash | Watchtower | First aid | Sword wave | Items | "
               "Items that you take into battle | Potion | 5/10 | Storage | 20 | High potion | 2/5 | Storage | 3 | Fire "
               "bomb | 2/5 | Storage | 5 | No item | Tap to choose");
     const auto choose = [this](std::string_view slot, std::string_view what, std::string& offer) {
         if (auto listed = Press(slot), came = Settle<HomePaletteSelectListCtrl>(); !listed || !came) return listed;
-        offer = TextsOf("HomePaletteSelectList");
+        offer = StateOf("HomePaletteSelectList");
         if (auto pressed = Press(what); !pressed) return pressed;
         return Settle<HomePaletteEditCtrl>();
     };
@@ -320,7 +329,7 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
     EXPECT_EQ(offer,
               "Heavy slash | Registered | Flame blade | Watchtower | Registered | First aid | Registered | Whirl | War "
               "cry | Palisade | Sword wave | Registered");
-    EXPECT_EQ(TextsOf("skillPanel"), "Flame blade | Watchtower | First aid | Sword wave");
+    EXPECT_EQ(StateOf("skillPanel"), "Flame blade | Watchtower | First aid | Sword wave");
     ASSERT_TRUE(choose("skillPanel/skillSlots1", "Flame blade", offer));
     EXPECT_EQ(offer,
               "Watchtower | Registered | Heavy slash | Flame blade | Registered | First aid | Registered | Whirl | War "
@@ -329,7 +338,7 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
     EXPECT_EQ(offer,
               "Potion | x20 | Registered | Return feather | x3 | Fire bomb | x5 | Registered | High potion | x3 | "
               "Registered");
-    EXPECT_EQ(TextsOf("itemPanel"),
+    EXPECT_EQ(StateOf("itemPanel"),
               "High potion | 2/5 | Storage | 3 | Potion | 5/10 | Storage | 20 | Fire bomb | 2/5 | Storage | 5 | No "
               "item | Tap to choose");
     ASSERT_TRUE(choose("itemPanel/itemSlots3", "Return feather", offer));
@@ -338,20 +347,20 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
               "Potion | x20 | Registered | Return feather | x2 | Registered | Fire bomb | x5 | Registered | High "
               "potion | x3 | Registered");
     ASSERT_TRUE(choose("itemPanel/itemSlots1", "Fire bomb", offer));
-    const std::string skills = TextsOf("skillPanel");
+    const std::string skills = StateOf("skillPanel");
     EXPECT_EQ(skills, "Watchtower | Flame blade | First aid | Sword wave");
-    EXPECT_EQ(TextsOf("itemPanel"),
+    EXPECT_EQ(StateOf("itemPanel"),
               "High potion | 2/5 | Storage | 3 | Fire bomb | 2/5 | Storage | 5 | Return feather | 1/1 | Storage | 2 | "
               "Potion | 5/10 | Storage | 20");
     ASSERT_TRUE(Driver::Hold("skillPanel/skillSlots1", 1));
     StepSeconds(0.6);
-    EXPECT_EQ(TextsOf("skillDetailDialog"),
+    EXPECT_EQ(StateOf("skillDetailDialog"),
               "Flame blade | 1 | 15 | A spell that sets the air before you on fire, 120% power. | Close");
     Driver::Back();
     StepSeconds(0.6);
     ASSERT_TRUE(Driver::Hold("itemPanel/itemSlots1", 1));
     StepSeconds(0.6);
-    EXPECT_EQ(TextsOf("HomeItemDetailPopup"),
+    EXPECT_EQ(StateOf("HomeItemDetailPopup"),
               "Fire bomb | Owned:    5 | Burns all enemies around. / Up to 5 can be taken along. | Close");
     Driver::Back();
     StepSeconds(0.6);
@@ -362,8 +371,8 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
     ASSERT_TRUE(ToRoomAgain());
     ASSERT_TRUE(Press("palletButton"));
     ASSERT_TRUE(Settle<HomePaletteEditCtrl>());
-    EXPECT_EQ(TextsOf("skillPanel"), skills);
-    EXPECT_EQ(TextsOf("itemPanel"),
+    EXPECT_EQ(StateOf("skillPanel"), skills);
+    EXPECT_EQ(StateOf("itemPanel"),
               "High potion | 5/5 | Storage | 0 | Fire bomb | 5/5 | Storage | 2 | Return feather | 1/1 | Storage | 2 | "
               "Potion | 10/10 | Storage | 15")
         << "filled up from the storage";
@@ -383,7 +392,7 @@ TEST_F(RoomTest, TheBookTellsOfWhatThePlayerHasMet) {
             if (!step) return step;
         if (auto pressed = Press(page); !pressed) return pressed;
         const auto opened = Settle<HomeCollectionDetailCtrl>();
-        text = TextsOf("uiRoot/FrontUI");
+        text = StateOf("uiRoot/FrontUI");
         return opened;
     };
     ASSERT_TRUE(read("HomeCollectionTop/weapon", "No. 001"));

@@ -79,7 +79,7 @@ TEST_F(RuneStorageTest, SellsSome) {
     Container::Gold before, after;
     ClientDatabase::MyAccount()->GetGold(before);
     const std::size_t owned = Owned().size();
-    EXPECT_EQ(TextsOf("HomeSkillRuneStorage"),
+    EXPECT_EQ(StateOf("HomeSkillRuneStorage"),
               "Rune: Antidote | Usable: All armour | Rune: Hide | Usable: All armour | Rune: Edge | Usable: Sword | "
               "Rune: Edge | Usable: Sword | Rune: Vigour | Usable: All weapons | In use by another job | Rune of "
               "strength | Usable: All weapons | Skill rune box | 6/50 | Extend | Sell");
@@ -87,24 +87,24 @@ TEST_F(RuneStorageTest, SellsSome) {
     ASSERT_TRUE(PressAndWait("Rune: Hide"));
     ASSERT_TRUE(PressAndWait("Rune of strength"));
     ASSERT_TRUE(PressAndWait("Rune: Vigour"));
-    EXPECT_EQ(TextsOf("HomeSkillRuneStorage"),
+    EXPECT_EQ(StateOf("HomeSkillRuneStorage"),
               "Rune: Antidote | Usable: All armour | Rune: Hide | Usable: All armour | 1 | Rune: Edge | Usable: Sword "
               "| Rune: Edge | Usable: Sword | Rune: Vigour | Usable: All weapons | In use by another job | 3 | Rune of "
               "strength | Usable: All weapons | 2 | Skill rune box | 6/50 | Extend");
-    EXPECT_EQ(TextsOf("footerRect"), "Number | 3/20 | Zell | 600 | Reset | Sell");
+    EXPECT_EQ(StateOf("footerRect"), "Number | 3/20 | Zell | 600 | Reset | Sell");
     ASSERT_TRUE(Driver::Hold("Rune of strength", 1));
     StepSeconds(0.6);
-    EXPECT_EQ(TextsOf("HomeItemDetailPopup"), "Rune of strength | STR +10% | Close");
+    EXPECT_EQ(StateOf("HomeItemDetailPopup"), "Rune of strength | STR +10% | Close");
     ASSERT_TRUE(PressAndWait("lockButton"));
     Driver::Back();
     StepSeconds(0.6);
-    EXPECT_EQ(TextsOf("HomeSkillRuneStorage"),
+    EXPECT_EQ(StateOf("HomeSkillRuneStorage"),
               "Rune: Antidote | Usable: All armour | Rune: Hide | Usable: All armour | 1 | Rune: Edge | Usable: Sword "
               "| Rune: Edge | Usable: Sword | Rune: Vigour | Usable: All weapons | In use by another job | 2 | Rune of "
               "strength | Usable: All weapons | Cannot be sold | Skill rune box | 6/50 | Extend");
-    EXPECT_EQ(TextsOf("footerRect"), "Number | 2/20 | Zell | 500 | Reset | Sell");
+    EXPECT_EQ(StateOf("footerRect"), "Number | 2/20 | Zell | 500 | Reset | Sell");
     ASSERT_TRUE(PressAndWait("footerSellDecisionButton"));
-    EXPECT_EQ(TextsOf("popupRect"),
+    EXPECT_EQ(StateOf("popupRect"),
               "Sell | Rune: Hide | Usable: All armour | Rune: Vigour | Usable: All weapons | These will be sold. | For "
               "500 zell | Continue? | Back | Sell");
     ASSERT_TRUE(PressAndWait("sellPopUpDecisionButton"));
@@ -147,7 +147,7 @@ TEST_F(RuneStorageTest, FillsAndEmptiesASlot) {
         auto result = PressAndWait("equipments0/addInfoMask/skillRuneUI/iconRoot/" + std::string(slot));
         if (result) result = Settle<HomeSkillRuneStorageCtrl>();
         if (result) result = PressAndWait(rune);
-        offer = TextsOf("skillRuneChangePopup");
+        offer = StateOf("skillRuneChangePopup");
         if (result) result = Press("okButton");
         return result ? Settle<HomeMyRoomEquipCtrl>() : result;
     };

@@ -66,7 +66,7 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
     ASSERT_TRUE(CloseNotices());
     home->ToShop();
     ASSERT_TRUE(Settle<HomeShopTopCtrl>());
-    EXPECT_EQ(TextsOf("HomeShopTop"), "< | > | Buy crystals | Use crystals | Use orbs | Use zell");
+    EXPECT_EQ(StateOf("HomeShopTop"), "< | > | Buy crystals | Use crystals | Use orbs | Use zell");
     const auto leave = [this] {
         home->ReturnUILevel();
         return Settle<HomeShopTopCtrl>();
@@ -74,7 +74,7 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
     const auto offers = [this](ShopType type) {
         home->ToShopItem(type);
         const auto opened = Settle<HomeShopItemCtrl>();
-        return opened ? TextsOf("HomeShopItem") : opened.message();
+        return opened ? StateOf("HomeShopItem") : opened.message();
     };
     EXPECT_EQ(
         offers(ShopType::Zell),
@@ -84,7 +84,7 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
         "Ten, for the smith to power up with. | Material | 300 zell | Buy | Potion | Five, and each brings back some "
         "HP. | Item | 200 zell | Buy | Wyvern horn | Calls a boss to a raid. | Special item | 1000 zell | Buy");
     ASSERT_TRUE(PressAndWait("list/1"));
-    EXPECT_EQ(TextsOf("shopDialog"), "Buy | Buy 5 Whetstone for 500 zell? | Zell | 5,000 | 4,500 | Cancel | OK");
+    EXPECT_EQ(StateOf("shopDialog"), "Buy | Buy 5 Whetstone for 500 zell? | Zell | 5,000 | 4,500 | Cancel | OK");
     Driver::Back();
     StepSeconds(0.6);
     ASSERT_TRUE(leave());
@@ -93,6 +93,23 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
         "Drink ticket | The first is on us. | Special item | 10 crystals | Buy | Magic key | Some boxes ask for one. | "
         "Special item | 5 crystals | Buy | Skill points | For the job you have now. | Skill points | 30 crystals | Buy "
         "| Left: 3 | Traveller's set | What a traveller runs out of first. | Item | 10 crystals | Buy");
+    const auto points = [this] {
+        std::uint32_t all = 0;
+        Change([&](localworld::Account& player) { all = player.PresentJob()->sPoint; });
+        return all;
+    };
+    const std::uint32_t before = points();
+    ASSERT_TRUE(PressAndWait("Skill points"));
+    EXPECT_EQ(StateOf("HomeDialog"),
+              "Crystal shop | Buy 5 Skill points for 30 crystals? | Crystals | 100 | 70 | Cancel | OK");
+    ASSERT_TRUE(Press("buttons/ok"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("possessionButton"); }));
+    StepSeconds(0.6);
+    EXPECT_GT(points(), before);
+    EXPECT_EQ(StateOf("shopDialog"), "it doesn't show");
+    EXPECT_TRUE(KnowsWhatHeOwns());
+    Driver::Back();
+    StepSeconds(0.6);
     ASSERT_TRUE(leave());
     EXPECT_EQ(offers(ShopType::Orb),
               "Rune of vigour | It is warm to the touch. | Skill rune | 15 | Exchange | Left: 1 | 12/31 0:00 | Awaken "
@@ -101,21 +118,21 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
     ASSERT_TRUE(leave());
     home->ToShopCrystal();
     ASSERT_TRUE(Settle<HomeCrystalShopCtrl>());
-    EXPECT_EQ(TextsOf("HomeShopCrystal"),
+    EXPECT_EQ(StateOf("HomeShopCrystal"),
               "Crystals | x10 | +10pt | ¥120 | Buy | Crystals | x55 | (free: 5) | +50pt | ¥600 | Buy | Commercial "
               "transactions act | Terms of service");
     ASSERT_TRUE(leave());
     home->ToShopGold();
     ASSERT_TRUE(Settle<HomeCrystalShopCtrl>());
-    EXPECT_EQ(TextsOf("HomeShopCrystal"),
+    EXPECT_EQ(StateOf("HomeShopCrystal"),
               "1000 zell | 10 crystals | Buy | 5500 zell | (bonus: 500) | 45 crystals | Buy | 24000 zell | (bonus: "
               "4000) | 160 crystals | Buy");
     const std::uint32_t gold = Gold();
     ASSERT_TRUE(PressAndWait("0/crystalMenu/button"));
-    EXPECT_EQ(TextsOf("shopDialog"),
-              "Buy zell | Buy 1000 zell for 10 crystals? | Crystals | 100 | 90 | Zell | 5,000 | 6,000 | Cancel | OK");
+    EXPECT_EQ(StateOf("shopDialog"),
+              "Buy zell | Buy 1000 zell for 10 crystals? | Crystals | 70 | 60 | Zell | 5,000 | 6,000 | Cancel | OK");
     ASSERT_TRUE(PressAndWait("OK"));
-    EXPECT_EQ(TextsOf("messageDialogRect"), "Thank you! | You received 1000 zell. | OK");
+    EXPECT_EQ(StateOf("messageDialogRect"), "Thank you! | You received 1000 zell. | OK");
     EXPECT_EQ(Gold(), gold + 1000);
     EXPECT_TRUE(KnowsWhatHeOwns());
 }
@@ -161,22 +178,22 @@ TEST_F(ShopTest, WhoLacksCrystalsIsToldSo) {
 }
 
 TEST_F(ShopTest, APackIsAdvertisedUntilItIsSoldOut) {
-    constexpr std::uint32_t gacha = 9, packBanner = 10, pack = 4001;
+    constexpr std::uint32_t crystals = 11, packBanner = 10, pack = 4001;
     ASSERT_TRUE(ToTown());
     auto* banner = engine::Resources::Load<engine::Template>("UI/Home/HomeBanner")->Make<HomeBanner>();
     const auto advertised = [&] {
         banner->SetBanners(home,
                            {{.anAid = 1, .baID = packBanner, .sort = 5},
                             {.anAid = 2, .baID = 999, .sort = 6},
-                            {.anAid = 3, .baID = gacha, .sort = 7}},
+                            {.anAid = 3, .baID = crystals, .sort = 7}},
                            Ostravins::BannerAttribute::Shop);
         std::vector<std::uint32_t> ids;
         for (const auto& announce : banner->Banners()) ids.push_back(announce.baID);
         return ids;
     };
-    EXPECT_EQ(advertised(), (std::vector{gacha, packBanner})) << "what matters more leads";
+    EXPECT_EQ(advertised(), (std::vector{crystals, packBanner})) << "what matters more leads";
     Ostravins::Database::ClientDatabase::MyAccount()->SetShopMenuPurchases({{.shID = pack, .purcnt = 1}});
-    EXPECT_EQ(advertised(), std::vector{gacha});
+    EXPECT_EQ(advertised(), std::vector{crystals});
 }
 
 TEST_F(ShopTest, TheFirstSaleThatEndsChangesTheOffers) {

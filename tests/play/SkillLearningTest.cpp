@@ -26,21 +26,25 @@ TEST_F(TownTest, SkillPointsRaiseSkillsAndComeBack) {
     ASSERT_TRUE(CloseNotices());
     home->ToTempleSkillSelect(110100, true);
     ASSERT_TRUE(Settle<HomeTempleSkillSelectCtrl>());
-    EXPECT_EQ(TextsOf("HomeTempleSkillSelect"),
-              "Warrior | SP | 4 | Reset | 8 | Heavy slash | A heavy blow of 120% power. | Raise | SP4 | 15 | Flame "
-              "blade | A spell that sets the air before you on fire, 120% power. | Raise | SP4 | 40 | Watchtower | Set "
-              "it down with a second tap: a tower that shoots, level 1. | Raise | SP4 | 20 | First aid | Binds a "
-              "friend's wounds: 200 HP. | Raise | SP4 | Long life | HP +10 | Raise | SP4 | Whirl | Hits all around "
-              "with 120% power. | From Lv.2 | War cry | Everybody near strikes 10% harder for a while. | From Lv.3");
+    EXPECT_EQ(
+        StateOf("HomeTempleSkillSelect"),
+        "Warrior | SP | 4 | (Reset) | (8) | Heavy slash | A heavy blow of 120% power. | Raise | SP4 | (15) | Flame "
+        "blade | A spell that sets the air before you on fire, 120% power. | Raise | SP4 | (40) | Watchtower | Set it "
+        "down with a second tap: a tower that shoots, level 1. | Raise | SP4 | (20) | First aid | Binds a friend's "
+        "wounds: 200 HP. | Raise | SP4 | Long life | HP +10 | Raise | SP4 | Whirl | Hits all around with 120% power. | "
+        "From Lv.2 | War cry | Everybody near strikes 10% harder for a while. | From Lv.3");
     const std::uint32_t crystals = Crystals();
     for (const std::uint32_t price : {0u, 50u}) {  // the first time costs nothing
         ASSERT_TRUE(Press("Raise"));
         ASSERT_TRUE(Settle<HomeTempleSkillLearningCtrl>());
         if (price == 0)
-            EXPECT_EQ(TextsOf("HomeTempleSkillLearning"),
+            EXPECT_EQ(StateOf("HomeTempleSkillLearning"),
                       "Warrior | SP | 4 | Long life | Lv.1 | HP +10 | Long life | Lv.2 | HP +20 | Raise this skill for "
                       "4 SP? | Raise | Cancel");
         ASSERT_TRUE(Press("okButton"));
+        ASSERT_TRUE(Until([] { return Driver::Shows("tapButton"); }));
+        StepSeconds(2);
+        if (price == 0) EXPECT_EQ(StateOf("TempleSkillLearningEffect"), "Lv.2 | Raise a skill | Long life | HP +20");
         ASSERT_TRUE(Until([] { return Driver::Press("tapButton"); }));
         ASSERT_TRUE(Settle<HomeTempleSkillSelectCtrl>());
         EXPECT_EQ(Points(), "0");
@@ -48,16 +52,16 @@ TEST_F(TownTest, SkillPointsRaiseSkillsAndComeBack) {
         EXPECT_TRUE(KnowsWhatHeOwns());
         StepSeconds(0.5);
         if (price == 0)
-            EXPECT_EQ(TextsOf("HomeTempleSkillSelect"),
-                      "Warrior | SP | 0 | Reset | 8 | Heavy slash | A heavy blow of 120% power. | Raise | SP4 | 15 | "
-                      "Flame blade | A spell that sets the air before you on fire, 120% power. | Raise | SP4 | 40 | "
-                      "Watchtower | Set it down with a second tap: a tower that shoots, level 1. | Raise | SP4 | 20 | "
-                      "First aid | Binds a friend's wounds: 200 HP. | Raise | SP4 | Long life | Lv.2 | HP +20 | Raise "
-                      "| SP6 | Whirl | Hits all around with 120% power. | From Lv.2 | War cry | Everybody near strikes "
-                      "10% harder for a while. | From Lv.3");
+            EXPECT_EQ(StateOf("HomeTempleSkillSelect"),
+                      "Warrior | SP | 0 | Reset | (8) | Heavy slash | A heavy blow of 120% power. | (Raise | SP4) | "
+                      "(15) | Flame blade | A spell that sets the air before you on fire, 120% power. | (Raise | SP4) "
+                      "| (40) | Watchtower | Set it down with a second tap: a tower that shoots, level 1. | (Raise | "
+                      "SP4) | (20) | First aid | Binds a friend's wounds: 200 HP. | (Raise | SP4) | Long life | Lv.2 | "
+                      "HP +20 | (Raise | SP6) | Whirl | Hits all around with 120% power. | From Lv.2 | War cry | "
+                      "Everybody near strikes 10% harder for a while. | From Lv.3");
         ASSERT_TRUE(PressAndWait("resetButton"));
         if (price > 0)
-            EXPECT_EQ(TextsOf("HomeTempleSkillSelect/spResetPopup"),
+            EXPECT_EQ(StateOf("HomeTempleSkillSelect/spResetPopup"),
                       "Reset skill points | Crystals | 100 | Reset all skills for 50 crystals? | Yes | No");
         ASSERT_TRUE(Press("Yes"));
         ASSERT_TRUE(Until([] { return Driver::Shows("Your skill points are back."); }));

@@ -173,30 +173,30 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
     }));
     ASSERT_TRUE(ToSmithy());
     ASSERT_TRUE(Begin<HomeBlacksmithEquipAwakeCtrl>("awakeBtn"));
-    EXPECT_EQ(TextsOf("HomeBlacksmithEquipAwake"),
+    EXPECT_EQ(StateOf("HomeBlacksmithEquipAwake"),
               "Iron sword | Lv.1 | 24 | +4 | 6 | +1 | 2% | Awakening | Weapon | Level limit 10 → 15 | Power-up limit 4 "
-              "→ 5 | Materials | Same equipment: 2 | Same equipment | 3 | Awaken stones | 3 | Price | 1,000 | Reset | "
-              "Not enough materials");
+              "→ 5 | Materials | Same equipment: 2 | Same equipment | 3 | Awaken stones | 3 | Price | 1,000 | (Reset) "
+              "| (Not enough materials)");
     ASSERT_TRUE(Press("materialIcons0/selectIcon"));
     ASSERT_TRUE(Settle<HomeBlacksmithMaterialSelectCtrl>());
     const std::string_view pieces = "materialList", better = "enhancedMaterialList";
-    const auto chosen = [] { return TextsOf("materialCountValue"); };
+    const auto chosen = [] { return StateOf("materialCountValue"); };
     EXPECT_FALSE(Driver::Press("okButton")) << "nothing is chosen";
     ASSERT_TRUE(PressPiece(plain, pieces));
     EXPECT_EQ(chosen(), "1/2");
     EXPECT_FALSE(Driver::Press("HomeBlacksmithMaterialSelect/okButton")) << "one is not enough";
     ASSERT_TRUE(PressPiece(improved, better));
-    EXPECT_EQ(TextsOf("listScrollRect"),
+    EXPECT_EQ(StateOf("listScrollRect"),
               "Choose equipment | Lv.1 | To be awakened | In use | Lv.1 | Sub | 1 | Lv.1 | Not available | Improved "
               "equipment | Lv.1 | 2 | 2 | Awaken stones | Awaken stone | Use | 0 | Owned | 3 | - | +");
     ASSERT_TRUE(PressPiece(plain, pieces));
-    EXPECT_EQ(TextsOf("listScrollRect"),
+    EXPECT_EQ(StateOf("listScrollRect"),
               "Choose equipment | Lv.1 | To be awakened | In use | Lv.1 | Sub | Lv.1 | Not available | Improved "
               "equipment | Lv.1 | 2 | 1 | Awaken stones | Awaken stone | Use | 0 | Owned | 3 | - | +");
     ASSERT_TRUE(Driver::Hold("plusBtn", 1));
     EXPECT_EQ(chosen(), "3/2") << "a held button goes on";
     ASSERT_TRUE(PressAndWait("HomeBlacksmithMaterialSelect/okButton"));
-    EXPECT_EQ(TextsOf("messageDialogRect"), "Too many | You have chosen more than needed. / Continue? | No | Yes");
+    EXPECT_EQ(StateOf("messageDialogRect"), "Too many | You have chosen more than needed. / Continue? | No | Yes");
     ASSERT_TRUE(PressAndWait("doubleLeftButton"));
     ASSERT_TRUE(Press("minusBtn"));
     EXPECT_EQ(chosen(), "2/2");
@@ -212,7 +212,7 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
     ASSERT_TRUE(Press("HomeBlacksmithMaterialSelect/okButton"));
     ASSERT_TRUE(Settle<HomeBlacksmithEquipAwakeCtrl>());
     ASSERT_TRUE(PressAndWait("goldAndOrbButton"));
-    EXPECT_EQ(TextsOf("messageDialogRect"), "Awakening | A weapon in use will be consumed. / Continue? | No | Yes");
+    EXPECT_EQ(StateOf("messageDialogRect"), "Awakening | A weapon in use will be consumed. / Continue? | No | Yes");
     ASSERT_TRUE(PressAndWait("doubleLeftButton"));
     EXPECT_EQ(Piece(sword).syLV, 1u);
     ASSERT_TRUE(PressAndWait("goldAndOrbButton"));
@@ -228,42 +228,42 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
     ASSERT_TRUE(Press("materialIconRoot/baseMaterialItem"));
     ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeMaterialCtrl>());
     StepSeconds(0.6);
-    EXPECT_EQ(TextsOf("HomeBlacksmithEquipCompositeMaterial"),
-              "Whetstones | Weapons | Whetstone | Use | 0 | Owned | 5 | - | + | Weapon | Lv.1/15 | Next 100 | 24 | 6 | "
-              "2% | Experience | 0 | Price | 0 | Reset | OK");
+    EXPECT_EQ(StateOf("HomeBlacksmithEquipCompositeMaterial"),
+              "[Whetstones] | Weapons | Whetstone | Use | 0 | Owned | 5 | - | + | Weapon | Lv.1/15 | Next 100 | 24 | 6 "
+              "| 2% | Experience | 0 | Price | 0 | (Reset) | (OK)");
     ASSERT_TRUE(Press("plusBtn"));
     ASSERT_TRUE(Press("plusBtn"));
     ASSERT_TRUE(PressAndWait("minusBtn"));
-    EXPECT_EQ(TextsOf("HomeBlacksmithEquipCompositeMaterial"),
-              "Whetstones | 1 | Weapons | Whetstone | Use | 1 | Owned | 5 | - | + | Weapon | Lv.2/15 | Next 100 | 25 | "
-              "+1 | 6 | 2% | Experience | 200 | Price | 100 | Reset | OK");
+    EXPECT_EQ(StateOf("HomeBlacksmithEquipCompositeMaterial"),
+              "[Whetstones | 1] | Weapons | Whetstone | Use | 1 | Owned | 5 | - | + | Weapon | Lv.2/15 | Next 100 | 25 "
+              "| +1 | 6 | 2% | Experience | 200 | Price | 100 | Reset | OK");
     ASSERT_TRUE(PressAndWait("pageTabs/toggles1"));
     ASSERT_TRUE(PressPiece(rare));
     ASSERT_TRUE(PressPiece(sub));
     StepSeconds(0.6);  // the values rise
-    EXPECT_EQ(TextsOf("HomeBlacksmithEquipCompositeMaterial"),
-              "Whetstones | 1 | Weapons | 2 | Lv.1 | 1 | Lv.1 | 2 | Sub | 2 | Weapon | Weapon box | 5/50 | Lv.4/15 | "
+    EXPECT_EQ(StateOf("HomeBlacksmithEquipCompositeMaterial"),
+              "Whetstones | 1 | [Weapons | 2] | Lv.1 | 1 | Lv.1 | 2 | Sub | 2 | Weapon | Weapon box | 5/50 | Lv.4/15 | "
               "Next 375 | 27 | +3 | 6 | 2% | Experience | 625 | Price | 800 | Reset | OK");
     ASSERT_TRUE(PressPiece(rare));
-    EXPECT_EQ(TextsOf("equipScrollContent"), "Lv.1 | Lv.1 | 2 | Sub | 1");
+    EXPECT_EQ(StateOf("equipScrollContent"), "Lv.1 | Lv.1 | 2 | Sub | 1");
     ASSERT_TRUE(PressPiece(rare));
     ASSERT_TRUE(Press("okBtn"));
     ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeCtrl>());
-    EXPECT_EQ(TextsOf("HomeBlacksmithEquipComposite"),
+    EXPECT_EQ(StateOf("HomeBlacksmithEquipComposite"),
               "Iron sword | 27 | +3 | 6 | 2% | Lv.4/15 | Next 375 | Weapon | Experience | 625 | Materials | 1 | Price "
               "| 800 | Reset | Compose");
     ASSERT_TRUE(PressAndWait("excuteBtn"));
-    EXPECT_EQ(TextsOf("messageDialogRect"), "Composing | Rare weapons will be consumed. / Continue? | No | Yes");
+    EXPECT_EQ(StateOf("messageDialogRect"), "Composing | Rare weapons will be consumed. / Continue? | No | Yes");
     ASSERT_TRUE(PressAndWait("doubleRightButton"));
-    EXPECT_EQ(TextsOf("messageDialogRect"), "Composing | Powered-up weapons will be consumed. / Continue? | No | Yes");
+    EXPECT_EQ(StateOf("messageDialogRect"), "Composing | Powered-up weapons will be consumed. / Continue? | No | Yes");
     ASSERT_TRUE(PressAndWait("doubleRightButton"));
-    EXPECT_EQ(TextsOf("messageDialogRect"), "Composing | Weapons in use will be consumed. / Continue? | No | Yes");
+    EXPECT_EQ(StateOf("messageDialogRect"), "Composing | Weapons in use will be consumed. / Continue? | No | Yes");
     ASSERT_TRUE(Press("doubleRightButton"));
     ASSERT_TRUE(Watch<HomeBlacksmithEquipCompositeEffectCtrl>("equipCompositeLevel", true));
     ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeCtrl>());
-    EXPECT_EQ(TextsOf("HomeBlacksmithEquipComposite"),
-              "Iron sword | 27 | 6 | 2% | Lv.4/15 | Next 375 | Weapon | Experience | 0 | Materials | Price | 0 | Reset "
-              "| Choose materials");
+    EXPECT_EQ(StateOf("HomeBlacksmithEquipComposite"),
+              "Iron sword | 27 | 6 | 2% | Lv.4/15 | Next 375 | Weapon | Experience | 0 | Materials | Price | 0 | "
+              "(Reset) | (Choose materials)");
     for (const std::int64_t used : {rare, sub}) EXPECT_EQ(Piece(used).iID, 0u);
     EXPECT_TRUE(KnowsWhatHeOwns());
 }

@@ -60,29 +60,29 @@ TEST_F(StorageTest, SellsSomeOfAnItem) {
     ASSERT_TRUE(Settle<HomeMyRoomItemStorageCtrl>());
     Container::Gold before, after;
     ClientDatabase::MyAccount()->GetGold(before);
-    EXPECT_EQ(TextsOf("HomeMyRoomItemStorage"),
-              "All | Battle items | Mixing | Strengthening | For sale | Healing herb | x3 | Fire bomb | x5 | Slime "
+    EXPECT_EQ(StateOf("HomeMyRoomItemStorage"),
+              "[All] | Battle items | Mixing | Strengthening | For sale | Healing herb | x3 | Fire bomb | x5 | Slime "
               "jelly | x5 | High potion | x3 | Potion | x15 | Iron ore | x20 | Item box | 6/50 | Extend | Sell");
     ASSERT_TRUE(PressAndWait("Potion"));
-    EXPECT_EQ(TextsOf("HomeItemDetailPopup"),
+    EXPECT_EQ(StateOf("HomeItemDetailPopup"),
               "Potion | Owned:   15 | Heals 300 HP. / Up to 10 can be taken along. | Close");
     Driver::Back();
     StepSeconds(0.6);
     ASSERT_TRUE(PressAndWait("tabs2"));
-    EXPECT_EQ(TextsOf("HomeMyRoomItemStorage"),
-              "All | Battle items | Mixing | Strengthening | For sale | Healing herb | x3 | Slime jelly | x5 | Item "
+    EXPECT_EQ(StateOf("HomeMyRoomItemStorage"),
+              "All | Battle items | [Mixing] | Strengthening | For sale | Healing herb | x3 | Slime jelly | x5 | Item "
               "box | 2/50 | Extend | Sell");
     ASSERT_TRUE(PressAndWait("tabs0"));
     ASSERT_TRUE(PressAndWait("HomeMyRoomItemStorage/footer/sellButton"));
     ASSERT_TRUE(PressAndWait("Fire bomb"));
-    EXPECT_EQ(TextsOf("singleSell"),
+    EXPECT_EQ(StateOf("singleSell"),
               "Sell | How many? | Fire bomb | Fire bomb | Owned: 5 | 1 | 5 | 1 | - | + | 50 | Cancel | OK");
     for (int i = 0; i < 2; ++i) ASSERT_TRUE(PressAndWait("sellSelect/plus"));
     ASSERT_TRUE(PressAndWait("sellSelect/minus"));
-    EXPECT_EQ(TextsOf("singleSell"),
+    EXPECT_EQ(StateOf("singleSell"),
               "Sell | How many? | Fire bomb | Fire bomb | Owned: 5 | 1 | 5 | 2 | - | + | 100 | Cancel | OK");
     ASSERT_TRUE(PressAndWait("sellSelect/okButton"));
-    EXPECT_EQ(TextsOf("singleSell"),
+    EXPECT_EQ(StateOf("singleSell"),
               "Sell | Fire bomb | Fire bomb | x2 | This will be sold. | For 100 zell | Continue? | No | Yes");
     ASSERT_TRUE(PressAndWait("check/yesButton"));
     ASSERT_TRUE(Until([] { return Count(bomb) == 3; }));
@@ -105,15 +105,15 @@ TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
     ASSERT_TRUE(Press("compoundButon"));
     ASSERT_TRUE(Settle<HomeMyRoomMixingCtrl>());
     const std::uint32_t potions = Count(potion), jellies = Count(jelly);
-    EXPECT_EQ(TextsOf("HomeMyRoomMixing"),
+    EXPECT_EQ(StateOf("HomeMyRoomMixing"),
               "Potion | A jelly and a herb make a potion. | x15 | Slime jelly x1 (5) | Healing herb x1 (3) | Mix | "
               "High potion | Herbs and a pinch of iron. | x3 | Slime jelly x1 (5) | Iron ore x1 (20) | Mix");
     ASSERT_TRUE(PressAndWait("0/selectButton"));
-    EXPECT_EQ(TextsOf("HomeMyRoomMixingCountWindow"),
+    EXPECT_EQ(StateOf("HomeMyRoomMixingCountWindow"),
               "Mix | How many? | Result | Potion | A jelly and a herb make a potion. | Owned | 16 | Materials | Slime "
               "jelly x1 | Owned | 4 | Healing herb x1 | Owned | 2 | Now: 1 | - | x1 | x3 | + | Cancel | Mix");
     ASSERT_TRUE(PressAndWait("HomeMyRoomMixingCountWindow/bg/plus"));
-    EXPECT_EQ(TextsOf("HomeMyRoomMixingCountWindow"),
+    EXPECT_EQ(StateOf("HomeMyRoomMixingCountWindow"),
               "Mix | How many? | Result | Potion | A jelly and a herb make a potion. | Owned | 17 | Materials | Slime "
               "jelly x1 | Owned | 3 | Healing herb x1 | Owned | 1 | Now: 2 | - | x1 | x3 | + | Cancel | Mix");
     ASSERT_TRUE(Press("HomeMyRoomMixingCountWindow/bg/yesButton"));
@@ -121,7 +121,7 @@ TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
     EXPECT_EQ(Count(jelly), jellies - 2);
     EXPECT_TRUE(KnowsWhatHeOwns());
     ASSERT_TRUE(Until([] { return !Driver::Shows("HomeMyRoomMixingCountWindow"); }));
-    EXPECT_EQ(TextsOf("HomeMyRoomMixing"),
+    EXPECT_EQ(StateOf("HomeMyRoomMixing"),
               "Potion | A jelly and a herb make a potion. | x17 | Slime jelly x1 (3) | Healing herb x1 (1) | Mix | "
               "High potion | Herbs and a pinch of iron. | x3 | Slime jelly x1 (3) | Iron ore x1 (20) | Mix");
 

@@ -30,10 +30,10 @@ protected:
     }
     /// Opens a page of the menu, and comes back.
     template <class Page>
-    testing::AssertionResult Visit(const char* entry, const char* shows) {
+    testing::AssertionResult Visit(const char* entry, const char* page, std::string& texts) {
         if (auto pressed = Press(entry); !pressed) return pressed;
         if (auto settled = Settle<Page>(); !settled) return settled;
-        if (!Driver::Shows(shows)) return testing::AssertionFailure() << shows << " lacks:\n" << Driver::Describe();
+        texts = StateOf(page);
         Driver::Back();
         return Settle<HomeSystemMenuCtrl>();
     }
@@ -41,23 +41,33 @@ protected:
 
 TEST_F(SystemMenuTest, LeadsToItsPagesAndBack) {
     ASSERT_TRUE(ToMenu());
-    EXPECT_TRUE(Visit<SystemHomeCommonInfoCtrl>("News", "Videos"));
-    EXPECT_TRUE(Visit<HomeSystemMatchingBonusCtrl>("Matching bonus", "0/100pt"));
+    std::string texts;
+    ASSERT_TRUE(Visit<SystemHomeCommonInfoCtrl>("News", "HomeSystemCommonInfo", texts));
+    EXPECT_EQ(texts, "Short messages | Videos");
+    ASSERT_TRUE(Visit<HomeSystemMatchingBonusCtrl>("Matching bonus", "HomeSystemMatchingBonus", texts));
+    EXPECT_EQ(texts,
+              "Points now | 0/100pt | Next reward | 10pt to go | Details | x5 | x10 | x3 | x1 | Points now | 0/500pt | "
+              "Next reward | 50pt to go | Details | x10 | x3 | x1 | x1");
     Ostravins::Database::ClientDatabase::MyAccount()->SetMatchingPoint(
         {.mPointW = 49, .mPointD = 30, .mBonusIDD = 1, .mBonusIDW = 1});  // one short of a reward, and just enough
-    EXPECT_TRUE(Visit<HomeSystemMatchingBonusCtrl>("Matching bonus", "49/500pt"));
     ASSERT_TRUE(Press("Matching bonus"));
     ASSERT_TRUE(Settle<HomeSystemMatchingBonusCtrl>());
     int taken = 0;
     for (const auto* reward : home->MainUiRoot()->AllInChildren<ResultMatchingItem>()) taken += reward->IsGet();
     EXPECT_EQ(taken, 2);
+    EXPECT_EQ(StateOf("HomeSystemMatchingBonus"),
+              "Points now | 30/100pt | Next reward | 30pt to go | Details | x5 | x5 | x10 | x10 | x3 | x1 | Points now "
+              "| 49/500pt | Next reward | 1pt to go | Details | x10 | x3 | x1 | x1");
     ASSERT_TRUE(Press("dayilyBonus/detailBtn"));
     EXPECT_TRUE(Until([] { return Driver::Shows("Daily bonus") && Driver::Shows("30/100"); }));
     Driver::Back();
     StepSeconds(0.5);
     Driver::Back();
     ASSERT_TRUE(Settle<HomeSystemMenuCtrl>());
-    EXPECT_TRUE(Visit<HomeGameCreditsInfoCtrl>("Crystals and zell", "Free crystals"));
+    ASSERT_TRUE(Visit<HomeGameCreditsInfoCtrl>("Crystals and zell", "HomeGameCreditsInfoWindow", texts));
+    EXPECT_EQ(texts,
+              "Crystals and zell | What you own | Bought crystals | 0 | Free crystals | 100 | Bought zell | 0 | Free "
+              "zell | 5,000");
     ASSERT_TRUE(Press("About"));
     ASSERT_TRUE(Settle<SystemHomeCommonInfoCtrl>());
     ASSERT_TRUE(Press("Credits"));

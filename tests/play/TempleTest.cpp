@@ -42,25 +42,33 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
     const auto* mark = Driver::Find("1/newIconRoot")->AllInChildren<engine::CanvasGroup>().at(0);
     for (const bool isFaint : {true, false})
         EXPECT_TRUE(Until([&] { return isFaint ? mark->alpha < 0.5f : mark->alpha > 0.9f; }, 3)) << "it blinks";
-    EXPECT_EQ(TextsOf("HomeTempleJobSelect"),
+    EXPECT_EQ(StateOf("HomeTempleJobSelect"),
               "Now | Warrior | Lv.11/20 | Next 600 | SP | 24 | Sub-equipment | 5 | 1800 | 105 | 90 | 30 | 45 | 60 | "
               "16% | Knight | Lv.1/20 | Next 100 | SP | 0 | Sub-equipment | 0 | 750 | 40 | 40 | 10 | 20 | 20 | 6% | "
               "Archer | Lv.1/20 | Next 100 | SP | 4 | Sub-equipment | 0 | 450 | 32 | 20 | 15 | 20 | 35 | 6% | Mage | "
               "Lv.1/20 | Next 100 | SP | 4 | Sub-equipment | 0 | 400 | 12 | 15 | 40 | 30 | 20 | 6%");
     ASSERT_TRUE(Press("1/button"));
     ASSERT_TRUE(Settle<HomeTempleJobChangeCtrl>());
-    EXPECT_EQ(TextsOf("HomeTempleJobChange"),
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeTempleJobSelectCtrl>());
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeTempleTopCtrl>());
+    ASSERT_TRUE(Press("jobChangeButton"));
+    ASSERT_TRUE(Settle<HomeTempleJobSelectCtrl>());
+    ASSERT_TRUE(Press("1/button"));
+    ASSERT_TRUE(Settle<HomeTempleJobChangeCtrl>());
+    EXPECT_EQ(StateOf("HomeTempleJobChange"),
               "A warrior who stands before the others. | Equipment | Skills | Change job");
     ASSERT_TRUE(Press("changeButton"));
     StepSeconds(0.5);
-    EXPECT_EQ(TextsOf("messageDialogRect"),
+    EXPECT_EQ(StateOf("messageDialogRect"),
               "Change job | Some equipment cannot be used by this job. / Change it all the same? | Back | Change job")
         << "the first time";
     ASSERT_TRUE(Press("doubleRightButton"));
     ASSERT_TRUE(Settle<HomeTempleJobChangeEffectCtrl>(30));
     ASSERT_TRUE(Until([] { return Driver::Shows("jobName"); }, 30));
     StepSeconds(1);
-    EXPECT_EQ(TextsOf("HomeTempleJobChangeEffect"), "Tap to go on | New job: Knight!");
+    EXPECT_EQ(StateOf("HomeTempleJobChangeEffect"), "Tap to go on | New job: Knight!");
     ASSERT_TRUE(
         Until([this] { return Driver::Press("button"), home->GetUIManager()->IsCurCtrlType<HomeTempleTopCtrl>(); }));
     EXPECT_EQ(PresentJob(), knight);

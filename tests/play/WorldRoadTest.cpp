@@ -26,10 +26,16 @@ TEST_F(WorldRoadTest, AWorldIsChosenAndEntered) {
     ASSERT_TRUE(Press("dailyMissionButton"));
     ASSERT_TRUE(Until([] { return Driver::Shows("missionPanel/tweenTf/title"); }));
     StepSeconds(0.3);
+    EXPECT_EQ(StateOf("missionPanel"),
+              "Daily missions | Archers on the road | Lowland: Sunken road | Progress | 0/3 | 200 EXP | At Lowland: "
+              "Sunken road | Slimes, five | Southland: Sunny hills | Progress | 0/5 | 3 crystals | Wolves, three | "
+              "Southland: Sunny hills | Progress | 0/3 | 100 EXP | Close");
     Driver::Back();
     ASSERT_TRUE(Until([] { return !Driver::Shows("missionPanel/tweenTf/title"); }));
     ASSERT_TRUE(Press("decideButton"));
     ASSERT_TRUE(Settle<HomeWorldLobbyCtrl>());
+    EXPECT_EQ(StateOf("UILayer"),
+              "Traveller | Lv.1 | Battle palette | Meals and drinks | Details | Profile | (Recruit) | Start | Back");
     EXPECT_TRUE(Driver::Shows("Traveller"));
     Driver::Back();
     ASSERT_TRUE(Settle<HomeWorldSelectUICtrl>());
@@ -54,6 +60,11 @@ TEST_F(WorldRoadTest, EachAreaTellsOfItsOwnWorld) {
         ->SetWorldBodys({{.wID = 1, .wState = 1}, {.wID = 4, .wState = 1}});
     home->ToWorldMap();
     ASSERT_TRUE(Settle<HomeWorldSelectUICtrl>());
+    EXPECT_EQ(StateOf("HomeWorldSelectUI"),
+              "Southland | Southland | Lowland | Lowland | Southland | [Sunny hills | Difficulty | ★ | Level | 1 to 5 "
+              "| Special enemies] | Clear the quest / Trouble on the plain / to go there. | Clear the quest / Lights "
+              "in the mine / to go there. | Where every traveller begins. | Slime parade | 4032 days left | Everything "
+              "teaches you twice as much | Ends in 4124 days | Daily missions | Search players | Go");
     EXPECT_TRUE(Driver::Shows("Where every traveller begins."));
     EXPECT_TRUE(Driver::Shows("Slime parade")) << "what goes on there";
     ASSERT_TRUE(Press("rightButtons0"));
@@ -89,6 +100,9 @@ TEST_F(WorldRoadTest, AFriendIsFollowedIntoHisWorld) {
     ASSERT_TRUE(ToWorlds());
     ASSERT_TRUE(Press("searchButton"));
     ASSERT_TRUE(Settle<HomeWorldSearchPlayerUICtrl>());
+    EXPECT_EQ(StateOf("HomeWorldSearchPlayerUI"),
+              "Lv.12 | Mira | Power | 553 | World | Southland: Sunny hills at dusk | Difficulty | ★★ | Average power | "
+              "5 to 10 | Search again");
     ASSERT_TRUE(Press("sortButton"));
     StepSeconds(0.5);
     ASSERT_TRUE(Press("sortTgl1"));

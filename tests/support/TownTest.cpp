@@ -1,6 +1,9 @@
 #include "tests/support/TownTest.h"
 
+#include <algorithm>
+
 #include "engine/Canvas.h"
+#include "engine/Strings.h"
 #include "engine/Clock.h"
 #include "engine/Input.h"
 #include "engine/Picture.h"
@@ -8,6 +11,34 @@
 #include "localworld/game/GameServer.h"
 #include "ui/CommonUI.h"
 #include "ui/InputMask.h"
+
+namespace {
+
+std::string Read(const engine::SceneObject& object) {
+    if (!object.IsActive()) return "";
+    const auto* text = object.Get<engine::Text>();
+    const std::string plain = text && text->IsEnabled() ? text->PlainText() : "";
+    std::string texts = engine::ReplaceAll(engine::Trim(plain), "\n", " / ");
+    std::vector<const engine::SceneObject*> parts;
+    for (std::size_t i = 0; i < object.ChildCount(); ++i) parts.push_back(object.Child(i));
+    // A list's cells go round as it moves.
+    std::ranges::stable_sort(parts, {},
+                             [](const engine::SceneObject* part) { return std::atoi(part->Name().c_str()); });
+    for (const engine::SceneObject* part : parts)
+        if (const std::string words = Read(*part); !words.empty()) texts += (texts.empty() ? "" : " | ") + words;
+
+    bool hearsTaps = false, isOff = false;
+    for (const auto& component : object.Components()) {
+        if (!component->Type().pointerDown && !component->Type().pointerClick) continue;
+        hearsTaps = hearsTaps || component->IsEnabled();
+        isOff = isOff || !component->IsEnabled();
+    }
+    const auto* toggle = object.Get<engine::Toggle>();
+    if (toggle && toggle->IsOn()) return "[" + texts + "]";
+    return isOff && !hearsTaps && !texts.empty() ? "(" + texts + ")" : texts;
+}
+
+}  // namespace
 
 testing::AssertionResult TownTest::ToTown() {
     Start();
@@ -82,6 +113,11 @@ testing::AssertionResult TownTest::CloseNotices() {
             return IsSettled();
         },
         30);
+}
+
+std::string TownTest::StateOf(std::string_view name) {
+    const engine::SceneObject* object = engine::Driver::Find(name);
+    return object ? Read(*object) : "it doesn't show";
 }
 
 testing::AssertionResult TownTest::Press(std::string_view nameOrText) {

@@ -37,6 +37,8 @@ protected:
     static std::string Rows(const std::string& list, const std::string& part);
     /// And what it opens or moves has come to rest.
     testing::AssertionResult PressAndWait(std::string_view nameOrText);
+    /// As TextsOf, with what is chosen and what is switched off: "[All] | Swords | Sword | Lv. 4 | (Sell)".
+    static std::string StateOf(std::string_view name);
     /// In the chat, whose rules he has read.
     testing::AssertionResult Say(const std::string& text);
 
