@@ -179,13 +179,18 @@ protected:
 
 TEST_F(UnversionedStoreTest, ToleratesSizesAndPrefersTheLaterFile) {
     const std::string folder = root + "/Android/Standard/";
-    ASSERT_TRUE(engine::WriteFileWhole(folder + "a.5.0.0.x", Bytes(3)));
-    ASSERT_TRUE(engine::WriteFileWhole(folder + "b.5.0.0.x", Bytes(5)));
-    std::filesystem::last_write_time(folder + "a.5.0.0.x",
-                                     std::filesystem::last_write_time(folder + "b.5.0.0.x") + std::chrono::seconds(9));
+    const std::string names[] = {"x", "x2", "x3", "x4", "x5", "x6"};  // folders tell their files in any order
+    for (const std::string& name : names) {
+        const std::string early = folder + "b.5.0.0." + name, late = folder + "a.5.0.0." + name;
+        ASSERT_TRUE(engine::WriteFileWhole(late, Bytes(3)));
+        ASSERT_TRUE(engine::WriteFileWhole(early, Bytes(5)));
+        std::filesystem::last_write_time(late, std::filesystem::last_write_time(early) + std::chrono::seconds(9));
+    }
     auto& storage = Start();
-    EXPECT_EQ(storage.GetFileDetail("x")->FullPath(), folder + "a.5.0.0.x");
-    EXPECT_TRUE(storage.GetFileDetail(folder + "b.5.0.0.x")->IsUnnessary());
+    for (const std::string& name : names) {
+        EXPECT_EQ(storage.GetFileDetail(name)->FullPath(), folder + "a.5.0.0." + name);
+        EXPECT_TRUE(storage.GetFileDetail(folder + "b.5.0.0." + name)->IsUnnessary());
+    }
 
     Serve("y", Bytes(50), 1);
     DownloadAll();

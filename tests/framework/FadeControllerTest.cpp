@@ -119,6 +119,20 @@ TEST_F(FadeControllerTest, CompletingEveryTweenDoesNotLeaveItCovered) {
     EXPECT_EQ(told, "clear");
 }
 
+TEST_F(FadeControllerTest, EachCoverIsSeenAndCostsNothingAfterwards) {
+    const auto* cover = fade->Object()->GetInChildren<FadeMaterial>(true);
+    for (int i = 0; i < 2; ++i) {
+        fade->FadeOut(0.2f);
+        Frames(0.1);
+        EXPECT_TRUE(cover->IsActiveAndEnabled()) << i;
+        Frames(0.2);
+        EXPECT_TRUE(cover->IsActiveAndEnabled()) << i;
+        fade->FadeIn(0.2f);
+        Frames(0.3);
+        EXPECT_FALSE(cover->IsActiveAndEnabled()) << i;
+    }
+}
+
 TEST_F(FadeControllerTest, AFaderEndsAtOnceWhenThereIsNothingToChange) {
     fader->Fade(0.00005f, 5, Tell("same "));
     fader->Stop(Tell("never "));

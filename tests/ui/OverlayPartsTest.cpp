@@ -136,6 +136,20 @@ TEST_F(FocusGuide, LiftsAControlAndPutsItBack) {
     EXPECT_EQ(taps, 1);
 }
 
+TEST_F(FocusGuide, LeavesAGapInARowThatLaysItselfOut) {
+    row->Add<engine::LayoutGroup>()->direction = engine::LayoutGroup::Direction::Horizontal;
+    Step(2);
+    const engine::Vec3 place = target->Position(), next = row->Find("after")->Position();
+    guide->FocusObject(target, 0, 0, true, 0);
+    Step(2);
+    EXPECT_EQ(target->Position(), place);
+    EXPECT_EQ(row->Find("after")->Position(), next);
+    guide->Close();
+    Step(2);
+    EXPECT_EQ(target->Position(), place);
+    EXPECT_EQ(row->Find("after")->Position(), next);
+}
+
 TEST_F(FocusGuide, ATabCountsWhenItIsChosenAndTheMarkerPointsAsAsked) {
     SceneObject* after = row->Find("after");
     auto* tab = after->Add<engine::Toggle>();
