@@ -65,6 +65,16 @@ TEST_F(ApplicationTest, ADeviceThatIsTooSmallComesNoFurtherThanTheLogo) {
     }
 }
 
+TEST_F(ApplicationTest, TheChosenFrameRateStays) {
+    for (const int rate : {30, 60}) {
+        ToTitle();
+        AppDelegator::Instance()->SetFrameRateSetting(rate == 60 ? 0 : 1);
+        EXPECT_EQ(world.TargetFrameRate(), rate);
+        ToTitle();
+        EXPECT_EQ(world.TargetFrameRate(), rate);
+    }
+}
+
 TEST_F(ApplicationTest, TheServersClockGoesOnBetweenAnswers) {
     ToTitle();
     AppDelegator* app = AppDelegator::Instance();

@@ -291,6 +291,21 @@ TEST_F(JourneyTest, AFullDiskLeadsBackToTheTitle) {
     EXPECT_TRUE(PlayTo("Home"));
 }
 
+TEST_F(JourneyTest, WhoHasNoRoomLeftDoesNotLookToHisConnection) {
+    Start();
+    ASSERT_TRUE(PlayTo("Downloading"));
+    TakeBundles();
+    ASSERT_TRUE(PlayUntil([&] { return !TakeBundles().empty(); }));
+    engine::Device::Get().freeSpace = 1000;
+    local.Content().Server().SetSilent(true);
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Not enough space"); }));
+    EXPECT_TRUE(Driver::Shows("Retry"));
+    engine::Device::Get().freeSpace = -1;
+    local.Content().Server().SetSilent(false);
+    ASSERT_TRUE(PlayUntil([] { return Driver::Press("singleRect/singleButton"); }));
+    EXPECT_TRUE(PlayTo("Home"));
+}
+
 TEST_F(JourneyTest, MaintenanceIsToldAndEnds) {
     const auto now = static_cast<std::uint32_t>(engine::Clock::Get().UnixSeconds());
     local.Game().SetMaintenance(
