@@ -13,6 +13,7 @@
 #include "ui/InputMask.h"
 #include "ui/ResultAnim.h"
 #include "ui/SpriteScriptableObject.h"
+#include "ui/UILayer.h"
 #include "ui/UISafeAreaManager.h"
 #include "ui/WebViewManager.h"
 
@@ -191,6 +192,23 @@ TEST_F(FocusGuide, WithoutTheMaskNothingMoves) {
 }
 
 // --- panels
+
+TEST_F(OverlayParts, ALayerDimsWhatLiesBelowIt) {
+    using enum UILayer::MaskType;
+    auto* layer = engine::Build<UILayer>();
+    const auto* mask = layer->Object()->GetInChildren<ChangeSpriteImage>(true)->Image();
+    std::string shades;
+    for (const bool isSlow : {false, true})
+        for (const auto& [type, takesPointer, alpha] :
+             {std::tuple(Alpha40, true, 1.0f), {None, false, 0.0f}, {Alpha60, true, 1.0f}, {Alpha0, true, 0.0f}}) {
+            layer->SetMaskType(type, isSlow);
+            StepSeconds(0.2);
+            EXPECT_EQ(mask->takesPointer, takesPointer) << static_cast<int>(type);
+            EXPECT_EQ(mask->GetColor().a, alpha) << static_cast<int>(type);
+            if (alpha > 0) shades += mask->sprite->Name() + ' ';
+        }
+    EXPECT_EQ(shades, "#00000066 #00000099 #00000066 #00000099 ");
+}
 
 TEST_F(OverlayParts, PanelsChangeOneAfterTheOther) {
     auto* controller = engine::Build<ChangeUIController>();

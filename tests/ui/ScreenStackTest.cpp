@@ -249,6 +249,8 @@ TEST_F(ScreenStackTest, EachScreensHeaderComesBackWithIt) {
     Stack().ReturnUI();
     Settle();
     EXPECT_EQ(header(), before);
+    CommonUI::Instance()->ResetCommonUI();
+    EXPECT_EQ(header(), "") << "the title has none";
 }
 
 TEST_F(ScreenStackTest, ALayerThatComesBackSetsItsHeaderUpAgain) {
