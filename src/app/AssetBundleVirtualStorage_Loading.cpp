@@ -157,7 +157,7 @@ struct AssetBundleVirtualStorage::Repair {
     std::string name;
     std::shared_ptr<const Tavro::Vintage::SimpleThreadPool::Task> judging;  // large files take their time
     std::shared_ptr<bool> isDamaged = std::make_shared<bool>(false);
-    bool hasBegun = false, isAsking = false;  // asking: the player, whether to try again
+    bool hasBegun = false;
     std::shared_ptr<AssetBundleSmartDownloadOperation> download;
 };
 
@@ -219,11 +219,12 @@ bool AssetBundleVirtualStorage::IsFetched(const std::shared_ptr<Repair>& repair)
         repair->download = SyncDownload(downloadTimeout, std::span(&repair->name, 1));
     if (!repair->download || repair->download->IsDone()) return true;
     AppDelegator* app = AppDelegator::Instance();
-    if (!app || repair->isAsking || repair->download->Error().empty()) return false;
-    repair->isAsking = true;
-    app->DownloadRetryDialog(engine::Bind(app, [repair] {
-        repair->isAsking = false;
-        repair->download->ResetErrorAndRetry();
+    if (!app || repair->download->Error().empty() || AppDelegator::IsNoticeOpen()) return false;
+    // The same question gets one answer, however many ask it.
+    app->DownloadRetryDialog(engine::Bind(app, [all = weak_from_this()] {
+        if (const auto storage = all.lock())
+            for (const auto& each : storage->repairs)
+                if (each->download) each->download->ResetErrorAndRetry();
     }));
     return false;
 }

@@ -45,6 +45,10 @@ TEST_F(TownTest, WhateverWentBadOnTheDiskIsFetchedAgainAndThePlayerArrives) {
             damage(bytes);
             ASSERT_TRUE(engine::WriteFileWhole(path, bytes));
         }
+        // Several at once are asked for while the connection is bad.
+        for (const char* name : {"/icon", "/sound", "/effect"}) local.Content().Server().BreakOnce(name, 10);
+        Start();
+        ASSERT_TRUE(PlayUntil([&] { return engine::Driver::Press("Retry"), IsAt("Home"); }));
         ASSERT_TRUE(ToTown());
         EXPECT_EQ(AssetBundleManager::GetAllAssetBundleNames().size(), bundles);
         EXPECT_TRUE(CloseNotices());
