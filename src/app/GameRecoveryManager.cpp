@@ -87,8 +87,9 @@ void GameRecoveryManager::Remember(bool isFound, const QuestBody& quest) {
     BattleDataContainer::UnfinishQuest = quest;
 }
 
-void GameRecoveryManager::Remember(bool isFound, const WorldBody& world) {
-    if (!isFound || BattleDataContainer::UnfinishBattleType != BattleType::None || world.wID == tutorialWorldId) return;
+void GameRecoveryManager::Remember(bool isFound, const WorldBody& world, bool isLearning) {
+    const bool isLesson = isLearning && world.wID == tutorialWorldId;
+    if (!isFound || BattleDataContainer::UnfinishBattleType != BattleType::None || isLesson) return;
     BattleDataContainer::UnfinishBattleType = BattleType::World;
     BattleDataContainer::UnfinishWorld = world;
 }

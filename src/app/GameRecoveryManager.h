@@ -36,9 +36,9 @@ public:
                                            engine::Action errorCallback);
 
     /// What the title and the download remember of it, for whoever takes the player back. A battle that is already
-    /// known stays, and the tutorial's world is never gone back to.
+    /// known stays. Nobody goes back to a lesson; once he has learned, its world is one like the others.
     static void Remember(bool isFound, const QuestBody& quest);
-    static void Remember(bool isFound, const WorldBody& world);
+    static void Remember(bool isFound, const WorldBody& world, bool isLearning);
 
     /// The world battle counts as ended by a lost connection.
     static void ToResult();

@@ -99,10 +99,11 @@ engine::Routine SceneDownloading::CheckAccount() {
         engine::Bind(this, refuse));
     co_await isAnswered;
     if (isRefused) co_return;
+    const auto unfinished = std::make_shared<GameRecoveryManager::WorldBody>();
     GameRecoveryManager::CheckUnfinishedWorldBattle(
         engine::Bind(this,
-                     [goOn](bool isFound, const GameRecoveryManager::WorldBody& world) {
-                         GameRecoveryManager::Remember(isFound, world);
+                     [goOn, unfinished](bool isFound, const GameRecoveryManager::WorldBody& world) {
+                         if (isFound) *unfinished = world;
                          goOn();
                      }),
         engine::Bind(this, refuse));
@@ -121,6 +122,8 @@ engine::Routine SceneDownloading::CheckAccount() {
                                }),
                   engine::Bind(this, [refuse](std::int64_t, const std::string&) { refuse(); }));
     co_await isAnswered;
+    GameRecoveryManager::Remember(unfinished->wID != 0, *unfinished,
+                                  UserDataContainer::Instance()->IsTutorialPlaying());
 }
 
 void SceneDownloading::OnFrame() {

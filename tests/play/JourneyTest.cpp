@@ -25,6 +25,7 @@
 #include "masterdata/MasterSet.h"
 #include "platform_sdk/MorvathUtil.h"
 #include "realtime/OstravinsSocket.h"
+#include "story/tutorial/TutorialManager.h"
 #include "tests/support/PlayTest.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIHeader.h"
@@ -40,6 +41,7 @@ using engine::Driver;
 
 class JourneyTest : public PlayTest {
 protected:
+    static constexpr std::uint32_t ofTheFirstLessons = 1;  // a world that later is one like the others
     /// The bundles that were asked for since the last time.
     std::vector<std::string> TakeBundles() {
         std::vector<std::string> paths = local.Content().Server().TakeRequests();
@@ -92,11 +94,8 @@ TEST_F(JourneyTest, ANewPlayerArrivesAndTheNextStartLoadsNothing) {
     const std::int64_t viewerId = ViewerId();
     EXPECT_GT(TakeBundles().size(), 20u);
 
-    constexpr std::uint32_t ofTheFirstLessons = 1;
-    LeaveBattle(&localworld::Account::worlds, {.wID = ofTheFirstLessons, .wState = 2});
     Start();
     ASSERT_TRUE(PlayTo("Home"));
-    EXPECT_EQ(BattleDataContainer::UnfinishBattleType, Ostravins::BattleType::None) << "nobody goes back to a lesson";
     EXPECT_EQ(ViewerId(), viewerId);
     EXPECT_EQ(TakeBundles(), std::vector<std::string>());
 }
@@ -482,10 +481,23 @@ TEST_F(JourneyTest, AnUnfinishedQuestIsReportedOnTheWayHome) {
     EXPECT_EQ(BattleDataContainer::QuestId, 0u);
 }
 
+TEST_F(JourneyTest, NobodyGoesBackToALesson) {
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    LeaveBattle(&localworld::Account::worlds, {.wID = ofTheFirstLessons, .wState = 2});
+    local.Game().Change([](localworld::Accounts& accounts, auto&) {
+        accounts.ById(ViewerId())->stories = {{.evID = TutorialManager::tutorialEventId, .steps = 1}};
+    });
+    Start();
+    ASSERT_TRUE(PlayTo("CharacterMaking"));
+    EXPECT_EQ(BattleDataContainer::UnfinishBattleType, Ostravins::BattleType::None);
+}
+
 TEST_F(JourneyTest, AnUnfinishedWorldBattleWithoutARoomShowsItsResult) {
     Start();
     ASSERT_TRUE(PlayTo("Home"));
-    LeaveBattle(&localworld::Account::worlds, {.wID = 2, .wState = 2, .rNum = 7, .maps = {5, 6, 7, 8, 9, 10}});
+    LeaveBattle(&localworld::Account::worlds,
+                {.wID = ofTheFirstLessons, .wState = 2, .rNum = 7, .maps = {5, 6, 7, 8, 9, 10}});
     AppDelegator::Instance()->ConfigInstance()->SaveUnfinishBattle(Ostravins::BattleType::World);
     Start();
     ASSERT_TRUE(PlayTo("BattleResult"));
