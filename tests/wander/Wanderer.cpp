@@ -534,7 +534,9 @@ std::string Wanderer::LastingState() {
     const auto look = [&](const std::string& name, const ActorBase& actor) {
         if (actor.IsDead()) return;
         if (actor.IsInvincible()) states.push_back(name + " is invincible");
-        if (isOutOfReach(actor)) states.push_back(name + " is out of reach");
+        // Whoever is felled again and again was hit meanwhile.
+        if (isOutOfReach(actor))
+            states.push_back(name + " is out of reach at " + std::to_string(actor.ActorParameter()->Hp) + " HP");
     };
     if (IsFighting() && Own()) {
         look("player", *Own());
@@ -646,7 +648,7 @@ Facts Wanderer::Seen() {
     constexpr float framesPerSecond = 300;
     facts["clock"] = std::to_string(static_cast<float>(Count(Battle()->ClientRoomFrame())) / framesPerSecond);
     facts["lives"] = std::to_string(Battle()->PartyLife());
-    facts["leader"] = std::to_string(Battle()->HostActorId());
+    if (!Data::IsWorldMode()) facts["leader"] = std::to_string(Battle()->HostActorId());  // a world has none
     facts["result"] = std::to_string(static_cast<int>(Battle()->BattleResult()));
     std::erase_if(facts, [](const auto& fact) { return IsAvoided(fact.first); });
     return facts;
