@@ -1,8 +1,10 @@
 #include "engine/Clock.h"
 #include "home/blacksmith/forge/HomeBlacksmithUI.h"
+#include "home/missions/HomePresentBox.h"
 #include "home/myroom/HomeMyRoomTop.h"
 #include "home/myroom/palette/HomePaletteEditCtrl.h"
 #include "home/shop/HomeShopTop.h"
+#include "home/shop/store/HomeShopCrystal.h"
 #include "home/temple/job/HomeTempleUI.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "home/world/HomeWorldLobbyUI.h"
@@ -74,6 +76,21 @@ TEST_F(TownTest, WhoeverIsWantedElsewhereOnTheWayGoesThere) {
     ASSERT_TRUE(Settle<HomeShopTopCtrl>());
     EXPECT_TRUE(home->GetUIManager()->IsCurGroupType(Place::Shop));
     EXPECT_EQ(world.LoadedScenes().size(), 3u);
+}
+
+/// Such as by the answer to a question of the hall.
+TEST_F(TownTest, WhoeverIsCalledAwayWhileAListSlidesInGoesThere) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    for (const int frames : {1, 2, 4, 8, 12}) {
+        ASSERT_TRUE(Press("presentboxButton"));
+        ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsCurCtrlType<HomePresentBoxCtrl>(); }));
+        Step(frames);
+        home->ToShopCrystal();
+        ASSERT_TRUE(Settle<HomeCrystalShopCtrl>()) << frames;
+        home->ToHomeMain(true);
+        ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+    }
 }
 
 }  // namespace

@@ -12,14 +12,14 @@ public:
         if (!this->mainUI) return;
         this->UIManager->SetMainUIInastanceToFrontLayer(this->mainUI);
         this->mainUI->Object()->SetActive(true);
-        moving = 2;
+        moving = 2, ++turn;
         this->mainUI->InObjects(ThenOneLess());
         this->MainUI()->ScrollList()->InList(ThenOneLess());
     }
     void OnExitAnimateStart() override {
         this->isFinishAnimation = !this->mainUI;
         if (!this->mainUI) return;
-        moving = 2;
+        moving = 2, ++turn;
         this->mainUI->OutObjects(ThenOneLess());
         this->MainUI()->ScrollList()->OutList(ThenOneLess());
     }
@@ -29,7 +29,10 @@ protected:
 
 private:
     engine::Action ThenOneLess() {
-        return engine::Bind(this, [this] { this->isFinishAnimation = --moving == 0; });
+        // Who is called away while it still slides in must not have to wait for what has ended already.
+        return engine::Bind(this, [this, mine = turn] {
+            if (mine == turn) this->isFinishAnimation = --moving == 0;
+        });
     }
-    int moving = 0;
+    int moving = 0, turn = 0;
 };
