@@ -125,14 +125,14 @@ std::string Facts::Written() const {
     return all;
 }
 
-/// A line for each record, by its keys, without what is only marked as new, and the clan, for which its screens ask. So
-/// do those of missions and medals.
+/// A line for each record, by its keys, without what is only marked as new, the clan, for which its screens ask, as do
+/// those of missions and medals, and ends: the next day moves them.
 template <class T>
 static void Tell(Facts& facts, const std::string& list, const engine::List<T>& records) {
     for (const T& record : records) {
         std::string name = list, values;
         for (const engine::FieldInfo& field : T::Table().fields) {
-            if (std::ranges::count(std::array<std::string_view, 2>{"nu", "clAid"}, field.name) > 0) continue;
+            if (std::ranges::count(std::array<std::string_view, 3>{"nu", "clAid", "tEnd"}, field.name) > 0) continue;
             const std::string text = Quon::Serialization::DebugText(field, &record);
             (field.key != 0 ? name : values) += " " + (field.key != 0 ? text : field.name + (" " + text));
         }
