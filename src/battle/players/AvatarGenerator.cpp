@@ -304,9 +304,11 @@ void AvatarGenerator::OnGround(engine::PictureArea&) {
 }
 
 void AvatarGenerator::OnPicture(engine::PictureArea& area) {
-    constexpr float tilt = 0.6f, shadow = 0.36f;
+    constexpr float tilt = 0.6f, shadow = 0.36f, leastOfMine = 0.85f;
     looks::View view;
     if (!looks::IsSeen(*Object(), tilt, view)) return;
+    // Whom he strikes is seen beside him; a hero like a ghost is lost in his own fight.
+    if (!transparentBodyRenderer.empty()) view.alpha = std::max(view.alpha, leastOfMine);
     looks::DrawShadow(area, view, shadow);
     looks::DrawPerson(area, view, Figure(), looks::MomentOf(animator));
 }
