@@ -175,7 +175,10 @@ private:
             return area.WriteEdged(line, at, anchor, height, inner, Theme::DarkWood, Weight::Bold);
         }
         const bool isOnPaper = LightOf(ground) > 0.5f;
-        if (isColourless) {
+        const auto isGold = [](Color tone) { return tone.r > 0.7f && tone.g > 0.4f && tone.b < 0.65f * tone.r; };
+        if (isGold(color) && isGold(ground)) {  // what the game gilds lies on gold itself here
+            color = {Vec3(Theme::Ink), color.a};
+        } else if (isColourless) {
             const bool isFaint = light > 0.35f && light < 0.8f;
             const Color ink = isOnPaper ? isFaint ? Theme::Faint : Theme::Ink
                               : isFaint ? Color(0.82f, 0.78f, 0.72f, 1)

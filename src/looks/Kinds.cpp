@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include <nlohmann/json.hpp>
+
 #include "engine/Animation.h"
 #include "engine/Canvas.h"
 #include "engine/Look.h"
@@ -61,9 +63,22 @@ void DrawPersonInBox(PictureArea& area, const Look& look, Rect box, float alpha)
     figure.Draw(area);
 }
 
-void DrawPersonInWorld(PictureArea& area, const Look& look, const SceneObject& object) {
+/// Where several stand who have one model, "others" says how those beside the first look.
+const Look& OwnOf(const Look& look, const SceneObject& object) {
+    const auto others = look.Data().find("others");
+    if (others == look.Data().end() || !object.Parent()) return look;
+    const auto place = static_cast<std::size_t>(object.Parent()->SiblingIndex()) % (others->size() + 1);
+    if (place == 0) return look;
+    static std::map<std::pair<const Look*, std::size_t>, const Look*> known;
+    const Look*& own = known[{&look, place}];
+    if (!own) own = &Look::Of(others->at(place - 1).dump());
+    return *own;
+}
+
+void DrawPersonInWorld(PictureArea& area, const Look& shared, const SceneObject& object) {
     View view;
     if (!IsSeen(object, 0.6f, view)) return;
+    const Look& look = OwnOf(shared, object);
     view.scale *= look.NumberOf("size", 1);
     DrawShadow(area, view, 0.36f);
     DrawPerson(area, view, PersonOf(look), MomentOf(object.Get<engine::Animator>()));
