@@ -63,8 +63,8 @@ TEST_F(WorldRoadTest, EachAreaTellsOfItsOwnWorld) {
     EXPECT_EQ(StateOf("HomeWorldSelectUI"),
               "Southland | Southland | Lowland | Lowland | Southland | [Sunny hills | Difficulty | ★ | Level | 1 to 5 "
               "| Special enemies] | Clear the quest / Trouble on the plain / to go there. | Clear the quest / Lights "
-              "in the mine / to go there. | Where every traveller begins. | Slime parade | 4032 days left | Everything "
-              "teaches you twice as much | Ends in 4124 days | Daily missions | Search players | Go");
+              "in the mine / to go there. | Where every traveller begins. | Slime parade | Everything teaches you "
+              "twice as much | Daily missions | Search players | Go");
     EXPECT_TRUE(Driver::Shows("Where every traveller begins."));
     EXPECT_TRUE(Driver::Shows("Slime parade")) << "what goes on there";
     ASSERT_TRUE(Press("rightButtons0"));
