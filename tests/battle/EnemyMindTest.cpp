@@ -105,9 +105,10 @@ TEST_F(EnemyMindTest, AMobThatAnotherClientHandsOverTurnsHereToo) {
 }
 
 TEST_F(EnemyMindTest, WhomAnotherClientLeadsWalksHereAsItDoesThere) {
-    Join(7, {12, 0, 0}), Join(8, {14, 0, 0});
+    BenchPlayer *near = Join(7), *far = Join(8);
     std::vector<engine::Vec3> there;
     for (const bool isLedElsewhere : {false, true}) {
+        near->SetPosition({12, 0, 0}), far->SetPosition({14, 0, 0});  // the wolf pushes them
         Enemy* wolf = Spawn(5, Wolf);
         for (int i = 0; i < 20; ++i) {
             StepBattle(30);

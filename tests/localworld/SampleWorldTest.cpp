@@ -187,6 +187,13 @@ TEST_F(SampleWorldTest, EveryRowHasItsWordsAndEachItemItsPage) {
     }
 }
 
+TEST_F(SampleWorldTest, AMobActsAsFarAsItHunts) {
+    for (const Json& hunt : sheets["EnemyZakoAIParam"])
+        if (!hunt.value("FixTarget", false))
+            EXPECT_GE(hunt["MiddleRange"], hunt["SearchRange"])
+                << "it would stand before its prey: " << hunt["EnemyId"];
+}
+
 TEST_F(SampleWorldTest, EveryActionNamesWhatThereIsAndEnds) {
     const std::pair<const char*, const char*> references[] = {{"DamageParamId", "DamageParamMasterData"},
                                                               {"DamageParameterId", "DamageParamMasterData"},

@@ -125,6 +125,19 @@ TEST_F(WorldBattleTest, AMotherSlimeBurstsIntoSmallOnes) {
         5));
 }
 
+TEST_F(WorldBattleTest, AMobComesAfterWhomABlowHasThrownAway) {
+    ASSERT_TRUE(PlayToWorld(world));
+    ASSERT_TRUE(PlayUntil([] { return Enemies() > 0; }, 20));
+    const Enemy* enemy = Battle()->EnemyManager()->GetActiveActors().front();
+    const auto isNear = [&] { return engine::Distance(Own()->Position(), enemy->Position()) < 3; };
+    for (const float away : {7.0f, 11.0f}) {
+        Own()->SetPosition(enemy->Position() + engine::Vec3(1.5f, 0, 0));
+        ASSERT_TRUE(PlayUntil([&] { return enemy->CurrentMainState() == Enemy::State::Attack; }, 20));
+        Own()->SetPosition(enemy->Position() + engine::Vec3(away, 0, 0));
+        EXPECT_TRUE(PlayUntil(isNear, 15)) << away;
+    }
+}
+
 TEST_F(WorldBattleTest, APotionIsKeptWhileNothingHurts) {
     BattleActionButtonData potion;
     potion.Id = 10010001;
