@@ -232,6 +232,11 @@ TEST_F(CompanyTest, WhatAMemberDoesAndSuffersIsSeen) {
     item.ItemMasterId = 10010001;
     Hear(by(item));
     EXPECT_EQ(she.CurState(), State::UseItem);
+    run.TargetPosition = she.Position() + engine::Vec3(0, 0, -2);
+    const engine::Vec3 next = run.TargetPosition;
+    Hear(by(run));
+    EXPECT_EQ(she.CurState(), State::UseItem) << "on her own device she drank it sooner";
+    EXPECT_TRUE(PlayUntil([&] { return engine::Distance(she.Position(), next) < 0.3f; }, 5));
 }
 
 TEST_F(CompanyTest, ThePartyMenuKnowsWhoLeads) {

@@ -81,6 +81,7 @@ public:
     void AddMoveCommand(const ActionCommandData& command);
     void FlushCommand();
     void ResetMoveCommand();
+    bool IsBusy() const;
     void FollowBulletCount(std::uint32_t count);
     void ToIdle();
     void GeneralWait();

@@ -94,7 +94,7 @@ protected:
     engine::Own<PlayerAutoHealController> autoHealController;
     ActionCommandData curCommand, moveCommand;
     std::int32_t moveAddCount = 0;
-    bool isAdded = false, isWaitCommand = false, doResetIdle = false;
+    bool isAdded = false, isMoveKept = false, isWaitCommand = false, doResetIdle = false;
     BattleResultType resultType = BattleResultType::None;
     std::vector<std::uint32_t> partyMemberIds;
 

@@ -103,27 +103,32 @@ void Player::FollowBulletCount(std::uint32_t count) {
 // The moves of others come in bursts: those of one step become one.
 
 void Player::AddMoveCommand(const ActionCommandData& command) {
-    const std::int32_t former = isAdded ? moveCommand.MoveCommand.ActionTime : 0;
+    const std::int32_t former = isAdded && !isMoveKept ? moveCommand.MoveCommand.ActionTime : 0;
     isAdded = true;
+    isMoveKept = false;
     ++moveAddCount;
     moveCommand = command;
     moveCommand.MoveCommand.ActionTime += former;
 }
 
+bool Player::IsBusy() const {
+    return IsOneOf(CurState(), State::Attack, State::ReadyBuilding, State::UseSkill, State::UseItem, State::Held,
+                   State::GeneralWait);
+}
+
 void Player::FlushCommand() {
-    if (!isAdded || IsDead() ||
-        IsOneOf(CurState(), State::Attack, State::Dead, State::Revive, State::ReadyBuilding, State::UseSkill,
-                State::UseItem, State::AreaChange, State::Held, State::GeneralWait))
-        return;
+    if (!isAdded || IsDead() || IsBusy() || IsOneOf(CurState(), State::Dead, State::Revive, State::AreaChange)) return;
     if (moveAddCount >= moveWarpThreshold) moveCommand.MoveCommand.ActionTime = 1;
+    isAdded = false;
     curCommand = moveCommand;
     animationController->ResetDamage();
     animationController->ResetSkill();
     To(&Player::MoveLogic);
 }
 
+/// An action lasts longer here than on his own device, from where he may have told where he stands by now.
 void Player::ResetMoveCommand() {
-    isAdded = false;
+    isMoveKept = isAdded = isAdded && IsBusy() && !IsDead();
     moveAddCount = 0;
 }
 
