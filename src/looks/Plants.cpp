@@ -202,6 +202,18 @@ void Daisies(const Pen& pen, Color color, float) {
     }
 }
 
+/// Its tips shine in the dark.
+void Moss(const Pen& pen, Color color, float) {
+    const Pen flat = pen.Bare(), shine = pen.Bare();
+    for (const Vec3 clump : {Vec3(-0.4f, 0.7f, 0.1f), Vec3(0.45f, 0.62f, -0.2f), Vec3(0.1f, 0.6f, 0.4f)})
+        flat.Ball({clump.x, 0, clump.z}, {clump.y, 0.004f, clump.y * 0.75f}, Or(color, Hex(0x4a7a6a)));
+    for (int i = 0; i < 11; ++i) {
+        const Vec3 at = Strewn(i, 0.28f);
+        shine.Glow(at, 0.16f, Hex(0x6ae8d0, 0.5f));
+        shine.Ball(at, {0.035f, 0.03f, 0.035f}, Hex(0xc8fff0));
+    }
+}
+
 void Leaves(const Pen& pen, Color color, float) {
     constexpr Color fallen[] = {Hex(0xd88a34), Hex(0xc85c30), Hex(0xe0b048), Hex(0x9a6a34)};
     const Pen flat = pen.Bare();
@@ -323,6 +335,7 @@ constexpr Thing all[] = {{"tree", Tree, Thing::Kept::Roughly},
                          {"puddle", Puddle, Thing::Kept::Exactly, true},
                          {"flowerbed", Flowerbed, Thing::Kept::Exactly, true},
                          {"daisies", Daisies, Thing::Kept::Exactly, true},
+                         {"moss", Moss, Thing::Kept::Exactly, true},
                          {"leaves", Leaves, Thing::Kept::Exactly, true},
                          {"mushroom ring", MushroomRing, Thing::Kept::Exactly, true},
                          {"bones", Bones, Thing::Kept::Exactly, true}};

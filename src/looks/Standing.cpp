@@ -64,10 +64,10 @@ LastPicture& LastPictureOf(const engine::Animator* whose, std::uint64_t who) {
 }  // namespace
 
 float AlphaBefore(Vec2 feet, Vec2 size, float depth) {
-    constexpr float least = 0.42f, none = 0.12f, full = 0.4f, beside = 0.25f;
+    constexpr float least = 0.42f, none = 0.12f, full = 0.4f;
     float alpha = 1;
     for (const InSight& seen : AllInSight()) {
-        if (depth > seen.depth - beside) continue;
+        if (depth >= seen.depth) continue;
         const float width = std::min(feet.x + size.x / 2, seen.box.x + seen.box.width) -
                             std::max(feet.x - size.x / 2, seen.box.x),
                     height = std::min(feet.y + size.y, seen.box.y + seen.box.height) - std::max(feet.y, seen.box.y);
@@ -78,13 +78,13 @@ float AlphaBefore(Vec2 feet, Vec2 size, float depth) {
     return alpha;
 }
 
-void KeepInSight(Vec3 feet, float width, float height) {
+void KeepInSight(Vec3 feet, float width, float height, float before) {
     Eye eye;
     if (!Eye::Find(eye)) return;
     const Vec3 seen = eye.See(feet);
     if (seen.z < eye.nearest) return;
     const Vec2 at = eye.OnScreen(seen), size = Vec2(width, height) * (eye.focal / seen.z);
-    AllInSight().push_back({{at.x - size.x / 2, at.y, size.x, size.y}, seen.z});
+    AllInSight().push_back({{at.x - size.x / 2, at.y, size.x, size.y}, seen.z - before});
 }
 
 bool Eye::Find(Eye& eye) {

@@ -19,9 +19,9 @@ inline constexpr const char *MainTexture = "_MainTex", *FadingMaterial = "KX/Cha
 /// screen, as large as the window has it. False for what nobody sees. `tilt` is that of Eye::ViewOf, `body` its width
 /// and height in metres.
 bool IsSeen(const engine::SceneObject& model, float tilt, View& view, Vec2 body = {0.6f, 1.2f});
-/// Until the next frame whoever stands before that body is seen through. Asked for on the ground, before others are
-/// drawn.
-void KeepInSight(Vec3 feet, float width, float height);
+/// Until the next frame whoever stands before that body, by so many metres, is seen through. Asked for on the ground,
+/// before others are drawn.
+void KeepInSight(Vec3 feet, float width, float height, float before);
 /// How clear something of that size on the screen must be for it: the less, the more it hides.
 float AlphaBefore(Vec2 feet, Vec2 size, float depth);
 

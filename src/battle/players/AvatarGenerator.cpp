@@ -300,15 +300,16 @@ const looks::Person& AvatarGenerator::Figure() {
 
 /// What stands before such a body lets it shine through.
 void AvatarGenerator::OnGround(engine::PictureArea&) {
-    if (!transparentBodyRenderer.empty()) looks::KeepInSight(Object()->Position(), 0.6f, 1.2f);
+    constexpr float atOnePlace = -0.05f;  // a king may land on him
+    if (!transparentBodyRenderer.empty()) looks::KeepInSight(Object()->Position(), 0.6f, 1.2f, atOnePlace);
 }
 
 void AvatarGenerator::OnPicture(engine::PictureArea& area) {
-    constexpr float tilt = 0.6f, shadow = 0.36f, leastOfMine = 0.85f;
+    constexpr float tilt = 0.6f, shadow = 0.36f;
     looks::View view;
     if (!looks::IsSeen(*Object(), tilt, view)) return;
     // Whom he strikes is seen beside him; a hero like a ghost is lost in his own fight.
-    if (!transparentBodyRenderer.empty()) view.alpha = std::max(view.alpha, leastOfMine);
+    if (!transparentBodyRenderer.empty()) view.alpha = 1;
     looks::DrawShadow(area, view, shadow);
     looks::DrawPerson(area, view, Figure(), looks::MomentOf(animator));
 }

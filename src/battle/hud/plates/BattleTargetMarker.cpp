@@ -75,7 +75,7 @@ void BattleTargetMarker::OnGround(engine::PictureArea& area) {
     constexpr float width = 1.3f, gap = 1.15f;
     if (!targetTransform || !curAnim) return;
     const engine::Vec3 middle = Object()->Position();
-    looks::KeepInSight(middle, 1, 1);
+    looks::KeepInSight(middle, 1, 1, 0.25f);
     const float radius = width * curAnim->Object()->LocalScale().x;
     BattlePicture::DrawRing(area, middle, radius, BattlePicture::Pointing);
     if (curType == Type::Lock) BattlePicture::DrawRing(area, middle, radius * gap, BattlePicture::Pointing);
