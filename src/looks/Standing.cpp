@@ -139,7 +139,7 @@ void DrawMoving(engine::PictureArea& area, const View& view, std::uint64_t who, 
         draw(figure.Whole(), at);
         figure.Draw(on);
     };
-    if (++seen, (std::max(seen, seenBefore) <= crowd && view.alpha >= 1) || view.tint.a > 0)
+    if (++seen, (std::max(seen, seenBefore) <= crowd && view.alpha >= 1) || view.tint.a > 0 || moment.isMine)
         return draws(area, view, moment);
 
     constexpr float small = 95, breath = 2.4f, below = 0.3f;

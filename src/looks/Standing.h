@@ -33,6 +33,7 @@ struct Moment {
     std::uint32_t state = 0;
     float progress = 0, time = 0;
     const engine::Animator* whose = nullptr;
+    bool isMine = false;  // the player's own, whom he watches: drawn anew in each frame
 };
 Moment MomentOf(const engine::Animator* animator);
 /// In seconds, for what moves by itself.

@@ -308,10 +308,11 @@ void AvatarGenerator::OnPicture(engine::PictureArea& area) {
     constexpr float tilt = 0.6f, shadow = 0.36f;
     looks::View view;
     if (!looks::IsSeen(*Object(), tilt, view)) return;
-    // Whom he strikes is seen beside him; a hero like a ghost is lost in his own fight.
-    if (!transparentBodyRenderer.empty()) view.alpha = 1;
+    looks::Moment moment = looks::MomentOf(animator);
+    moment.isMine = !transparentBodyRenderer.empty();
+    if (moment.isMine) view.alpha = 1;  // like a ghost he would be lost in his own fight
     looks::DrawShadow(area, view, shadow);
-    looks::DrawPerson(area, view, Figure(), looks::MomentOf(animator));
+    looks::DrawPerson(area, view, Figure(), moment);
 }
 
 void AvatarGenerator::DrawPortrait(engine::PictureArea& area, engine::Rect box) {
