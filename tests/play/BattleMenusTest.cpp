@@ -1,8 +1,13 @@
 #include <gmock/gmock.h>
 
+#include "app/AppDelegator.h"
+#include "app/Config.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "localworld/game/GameServer.h"
+#include "realtime/SocialMessages.h"
 #include "tests/support/BattleTest.h"
+#include "tests/support/RoomWords.h"
 
 namespace {
 
@@ -72,6 +77,7 @@ TEST_F(BattleMenusTest, OfAWorld) {
         "Archers on the road | Lowland: Sunken road | Progress | 0/3 | 200 EXP | At Lowland: Sunken road | "
         "Slimes, five | Southland: Sunny hills | Progress | 0/5 | 3 crystals | "
         "Wolves, three | Southland: Sunny hills | Progress | 0/3 | 100 EXP | Options | Back to the guild";
+    constexpr std::uint32_t wolves = 2;
     constexpr const char* party =
         "Party | Close | Way of playing | Open | Closed | Looking for a party | Any party | Others can invite you. | "
         "Party members | Player search | Friend requests | Leave party";
@@ -81,14 +87,23 @@ TEST_F(BattleMenusTest, OfAWorld) {
                 HasSubstr("Traveller | 715 | Slimes, five | 0/5 | Wolves, three | 0/3 | Menu | Bag | Map | "));
     ASSERT_TRUE(Press("menuButton"));
     EXPECT_EQ(TextsOf("BattleMenuWorld"), menu);
+    local.Game().ReportMission(AppDelegator::Instance()->ConfigInstance()->ViewerID(), wolves);
+    Ostravins::DailyMissionClearSocketType done;
+    done.ActorNr = Battle()->MyActorNr(), done.MissionId = wolves;
+    RoomSays(*Battle(), done);
+    StepSeconds(1);
+    EXPECT_EQ(TextsOf("BattleInstanceAchievementWindow"), "Wolves, three cleared! / 100 EXP | OK | Mission");
+    ASSERT_TRUE(Press("OK"));
     ASSERT_TRUE(Press("worldOptionBtn"));
     EXPECT_TRUE(Driver::Shows("Automatic zoom"));
     Back();
-    EXPECT_EQ(TextsOf("BattleMenuWorld"), menu);
+    EXPECT_THAT(TextsOf("BattleMenuWorld"), EndsWith("Slimes, five | Southland: Sunny hills | Progress | 0/5 | "
+                                                     "3 crystals | Options | Back to the guild"));
     ASSERT_TRUE(Press("worldBackBtn"));
     EXPECT_TRUE(Driver::Shows("Go back to town?"));
     ASSERT_TRUE(Press("noButton"));
 
+    EXPECT_EQ(TextsOf("missionUIController"), "Slimes, five | 0/5");
     ASSERT_TRUE(Press("partyButton"));
     EXPECT_EQ(TextsOf("PartyMenu"), party);
     const struct {

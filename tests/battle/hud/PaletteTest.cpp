@@ -296,15 +296,37 @@ TEST_F(PaletteTest, ItemsAreUsedAndTurnedByFlicks) {
     engine::Vec3 corners[4];
     ui->GetItemUI()->MainSlot()->Object()->WorldCorners(corners);
     const auto at = engine::Vec2(corners[0] + corners[2]) * 0.5f;
-    engine::Input::FeedTouch(0, at, engine::TouchPhase::Began);
-    Fight(1.2);
-    engine::Input::FeedTouch(0, at, engine::TouchPhase::Ended);
-    Fight(0.1);
+    const auto open = [&] {
+        engine::Input::FeedTouch(0, at, engine::TouchPhase::Began);
+        Fight(1.2);
+        engine::Input::FeedTouch(0, at, engine::TouchPhase::Ended);
+        Fight(0.1);
+    };
+    open();
     EXPECT_TRUE(palette->IsOpenPortableItem());
     EXPECT_TRUE(Driver::Shows("Bomb"));
     Driver::TapAt({5, 5});
     Fight(1);
     EXPECT_FALSE(palette->IsOpenPortableItem());
+    Take();
+    palette->OnExecuteSkill();  // the tap was at a skill
+    open();
+    ASSERT_TRUE(Driver::Press("portableSlots2/button")) << Driver::Describe();
+    Fight(1);
+    EXPECT_FALSE(palette->IsOpenPortableItem());
+    Driver::Press(slot);
+    EXPECT_EQ(Take(), std::vector<std::string>{"item Herb"});
+    palette->OnExecuteSkill();
+    Fight(3);
+    Driver::Press(slot);
+    EXPECT_EQ(Take(), std::vector<std::string>{}) << "there is none left";
+    open();
+    ASSERT_TRUE(Driver::Press("portableSlots0/button")) << Driver::Describe();
+    Fight(1);
+    const std::uint32_t ids[] = {51, 50}, used[] = {1, 1};
+    palette->SetPortableItemNum(ids, used);  // of a battle taken up again
+    Driver::Press(slot);
+    EXPECT_EQ(Take(), std::vector<std::string>{});
 }
 
 }  // namespace

@@ -1,0 +1,88 @@
+#include "battle/actors/ActorParameter.h"
+#include "battle/enemies/EnemyManager.h"
+#include "battle/players/Player.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "battle/world/BattleBuildingManager.h"
+#include "gameplay_common/OstravinsSharedUtil.h"
+#include "realtime/SpawnMessages.h"
+#include "tests/support/BattleTest.h"
+#include "tests/support/RoomWords.h"
+
+namespace {
+
+using namespace Ostravins;
+using engine::Driver;
+
+/// Who and what comes into a battle while it runs.
+class ArrivalsTest : public BattleTest {
+protected:
+    static constexpr std::uint32_t slime = 100010001, watchtower = 6001;
+    static SpawnEnemyElementSocketType Spawn(std::uint32_t id, engine::Vec3 place) {
+        SpawnEnemyElementSocketType spawn;
+        spawn.SpawnActorId = OstravinsSharedUtil::ConvertActorIdToWithType(id, ActorType::Enemy);
+        spawn.SpawnActorMasterId = slime, spawn.SpawnActorLevel = 3, spawn.SpawnHp = 80;
+        spawn.AreaId = Own()->AreaId(), spawn.PointId = 1;
+        spawn.SpawnPosition = ShortVector2::FromPosition(place);
+        return spawn;
+    }
+    static Enemy* Find(std::uint32_t id) { return Battle()->EnemyManager()->GetActor(id); }
+};
+
+TEST_F(ArrivalsTest, EnemiesComeWhereTheyAreSentOrWithWhoeverCallsThem) {
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    Own()->IncrInvincibleCount();
+    const engine::Vec3 place = Own()->Position() + engine::Vec3(12, 0, 12);
+    auto called = Spawn(901, {0, 0, 0});
+    called.TriggerId = 900;
+    RoomSays(*Battle(), Spawn(900, place), called);
+    ASSERT_TRUE(PlayUntil([] { return Find(900) != nullptr; }, 3));
+    Enemy& caller = *Find(900);
+    EXPECT_LT(engine::Distance(caller.Position(), place), 2);
+    EXPECT_EQ(caller.ActorParameter()->Hp, 80);
+    EXPECT_EQ(caller.Level(), 3u);
+    StepSeconds(1);
+    EXPECT_EQ(Find(901), nullptr) << "it waits for its call";
+    Battle()->SpawnEnemy(caller, 0, 0);
+    ASSERT_TRUE(PlayUntil([] { return Find(901) != nullptr; }, 3));
+    EXPECT_LT(engine::Distance(Find(901)->Position(), caller.Position()), 5);
+}
+
+TEST_F(ArrivalsTest, ABuildingThatStoodBeforeThePlayerCameIsThere) {
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    SyncBuildingElementSocketType told;
+    told.OwnerActorId = Own()->ActorId(), told.SkillId = watchtower, told.SkillLevel = 1;
+    told.SpawnStartId = OstravinsSharedUtil::ConvertActorIdToWithUserActorId(7, Own()->ActorId());
+    told.SpawnFrame = Battle()->ClientRoomFrame(), told.TargetPosition = Own()->Position() + engine::Vec3(0, 0, 4);
+    RoomSays(*Battle(), told);
+    const auto& buildings = Battle()->BattleBuildingManager()->GetActiveActors();
+    ASSERT_TRUE(PlayUntil([&] { return !buildings.empty() && buildings.front()->IsEnableAI(); }, 5));
+    EXPECT_LT(engine::Distance(buildings.front()->Position(), told.TargetPosition), 0.5f);
+    EXPECT_EQ(buildings.front()->OwenerActorId(), Own()->ActorId());
+}
+
+TEST_F(ArrivalsTest, ABuildingThatIsLiftedCanBePutAway) {
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    const auto label = [] { return TextsOf("skillSlots1/label"); };
+    for (const bool isStruck : {false, true}) {
+        SCOPED_TRACE(isStruck);
+        ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 5));
+        ASSERT_TRUE(Driver::Press("skillSlots1"));
+        if (isStruck) {
+            Own()->Wince(false);  // before the room has heard of it
+        } else {
+            EXPECT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::ReadyBuildingIdle; }, 5));
+            EXPECT_EQ(label(), "Cancel");
+            ASSERT_TRUE(PlayUntil([] { return Driver::Press("skillSlots1"); }, 3));
+        }
+        EXPECT_TRUE(PlayUntil([&] { return label() == "Watchtower"; }, 3)) << label();
+        StepSeconds(1);
+        EXPECT_EQ(Own()->CurState(), ::Player::State::Idle);
+        EXPECT_FALSE(Own()->HaveReadyBuilding());
+        EXPECT_TRUE(Battle()->BattleBuildingManager()->GetActiveActors().empty());
+    }
+}
+
+}  // namespace
