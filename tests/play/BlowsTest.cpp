@@ -1,3 +1,5 @@
+#include "app/AppDelegator.h"
+#include "app/Config.h"
 #include "battle/actors/ActorParamContainer.h"
 #include "battle/actors/ActorParameter.h"
 #include "battle/actors/OstravinsDamageParameter.h"
@@ -5,7 +7,9 @@
 #include "battle/enemies/EnemyManager.h"
 #include "battle/enemies/HateController.h"
 #include "battle/players/Player.h"
+#include "battle/scene/BattleCameraManager.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/FollowCamera.h"
 #include "battle/world/StatusEffectContainer.h"
 #include "engine/Canvas.h"
 #include "masterdata/MasterEnumerations.h"
@@ -177,6 +181,56 @@ TEST_F(BlowsTest, WhatBecameOfABlowIsRead) {
         EXPECT_TRUE(PlayUntil([word] { return Driver::Shows(word); }, 0.5)) << word;
         StepSeconds(1);
     }
+}
+
+TEST_F(BlowsTest, RestHealsWhoIsWell) {
+    using enum OstravinsSharedUtil::StatusUpdateType;
+    constexpr std::uint32_t curse = 4;
+    ASSERT_TRUE(PlayToQuiet());
+    RoomSays(*Battle(), Blow(Bits::GuardAttribute, 400));
+    StepSeconds(0.1);
+    std::int64_t hurt = Hp();
+    const auto rests = [&] {
+        StepSeconds(4.8);
+        EXPECT_EQ(Hp(), hurt);
+        ASSERT_TRUE(PlayUntil([&] { return Hp() > hurt; }, 1));
+        StepSeconds(2.1);
+        EXPECT_EQ(Hp(), hurt + 10 + 15 + 20) << "the longer the better";
+        hurt = Hp();
+    };
+    rests();
+    RoomSays(*Battle(), Ailment(curse, Rise));
+    StepSeconds(7);
+    EXPECT_EQ(Hp(), hurt);
+    EXPECT_TRUE(Driver::Shows("BattlePlayerOwnerUI/hpBar/curseBarImage")) << "his gauge tells why";
+    RoomSays(*Battle(), Ailment(curse, Finish));
+    rests();
+}
+
+TEST_F(BlowsTest, TheCameraMindsWhomHeFights) {
+    using Eye = ::FollowCamera::EyeMode;
+    ASSERT_TRUE(PlayToQuiet());
+    auto& options = *AppDelegator::Instance()->ConfigInstance();
+    const auto eye = [this](engine::Vec3 away) {
+        Attacker().SetPosition(Own()->Position() + away);
+        StepSeconds(0.3);
+        return Battle()->BattleCameraManager()->GetFollowCamera()->GetEyeMode();
+    };
+    const std::pair<float, Eye> ways[] = {
+        {4, Eye::Focus}, {7, Eye::Focus}, {9, Eye::Standard}, {7, Eye::Standard}, {4, Eye::Focus}};
+    for (const auto& [distance, expected] : ways)
+        EXPECT_EQ(eye({0, 0, distance}), expected) << distance << ", coming from the one before";
+    options.SetOptionAutoCameraZoom(1);
+    EXPECT_EQ(eye({0, 0, 4}), Eye::Standard);
+    options.SetOptionAutoCameraZoom(0);
+    EXPECT_EQ(eye({0, 0, 4}), Eye::Focus);
+    Own()->LockOnTarget(&Attacker());
+    EXPECT_EQ(eye({0, 0, 4}), Eye::Focus);
+    EXPECT_EQ(eye({0, 0, 10}), Eye::Standard);
+    EXPECT_EQ(eye({0, 0, 17}), Eye::ZoomOut);
+    EXPECT_NE(Own()->LockOnTargetId(), 0u);
+    eye({0, 0, 27});
+    EXPECT_EQ(Own()->LockOnTargetId(), 0u) << "out of sight";
 }
 
 }  // namespace

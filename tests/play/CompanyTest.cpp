@@ -277,6 +277,25 @@ TEST_F(CompanyTest, ThePartyMenuKnowsWhoLeads) {
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("You left the party."); }, 9));
 }
 
+TEST_F(CompanyTest, HowOpenAPlayerIsStandsByHisName) {
+    ASSERT_TRUE(PlayToWorld(2));
+    StepSeconds(3);
+    Meet(ada, "Ada", {2, 0, 0});
+    const auto choose = [&](PartyPlayStyle style) {
+        UpdatePartySettingSocketType setting;
+        setting.ActorNr = static_cast<std::int32_t>(ada), setting.PlayStyle = style;
+        Hear(setting);
+        for (const auto* text : Driver::Find("activeFloatingObjectRoot")->AllInChildren<engine::Text>())
+            if (text->PlainText() == "Ada") return PictureOf(text->Object()->Parent()->Path() + "/icon");
+        return std::string("nobody");
+    };
+    EXPECT_EQ(choose(PartyPlayStyle::Closed), "Danger");
+    EXPECT_EQ(choose(PartyPlayStyle::PartyWisher), "➕");
+    EXPECT_EQ(choose(PartyPlayStyle::AutoPartyWisher), "★");
+    EXPECT_EQ(choose(PartyPlayStyle::Default), "it doesn't show");
+    EXPECT_EQ(Battle()->PlayerManager()->GetUserInfo(ada)->PlayStyle, PartyPlayStyle::Default);
+}
+
 TEST_F(CompanyTest, InvitationsAreAnsweredOneAfterTheOther) {
     ASSERT_TRUE(PlayToWorld(2));
     StepSeconds(3);

@@ -100,6 +100,8 @@ TEST_F(QuestEndsTest, InTheWorldCrystalsRaiseWhereOneLies) {
     Own()->SetPosition({30, 0, -60});
     ASSERT_TRUE(FallUntil([] { return Driver::Shows("Use crystals"); }));
     const engine::Vec3 place = Own()->Position();
+    const Config& options = *AppDelegator::Instance()->ConfigInstance();
+    EXPECT_EQ(options.RootBgmVolume(), 0.5f) << "the music mourns";
     EXPECT_TRUE(Driver::Shows("Revive for 10 crystals?")) << Driver::Describe();
     ASSERT_TRUE(Press("Use crystals"));
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Really revive here?"); }, 2));
@@ -107,6 +109,7 @@ TEST_F(QuestEndsTest, InTheWorldCrystalsRaiseWhereOneLies) {
     EXPECT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 10));
     EXPECT_LT(engine::Distance(Own()->Position(), place), 2);
     EXPECT_GT(Own()->ActorParameter()->Hp, 0);
+    EXPECT_EQ(options.RootBgmVolume(), 1);
     EXPECT_EQ(Player().gems.Total(), before - 10);
     EXPECT_TRUE(KnowsWhatHeOwns());
 }
