@@ -190,21 +190,20 @@ TEST_F(BlowsTest, RestHealsWhoIsWell) {
     RoomSays(*Battle(), Blow(Bits::GuardAttribute, 400));
     StepSeconds(0.1);
     std::int64_t hurt = Hp();
-    const auto rests = [&] {
-        StepSeconds(4.8);
-        EXPECT_EQ(Hp(), hurt);
-        ASSERT_TRUE(PlayUntil([&] { return Hp() > hurt; }, 1));
-        StepSeconds(2.1);
-        EXPECT_EQ(Hp(), hurt + 10 + 15 + 20) << "the longer the better";
-        hurt = Hp();
-    };
-    rests();
+    StepSeconds(4.8);
+    EXPECT_EQ(Hp(), hurt);
+    ASSERT_TRUE(PlayUntil([&] { return Hp() > hurt; }, 1));
+    StepSeconds(2.1);
+    EXPECT_EQ(Hp(), hurt + 10 + 15 + 20) << "the longer the better";
+    hurt = Hp();
     RoomSays(*Battle(), Ailment(curse, Rise));
     StepSeconds(7);
     EXPECT_EQ(Hp(), hurt);
     EXPECT_TRUE(Driver::Shows("BattlePlayerOwnerUI/hpBar/curseBarImage")) << "his gauge tells why";
     RoomSays(*Battle(), Ailment(curse, Finish));
-    rests();
+    Own()->SetIsBasePoint(true);
+    StepSeconds(1.5);
+    EXPECT_EQ(Hp(), hurt + 30) << "at home it's sooner and better";
 }
 
 TEST_F(BlowsTest, TheCameraMindsWhomHeFights) {
