@@ -180,6 +180,34 @@ TEST_F(BattleHandsTest, ATreasureIsLookedAtAndLeftBehind) {
     EXPECT_EQ(Battle()->BattleTreasureManager()->RewardList().size(), 1u);
 }
 
+TEST_F(BattleHandsTest, TheBagShowsWhatEachThingIs) {
+    using enum Ostravins::RewardCategory;
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    const struct {
+        Ostravins::RewardCategory category;
+        std::uint32_t id;
+        const char *picture, *words;
+    } things[] = {{Weapon, 11010001, "Iron sword", "Every member's first. The smith makes them by the dozen."},
+                  {ConsumableItem, 10010001, "Potion", "Heals 300 HP."},
+                  {Special, 30010001, "Magic key", "Opens locked treasure."},
+                  {Material, 20010001, "Iron ore", "For weapons."}};
+    for (const auto& thing : things) {
+        RewardUtil::RewardData reward;
+        RewardUtil::GetRewardData(*Battle()->TableContainer(), thing.id, 1, thing.category, 1, false, false, reward);
+        Battle()->BattleTreasureManager()->AddTreasure(std::array{reward});
+    }
+    ASSERT_TRUE(Press("bagButton"));
+    for (const auto& thing : things) {
+        const std::string cell = "scrollList/" + std::to_string(&thing - things);
+        ASSERT_TRUE(Press(cell));
+        EXPECT_EQ(PictureOf(cell + "/iconRoot/itemSetIcon/icon"), thing.picture);
+        StepSeconds(0.5);
+        EXPECT_TRUE(Driver::Shows(thing.words));
+        ASSERT_TRUE(Press("battleCloseBtn"));
+    }
+}
+
 TEST_F(BattleHandsTest, AFullBagIsPutInOrder) {
     ASSERT_TRUE(PlayToBattle());
     StepSeconds(3);

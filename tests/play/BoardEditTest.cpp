@@ -67,12 +67,18 @@ TEST_F(BoardEditTest, AHeldSkillTellsOfItselfAndIsCarriedToAShortcut) {
     ASSERT_NE(wanted, "");
     const auto before = ui->GetAfterShortCutDatas();
 
-    engine::Input::FeedTouch(0, Place(wanted), engine::TouchPhase::Began);
-    StepSeconds(0.25);
-    EXPECT_TRUE(Driver::Shows("PressUpWindow")) << Driver::Describe();
-    engine::Input::FeedTouch(0, Place(wanted), engine::TouchPhase::Ended);
-    StepSeconds(0.1);
-    EXPECT_FALSE(Driver::Shows("PressUpWindow"));
+    const std::pair<std::string, const char*> words[] = {
+        {wanted, "Flame blade | A spell that sets the air before you on fire, 120% power. | 15 | 1 | Cool time"},
+        {"Potion", "Potion | Heals 300 HP."}};
+    for (const auto& [held, told] : words) {
+        engine::Input::FeedTouch(0, Place(held), engine::TouchPhase::Began);
+        StepSeconds(0.25);
+        EXPECT_TRUE(Driver::Shows("PressUpWindow")) << Driver::Describe();
+        EXPECT_EQ(TextsOf("PressUpWindow"), told);
+        engine::Input::FeedTouch(0, Place(held), engine::TouchPhase::Ended);
+        StepSeconds(0.1);
+        EXPECT_FALSE(Driver::Shows("PressUpWindow"));
+    }
 
     Carry(wanted, "shortCutButtons1");
     Carry("shortCutButtons0", "shortCutButtons1", "shortCutButtons2");

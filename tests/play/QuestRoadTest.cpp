@@ -110,12 +110,15 @@ TEST_F(QuestRoadTest, WhatAnEnemyLeavesIsRead) {
         ActorGetRewardSocketType won;
         won.ActorNr = Battle()->MyActorNr(), won.FinalAttackerId = Own()->ActorId();
         won.EnemyMasterId = 100010001, won.Exp = 30, won.BonusExp = bonus, won.Gold = 7;
-        won.ItemIds = std::vector{20010003u}, won.ItemNums = std::vector{std::uint8_t{2}};
-        won.ItemCategories = std::vector{static_cast<std::uint8_t>(RewardCategory::Material)}, won.ItemNum = 1;
+        won.ItemIds = std::vector{20010003u, 11010001u}, won.ItemNums = std::vector<std::uint8_t>{2, 1};
+        won.ItemCategories = std::vector{static_cast<std::uint8_t>(RewardCategory::Material),
+                                         static_cast<std::uint8_t>(RewardCategory::Weapon)};
+        won.ItemNum = 2;
         RoomSays(*Battle(), won);
     };
     win(5);
-    EXPECT_TRUE(Read({"Slime defeated!", "30 EXP (bonus 5)", "7 zell", "Material: Slime jelly x2"}, 6))
+    EXPECT_TRUE(
+        Read({"Slime defeated!", "30 EXP (bonus 5)", "7 zell", "Material: Slime jelly x2", "Weapon: Iron sword x1"}, 6))
         << Driver::Describe();
     win(-5);
     EXPECT_TRUE(Read({"30 EXP (loss -5)"}, 8)) << Driver::Describe();

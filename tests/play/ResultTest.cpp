@@ -11,6 +11,7 @@
 #include "localworld/game/Account.h"
 #include "localworld/game/BattleReport.h"
 #include "localworld/game/GameServer.h"
+#include "localworld/game/Routes.h"
 #include "tests/support/PlayTest.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIProfile.h"
@@ -33,6 +34,8 @@ protected:
         local.Game().Change([&](localworld::Accounts& accounts, auto&) {
             accounts.ById(viewerId)->quests = {{.qID = quest, .qState = 2, .clears = clears}};
             accounts.ById(viewerId)->user.gPoint = 40;
+            accounts.ById(viewerId)->resultMP.mPointW = 40;
+            accounts.ById(viewerId)->lastParty = localworld::Now();
         });
         local.Game().Report(std::move(report));
         BattleDataContainer::battleType = Ostravins::BattleType::Quest;
@@ -203,7 +206,10 @@ TEST_F(ResultTest, APartyIsShownAtTheEnd) {
     EXPECT_TRUE(Driver::Shows("windowBtn"));
     Driver::Back();
     StepSeconds(1);
-    EXPECT_THAT(TextsOf("matchingPage/window"), testing::HasSubstr("| Reached 30pt | Iron ore x10 |"));
+    EXPECT_THAT(TextsOf("matchingPage/window"), testing::HasSubstr("| Daily | Reached 30pt | Iron ore x10 |"));
+    Driver::Back();
+    StepSeconds(1);
+    EXPECT_THAT(TextsOf("matchingPage/window"), testing::HasSubstr("| Weekly | Reached 50pt | Iron ore x10 |"));
     Driver::Back();
     StepSeconds(1);
     EXPECT_FALSE(Driver::Shows("windowBtn"));

@@ -4,6 +4,7 @@
 #include "battle/hud/plates/BattleFloatingManager.h"
 #include "battle/hud/plates/DamageNumbers.h"
 #include "battle/hud/plates/HpBar.h"
+#include "battle/scene/BattleDataContainer.h"
 #include "battle/world/StatusEffectValue.h"
 #include "engine/Assets.h"
 #include "engine/Camera.h"
@@ -72,6 +73,26 @@ TEST_F(PlatesTest, AreLentAsLongAsThereAreSome) {
     Step();
     EXPECT_FALSE(Driver::Shows("Wolf Lv7"));
     EXPECT_EQ(Show("Fox", {3, 0, 0}), first);
+}
+
+TEST_F(PlatesTest, AreAsManyAsTheRoomShows) {
+    BattleFloatingManager::BattleFloatingSet set;
+    set.SetFromSyncSettings({.PlayerSyncNum = 1,
+                             .EnemySyncNum = 2,
+                             .BossSyncNum = 3,
+                             .BuildingSyncNum = 4,
+                             .SMonsterSyncNum = 5,
+                             .GateOstravinSyncNum = 6});
+    const auto plate = engine::Resources::Load<engine::Template>("UI/Battle/BattleFloatingPlayer");
+    set.PlayerPrefab = set.ZakoPrefab = set.BossPrefab = set.OtherPrefab = set.GOPrefab = plate;
+    BattleFloatingManager all;
+    all.Init(set, idle, shown, ui, battle, {1, 1, 1}, 0, nullptr);
+    for (const auto& [kind, count] : {std::pair(Kind::Player, 1), std::pair(Kind::Zako, 2), std::pair(Kind::Boss, 3),
+                                      std::pair(Kind::Other, 4 + 5), std::pair(Kind::GO, 6)}) {
+        int lent = 0;
+        while (all.AllocObject(kind)) ++lent;
+        EXPECT_EQ(lent, count) << static_cast<int>(kind);
+    }
 }
 
 TEST_F(PlatesTest, StandWhereTheirActorIsSeen) {
