@@ -4,6 +4,7 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/world/BattleBuildingManager.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
+#include "realtime/SocialMessages.h"
 #include "realtime/SpawnMessages.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/RoomWords.h"
@@ -46,6 +47,10 @@ TEST_F(ArrivalsTest, EnemiesComeWhereTheyAreSentOrWithWhoeverCallsThem) {
     Battle()->SpawnEnemy(caller, 0, 0);
     ASSERT_TRUE(PlayUntil([] { return Find(901) != nullptr; }, 3));
     EXPECT_LT(engine::Distance(Find(901)->Position(), caller.Position()), 5);
+    NoticeEventSocketType notice;
+    notice.Params = std::vector{100010002}, notice.ParamNum = 1;
+    RoomSays(*Battle(), notice);
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("King slime appears!"); }, 3));
 }
 
 TEST_F(ArrivalsTest, ABuildingThatStoodBeforeThePlayerCameIsThere) {

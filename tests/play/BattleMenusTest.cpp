@@ -38,6 +38,9 @@ TEST_F(BattleMenusTest, OfAQuest) {
     EXPECT_THAT(TextsOf(*Battle()->BattleUI()->Object()),
                 EndsWith("Lv.1 | Traveller | 715 | 14:57 | Menu | Bag | Map | Heavy slash | Watchtower | First aid | "
                          "Sword wave | x5 | Potion | Target | Party | Stamps | Say something | Log"));
+    const float middle = engine::Screen::Width() / 2.0f;
+    EXPECT_GT(Driver::Find("menuButton")->Position().x, middle);
+    EXPECT_LT(Driver::Find("playersInfoRoot")->Position().x, middle);
     ASSERT_TRUE(Press("menuButton"));
     EXPECT_EQ(TextsOf("BattleMenuQuest"), menu);
     ASSERT_TRUE(Press("questOptionBtn"));

@@ -149,6 +149,10 @@ TEST_F(BuildingTest, ASpringHealsAndStrengthensWhoeverStandsBesideIt) {
         30));
     const auto& buffs = Own()->ParamContainer()->StatusEffectContainer().BuildingBuffController();
     EXPECT_TRUE(std::ranges::any_of(buffs.GetBuffDatas(), &BuildingBuffData::IsEnabled));
+    constexpr const char* sign = "BattlePlayerOwnerUI/ailmentBuffIcons/icon0";
+    EXPECT_TRUE(Driver::Shows(sign));
+    Own()->SetPosition({0, 0, 8});
+    EXPECT_TRUE(PlayUntil([] { return !Driver::Shows(sign); }, 3));
 }
 
 }  // namespace

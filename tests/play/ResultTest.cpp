@@ -111,11 +111,19 @@ TEST_F(ResultTest, EachThingOfTheTreasureCanBeLookedAt) {
         return PlayUntil([&] { return Driver::Press("scrollContent/" + std::to_string(cell) + "/btn"); }, 3) << cell;
     };
     // Pieces of equipment come one by one, before the rest.
-    const std::vector<std::pair<int, const char*>> cells{
-        {0, "Flame sword"}, {1, "Flame sword"}, {2, "Steel armour"}, {3, "Ring of life"},
-        {4, "Iron ore"},    {5, "Magic key"},   {6, "High potion"},  {7, "Rune of strength"}};
-    for (const auto& [cell, name] : cells) {
-        ASSERT_TRUE(press(cell)) << Driver::Describe();
+    const struct {
+        const char *name, *picture;
+    } things[] = {{"Flame sword", "Flame sword"}, {"Flame sword", "Flame sword"}, {"Steel armour", "Armour"},
+                  {"Ring of life", "Fine ring"},  {"Iron ore", "Iron ore"},       {"Magic key", "Magic key"},
+                  {"High potion", "High potion"}, {"Rune of strength", "passive_5001"}};
+    int cell = 0;
+    for (const auto& [name, picture] : things) {
+        std::string pictures;
+        for (const auto* image :
+             Driver::Find("scrollContent/" + std::to_string(cell))->AllInChildren<engine::Image>())
+            if (image->GetSprite()) pictures += image->GetSprite()->Name() + " | ";
+        EXPECT_THAT(pictures, testing::HasSubstr(std::string(picture) + " | "));
+        ASSERT_TRUE(press(cell++)) << Driver::Describe();
         EXPECT_TRUE(PlayUntil([name] { return Driver::Shows(name); }, 4)) << name << Driver::Describe();
         StepSeconds(1);
         Driver::Back();
@@ -190,7 +198,7 @@ TEST_F(ResultTest, APartyIsShownAtTheEnd) {
     constexpr std::uint32_t quill = 1005;
     for (std::uint32_t i = 1; i <= 3; ++i) {
         Ostravins::WebApi::Container::UserData member;
-        member.uID = quill + i - 1, member.uName = "Partner " + std::to_string(i), member.jID = 1, member.jLV = 3;
+        member.uID = quill + i - 1, member.uName = "Partner " + std::to_string(i), member.jID = 110100, member.jLV = 3;
         if (i == 1) member.fState = 4;                      // blocked
         if (i == 3) member.fState = 3, member.fPoint = 30;  // a friend
         BattleDataContainer::SetPartyMember(static_cast<int>(i) * 10, member);
@@ -224,8 +232,9 @@ TEST_F(ResultTest, APartyIsShownAtTheEnd) {
     StepSeconds(1);
     EXPECT_EQ(
         TextsOf("contributionPage"),
-        "Contribution | Partner 3 | Lv.3 | Job | Power | 0 | Profile | Friend request | Partner 2 | Lv.3 | Job | "
-        "Power | 0 | Profile | Friend request | Partner 1 | Lv.3 | Job | Power | 0 | Profile | Friend request | OK");
+        "Contribution | Partner 3 | Lv.3 | Job | Warrior | Power | 0 | Profile | Friend request | Partner 2 | Lv.3 | "
+        "Job | Warrior | Power | 0 | Profile | Friend request | Partner 1 | Lv.3 | Job | Warrior | Power | 0 | "
+        "Profile | Friend request | OK");
     const auto* first = Driver::Find("Partner 2");
     const auto* second = Driver::Find("Partner 1");
     ASSERT_TRUE(first && second) << Driver::Describe();
