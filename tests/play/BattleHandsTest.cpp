@@ -228,6 +228,12 @@ TEST_F(BattleHandsTest, AFullBagIsPutInOrder) {
     ASSERT_TRUE(Press("yesButton"));
     EXPECT_TRUE(PlayUntil([] { return !Battle()->BattleUI()->IsTreasureOrganizeWindowOpen(); }, 5));
     EXPECT_EQ(Battle()->BattleTreasureManager()->RewardList().size(), Battle()->BattleDefine().TreasureLimit1);
+    EXPECT_TRUE(Driver::Shows("treasureLimitMark")) << "one more, and it begins anew";
+    for (const char* button : {"bagButton", "scrollList/0", "battleDiscardBtn"}) ASSERT_TRUE(Press(button));
+    StepSeconds(0.5);
+    Driver::Back();
+    StepSeconds(0.5);
+    EXPECT_FALSE(Driver::Shows("treasureLimitMark"));
 }
 
 TEST_F(BattleHandsTest, WindowsCloseOneByOneOrAllAtOnce) {
