@@ -87,6 +87,13 @@ TEST_F(QuestRoadTest, LevelsBringWhatTheyPromise) {
     ASSERT_TRUE(PlayToBattle());
     StepSeconds(3);
     Own()->SetPosition({40, 0, 0});
+    const auto slashes = [this] {
+        Driver::Press("Heavy slash");
+        return PlayUntil([] { return Own()->CurState() == ::Player::State::UseSkill; }, 0.5);
+    };
+    ASSERT_TRUE(slashes());
+    ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 5));
+    EXPECT_FALSE(slashes()) << "it has to recover";
     const std::int64_t before = Own()->ActorParameter()->MaxHp;
     Own()->ActorParameter()->Hp = 5;
     ActorLevelUpSocketType up;
@@ -96,6 +103,7 @@ TEST_F(QuestRoadTest, LevelsBringWhatTheyPromise) {
     EXPECT_EQ(Text("BattlePlayerOwnerUI/userLevleText"), "Lv.10");
     EXPECT_GT(Own()->ActorParameter()->MaxHp, before);
     EXPECT_EQ(Text("BattlePlayerOwnerUI/hpBar/hpText"), std::to_string(Own()->ActorParameter()->MaxHp));
+    EXPECT_TRUE(slashes()) << "it has recovered at once";
     EXPECT_TRUE(Read({"New skill: Whirl", "New skill: War cry", "New skill: Palisade",
                       "The temple teaches you Strong arm", "The temple teaches you Thick skin", "New job: Knight",
                       "Accessory slot 2 is open.", "Accessory slot 3 is open.", "Sub-equipment can be used now."},
