@@ -66,6 +66,7 @@ TEST_F(BoardEditTest, AHeldSkillTellsOfItselfAndIsCarriedToAShortcut) {
     const std::string wanted = Free();
     ASSERT_NE(wanted, "");
     const auto before = ui->GetAfterShortCutDatas();
+    for (const auto& skill : skills) EXPECT_TRUE(Driver::Find(skill->Name, false)) << skill->Name;
 
     const std::pair<std::string, const char*> words[] = {
         {wanted, "Flame blade | A spell that sets the air before you on fire, 120% power. | 15 | 1 | Cool time"},

@@ -18,6 +18,8 @@
 #include "engine/Camera.h"
 #include "engine/World.h"
 #include "framework/Fx.h"
+#include "localworld/game/Account.h"
+#include "localworld/game/GameServer.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/Keywords.h"
 #include "masterdata/TableContainer.h"
@@ -57,6 +59,32 @@ TEST_F(FightTest, ArrowsHitNearAndFar) {
             10))
             << distance;
     }
+}
+
+TEST_F(FightTest, TwoSwordsHitLikeOne) {
+    constexpr std::uint32_t sword = 11010001;
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+        localworld::Account& player = *accounts.ById(AppDelegator::Instance()->ConfigInstance()->ViewerID());
+        const auto category = static_cast<std::uint32_t>(Ostravins::RewardCategory::Weapon);
+        std::ranges::find(player.decks, player.user.jID, &Ostravins::WebApi::Container::Deck::jID)->slot2 =
+            player.Give(category, sword, 1);
+    });
+    Start();
+    ASSERT_TRUE(PlayToBattle());
+    ASSERT_TRUE(PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));
+    const Enemy& boss = *Battle()->EnemyManager()->GetActor(Boss());
+    const std::int64_t before = boss.ActorParameter()->Hp;
+    EXPECT_TRUE(PlayUntil(
+        [&] {
+            if (Own()->CurState() == ::Player::State::Idle) {
+                Own()->SetPosition(boss.Position() + engine::Vec3{-2, 0, 0});
+                Own()->AttackByInput(boss.Position());
+            }
+            return boss.ActorParameter()->Hp < before;
+        },
+        10));
 }
 
 TEST_F(FightTest, ANearlyBeatenGoblinRunsFromThePlayer) {

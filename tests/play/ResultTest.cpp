@@ -113,14 +113,14 @@ TEST_F(ResultTest, EachThingOfTheTreasureCanBeLookedAt) {
     // Pieces of equipment come one by one, before the rest.
     const struct {
         const char *name, *picture;
-    } things[] = {{"Flame sword", "Flame sword"}, {"Flame sword", "Flame sword"}, {"Steel armour", "Armour"},
-                  {"Ring of life", "Fine ring"},  {"Iron ore", "Iron ore"},       {"Magic key", "Magic key"},
+    } things[] = {{"Flame sword", "Flame sword"}, {"Flame sword", "Flame sword"},
+                  {"Steel armour", "Armour"},     {"Ring of life", "Fine ring"},
+                  {"Iron ore", "Iron ore"},       {"Magic key", "Magic key"},
                   {"High potion", "High potion"}, {"Rune of strength", "passive_5001"}};
     int cell = 0;
     for (const auto& [name, picture] : things) {
         std::string pictures;
-        for (const auto* image :
-             Driver::Find("scrollContent/" + std::to_string(cell))->AllInChildren<engine::Image>())
+        for (const auto* image : Driver::Find("scrollContent/" + std::to_string(cell))->AllInChildren<engine::Image>())
             if (image->GetSprite()) pictures += image->GetSprite()->Name() + " | ";
         EXPECT_THAT(pictures, testing::HasSubstr(std::string(picture) + " | "));
         ASSERT_TRUE(press(cell++)) << Driver::Describe();
@@ -178,6 +178,9 @@ TEST_F(ResultTest, TheFirstClearAloneOpensAWorld) {
 TEST_F(ResultTest, AStoryFollowsOnceAndLeadsHome) {
     constexpr std::uint32_t withStory = 10200;
     Finish({.isWon = true}, false, 0, withStory);
+    ASSERT_TRUE(LeafTo("First clear reward"));
+    StepSeconds(1);
+    EXPECT_EQ(TextsOf("firstClearPage"), "First clear reward | x2 | High potion | ×5");
     ASSERT_TRUE(LeafOut("Adventure"));
     EXPECT_TRUE(PlayUntil([this] {
         if (IsAt("Adventure")) Driver::TapAt({360, 640});
@@ -210,6 +213,12 @@ TEST_F(ResultTest, APartyIsShownAtTheEnd) {
     EXPECT_THAT(TextsOf("matchingPage"),
                 testing::HasSubstr("| Partner 1 | Lv.3 | +10 | Partner 2 | Lv.3 | +10 | Partner 3 | Lv.3 | +10 | "
                                    "Friend points | 40 | OK | Rewards | Daily | Reached 10pt | Potion x5 | "));
+    const auto bars = Driver::Find("matchingPage")->AllInChildren<engine::Slider>();
+    EXPECT_EQ(
+        std::ranges::count_if(
+            bars, [](const auto* bar) { return bar->Object()->IsActive() && bar->Object()->Name() == "fPointSlider"; }),
+        1)
+        << "only friends have them";
     EXPECT_TRUE(Driver::Shows("Partner 1")) << Driver::Describe();
     EXPECT_TRUE(Driver::Shows("windowBtn"));
     Driver::Back();

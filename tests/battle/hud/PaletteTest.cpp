@@ -329,4 +329,12 @@ TEST_F(PaletteTest, ItemsAreUsedAndTurnedByFlicks) {
     EXPECT_EQ(Take(), std::vector<std::string>{});
 }
 
+TEST_F(PaletteTest, AnItemAloneIsNotTurned) {
+    account.SetPortableItems({{.slot = 0, .iID = 50, .num = 2}});
+    Open();
+    Driver::DragOn("itemUI/mainSlot", {0, 70});
+    ASSERT_TRUE(Driver::Press("itemUI/mainSlot"));
+    EXPECT_EQ(Take(), std::vector<std::string>{"item Potion"}) << "at once";
+}
+
 }  // namespace
