@@ -7,6 +7,8 @@
 #include "engine/Input.h"
 #include "engine/Media.h"
 #include "framework/ConstConfig.h"
+#include "framework/SoundManager.h"
+#include "gameplay_common/GameSound.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/PlayTest.h"
 #include "ui/CustomVideoPlayer.h"
@@ -83,6 +85,37 @@ TEST_F(StartScenesTest, WithoutTheDevicesStorageNobodyPlays) {
     ASSERT_TRUE(ReadNotice("The game needs access to the storage of this device."));
     StepSeconds(1);
     EXPECT_TRUE(world.IsQuitting());
+}
+
+TEST_F(StartScenesTest, TheTitleInvitesToBeginWithMusicAndALogoThatPulses) {
+    const auto isMusicHeard = [] {
+        const auto* music = Ostravins::GameSound::FindSoundPlayer(Ostravins::GameSound::PlayerType::BuildinBgm);
+        const auto* voices = Quon::Sys::SoundManager::Instance()->GetStreamVoicePool();
+        for (int i = 0; music && i < voices->ActiveCount(); ++i)
+            if (voices->AtActive(i)->Request == music->SoundRequest()) return true;
+        return false;
+    };
+    Start();
+    ASSERT_TRUE(WaitFor([&] { return IsTitleReady(); }));
+    const auto* logo = world.FindObject("startLogo")->Get<engine::Image>();
+    const auto changes = [&](double seconds) {
+        int count = 0;
+        for (const auto end = engine::Clock::Get().Now() + engine::Time::Seconds(seconds); engine::Clock::Get().Now() < end;) {
+            const bool wasBright = logo->color.a > 0.65f;
+            Step();
+            count += wasBright != (logo->color.a > 0.65f);
+        }
+        return count;
+    };
+    StepSeconds(1);
+    EXPECT_TRUE(isMusicHeard());
+    EXPECT_EQ(changes(4), 4);
+    ASSERT_TRUE(Driver::Press("uiTitle/screenButton"));
+    EXPECT_FALSE(Driver::Press("Menu")) << "it begins already";
+    EXPECT_GT(changes(0.5), 3);
+    ASSERT_TRUE(PlayTo("Home"));
+    StepSeconds(2);
+    EXPECT_FALSE(isMusicHeard());
 }
 
 TEST_F(StartScenesTest, TheTitleShowsItsMovieToThoseWhoWait) {
