@@ -100,7 +100,8 @@ TEST_F(StartScenesTest, TheTitleInvitesToBeginWithMusicAndALogoThatPulses) {
     const auto* logo = world.FindObject("startLogo")->Get<engine::Image>();
     const auto changes = [&](double seconds) {
         int count = 0;
-        for (const auto end = engine::Clock::Get().Now() + engine::Time::Seconds(seconds); engine::Clock::Get().Now() < end;) {
+        for (const auto end = engine::Clock::Get().Now() + engine::Time::Seconds(seconds);
+             engine::Clock::Get().Now() < end;) {
             const bool wasBright = logo->color.a > 0.65f;
             Step();
             count += wasBright != (logo->color.a > 0.65f);

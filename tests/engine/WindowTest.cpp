@@ -1,0 +1,109 @@
+#include <SDL.h>
+
+#include <cstdio>
+#include <cstring>
+
+#include "engine/Input.h"
+#include "engine/Picture.h"
+#include "tests/support/WorldTest.h"
+
+using namespace engine;
+
+namespace {
+
+/// On a display that nobody sees, and that takes half of the screen's size.
+class WindowTest : public WorldTest {
+protected:
+    WindowTest() {
+        display = popen("exec Xvfb -displayfd 1 -terminate -nolisten tcp -screen 0 720x680x24 2>/dev/null", "r");
+        char number[16] = "";
+        if (display && std::fgets(number, sizeof number, display))
+            setenv("DISPLAY", (':' + std::string(number, std::strcspn(number, "\n"))).c_str(), 1);
+    }
+    ~WindowTest() override {
+        Picture::CloseWindow();
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        unsetenv("DISPLAY");
+        pclose(display);
+    }
+    /// The game's next frame sees it.
+    void Happen(SDL_Event event) {
+        SDL_PushEvent(&event);
+        EXPECT_TRUE(Picture::ShowFrame());
+        Step();
+    }
+    void Button(Uint32 type, Uint8 button, int x, int y) {
+        SDL_Event event{.type = type};
+        event.button.button = button, event.button.x = x, event.button.y = y;
+        Happen(event);
+    }
+    void Press(Uint32 type, SDL_Keycode code, bool isRepeated = false) {
+        SDL_Event event{.type = type};
+        event.key.keysym.sym = code, event.key.repeat = isRepeated;
+        Happen(event);
+    }
+    std::FILE* display;
+};
+
+TEST_F(WindowTest, TheGameFeelsWhatIsDoneInItsWindow) {
+    ASSERT_TRUE(Picture::OpenWindow("Test")) << "scripts/setup installs what it needs";
+    EXPECT_TRUE(Picture::ShowFrame());
+    Button(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT, 90, 160);
+    ASSERT_EQ(Input::Touches().size(), 1u);
+    EXPECT_EQ(Input::Touches()[0].position, Vec2(180, 960));
+    EXPECT_EQ(Input::Touches()[0].phase, TouchPhase::Began);
+    SDL_Event motion{.type = SDL_MOUSEMOTION};
+    motion.motion.state = SDL_BUTTON_LMASK, motion.motion.x = 100, motion.motion.y = 160;
+    Happen(motion);
+    EXPECT_EQ(Input::Touches()[0].delta, Vec2(20, 0));
+    Button(SDL_MOUSEBUTTONUP, SDL_BUTTON_LEFT, 100, 160);
+    EXPECT_EQ(Input::Touches()[0].phase, TouchPhase::Ended);
+    Button(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_RIGHT, 0, 640);
+    EXPECT_TRUE(Input::Touches().empty());
+    EXPECT_TRUE(Input::MousePressed(1));
+    EXPECT_EQ(Input::MousePosition(), Vec2(0, 0));
+    Button(SDL_MOUSEBUTTONUP, SDL_BUTTON_RIGHT, 0, 640);
+
+    SDL_Event finger{.type = SDL_FINGERDOWN};
+    finger.tfinger.fingerId = 3, finger.tfinger.x = 0.5f, finger.tfinger.y = 0.25f;
+    Happen(finger);
+    ASSERT_EQ(Input::Touches().size(), 1u);
+    EXPECT_EQ(Input::Touches()[0].id, 3);
+    EXPECT_EQ(Input::Touches()[0].position, Vec2(360, 960));
+    finger.type = SDL_FINGERUP;
+    Happen(finger);
+    SDL_Event wheel{.type = SDL_MOUSEWHEEL};
+    wheel.wheel.preciseY = -1.5f;
+    Happen(wheel);
+    EXPECT_EQ(Input::Wheel(), -1.5f);
+
+    const std::pair<SDL_Keycode, Key> keys[] = {{SDLK_a, Key::A},
+                                                {SDLK_z, Key::Z},
+                                                {SDLK_ESCAPE, Key::Back},
+                                                {SDLK_KP_ENTER, Key::Enter},
+                                                {SDLK_BACKSPACE, Key::Backspace},
+                                                {SDLK_SPACE, Key::Space},
+                                                {SDLK_LEFT, Key::Left},
+                                                {SDLK_DOWN, Key::Down},
+                                                {SDLK_F5, Key::Other}};
+    for (const auto& [code, key] : keys) {
+        Press(SDL_KEYDOWN, code);
+        EXPECT_TRUE(Input::KeyPressed(key)) << SDL_GetKeyName(code);
+        Press(SDL_KEYDOWN, code, true);
+        EXPECT_FALSE(Input::KeyPressed(key)) << SDL_GetKeyName(code);
+        Step();
+        EXPECT_EQ(Input::KeyPressed(key), key == Key::Backspace) << SDL_GetKeyName(code);
+        Press(SDL_KEYUP, code);
+        EXPECT_FALSE(Input::KeyDown(key)) << SDL_GetKeyName(code);
+    }
+    SDL_Event text{.type = SDL_TEXTINPUT};
+    std::snprintf(text.text.text, sizeof text.text.text, "é");
+    Happen(text);
+    EXPECT_EQ(Input::TypedText(), "é");
+
+    SDL_Event end{.type = SDL_QUIT};
+    SDL_PushEvent(&end);
+    EXPECT_FALSE(Picture::ShowFrame());
+}
+
+}  // namespace
