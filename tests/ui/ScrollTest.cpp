@@ -459,6 +459,12 @@ TEST_F(Scrolling, TheWorldIsIntroducedInOrder) {
     EXPECT_EQ(page->Find("title")->Get<engine::Text>()->GetText(), "");
     EXPECT_EQ(page->Find("message")->Get<engine::Text>()->GetText(), "Text");
     EXPECT_FALSE(Driver::Shows("Name"));
+    for (const char* drag : {"to the second", "there is no third"}) {
+        constexpr Vec2 middle{360, 640};
+        Driver::Drag(middle, middle - Vec2(250, 0));
+        for (int i = 0; i < 60; ++i) dialog->UpdateLogic(), Step();
+        EXPECT_TRUE(Driver::Shows("Name")) << drag;
+    }
 }
 
 }  // namespace
