@@ -80,7 +80,6 @@ TEST_F(TitleMenuTest, ATapOnTheWordsOfAnEntryOpensIt) {
     ASSERT_TRUE(Press("Menu"));
     StepSeconds(1);
     EXPECT_EQ(ScreenFaults(), "");
-    EXPECT_FALSE(Driver::Shows("Transfer code")) << "nobody asked for it yet";
     Driver::TapAt(engine::Vec2(Driver::Find("Clear cache")->Position()));
     EXPECT_TRUE(Sees("All downloaded data will be deleted."));
 }

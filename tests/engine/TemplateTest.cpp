@@ -74,6 +74,8 @@ public:
     PART(SceneObject, details);
     PART(Button, closeButton, "details/");
     PART(Text, words, "details/");
+    PART(SceneObject, noteWindow);
+    PART(Text, note, "noteWindow/");
 };
 
 /// All that it shows comes later.
@@ -275,6 +277,7 @@ TEST_F(Templates, AScreenThatNobodyDrewCanBeReadAndUsedAtEverySize) {
 
 TEST_F(Templates, PicturesTakeNoTapsAndWindowsKeepThemOffWhatLiesBehind) {
     const Page* page = Resources::Load<Template>("TemplateTest/Page")->Make<Page>();
+    page->noteWindow->SetActive(false);
     int starts = 0;
     page->start->OnClick().Add(Bind(page->start, [&] { ++starts; }));
     const Vec2 middle = engine::Screen::Area().Center();
@@ -287,6 +290,9 @@ TEST_F(Templates, PicturesTakeNoTapsAndWindowsKeepThemOffWhatLiesBehind) {
     page->details->SetLocalScale({0, 0, 0});
     Driver::TapAt(middle);
     EXPECT_EQ(starts, 2) << "closed by shrinking";
+    page->noteWindow->SetActive(true);
+    Driver::TapAt(middle);
+    EXPECT_EQ(starts, 2) << "what has no button is a window, too";
 }
 
 TEST_F(Templates, WhatOnlyAdornsLiesBehind) {

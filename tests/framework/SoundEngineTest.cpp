@@ -308,6 +308,9 @@ TEST_F(WorldTest, ASoundSheetCanBeReplacedWhileTheOldOneGoes) {
     ASSERT_EQ(manager->GetOnMemoryVoicePool()->ActiveCount(), 1);
     EXPECT_EQ(manager->GetOnMemoryVoicePool()->AtActive(0)->Request, fresh);
     EXPECT_EQ(manager->Request(old, 1u, 0u, nullptr, nullptr), 0u);
+    manager->RemoveRequest(fresh);
+    manager->OnUpdate();
+    EXPECT_EQ(manager->FindRequest(fresh->HandleID()), nullptr);
     manager->OnDestroy();
     Quon::Sys::SoundManager::Destroy();
 }

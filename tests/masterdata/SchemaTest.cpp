@@ -192,6 +192,7 @@ TEST(Schema, ObjectsFillInWhatIsOptional) {
               }),
               ParseMark + "スキーマに準じていません : ( 不正な追加プロパティ : x )");
     EXPECT_EQ(schema->Validate(RawMap{{"id", "a"}})->InnerError->Message, "Invalid type");
+    EXPECT_EQ(schema->Validate(RawMap{{"id", 1}, {"n", "a"}})->InnerError->Message, "Invalid type");
     EXPECT_EQ(schema->Validate(RawMap{{"n", 1}})->Message, "Property is not found : id");
     EXPECT_EQ(schema->Validate(RawMap{{"id", 1}, {"x", 2}})->Message, "Invalid additional property : x");
     EXPECT_EQ(schema->Validate(RawMap{{"id", 1}, {"n", 2}}), nullptr);
