@@ -9,6 +9,7 @@
 #include "engine/Media.h"
 #include "engine/Picture.h"
 #include "gameplay_common/EquipmentModelController.h"
+#include "localworld/content/ContentServer.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/Drawing.h"
 #include "tests/support/PlayTest.h"
@@ -188,6 +189,7 @@ TEST_F(DeveloperScenesTest, DamageNumbersPopUp) {
 }
 
 TEST_F(DeveloperScenesTest, PoisonTakesHpUntilItEnds) {
+    local.Content().Server().BreakOnce("/icon", 10);  // its data are asked for again by themselves
     Start("AilmentTest");
     ASSERT_TRUE(Press("Poison"));
     EXPECT_TRUE(Shows("Poisoned"));
