@@ -119,6 +119,29 @@ TEST_F(StartScenesTest, TheTitleInvitesToBeginWithMusicAndALogoThatPulses) {
     EXPECT_FALSE(isMusicHeard());
 }
 
+TEST_F(StartScenesTest, SoundsBeginAsLoudAsTheGameSaysAndThenAsThePlayerLikes) {
+    using enum Quon::Snd::SoundCategory;
+    const auto loudness = [](Quon::Snd::SoundCategory kind) {
+        return Quon::Sys::SoundManager::Instance()->GetCategoryMasterVolume(kind, false);
+    };
+    const auto settings = [] { return AppDelegator::Instance()->ConfigInstance(); };
+    Start();
+    ASSERT_TRUE(WaitFor([&] { return IsTitleReady(); }));
+    EXPECT_NEAR(settings()->UserBgmVolume(), 0.8f, 0.01f);
+    EXPECT_NEAR(loudness(Bgm), 0.8f, 0.01f);
+    EXPECT_NEAR(loudness(Se), 0.8f, 0.01f);
+    EXPECT_NEAR(loudness(Voice), 0.8f, 0.01f);
+    settings()->SetUserBgmVolume(0.25f);
+    settings()->SetUserSEVolume(0.5f);
+    settings()->SetUserVoiceVolume(0.75f);
+    settings()->Save();
+    Start();
+    ASSERT_TRUE(WaitFor([&] { return IsTitleReady(); }));
+    EXPECT_NEAR(loudness(Bgm), 0.25f, 0.01f);
+    EXPECT_NEAR(loudness(Se), 0.5f, 0.01f);
+    EXPECT_NEAR(loudness(Voice), 0.75f, 0.01f);
+}
+
 TEST_F(StartScenesTest, TheTitleShowsItsMovieToThoseWhoWait) {
     Start();
     ASSERT_TRUE(WaitFor([&] { return IsTitleReady(); }));
