@@ -26,6 +26,7 @@
 #include "home/town/SceneHome.h"
 #include "story/daily/DailyMissionManager.h"
 #include "localworld/game/Routes.h"
+#include "localworld/game/SheetNumbers.h"
 #include "ui/CommonUI.h"
 #include "ui/InputMask.h"
 #include "ui/OpenWindow.h"
@@ -454,7 +455,8 @@ std::span<const Wanderer::Rule> Wanderer::Rules() {
         {"what a screen offers isn't impossible", &Wanderer::ImpossibleRequest},
         {"no text has an open place", &Wanderer::OpenPlace},
         {"on a good day nobody is told a code", &Wanderer::CodeWithoutReason},
-        {"everybody can be hit again", &Wanderer::LastingState},
+        {"what should pass has passed", &Wanderer::LastingState},
+        {"whoever paid for his life keeps it for a while", &Wanderer::NoShield},
         {"no text is missing", &Wanderer::MissingText},
         {"everybody brings home what he won, once", &Wanderer::LostHaul},
     };
@@ -540,10 +542,24 @@ std::string Wanderer::LastingState() {
     };
     if (IsFighting() && Own()) {
         look("player", *Own());
-        for (const auto& enemy : Battle()->EnemyManager()->GetActiveActors())
-            look("enemy " + std::to_string(enemy->ActorId()), *enemy);
+        for (const auto& enemy : Battle()->EnemyManager()->GetActiveActors()) {
+            const std::string name = "enemy " + std::to_string(enemy->ActorId());
+            look(name, *enemy);
+            const ActorBase* prey = Battle()->PlayerManager()->GetActor(enemy->TargetActorId());
+            if (!enemy->IsDead() && prey && prey->IsDead() && enemy->TargetActorType() == prey->ActorType())
+                states.push_back(name + " hunts the dead");
+        }
+        if (!BattleDataContainer::IsWorldMode() && !Battle()->PlayerManager()->GetActor(Battle()->HostActorId()))
+            states.push_back("the leader isn't here");
     }
     return Lasting(states);
+}
+
+std::string Wanderer::NoShield() {
+    constexpr int shielded = 8000;
+    if (!IsFighting() || !Own()) return lifeBought = 0, "";
+    const bool isUp = !Own()->IsDead() && Own()->CurState() != ::Player::State::Revive;
+    return lifeBought != 0 && Now() < lifeBought + shielded && isUp && !Own()->IsInvincible() ? "he can be hit" : "";
 }
 
 /// How many of each thing, by its number; 0 is gold.
@@ -563,9 +579,22 @@ static std::uint32_t Victories(const localworld::Account& account) {
     return all;
 }
 
+static localworld::Container::Job PresentJob() {
+    localworld::Container::Job job;
+    localworld::Container::UserMain user;
+    const auto* me = Ostravins::Database::ClientDatabase::MyAccount();
+    if (me->GetUserMain(user)) me->GetFittingJob(user.jID, job);
+    return job;
+}
+
 void Wanderer::CountHaul() {
+    // In a world crystals are paid for nothing but another life.
+    const std::uint32_t crystals = Mine().gems.Total();
+    if (crystals < std::exchange(crystalsSeen, crystals) && IsFighting() && BattleDataContainer::IsWorldMode())
+        lifeBought = Now(), Note("life bought");
     if (IsFighting()) {
-        if (!haul.isOut) haul = {.isOut = true, .before = Possessions(), .victories = Victories(Mine())};
+        if (!haul.isOut)
+            haul = {.isOut = true, .before = Possessions(), .job = PresentJob(), .victories = Victories(Mine())};
         const BattleTreasureManager& treasures = *Battle()->BattleTreasureManager();
         const std::int64_t gold = treasures.ZellAmount();
         haul.gold += std::max<std::int64_t>(0, gold - std::exchange(haul.shownGold, gold));
@@ -606,6 +635,13 @@ std::string Wanderer::Unpack() const {
             if (mission.dmID == number && mission.num < count)
                 return "mission " + std::to_string(number) + " counts " + std::to_string(mission.num) + " for " +
                        std::to_string(count);
+    const localworld::Container::Job job = PresentJob();
+    std::uint32_t points = haul.job.sPoint;
+    for (std::uint32_t level = haul.job.jLV + 1; level <= job.jLV; ++level)
+        points += localworld::Number("JobLevelTable", {job.jID, level}, "SPointAtLvup");
+    if (job.jID == haul.job.jID && job.sPoint < points)
+        return std::to_string(job.sPoint) + " skill points for " + std::to_string(points) + " at level " +
+               std::to_string(job.jLV);
     if (Victories(mine) != haul.victories + haul.isWon)
         return std::to_string(Victories(mine) - haul.victories) + " victories for " + std::to_string(haul.isWon);
     return "";

@@ -96,6 +96,7 @@ private:
     void CountHaul();
     std::string Unpack() const;
     std::string LostHaul();
+    std::string NoShield();
     std::string LastRequest() const;
     static Facts Seen();
     static localworld::Account Mine();
@@ -112,12 +113,15 @@ private:
     int start = 0, patience = 0, excusedUntil = 0;
     int noEntryUntil = 0;  // whoever was in a room comes back to it, but no other opens
     int wakesAt = 0;       // 0: he doesn't sleep
+    std::uint32_t crystalsSeen = 0;
+    int lifeBought = 0;  // when
     std::map<std::string, int> lastingSince;
     std::string excusedCode;  // told on a bad day, and not closed yet
     /// Of a fight: what he saw himself win.
     struct Haul {
         bool isOut = false, isSure = true, isWorld = false, isWon = false;
         std::map<std::uint32_t, std::int64_t> before;  // his possessions
+        localworld::Container::Job job;                // as it was before
         std::uint32_t victories = 0;                   // before
         std::int64_t gold = 0, shownGold = 0;
         std::map<std::uint32_t, std::int64_t> things, missions;
