@@ -317,7 +317,9 @@ void GameServer::Lose(std::int64_t viewerID) {
 void GameServer::Report(BattleReport report) {
     const std::lock_guard lock(mutex);
     const std::int64_t viewerID = report.viewerID;
-    town.reports[viewerID] = std::move(report);
+    Account* player = accounts.ById(viewerID);
+    if (player && PayRaid(*player, report)) accounts.Save(*player);
+    else town.reports[viewerID] = std::move(report);
 }
 
 void GameServer::Change(const std::function<void(Accounts&, Town&)>& change) {

@@ -130,6 +130,12 @@ void Match(Visit& visit, const BattleReport& report, QuestEndResponse& answer) {
 
 }  // namespace
 
+bool PayRaid(Account& player, const BattleReport& report) {
+    if (report.isWorld || Number("RaidBattleList", {report.battleID}, "LimitTime") == 0) return false;
+    PayWay(player, report);
+    return true;
+}
+
 void Routes::AddResults() {
     Add<QuestStartRequest, QuestStartResponse>("quest/start", [](Visit& visit, const auto& request, auto&) {
         Container::QuestBody& quest = QuestOf(visit, request.qID);
@@ -205,9 +211,7 @@ void Routes::AddResults() {
         if (raid == visit.town.raids.end() || !raid->second.Has(visit.player->Id()))
             throw Refusal(WebApiError::Supported::RoomNone);
         answer.members = raid->second.Count() - 1;
-        const std::uint32_t raidID = raid->second.raidID;
         LeaveRooms(visit.town, visit.player->Id());
-        PayWay(*visit.player, TakeReport(visit, false, raidID));
     });
 }
 

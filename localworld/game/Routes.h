@@ -77,6 +77,10 @@ struct Gatherings {
     std::map<std::int64_t, BattleReport> reports;  // of battles that are over, by player, until they are paid
 };
 
+/// A raid is paid as soon as its room has told of it: whose game ends before its result is never asked about it again.
+/// False for any other battle.
+bool PayRaid(Account& player, const BattleReport& report);
+
 /// What all players share; it lasts as long as the server runs.
 struct Town : Gatherings {
     std::vector<Container::VersionID> versions;

@@ -251,10 +251,11 @@ TEST_F(BattleRoutesTest, ARaidGoesOnUntilItsBossOrTheLastPlayerIsGone) {
 
     const int gold = Get("player/check")["golds"]["goldF"];
     server->Report({.viewerID = viewerID, .battleID = 1, .gold = 300, .used = {{5, 10010001, 2}}});
-    EXPECT_EQ(Get("raid/end", {{"rNum", raid}})["members"], 19);
     const Json after = Get("player/check");
-    EXPECT_EQ(after["golds"]["goldF"], gold + 300);
+    EXPECT_EQ(after["golds"]["goldF"], gold + 300) << "also if his game ends before the result";
     EXPECT_EQ(Row(after, "portables", "slot", 0)["num"], 3);
+    EXPECT_EQ(Get("raid/end", {{"rNum", raid}})["members"], 19);
+    EXPECT_EQ(Get("player/check")["golds"]["goldF"], gold + 300) << "once";
     server->ReportBoss(static_cast<std::uint32_t>(raid), 0, 200);
     EXPECT_TRUE(row().is_null());
 }
