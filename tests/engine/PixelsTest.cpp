@@ -1,6 +1,7 @@
 #include "engine/Pixels.h"
 
 #include <cmath>
+#include <functional>
 
 #include <gtest/gtest.h>
 
@@ -43,6 +44,28 @@ TEST_F(PixelsTest, AHoleStaysOpenAndNothingLeavesTheSheet) {
     sheet.FillShape(std::vector<Vec2>{{-1e5f, -5}, {1e5f, 3}, {nothing, 9}}, Red);
     sheet.Glow({1e9f, 3}, {5, 5}, White);
     sheet.Copy(picture, {{-3, -3}, {40, 1}, {1, 40}}, White);
+}
+
+/// Several are drawn at once where there are so many, the rest one by one.
+TEST_F(PixelsTest, ARowIsTheSameFromItsFirstPixelToItsLast) {
+    const Color orange(0.9f, 0.5f, 0.1f, 0.6f);
+    Bitmap glass(7, 1);
+    MemorySheet(glass.pixels.data(), 7, 1, 7).Fill({0, 0, 7, 1}, {orange, orange});
+    const PicturePlace place{{1, 0}, {7, 0}, {0, 1}};
+    const std::pair<std::function<void()>, Color> ways[] = {
+        {[&] { sheet.Fill({1, 0, 8, 1}, {orange, orange}); }, orange},
+        {[&] { sheet.Copy(glass, place, White); }, orange},
+        {[&] { sheet.Copy(glass, place, {1, 0.5f, 0, 0.5f}); }, {0.9f, 0.25f, 0, 0.3f}}};
+    for (const auto& [draw, color] : ways) {
+        const Color ground(0.2f, 0.4f, 0.8f, 1);
+        sheet.Fill({0, 0, 8, 8}, {ground, ground});
+        draw();
+        const Color seen = Lerp(ground, Color(Vec3(color), 1), color.a);
+        for (std::size_t x = 1; x < 8; ++x) EXPECT_EQ(picture.pixels[x], picture.pixels[1]) << x;
+        EXPECT_NEAR(static_cast<float>(picture.pixels[1] >> 16 & 255), seen.r * 255, 3);
+        EXPECT_NEAR(static_cast<float>(picture.pixels[1] >> 8 & 255), seen.g * 255, 3);
+        EXPECT_NEAR(static_cast<float>(picture.pixels[1] & 255), seen.b * 255, 3);
+    }
 }
 
 /// What a graphics card is given covers the same.

@@ -5,11 +5,15 @@
 
 #include "engine/Animation.h"
 #include "engine/Assets.h"
+#include "engine/Camera.h"
 #include "engine/Clock.h"
 #include "engine/Crypto.h"
 #include "engine/Paint.h"
+#include "engine/SceneObject.h"
 #include "engine/Storage.h"
+#include "engine/World.h"
 #include "looks/Data.h"
+#include "looks/Standing.h"
 
 using engine::Animator, engine::Vec2, engine::Vec3;
 
@@ -70,4 +74,25 @@ TEST(FigureTest, StandsAtItsPlaceInACrowd) {
     EXPECT_LT(engine::Length(alone.Size() - crowded.Size()), 16);
     EXPECT_GT(alone.width, 1.5f * alone.height) << "the fallen lie";
     EXPECT_GT(crowded.width, 1.5f * crowded.height);
+}
+
+TEST(StandingTest, WhoeverIsDrawnOverTheHeroLetsHimBeSeen) {
+    engine::SceneObject* camera = engine::SceneObject::Make("camera");
+    camera->Add<engine::Camera>();
+    camera->SetPosition({0, 4, -9});
+    camera->SetLocalEuler({20, 0, 0});
+    engine::Clock::Get().Advance(engine::FrameAt60);
+    looks::Eye eye;
+    ASSERT_TRUE(looks::Eye::Find(eye));
+    looks::KeepInSight({0, 0, 0}, 0.6f, 1.2f, -0.05f);
+    const auto alphaAt = [&](Vec3 place) {
+        const looks::View view = eye.ViewOf(place, 180);
+        return looks::AlphaBefore(view.feet, Vec2(2) * view.scale, eye.Depth(place));
+    };
+    EXPECT_LT(alphaAt({0, 0, -1}), 0.6f) << "before him";
+    EXPECT_LT(alphaAt({0, 0, 0}), 0.6f) << "fell on him";
+    EXPECT_EQ(alphaAt({0, 0, 1}), 1) << "behind him";
+    EXPECT_EQ(alphaAt({3, 0, -1}), 1) << "beside him";
+    engine::Destroy(camera);
+    engine::World::Get().Step();
 }
