@@ -203,6 +203,13 @@ TEST_F(Container, LendsABulletItsNumbers) {
     EXPECT_EQ(attribute, AttackAttribute::Basic);
 }
 
+TEST_F(Container, KeepsPassivesToTheirJobs) {
+    SetPassives(tables, {{0, 0, Kind::Str, 1, 30, 1 << 3}, {0, 0, Kind::Str, 1, 500, 1 << 1}});
+    for (const std::uint32_t passive : {1u, 2u})
+        actor.AddPassive(PassiveSourceType::JobSkill, 1, 0, passive, 1, tables);
+    EXPECT_EQ(Str(), 130) << "job 1 is of the third kind";
+}
+
 TEST_F(Container, IsWorthItsValuesAndWhatPassivesAddToThem) {
     Master::BattlePowerCalcParam factors;
     factors.CorrectionFactorHp = 10;

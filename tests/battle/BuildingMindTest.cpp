@@ -244,6 +244,17 @@ TEST_F(BuildingMindTest, ASpringWorksOnWhoeverStandsInItAndLetsGoOfAll) {
         for (const auto& hit : Sent(ActionType::HitEvent)) heals += hit.HitCommand.IsHeal;
     }
     EXPECT_EQ(heals, 2u) << "each second";
+    owner->SetPosition({30, 0, 0});
+    spring.EndAreaEffect(spring.AreaEffectType(), *owner);
+    StepBuildings(5);
+    (void)Sent(ActionType::None);
+    EXPECT_EQ(buffed(), 0);
+    StepBuildings(70);
+    EXPECT_TRUE(Sent(ActionType::HitEvent).empty()) << "he has left";
+    owner->SetPosition({1, 0, 0});
+    spring.StartAreaEffect(spring.AreaEffectType(), *owner);
+    EXPECT_EQ(buffed(), 1);
+    (void)Sent(ActionType::None);
     Hurt(spring, 0);
     EXPECT_EQ(buffed(), 0);
     told = Sent(ActionType::BuffRequest);
@@ -289,6 +300,10 @@ TEST_F(BuildingMindTest, ADecoyDrawsAllHateFromItsOwner) {
     master.IsDecoy = 1;
     BattleBuilding& decoy = *PutUp(Scarecrow, Shakes, 6);
     EXPECT_GE(hate(ActorType::Building, 6), 70);
+    Enemy* late = Spawn(2, Slime, {0, 0, 12});
+    HateParameter found;
+    EXPECT_TRUE(late->HateController().TryGetParameter(found, ActorType::Building, 6));
+    EXPECT_EQ(found.Value, 30) << "who comes later hates what stands there";
     EXPECT_LE(hate(ActorType::Player, 7), 2);
     decoy.ToIdle();
     Hurt(decoy, 50);

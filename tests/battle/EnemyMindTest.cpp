@@ -140,6 +140,11 @@ TEST_F(EnemyMindTest, DamageAndItsKindRaiseHate) {
         ASSERT_TRUE(hate.TryGetParameter(found, ActorType::Player, 7));
         EXPECT_EQ(found.Value, former + 25 * amount);
     }
+    HateParameter before, after;
+    hate.TryGetParameter(before, ActorType::Player, 7);
+    boss->CalcHateByDebuffFromTarget(player, ActorType::Player, 7, {});
+    hate.TryGetParameter(after, ActorType::Player, 7);
+    EXPECT_GT(after.Value, before.Value);
     boss->CalcHateByInitialHate(*player, ActorType::Building, 3, 50);
     EXPECT_EQ(EnemyMisc::GetHatePlayer(bsm, *boss, true), player);
     player->isFallen = true;

@@ -46,7 +46,9 @@ TEST_F(HitEventTest, ABladeThatMeetsAnEnemyHurtsItOnce) {
     StepBattle(10);
     ASSERT_THAT(raised, testing::SizeIs(1));
     EXPECT_EQ(raised[0].ActionType, ActionType::DamageAction);
-    EXPECT_GT(raised[0].DamageCommand.Damage, 0);
+    const DamageCommand& damage = raised[0].DamageCommand;
+    EXPECT_GT(damage.Damage, 0);
+    EXPECT_EQ(std::tuple(damage.RiseId, damage.OffenseActorId, damage.DefenseActorId), std::tuple(3u, 7u, 1u));
     const auto hits = Sent(ActionType::HitEvent);
     ASSERT_EQ(hits.size(), 1u);
     EXPECT_EQ(hits[0].HitCommand.AttackId, 10001u);

@@ -2,10 +2,12 @@
 
 #include "battle/hud/minimap/Minimap.h"
 #include "battle/scene/BattleDataContainer.h"
+#include "battle/world/MapDifficultyController.h"
 #include "battle/world/MapManager.h"
 #include "battle/world/MapWorld.h"
 #include "battle/world/MappingManager.h"
 #include "engine/Driver.h"
+#include "engine/Media.h"
 #include "engine/World.h"
 #include "gameplay_common/GameEffectPlayer.h"
 #include "masterdata/QuestRows.h"
@@ -251,6 +253,24 @@ TEST_F(MapTest, APlaceToGatherShinesUntilItIsEmpty) {
     herbs.PickItem();
     EXPECT_FALSE(herbs.IsActive());
     EXPECT_THAT(shine(), ElementsAre("10004 7")) << "it fades";
+}
+
+TEST_F(MapTest, EachDifficultyOfAWorldHasItsLight) {
+    const auto loading = engine::World::Get().LoadScene("WorldGround", true);
+    engine::World::Get().StepUntil([&] { return loading->IsDone(); });
+    auto* ground = engine::World::Get().Find<MapDifficultyController>(true);
+    ASSERT_TRUE(ground);
+    const auto infos = ground->Object()->AllInChildren<MapDifficultyInfo>(true);
+    ASSERT_GT(infos.size(), 1u);
+    for (std::size_t difficulty = 1; difficulty <= infos.size(); ++difficulty) {
+        ground->SetUp(static_cast<std::int32_t>(difficulty));
+        for (std::size_t i = 0; i < infos.size(); ++i)
+            EXPECT_EQ(infos[i]->Object()->IsActiveSelf(), i + 1 == difficulty) << i;
+        EXPECT_EQ(engine::AmbientLight::Get().fogEnd, infos[difficulty - 1]->fogEnd);
+        EXPECT_EQ(engine::AmbientLight::Get().color, infos[difficulty - 1]->ambientColor);
+    }
+    ground->SetUp(0);
+    EXPECT_EQ(engine::AmbientLight::Get().fogEnd, infos.back()->fogEnd) << "none of them changes nothing";
 }
 
 TEST_F(MapTest, WithoutAMapNobodyWaitsForIt) {

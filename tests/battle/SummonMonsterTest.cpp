@@ -137,6 +137,10 @@ TEST_F(SummonMonsterTest, ItRunsToAnEnemyAndBites) {
     EXPECT_LT(engine::Distance(hound.Position(), mob->Position()), 1.5f);
     EXPECT_TRUE(StepUntil([&] { return StepMonsters(1), hound.CurState() == SummonMonster::State::Idle; }, 90));
     EXPECT_LT(attack(), 30) << "it stands there already";
+    hound.SetAI(ActorType::Player, 7, Ostravins::AIShared::BehaviorActionType::Move, 1);
+    StepMonsters(400);
+    EXPECT_NEAR(engine::Distance(hound.Position(), {20, 0, 0}), 0.3f, 0.15f) << "it comes to heel";
+    hound.SetPosition(mob->Position());
     mob->SetActorId(3);
     EXPECT_EQ(attack(), 240) << "whoever is gone cannot be bitten";
     EXPECT_EQ(hound.CurState(), SummonMonster::State::Idle);

@@ -288,6 +288,9 @@ TEST_F(FightTest, EnemiesFindTheirWayFromAreaToArea) {
     ASSERT_TRUE(EnemyMisc::TryGetRandomBossSpawnPointIdPosition(battle, forest, point, place));
     EXPECT_EQ(place, battle.MapManager()->GetMapArea(forest)->GetBossSpawnPosition(point));
     EXPECT_FALSE(EnemyMisc::TryGetRandomBossSpawnPointIdPosition(battle, 9, point, place));
+    EXPECT_NE(battle.MapManager()->GetMapArea(home)->GlobalPosition(),
+              battle.MapManager()->GetMapArea(forest)->GlobalPosition())
+        << "on the map they lie apart";
     std::vector<engine::Vec3> way;
     const std::uint8_t other = boss.AreaId() == home ? forest : home;
     ASSERT_TRUE(EnemyMisc::CalcTargetAreaPath(battle, boss, other, {}, 5, way));

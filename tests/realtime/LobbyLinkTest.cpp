@@ -6,6 +6,8 @@
 #include "realtime/HomeQuestRelay.h"
 #include "realtime/SocketConstants.h"
 #include "tests/support/PlayTest.h"
+#include "ui/CommonUI.h"
+#include "ui/InputMask.h"
 
 namespace {
 
@@ -79,6 +81,8 @@ TEST_F(LobbyLinkTest, ABattleOfTheRoomTakesEverybodyAlong) {
     other.CallDisconnect();
     Until([] { return false; }, 100);
     EXPECT_EQ(calls.back(), "game") << "the town hears nothing of the battle";
+    link.StartBattle();
+    EXPECT_TRUE(Until([&] { return FindNumber<int>(Mine().LocalRoom()->CustomProperties, "GameStatus") == 1; }));
 }
 
 TEST_F(LobbyLinkTest, WithoutARoomItReadsTheListOnce) {
@@ -107,6 +111,7 @@ TEST_F(LobbyLinkTest, ALostConnectionIsTold) {
     local.Relay().DropMembers();
     ASSERT_TRUE(Until([&] { return calls.back() == "error"; }));
     bool isClosed = false;
+    CommonUI::Instance()->InputMask()->LockInput(InputMask::LockType::LoadingImage);
     HomeQuestRelay::OnConnectError(Bind(&link, [&] { isClosed = true; }));
     ASSERT_TRUE(ReadNotice("The connection was lost.\nCode: 403"));
     EXPECT_TRUE(Until([&] { return isClosed; }));

@@ -110,6 +110,16 @@ TEST_F(RoomTest, TheFifthFindsTheRoomFullAndIsNotTriedAgain) {
     EXPECT_EQ(others[2]->MyActorNr(), 0);
 }
 
+TEST_F(RoomTest, WhoCaresForHisSurroundingsHearsThem) {
+    ASSERT_TRUE(Connect(a));
+    ASSERT_TRUE(Until([&] { return a.IsJoined(); }));
+    a.SetUseInterestGroups(true);
+    EXPECT_EQ(a.LocalPlayer()->VisibleGroup, a.LocalPlayer()->GetGroup());
+    EXPECT_NE(a.LocalPlayer()->VisibleGroup, 0);
+    a.SetUseInterestGroups(false);
+    EXPECT_EQ(a.LocalPlayer()->VisibleGroup, 0);
+}
+
 TEST_F(RoomTest, WhoMakesARoomSaysHowManyItHolds) {
     a.SetRoomMemberMaxNum(1);
     ASSERT_TRUE(Connect(a));
