@@ -203,6 +203,23 @@ TEST_F(Container, LendsABulletItsNumbers) {
     EXPECT_EQ(attribute, AttackAttribute::Basic);
 }
 
+TEST_F(Container, StrikesWithTheElementOfItsHand) {
+    tables.Set<Master::MasterParameter>(TableDefines::MasterParameterDataCrc32, R"([
+        {"Id": [11, 1], "FireAttack": 10, "Killer": 4}, {"Id": [12, 1], "WaterAttack": 20, "Killer": 8}])");
+    Equip(EquipParts::RightHand, 11);
+    Equip(EquipParts::LeftHand, 12);
+    actor.Calculation(false);
+    const auto blow = [&](Hand hand) {
+        AttackAttribute attribute;
+        std::int32_t value = 0, killer = 0;
+        actor.GetAttackAttribute(hand, false, attribute, value, killer);
+        return std::tuple(attribute, value, killer);
+    };
+    EXPECT_EQ(blow(Hand::RightHand), std::tuple(AttackAttribute::ElementalFire, 10, 4));
+    EXPECT_EQ(blow(Hand::LeftHand), std::tuple(AttackAttribute::ElementalWater, 20, 8));
+    EXPECT_EQ(blow(Hand::Total), blow(Hand::RightHand));
+}
+
 TEST_F(Container, KeepsPassivesToTheirJobs) {
     SetPassives(tables, {{0, 0, Kind::Str, 1, 30, 1 << 3}, {0, 0, Kind::Str, 1, 500, 1 << 1}});
     for (const std::uint32_t passive : {1u, 2u})

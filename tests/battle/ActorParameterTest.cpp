@@ -259,6 +259,18 @@ TEST(SubWeaponParameter, CountsATenth) {
     EXPECT_EQ(subweapon.count, (std::array<std::int32_t, 3>{0, 2, 0}));
 }
 
+TEST(HealParameter, ReadsItsRow) {
+    Master::HealParamMasterData row;
+    row.MndPer = 30, row.DamageValue = 40, row.HealTarget = 5, row.DamageSource = 2;
+    for (const bool isOnlyCure : {false, true}) {
+        row.IsOnlySt = isOnlyCure;
+        HealParameter heal;
+        heal.SetFromMaster(row);
+        EXPECT_EQ(std::tuple(heal.MndPer, heal.DamageValue, heal.HealTarget, heal.DamageSource, heal.IsOnlySt),
+                  std::tuple(30, 40, 5, 2, isOnlyCure));
+    }
+}
+
 TEST(AttackParameter, ReadsItsRow) {
     Master::DamageParamMasterData row;
     row.DamageOption = 3;

@@ -7,6 +7,7 @@
 #include "battle/world/BuildingAI.h"
 #include "battle/world/BuildingBuffController.h"
 #include "battle/world/BulletManager.h"
+#include "battle/world/HitCollisionController.h"
 #include "battle/world/HitEventManager.h"
 #include "battle/world/MapManager.h"
 #include "battle/world/SpawnPoint.h"
@@ -312,12 +313,15 @@ TEST_F(BuildingMindTest, ADecoyDrawsAllHateFromItsOwner) {
 
 TEST_F(BuildingMindTest, ItWearsOutAndGoesWhenTheRoomHasHeard) {
     tuning.SlipDamage = 20;
+    constexpr std::size_t partsOfOne = 2;
     for (const bool isToldFirst : {false, true}) {
         BattleBuilding* building = PutUp(Watchtower, Heals);
         Buildings().CancelBuilding(7);
         StepBuildings(2);
         EXPECT_EQ(Buildings().GetActor(5), building) << "only what he still carries is dropped";
         EXPECT_TRUE(StandsInTheWay(*building));
+        const std::size_t parts = building->Object()->AllInChildren<HitCollisionController>(true).size();
+        EXPECT_EQ(parts, partsOfOne) << "nothing is left of the one before";
         building->ActorParameter()->Hp = 30;
         if (isToldFirst) building->ReceiveDestroyCommand(0);
         else ASSERT_TRUE(StepUntil([&] { return StepBuildings(1), building->IsDead(); }, 900));

@@ -114,6 +114,19 @@ TEST_F(EnemyActionTest, BlowsOfAllKindsEndAndLeaveNothingBehind) {
     }
 }
 
+TEST_F(EnemyActionTest, AHitHoldsItsModelForAMoment) {
+    Enemy* mob = SpawnCalm();
+    const engine::Animator& animation = *mob->GetAnimationController()->GetAnimator();
+    const int now = static_cast<int>(Count(bsm.ClientRoomFrame()));
+    mob->HitStop(now + 50, now + 15);
+    std::string moves;
+    for (int i = 0; i < 14; ++i) {
+        StepBattle();
+        moves += animation.IsEnabled() ? '1' : '0';
+    }
+    EXPECT_EQ(moves, "11000000011111");
+}
+
 /// Single events of a timeline, as an action plays them.
 class EnemyEventTest : public EnemyActionTest {
 protected:

@@ -99,10 +99,15 @@ TEST_F(HitEventTest, HitsInARowComeInTheirTime) {
 }
 
 TEST_F(HitEventTest, ABlowWithoutAWeaponCanComeLater) {
-    bsm.HitEventManager()->OnRiseHitEventWithoutCollision(10001, 1, false, *player, *mob, {}, {}, {}, 30);
+    bsm.HitEventManager()->OnRiseHitEventWithoutCollision(10001, 1, false, *player, *mob, {}, {},
+                                                          Ostravins::UseDamageEquipParamType::LeftHand, 30);
     int step = 0;
     while (step < 20 && Hits() == 0) StepBattle(), ++step;
     EXPECT_EQ(step, 7);
+    StepBattle(2);
+    ASSERT_EQ(raised.size(), 1u);
+    EXPECT_EQ(raised[0].DamageCommand.ActionId, 10001u);
+    EXPECT_EQ(raised[0].DamageCommand.UseDamageEquipParamType, Ostravins::UseDamageEquipParamType::LeftHand);
 }
 
 TEST_F(HitEventTest, IdsOfAttacksNeverRunOut) {

@@ -66,11 +66,14 @@ TEST_F(MapTest, EachAreaKnowsItsPlaces) {
 
     Ostravins::OstravinsXorShift one(3), other(3);
     const auto* group = first->GetNearestSpawnPosition({0, 0, 20});
+    float farthest = 0;
     for (int i = 0; i < 20; ++i) {
         const Vec3 place = group->GetSpawnPoint(one);
+        farthest = std::max(farthest, engine::Distance(place, group->Object()->Position()));
         EXPECT_EQ(place, group->GetSpawnPoint(other));
         EXPECT_LE(engine::Distance(place, group->Object()->Position()), 4.01f);
     }
+    EXPECT_GT(farthest, 1.9f) << "they don't stand in a heap";
 }
 
 TEST_F(MapTest, OnlyTheAreaOfThePlayerIsSeen) {
@@ -253,6 +256,22 @@ TEST_F(MapTest, APlaceToGatherShinesUntilItIsEmpty) {
     herbs.PickItem();
     EXPECT_FALSE(herbs.IsActive());
     EXPECT_THAT(shine(), ElementsAre("10004 7")) << "it fades";
+}
+
+TEST_F(MapTest, TheSpringOfAnAreaIsSeenOnce) {
+    ShowEffects();
+    const auto seen = [&] {
+        StepBattle(2);
+        return Effects();
+    };
+    MapArea& area = *root->GetArea(1);
+    area.PlayBasePointEffect();
+    area.PlayBasePointEffect();
+    EXPECT_THAT(seen(), ElementsAre("95"));
+    area.StopBasePointEffect();
+    EXPECT_THAT(seen(), testing::Not(testing::Contains("95")));
+    area.PlayBasePointEffect();
+    EXPECT_THAT(seen(), testing::Contains("95"));
 }
 
 TEST_F(MapTest, EachDifficultyOfAWorldHasItsLight) {

@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "battle/enemies/Enemy.h"
+#include "battle/enemies/EnemyCoprocessor.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/players/Player.h"
 #include "battle/scene/BattleSceneManager.h"
@@ -132,11 +133,16 @@ TEST_F(BattleMusicTest, ABossIsHeardWhereItArrives) {
         300));
     Own()->SetAreaId(boss->AreaId());
     boss->ReceiveAreaChange(boss->AreaId(), 1);
+    std::uint32_t wanted = landing;
     const auto isHeard = [&] {
         const Numbers heard = Sounds(GameSound::FindSoundPlayer(GameSound::PlayerType::Battle), true);
-        return std::ranges::find(heard, landing) != heard.end();
+        return std::ranges::find(heard, wanted) != heard.end();
     };
     EXPECT_TRUE(world.StepUntil(isHeard, 120));
+    wanted = boss->MoveSoundReqNo();
+    EXPECT_FALSE(isHeard());
+    boss->GetCoprocessor()->OnFootStepEvent();
+    EXPECT_TRUE(world.StepUntil(isHeard, 30)) << "and at each step";
 }
 
 }  // namespace

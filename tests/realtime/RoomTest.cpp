@@ -474,6 +474,12 @@ TEST(SocketRoom, QuadrantsAndBadSizes) {
     for (const Value& size : {Value(1), Value(-3), Value("x")})
         EXPECT_EQ(SocketRoom("r", {{"s", size}}).GridSize(), 16);
     EXPECT_EQ(SocketRoom("r", {{"s", "20"}}).GridSize(), 20);
+    SocketPlayer player("p", 1, true, {});
+    player.Room = &room;
+    player.PosX = 99, player.PosY = -1;
+    player.ClampPosition();
+    EXPECT_EQ(std::pair(player.PosX, player.PosY), std::pair(15, 0));
+    EXPECT_EQ(player.GetGroup(), 2);
 }
 
 TEST(ActorSocketTypeTest, LeavesOutWhatIsNotGiven) {
