@@ -268,6 +268,8 @@ TEST(HealParameter, ReadsItsRow) {
         heal.SetFromMaster(row);
         EXPECT_EQ(std::tuple(heal.MndPer, heal.DamageValue, heal.HealTarget, heal.DamageSource, heal.IsOnlySt),
                   std::tuple(30, 40, 5, 2, isOnlyCure));
+        heal.Reset();
+        EXPECT_EQ(std::tuple(heal.MndPer, heal.DamageValue, heal.DamageSource), std::tuple(100, 0, 0));
     }
 }
 

@@ -10,7 +10,9 @@
 #include "masterdata/BattleRows.h"
 #include "masterdata/MasterEnumerations.h"
 #include "masterdata/TableContainer.h"
+#include "masterdata/TableDefines.h"
 #include "realtime/DamageCommand.h"
+#include "tests/support/MasterTables.h"
 
 using namespace Ostravins;
 using Bits = OstravinsDamageParameter;
@@ -222,6 +224,26 @@ TEST_F(Damage, IsChangedByBuffs) {
     a.BuildingDamage = 200;
     PlainHit();
     EXPECT_EQ(result.Damage, 160);
+}
+
+TEST_F(Damage, IsTakenByABarrierUntilItBreaks) {
+    const auto hitABarrierOf = [&](std::int32_t strength) {
+        MasterTables tables;
+        tables.Set<Master::StatusEffectMaster>(TableDefines::StatusEffectDataNameCrc32,
+                                               R"([{"Id": 1, "Types": [)" + std::to_string(int{Kind::DamageBarrier}) +
+                                                   R"(], "ValueTypes": [1], "Values": [)" + std::to_string(strength) +
+                                                   "]}]");
+        tables.Set<Master::BuffMasterData>(TableDefines::BuffDataNameCrc32,
+                                           R"([{"BuffId": [1, 1], "StatusEffectIds": [1]}])");
+        Master::BuffMasterData row;
+        tables->GetBuff(1, 1, row);
+        defense.StatusEffectContainer().Clear();
+        defense.StatusEffectContainer().Apply(tables, StatusEffectContainer::ApplyType::MainBuff, row, 0xFF, define);
+        PlainHit();
+        return std::pair(result.Damage, result.Attribute());
+    };
+    EXPECT_EQ(hitABarrierOf(500), std::pair(0, Bits::BarrierAttribute));
+    EXPECT_EQ(hitABarrierOf(100), std::pair(34, Bits::BarrierBreakAttribute));
 }
 
 TEST_F(Damage, MayNotKill) {

@@ -299,9 +299,10 @@ TEST_F(EnemyEventTest, ItsRageHasAStrengthAndAnEffectOfItsOwn) {
     const auto& strength = enemy->ActorParameter()->Str;
     const std::int32_t calm = strength;
     const std::int64_t hp = enemy->ActorParameter()->Hp;
-    Event("EnemyModeChange", R"("ModeId": 1, "IsEffectPlay": true, "FinishedEffectTrigger": 7,
-                                "EffectEvent": {"EffectId": 118, "IsFollowPosition": true, "PlaySpeed": 1,
-                                                "Scale": [1, 1, 1]})");
+    const std::string effect =
+        R"("ModeId": 1, "IsEffectPlay": true, "EffectEvent": {"EffectId": 118, "IsFollowPosition": true,
+                                                              "PlaySpeed": 1, "Scale": [1, 1, 1]})";
+    Event("EnemyModeChange", effect + R"(, "FinishedEffectTrigger": 7)");
     StepBattle();
     EXPECT_NE(strength, calm);
     EXPECT_EQ(enemy->ActorParameter()->Hp, hp);
@@ -310,7 +311,15 @@ TEST_F(EnemyEventTest, ItsRageHasAStrengthAndAnEffectOfItsOwn) {
     Event("EnemyModeChange", R"("ModeId": 0)");
     StepBattle();
     EXPECT_EQ(strength, calm);
-    EXPECT_EQ(Shown("118"), 0u) << "it fades";
+    EXPECT_THAT(Effects(), ElementsAre("118 7")) << "it fades";
+    bsm.EfxPlayerBattle()->Stop();
+    StepBattle();
+    Event("EnemyModeChange", effect);
+    StepBattle();
+    EXPECT_THAT(Effects(), ElementsAre("118"));
+    Event("EnemyModeChange", R"("ModeId": 0)");
+    StepBattle(2);
+    EXPECT_THAT(Effects(), IsEmpty()) << "or ends at once";
 }
 
 TEST_F(EnemyEventTest, WhomItMarksCanSeeIt) {

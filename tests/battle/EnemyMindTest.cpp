@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "battle/actors/ActorParamContainer.h"
+#include "battle/actors/StAilmentController.h"
 #include "battle/enemies/EnemyAIData.h"
 #include "battle/enemies/EnemyDetector.h"
 #include "battle/enemies/EnemyRecords.h"
@@ -279,6 +280,36 @@ TEST_F(EnemyMindTest, OfAWorldTheNearestEnemiesAreAskedFor) {
     told.CurrentHp = 40;
     enemies.OnWorldSync(told);
     EXPECT_THAT(asked(), ElementsAre(1));
+}
+
+TEST_F(EnemyMindTest, AnEnemyOfAWorldIsAsTheRoomKnowsIt) {
+    constexpr std::uint32_t poison = 1;
+    Join(7);
+    Enemies().AddEnemyData(1, Slime, 1, 1, {9, 0, 0}, false, 0);
+    Ostravins::WorldSyncEnemySocketType told;
+    told.ActorId = OstravinsSharedUtil::ConvertActorIdToWithType(1, ActorType::Enemy);
+    told.IsActive = true;
+    told.CurrentHp = 40;
+    told.Position = {3, 4};
+    told.StAilmentIds = {poison};
+    told.PoisonValue = 6;
+    Enemies().OnWorldSync(told);
+    StepBattle();
+    const Enemy* mob = Enemies().GetActor(1);
+    ASSERT_TRUE(mob);
+    EXPECT_EQ(mob->ActorParameter()->Hp, 40);
+    EXPECT_LT(engine::Distance(mob->Position(), {3, 0, 4}), 1.5f);
+    EXPECT_TRUE(mob->StAilmentController()->Poison().IsActive);
+    EXPECT_EQ(mob->StAilmentController()->Poison().Value, 6);
+    told.CurrentHp = 25, told.StAilmentIds = {0};
+    Enemies().OnWorldSync(told);
+    EXPECT_EQ(mob->ActorParameter()->Hp, 25);
+    EXPECT_FALSE(mob->StAilmentController()->Poison().IsActive);
+    told.IsActive = false;
+    Enemies().OnWorldSync(told);
+    StepBattle();
+    EXPECT_EQ(Enemies().GetActor(1), nullptr);
+    EXPECT_EQ(Enemies().FindEnemyData(1), -1);
 }
 
 TEST_F(EnemyMindTest, ItNoticesSlowlyAndForgetsSlowly) {
