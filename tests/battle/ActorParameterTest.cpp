@@ -278,12 +278,22 @@ TEST(AttackParameter, ReadsItsRow) {
     row.DamageOption = 3;
     row.DamageValue = -5;
     row.WindAttack = 7;
+    row.StrPer = 11, row.DefPer = 12, row.IntPer = 13, row.MndPer = 14, row.TecPer = 15, row.CriValue = 16;
+    row.GrdPer = 17, row.Killer = 18, row.WinceValue = 19, row.KnockbackValue = 20, row.FaintValue = 21;
+    row.KnockbackPower = 22, row.StAilmentId = 23, row.DamageSource = 1, row.DamageAttribute = 2, row.IsSkipDamage = 1;
     AttackParameter attack;
     attack.SetFromMaster(row);
     EXPECT_TRUE(attack.CantKill);
     EXPECT_EQ(attack.DamageOption, 3u);
     EXPECT_EQ(attack.DamageValue, -5);
     EXPECT_EQ(attack.WindAtkValue, 7);
+    EXPECT_EQ(std::tuple(attack.StrPer, attack.DefPer, attack.IntPer, attack.MndPer, attack.TecPer, attack.CriValue),
+              std::tuple(11, 12, 13, 14, 15, 16));
+    EXPECT_EQ(std::tuple(attack.GrdPer, attack.KillerTarget, attack.WinceValue, attack.KnockbackValue,
+                         attack.FaintValue, attack.KnockbackPower, attack.StAilmentId),
+              std::tuple(17, 18, 19, 20, 21, 22, 23u));
+    EXPECT_EQ(std::tuple(attack.DamageSource, attack.DamageAttribute, attack.IsSkipDamageLogic),
+              std::tuple(1, 2, true));
     attack.MndPer = 80;
     attack.Reset();
     EXPECT_EQ(attack.MndPer, 80);

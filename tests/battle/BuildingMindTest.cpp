@@ -105,6 +105,7 @@ TEST_F(BuildingMindTest, OneStrikesBackWhenItIsHurtAndThenRests) {
 }
 
 TEST_F(BuildingMindTest, ATowerShootsAtWhoeverEntersItsRing) {
+    owner->ActorParameter()->BuildingDamage = 130;
     tuning.Interval = 60, tuning.SearchRangeNear = 200, tuning.SearchRangeFar = 1000;
     Enemy *near = Spawn(1, Slime, {1.5f, 0, 0}), *far = Spawn(2, Slime, {0, 0, 11}),
           *hidden = Spawn(3, Slime, {0, 0, 5});
@@ -112,6 +113,7 @@ TEST_F(BuildingMindTest, ATowerShootsAtWhoeverEntersItsRing) {
     StepBattle(2);
     hidden->SetHidden(true);
     BattleBuilding& tower = *PutUp(Watchtower, Shoots);
+    EXPECT_EQ(tower.ActorParameter()->BuildingDamage, 130) << "as well as its owner taught it";
     StepBuildings(30);
     EXPECT_EQ(Actions(), 0u);
     far->SetPosition({0, 0, 9});

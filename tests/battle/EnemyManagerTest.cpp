@@ -66,6 +66,9 @@ TEST_F(EnemyManagerTest, ItsEntranceCanBeShownAndSkippedAndChangesNoFight) {
     const std::vector ids{EnemyManager::CreateActionId(KingSlime, 1)};
     Enemies().SetupEnemyResources(Load(EnemyManager::GetResourceBundleInfos(ids)), *sheets, ids, {{KingSlime}});
     EXPECT_FALSE(EnemyManager::GetEffectTagList().empty()) << "they are loaded by it";
+    const auto& sounds = EnemyManager::GetSoundTagList();
+    EXPECT_FALSE(sounds.empty());
+    EXPECT_EQ(std::set(sounds.begin(), sounds.end()).size(), sounds.size());
     Enemies().SetRandomSeed(5);
     for (const bool isSkipped : {false, true}) {
         auto* stage = engine::SceneObject::Make("stage");

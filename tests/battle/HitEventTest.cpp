@@ -48,7 +48,9 @@ TEST_F(HitEventTest, ABladeThatMeetsAnEnemyHurtsItOnce) {
     EXPECT_EQ(raised[0].ActionType, ActionType::DamageAction);
     const DamageCommand& damage = raised[0].DamageCommand;
     EXPECT_GT(damage.Damage, 0);
-    EXPECT_EQ(std::tuple(damage.RiseId, damage.OffenseActorId, damage.DefenseActorId), std::tuple(3u, 7u, 1u));
+    EXPECT_EQ(std::tuple(damage.RiseId, damage.OffenseActorType, damage.OffenseActorId, damage.DefenseActorType,
+                         damage.DefenseActorId),
+              std::tuple(3u, ActorType::Player, 7u, ActorType::Enemy, 1u));
     const auto hits = Sent(ActionType::HitEvent);
     ASSERT_EQ(hits.size(), 1u);
     EXPECT_EQ(hits[0].HitCommand.AttackId, 10001u);

@@ -70,6 +70,24 @@ TEST_F(LobbyLinkTest, ItTellsItsStatusAndThenThatItIsReady) {
     EXPECT_THAT(calls, testing::Not(testing::Contains("error")));
 }
 
+TEST_F(LobbyLinkTest, WhoComesBackIsAsReadyAsHeWas) {
+    ASSERT_TRUE(Meet());
+    ASSERT_TRUE(link.Connect("S1_q_17", 4, true));
+    ASSERT_TRUE(Until([&] { return !calls.empty(); }));
+    const auto isReady = [&] {
+        const auto& players = other.LocalRoom()->Players;
+        const auto mine = players.find(Mine().MyActorNr());
+        return mine != players.end() && FindNumber<int>(mine->second->CustomProperties, "ReadyStatus") == 1;
+    };
+    EXPECT_FALSE(isReady());
+    Mine().SendMyStatusAtRoom(Mine().MyActorNr(), 77, 1);
+    ASSERT_TRUE(Until(isReady));
+    local.Relay().DropMembers();
+    ASSERT_TRUE(Until([&] { return Mine().reconnectCount() > 0 && Mine().IsJoined() && other.IsJoined(); }));
+    Until([] { return false; }, 60);
+    EXPECT_TRUE(isReady());
+}
+
 TEST_F(LobbyLinkTest, ABattleOfTheRoomTakesEverybodyAlong) {
     ASSERT_TRUE(Meet());
     ASSERT_TRUE(link.Connect("S1_q_17", 4, true));
