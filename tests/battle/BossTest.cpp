@@ -119,6 +119,19 @@ TEST_F(BossTest, ACancelledActionIsOver) {
     EXPECT_EQ(Sent(ActionType::BossAIDecide).size(), 1u);
 }
 
+TEST_F(BossTest, ItCallsItsHelpToItsSide) {
+    Enemy* boss = Spawn(1, KingSlime, {10, 0, 10});
+    StepBattle(2);
+    float nearest = 99, farthest = 0;
+    for (int i = 0; i < 40; ++i) {
+        const float distance = engine::Distance(boss->GetSummonPosition(), boss->Position());
+        nearest = std::min(nearest, distance), farthest = std::max(farthest, distance);
+    }
+    EXPECT_LT(nearest, 1.1f);
+    EXPECT_GT(farthest, 1.9f);
+    EXPECT_LE(farthest, 4.01f);
+}
+
 TEST_F(BossTest, ItsSummonedAreAnnouncedOnceTheyAreThere) {
     for (const std::uint32_t id : {8u, 9u}) {
         ActionCommandData told;

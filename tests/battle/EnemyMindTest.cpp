@@ -146,6 +146,9 @@ TEST_F(EnemyMindTest, DamageAndItsKindRaiseHate) {
     boss->CalcHateByDebuffFromTarget(player, ActorType::Player, 7, {});
     hate.TryGetParameter(after, ActorType::Player, 7);
     EXPECT_GT(after.Value, before.Value);
+    boss->CalcHateByStAilmentFromTarget(player, ActorType::Player, 7, {});
+    hate.TryGetParameter(before, ActorType::Player, 7);
+    EXPECT_GT(before.Value, after.Value);
     boss->CalcHateByInitialHate(*player, ActorType::Building, 3, 50);
     EXPECT_EQ(EnemyMisc::GetHatePlayer(bsm, *boss, true), player);
     player->isFallen = true;
@@ -182,6 +185,23 @@ TEST_F(EnemyMindTest, AChallengeAngersOneEnemyOrAll) {
     };
     EXPECT_THAT(challenge(ActorType::Enemy, 2), testing::Pair(0, 1));
     EXPECT_THAT(challenge(ActorType::Player, 7), testing::Pair(1, 1));
+}
+
+TEST_F(EnemyMindTest, ItTurnsToWhoeverStandsAside) {
+    Enemy* boss = Spawn(1, KingSlime);
+    StepBattle(2);
+    const auto turned = [&](engine::Vec3 target) {
+        boss->Object()->SetRotation(engine::NoRotation);
+        const bool hasTurned = boss->TurnToTarget(target, 30, 45);
+        const long angle = std::lround(std::remainder(boss->RotationEuler().y, 360));
+        EXPECT_EQ(hasTurned, angle != 0);
+        return angle;
+    };
+    EXPECT_EQ(turned({0, 0, 5}), 0);
+    EXPECT_EQ(turned({2, 0, 5}), 0) << "it sees him";
+    EXPECT_EQ(turned({5, 3, 5}), 45);
+    EXPECT_EQ(turned({-5, 0, 5}), -45);
+    EXPECT_EQ(turned(boss->Position()), 0);
 }
 
 TEST_F(EnemyMindTest, WhoDrawsAllBlowsKeepsThem) {
@@ -293,6 +313,7 @@ TEST_F(EnemyMindTest, AnEnemyOfAWorldIsAsTheRoomKnowsIt) {
     told.Position = {3, 4};
     told.StAilmentIds = {poison};
     told.PoisonValue = 6;
+    told.BuffChecks = {0, 1}, told.BuffStatus = {0, 1};  // the ninth kind
     Enemies().OnWorldSync(told);
     StepBattle();
     const Enemy* mob = Enemies().GetActor(1);
@@ -301,6 +322,10 @@ TEST_F(EnemyMindTest, AnEnemyOfAWorldIsAsTheRoomKnowsIt) {
     EXPECT_LT(engine::Distance(mob->Position(), {3, 0, 4}), 1.5f);
     EXPECT_TRUE(mob->StAilmentController()->Poison().IsActive);
     EXPECT_EQ(mob->StAilmentController()->Poison().Value, 6);
+    EXPECT_TRUE(mob->ParamContainer()
+                    ->StatusEffectContainer()
+                    .GetBuffController(StatusEffectContainer::BuffCategory::Skill)
+                    .IsActiveCheck(8));
     told.CurrentHp = 25, told.StAilmentIds = {0};
     Enemies().OnWorldSync(told);
     EXPECT_EQ(mob->ActorParameter()->Hp, 25);

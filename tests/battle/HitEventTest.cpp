@@ -226,6 +226,28 @@ TEST_F(BulletTest, ItEndsWithItsHitAndWaitsForTheRoom) {
     }
 }
 
+TEST_F(BulletTest, AShotWhoseShooterHasGoneHurtsNobody) {
+    Ostravins::Master::BulletMasterData row;
+    row.LifeTime = 3000;
+    row.HitSide = 1;
+    row.HitLayer = 1 << static_cast<int>(ActorType::Player);
+    player->SetMySide(1);
+    mob->ParamContainer()->SetDamageCalcLevel(9);
+    for (const bool isGone : {false, true}) {
+        Bullet* bullet = bullets->Shoot(*mob, row, 3, true);
+        EXPECT_EQ(bullet->ParamContainer()->DamageCalcLevel(), 9) << "it is as strong as he";
+        if (isGone) mob->ForceExecuteDestroy(), StepBattle(2);
+        Fly();
+        (void)Hits();
+        bsm.HitEventManager()->OnRiseHitEventWithoutCollision(10001, 1, false, *bullet, *player, {}, {}, {}, 0);
+        StepBattle(2);
+        EXPECT_EQ(Hits(), isGone ? 0u : 1u);
+        bullet->ReceiveDestroyCommand(0);
+        bullet->ExecuteDestroy();
+        Fly(2);
+    }
+}
+
 TEST_F(BulletTest, EachKindFliesInItsOwnWay) {
     enum : std::uint8_t { Straight, Ranged, Homing, Stationary, PlacedAhead, Ballistic };
     player->SetPosition({0, 0, 0});
