@@ -10,8 +10,11 @@
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/world/BuffController.h"
 #include "battle/world/HitCollisionController.h"
+#include "battle/world/HitEventManager.h"
 #include "battle/world/MapManager.h"
 #include "masterdata/MasterEnumerations.h"
+#include "masterdata/QuestRows.h"
+#include "masterdata/TableDefines.h"
 #include "tests/support/EnemyBench.h"
 
 using engine::Vec3;
@@ -117,6 +120,35 @@ TEST_F(BossTest, ACancelledActionIsOver) {
     Tell(BehaviorActionType::Cancel);
     ASSERT_TRUE(Becomes(State::Idle, 3));
     EXPECT_EQ(Sent(ActionType::BossAIDecide).size(), 1u);
+}
+
+TEST_F(BossTest, SomeAreasOfItsQuestAreClosedToIt) {
+    ASSERT_EQ(BattleDataContainer::QuestId, 101u);
+    using Ostravins::TableDefines;
+    namespace Master = Ostravins::Master;
+    SetSheet<Master::QuestBattleList>(TableDefines::QuestBattleListCrc32,
+                                      R"([{"Id": 101, "ClearTarget": [1, 2], "ForBossStageAccessIds": [5, 6]}])");
+    SetSheet<Master::QuestClearTarget>(TableDefines::QuestClearTargerCrc32,
+                                       R"([{"Id": 1, "AppearBossID": 7}, {"Id": 2, "AppearBossID": 100010002}])");
+    SetSheet<Master::QuestStageAccessData>(
+        TableDefines::QuestStageAccessDataMasterNameCrc32,
+        R"([{"Id": 5, "NoEntryAreaList": [9]}, {"Id": 6, "NoEntryAreaList": [2, 3]}])");
+    EXPECT_THAT(Spawn(1, KingSlime)->GetNoEntryAreaIDs(), ElementsAre(2, 3));
+    EXPECT_THAT(Spawn(2, StormWyvern)->GetNoEntryAreaIDs(), testing::IsEmpty()) << "it is no target of the quest";
+}
+
+TEST_F(BossTest, ItsBlowsAreCounted) {
+    BenchPlayer* player = Join(7);
+    Enemy* boss = Spawn(1, KingSlime);
+    StepBattle(2);
+    std::vector<int> counts;
+    for (int i = 0; i < 3; ++i) {
+        (void)Sent(ActionType::None);
+        bsm.HitEventManager()->OnRiseHitEventWithoutCollision(10001, 1, false, *boss, *player, {}, {}, {}, 0);
+        StepBattle(2);
+        for (const auto& hit : Sent(ActionType::HitEvent)) counts.push_back(hit.HitCommand.BossActionCount);
+    }
+    EXPECT_THAT(counts, ElementsAre(0, 1, 2));
 }
 
 TEST_F(BossTest, ItCallsItsHelpToItsSide) {

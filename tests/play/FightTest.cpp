@@ -14,6 +14,7 @@
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "battle/world/GimmickManager.h"
 #include "battle/world/MapManager.h"
+#include "battle/world/TreasureBoxObject.h"
 #include "battle/world/StatusEffectContainer.h"
 #include "engine/Camera.h"
 #include "engine/World.h"
@@ -229,6 +230,11 @@ TEST_F(FightTest, WhatLiesInAQuestIsFoundOnce) {
     const TreasureBox& chest = *area.GetTreasureBoxSpawnPoint(1)->TreasureBox();
     PickingPoint& herbs = *area.GetPickingSpawnPoint(1)->PickingPoint();
     ASSERT_TRUE(PlayUntil([&] { return !chest.ItemList().empty(); }, 5));
+    std::vector<engine::Vec3> seen;
+    for (const engine::SceneObject* root : engine::World::Get().AllRoots())
+        for (const TreasureBoxObject* look : root->AllInChildren<TreasureBoxObject>())
+            seen.push_back(look->Object()->Position());
+    EXPECT_EQ(seen, std::vector{chest.Object()->Position()}) << "the one of this area";
     std::map<std::uint32_t, std::uint32_t> hidden, found;
     for (const auto& item : chest.ItemList()) hidden[item.itemId] += item.itemNum;
     for (const auto& item : herbs.ItemList()) hidden[item.itemId] += item.itemNum;

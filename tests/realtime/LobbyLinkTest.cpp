@@ -99,6 +99,13 @@ TEST_F(LobbyLinkTest, ABattleOfTheRoomTakesEverybodyAlong) {
     other.CallDisconnect();
     Until([] { return false; }, 100);
     EXPECT_EQ(calls.back(), "game") << "the town hears nothing of the battle";
+    Mine().SetreconnectCount(30);
+    local.Relay().DropMembers();
+    ASSERT_TRUE(Until([&] { return !Mine().IsJoined(); }));
+    Until([] { return false; }, 20);
+    EXPECT_EQ(calls.back(), "game");
+    ASSERT_TRUE(link.Connect("S1_q_18", 4, true));
+    ASSERT_TRUE(Until([&] { return Mine().IsJoined(); }));
     link.StartBattle();
     EXPECT_TRUE(Until([&] { return FindNumber<int>(Mine().LocalRoom()->CustomProperties, "GameStatus") == 1; }));
 }
