@@ -98,6 +98,12 @@ TEST_F(Container, PlacesRunes) {
     EXPECT_EQ(Str(), 3100);
     actor.RemoveRune(EquipParts::Body, 1);
     EXPECT_EQ(Str(), 3100);
+    actor.RemoveRune(EquipParts::Body, 2);
+    EXPECT_EQ(Str(), 2100);
+    actor.SetRune(EquipParts::Body, 2, 21, tables);
+    EXPECT_EQ(Str(), 2100) << "the helmet has it";
+    const auto& runes = actor.WeaponParameters()[static_cast<std::size_t>(EquipParts::Body)].SkillRuneIds;
+    EXPECT_EQ(std::vector(runes.begin(), runes.end()), (std::vector<std::uint32_t>{22, 0, 21}));
     actor.RemoveEquipment(EquipParts::Body);
     EXPECT_EQ(Str(), 1100);
 }

@@ -223,6 +223,21 @@ TEST_F(EnemyEventTest, ItStrikesShootsStrengthensAndHeals) {
     Event("AttackNoWeapon", R"("DamageParamId": 10012, "CollisionType": "Sphere", "CollisionWidth": 450)");
     EXPECT_THAT(struck(), IsEmpty());
 
+    player->SetPosition({0, 0, 30});
+    Event("AttackStart",
+          R"("DamageParamId": 10012, "NodeType": "Head", "CollisionWidth": 150, "CollisionHeight": 150)");
+    const auto* jaw = enemy->GetHitCollisionController()->AttackHitTriggers()[2].Get();
+    ASSERT_TRUE(jaw);
+    EXPECT_TRUE(jaw->IsEnabled());
+    EXPECT_FLOAT_EQ(jaw->GetDefaultRadius(), 1.5f);
+    player->SetPosition(jaw->Position());
+    enemy->TransitionState(State::Damaged);
+    EXPECT_FALSE(jaw->IsEnabled()) << "a blow that is broken off hurts nobody";
+    enemy->SetNextState(State::Idle, true);
+    player->SetPosition({0, 0, 9});
+    StepBattle(2);
+    (void)Sent(ActionType::None);
+
     const std::string around =
         R"("TargetType": 5, "RangeType": "Circle", "RangeValue": 500, "RangeHeight": 500)";  // enemies, and itself
     Event("BuffRise", R"("BuffId": 2, "ApplyType": 0, )" + around);
@@ -301,16 +316,20 @@ TEST_F(EnemyEventTest, ItsRageHasAStrengthAndAnEffectOfItsOwn) {
     const std::int64_t hp = enemy->ActorParameter()->Hp;
     const std::string effect =
         R"("ModeId": 1, "IsEffectPlay": true, "EffectEvent": {"EffectId": 118, "IsFollowPosition": true,
-                                                              "PlaySpeed": 1, "Scale": [1, 1, 1]})";
+                                                              "PlaySpeed": 1, "Scale": [1, 2, 3]})";
     Event("EnemyModeChange", effect + R"(, "FinishedEffectTrigger": 7)");
     StepBattle();
     EXPECT_NE(strength, calm);
     EXPECT_EQ(enemy->ActorParameter()->Hp, hp);
     EXPECT_FLOAT_EQ(enemy->ModeRatio(), 1.5f);
     EXPECT_THAT(Effects(), ElementsAre("118"));
+    const engine::Vec3 scale = EffectOf(118)->WorldScale();
+    EXPECT_FLOAT_EQ(scale.y / scale.x, 2);
+    EXPECT_FLOAT_EQ(scale.z / scale.x, 3);
     Event("EnemyModeChange", R"("ModeId": 0)");
     StepBattle();
     EXPECT_EQ(strength, calm);
+    EXPECT_FLOAT_EQ(enemy->ModeRatio(), 1);
     EXPECT_THAT(Effects(), ElementsAre("118 7")) << "it fades";
     bsm.EfxPlayerBattle()->Stop();
     StepBattle();

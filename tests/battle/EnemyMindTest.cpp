@@ -9,7 +9,9 @@
 #include "battle/enemies/PathFinderManager.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleLogic.h"
+#include "battle/scene/OstravinsBattleUtil.h"
 #include "battle/world/StatusEffectContainer.h"
+#include "engine/Physics.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "masterdata/MasterEnumerations.h"
 #include "realtime/SyncBlob.h"
@@ -185,6 +187,47 @@ TEST_F(EnemyMindTest, AChallengeAngersOneEnemyOrAll) {
     };
     EXPECT_THAT(challenge(ActorType::Enemy, 2), testing::Pair(0, 1));
     EXPECT_THAT(challenge(ActorType::Player, 7), testing::Pair(1, 1));
+}
+
+TEST_F(EnemyMindTest, WhereSomethingStandsItTakesThePlaceBeside) {
+    auto* rock = engine::SceneObject::Make("rock");
+    rock->SetLayer(OstravinsBattleUtil::LayerMapObstacle);
+    rock->Add<engine::SphereCollider>()->radius = 1;
+    rock->SetPosition({5, 0.5f, 5});
+    StepBattle();
+    const Enemy* mob = Spawn(1, Slime, {5, 0, 5});
+    EXPECT_GT(engine::Distance(mob->Position(), {5, 0, 5}), 1);
+    EXPECT_LT(engine::Distance(mob->Position(), {5, 0, 5}), 6);
+    EXPECT_EQ(mob->RespawnPosition(), mob->Position());
+}
+
+TEST_F(EnemyMindTest, InItsRageItWalksFaster) {
+    Enemy* boss = Spawn(1, KingSlime);
+    StepBattle(2);
+    const engine::Vec3 goal{0, 0, 30};
+    const auto speed = [&](float ratio) {
+        boss->SetModeRatio(ratio);
+        EXPECT_TRUE(boss->TryStartMovePath({boss->Position(), goal}, 1, boss->MoveSpeedBySec(), 60));
+        boss->TryUpdateMovePath(goal, boss->MoveSpeedBySec(), 1);
+        return engine::Length(boss->MoveVector());
+    };
+    EXPECT_NEAR(speed(1.5f), speed(1) * 1.5f, 0.01f);
+}
+
+TEST_F(EnemyMindTest, ItTellsWhomItHuntsAndWhere) {
+    Join(7, {3, 0, 5});
+    Enemy* mob = Spawn(1, Slime, {3, 0, 9});
+    mob->SetIsEnableAI(false);
+    StepBattle(2);
+    (void)Sent(ActionType::None);
+    for (int i = 0; i < 2; ++i) mob->SetTargetActor(7, ActorType::Player, false);
+    const auto told = Sent(ActionType::ZakoTargetLock);
+    ASSERT_EQ(told.size(), 1u) << "once";
+    EXPECT_EQ(told[0].ZakoTargetLock.ActorId, 1u);
+    EXPECT_EQ(told[0].ZakoTargetLock.TargetActorId, 7u);
+    EXPECT_EQ(told[0].ZakoTargetLock.TargetActorType, ActorType::Player);
+    EXPECT_EQ(std::pair(int{told[0].ZakoTargetLock.position.x}, int{told[0].ZakoTargetLock.position.z}),
+              std::pair(3, 9));
 }
 
 TEST_F(EnemyMindTest, ItTurnsToWhoeverStandsAside) {

@@ -6,6 +6,7 @@
 #include "battle/world/BulletManager.h"
 #include "battle/world/HitCollisionController.h"
 #include "battle/world/HitEventManager.h"
+#include "gameplay_common/GameEffectPlayer.h"
 #include "tests/support/EnemyBench.h"
 
 using Ostravins::ActorType;
@@ -224,6 +225,38 @@ TEST_F(BulletTest, ItEndsWithItsHitAndWaitsForTheRoom) {
         Fly();
         EXPECT_TRUE(bullets->GetActiveActors().empty());
     }
+}
+
+TEST_F(BulletTest, ItsEffectFliesWithItOrStaysBehind) {
+    ShowEffects();
+    Ostravins::Master::BulletMasterData row;
+    row.LifeTime = 100, row.MoveSpeed = 100;
+    row.EffectId = 118, row.EffectTrigger = 3;
+    player->SetPosition({0, 0, 0});
+    player->SetRotationEuler({0, 0, 0});
+    for (const bool isLeftBehind : {false, true}) {
+        row.IsDetachEffect = isLeftBehind;
+        row.OnDeadEffectTrigger = 7;
+        row.EffectScaleX = 200, row.EffectScaleY = 100, row.EffectScaleZ = 50;
+        Bullet* bullet = bullets->Shoot(*player, row, 3, true, nullptr, {0, 1, 0});
+        Fly(15);
+        EXPECT_THAT(Effects(), ElementsAre("118 3"));
+        const engine::SceneObject* seen = EffectOf(118);
+        ASSERT_TRUE(seen);
+        EXPECT_LT(engine::Distance(seen->Position(), isLeftBehind ? engine::Vec3(0, 1, 0) : bullet->Position()), 0.2f);
+        EXPECT_LT(engine::Distance(seen->WorldScale(), {2, 1, 0.5f}), 0.01f);
+        Fly(10);
+        EXPECT_EQ(bullet->CurState(), Bullet::State::None);
+        EXPECT_THAT(Effects(), ElementsAre(isLeftBehind ? "118 3" : "118 3 7"));
+        bullet->ReceiveDestroyCommand(0);
+        Fly(2);
+        bsm.EfxPlayerBattle()->Stop();
+        Fly();
+    }
+    row.IsDetachEffect = row.OnDeadEffectTrigger = 0;
+    bullets->Shoot(*player, row, 3, true, nullptr, {0, 1, 0});
+    Fly(25);
+    EXPECT_TRUE(Effects().empty()) << "it ends with its shot";
 }
 
 TEST_F(BulletTest, AShotWhoseShooterHasGoneHurtsNobody) {

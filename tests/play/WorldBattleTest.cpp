@@ -185,6 +185,9 @@ TEST_F(WorldBattleTest, TheGuardRemovesWhoComesTooNear) {
         if (Enemy* enemy = Battle()->EnemyManager()->GetActor(id)) enemy->SetPosition(post + engine::Vec3(-4, 0, -2));
         return !isThere();
     };
+    EXPECT_TRUE(PlayUntil([&] { return lure(), guard->CurState() == GateOstravin::State::Chase; }, 5));
+    StepSeconds(0.2);
+    EXPECT_GT(engine::Dot(guard->Forward(), engine::Normalize(guard->MoveVector())), 0.9f) << "it looks where it runs";
     EXPECT_TRUE(PlayUntil(lure, 20));
     EXPECT_TRUE(PlayUntil([&] { return guard->CurState() == GateOstravin::State::Idle; }, 20)) << "it goes back";
 }

@@ -267,9 +267,18 @@ TEST(BattleMessages, AnswerRequests) {
     ActorBuffRequestElementSocketType request;
     request.BuffMasterId = 12;
     request.TargetActorId = 6;
+    request.BuffLevel = 3, request.OwnerActorId = 7;
+    request.ApplyType = decltype(request.ApplyType){2};
     const ActorBuffUpdateElementSocketType update(request);
     EXPECT_EQ(update.BuffMasterId, 12u);
     EXPECT_EQ(update.TimeLineTargetActorId, 6u);
+    EXPECT_EQ(std::tuple(update.BuffLevel, update.OwnerActorId, update.TargetActorId, update.ApplyType),
+              std::tuple(3, 7u, 6u, request.ApplyType));
+    ActorStAilmentRequestElementSocketType ailment;
+    ailment.StAilmentMasterId = 4, ailment.TargetActorId = 8, ailment.OwnerActorId = 9;
+    const ActorStAilmentUpdateElementSocketType inflicted(ailment);
+    EXPECT_EQ(std::tuple(inflicted.StAilmentMasterId, inflicted.TargetActorId, inflicted.OwnerActorId),
+              std::tuple(4u, 8u, 9u));
 }
 
 TEST(SyncBlob, ListsEveryKindWithItsOwnBody) {

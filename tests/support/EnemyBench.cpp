@@ -192,6 +192,13 @@ std::vector<std::string> EnemyBench::Effects() {
     return shown;
 }
 
+engine::SceneObject* EnemyBench::EffectOf(std::uint32_t number) {
+    for (const engine::SceneObject* root : engine::World::Get().AllRoots())
+        for (const Quon::FX::Fx* effect : root->AllInChildren<Quon::FX::Fx>())
+            if (effect->FxSource() && effect->ReqNo == number) return effect->FxSourceObj();
+    return nullptr;
+}
+
 std::vector<ActionCommandData> EnemyBench::Sent(ActionType type) {
     std::vector<ActionCommandData> found;
     for (const ActionCommandData& command : bsm.ActionHistoryManager()->GetRelaySendData())

@@ -49,6 +49,8 @@ protected:
     void ShowEffects();
     /// The numbers of those that are shown, behind each the triggers that it got: "118", "131 7".
     static std::vector<std::string> Effects();
+    /// What is seen of one that is shown, or none.
+    static engine::SceneObject* EffectOf(std::uint32_t number);
     /// Instead of the sample world's. `id` is one of TableDefines, `rows` as in its row files.
     template <class Row>
     void SetSheet(std::uint32_t id, std::string_view rows) {
