@@ -313,6 +313,26 @@ TEST_F(BuildingMindTest, ADecoyDrawsAllHateFromItsOwner) {
     EXPECT_EQ(decoy.CurState(), State::Action) << "it shakes";
 }
 
+TEST_F(BuildingMindTest, ItIsThrownToItsPlaceInABow) {
+    master.BuildingId = master.TimeLineNameId = Watchtower;
+    master.Type = Heals;
+    master.ReadyScaleX = master.ReadyScaleY = master.ReadyScaleZ = 20;
+    Ostravins::Master::BuildingBasisIds basis;
+    basis.Id = 6901;
+    Buildings().BuildingImmediate(master, tuning, basis, *owner, 5, {4, 0, 0}, bsm.ClientRoomFrame(), 5);
+    float highest = 0;
+    std::vector<float> sizes;
+    for (int i = 0; i < 12; ++i) {
+        StepBuildings(1);
+        highest = std::max(highest, Buildings().GetActor(5)->Position().y);
+        sizes.push_back(Buildings().GetActor(5)->Object()->LocalScale().x);
+    }
+    EXPECT_NEAR(highest, 0.5f, 0.1f);
+    EXPECT_LT(engine::Distance(Buildings().GetActor(5)->Position(), {4, 0, 0}), 0.01f);
+    EXPECT_TRUE(std::ranges::is_sorted(sizes)) << "it grows";
+    EXPECT_EQ(sizes.back(), 1);
+}
+
 TEST_F(BuildingMindTest, ItWearsOutAndGoesWhenTheRoomHasHeard) {
     tuning.SlipDamage = 20;
     constexpr std::size_t partsOfOne = 2;
@@ -330,6 +350,8 @@ TEST_F(BuildingMindTest, ItWearsOutAndGoesWhenTheRoomHasHeard) {
         StepBuildings(14);
         EXPECT_THAT(Effects(), testing::Contains("2")) << "it breaks";
         EXPECT_FALSE(StandsInTheWay(*building));
+        for (const auto& trigger : building->HitCollisionController()->DefenseHitTriggers())
+            EXPECT_FALSE(trigger->IsEnabled()) << "and cannot be hit again";
         EXPECT_EQ(Buildings().GetActor(5), building);
         StepBuildings(4);
         EXPECT_EQ(Buildings().GetActor(5), isToldFirst ? nullptr : building);

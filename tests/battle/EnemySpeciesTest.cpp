@@ -3,6 +3,7 @@
 #include "battle/enemies/species/Enemy104003000.h"
 #include "battle/enemies/species/Enemy211002000.h"
 #include "battle/players/ModelTextureChanger.h"
+#include "battle/players/ShadowController.h"
 #include "battle/world/AttackHitTrigger.h"
 #include "battle/world/HitCollisionController.h"
 #include "battle/world/MapManager.h"
@@ -76,7 +77,13 @@ TEST_F(EnemySpeciesTest, HoweverTheWyvernsFlightEndsItComesDown) {
         EXPECT_FALSE(canBeHit());
         EXPECT_EQ(player->LockOnTargetId(), 0u);
         if (++flight < 3) wyvern->SetNextState(State::Idle, true);  // broken off
-        EXPECT_TRUE(StepUntil(canBeHit));
+        (void)Sent(ActionType::None);
+        bool hasStruck = false;
+        EXPECT_TRUE(StepUntil([&] {
+            for (const auto& hit : Sent(ActionType::HitEvent)) hasStruck |= hit.HitCommand.DefenseActorId == 7;
+            return canBeHit();
+        }));
+        EXPECT_EQ(hasStruck, flight == 3);
         EXPECT_EQ(player->LockOnTargetId(), 1u) << "he has it in his sights again";
         StepBattle(60);
         EXPECT_TRUE(canBeHit()) << "or he would lose it";
@@ -151,8 +158,11 @@ TEST_F(EnemySpeciesTest, AWyvernBrokenOffInItsLeapCanBeHitAgain) {
 TEST_F(EnemySpeciesTest, WhoLeavesItsHuntFadesAway) {
     Enemy* wolf = Spawn(1, Wolf);
     StepBattle(2);
+    const engine::SceneObject* shadow = wolf->ShadowController()->Object()->Find("shadowSprite");
+    EXPECT_TRUE(shadow->IsActive());
     wolf->GetCoprocessor()->OnReceivedEscapeOutRange();
     StepBattle(5);
+    EXPECT_FALSE(shadow->IsActive());
     const auto& materials = wolf->Object()->GetInChildren<engine::Renderer>(true)->materials;
     ASSERT_EQ(materials.size(), 1u);
     const float first = materials[0]->Float(looks::Transparency);

@@ -80,7 +80,9 @@ TEST_F(MapTest, OnlyTheAreaOfThePlayerIsSeen) {
     EXPECT_THAT(Shown(), ElementsAre(false, false, false));
     root->SetActiveDrawArea(0);
     EXPECT_THAT(Shown(), ElementsAre(true, false, false));
+    engine::AmbientLight::Get().color = engine::Black;  // a world's
     root->ChangeArea(2);
+    EXPECT_EQ(engine::AmbientLight::Get().color, engine::White);
     EXPECT_EQ(root->CurrentAreaId(), 2);
     EXPECT_THAT(Shown(), ElementsAre(false, true, false));
     root->SetActiveDrawArea(-1);

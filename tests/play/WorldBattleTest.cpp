@@ -181,6 +181,10 @@ TEST_F(WorldBattleTest, TheGuardRemovesWhoComesTooNear) {
     const GateOstravin* guard = Battle()->GateOstravinManager()->GetActor(0);
     ASSERT_TRUE(guard);
     const engine::Vec3 post = guard->Position();
+    constexpr const char* warning = "Beyond this gate I can't help you.";
+    EXPECT_FALSE(engine::Driver::Shows(warning));
+    Own()->SetPosition(post + engine::Vec3(0.3f, 0, 0));
+    EXPECT_TRUE(PlayUntil([&] { return engine::Driver::Shows(warning); }, 3));
     const auto lure = [&] {
         if (Enemy* enemy = Battle()->EnemyManager()->GetActor(id)) enemy->SetPosition(post + engine::Vec3(-4, 0, -2));
         return !isThere();
