@@ -241,9 +241,9 @@ TEST_F(FightTest, WhatLiesInAQuestIsFoundOnce) {
     for (int i = 0; i < 2; ++i)
         for (const MapEvent* place : {static_cast<const MapEvent*>(&chest), static_cast<const MapEvent*>(&herbs)}) {
             Own()->SetPosition(place->Object()->Position());
-            StepSeconds(1);
+            StepSeconds(0.4);
             Own()->SetPosition(place->Object()->Position() + engine::Vec3(6, 0, 0));
-            StepSeconds(0.5);
+            StepSeconds(0.2);
         }
     EXPECT_EQ(chest.CurState(), TreasureBox::State::Open);
     EXPECT_FALSE(herbs.IsActive());
