@@ -12,9 +12,11 @@
 #include "ui/FrontCanvasManager.h"
 #include "ui/InputMask.h"
 #include "ui/ResultAnim.h"
+#include "ui/SideSlide.h"
 #include "ui/SpriteScriptableObject.h"
 #include "ui/UILayer.h"
 #include "ui/UISafeAreaManager.h"
+#include "ui/UIScrollRectSizeController.h"
 #include "ui/WebViewManager.h"
 
 using engine::Bind;
@@ -208,6 +210,47 @@ TEST_F(OverlayParts, ALayerDimsWhatLiesBelowIt) {
             if (alpha > 0) shades += mask->sprite->Name() + ' ';
         }
     EXPECT_EQ(shades, "#00000066 #00000099 #00000066 #00000099 ");
+}
+
+TEST_F(OverlayParts, WhatSlidesOutComesBackToItsPlaceHoweverOftenItIsCutShort) {
+    SceneObject *left = Box("left", {-100, 50}), *right = Box("right", {150, 0});
+    SideSlide slide(0.05);
+    std::string told;
+    const auto go = [&](bool out, double seconds) {
+        slide.Slide(left, {left}, {right, nullptr}, out, Bind(left, [&told, out] { told += out ? "out " : "in "; }));
+        StepSeconds(seconds);
+    };
+    go(true, 0.1);
+    EXPECT_LT(left->AnchoredPosition().x, -100);
+    EXPECT_GT(right->AnchoredPosition().x, 150);
+    go(false, 0.1);
+    go(true, 0.4);
+    EXPECT_EQ(std::exchange(told, ""), "out ");
+    EXPECT_TRUE(slide.IsOut() && slide.IsFinished());
+    EXPECT_EQ(left->AnchoredPosition(), Vec2(-100 - SideSlide::Distance, 50));
+    go(false, 0.4);
+    EXPECT_EQ(left->AnchoredPosition(), Vec2(-100, 50));
+    slide.JumpOut({left}, {right});
+    EXPECT_EQ(right->AnchoredPosition(), Vec2(150 + SideSlide::Distance, 0));
+    slide.JumpIn({left}, {right});
+    EXPECT_EQ(right->AnchoredPosition(), Vec2(150, 0));
+    slide.Slide(left, {}, {nullptr}, true, Bind(left, [&told] { told += "nothing"; }));
+    EXPECT_EQ(told, "in nothing");
+}
+
+TEST_F(OverlayParts, AListMakesRoomForABarBelowIt) {
+    auto* size = engine::Build<UIScrollRectSizeController>();
+    const SceneObject* list = size->Object()->Find("scrollRect");
+    ASSERT_TRUE(list);
+    size->SetScrollListSize(-90, 60);
+    size->ResetScrollRectOffset();
+    const Vec2 top = list->OffsetMax(), bottom = list->OffsetMin();
+    size->SetScrollRectOffset(0, 120);
+    EXPECT_EQ(list->OffsetMax(), top);
+    EXPECT_EQ(list->OffsetMin(), bottom + Vec2(0, 120));
+    size->SetScrollRectOffset(30, 0);
+    EXPECT_EQ(list->OffsetMax(), top - Vec2(0, 30));
+    EXPECT_EQ(list->OffsetMin(), bottom);
 }
 
 TEST_F(OverlayParts, PanelsChangeOneAfterTheOther) {
