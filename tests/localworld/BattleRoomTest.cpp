@@ -65,6 +65,10 @@ protected:
             if constexpr (std::same_as<Element, ActorGetRewardSocketType>) rewarded.push_back(receiver);
             if constexpr (std::same_as<Element, SpawnEnemyElementSocketType>) standing[receiver].push_back(element);
             if constexpr (std::same_as<Element, RecoverPlayerSocketType>) recovered.push_back(element.Hp);
+            if constexpr (std::same_as<Element, KickPlayerSocketType>) kicked.push_back(element.TargetViewerId);
+            if constexpr (std::same_as<Element, WorldSyncPlayerSocketType>)
+                if (Count(element.AutoHealNextFrame) > 0)
+                    resting.emplace_back(receiver, static_cast<int>(element.ActorId));
             if constexpr (std::same_as<Element, WorldSyncPlayerSocketType>)
                 shown.push_back({receiver, static_cast<int>(element.ActorId), element.AreaId});
             if constexpr (std::same_as<Element, SpawnActorElementSocketType>)
@@ -133,7 +137,8 @@ protected:
     std::vector<std::int32_t> rested;
     std::vector<std::uint32_t> winces;
     std::vector<OstravinsSharedUtil::StatusUpdateType> buffs;
-    std::vector<std::pair<int, int>> joined;  // who heard it, and of whom
+    std::vector<std::pair<int, int>> joined, resting;  // who heard it, and of whom
+    std::vector<std::uint32_t> kicked;
     ActorGiveDamageElementSocketType last;
     std::int32_t partyLife = -1;
 };
@@ -203,6 +208,17 @@ TEST_F(BattleRoomTest, WhoComesBackOfHisOwnAccordBeginsAnew) {
     Enter(12, BattleJoinType::QuestIntermediate);  // the same player
     Hit(12, IdOf(12));
     EXPECT_EQ(last.RemainHp + last.Damage, full);
+}
+
+TEST_F(BattleRoomTest, WhoStaysAwayIsReportedOnce) {
+    Enter(1);
+    Enter(2);
+    room.OnLeave(2);
+    room.OnLost(2);
+    KickPlayerSocketType same;
+    same.TargetViewerId = 2;
+    Send(1, same);
+    EXPECT_THAT(kicked, ElementsAre(2));
 }
 
 TEST_F(BattleRoomTest, TheTargetsEndWinsAndAllEarnByEachEnemy) {
@@ -461,22 +477,33 @@ TEST_F(BattleRoomTest, AnEnemysBuffIsRaisedOnceHoweverManySeeIt) {
     StepSeconds(2);
     Send(2, cry);
     EXPECT_EQ(buffs.size(), 2u) << "it does so again";
+    for (int second = 0; second < 60; ++second) StepSeconds(1), room.Step();
+    using Update = OstravinsSharedUtil::StatusUpdateType;
+    EXPECT_THAT(buffs, ElementsAre(Update::Rise, Update::Rise, Update::Finish));
 }
 
 TEST_F(BattleRoomTest, WhatAPlayerHealsAtRestIsHis) {
     Enter(1);
-    Hit(1, IdOf(1)), Hit(1, IdOf(1));
+    Hit(1, IdOf(1));
+    const std::int32_t full = last.RemainHp + last.Damage;
+    Hit(1, IdOf(1));
     const std::int32_t before = last.RemainHp;
     ActorGoSpecialStateSocketType rest;
     rest.ClientRoomFrame = 0;
     rest.StateType = static_cast<std::uint8_t>(ActorSpecialState::PlayerAutoHealStart);
     Send(1, rest);
+    Enter(2, BattleJoinType::QuestIntermediate);
+    room.Step();
+    EXPECT_THAT(resting, ElementsAre(std::pair(2, 1))) << "whoever comes meanwhile sees him rest";
     rest.StateType = static_cast<std::uint8_t>(ActorSpecialState::PlayerAutoHealEnd);
     Send(1, rest);
     ASSERT_EQ(rested.size(), 1u);
     EXPECT_GT(rested[0], before);
     Hit(1, IdOf(1));
     EXPECT_EQ(last.RemainHp, rested[0] - last.Damage);
+    Send(1, ActorHealAtHomeElementSocketType());
+    Hit(1, IdOf(1));
+    EXPECT_EQ(last.RemainHp + last.Damage, full);
 }
 
 TEST_F(BattleRoomTest, WhatOneSaysAllHear) {

@@ -83,6 +83,7 @@ TEST_F(RoomReportTest, WhatEnemiesLeaveIsPaidAsItWasTold) {
     std::vector<std::uint32_t> enemies;
     std::uint32_t gold = 0, experience = 0;
     std::map<std::uint32_t, std::uint32_t> things;
+    Ostravins::ActorDiscardTreasureSocketType thrown;
     RoomLink link = LinkTo(*server, "S1_q_0");
     link.send = [&](std::int32_t, std::uint8_t, const Relay::Parameters& data) {
         const auto* blob = Relay::Find<std::vector<std::uint8_t>>(data, Keys::EvSyncBlob);
@@ -92,7 +93,10 @@ TEST_F(RoomReportTest, WhatEnemiesLeaveIsPaidAsItWasTold) {
                 enemies.push_back(element.SpawnActorId);
             if constexpr (std::same_as<Element, Ostravins::ActorGetRewardSocketType>) {
                 gold += element.Gold, experience += element.Exp;
-                for (std::size_t i = 0; i < element.ItemNum; ++i) things[element.ItemIds[i]] += element.ItemNums[i];
+                for (std::size_t i = 0; i < element.ItemNum; ++i) {
+                    things[element.ItemIds[i]] += element.ItemNums[i];
+                    thrown.ItemId = element.ItemIds[i], thrown.CategoryId = element.ItemCategories[i];
+                }
             }
         });
     };
@@ -109,6 +113,9 @@ TEST_F(RoomReportTest, WhatEnemiesLeaveIsPaidAsItWasTold) {
         hit.ActionId = takesAll;
         Send(room, hit);
         room.Step();
+        if (thrown.ItemId == 0 || std::exchange(thrown.Num, 1) != 0) continue;
+        Send(room, thrown);
+        --things[thrown.ItemId];
     }
     const Json end = Get("quest/end", {{"qID", quest}});
     EXPECT_EQ(end["resultQC"]["clearTime"], 90);

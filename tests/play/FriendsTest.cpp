@@ -79,6 +79,19 @@ TEST_F(FriendsTest, RequestsAreAnsweredOneByOne) {
     EXPECT_EQ(Names(), "Grim, Quill, Old Ned") << "the latest first";
     ASSERT_TRUE(Answer("0/requestRoot/ngButton", "Refuse", "The request has been refused."));
     EXPECT_EQ(Names(), "Quill, Old Ned");
+    for (const auto& [code, notice] :
+         {std::pair(34001, "Your friend list is full"), std::pair(34002, "Friend list is full")}) {
+        local.Game().RefuseOnce("friend/send", code);
+        ASSERT_TRUE(Press("0/requestRoot/okButton"));
+        StepSeconds(0.5);
+        ASSERT_TRUE(Press("Accept"));
+        ASSERT_TRUE(ReadNotice(notice));
+        StepSeconds(0.5);
+        Driver::Back();
+        ASSERT_TRUE(IsClosed());
+        StepSeconds(1);
+        EXPECT_EQ(Names(), "Quill, Old Ned") << "he may still be accepted";
+    }
     ChangeBonds({{.uID = ned, .fState = Asking, .tRcv = 100}});
     ASSERT_TRUE(Answer("0/requestRoot/okButton", "Accept", "This request does not exist any more."));
     EXPECT_EQ(Names(), "Old Ned");

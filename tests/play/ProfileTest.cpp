@@ -152,6 +152,13 @@ TEST_F(ProfileTest, AsksSomebodyInTheHallToBeAFriend) {
     ASSERT_TRUE(Until([] { return Driver::Shows("Your friend list is full."); }));
     ASSERT_TRUE(AnswerOk());
     known->SetUserDatas(before);
+    for (const auto& [code, notice] :
+         {std::pair(34001, "Your friend list is full."), std::pair(34002, "The other player's friend list is full.")}) {
+        local.Game().RefuseOnce("friend/send", code);
+        ASSERT_TRUE(Press("Friend request"));
+        ASSERT_TRUE(ReadNotice(notice));
+        StepSeconds(0.5);
+    }
     ASSERT_TRUE(Press("Friend request"));
     ASSERT_TRUE(Until([] { return Driver::Shows("Your friend request has been sent."); }));
     ASSERT_TRUE(AnswerOk());
@@ -198,7 +205,12 @@ TEST_F(ProfileTest, ReportsInWordsThatCanBeRead) {
 }
 
 TEST_F(ProfileTest, BlocksAndUnblocks) {
+    constexpr int isFull = 34011;
     ASSERT_TRUE(Tap("Quill"));
+    local.Game().RefuseOnce("user/setng", isFull);
+    ASSERT_TRUE(Press("Block"));
+    ASSERT_TRUE(ReadNotice("Your block list is full."));
+    StepSeconds(0.5);
     ASSERT_TRUE(Press("Block"));
     ASSERT_TRUE(Until([] { return Driver::Shows("This player is blocked now."); }));
     ASSERT_TRUE(AnswerOk());

@@ -226,10 +226,18 @@ TEST_F(RoomListTest, WhoIsCalledAwayOnHisWayToAFriendTakesNoPlace) {
 TEST_F(RoomListTest, ALinkToARoomThatIsGoneLeadsIntoTheTown) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
-    AppDelegator::Instance()->Invitation()->Init(true, openRoom, "");
-    AppDelegator::Instance()->Invitation()->SetUp(home);
-    EXPECT_TRUE(Until([] { return Driver::Shows("You cannot join this room."); }));
-    EXPECT_FALSE(AppDelegator::Instance()->Invitation()->IsInvitation());
+    const auto follow = [this](const char* answer) {
+        AppDelegator::Instance()->Invitation()->Init(true, openRoom, "");
+        AppDelegator::Instance()->Invitation()->SetUp(home);
+        EXPECT_TRUE(ReadNotice(answer));
+        EXPECT_FALSE(AppDelegator::Instance()->Invitation()->IsInvitation());
+        StepSeconds(1);
+    };
+    follow("You cannot join this room.");
+    constexpr int isNotOpen = 21001;
+    OpenRooms();
+    local.Game().RefuseOnce("quest/join", isNotOpen);
+    follow("You have not opened this quest yet.");
 }
 
 }  // namespace
