@@ -185,6 +185,12 @@ TEST_F(TownRoutesTest, OnlyTheStoreSaysWhatIsPaid) {
     ASSERT_EQ(tell(Get("purchase/start", {{"piID", 3}})["shop_order_id"], "seal"), 200);
     EXPECT_EQ(Row(Get("purchase/fix"), "purchases", "shID", 4001)["so"], 1);
     EXPECT_TRUE(IsRefused("purchase/start", {{"piID", 3}})) << "one for each player";
+
+    WaitDays(10);  // the pack of his first days has ended
+    ASSERT_EQ(tell(Get("purchase/start", {{"piID", 4}})["shop_order_id"], "seal"), 200);
+    Get("purchase/fix");
+    const std::uint32_t before = Get("player/check")["gems"]["gemF"];
+    EXPECT_GT(Get("home/receivelpbonus")["gems"]["gemF"], before) << "a pack that brings something each day";
 }
 
 TEST_F(TownRoutesTest, AGachaGivesWhatIsDrawn) {

@@ -168,6 +168,12 @@ TEST_F(BattleHandsTest, ATreasureIsLookedAtAndLeftBehind) {
     Gather(2);
     Ostravins::ActorGetRewardSocketType fallen;
     fallen.Gold = 70;
+    constexpr std::uint32_t spear = 13010002, rune = 60010001, ore = 20010001;
+    using enum Ostravins::RewardCategory;
+    fallen.ItemNum = 3;
+    fallen.ItemCategories = std::vector{std::uint8_t(Weapon), std::uint8_t(SkillRune), std::uint8_t(Material)};
+    fallen.ItemIds = std::vector{spear, rune, ore};
+    fallen.ItemNums = std::vector<std::uint8_t>{1, 1, 4};
     Battle()->GetRewardEnemyDrop(fallen);
     EXPECT_EQ(Battle()->BattleTreasureManager()->ZellAmount(), 70u);
     ASSERT_TRUE(Press("bagButton"));
@@ -177,7 +183,18 @@ TEST_F(BattleHandsTest, ATreasureIsLookedAtAndLeftBehind) {
     ASSERT_TRUE(Press("battleCloseBtn"));
     for (const char* button : {"scrollList/0", "battleCloseBtn", "scrollList/0", "battleDiscardBtn"})
         ASSERT_TRUE(Press(button));
-    EXPECT_EQ(Battle()->BattleTreasureManager()->RewardList().size(), 1u);
+    EXPECT_EQ(Battle()->BattleTreasureManager()->RewardList().size(), 4u);
+    constexpr std::pair<const char*, const char*> things[]{
+        {"scrollList/1", "Storm spear | Owned: 1 | It whistles before it strikes. Dragons know the sound."},
+        {"scrollList/2", "Rune of strength | Owned: 1 | STR +10%"},
+        {"scrollList/3", "Iron ore | Owned: 4 | For weapons."},
+    };
+    for (const auto& [row, texts] : things) {
+        ASSERT_TRUE(Press(row));
+        StepSeconds(0.5);
+        EXPECT_EQ(TextsOf("HomeItemDetailPopup"), std::string(texts) + " | Close | Leave behind");
+        ASSERT_TRUE(Press("battleCloseBtn"));
+    }
 }
 
 TEST_F(BattleHandsTest, TheBagShowsWhatEachThingIs) {
