@@ -642,7 +642,8 @@ std::string Wanderer::Unpack() const {
     if (job.jID == haul.job.jID && job.sPoint < points)
         return std::to_string(job.sPoint) + " skill points for " + std::to_string(points) + " at level " +
                std::to_string(job.jLV);
-    if (Victories(mine) != haul.victories + haul.isWon)
+    // Whoever gives up while his party wins has won with it.
+    if (const std::uint32_t won = Victories(mine) - haul.victories; won > 1 || (won == 0 && haul.isWon))
         return std::to_string(Victories(mine) - haul.victories) + " victories for " + std::to_string(haul.isWon);
     return "";
 }
