@@ -11,6 +11,7 @@
 #include "battle/scene/AutoFight.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "framework/TimeBase.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "home/quest/QuestShortcut.h"
 #include "localworld/game/GameServer.h"
@@ -126,6 +127,17 @@ TEST_F(BattleDaysTest, ABattleBeginsThoughTheConnectionBrokeAsItDid) {
     local.Relay().SetSilent(false);
     EXPECT_TRUE(
         PlayUntil([] { return Battle() && Battle()->CurState() == BattleSceneManager::State::BattleUpdate; }, 20));
+}
+
+TEST_F(BattleDaysTest, AClockThatIsPutRightTakesNoTimeFromAQuest) {
+    ASSERT_TRUE(PlayToBattle());
+    const auto now = [] { return Quon::TimeBase::GetUnixTimeFromDateTime(AppDelegator::Instance()->ServerTime()); };
+    const float before = Battle()->QuestRemainTime();
+    for (const int error : {300, -200}) {
+        AppDelegator::Instance()->UpdateAPITime(static_cast<std::uint32_t>(now() + error));
+        StepSeconds(0.5);
+        EXPECT_NEAR(Battle()->QuestRemainTime(), before, 3) << error;
+    }
 }
 
 TEST_F(BattleDaysTest, AConnectionThatBreaksComesBackIntoTheSameBattle) {

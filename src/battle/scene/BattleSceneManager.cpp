@@ -226,7 +226,10 @@ void BattleSceneManager::UpdateLogic() {
     SetGameRealTime(static_cast<float>(Count(GameTime())) / OstravinsSharedUtil::FramePerSecond);
     // All devices count the same frames, though each is told the server's time at another moment.
     const std::int64_t set = AppDelegator::Instance()->TimeSet();
-    SetGameStartTime(GameStartTime() + set - std::exchange(timeSet, set));
+    if (const std::int64_t change = set - std::exchange(timeSet, set); change != 0) {
+        SetGameStartTime(GameStartTime() + change);
+        if (questEndTime != 0) BattleUI()->SetTimer(questEndTime += change);
+    }
     SetClientRoomFrame(CalclientRoomFrame());
     SetGameDeltaTime(1.0f / stepsPerSecond);
     stateMachine.UpdateLogic();

@@ -45,6 +45,7 @@ void BattleSceneManager::SendReadyBattle() {
         socket->ReadyBattleScene(RoomFrame{321}, 1, 2, 3, 4, AppDelegator::Instance()->ConfigInstance()->ViewerID(),
                                  {5, 6, 7}, joinType);
     socket->OnEventReadyBattleScene = engine::Bind(this, [this](const BattleReadyInfo& info) {
+        if (isReadyBattle) return;  // asked twice over a broken line: what has passed counts once
         OnResponseReadyBattle(info);
         if (!BattleDataContainer::IsWorldRecovery) GameStart();
     });
