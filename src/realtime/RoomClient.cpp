@@ -169,14 +169,20 @@ bool RoomClient::ChangeGroups(const std::vector<std::uint8_t>& removed, const st
 }
 
 bool RoomClient::RaiseEvent(std::uint8_t code, Parameters data) {
-    if (!IsJoined()) return false;
+    // On the way back into his room he tells it as soon as he is there.
+    const bool isReturning = state == ClientState::Joining && isRejoining;
+    if (!IsJoined() && !isReturning) return false;
     engine::ByteWriter writer;
     Write(writer, data);
-    SendOperation(Operation::RaiseEvent, {{Wire::EventCode, code}, {Wire::EventData, std::move(writer.bytes)}});
-    const auto now = socket->Now();
+    std::vector<std::uint8_t> message =
+        Pack(Operation::RaiseEvent, {{Wire::EventCode, code}, {Wire::EventData, std::move(writer.bytes)}});
+    const auto now = socket ? socket->Now() : lastReceived;
     while (!told.empty() && now - told.front().at > UntilHeard) told.pop_front();
-    told.push_back({now, outbox.back()});
+    told.push_back({now, message});
     ++toldCount;
+    if (isReturning) return true;
+    outbox.push_back(std::move(message));
+    ++sentCount;
     return true;
 }
 

@@ -200,10 +200,12 @@ TEST_F(RoomTest, WhatWasSaidWhileTheLineBrokeIsHeardOnce) {
     a.OnLobbyAction(2, 1, engine::Absent);
     relay.DropMembers();
     ASSERT_TRUE(Until([&] { return a.reconnectCount() == 1; }));
+    ASSERT_EQ(a.State(), ClientState::Joining);
+    a.OnLobbyAction(3, 1, engine::Absent);
     a.SendInterval.IsEnabled = true;
-    EXPECT_TRUE(Until([&] { return heard.size() == 2; }));
+    EXPECT_TRUE(Until([&] { return heard.size() == 3; }));
     Until([] { return false; }, 50);
-    EXPECT_THAT(heard, ElementsAre(1, 2));
+    EXPECT_THAT(heard, ElementsAre(1, 2, 3));
 }
 
 TEST_F(RoomTest, WhatWasSaidToWhomTheLineLostIsHeardOnce) {

@@ -29,8 +29,7 @@ public:
         : bsm(bsm), position(position), mapped(mapped) {}
 
     std::vector<std::uint8_t> Pack(std::span<const ActionCommandData> commands) {
-        // What a broken line has held back happens at once, not as late again for the others.
-        if (!commands.empty()) base = std::max(commands.front().RiseFrame, commands.back().RiseFrame - stepsPerBlob);
+        if (!commands.empty()) base = commands.front().RiseFrame;
         for (std::size_t i = 0; i < commands.size(); ++i)
             if (commands[i].ActionType == ActionType::Move) i = PutMoves(commands, i);
             else Put(commands[i]);
@@ -39,9 +38,7 @@ public:
     }
 
 private:
-    std::int32_t Offset(const ActionCommandData& command) const {
-        return std::max(0, Count(command.RiseFrame) - Count(base));
-    }
+    std::int32_t Offset(const ActionCommandData& command) const { return Count(command.RiseFrame) - Count(base); }
 
     template <class Record, class Fill>
     void Add(const ActionCommandData& command, Fill&& fill) {
@@ -214,7 +211,8 @@ void BattleSceneManager::NetworkUpdateLogic() {
         return;
     Relay::OstravinsSocket* socket = Socket();
     UpdateOnlineStatus(socket);
-    if (socket && socket->IsJoined()) RequestBattleSync(*socket);
+    const bool isReturning = socket && socket->State() == Relay::ClientState::Joining;  // the room will hear it then
+    if (socket && (socket->IsJoined() || isReturning)) RequestBattleSync(*socket);
 }
 
 void BattleSceneManager::UpdateOnlineStatus(Relay::OstravinsSocket* socket) {
