@@ -116,8 +116,8 @@ void WebView::OnPicture(engine::PictureArea& area) {
             y -= height * 1.2f;
         }
         if (heading == 1)
-            area.Fill({sheet.x + 2 * gap, y - gap * 0.2f, width - 4 * gap, 3 * unit}, engine::Theme::Gold);
-        y -= heading > 1 ? gap * 0.2f : gap;
+            area.Fill({sheet.x + 2 * gap, y - gap * 0.4f, width - 4 * gap, 3 * unit}, engine::Theme::Gold);
+        y -= gap * (heading == 1 ? 1.4f : heading > 1 ? 0.2f : 1.0f);
     }
 }
 
