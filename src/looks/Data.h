@@ -2,6 +2,7 @@
 // What data say of people, monsters and things, in the "look" of a model, a scene or a picture:
 //   {"kind": "person", "hair": "spiky", "eyes": "keen", "skin": "#f0d0b0", "hairColor": "#b03020", "hat": "felt",
 //    "clothes": "robe", "cloth": "#4f7fc4", "trim": "#f2d27a", "tool": "sword", "leftTool": "shield", "shows": "head"}
+//   Where several stand who have one model, "others": [{"kind": "person", ...}] are those beside the first.
 //   {"kind": "held", "tool": "axe", "metal": "#cfd8e3", "grip": "#8a5a2b", "magic": "fire"}
 //   {"kind": "monster", "species": "slime", "color": "#5ac46a", "belly": "#f4ead2", "wears": "crown"}
 //   {"kind": "thing", "thing": "watchtower", "color": "#4a7ac8"}
@@ -22,7 +23,7 @@ void Dress(Person& person, const engine::Look& look);
 Held HeldOf(const engine::Look& look, std::string_view key = "tool");
 const Monster& MonsterOf(const engine::Look& look);
 void DrawPerson(engine::PictureArea& area, const View& view, const Person& person, const Moment& moment);
-/// Head and shoulders in a frame, or nobody in it.
+/// Head and shoulders in a frame, or only somebody's shadow.
 void DrawPortrait(engine::PictureArea& area, engine::Rect box, const Person* person);
 
 }  // namespace looks
