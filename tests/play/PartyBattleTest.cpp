@@ -9,6 +9,7 @@
 #include "battle/enemies/EnemyManager.h"
 #include "battle/players/Player.h"
 #include "battle/players/PlayerManager.h"
+#include "battle/scene/AutoFight.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/world/BattleBuildingManager.h"
@@ -302,6 +303,32 @@ TEST_F(PartyBattleTest, TwoWalkTheOpenWorldAndSeeTheSame) {
         PassTogether(5000);
         EXPECT_TRUE(Together([&] { return Agree(Standing(), partner->Ask("standing")); }, 20)) << place;
     }
+}
+
+TEST_F(PartyBattleTest, WhoIsRaisedInTheWorldOrComesBackIsSeenByTheOther) {
+    constexpr std::uint32_t fatal = 0xFFFFFFFF;
+    ASSERT_TRUE(PlayHomeTogether());
+    partner->Ask("world 2");
+    QuestShortcut::TakeWorld(2);
+    ASSERT_TRUE(Together(IsFighting, 60));
+    const auto agree = [&] {
+        return Battle() && Battle()->PlayerManager()->GetActiveActors().size() == 2 &&
+               Agree(Standing(), partner->Ask("standing"));
+    };
+    ASSERT_TRUE(Together(agree, 30));
+    ASSERT_TRUE(Together([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));
+    Suffer(fatal);
+    for (const char* button : {"Use crystals", "Yes"})
+        ASSERT_TRUE(Together([&] { return Driver::Press(button); }, 20)) << button;
+    ASSERT_TRUE(Together([] { return Own()->CurState() == ::Player::State::Idle; }, 20));
+    EXPECT_TRUE(Together(agree, 10));
+    for (const char* button : {"menuButton", "worldBackBtn", "yesButton"})
+        ASSERT_TRUE(Together([&] { return Driver::Press(button); }, 10)) << button;
+    ASSERT_TRUE(Together([this] { return IsAt("Home") || (IsAt("BattleResult") && (AutoFight::LeafOn(), false)); }, 90));
+    PassTogether(3000);
+    QuestShortcut::TakeWorld(2);
+    ASSERT_TRUE(Together(IsFighting, 60));
+    EXPECT_TRUE(Together(agree, 30));
 }
 
 TEST_F(PartyBattleTest, AMemberIsInvitedByHand) {
