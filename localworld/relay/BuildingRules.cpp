@@ -118,17 +118,24 @@ void BuildingRules::Build(std::int32_t member, const ActorUseSkillElementSocketT
 void BuildingRules::OnReady(std::int32_t member, const ActorSocketType&) { newcomers[member] = room.Now(); }
 
 Fighter* BuildingRules::Find(std::uint32_t id) {
-    const auto thing = things.find(id);
-    return thing == things.end() ? nullptr : &thing->second;
+    for (auto* all : {&things, &spent})
+        if (const auto thing = all->find(id); thing != all->end()) return &thing->second;
+    return nullptr;
 }
 
 Fighter* BuildingRules::OwnerOf(std::uint32_t id) {
-    const auto thing = things.find(id);
-    return thing == things.end() || TypeOf(id) != ActorType::Bullet ? nullptr : room.Find(thing->second.owner);
+    const auto* thing = TypeOf(id) == ActorType::Bullet ? static_cast<Thing*>(Find(id)) : nullptr;
+    return thing ? room.Find(thing->owner) : nullptr;
 }
 
 void BuildingRules::Remove(std::uint32_t id) {
-    if (things.erase(id) == 0) return;
+    constexpr std::int32_t longestWay = 3000;  // of a hit, over a line that broke
+    auto thing = things.extract(id);
+    if (!thing) return;
+    if (TypeOf(id) == ActorType::Bullet) {
+        thing.mapped().end = room.Now() + longestWay;
+        spent.insert_or_assign(id, std::move(thing.mapped()));
+    }
     DestroyActorElementSocketType gone;
     gone.DestroyActorID = id;
     room.Tell(gone);
@@ -144,6 +151,7 @@ void BuildingRules::OnStep() {
         if (thing.Total().SlipDamage > 0 ? thing.IsDead() : room.Now() >= thing.end) over.push_back(id);
     }
     for (const std::uint32_t id : over) Remove(id);
+    std::erase_if(spent, [this](const auto& shot) { return room.Now() >= shot.second.end; });
     std::erase_if(newcomers, [this](const auto& newcomer) {
         if (room.Now() < newcomer.second + asking) return false;
         for (const auto& [id, thing] : things)

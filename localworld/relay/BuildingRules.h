@@ -29,6 +29,7 @@ private:
     void Build(std::int32_t member, const Ostravins::ActorUseSkillElementSocketType& use);
     void Remove(std::uint32_t id);
     std::map<std::uint32_t, Thing> things;        // by id with type
+    std::map<std::uint32_t, Thing> spent;         // shots that are gone, but whose last hits may be on their way
     std::map<std::int32_t, RoomFrame> newcomers;  // since when they are ready
 };
 

@@ -20,7 +20,7 @@ using testing::IsEmpty;
 using Keys = SocketConstants;
 namespace Relay = Ostravins::Relay;
 
-constexpr std::uint32_t swordStroke = 101, takesAll = 0xFFFFFFFF;  // of DamageParamMasterData
+constexpr std::uint32_t swordStroke = 101, arrow = 501, takesAll = 0xFFFFFFFF;  // of DamageParamMasterData
 
 /// The room's side of a battle, without a network.
 class BattleRoomTest : public WorldTest {
@@ -253,6 +253,28 @@ TEST_F(BattleRoomTest, APartyHasItsLivesAndMayGoOn) {
     answer.IsContinue = false;
     Send(1, answer);
     EXPECT_THAT(results, ElementsAre(BattleResultType::Failed));
+}
+
+TEST_F(BattleRoomTest, AShotHitsThoughTheWordOfItComesLate) {
+    Enter(1);
+    const std::uint32_t target = standing[1].at(0).SpawnActorId;
+    SpawnActorElementSocketType shot;
+    shot.SpawnActorId = OstravinsSharedUtil::ConvertActorIdToWithType(5, ActorType::Bullet);
+    shot.SpawnActorMasterId = arrow, shot.SpawnActorLevel = 1, shot.SpawnOwenerId = IdOf(1);
+    Send(1, shot);
+    for (int i = 0; i < 50 && destroyed.empty(); ++i) StepSeconds(0.2), room.Step();
+    ASSERT_THAT(destroyed, ElementsAre(std::pair(shot.SpawnActorId, 0)));
+    ActorHitAttackElementSocketType hit;
+    hit.OffenseActorNr = shot.SpawnActorId, hit.DefenseActorNr = target;
+    hit.ActionId = swordStroke, hit.ActionLevel = 1;
+    Send(1, hit);
+    EXPECT_EQ(last.DefenseActorID, target);
+    EXPECT_GT(last.Damage, 0);
+    last = {};
+    StepSeconds(11);
+    room.Step();
+    Send(1, hit);
+    EXPECT_EQ(last.Damage, 0) << "nobody remembers it";
 }
 
 TEST_F(BattleRoomTest, TimeRunsOut) {

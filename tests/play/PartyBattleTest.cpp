@@ -324,7 +324,8 @@ TEST_F(PartyBattleTest, WhoIsRaisedInTheWorldOrComesBackIsSeenByTheOther) {
     EXPECT_TRUE(Together(agree, 10));
     for (const char* button : {"menuButton", "worldBackBtn", "yesButton"})
         ASSERT_TRUE(Together([&] { return Driver::Press(button); }, 10)) << button;
-    ASSERT_TRUE(Together([this] { return IsAt("Home") || (IsAt("BattleResult") && (AutoFight::LeafOn(), false)); }, 90));
+    ASSERT_TRUE(
+        Together([this] { return IsAt("Home") || (IsAt("BattleResult") && (AutoFight::LeafOn(), false)); }, 90));
     PassTogether(3000);
     QuestShortcut::TakeWorld(2);
     ASSERT_TRUE(Together(IsFighting, 60));
