@@ -179,9 +179,10 @@ TEST_F(Buffs, ABarrierTakesDamageUntilItBreaks) {
 }
 
 TEST_F(Buffs, ComeFromBuildingsNearby) {
-    SetEffects(R"([{"Id": 1, "Types": [6], "ValueTypes": [2], "Values": [20]}])");
-    tables.Set<Master::BuildingTuningData>(TableDefines::BuildingTuningDataNameCrc32,
-                                           R"([{"Id": [7, 1]}, {"Id": [8, 1], "AreaAttackStatusEffectId": 1}])");
+    SetEffects(R"([{"Id": 1, "Types": [6], "ValueTypes": [2], "Values": [20]},
+                   {"Id": 2, "Types": [6], "ValueTypes": [2], "Values": [50]}])");
+    tables.Set<Master::BuildingTuningData>(TableDefines::BuildingTuningDataNameCrc32, R"([
+        {"Id": [7, 1]}, {"Id": [8, 1], "AreaAttackStatusEffectId": 1}, {"Id": [8, 2], "AreaAttackStatusEffectId": 2}])");
 
     BuildingBuffController& buildings = container.BuildingBuffController();
     const auto def = [&] { return container.GetCompositeBuffDatas(false, false, true)[Kind::Def].Percent; };
@@ -201,6 +202,9 @@ TEST_F(Buffs, ComeFromBuildingsNearby) {
     EXPECT_EQ(def(), 100);
     for (std::uint32_t id = 100; id < 108; ++id) EXPECT_TRUE(buildings.ApplyBuff(tables, id, 8, 1));
     EXPECT_EQ(def(), 260);
+    EXPECT_TRUE(buildings.RemoveBuff(107));
+    EXPECT_TRUE(buildings.ApplyBuff(tables, 109, 8, 2));
+    EXPECT_EQ(def(), 290) << "a better one has its own effects";
 }
 
 TEST_F(Buffs, AreSeenByWhoComesLater) {

@@ -341,6 +341,14 @@ TEST_F(EnemyEventTest, ItsRageHasAStrengthAndAnEffectOfItsOwn) {
     EXPECT_THAT(Effects(), IsEmpty()) << "or ends at once";
 }
 
+TEST_F(EnemyEventTest, ItSetsItsSupportersOnSomebody) {
+    Enemy* slime = Spawn(2, Slime, {2, 0, 0});
+    StepBattle(2);
+    Event("SupportersLockTargetToPlayer", R"("OriginId": 100010001, "Time": 3000)");
+    EXPECT_TRUE(slime->IsForceTarget());
+    EXPECT_FALSE(enemy->IsForceTarget());
+}
+
 TEST_F(EnemyEventTest, WhomItMarksCanSeeIt) {
     const std::string mark = R"("LockFlag": true, "EffectId": 118, "EffectTrigger": 3)";
     Event("BossLockTargetToPlayer", mark);

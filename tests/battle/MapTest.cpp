@@ -55,6 +55,9 @@ TEST_F(MapTest, EachAreaKnowsItsPlaces) {
     EXPECT_NE(first->GetRespawnPosition(0), first->Object()->Position());
     EXPECT_EQ(first->GetEnemySpawnPosition(99), first->GetEnemySpawnPosition(1)) << "the first one stands in";
     EXPECT_EQ(first->GetPickingSpawnPosition(99), first->Object()->Position());
+    for (const MapArea* area : {first, second})
+        for (const auto& point : area->GetAllBossSpawnPoints())
+            EXPECT_EQ(area->GetBossSpawnPosition(point->PointId()), point->Position());
     root->GetArea(1)->SetBaseRecovery(250, 30);
     EXPECT_EQ(first->RecoveryWait(), 30);
     // Who leaves by one exit arrives at the other, inside the area.

@@ -251,6 +251,8 @@ TEST_F(FightTest, WhatLiesInAQuestIsFoundOnce) {
     for (const auto& reward : treasures.RewardList()) found[reward->ItemId] += reward->Amount;
     found[0] = treasures.ZellAmount();
     EXPECT_EQ(found, hidden);
+    Battle()->MapManager()->RecoverTreasureBox({{1}});
+    EXPECT_GT(treasures.ZellAmount(), found[0]) << "who comes back finds again what he had";
 
     // Others shine for as long as he is in their area.
     herbs.Activate({}, false);
@@ -293,6 +295,8 @@ TEST_F(FightTest, EnemiesFindTheirWayFromAreaToArea) {
     engine::Vec3 place;
     ASSERT_TRUE(EnemyMisc::TryGetRandomBossSpawnPointIdPosition(battle, forest, point, place));
     EXPECT_EQ(place, battle.MapManager()->GetMapArea(forest)->GetBossSpawnPosition(point));
+    EXPECT_EQ(battle.MapManager()->GetSpawnPositionFromPoint(SpawnPointType::Boss, forest, point), place);
+    EXPECT_NE(battle.MapManager()->GetSpawnPositionFromPoint(SpawnPointType::Zako, forest, point), place);
     EXPECT_FALSE(EnemyMisc::TryGetRandomBossSpawnPointIdPosition(battle, 9, point, place));
     EXPECT_NE(battle.MapManager()->GetMapArea(home)->GlobalPosition(),
               battle.MapManager()->GetMapArea(forest)->GlobalPosition())

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include <chrono>
+#include <set>
 #include <thread>
 
 #include "battle/scene/BattleDataContainer.h"
@@ -482,6 +483,13 @@ TEST(SocketRoom, QuadrantsAndBadSizes) {
     player.ClampPosition();
     EXPECT_EQ(std::pair(player.PosX, player.PosY), std::pair(15, 0));
     EXPECT_EQ(player.GetGroup(), 2);
+    std::set<std::int32_t> steps;
+    for (int i = 0; i < 200; ++i) {
+        player.PosX = player.PosY = 8;
+        player.MoveRandom();
+        steps.insert({player.PosX, player.PosY});
+    }
+    EXPECT_EQ(steps, (std::set{7, 8, 9}));
 }
 
 TEST(ActorSocketTypeTest, LeavesOutWhatIsNotGiven) {
