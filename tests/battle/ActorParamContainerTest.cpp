@@ -224,6 +224,10 @@ TEST_F(Container, StrikesWithTheElementOfItsHand) {
     EXPECT_EQ(blow(Hand::RightHand), std::tuple(AttackAttribute::ElementalFire, 10, 4));
     EXPECT_EQ(blow(Hand::LeftHand), std::tuple(AttackAttribute::ElementalWater, 20, 8));
     EXPECT_EQ(blow(Hand::Total), blow(Hand::RightHand));
+    auto& skill = actor.StatusEffectContainer().GetBuffController(StatusEffectContainer::BuffCategory::Skill);
+    skill.SetBaseAttribute(AttackAttribute::ElementalDark);
+    skill.SetElementValue(30);
+    EXPECT_EQ(blow(Hand::LeftHand), std::tuple(AttackAttribute::ElementalDark, 30, 8)) << "a spell on it goes first";
 }
 
 TEST_F(Container, KeepsPassivesToTheirJobs) {

@@ -313,6 +313,16 @@ TEST_F(BuildingMindTest, ADecoyDrawsAllHateFromItsOwner) {
     EXPECT_EQ(decoy.CurState(), State::Action) << "it shakes";
 }
 
+TEST_F(BuildingMindTest, TheRoomHearsWhatABossHasTrampled) {
+    BattleBuilding& building = *PutUp(Watchtower, Heals);
+    (void)Sent(ActionType::None);
+    building.DestroyFromBuildingDestroyer();
+    EXPECT_TRUE(building.IsDead());
+    EXPECT_EQ(Sent(ActionType::DestroyBuilding).size(), 1u);
+    StepBuildings(20);
+    EXPECT_EQ(Buildings().GetActor(5), nullptr);
+}
+
 TEST_F(BuildingMindTest, ItIsThrownToItsPlaceInABow) {
     master.BuildingId = master.TimeLineNameId = Watchtower;
     master.Type = Heals;
