@@ -190,6 +190,9 @@ TEST_F(EquipListTest, OffersToTakeOffOnlyWhatCanBeMissing) {
     EXPECT_FALSE(Driver::Shows("Content/4")) << "the job can't hold more of it";
     ASSERT_TRUE(PressAndWait("Content/0"));
     EXPECT_TRUE(Driver::Shows("changePopup/contents/afterUI"));
+    EXPECT_EQ(StateOf("changePopup"),
+              "Iron sword | Lv.1 | 20 | 5 | 2% | Skills | Sword wave | 1 | Now | Greatsword | Lv.1 | 45 | +25 | 5 | +5 "
+              "| 2 | -3 | 2% | After | Cancel | Equip");
     ASSERT_TRUE(PressAndWait("cancelButton"));
     home->ReturnUILevel();
     ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }));
@@ -199,6 +202,8 @@ TEST_F(EquipListTest, OffersToTakeOffOnlyWhatCanBeMissing) {
     ASSERT_TRUE(PressAndWait("Content/0"));
     EXPECT_TRUE(Driver::Shows("changePopup/contents/beforeUI"));
     EXPECT_FALSE(Driver::Shows("changePopup/contents/afterUI"));
+    EXPECT_EQ(StateOf("changePopup"),
+              "Take this accessory off? | Ring of strength | 5 | Skills | Strong arm | 1 | No | Yes");
 }
 
 }  // namespace

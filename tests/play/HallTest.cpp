@@ -102,6 +102,7 @@ TEST_F(TownTest, EachBannerLeadsWhereItSays) {
             if (layer->Child(i)->IsActive()) return layer->Child(i)->Name();
         return std::string();
     };
+    std::string packs;
     const auto follow = [&](std::string_view place) {
         std::string ways;
         for (std::size_t i = 0, count = 1; i < count; ++i) {
@@ -118,7 +119,11 @@ TEST_F(TownTest, EachBannerLeadsWhereItSays) {
             if (!Until([this] { return home->GetUIManager()->IsIdleState(); })) return ways + "stuck";
             StepSeconds(0.6);
             ways += std::to_string(banners->Banners()[i].baID) + " " + screen() + ", ";
-            if (Driver::Shows("PackRoot")) Driver::Back(), StepSeconds(0.6);
+            if (const auto texts = StateOf("PackRoot"); Driver::Shows("PackRoot")) {
+                packs += texts + "; ";
+                Driver::Back();
+                StepSeconds(0.6);
+            }
         }
         return ways;
     };
@@ -128,6 +133,15 @@ TEST_F(TownTest, EachBannerLeadsWhereItSays) {
     EXPECT_EQ(follow("toFriend"),
               "15 HomeShopItem, 14 HomeShopItem, 13 HomeShopItem, 12 HomeShopCrystal, 11 HomeShopCrystal, 10 "
               "HomeShopTop, 16 HomeShopTop, ");
+    EXPECT_EQ(
+        packs,
+        "Crystal x50 | High potion x10 | Heals 800 HP. | Draw ticket x1 | For one draw. | Commercial transactions act "
+        "| Terms of service | Details | ¥480 | Close; Until 12/31 0:00 | Day 1 | Crystal x10 | Day 2 | Potion x5 | "
+        "Heals 300 HP. | Day 3 | Crystal x10 | Day 4 | Iron ore x10 | For weapons. | Day 5 | Crystal x10 | Day 6 | "
+        "Potion x3 | Heals 300 HP. | Details | Close; Crystal x50 | High potion x10 | Heals 800 HP. | Draw ticket x1 | "
+        "For one draw. | Commercial transactions act | Terms of service | Details | ¥480 | Close; Until 12/31 0:00 | "
+        "Day 1 | Crystal x10 | Day 2 | Potion x5 | Heals 300 HP. | Day 3 | Crystal x10 | Day 4 | Iron ore x10 | For "
+        "weapons. | Day 5 | Crystal x10 | Day 6 | Potion x3 | Heals 300 HP. | Details | Close; ");
 }
 
 TEST_F(TownTest, TheFreeViewEndsWithTheHall) {

@@ -6,6 +6,7 @@
 #include "gameplay_common/QuestData.h"
 #include "home/lobby/HomeQuestLobbyCtrl.h"
 #include "home/quest/recruit/HomeQuestPartyRecruitCtrl.h"
+#include "home/quest/choice/HomeQuestChapter.h"
 #include "home/quest/rooms/HomeQuestMultiRoomSelectCtrl.h"
 #include "localworld/game/GameServer.h"
 #include "social/GameInvitation.h"
@@ -189,6 +190,40 @@ TEST_F(RoomListTest, TheFilterAsksForOneThingAtATime) {
     EXPECT_TRUE(Driver::Shows("2000"));
     ASSERT_TRUE(Press("filterRightButton"));
     EXPECT_TRUE(Until([] { return Driver::Shows("Mira") && Driver::Shows("Bors"); }));
+}
+
+TEST_F(RoomListTest, OnlyRoomsOfAChosenQuestAreLookedFor) {
+    ASSERT_TRUE(ToList());
+    local.Game().Change([](auto&, localworld::Town& town) { town.rooms[openRoom].shown.qID = 10200; });
+    EXPECT_EQ(StateOf("HomeQuestMultiRoomSelect"),
+              "[All] | Events | Quests to go on | Friends | Password | Trouble on the plain | Difficulty | Recommended "
+              "power | 100 | Area | Green plain | Target | King slime | Time limit | 15 min | Lv.12 | Mira | 1/4 | "
+              "Party | Trouble on the plain | Difficulty | Recommended power | 100 | Area | Green plain | Target | "
+              "King slime | Time limit | 15 min | Lv.15 | Bors | 1/4 | Party | Search again");
+    ASSERT_TRUE(PressAndWait("sortButton"));
+    ASSERT_TRUE(Press("questSelectTgl"));
+    ASSERT_TRUE(Settle<HomeQuestChapterCtrl>());
+    ASSERT_TRUE(PressAndWait("Chapter"));
+    ASSERT_TRUE(Press("Trouble on the plain"));
+    ASSERT_TRUE(Settle<HomeQuestMultiRoomSelectCtrl>());
+    StepSeconds(0.6);
+    EXPECT_EQ(StateOf("filterWindow"),
+              "Rank | Rank 1 | Rank 2 | Rank 3 | Rank 4 | Level | Similar level | Power 221 | 0 | 1000 | [All quests] "
+              "| Trouble on the plain | Reset | OK");
+    ASSERT_TRUE(Press("filterRightButton"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("Bors") && !Driver::Shows("Mira"); }));
+    StepSeconds(0.6);
+    ASSERT_TRUE(PressAndWait("sortButton"));
+    for (const char* step : {"minAdd", "minAdd", "maxDec", "maxAdd", "minDec"}) ASSERT_TRUE(PressAndWait(step));
+    EXPECT_EQ(StateOf("filterWindow"),
+              "Rank | Rank 1 | Rank 2 | Rank 3 | Rank 4 | Level | Similar level | Power 221 | 0 | 1000 | All quests | "
+              "Reset | OK");
+    ASSERT_TRUE(PressAndWait("filterLeftButton"));
+    EXPECT_EQ(StateOf("filterWindow"),
+              "Rank | Rank 1 | Rank 2 | Rank 3 | Rank 4 | Level | [Similar level] | Power 221 | 0 | 3000 | All quests "
+              "| Trouble on the plain | Reset | OK");
+    ASSERT_TRUE(Press("filterRightButton"));
+    EXPECT_TRUE(Until([] { return Driver::Shows("Bors") && Driver::Shows("Mira"); }));
 }
 
 TEST_F(RoomListTest, AFriendsLinkStartsTheGameInHisRoom) {

@@ -94,6 +94,9 @@ TEST_F(RoomTest, SubEquipmentIsChosenPieceByPieceOrAllAtOnce) {
     EXPECT_EQ(StateOf("HomeMyRoomSubEquip/amountText"), "0/2");
     EXPECT_EQ(StateOf("scrollContent/2"), "From Lv.6");
     ASSERT_TRUE(PressAndWait("scrollContent/2"));
+    EXPECT_EQ(StateOf("HomeMyRoomSubEquip"),
+              "Sub-equipment | 0/2 | Nothing equipped | Nothing equipped | From Lv.6 | From Lv.8 | From Lv.10 | From "
+              "Lv.12 | From Lv.14 | From Lv.16 | (Reset) | Best choice | Equip all");
     EXPECT_TRUE(Driver::Shows("HomeMyRoomSubEquip")) << "that slot is closed";
     const auto choose = [this](std::string_view slot, std::string_view tab, std::string_view piece) {
         for (auto step : {Press(slot), Settle<HomeBlacksmithEquipSelectCtrl>(), PressAndWait(tab), Press(piece)})
@@ -257,6 +260,12 @@ TEST_F(RoomTest, AStrongerSwordIsWornByPressesAndStaysOn) {
     ASSERT_TRUE(ToRoomAgain());
     EXPECT_EQ(Decks().GetDeckEquipParts(0).iID, sword);
     EXPECT_EQ(Decks().GetTotalParameter(), stronger);
+    ASSERT_TRUE(Press("equipButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    EXPECT_EQ(
+        StateOf("HomeMyRoomEquip"),
+        "Acc. 1 | (Nothing equipped) | (Acc. 2 | (From Lv.5)) | (Acc. 3 | (From Lv.10)) | Right | (Lv.1) | Left | "
+        "(Nothing equipped) | Head | (Lv.1) | Body | (Lv.1) | Sub- / equipment | 0/0 | Skill runes | (Take all off)");
     Change([](localworld::Account& player) {
         EXPECT_EQ(player.PresentJob()->dID, 1u) << "the one he saved";
         EXPECT_TRUE(std::ranges::any_of(player.decks, [](const auto& deck) { return deck.IsHideHacs(); }));

@@ -83,6 +83,11 @@ TEST_F(SystemMenuTest, OptionsHoldAtOnceAndOutlastTheScreen) {
     ASSERT_TRUE(ToMenu());
     ASSERT_TRUE(Press("Options"));
     ASSERT_TRUE(Settle<HomeSystemOptionCtrl>());
+    EXPECT_EQ(StateOf("HomeSystemOption"),
+              "Battle | Automatic zoom | Effects of players | Effects of monsters | Effects of the world | [On] | Off "
+              "| [On] | Off | [On] | Off | [On] | Off | Graphics | Quality | Frames a second | [High] | Normal | Low | "
+              "60 | [30] | Chat | Show chat | Listen to | [On] | Off | [All] | Nearby | Nobody | Sound | Music | "
+              "Sounds | Voices | 80 | 80 | 80 | 0 | 0 | 0 | 100 | 100 | 100");
     using Ostravins::Config;
     const std::tuple<const char*, int, decltype(&Config::OptionChatRange)> choices[] = {
         {"autoCameraZoomToggles1", 1, &Config::OptionAutoCameraZoom},
@@ -110,6 +115,13 @@ TEST_F(SystemMenuTest, OptionsHoldAtOnceAndOutlastTheScreen) {
     ASSERT_TRUE(Settle<HomeSystemMenuCtrl>());
     ASSERT_TRUE(ToMenu()) << "the game began anew";
     for (const auto& [toggle, chosen, option] : choices) EXPECT_EQ((settings()->*option)(), chosen) << toggle;
+    ASSERT_TRUE(Press("Options"));
+    ASSERT_TRUE(Settle<HomeSystemOptionCtrl>());
+    EXPECT_EQ(StateOf("HomeSystemOption"),
+              "Battle | Automatic zoom | Effects of players | Effects of monsters | Effects of the world | On | [Off] "
+              "| On | [Off] | On | [Off] | On | [Off] | Graphics | Quality | Frames a second | High | Normal | [Low] | "
+              "[60] | 30 | Chat | Show chat | Listen to | On | [Off] | All | Nearby | [Nobody] | Sound | Music | "
+              "Sounds | Voices | 25 | 79 | 80 | 0 | 0 | 0 | 100 | 100 | 100");
     EXPECT_EQ(world.TargetFrameRate(), 60);
     EXPECT_LT(engine::Screen::Width(), sharpest);
     EXPECT_EQ(settings()->UserBgmVolume(), 0.25f);
