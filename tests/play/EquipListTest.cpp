@@ -101,6 +101,9 @@ TEST_F(EquipListTest, TellsWhatIsInUseAndKeepsWhatWasLockedWhileItWasChosen) {
     ASSERT_TRUE(ToStorage());
     ASSERT_TRUE(PressAndWait("weaponTypeToggles3"));  // spears
     EXPECT_EQ(StateOf("Content"), "Lv.1 | Other job | Lv.1 | Sub | Lv.1 | Other job's sub | Lv.1");
+    EXPECT_EQ(PicturesOf("Content"),
+              "cell 2, Long spear, kx_common_icon_lance_01, cell 2, Long spear, kx_common_icon_lance_01, cell 2, Long "
+              "spear, kx_common_icon_lance_01, cell 2, Long spear, kx_common_icon_lance_01");
     ASSERT_TRUE(PressAndWait("sellButton"));
     EXPECT_EQ(StateOf("Content"), "Lv.1 | Other job | Lv.1 | Sub | Lv.1 | Other job's sub | Lv.1");
     for (const char* cell : {"Content/0", "Content/2", "Content/3"}) ASSERT_TRUE(Press(cell));

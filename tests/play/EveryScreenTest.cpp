@@ -85,6 +85,7 @@ TEST_F(TownTest, EveryScreenCanBeReadAndPressedWheneverThePlayerComes) {
         {[](SceneHome& town) { town.ToCollectionSelect(Ostravins::CollectionType::Weapon); }, {}},
     };
     std::vector<std::multiset<std::string>> before;  // what each showed at the first visit
+    std::string titles;
     for (int visit = 0; visit < 2; ++visit)
         for (std::size_t i = 0; i < std::size(looks); ++i) {
             const Look& look = looks[i];
@@ -94,6 +95,7 @@ TEST_F(TownTest, EveryScreenCanBeReadAndPressedWheneverThePlayerComes) {
             StepSeconds(0.7);
             SavePicture();
             EXPECT_EQ(ScreenFaults(), "");
+            if (visit == 0) titles += StateOf("commonHeader") + "; ";
             std::multiset<std::string> shown = Lines();
             for (const char* press : look.presses) {
                 EXPECT_TRUE(Press(press));
@@ -106,6 +108,16 @@ TEST_F(TownTest, EveryScreenCanBeReadAndPressedWheneverThePlayerComes) {
             if (visit == 0) before.push_back(shown);
             else EXPECT_EQ(OnlyIn(shown, before[i]) + OnlyIn(before[i], shown), "") << "nothing has happened meanwhile";
         }
+    EXPECT_EQ(
+        titles,
+        "Missions | Back; Feats | Back; Open world | Back; Friends | Back; Search friends | Back; What would you like? "
+        "| Back | Info; Party quests | Back; Join party | Recruiting: Quests | Filter: Off | Back | (Sort); Menu | "
+        "Back; Options | Back; Crystals and zell | Back; Login bonus | Back; Matching bonus | Back | Info; My room; "
+        "Equipment | Back; Sub-equipment | Back; Storage | Back; Collection | Back; Mix items | Back; Blacksmith | "
+        "Info; Temple | Info; Jobs | Back; Shop | Info; Zell | Back; Draw; Zell shop | Back; Crystal shop | Back; "
+        "Crystals | Back; Extend boxes | Back; Friends | Sort: Last login | Filter: Off | Back | Sort; クランルーム; "
+        "Credits | Back; Credits | Back; Player search | Recruiting: Level | Filter: Off | Back | Sort; Skill runes | "
+        "Sort: Kind | Filter: Off | Back | Sort; Armour | Sort: Kind | Filter: Off | Back | Sort; Weapons | Back; ");
 }
 
 TEST_F(BattleTest, ItsScreenAndWindowsCanBeReadAndPressed) {

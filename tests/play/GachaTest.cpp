@@ -58,6 +58,12 @@ protected:
         if (!shown) return shown;
         StepSeconds(1);
         EXPECT_EQ(StateOf("HomeGachaEffect"), "OK | Results | Orbs: 37");
+        EXPECT_EQ(PicturesOf("HomeGachaEffect"),
+                  "cell 3, Oak wand, kx_common_icon_rod_01, cell 2, Long spear, kx_common_icon_lance_01, cell 2, Long "
+                  "spear, kx_common_icon_lance_01, cell 3, Short bow, kx_common_icon_bow_01, cell 2, Greatsword, "
+                  "kx_common_icon_big_sword_01, cell 2, War axe, kx_common_icon_axe_01, cell 2, War axe, "
+                  "kx_common_icon_axe_01, cell 2, War axe, kx_common_icon_axe_01, cell 2, Long spear, "
+                  "kx_common_icon_lance_01, cell 3, Oak wand, kx_common_icon_rod_01, kx_common_icon_orb");
         if (auto pressed = Press("HomeGachaEffect/okBtn"); !pressed) return pressed;
         return Settle<HomeGachaDetailCtrl>();
     }
@@ -170,6 +176,7 @@ TEST_F(GachaTest, TheRarestPieceHasItsGreatShow) {
     EXPECT_TRUE(Until([] { return Driver::Shows("★★ SSR ★★"); }));
     StepSeconds(2);
     EXPECT_EQ(StateOf("HomeGachaEffect"), "★★ SSR ★★ | Dragon sword | You can wear it | Orbs: 25");
+    EXPECT_EQ(PicturesOf("HomeGachaEffect"), "cell 5, Dragon sword, kx_common_icon_sword_01, kx_common_icon_orb");
     EXPECT_FALSE(HasComplaint("effect") || HasComplaint("sound"));
 }
 

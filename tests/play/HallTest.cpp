@@ -19,6 +19,9 @@ TEST_F(TownTest, OthersAreInTheHallWhileNobodyIsServed) {
     EXPECT_EQ(StateOf("HomeMainUI"),
               "Twice the experience | Twice the zell | Quests | Worlds | News | Presents | 6 | Missions | ! | Friends "
               "| 1 | Feats | Packs | 1 | Clan | Menu | < | > | View");
+    EXPECT_EQ(PicturesOf("HomeMainUI"),
+              "campaign_3, campaign_2, A pack for travellers, Something for each day, Draw new equipment, page, page "
+              "now, page, page, page, page, page, page, page, page, page");
     const auto* hall = home->GetUIManager()->GetBackground<HomeTopBackground>();
     const engine::Vec3 before = hall->ModelCamera()->Object()->Position();
     ASSERT_TRUE(Press("questButton"));

@@ -22,6 +22,9 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
               "Reward | x10 | Cleared | 0/1 | Ostravins mission | Growing up | Reward | x3 | Cleared | 1/3 | Ostravins "
               "mission | Not alone | Reward | x5 | Cleared | 0/1 | Ostravins mission | A lucky hand | Reward | x5 | "
               "Cleared | 0/1 | Cleared missions");
+    EXPECT_EQ(PicturesOf("HomeMissionList"),
+              "cell thing, Potion, cell thing, Potion, cell thing, Iron ore, found in the ground, cell thing, Potion, "
+              "cell thing, Potion, cell thing, Potion");
     ASSERT_TRUE(Press("Well dressed"));
     StepSeconds(0.5);
     EXPECT_EQ(StateOf("HomeMissionList/detailPopup"),
@@ -58,6 +61,9 @@ TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {
               "minutes ago | Receive | From the guild | Crystal x10 | 0 minutes ago | Receive | Lv.3 | 2 | Lost and "
               "found | Long spear x1 | 0 minutes ago | Receive | Lost and found | Rune: Insight x1 | 0 minutes ago | "
               "Receive | Welcome, traveller! | Potion x5 | 0 minutes ago | Receive | Receive all");
+    EXPECT_EQ(PicturesOf("HomePresentBox"),
+              "cell thing, Potion, cell thing, kx_common_icon_coin, cell thing, kx_common_icon_crystal, cell 2, Long "
+              "spear, kx_common_icon_lance_01, cell thing, passive_5103, cell thing, Potion");
     EXPECT_TRUE(Driver::Shows("newIcon"));
     for (const char* tab : {"receivedTgl", "notReceivedTgl"}) {
         ASSERT_TRUE(Press(tab));

@@ -23,6 +23,9 @@ TEST_F(TownTest, AQuestsScreenTellsWhatAwaitsThePlayer) {
               "Lights in the mine | Difficulty | Recommended power | 400 | Area | Old mine | Target | King slime Lv.6 "
               "| Time limit | 15 min | For the first clear | Long spear | Description | Somebody is down there who "
               "should not be. | Rewards | 250 | 5 | Back | Go");
+    EXPECT_EQ(PicturesOf("HomeQuestDetail"),
+              "quest_20100, map_5000200, cell 2, Long spear, kx_common_icon_lance_01, kx_common_icon_coin, "
+              "kx_common_icon_crystal");
     for (const char* text : {"Lights in the mine", "King slime Lv.6", "15 min", "Long spear"})
         EXPECT_TRUE(Driver::Shows(text)) << text;
     EXPECT_FALSE(Driver::Shows("bestTime"));

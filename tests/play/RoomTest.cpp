@@ -327,6 +327,8 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
               "Skills | Skills that you take into battle | Heavy slash | Watchtower | First aid | Sword wave | Items | "
               "Items that you take into battle | Potion | 5/10 | Storage | 20 | High potion | 2/5 | Storage | 3 | Fire "
               "bomb | 2/5 | Storage | 5 | No item | Tap to choose");
+    EXPECT_EQ(PicturesOf("HomePaletteEdit"),
+              "skill_1001, skill_6001, skill_8001, skill_7001, Potion, High potion, Fire bomb");
     const auto choose = [this](std::string_view slot, std::string_view what, std::string& offer) {
         if (auto listed = Press(slot), came = Settle<HomePaletteSelectListCtrl>(); !listed || !came) return listed;
         offer = StateOf("HomePaletteSelectList");

@@ -83,6 +83,8 @@ TEST_F(RuneStorageTest, SellsSome) {
               "Rune: Antidote | Usable: All armour | Rune: Hide | Usable: All armour | Rune: Edge | Usable: Sword | "
               "Rune: Edge | Usable: Sword | Rune: Vigour | Usable: All weapons | In use by another job | Rune of "
               "strength | Usable: All weapons | Skill rune box | 6/50 | Extend | Sell");
+    EXPECT_EQ(PicturesOf("HomeSkillRuneStorage"),
+              "passive_5108, passive_5106, passive_5102, passive_5102, passive_5101, passive_5001");
     ASSERT_TRUE(PressAndWait("HomeSkillRuneStorage/footer/sellButton"));
     ASSERT_TRUE(PressAndWait("Rune: Hide"));
     ASSERT_TRUE(PressAndWait("Rune of strength"));

@@ -85,6 +85,7 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
         "HP. | Item | 200 zell | Buy | Wyvern horn | Calls a boss to a raid. | Special item | 1000 zell | Buy");
     ASSERT_TRUE(PressAndWait("list/1"));
     EXPECT_EQ(StateOf("shopDialog"), "Buy | Buy 5 Whetstone for 500 zell? | Zell | 5,000 | 4,500 | Cancel | OK");
+    EXPECT_EQ(PicturesOf("shopDialog"), "kx_common_icon_coin");
     Driver::Back();
     StepSeconds(0.6);
     ASSERT_TRUE(leave());
@@ -121,6 +122,7 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
     EXPECT_EQ(StateOf("HomeShopCrystal"),
               "Crystals | x10 | +10pt | ¥120 | Buy | Crystals | x55 | (free: 5) | +50pt | ¥600 | Buy | Commercial "
               "transactions act | Terms of service");
+    EXPECT_EQ(PicturesOf("HomeShopCrystal"), "payment_1, payment_2");
     ASSERT_TRUE(leave());
     home->ToShopGold();
     ASSERT_TRUE(Settle<HomeCrystalShopCtrl>());

@@ -63,6 +63,9 @@ TEST_F(StorageTest, SellsSomeOfAnItem) {
     EXPECT_EQ(StateOf("HomeMyRoomItemStorage"),
               "[All] | Battle items | Mixing | Strengthening | For sale | Healing herb | x3 | Fire bomb | x5 | Slime "
               "jelly | x5 | High potion | x3 | Potion | x15 | Iron ore | x20 | Item box | 6/50 | Extend | Sell");
+    EXPECT_EQ(PicturesOf("HomeMyRoomItemStorage"),
+              "cell thing, Herb, found alive, cell thing, Fire bomb, cell thing, Jelly, found alive, cell thing, High "
+              "potion, cell thing, Potion, cell thing, Iron ore, found in the ground");
     ASSERT_TRUE(PressAndWait("Potion"));
     EXPECT_EQ(StateOf("HomeItemDetailPopup"),
               "Potion | Owned:   15 | Heals 300 HP. / Up to 10 can be taken along. | Close");
@@ -77,6 +80,7 @@ TEST_F(StorageTest, SellsSomeOfAnItem) {
     ASSERT_TRUE(PressAndWait("Fire bomb"));
     EXPECT_EQ(StateOf("singleSell"),
               "Sell | How many? | Fire bomb | Fire bomb | Owned: 5 | 1 | 5 | 1 | - | + | 50 | Cancel | OK");
+    EXPECT_EQ(PicturesOf("singleSell"), "cell thing, Fire bomb, kx_common_icon_coin");
     for (int i = 0; i < 2; ++i) ASSERT_TRUE(PressAndWait("sellSelect/plus"));
     ASSERT_TRUE(PressAndWait("sellSelect/minus"));
     EXPECT_EQ(StateOf("singleSell"),
@@ -108,6 +112,8 @@ TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
     EXPECT_EQ(StateOf("HomeMyRoomMixing"),
               "Potion | A jelly and a herb make a potion. | x15 | Slime jelly x1 (5) | Healing herb x1 (3) | Mix | "
               "High potion | Herbs and a pinch of iron. | x3 | Slime jelly x1 (5) | Iron ore x1 (20) | Mix");
+    EXPECT_EQ(PicturesOf("HomeMyRoomMixing"),
+              "cell thing, Potion, Jelly, Herb, cell thing, High potion, Jelly, Iron ore");
     ASSERT_TRUE(PressAndWait("0/selectButton"));
     EXPECT_EQ(StateOf("HomeMyRoomMixingCountWindow"),
               "Mix | How many? | Result | Potion | A jelly and a herb make a potion. | Owned | 16 | Materials | Slime "

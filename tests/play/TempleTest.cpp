@@ -47,6 +47,9 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
               "16% | Knight | Lv.1/20 | Next 100 | SP | 0 | Sub-equipment | 0 | 750 | 40 | 40 | 10 | 20 | 20 | 6% | "
               "Archer | Lv.1/20 | Next 100 | SP | 4 | Sub-equipment | 0 | 450 | 32 | 20 | 15 | 20 | 35 | 6% | Mage | "
               "Lv.1/20 | Next 100 | SP | 4 | Sub-equipment | 0 | 400 | 12 | 15 | 40 | 30 | 20 | 6%");
+    EXPECT_EQ(PicturesOf("HomeTempleJobSelect"),
+              "job_110100_m, HP, STR, DEF, INT, MND, TEC, CRI, job_120100_m, HP, STR, DEF, INT, MND, TEC, CRI, "
+              "job_210100_m, HP, STR, DEF, INT, MND, TEC, CRI, job_310100_m, HP, STR, DEF, INT, MND, TEC, CRI");
     ASSERT_TRUE(Press("1/button"));
     ASSERT_TRUE(Settle<HomeTempleJobChangeCtrl>());
     Driver::Back();

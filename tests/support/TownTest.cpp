@@ -14,17 +14,30 @@
 
 namespace {
 
+/// A list's cells go round as it moves.
+std::vector<const engine::SceneObject*> PartsOf(const engine::SceneObject& object) {
+    std::vector<const engine::SceneObject*> parts;
+    for (std::size_t i = 0; i < object.ChildCount(); ++i) parts.push_back(object.Child(i));
+    std::ranges::stable_sort(parts, {},
+                             [](const engine::SceneObject* part) { return std::atoi(part->Name().c_str()); });
+    return parts;
+}
+
+void FindPictures(const engine::SceneObject& object, std::string& pictures) {
+    if (!object.IsActive()) return;
+    const auto* image = object.Get<engine::Image>();
+    const std::string picture = image && image->IsEnabled() && image->GetSprite() ? image->GetSprite()->Name() : "";
+    const bool isColour = picture.starts_with('#') || picture.starts_with("frame ");
+    if (!picture.empty() && !isColour) pictures += (pictures.empty() ? "" : ", ") + picture;
+    for (const engine::SceneObject* part : PartsOf(object)) FindPictures(*part, pictures);
+}
+
 std::string Read(const engine::SceneObject& object) {
     if (!object.IsActive()) return "";
     const auto* text = object.Get<engine::Text>();
     const std::string plain = text && text->IsEnabled() ? text->PlainText() : "";
     std::string texts = engine::ReplaceAll(engine::Trim(plain), "\n", " / ");
-    std::vector<const engine::SceneObject*> parts;
-    for (std::size_t i = 0; i < object.ChildCount(); ++i) parts.push_back(object.Child(i));
-    // A list's cells go round as it moves.
-    std::ranges::stable_sort(parts, {},
-                             [](const engine::SceneObject* part) { return std::atoi(part->Name().c_str()); });
-    for (const engine::SceneObject* part : parts)
+    for (const engine::SceneObject* part : PartsOf(object))
         if (const std::string words = Read(*part); !words.empty()) texts += (texts.empty() ? "" : " | ") + words;
 
     bool hearsTaps = false, isOff = false;
@@ -118,6 +131,12 @@ testing::AssertionResult TownTest::CloseNotices() {
 std::string TownTest::StateOf(std::string_view name) {
     const engine::SceneObject* object = engine::Driver::Find(name);
     return object ? Read(*object) : "it doesn't show";
+}
+
+std::string TownTest::PicturesOf(std::string_view name) {
+    std::string pictures;
+    if (const engine::SceneObject* object = engine::Driver::Find(name)) FindPictures(*object, pictures);
+    return pictures;
 }
 
 testing::AssertionResult TownTest::Press(std::string_view nameOrText) {

@@ -39,6 +39,8 @@ protected:
     testing::AssertionResult PressAndWait(std::string_view nameOrText);
     /// As TextsOf, with what is chosen and what is switched off: "[All] | Swords | Sword | Lv. 4 | (Sell)".
     static std::string StateOf(std::string_view name);
+    /// What its pictures are called, in the order of its parts: "Iron sword, Ring".
+    static std::string PicturesOf(std::string_view name);
     /// In the chat, whose rules he has read.
     testing::AssertionResult Say(const std::string& text);
 
