@@ -1,4 +1,5 @@
 #include "battle/players/AvatarGenerator.h"
+#include "engine/Input.h"
 #include "engine/Picture.h"
 #include "home/charamake/SceneCharacterMaking.h"
 #include "tests/support/PlayTest.h"
@@ -64,6 +65,17 @@ TEST_F(CharacterMakingTest, ANameAndLooksAreChosenAndKept) {
     ASSERT_TRUE(Press("optionGroups1/toggle1"));
     ASSERT_TRUE(Press("optionGroups2/toggle2"));
     Shoot("charamake-hair");
+    const auto isAtHair = [] { return Driver::Shows("optionGroups1/toggle1"); };
+    StepSeconds(0.5);
+    engine::Input::FeedKey(engine::Key::Back, true);
+    Step();
+    scene->UpdateLogic();  // as the tutorial does
+    engine::Input::FeedKey(engine::Key::Back, false);
+    ASSERT_TRUE(Until([&] { return !isAtHair(); })) << "a page back";
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("nextButton"));
+    ASSERT_TRUE(Until(isAtHair));
+    StepSeconds(0.5);
     for (const char* page : {"Eyes", "Play", "These looks?"}) {
         ASSERT_TRUE(Press("nextButton"));
         ASSERT_TRUE(Until([page] { return Driver::Shows(page); }));

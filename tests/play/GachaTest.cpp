@@ -166,15 +166,17 @@ TEST_F(GachaTest, TheRarestPieceHasItsGreatShow) {
     ASSERT_TRUE(Press("draw0/button"));
     StepSeconds(0.3);
     ASSERT_TRUE(Press("HomeGachaConfirmPopup/dialog/okButton"));
+    WatchEffects();
     ASSERT_TRUE(Settle<HomeGachaEffectCtrl>());
     // Crystals that turn out better than they looked are shot at again.
     for (int shots = 0; shots < 3 && !Driver::Shows("HomeGachaEffect/nameText"); ++shots) {
         ASSERT_TRUE(Shoot());
-        StepSeconds(12);
+        Until([] { return Driver::Shows("HomeGachaEffect/nameText"); }, 12).message();
     }
     EXPECT_TRUE(Until([] { return Driver::Shows("Dragon sword"); }));
     EXPECT_TRUE(Until([] { return Driver::Shows("★★ SSR ★★"); }));
     StepSeconds(2);
+    EXPECT_EQ(SeenEffects(), "501, 503, 505, 506, 508, 591, 762, 799");
     EXPECT_EQ(StateOf("HomeGachaEffect"), "★★ SSR ★★ | Dragon sword | You can wear it | Orbs: 25");
     EXPECT_EQ(PicturesOf("HomeGachaEffect"), "cell 5, Dragon sword, kx_common_icon_sword_01, kx_common_icon_orb");
     EXPECT_FALSE(HasComplaint("effect") || HasComplaint("sound"));

@@ -6,12 +6,14 @@
 #include "home/lobby/HomeQuestLobbyCtrl.h"
 #include "home/myroom/HomeMyRoomEquip.h"
 #include "home/myroom/palette/HomePaletteEditCtrl.h"
+#include "home/quest/choice/HomeQuestChapter.h"
 #include "home/quest/orders/HomeFoodOrder.h"
 #include "home/quest/rooms/HomeQuestMultiRoomSelectCtrl.h"
 #include "home/quest/rooms/HomeQuestSoloLobby.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "home/town/HomeUIHeader.h"
 #include "home/town/SceneHome.h"
+#include "home/town/ScreenModes.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/relay/RelayServer.h"
 #include "tests/support/TownTest.h"
@@ -208,6 +210,8 @@ TEST_F(LobbyTest, WhoDressesGoesOnTalking) {
 
 TEST_F(LobbyTest, WhoGoesAloneHasATableForHimself) {
     ASSERT_TRUE(EnterSoloLobby());
+    EXPECT_EQ(StateOf("HomeQuestSoloLobby"),
+              "Traveller | Lv.1 | Battle palette | Meals and drinks | Details | Party | (Recruit) | Start | Back");
     ASSERT_TRUE(Press("detailButton"));
     StepSeconds(0.5);
     ASSERT_TRUE(Press("Close"));
@@ -291,6 +295,30 @@ TEST_F(LobbyTest, WhoRemainsIsTheHost) {
     ASSERT_TRUE(Together([] { return !Driver::Shows("Preparing"); }));
     ASSERT_TRUE(Press("toQuestButton"));
     ASSERT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }));
+}
+
+TEST_F(LobbyTest, WhoBecameTheHostGoesBackToTheRoomsHeCameFrom) {
+    ASSERT_TRUE(Arrive());
+    home->ToQuestChapterSelect(Ostravins::QuestType::Main, false, false);
+    ASSERT_TRUE(Settle<HomeQuestChapterCtrl>());
+    home->ToQuestMultiRoomList();
+    ASSERT_TRUE(Settle<HomeQuestMultiRoomSelectCtrl>());
+    MakeRoom({resident, Me()});
+    ASSERT_TRUE(JoinOther());
+    other.SendSetRoomOwener(1);
+    OtherIs(1);
+    ASSERT_TRUE(EnterLobby(false));
+    MakeRoom({Me()});
+    other.CallDisconnect();
+    ASSERT_TRUE(See("toQuestButton"));
+    StepSeconds(2);
+    EXPECT_EQ(StateOf("HomeQuestLobby"),
+              "Traveller | Lv.1 | Ready | Free | Free | Free | Battle palette | Meals and drinks | Details | Party | "
+              "Recruit | Start | Leave | Players | 1/4 | Password | None | Players wanted | Everyone | Jobs wanted | "
+              "All jobs | Level wanted | All levels | Stamps | Say something | Log");
+    ASSERT_TRUE(Press("releaseRoom"));
+    ASSERT_TRUE(Press("Yes"));
+    EXPECT_TRUE(Settle<HomeQuestMultiRoomSelectCtrl>());
 }
 
 TEST_F(LobbyTest, OnlyTheHostThrowsSomebodyOut) {

@@ -162,6 +162,22 @@ TEST_F(RoomListTest, ALockedRoomIsFoundAndJoinedByItsPassword) {
     EXPECT_TRUE(Settle<HomeQuestLobbyCtrl>());
 }
 
+TEST_F(RoomListTest, EachTabListsItsRooms) {
+    ASSERT_TRUE(ToList());
+    const auto title = [] { return TextsOf("sortInfo"); };
+    std::string shown;
+    for (const char* tab :
+         {"tabs/searchToggles1", "tabs/searchToggles2", "tabs/searchToggles3", "tabs/searchToggles0"}) {
+        StepSeconds(1);
+        ASSERT_TRUE(PressAndWait(tab));
+        StepSeconds(1);
+        shown += title() + (Driver::Shows("Mira") ? ": Mira" : "") + (Driver::Shows("Bors") ? ", Bors" : "") + "; ";
+    }
+    EXPECT_EQ(shown,
+              "Recruiting: Events | Filter: Off; Recruiting: Quests to go on | Filter: Off; Recruiting: Friends | "
+              "Filter: Off: Mira, Bors; Recruiting: Quests | Filter: Off: Mira, Bors; ");
+}
+
 TEST_F(RoomListTest, ARoomThatHasFilledUpLeavesTheList) {
     ASSERT_TRUE(ToList());
     local.Game().Change([](auto&, localworld::Town& town) {
@@ -216,12 +232,12 @@ TEST_F(RoomListTest, OnlyRoomsOfAChosenQuestAreLookedFor) {
     ASSERT_TRUE(PressAndWait("sortButton"));
     for (const char* step : {"minAdd", "minAdd", "maxDec", "maxAdd", "minDec"}) ASSERT_TRUE(PressAndWait(step));
     EXPECT_EQ(StateOf("filterWindow"),
-              "Rank | Rank 1 | Rank 2 | Rank 3 | Rank 4 | Level | Similar level | Power 221 | 0 | 1000 | All quests | "
-              "Reset | OK");
-    ASSERT_TRUE(PressAndWait("filterLeftButton"));
-    EXPECT_EQ(StateOf("filterWindow"),
               "Rank | Rank 1 | Rank 2 | Rank 3 | Rank 4 | Level | [Similar level] | Power 221 | 0 | 3000 | All quests "
               "| Trouble on the plain | Reset | OK");
+    ASSERT_TRUE(PressAndWait("filterLeftButton"));
+    EXPECT_EQ(StateOf("filterWindow"),
+              "Rank | Rank 1 | Rank 2 | Rank 3 | Rank 4 | Level | Similar level | Power 221 | 0 | 1000 | All quests | "
+              "Reset | OK");
     ASSERT_TRUE(Press("filterRightButton"));
     EXPECT_TRUE(Until([] { return Driver::Shows("Bors") && Driver::Shows("Mira"); }));
 }

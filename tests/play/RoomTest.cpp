@@ -321,6 +321,9 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
     }));
     home->ToMyRoom();
     ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+    using Best = Ostravins::SubEquipManager::SubEquipParamType;
+    for (const auto& piece : Decks().GetCurrentSubEquipManager()->GetRecommendSubEquipData(Best::Str, {}))
+        EXPECT_LT(piece.iID, 31000000u) << "accessories can't be worn there";
     ASSERT_TRUE(Press("palletButton"));
     ASSERT_TRUE(Settle<HomePaletteEditCtrl>());
     EXPECT_EQ(StateOf("HomePaletteEdit"),
@@ -387,6 +390,12 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
               "High potion | 5/5 | Storage | 0 | Fire bomb | 5/5 | Storage | 2 | Return feather | 1/1 | Storage | 2 | "
               "Potion | 10/10 | Storage | 15")
         << "filled up from the storage";
+    ASSERT_TRUE(Press("itemPanel/itemSlots2"));
+    ASSERT_TRUE(Settle<HomePaletteSelectListCtrl>());
+    EXPECT_EQ(StateOf("HomePaletteSelectList"),
+              "Return feather | x2 | Registered | Fire bomb | x2 | Registered | High potion | x0 | Registered | Potion "
+              "| x15 | Registered")
+        << "also what is carried whole";
 }
 
 TEST_F(RoomTest, TheBookTellsOfWhatThePlayerHasMet) {

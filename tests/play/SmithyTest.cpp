@@ -60,11 +60,14 @@ protected:
     /// Looks at the scene at the forge until that shows, and goes on.
     template <class Effect>
     testing::AssertionResult Watch(std::string_view result, bool isSkipped) {
+        WatchEffects();
         if (auto shown = Settle<Effect>(); !shown) return shown;
         if (Driver::Shows(result)) return testing::AssertionFailure() << "it was over at once";
         if (isSkipped && !Driver::Press("button")) return testing::AssertionFailure() << "nothing skips it";
-        if (auto told = Until([result] { return Driver::Shows(result); }); !told) return told;
-        StepSeconds(1);
+        if (auto came = Until([result] { return Driver::Shows(result); }); !came) return came;
+        shone = SeenEffects();
+        StepSeconds(1.5);
+        told = StateOf("frontCanvasMng");
         return Press("button");
     }
     testing::AssertionResult PressPiece(std::int64_t eAid, std::string_view list = "equipScrollContent") {
@@ -72,6 +75,8 @@ protected:
             if (cell->GetEquipment().eAid == eAid && Driver::Press(cell->Object())) return testing::AssertionSuccess();
         return testing::AssertionFailure() << "no cell shows " << eAid;
     }
+    std::string shone, told;
+
     testing::AssertionResult BackToMenu() {
         Driver::Back();
         if (auto listed = Settle<HomeBlacksmithEquipSelectCtrl>(); !listed) return listed;
@@ -111,6 +116,8 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
         ASSERT_TRUE(Press("upgradeButton"));
         ASSERT_TRUE(Watch<HomeBlacksmithEquipPowerupEffectCtrl>("POWERED UP", level == 2));
         EXPECT_EQ(Piece(sword).eLV, level);
+        if (level == 3) EXPECT_EQ(told, "Iron sword | 24 | +2 | 6 | +1 | 2 | 3");
+        if (level == 3) EXPECT_EQ(shone, "771, 772, 773, 776, 778, 780, 782, 785");
         EXPECT_TRUE(pays(level * 100));
         if (level < 4) ASSERT_TRUE(Settle<HomeBlacksmithEquipPowerupCtrl>()) << "there is more to be had";
     }
@@ -142,6 +149,8 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
     ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeCtrl>());
     ASSERT_TRUE(Press("excuteBtn"));
     ASSERT_TRUE(Watch<HomeBlacksmithEquipCompositeEffectCtrl>("equipCompositeLevel", false));
+    EXPECT_EQ(told, "Iron sword | 33 | +3 | 7 | 2 | LEVEL UP | Lv.4  +650 EXP");
+    EXPECT_EQ(shone, "580, 767, 771, 772, 773, 775, 784");
     ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeCtrl>());
     const Equipment finished = Piece(sword);
     EXPECT_GE(finished.coExp, 500u);
@@ -225,6 +234,8 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
     ASSERT_TRUE(PressAndWait("goldAndOrbButton"));
     ASSERT_TRUE(Press("doubleRightButton"));
     ASSERT_TRUE(Watch<HomeBlacksmithEquipAwakeEffectCtrl>("AWAKENED", false));
+    EXPECT_EQ(told, "Iron sword | 24 | +4 | 6 | +1 | 2");
+    EXPECT_EQ(shone, "580, 771, 772, 773, 774, 777, 779, 781, 783, 786");
     ASSERT_TRUE(Settle<HomeBlacksmithEquipAwakeCtrl>());
     EXPECT_EQ(Piece(sword).syLV, 2u);
     EXPECT_EQ(Piece(plain).iID, 0u);

@@ -62,14 +62,27 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
     ASSERT_TRUE(Settle<HomeTempleJobChangeCtrl>());
     EXPECT_EQ(StateOf("HomeTempleJobChange"),
               "A warrior who stands before the others. | Equipment | Skills | Change job");
+    ASSERT_TRUE(Press("Skills"));
+    ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }));
+    StepSeconds(0.6);
+    EXPECT_EQ(StateOf("UILayer/uiRoot"),
+              "Knight | SP | 0 | (12) | Whirl | Hits all around with 120% power. | (20) | First aid | Binds a friend's "
+              "wounds: 200 HP. | Thick skin | DEF +10% | Heavy slash | A heavy blow of 120% power. | From Lv.2 | "
+              "Palisade | Set it down with a second tap: a wall that stops enemies, level 1. | From Lv.3 | Watchtower "
+              "| Set it down with a second tap: a tower that shoots, level 1. | From Lv.4 | Ward | Everybody near is "
+              "hurt 10% less for a while. | From Lv.5");
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeTempleJobChangeCtrl>());
     ASSERT_TRUE(Press("changeButton"));
     StepSeconds(0.5);
     EXPECT_EQ(StateOf("messageDialogRect"),
               "Change job | Some equipment cannot be used by this job. / Change it all the same? | Back | Change job")
         << "the first time";
     ASSERT_TRUE(Press("doubleRightButton"));
+    WatchEffects();
     ASSERT_TRUE(Settle<HomeTempleJobChangeEffectCtrl>(30));
     ASSERT_TRUE(Until([] { return Driver::Shows("jobName"); }, 30));
+    EXPECT_EQ(SeenEffects(), "465, 466, 672");
     StepSeconds(1);
     EXPECT_EQ(StateOf("HomeTempleJobChangeEffect"), "Tap to go on | New job: Knight!");
     ASSERT_TRUE(

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <optional>
+#include <set>
+
 #include "home/town/HomeUIManager.h"
 #include "home/town/SceneHome.h"
 #include "tests/support/PlayTest.h"
@@ -41,6 +44,10 @@ protected:
     static std::string StateOf(std::string_view name);
     /// What its pictures are called, in the order of its parts: "Iron sword, Ring".
     static std::string PicturesOf(std::string_view name);
+    /// From now on, while a test waits for something.
+    void WatchEffects() { effects.emplace(); }
+    /// All that shone meanwhile, by their numbers: "776, 785".
+    std::string SeenEffects();
     /// In the chat, whose rules he has read.
     testing::AssertionResult Say(const std::string& text);
 
@@ -50,7 +57,9 @@ protected:
     SceneHome* home = nullptr;
 
 private:
+    void NoteEffects();
     /// Nothing is on its way, and the player may touch.
     bool IsSettled() const;
     int pictures = 0;
+    std::optional<std::set<std::uint32_t>> effects;
 };
