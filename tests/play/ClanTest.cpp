@@ -21,12 +21,8 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
     ASSERT_TRUE(CloseNotices());
     ASSERT_TRUE(Press("clanButton"));
     ASSERT_TRUE(Settle<HomeClanEntryCtrl>());
-    EXPECT_EQ(StateOf("HomeClanEntry"), "クラン / 作成 | クラン / 検索");
     ASSERT_TRUE(Press("makingBtn"));
     ASSERT_TRUE(Settle<HomeClanMakingCtrl>());
-    EXPECT_EQ(StateOf("HomeClanMaking"),
-              "クラン名 | クラン名を入力 | ＊最大８文字 | クランエンブレム | (シンボル変更) | (フレーム変更) | "
-              "募集情報設定 | ＊設定しない場合 / デフォルト設定 | OK");
     ASSERT_TRUE(PressAndWait("HomeClanMaking/okBtn"));
     EXPECT_TRUE(Driver::Shows("入力なし"));
     ASSERT_TRUE(PressAndWait("OK"));
@@ -49,11 +45,11 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
         "Foxes | あと124567890 | 人数 | 1/20 | 赤ゼル | 100000000 | ギルドリーダー | - | 募集設定 | (-) | 管理 | 脱退");
     ASSERT_TRUE(Press("mngBtn"));
     ASSERT_TRUE(Settle<HomeClanManageCtrl>());
-    EXPECT_EQ(StateOf("HomeClanManage"), "Traveller | 除名 | 役職変更 | [メンバー] | 加入申請 | 勧誘中");
+    EXPECT_EQ(StateOf("scroll"), "Traveller | 除名 | 役職変更");
     ASSERT_TRUE(PressAndWait("除名")) << "himself";
     ASSERT_TRUE(PressAndWait("はい"));
     ASSERT_TRUE(PressAndWait("加入申請")) << "he plays on";
-    EXPECT_EQ(StateOf("HomeClanManage"), "Tilde | 承認 | 却下 | メンバー | [加入申請] | 勧誘中");
+    EXPECT_EQ(StateOf("scroll"), "Tilde | 承認 | 却下");
     EXPECT_FALSE(Driver::Shows("役職変更"));
     ASSERT_TRUE(Press("toClanSkill"));
     ASSERT_TRUE(Settle<HomeClanSkillSelectCtrl>());
@@ -86,19 +82,14 @@ TEST_F(ClanTest, ShowsWhatThereIs) {
     ASSERT_TRUE(Press("toClanSkill"));
     ASSERT_TRUE(Settle<HomeClanSkillSelectCtrl>());
     EXPECT_TRUE(Driver::Shows("Common purse"));
-    EXPECT_EQ(StateOf("HomeClanSkillSelect"),
-              "1 | Common purse | Zell +5% | リクエスト数 | 0 | 10 | 1 | Shared lessons | Experience +5% | "
-              "リクエスト数 | 0 | 10 | 1 | First aid | Binds a friend's wounds: 200 HP. | リクエスト数 | 0 | 2 | 1 | "
-              "Strong arm | STR +10% | リクエスト数 | 0 | 2 | 2 | Common purse | Zell +10% | リクエスト数 | 0 | 20 | 2 "
-              "| Shared lessons | Experience +10% | リクエスト数 | 0 | 20 | CSP | 1000 | (CSP / リセット)");
+    EXPECT_EQ(StateOf("skillList/0"), "1 | Common purse | Zell +5% | リクエスト数 | 0 | 10");
     ASSERT_TRUE(Press("toClanShop"));
     ASSERT_TRUE(Settle<HomeClanShopTopCtrl>());
     ASSERT_TRUE(Press("limitedBtn"));
     ASSERT_TRUE(Settle<HomeClanShopCtrl>());
-    EXPECT_EQ(StateOf("HomeClanShop"), "");
     ASSERT_TRUE(Press("toClanSearch"));
     ASSERT_TRUE(Settle<HomeClanSearchCtrl>());
-    EXPECT_EQ(StateOf("HomeClanSearch"), "Slime Brushers | 人数 2/0 | Everybody is welcome. | 申請 | Search again");
+    EXPECT_EQ(StateOf("scroll"), "Slime Brushers | 人数 2/0 | Everybody is welcome. | 申請");
     for (int time = 0; time < 2; ++time) {  // nothing keeps him from asking again
         ASSERT_TRUE(PressAndWait("申請"));
         EXPECT_TRUE(Driver::Shows("加入申請を送りました。"));

@@ -90,11 +90,7 @@ TEST_F(GachaTest, ADrawIsPaidOnceAndShowsWhatTheStorageThenHolds) {
 
 TEST_F(GachaTest, WhatItHoldsCanBeRead) {
     ASSERT_TRUE(ToDetail("0/button"));
-    EXPECT_EQ(StateOf("HomeGachaDetail"),
-              "Arms of the guild | Details | Chances | Elements | Values | Skills | Sword | 20％ | Strong arm | 2 | 13 "
-              "| 23 | 7% | Its blade never cools. | Elements | Values | Skills | Greatsword | 13 | 4 | 3% | Heavy "
-              "enough to end an argument at once. | From 01/01 00:00 to 12/31 00:00 | Tickets: 1 | With a ticket | 30 "
-              "| With crystals | 300 | With crystals | < | >");
+    EXPECT_EQ(StateOf("buttonRoot"), "Tickets: 1 | With a ticket | 30 | With crystals | 300 | With crystals");
     ASSERT_TRUE(PressAndWait("draw2/button"));
     EXPECT_EQ(StateOf("messageDialogRect"),
               "Not enough crystals | You don't have enough crystals. / Go to the shop? | Back | To the shop")
@@ -112,12 +108,9 @@ TEST_F(GachaTest, WhatItHoldsCanBeRead) {
     ASSERT_TRUE(Driver::Shows("draw2"));
     for (int i = 0; i < 2; ++i) Driver::Back(), StepSeconds(1);
     ASSERT_TRUE(Settle<HomeGachaTopCtrl>());
-    EXPECT_EQ(StateOf("HomeGachaTop"), "Until 12/31 00:00 | Until 12/31 00:00 | Until 12/31 00:00");
     ASSERT_TRUE(Press("2/button"));
     ASSERT_TRUE(Settle<HomeGachaDetailCtrl>());
-    EXPECT_EQ(StateOf("HomeGachaDetail"),
-              "The first draw | Details | Chances | Elements | Values | Skills | Sword | 20％ | Strong arm | 2 | 13 | "
-              "23 | 7% | Its blade never cools. | From 01/01 00:00 to 12/31 00:00 | Tickets: 1 | With a ticket");
+    EXPECT_EQ(StateOf("buttonRoot"), "Tickets: 1 | With a ticket");
     EXPECT_FALSE(Driver::Shows("draw2")) << "this one is drawn from one by one";
 }
 

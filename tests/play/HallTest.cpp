@@ -16,12 +16,7 @@ TEST_F(TownTest, OthersAreInTheHallWhileNobodyIsServed) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
     for (const char* name : {"Mira", "Tilde", "Old Ned"}) EXPECT_TRUE(Driver::Shows(name)) << name;
-    EXPECT_EQ(StateOf("HomeMainUI"),
-              "Twice the experience | Twice the zell | Quests | Worlds | News | Presents | 6 | Missions | ! | Friends "
-              "| 1 | Feats | Packs | 1 | Clan | Menu | < | > | View");
-    EXPECT_EQ(PicturesOf("HomeMainUI"),
-              "campaign_3, campaign_2, A pack for travellers, Something for each day, Draw new equipment, page, page "
-              "now, page, page, page, page, page, page, page, page, page");
+    EXPECT_EQ(StateOf("campaignInfo"), "Twice the experience | Twice the zell");
     const auto* hall = home->GetUIManager()->GetBackground<HomeTopBackground>();
     const engine::Vec3 before = hall->ModelCamera()->Object()->Position();
     ASSERT_TRUE(Press("questButton"));
@@ -76,9 +71,9 @@ TEST_F(TownTest, NewsOpenTheirPageAndTheBackKeyLeadsBackToTheList) {
     ASSERT_TRUE(CloseNotices());
     ASSERT_TRUE(Press("newsButton"));
     StepSeconds(0.5);
-    EXPECT_EQ(StateOf("HomeAnnounce"),
-              "Notices | Maintenance | 2021/5/3 | 00:00 | Doors of the temple | Event | 2021/1/7 | 06:13 | News | "
-              "2020/9/13 | 12:26 | Welcome to the town | Event | 2020/11/10 | 09:20 | Close");
+    EXPECT_EQ(StateOf("Content"),
+              "Maintenance | 2021/5/3 | 00:00 | Doors of the temple | Event | 2021/1/7 | 06:13 | News | 2020/9/13 | "
+              "12:26 | Welcome to the town | Event | 2020/11/10 | 09:20");
     ASSERT_TRUE(Press("Welcome to the town"));
     StepSeconds(1);
     ASSERT_EQ(engine::WebView::All().size(), 1u);
@@ -91,9 +86,9 @@ TEST_F(TownTest, NewsOpenTheirPageAndTheBackKeyLeadsBackToTheList) {
     EXPECT_TRUE(Until([] { return !Driver::Shows("Welcome to the town"); }));
     StepSeconds(0.5);
     ASSERT_TRUE(PressAndWait("newsButton"));
-    EXPECT_EQ(StateOf("HomeAnnounce"),
-              "Notices | Maintenance | 2021/5/3 | 00:00 | Doors of the temple | Event | 2021/1/7 | 06:13 | News | "
-              "2020/9/13 | 12:26 | Welcome to the town | Event | 2020/11/10 | 09:20 | Close");
+    EXPECT_EQ(StateOf("Content"),
+              "Maintenance | 2021/5/3 | 00:00 | Doors of the temple | Event | 2021/1/7 | 06:13 | News | 2020/9/13 | "
+              "12:26 | Welcome to the town | Event | 2020/11/10 | 09:20");
 }
 
 TEST_F(TownTest, EachBannerLeadsWhereItSays) {

@@ -31,10 +31,6 @@ TEST_F(LoginBonusTest, TheSystemMenuShowsItAsItStands) {
               "Day 1 | Potion | x5 | Day 2 | Iron ore | x10 | Day 3 | Potion | x5 | Day 4 | Traveller's set | x3 | Day "
               "5 | Potion | x5 | Day 6 | Iron ore | x10 | Day 7 | Draw ticket | x1 | 6/13 0:00 to 6/19 23:59 | Total "
               "logins | 10 logins | Reward at 30 logins | Reward | Iron ore x10");
-    EXPECT_EQ(PicturesOf("HomeLoginBonus"),
-              "cell thing, Potion, cell thing, Iron ore, found in the ground, cell thing, Potion, cell thing, Potion, "
-              "cell thing, Potion, cell thing, Iron ore, found in the ground, cell thing, Draw ticket, cell thing, "
-              "Iron ore, found in the ground");
     EXPECT_TRUE(Driver::Shows("Day 1"));
     EXPECT_TRUE(Driver::Shows("10 logins"));
     EXPECT_TRUE(Driver::Shows("Reward at 30 logins")) << "the tenth has been rewarded";

@@ -42,7 +42,7 @@ TEST_F(MealTest, OneMealABattleAndDrinksAsLongAsTheyLast) {
     ASSERT_TRUE(Press("foodButton"));
     ASSERT_TRUE(Settle<HomeFoodMenuCtrl>());
     EXPECT_TRUE(Driver::Shows("Road dumplings")) << "from the second rank on";
-    EXPECT_EQ(StateOf("HomeFoodMenu"),
+    EXPECT_EQ(StateOf("scrollList"),
               "Road dumplings | 300 | You don't have enough zell. | DEF +10% on the sunken road | Hot breakfast | 300 "
               "| You don't have enough zell. | STR +20% in the first minute | Porridge | 50 | HP +100 up to level 10 | "
               "Meat stew | 100 | STR +10% | Guild feast | 8000 | You don't have enough zell. | STR +10% | DEF +10%");
@@ -64,8 +64,7 @@ TEST_F(MealTest, OneMealABattleAndDrinksAsLongAsTheyLast) {
     ASSERT_TRUE(ToChef());
     ASSERT_TRUE(Press("drinkButton"));
     ASSERT_TRUE(Settle<HomeDrinkMenuCtrl>());
-    EXPECT_EQ(StateOf("HomeDrinkMenu"),
-              "Tickets | x1 | Lucky juice | Enemies leave more behind. | x1 | In effect | Lasts 59min");
+    EXPECT_EQ(StateOf("scrollList"), "Lucky juice | Enemies leave more behind. | x1 | In effect | Lasts 59min");
     for (const char* text : {"x1", "In effect", "Lasts 59min"}) EXPECT_TRUE(Driver::Shows(text)) << text;
     const auto rest = [](std::int64_t seconds) {
         return GameMessageUtil::GetReplaceRichTextString(

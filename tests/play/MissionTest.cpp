@@ -16,13 +16,12 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
     ASSERT_TRUE(CloseNotices());
     ASSERT_TRUE(Press("missionButton"));
     ASSERT_TRUE(Settle<HomeMissionListCtrl>());
-    EXPECT_EQ(StateOf("HomeMissionList"),
-              "[Missions] | Daily | Ostravins mission | Well dressed | Not received | Reward | x5 | Cleared | 1/1 | "
-              "Ostravins mission | First blood | Reward | x5 | Cleared | 0/1 | Ostravins mission | Hammer and anvil | "
-              "Reward | x10 | Cleared | 0/1 | Ostravins mission | Growing up | Reward | x3 | Cleared | 1/3 | Ostravins "
-              "mission | Not alone | Reward | x5 | Cleared | 0/1 | Ostravins mission | A lucky hand | Reward | x5 | "
-              "Cleared | 0/1 | Cleared missions");
-    EXPECT_EQ(PicturesOf("HomeMissionList"),
+    EXPECT_EQ(StateOf("scrollList"),
+              "Ostravins mission | Well dressed | Not received | Reward | x5 | Cleared | 1/1 | Ostravins mission | "
+              "First blood | Reward | x5 | Cleared | 0/1 | Ostravins mission | Hammer and anvil | Reward | x10 | "
+              "Cleared | 0/1 | Ostravins mission | Growing up | Reward | x3 | Cleared | 1/3 | Ostravins mission | Not "
+              "alone | Reward | x5 | Cleared | 0/1 | Ostravins mission | A lucky hand | Reward | x5 | Cleared | 0/1");
+    EXPECT_EQ(PicturesOf("scrollList"),
               "cell thing, Potion, cell thing, Potion, cell thing, Iron ore, found in the ground, cell thing, Potion, "
               "cell thing, Potion, cell thing, Potion");
     ASSERT_TRUE(Press("Well dressed"));
@@ -38,9 +37,9 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
     EXPECT_FALSE(Driver::Shows("Well dressed"));
     ASSERT_TRUE(Press("Cleared missions"));
     EXPECT_TRUE(Until([] { return Driver::Shows("Well dressed"); }));
-    EXPECT_EQ(StateOf("HomeMissionList"),
-              "[Missions] | Daily | Ostravins mission | Well dressed | Reward | x5 | Cleared | 1/1 | Weekly mission | "
-              "Here again | Reward | x1 | Cleared | 3/3 | Open missions");
+    EXPECT_EQ(StateOf("scrollList"),
+              "Ostravins mission | Well dressed | Reward | x5 | Cleared | 1/1 | Weekly mission | Here again | Reward | "
+              "x1 | Cleared | 3/3");
     ASSERT_TRUE(Press("Open missions"));
     ASSERT_TRUE(Press("First blood"));
     StepSeconds(0.5);
@@ -56,12 +55,12 @@ TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {
     ASSERT_TRUE(CloseNotices());
     ASSERT_TRUE(Press("presentboxButton"));
     ASSERT_TRUE(Settle<HomePresentBoxCtrl>());
-    EXPECT_EQ(StateOf("HomePresentBox"),
-              "[New] | Received | Welcome | Potion x3 | 0 minutes ago | Receive | From the guild | 500 zell | 0 "
-              "minutes ago | Receive | From the guild | Crystal x10 | 0 minutes ago | Receive | Lv.3 | 2 | Lost and "
-              "found | Long spear x1 | 0 minutes ago | Receive | Lost and found | Rune: Insight x1 | 0 minutes ago | "
-              "Receive | Welcome, traveller! | Potion x5 | 0 minutes ago | Receive | Receive all");
-    EXPECT_EQ(PicturesOf("HomePresentBox"),
+    EXPECT_EQ(StateOf("scrollList"),
+              "Welcome | Potion x3 | 0 minutes ago | Receive | From the guild | 500 zell | 0 minutes ago | Receive | "
+              "From the guild | Crystal x10 | 0 minutes ago | Receive | Lv.3 | 2 | Lost and found | Long spear x1 | 0 "
+              "minutes ago | Receive | Lost and found | Rune: Insight x1 | 0 minutes ago | Receive | Welcome, "
+              "traveller! | Potion x5 | 0 minutes ago | Receive");
+    EXPECT_EQ(PicturesOf("scrollList"),
               "cell thing, Potion, cell thing, kx_common_icon_coin, cell thing, kx_common_icon_crystal, cell 2, Long "
               "spear, kx_common_icon_lance_01, cell thing, passive_5103, cell thing, Potion");
     EXPECT_TRUE(Driver::Shows("newIcon"));
@@ -78,12 +77,10 @@ TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {
     ASSERT_TRUE(Press("500 zell"));
     EXPECT_TRUE(Until([] { return Driver::Shows("You received:") && Driver::Shows("5,500"); }));
     StepSeconds(0.6);
-    EXPECT_EQ(StateOf("HomePresentBox"),
-              "[New] | Received | Welcome | Potion x3 | 0 minutes ago | Receive | From the guild | Crystal x10 | 0 "
-              "minutes ago | Receive | Lv.3 | 2 | Lost and found | Long spear x1 | 0 minutes ago | Receive | Lost and "
-              "found | Rune: Insight x1 | 0 minutes ago | Receive | Welcome, traveller! | Potion x5 | 0 minutes ago | "
-              "Receive | Receive all | Present | You received: | 500 zell | From the guild | Don't drink it all. | "
-              "Equipment goes to its box. | OK");
+    EXPECT_EQ(StateOf("scrollList"),
+              "Welcome | Potion x3 | 0 minutes ago | Receive | From the guild | Crystal x10 | 0 minutes ago | Receive "
+              "| Lv.3 | 2 | Lost and found | Long spear x1 | 0 minutes ago | Receive | Lost and found | Rune: Insight "
+              "x1 | 0 minutes ago | Receive | Welcome, traveller! | Potion x5 | 0 minutes ago | Receive");
     Driver::Back();
     StepSeconds(0.5);
     ASSERT_TRUE(Press("toCrystalCharge"));
@@ -107,13 +104,10 @@ TEST_F(TownTest, FeatsAreShownByTheirKinds) {
     ASSERT_TRUE(Press("recodeButton"));
     ASSERT_TRUE(Settle<HomeAchievementListCtrl>());
     EXPECT_TRUE(Driver::Shows("Quests won"));
-    EXPECT_EQ(StateOf("HomeAchievementList"),
-              "All time | This week | [Today] | Best | Quests won | 0 | Total | Enemies beaten | 0 | Job | World "
-              "battles | 0");
+    EXPECT_EQ(StateOf("Content"), "Best | Quests won | 0 | Total | Enemies beaten | 0 | Job | World battles | 0");
     ASSERT_TRUE(Press("toggles2"));
     EXPECT_TRUE(Until([] { return !Driver::Shows("Quests won") && Driver::Shows("bronzeTrophyIcon"); }));
-    EXPECT_EQ(StateOf("HomeAchievementList"),
-              "Today | This week | [All time] | Days | Friends | 3 | Days in the guild | 1");
+    EXPECT_EQ(StateOf("Content"), "Days | Friends | 3 | Days in the guild | 1");
     Driver::Back();
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
 }

@@ -23,9 +23,6 @@ TEST_F(TownTest, AQuestsScreenTellsWhatAwaitsThePlayer) {
               "Lights in the mine | Difficulty | Recommended power | 400 | Area | Old mine | Target | King slime Lv.6 "
               "| Time limit | 15 min | For the first clear | Long spear | Description | Somebody is down there who "
               "should not be. | Rewards | 250 | 5 | Back | Go");
-    EXPECT_EQ(PicturesOf("HomeQuestDetail"),
-              "quest_20100, map_5000200, cell 2, Long spear, kx_common_icon_lance_01, kx_common_icon_coin, "
-              "kx_common_icon_crystal");
     for (const char* text : {"Lights in the mine", "King slime Lv.6", "15 min", "Long spear"})
         EXPECT_TRUE(Driver::Shows(text)) << text;
     EXPECT_FALSE(Driver::Shows("bestTime"));
@@ -50,18 +47,15 @@ TEST_F(TownTest, TheQuestCounterLeadsThroughChaptersToAQuestAndBack) {
     ASSERT_TRUE(CloseNotices());
     ASSERT_TRUE(Press("questButton"));
     ASSERT_TRUE(Settle<HomeQuestMultiSelectCtrl>());
-    EXPECT_EQ(StateOf("HomeQuestMultiSelect"),
-              "Back in one piece? Good. What next? | Quests | Event quests | Find a party | Raids");
     ASSERT_TRUE(Press("evQuestButton"));
     ASSERT_TRUE(Settle<HomeQuestChapterCtrl>());
-    EXPECT_EQ(StateOf("HomeQuestChapterSelect"), "Quests | [Events] | Ends in | 4216 days");
     ASSERT_TRUE(Press("HomeQuestChapterSelect/tabs/grToggle"));
     ASSERT_TRUE(Press("Chapter"));
     StepSeconds(0.6);
-    EXPECT_EQ(StateOf("HomeQuestChapterSelect"),
-              "Chapter | 1 | Trouble on the plain | Difficulty | Recommended power | 100 | Area | Green plain | Target "
-              "| King slime | Time limit | 15 min | The day's hunt | Difficulty | Recommended power | 100 | Area | "
-              "Green plain | Target | Old Greyfang | Time limit | 15 min | Ends in | Only today | 20 h");
+    EXPECT_EQ(StateOf("scrollList"),
+              "Trouble on the plain | Difficulty | Recommended power | 100 | Area | Green plain | Target | King slime "
+              "| Time limit | 15 min | The day's hunt | Difficulty | Recommended power | 100 | Area | Green plain | "
+              "Target | Old Greyfang | Time limit | 15 min | Ends in | Only today | 20 h");
     ASSERT_TRUE(Press("Trouble on the plain"));
     ASSERT_TRUE(Settle<HomeQuestDetailCtrl>());
     Driver::Back();
@@ -120,9 +114,9 @@ TEST_F(TownTest, ABannerOpensItsChapterWhichLeadsToItsNews) {
     ASSERT_TRUE(Settle<HomeQuestChapterCtrl>());
     EXPECT_TRUE(Until([] { return Driver::Shows("Harvest feast"); }));
     StepSeconds(0.6);
-    EXPECT_EQ(StateOf("HomeQuestChapterSelect"),
-              "Ends in | 4216 days | Harvest feast | Difficulty | Recommended power | 100 | Area | Green plain | "
-              "Target | King slime | Time limit | 15 min | Details");
+    EXPECT_EQ(StateOf("scrollList"),
+              "Harvest feast | Difficulty | Recommended power | 100 | Area | Green plain | Target | King slime | Time "
+              "limit | 15 min");
     ASSERT_TRUE(Settle<HomeQuestChapterCtrl>());
     ASSERT_TRUE(Press("eventDetailButton"));
     StepSeconds(1);

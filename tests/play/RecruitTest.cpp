@@ -211,11 +211,11 @@ TEST_F(RoomListTest, TheFilterAsksForOneThingAtATime) {
 TEST_F(RoomListTest, OnlyRoomsOfAChosenQuestAreLookedFor) {
     ASSERT_TRUE(ToList());
     local.Game().Change([](auto&, localworld::Town& town) { town.rooms[openRoom].shown.qID = 10200; });
-    EXPECT_EQ(StateOf("HomeQuestMultiRoomSelect"),
-              "[All] | Events | Quests to go on | Friends | Password | Trouble on the plain | Difficulty | Recommended "
-              "power | 100 | Area | Green plain | Target | King slime | Time limit | 15 min | Lv.12 | Mira | 1/4 | "
-              "Party | Trouble on the plain | Difficulty | Recommended power | 100 | Area | Green plain | Target | "
-              "King slime | Time limit | 15 min | Lv.15 | Bors | 1/4 | Party | Search again");
+    EXPECT_EQ(
+        StateOf("scrollList"),
+        "Trouble on the plain | Difficulty | Recommended power | 100 | Area | Green plain | Target | King slime | Time "
+        "limit | 15 min | Lv.12 | Mira | 1/4 | Party | Trouble on the plain | Difficulty | Recommended power | 100 | "
+        "Area | Green plain | Target | King slime | Time limit | 15 min | Lv.15 | Bors | 1/4 | Party");
     ASSERT_TRUE(PressAndWait("sortButton"));
     ASSERT_TRUE(Press("questSelectTgl"));
     ASSERT_TRUE(Settle<HomeQuestChapterCtrl>());

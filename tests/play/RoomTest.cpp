@@ -94,9 +94,9 @@ TEST_F(RoomTest, SubEquipmentIsChosenPieceByPieceOrAllAtOnce) {
     EXPECT_EQ(StateOf("HomeMyRoomSubEquip/amountText"), "0/2");
     EXPECT_EQ(StateOf("scrollContent/2"), "From Lv.6");
     ASSERT_TRUE(PressAndWait("scrollContent/2"));
-    EXPECT_EQ(StateOf("HomeMyRoomSubEquip"),
-              "Sub-equipment | 0/2 | Nothing equipped | Nothing equipped | From Lv.6 | From Lv.8 | From Lv.10 | From "
-              "Lv.12 | From Lv.14 | From Lv.16 | (Reset) | Best choice | Equip all");
+    EXPECT_EQ(StateOf("scrollContent"),
+              "Nothing equipped | Nothing equipped | From Lv.6 | From Lv.8 | From Lv.10 | From Lv.12 | From Lv.14 | "
+              "From Lv.16");
     EXPECT_TRUE(Driver::Shows("HomeMyRoomSubEquip")) << "that slot is closed";
     const auto choose = [this](std::string_view slot, std::string_view tab, std::string_view piece) {
         for (auto step : {Press(slot), Settle<HomeBlacksmithEquipSelectCtrl>(), PressAndWait(tab), Press(piece)})

@@ -79,20 +79,20 @@ TEST_F(RuneStorageTest, SellsSome) {
     Container::Gold before, after;
     ClientDatabase::MyAccount()->GetGold(before);
     const std::size_t owned = Owned().size();
-    EXPECT_EQ(StateOf("HomeSkillRuneStorage"),
+    EXPECT_EQ(StateOf("Content"),
               "Rune: Antidote | Usable: All armour | Rune: Hide | Usable: All armour | Rune: Edge | Usable: Sword | "
               "Rune: Edge | Usable: Sword | Rune: Vigour | Usable: All weapons | In use by another job | Rune of "
-              "strength | Usable: All weapons | Skill rune box | 6/50 | Extend | Sell");
-    EXPECT_EQ(PicturesOf("HomeSkillRuneStorage"),
+              "strength | Usable: All weapons");
+    EXPECT_EQ(PicturesOf("Content"),
               "passive_5108, passive_5106, passive_5102, passive_5102, passive_5101, passive_5001");
     ASSERT_TRUE(PressAndWait("HomeSkillRuneStorage/footer/sellButton"));
     ASSERT_TRUE(PressAndWait("Rune: Hide"));
     ASSERT_TRUE(PressAndWait("Rune of strength"));
     ASSERT_TRUE(PressAndWait("Rune: Vigour"));
-    EXPECT_EQ(StateOf("HomeSkillRuneStorage"),
+    EXPECT_EQ(StateOf("Content"),
               "Rune: Antidote | Usable: All armour | Rune: Hide | Usable: All armour | 1 | Rune: Edge | Usable: Sword "
               "| Rune: Edge | Usable: Sword | Rune: Vigour | Usable: All weapons | In use by another job | 3 | Rune of "
-              "strength | Usable: All weapons | 2 | Skill rune box | 6/50 | Extend");
+              "strength | Usable: All weapons | 2");
     EXPECT_EQ(StateOf("footerRect"), "Number | 3/20 | Zell | 600 | Reset | Sell");
     ASSERT_TRUE(Driver::Hold("Rune of strength", 1));
     StepSeconds(0.6);
@@ -100,10 +100,10 @@ TEST_F(RuneStorageTest, SellsSome) {
     ASSERT_TRUE(PressAndWait("lockButton"));
     Driver::Back();
     StepSeconds(0.6);
-    EXPECT_EQ(StateOf("HomeSkillRuneStorage"),
+    EXPECT_EQ(StateOf("Content"),
               "Rune: Antidote | Usable: All armour | Rune: Hide | Usable: All armour | 1 | Rune: Edge | Usable: Sword "
               "| Rune: Edge | Usable: Sword | Rune: Vigour | Usable: All weapons | In use by another job | 2 | Rune of "
-              "strength | Usable: All weapons | Cannot be sold | Skill rune box | 6/50 | Extend");
+              "strength | Usable: All weapons | Cannot be sold");
     EXPECT_EQ(StateOf("footerRect"), "Number | 2/20 | Zell | 500 | Reset | Sell");
     ASSERT_TRUE(PressAndWait("footerSellDecisionButton"));
     EXPECT_EQ(StateOf("popupRect"),

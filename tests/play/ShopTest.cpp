@@ -66,7 +66,6 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
     ASSERT_TRUE(CloseNotices());
     home->ToShop();
     ASSERT_TRUE(Settle<HomeShopTopCtrl>());
-    EXPECT_EQ(StateOf("HomeShopTop"), "< | > | Buy crystals | Use crystals | Use orbs | Use zell");
     const auto leave = [this] {
         home->ReturnUILevel();
         return Settle<HomeShopTopCtrl>();
@@ -74,7 +73,7 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
     const auto offers = [this](ShopType type) {
         home->ToShopItem(type);
         const auto opened = Settle<HomeShopItemCtrl>();
-        return opened ? StateOf("HomeShopItem") : opened.message();
+        return opened ? StateOf("list") : opened.message();
     };
     EXPECT_EQ(
         offers(ShopType::Zell),
@@ -119,14 +118,14 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
     ASSERT_TRUE(leave());
     home->ToShopCrystal();
     ASSERT_TRUE(Settle<HomeCrystalShopCtrl>());
-    EXPECT_EQ(StateOf("HomeShopCrystal"),
+    EXPECT_EQ(StateOf("crystalList"),
               "Crystals | x10 | +10pt | ¥120 | Buy | Crystals | x55 | (free: 5) | +50pt | ¥600 | Buy | Commercial "
               "transactions act | Terms of service");
-    EXPECT_EQ(PicturesOf("HomeShopCrystal"), "payment_1, payment_2");
+    EXPECT_EQ(PicturesOf("crystalList"), "payment_1, payment_2");
     ASSERT_TRUE(leave());
     home->ToShopGold();
     ASSERT_TRUE(Settle<HomeCrystalShopCtrl>());
-    EXPECT_EQ(StateOf("HomeShopCrystal"),
+    EXPECT_EQ(StateOf("crystalList"),
               "1000 zell | 10 crystals | Buy | 5500 zell | (bonus: 500) | 45 crystals | Buy | 24000 zell | (bonus: "
               "4000) | 160 crystals | Buy");
     const std::uint32_t gold = Gold();

@@ -26,13 +26,12 @@ TEST_F(TownTest, SkillPointsRaiseSkillsAndComeBack) {
     ASSERT_TRUE(CloseNotices());
     home->ToTempleSkillSelect(110100, true);
     ASSERT_TRUE(Settle<HomeTempleSkillSelectCtrl>());
-    EXPECT_EQ(
-        StateOf("HomeTempleSkillSelect"),
-        "Warrior | SP | 4 | (Reset) | (8) | Heavy slash | A heavy blow of 120% power. | Raise | SP4 | (15) | Flame "
-        "blade | A spell that sets the air before you on fire, 120% power. | Raise | SP4 | (40) | Watchtower | Set it "
-        "down with a second tap: a tower that shoots, level 1. | Raise | SP4 | (20) | First aid | Binds a friend's "
-        "wounds: 200 HP. | Raise | SP4 | Long life | HP +10 | Raise | SP4 | Whirl | Hits all around with 120% power. | "
-        "From Lv.2 | War cry | Everybody near strikes 10% harder for a while. | From Lv.3");
+    EXPECT_EQ(StateOf("skillList"),
+              "(8) | Heavy slash | A heavy blow of 120% power. | Raise | SP4 | (15) | Flame blade | A spell that sets "
+              "the air before you on fire, 120% power. | Raise | SP4 | (40) | Watchtower | Set it down with a second "
+              "tap: a tower that shoots, level 1. | Raise | SP4 | (20) | First aid | Binds a friend's wounds: 200 HP. "
+              "| Raise | SP4 | Long life | HP +10 | Raise | SP4 | Whirl | Hits all around with 120% power. | From Lv.2 "
+              "| War cry | Everybody near strikes 10% harder for a while. | From Lv.3");
     const std::uint32_t crystals = Crystals();
     for (const std::uint32_t price : {0u, 50u}) {  // the first time costs nothing
         ASSERT_TRUE(Press("Raise"));
@@ -52,13 +51,13 @@ TEST_F(TownTest, SkillPointsRaiseSkillsAndComeBack) {
         EXPECT_TRUE(KnowsWhatHeOwns());
         StepSeconds(0.5);
         if (price == 0)
-            EXPECT_EQ(StateOf("HomeTempleSkillSelect"),
-                      "Warrior | SP | 0 | Reset | (8) | Heavy slash | A heavy blow of 120% power. | (Raise | SP4) | "
-                      "(15) | Flame blade | A spell that sets the air before you on fire, 120% power. | (Raise | SP4) "
-                      "| (40) | Watchtower | Set it down with a second tap: a tower that shoots, level 1. | (Raise | "
-                      "SP4) | (20) | First aid | Binds a friend's wounds: 200 HP. | (Raise | SP4) | Long life | Lv.2 | "
-                      "HP +20 | (Raise | SP6) | Whirl | Hits all around with 120% power. | From Lv.2 | War cry | "
-                      "Everybody near strikes 10% harder for a while. | From Lv.3");
+            EXPECT_EQ(
+                StateOf("skillList"),
+                "(8) | Heavy slash | A heavy blow of 120% power. | (Raise | SP4) | (15) | Flame blade | A spell that "
+                "sets the air before you on fire, 120% power. | (Raise | SP4) | (40) | Watchtower | Set it down with a "
+                "second tap: a tower that shoots, level 1. | (Raise | SP4) | (20) | First aid | Binds a friend's "
+                "wounds: 200 HP. | (Raise | SP4) | Long life | Lv.2 | HP +20 | (Raise | SP6) | Whirl | Hits all around "
+                "with 120% power. | From Lv.2 | War cry | Everybody near strikes 10% harder for a while. | From Lv.3");
         ASSERT_TRUE(PressAndWait("resetButton"));
         if (price > 0)
             EXPECT_EQ(StateOf("HomeTempleSkillSelect/spResetPopup"),

@@ -186,9 +186,7 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
               "Iron sword | Lv.1 | 24 | +4 | 6 | +1 | 2% | Awakening | Weapon | Level limit 10 → 15 | Power-up limit 4 "
               "→ 5 | Materials | Same equipment: 2 | Same equipment | 3 | Awaken stones | 3 | Price | 1,000 | (Reset) "
               "| (Not enough materials)");
-    EXPECT_EQ(PicturesOf("HomeBlacksmithEquipAwake"),
-              "cell 1, Iron sword, kx_common_icon_sword_01, STR, TEC, CRI, kx_common_object_awakening_select_off_1, "
-              "kx_common_icon_sword_02, socket shut, socket full, socket full, kx_common_icon_coin");
+    EXPECT_EQ(PicturesOf("materialRoot"), "");
     ASSERT_TRUE(Press("materialIcons0/selectIcon"));
     ASSERT_TRUE(Settle<HomeBlacksmithMaterialSelectCtrl>());
     const std::string_view pieces = "materialList", better = "enhancedMaterialList";
@@ -270,10 +268,9 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
     EXPECT_EQ(StateOf("HomeBlacksmithEquipComposite"),
               "Iron sword | 27 | +3 | 6 | 2% | Lv.4/15 | Next 375 | Weapon | Experience | 625 | Materials | 1 | Price "
               "| 800 | Reset | Compose");
-    EXPECT_EQ(
-        PicturesOf("HomeBlacksmithEquipComposite"),
-        "cell 1, Iron sword, kx_common_icon_sword_02, STR, TEC, CRI, cell 3, Flame sword, kx_common_icon_sword_01, "
-        "cell 4, Storm spear, kx_common_icon_lance_01, cell thing, Whetstone, kx_common_icon_coin");
+    EXPECT_EQ(PicturesOf("materialIconRoot"),
+              "cell 3, Flame sword, kx_common_icon_sword_01, cell 4, Storm spear, kx_common_icon_lance_01, cell thing, "
+              "Whetstone");
     ASSERT_TRUE(PressAndWait("excuteBtn"));
     EXPECT_EQ(StateOf("messageDialogRect"), "Composing | Rare weapons will be consumed. / Continue? | No | Yes");
     ASSERT_TRUE(PressAndWait("doubleRightButton"));

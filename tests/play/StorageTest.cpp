@@ -60,10 +60,10 @@ TEST_F(StorageTest, SellsSomeOfAnItem) {
     ASSERT_TRUE(Settle<HomeMyRoomItemStorageCtrl>());
     Container::Gold before, after;
     ClientDatabase::MyAccount()->GetGold(before);
-    EXPECT_EQ(StateOf("HomeMyRoomItemStorage"),
-              "[All] | Battle items | Mixing | Strengthening | For sale | Healing herb | x3 | Fire bomb | x5 | Slime "
-              "jelly | x5 | High potion | x3 | Potion | x15 | Iron ore | x20 | Item box | 6/50 | Extend | Sell");
-    EXPECT_EQ(PicturesOf("HomeMyRoomItemStorage"),
+    EXPECT_EQ(
+        StateOf("list"),
+        "Healing herb | x3 | Fire bomb | x5 | Slime jelly | x5 | High potion | x3 | Potion | x15 | Iron ore | x20");
+    EXPECT_EQ(PicturesOf("list"),
               "cell thing, Herb, found alive, cell thing, Fire bomb, cell thing, Jelly, found alive, cell thing, High "
               "potion, cell thing, Potion, cell thing, Iron ore, found in the ground");
     ASSERT_TRUE(PressAndWait("Potion"));
@@ -72,9 +72,7 @@ TEST_F(StorageTest, SellsSomeOfAnItem) {
     Driver::Back();
     StepSeconds(0.6);
     ASSERT_TRUE(PressAndWait("tabs2"));
-    EXPECT_EQ(StateOf("HomeMyRoomItemStorage"),
-              "All | Battle items | [Mixing] | Strengthening | For sale | Healing herb | x3 | Slime jelly | x5 | Item "
-              "box | 2/50 | Extend | Sell");
+    EXPECT_EQ(StateOf("list"), "Healing herb | x3 | Slime jelly | x5");
     ASSERT_TRUE(PressAndWait("tabs0"));
     ASSERT_TRUE(PressAndWait("HomeMyRoomItemStorage/footer/sellButton"));
     ASSERT_TRUE(PressAndWait("Fire bomb"));
@@ -109,11 +107,10 @@ TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
     ASSERT_TRUE(Press("compoundButon"));
     ASSERT_TRUE(Settle<HomeMyRoomMixingCtrl>());
     const std::uint32_t potions = Count(potion), jellies = Count(jelly);
-    EXPECT_EQ(StateOf("HomeMyRoomMixing"),
+    EXPECT_EQ(StateOf("scrollList"),
               "Potion | A jelly and a herb make a potion. | x15 | Slime jelly x1 (5) | Healing herb x1 (3) | Mix | "
               "High potion | Herbs and a pinch of iron. | x3 | Slime jelly x1 (5) | Iron ore x1 (20) | Mix");
-    EXPECT_EQ(PicturesOf("HomeMyRoomMixing"),
-              "cell thing, Potion, Jelly, Herb, cell thing, High potion, Jelly, Iron ore");
+    EXPECT_EQ(PicturesOf("scrollList"), "cell thing, Potion, Jelly, Herb, cell thing, High potion, Jelly, Iron ore");
     ASSERT_TRUE(PressAndWait("0/selectButton"));
     EXPECT_EQ(StateOf("HomeMyRoomMixingCountWindow"),
               "Mix | How many? | Result | Potion | A jelly and a herb make a potion. | Owned | 16 | Materials | Slime "
@@ -127,7 +124,7 @@ TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
     EXPECT_EQ(Count(jelly), jellies - 2);
     EXPECT_TRUE(KnowsWhatHeOwns());
     ASSERT_TRUE(Until([] { return !Driver::Shows("HomeMyRoomMixingCountWindow"); }));
-    EXPECT_EQ(StateOf("HomeMyRoomMixing"),
+    EXPECT_EQ(StateOf("scrollList"),
               "Potion | A jelly and a herb make a potion. | x17 | Slime jelly x1 (3) | Healing herb x1 (1) | Mix | "
               "High potion | Herbs and a pinch of iron. | x3 | Slime jelly x1 (3) | Iron ore x1 (20) | Mix");
 

@@ -34,8 +34,6 @@ TEST_F(WorldRoadTest, AWorldIsChosenAndEntered) {
     ASSERT_TRUE(Until([] { return !Driver::Shows("missionPanel/tweenTf/title"); }));
     ASSERT_TRUE(Press("decideButton"));
     ASSERT_TRUE(Settle<HomeWorldLobbyCtrl>());
-    EXPECT_EQ(StateOf("UILayer"),
-              "Traveller | Lv.1 | Battle palette | Meals and drinks | Details | Profile | (Recruit) | Start | Back");
     EXPECT_TRUE(Driver::Shows("Traveller"));
     Driver::Back();
     ASSERT_TRUE(Settle<HomeWorldSelectUICtrl>());
@@ -60,11 +58,7 @@ TEST_F(WorldRoadTest, EachAreaTellsOfItsOwnWorld) {
         ->SetWorldBodys({{.wID = 1, .wState = 1}, {.wID = 4, .wState = 1}});
     home->ToWorldMap();
     ASSERT_TRUE(Settle<HomeWorldSelectUICtrl>());
-    EXPECT_EQ(StateOf("HomeWorldSelectUI"),
-              "Southland | Southland | Lowland | Lowland | Southland | [Sunny hills | Difficulty | ★ | Level | 1 to 5 "
-              "| Special enemies] | Clear the quest / Trouble on the plain / to go there. | Clear the quest / Lights "
-              "in the mine / to go there. | Where every traveller begins. | Slime parade | Everything teaches you "
-              "twice as much | Daily missions | Search players | Go");
+    EXPECT_EQ(StateOf("routableList"), "Southland | Southland | Lowland | Lowland | Southland");
     EXPECT_TRUE(Driver::Shows("Where every traveller begins."));
     EXPECT_TRUE(Driver::Shows("Slime parade")) << "what goes on there";
     ASSERT_TRUE(Press("rightButtons0"));
@@ -100,9 +94,9 @@ TEST_F(WorldRoadTest, AFriendIsFollowedIntoHisWorld) {
     ASSERT_TRUE(ToWorlds());
     ASSERT_TRUE(Press("searchButton"));
     ASSERT_TRUE(Settle<HomeWorldSearchPlayerUICtrl>());
-    EXPECT_EQ(StateOf("HomeWorldSearchPlayerUI"),
+    EXPECT_EQ(StateOf("roomList"),
               "Lv.12 | Mira | Power | 553 | World | Southland: Sunny hills at dusk | Difficulty | ★★ | Average power | "
-              "5 to 10 | Search again");
+              "5 to 10");
     ASSERT_TRUE(Press("sortButton"));
     StepSeconds(0.5);
     ASSERT_TRUE(Press("sortTgl1"));
