@@ -368,7 +368,12 @@ TEST_F(JourneyTest, AFailedSignInIsToldAndEveryOtherTryGoesOn) {
         SCOPED_TRACE(static_cast<int>(failure));
         Start();
         localworld::LocalSdk::Get().thread.FailOnce("refresh", static_cast<std::int32_t>(failure));
-        if (notice) EXPECT_TRUE(ReadNotice(notice));
+        if (notice) {
+            EXPECT_TRUE(PlayUntil([notice = notice] { return Driver::Shows(notice); }));
+            EXPECT_EQ(localworld::LocalSdk::Get().accounts.isAuthorized(), failure != Result::AccessTokenPurged)
+                << "a token that was taken away is of no use any more";
+            EXPECT_TRUE(ReadNotice(notice));
+        }
         ASSERT_TRUE(PlayTo("Home"));
         EXPECT_EQ(ViewerId(), own);
     }

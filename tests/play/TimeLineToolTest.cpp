@@ -230,6 +230,11 @@ TEST_F(TimeLineToolTest, ActorsDoAllThatTheirTimelinesSay) {
         EXPECT_TRUE(comes([&] { return !animator->IsEnabled(); })) << "a hit stop";
         EXPECT_TRUE(comes([&] { return animator->IsEnabled(); }));
 
+        play(R"({"RaiseFrame": 1, "EventType": "InvincibleStart"}, {"RaiseFrame": 20, "EventType": "InvincibleFinish"},
+                {"RaiseFrame": 50, "EventType": "ToIdle"})");
+        EXPECT_EQ(bool(comes([&] { return actor->IsInvincible(); })), isEnemy) << "nobody strikes the player here";
+        EXPECT_TRUE(comes([&] { return !actor->IsInvincible(); }));
+
         const auto& shots = tool->PreviewBulletManager()->GetActiveActors();
         play(R"({"RaiseFrame": 1, "EventType": "BulletFire", "BulletId": 10032, "MuzzleType": "Head"},
                 {"RaiseFrame": 50, "EventType": "ToIdle"})");

@@ -149,6 +149,25 @@ TEST_F(DialogService, AKeyClosesOnlyItsOwn) {
     EXPECT_EQ(Told(), "");
 }
 
+TEST_F(DialogService, APurchaseIsAskedForOnceAndAWarningLooksLikeOne) {
+    dialog->SetShopDialogCallback("buy",
+                                  Bind(owner,
+                                       [this] {
+                                           told += "buy ";
+                                           dialog->OpenMessageSingleDialogAfterCloseMessage(
+                                               "", "It can't be sold again.", "understood", Tell("ok"), 0, true);
+                                       }),
+                                  "no", Tell("no"));
+    dialog->OpenShopSingleDialog("Sword", "One of them?", "Gold", "100", "90", nullptr, nullptr, 0);
+    StepSeconds(0.5);
+    EXPECT_FALSE(Driver::Shows("alertIcon"));
+    Press("buy");
+    EXPECT_TRUE(Driver::Shows("alertIcon"));
+    Press("understood");
+    EXPECT_EQ(Told(), "buy ok");
+    EXPECT_FALSE(dialog->IsOpen()) << Driver::Describe();
+}
+
 TEST_F(DialogService, ATextStaysUntilItIsAccepted) {
     dialog->SetInputMessageCallbak(Bind(owner,
                                         [this](const std::string& text) {

@@ -85,6 +85,8 @@ TEST_F(Banners, FewAreNoTrouble) {
     view->ScrollTo(true);
     StepSeconds(0.3);
     EXPECT_EQ(Middle(), "t0");
+    const auto cells = view->Object()->AllInChildren<BannerScrollCell>();
+    EXPECT_EQ(cells.size(), 1u) << "it has no neighbours";
     Show(0);
     view->ScrollTo(true);
     EXPECT_EQ(Middle(), "");
