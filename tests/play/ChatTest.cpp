@@ -78,6 +78,12 @@ TEST_F(ChatTest, TextsAndStampsGoOutAndStandInTheLog) {
         ASSERT_TRUE(Press(toggle));
         EXPECT_EQ(Shown(), lines) << toggle;
     }
+    ASSERT_TRUE(Press("friendToggle"));
+    const auto aside = std::make_shared<ChatManager::MessageData>();
+    aside->TargetType = Ostravins::ChatTargetType::Party;
+    Battle()->BattleUI()->ChatManager()->AddMessageToLog(aside);
+    EXPECT_EQ(Shown(), Lines{forFriends});
+    ASSERT_TRUE(Press("friendToggle"));
     for (std::size_t i = 0; i <= ChatManager::MaxLog; ++i) {
         const auto line = std::make_shared<ChatManager::MessageData>();
         line->Message = std::to_string(i);

@@ -169,16 +169,19 @@ TEST_F(LobbyTest, TheHostChangesWhomHeLooksFor) {
 }
 
 TEST_F(LobbyTest, TheBlockedAreNotHeard) {
-    constexpr std::uint32_t friendly = 1001;
+    constexpr std::uint32_t friendly = 1001, stranger = 1005, toFriends = 2;
     ASSERT_TRUE(Arrive());
-    MakeRoom({Me(), friendly, resident});
+    MakeRoom({Me(), friendly, resident, stranger});
     ASSERT_TRUE(EnterLobby(true));
     Ostravins::WebApi::Container::UserData blocked;
     blocked.uID = resident;
     Ostravins::Database::ClientDatabase::MyNgUserList()->SetUserDatas({blocked});
     local.Game().Change([this](localworld::Accounts&, localworld::Town& town) {
         town.rooms.at(room).chat.push_back({.cNum = 1, .uID = resident, .message = "Cheap gold"});
-        town.rooms.at(room).chat.push_back({.cNum = 2, .uID = friendly, .message = "Anybody there?"});
+        town.rooms.at(room).chat.push_back(
+            {.cNum = 1, .uID = stranger, .message = "Only for those I know", .target = toFriends});
+        town.rooms.at(room).chat.push_back(
+            {.cNum = 2, .uID = friendly, .message = "Anybody there?", .target = toFriends});
         town.rooms.at(room).chat.push_back({.cNum = 3, .uID = friendly, .csID = 2});
     });
     ASSERT_TRUE(Until([] { return Driver::Shows("Anybody there?"); }));
@@ -186,6 +189,7 @@ TEST_F(LobbyTest, TheBlockedAreNotHeard) {
     ASSERT_TRUE(Until([] { return Driver::Shows("Anybody there?"); }));
     EXPECT_TRUE(Until([] { return Driver::Describe().find("Thank you!") != std::string::npos; }));
     EXPECT_FALSE(Driver::Shows("Cheap gold"));
+    EXPECT_FALSE(Driver::Shows("Only for those I know"));
 }
 
 TEST_F(LobbyTest, WhoDressesGoesOnTalking) {
@@ -198,6 +202,11 @@ TEST_F(LobbyTest, WhoDressesGoesOnTalking) {
     ASSERT_TRUE(Press("rightButton"));
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
     EXPECT_TRUE(Say("Nearly done"));
+    MakeRoom({Me(), resident});
+    local.Game().Change([this](localworld::Accounts&, localworld::Town& town) {
+        town.rooms.at(room).chat.push_back({.cNum = 100, .uID = resident, .message = "May I come, too?"});
+    });
+    EXPECT_TRUE(See("May I come, too?"));
     ASSERT_TRUE(Press("chatLogButton"));
     EXPECT_TRUE(See("Traveller: Wait for me"));
     ASSERT_TRUE(Press("returnButton"));  // closes the log
