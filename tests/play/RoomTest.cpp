@@ -182,9 +182,8 @@ TEST_F(RoomTest, EachPieceTellsWhatItIsGoodFor) {
          "Jobs | Steel helm | Back | Rings like a bell when it is hit. | Heavy helm | You can wear it | 16 | 2 | 21 | "
          "Power-up | 3 | Awakening | Lv.2/15 | Next 300 | Skills | Thick skin | 1 | Status | Rune slots"},
         {31010002,
-         "Jobs | Ring of life | Back | HP +50. | アクセ | You can wear it | 55 | Awakening | Skills | Giant killer | 1 "
-         "| "
-         "Status"},
+         "Jobs | Ring of life | Back | HP +50. | アクセ | You can wear it | 55 | Awakening | "
+         "Skills | Giant killer | 1 | Status"},
     };
     ASSERT_TRUE(ToRoom());
     for (const auto& [piece, texts] : pieces) {
@@ -221,6 +220,36 @@ TEST_F(RoomTest, RunesThatTheServerDidNotTakeOffComeOffWithTheNextSave) {
             for (const auto& slots : player.decksrunes) isOff = isOff && slots.sr1 == 0;
         });
         return isOff;
+    }));
+}
+
+TEST_F(RoomTest, OnePieceGivesItsRunesBack) {
+    ASSERT_TRUE(ToTown());
+    Change([](localworld::Account& player) {
+        player.srunes = {{.srAid = 1, .iID = 60010001}, {.srAid = 2, .iID = 60010001}};
+        player.decksrunes = {{.jID = player.user.jID, .dID = 1, .slot = 1, .sr1 = 1},
+                             {.jID = player.user.jID, .dID = 1, .slot = 3, .sr1 = 2}};
+    });
+    ASSERT_TRUE(ToRoomAgain());
+    ASSERT_TRUE(Press("equipButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    for (const char* button : {"runeSetButton", "equipments0/addInfoMask/skillRuneUI/resetBtn"}) {
+        ASSERT_TRUE(Press(button));
+        StepSeconds(0.5);
+    }
+    ASSERT_TRUE(ReadNotice("Take off all runes of the right hand?", "Yes"));
+    StepSeconds(0.5);
+    Driver::Back();
+    StepSeconds(0.5);
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+    EXPECT_TRUE(Until([this] {
+        std::vector<std::int64_t> worn;
+        Change([&](localworld::Account& player) {
+            for (const auto& slots : player.decksrunes)
+                if (slots.sr1 != 0) worn.push_back(slots.sr1);
+        });
+        return worn == std::vector<std::int64_t>{2};
     }));
 }
 
