@@ -64,7 +64,8 @@ protected:
         EXPECT_TRUE(SyncBlob::ReadAsClient(*blob, [&]<class Element>(Element& element) {
             if constexpr (std::same_as<Element, ActorGetRewardSocketType>) rewarded.push_back(receiver);
             if constexpr (std::same_as<Element, SpawnEnemyElementSocketType>) standing[receiver].push_back(element);
-            if constexpr (std::same_as<Element, RecoverPlayerSocketType>) recovered.push_back(element.Hp);
+            if constexpr (std::same_as<Element, RecoverPlayerSocketType>)
+                recovered.push_back(element.Hp), power = element.BattlePower;
             if constexpr (std::same_as<Element, KickPlayerSocketType>) kicked.push_back(element.TargetViewerId);
             if constexpr (std::same_as<Element, WorldSyncPlayerSocketType>)
                 if (Count(element.AutoHealNextFrame) > 0)
@@ -121,6 +122,7 @@ protected:
     std::vector<std::int32_t> hosts, rewarded, frames, starters;
     std::vector<std::uint8_t> places;
     std::vector<std::int64_t> recovered;
+    std::uint32_t power = 0;  // of whoever came back
     std::vector<std::pair<std::int32_t, std::string>> heard;
     std::map<std::int32_t, std::vector<SpawnEnemyElementSocketType>> standing;
     std::map<std::int32_t, std::vector<std::uint32_t>> named;  // to whom the tutorial shows its enemies
@@ -238,11 +240,16 @@ TEST_F(BattleRoomTest, APartyHasItsLivesAndMayGoOn) {
     Enter(1);
     const int lives = partyLife;
     ASSERT_GT(lives, 0);
+    Hit(1, IdOf(1));
+    const std::int32_t full = last.RemainHp + last.Damage;
     for (int death = 0; death <= lives; ++death) {
         Hit(1, IdOf(1), takesAll);
         EXPECT_EQ(destroyed.back(), std::pair(IdOf(1), death < lives ? 0 : 1));
         Hit(1, IdOf(1));
-        if (death < lives) Send(1, ActorReviveSocketType());
+        if (death == lives) break;
+        Send(1, ActorReviveSocketType());
+        Hit(1, IdOf(1));
+        EXPECT_EQ(last.RemainHp + last.Damage, full / 2);
     }
     EXPECT_EQ(destroyed.size(), static_cast<std::size_t>(lives) + 1) << "the dead don't die";
     EXPECT_EQ(partyLife, 0);
@@ -403,6 +410,7 @@ TEST_F(BattleRoomTest, WhoComesBackFindsHimselfAsHeLeft) {
     room.OnLeave(2);
     Enter(12, BattleJoinType::WorldRecovery);  // the same player under a new number
     EXPECT_THAT(recovered, ElementsAre(left));
+    EXPECT_GT(power, 0u);
     EXPECT_THAT(rewarded, ElementsAre(12)) << "what he had gathered";
     ActorAreaChangeElementSocketType change;
     change.ChangeActorId = IdOf(1);

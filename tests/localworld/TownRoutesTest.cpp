@@ -278,6 +278,12 @@ TEST_F(TownRoutesTest, AClanIsLedByOne) {
     server = std::make_unique<GameServer>(folder, std::string(key), content);
     SignIn({{"installID", 7}});
     EXPECT_EQ(Get("home/check")["clandetail"]["clName"], "Wanderers");
+    Get("clan/leave", {{"clAid", own}});
+    server.reset();
+    server = std::make_unique<GameServer>(folder, std::string(key), content);
+    server->Change([&](Accounts& accounts, Town&) {
+        EXPECT_EQ(accounts.ById(waiting[0]["uID"])->clan.clName, "Wanderers") << "whoever is left leads it on";
+    });
 }
 
 TEST_F(TownRoutesTest, TheSmithTakesWhatTheSheetsTell) {

@@ -51,6 +51,7 @@ TEST_F(ChatTest, TextsAndStampsGoOutAndStandInTheLog) {
     ASSERT_TRUE(PlayUntil([] { return !Log().empty() && Log().back()->Message == "Over here!"; }, 5));
     StepSeconds(1);
     EXPECT_TRUE(Driver::Shows("Over here!"));
+    EXPECT_TRUE(Driver::Shows("Say something")) << "the field is free again";
     ASSERT_TRUE(Press("targetTypeBtn"));
     ASSERT_TRUE(Press("inputMessageButton"));
     const std::string friendly(48, 'o');
@@ -58,6 +59,9 @@ TEST_F(ChatTest, TextsAndStampsGoOutAndStandInTheLog) {
     EXPECT_TRUE(PlayUntil([&] { return Log().back()->Message == friendly; }, 5)) << "no more can be sent";
     ASSERT_TRUE(Press("targetTypeBtn"));
     ASSERT_TRUE(Press("inputRoot/stampButton"));
+    StepSeconds(0.5);
+    const engine::SceneObject* pages = Driver::Find("categoryList/Viewport/Content");
+    pages->Child(pages->ChildCount() - 1)->Get<engine::Toggle>()->SetIsOn(true);
     ASSERT_TRUE(Press("stampBtnObject"));
     ASSERT_TRUE(PlayUntil([] { return Log().back()->StampId != 0; }, 5));
     EXPECT_EQ(CommonUI::Instance()->ChatRecord()->StampRecord().front(), Log().back()->StampId);
@@ -67,7 +71,7 @@ TEST_F(ChatTest, TextsAndStampsGoOutAndStandInTheLog) {
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("ChatLogListItem"); }, 5));
     StepSeconds(0.5);
     const std::string forParty = "Traveller: Over here!", forFriends = "Traveller: " + friendly,
-                      stamp = "Traveller: Help!";
+                      stamp = "Traveller: Ha ha!";
     using Lines = std::vector<std::string>;
     EXPECT_EQ(Shown(), (Lines{forParty, forFriends, stamp}));
     const std::pair<const char*, Lines> filters[] = {{"friendToggle", {forFriends}},
