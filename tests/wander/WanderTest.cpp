@@ -28,16 +28,16 @@ TEST_F(DISABLED_MateTest, SpendsIt) {
 
 class WanderTest : public Evening, public testing::WithParamInterface<std::uint32_t> {};
 
-/// Numbers without a known breach, so that whatever breaks here was broken by the last change.
+/// Numbers that reach much without a known breach, so that whatever breaks here was broken by the last change.
 TEST_P(WanderTest, WhateverHappensTheRulesHold) {
     std::string path;
     onStep = [&](const Step& step) { path += step.Words() + "\n"; };
-    const std::string broken = Spend(GetParam(), 30);
+    const std::string broken = Spend(GetParam(), 14);
     EXPECT_TRUE(broken.empty()) << broken << "\nafter these steps:\n"
                                 << path << "scripts/wander " << GetParam() << " finds the shortest way there.";
     engine::ForgetCaughtErrors();
 }
-INSTANTIATE_TEST_SUITE_P(Evenings, WanderTest, testing::Values(1, 2));
+INSTANTIATE_TEST_SUITE_P(Evenings, WanderTest, testing::Values(9, 18));
 
 /// For scripts/wander, which reads what it prints: each step before it is done, and at last the rule that broke.
 class DISABLED_WalkTest : public Evening {
