@@ -151,8 +151,10 @@ TEST_F(BuildingTest, ASpringHealsAndStrengthensWhoeverStandsBesideIt) {
     EXPECT_TRUE(std::ranges::any_of(buffs.GetBuffDatas(), &BuildingBuffData::IsEnabled));
     constexpr const char* sign = "BattlePlayerOwnerUI/ailmentBuffIcons/icon0";
     EXPECT_TRUE(Driver::Shows(sign));
+    Own()->Blow(place, 2, 10, 10, false);  // nothing touches him as he flies out of it
+    StepSeconds(0.1);
     Own()->SetPosition({0, 0, 8});
-    EXPECT_TRUE(PlayUntil([] { return !Driver::Shows(sign); }, 3));
+    EXPECT_TRUE(PlayUntil([] { return !Driver::Shows(sign); }, 4));
 }
 
 }  // namespace

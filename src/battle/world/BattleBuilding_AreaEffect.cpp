@@ -102,6 +102,15 @@ void BattleBuilding::EndAreaEffect(BuildingAreaEffect areaEffectType, ActorBase&
     if (AreaStatusEffectId() != 0) ApplyBuff(actor, true);
 }
 
+void BattleBuilding::LetGoIfOutside(ActorBase& actor) {
+    constexpr float body = 1;
+    const bool isInside =
+        std::ranges::find(insideArea, AffectedActor{actor.ActorType(), actor.ActorId()}) != insideArea.end();
+    if (isInside &&
+        engine::Distance(actor.Position(), Position()) > static_cast<float>(areaEffectRangeOrg) / 100 + body)
+        EndAreaEffect(AreaEffectType(), actor);
+}
+
 /// All who are still inside are let go, however large the area is.
 void BattleBuilding::EndArea() {
     if (AreaEffectType() == BuildingAreaEffect::None) return;
