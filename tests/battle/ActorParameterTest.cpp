@@ -296,6 +296,9 @@ TEST(AttackParameter, ReadsItsRow) {
               std::tuple(1, 2, true));
     attack.MndPer = 80;
     attack.Reset();
+    EXPECT_EQ(std::tuple(attack.KillerTarget, attack.WinceValue, attack.KnockbackValue, attack.KnockbackPower,
+                         attack.StAilmentId, attack.CriValue, attack.WindAtkValue, attack.DamageValue),
+              std::tuple(0, 0, 0, 0, 0u, 0, 0, 100));
     EXPECT_EQ(attack.MndPer, 80);
     EXPECT_EQ(attack.StrPer, 100);
 }

@@ -367,6 +367,8 @@ TEST_F(ActorTest, AModelStandsStillForAHit) {
     EXPECT_FALSE(animation->IsFinish(hash));
     StepSeconds(0.6);
     EXPECT_TRUE(animation->IsFinish(hash));
+    animation->SetFloat("height", 0.5f);
+    EXPECT_EQ(animation->Main().GetFloat(engine::Animator::Hash("height")), 0.5f);
     animation->MoveStop();
     EXPECT_EQ(animation->Main().GetFloat(engine::Animator::Hash("moveSpeed")), -1);
 }

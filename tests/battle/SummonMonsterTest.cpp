@@ -2,6 +2,7 @@
 
 #include "battle/enemies/EnemyAIData.h"
 #include "battle/scene/BattleDataContainer.h"
+#include "engine/Animation.h"
 #include "framework/AssetFileInfo.h"
 #include "masterdata/EnemyRows.h"
 #include "masterdata/TableDefines.h"
@@ -140,6 +141,8 @@ TEST_F(SummonMonsterTest, ItRunsToAnEnemyAndBites) {
     hound.SetAI(ActorType::Player, 7, Ostravins::AIShared::BehaviorActionType::Move, 1);
     StepMonsters(400);
     EXPECT_NEAR(engine::Distance(hound.Position(), {20, 0, 0}), 0.3f, 0.15f) << "it comes to heel";
+    const auto* animation = hound.Object()->GetInChildren<engine::Animator>();
+    EXPECT_LE(animation->GetFloat(engine::Animator::Hash("moveSpeed")), 0) << "and stands";
     hound.SetPosition(mob->Position());
     mob->SetActorId(3);
     EXPECT_EQ(attack(), 240) << "whoever is gone cannot be bitten";

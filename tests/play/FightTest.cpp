@@ -237,6 +237,7 @@ TEST_F(FightTest, WhatLiesInAQuestIsFoundOnce) {
     EXPECT_EQ(seen, std::vector{chest.Object()->Position()}) << "the one of this area";
     std::map<std::uint32_t, std::uint32_t> hidden, found;
     for (const auto& item : chest.ItemList()) hidden[item.itemId] += item.itemNum;
+    EXPECT_EQ(hidden[20010003], 2u);
     for (const auto& item : herbs.ItemList()) hidden[item.itemId] += item.itemNum;
     for (int i = 0; i < 2; ++i)
         for (const MapEvent* place : {static_cast<const MapEvent*>(&chest), static_cast<const MapEvent*>(&herbs)}) {

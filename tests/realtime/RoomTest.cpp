@@ -86,6 +86,7 @@ TEST_F(RoomTest, MembersShareARoomAndItsProperties) {
     EXPECT_EQ(*Find<std::int32_t>(his, "FoodEffect"), 300);
     EXPECT_TRUE(*Find<bool>(his, "AlreadyAteFood") && *Find<bool>(his, "CreateAvator"));
     EXPECT_EQ(ViewerIdOf(*b.LocalRoom()->Players.at(1)), 7);
+    EXPECT_EQ(a.LocalRoom()->Players.at(2)->Room.Get(), a.LocalRoom()) << "who comes in later belongs to it, too";
     for (const std::string& line : complaints) EXPECT_EQ(line.find("1234"), line.npos);
 }
 
@@ -211,14 +212,16 @@ TEST_F(RoomTest, WhatWasSaidWhileTheLineBrokeIsHeardOnce) {
 
 TEST_F(RoomTest, WhatWasSaidToWhomTheLineLostIsHeardOnce) {
     BeginTalk();
-    b.DispatchInterval.IsEnabled = false;  // it is on its way to him
-    a.OnLobbyAction(2, 1, engine::Absent);
-    Until([] { return false; }, 300);
-    relay.CutLine(8);
-    b.DispatchInterval.IsEnabled = true;
-    EXPECT_TRUE(Until([&] { return heard.size() == 2 && b.reconnectCount() == 1; }));
-    Until([] { return false; }, 50);
-    EXPECT_THAT(heard, ElementsAre(1, 2));
+    for (const std::uint8_t word : {2, 3}) {
+        b.DispatchInterval.IsEnabled = false;  // it is on its way to him
+        a.OnLobbyAction(word, 1, engine::Absent);
+        Until([] { return false; }, 200);
+        relay.CutLine(8);
+        b.DispatchInterval.IsEnabled = true;
+        EXPECT_TRUE(Until([&] { return heard.size() == word && b.reconnectCount() == word - 1 && b.IsJoined(); }));
+        Until([] { return false; }, 50);
+    }
+    EXPECT_THAT(heard, ElementsAre(1, 2, 3));
 }
 
 TEST_F(RoomTest, WhoseReturnBrokeOffFindsHisPlaceAllTheSame) {
