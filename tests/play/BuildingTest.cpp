@@ -60,7 +60,11 @@ protected:
 
 TEST_F(BuildingTest, AMobStrikesADecoyInsteadOfItsOwner) {
     ASSERT_TRUE(PlayToBattleWith(Hunter, {Scarecrow}));
+    Own()->IncrInvincibleCount();
+    const engine::Vec3 place = Own()->Position();
     ASSERT_TRUE(PutUp(0, Scarecrow));
+    EXPECT_LT(engine::Distance(Own()->Position(), place), 0.3f) << "there was room before him";
+    Own()->DecrInvincibleCount();
     const BattleBuilding& decoy = *Find(Scarecrow);
     Enemy& mob = *FindSlime();
     mob.SetPosition(decoy.Position() + engine::Vec3(0, 0, 3));

@@ -40,6 +40,7 @@ protected:
     /// Each fight's banner waits for a tap.
     testing::AssertionResult ReadBanner(const char* words) {
         if (auto shown = PlayUntil([words] { return Driver::Shows(words); }, 10); !shown) return shown;
+        if (auto asked = PlayUntil([] { return Driver::Shows("tapToNextText"); }, 5); !asked) return asked;
         if (auto read = Press("battleUI/screenBtn"); !read) return read;
         return PlayUntil([this] { return IsAt("BattleResult"); }, 20);
     }

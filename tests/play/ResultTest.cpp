@@ -73,6 +73,7 @@ TEST_F(ResultTest, AClearedQuestIsToldPageByPage) {
     EXPECT_EQ(points("totalGrpText"), "50pt");
     EXPECT_TRUE(Driver::Shows("New record!")) << Driver::Describe();
     EXPECT_EQ(PictureOf("clearObject"), "Best clear!");
+    EXPECT_TRUE(Driver::Shows("clearObjAnim"));
     EXPECT_TRUE(Driver::Shows("noContBonus")) << "nobody had to be raised";
     EXPECT_EQ(
         TextsOf("resultPage"),
@@ -81,6 +82,7 @@ TEST_F(ResultTest, AClearedQuestIsToldPageByPage) {
     ASSERT_TRUE(LeafTo("First clear reward"));
     StepSeconds(2);
     EXPECT_EQ(TextsOf("firstClearPage"), "First clear reward | ×5");
+    EXPECT_FALSE(Driver::Shows("resultPage"));
     ASSERT_TRUE(LeafTo("Treasure"));
     StepSeconds(2);
     EXPECT_TRUE(Driver::Shows("x2")) << Driver::Describe();
@@ -104,7 +106,10 @@ TEST_F(ResultTest, EachThingOfTheTreasureCanBeLookedAt) {
                          thing(Accessory, 31010002, 1), thing(ConsumableItem, 10010002, 3)}},
            true);
     ASSERT_TRUE(LeafTo("Treasure"));
-    StepSeconds(3);
+    ASSERT_TRUE(PlayUntil([] { return Driver::Press("skipPanel"); }, 3));
+    StepSeconds(0.2);
+    EXPECT_FALSE(Driver::Shows("skipPanel")) << "all lie open";
+    StepSeconds(1);
     EXPECT_EQ(Driver::Find("goldText")->Get<engine::Text>()->PlainText(), "1,234");
     const auto press = [this](int cell) {
         StepSeconds(0.3);
@@ -168,6 +173,7 @@ TEST_F(ResultTest, TheFirstClearAloneOpensAWorld) {
     Finish({.isWon = true, .seconds = 181}, false, 1);
     ASSERT_TRUE(LeafTo("Result"));
     EXPECT_EQ(rank(), "Good clear!");
+    EXPECT_FALSE(Driver::Shows("clearObjAnim"));
     EXPECT_EQ(opened(), 0u) << "it is open already";
     Finish({.isWon = true, .seconds = 301});
     ASSERT_TRUE(LeafTo("Result"));
