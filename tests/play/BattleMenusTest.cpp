@@ -41,6 +41,7 @@ TEST_F(BattleMenusTest, OfAQuest) {
     const float middle = engine::Screen::Width() / 2.0f;
     EXPECT_GT(Driver::Find("menuButton")->Position().x, middle);
     EXPECT_LT(Driver::Find("playersInfoRoot")->Position().x, middle);
+    EXPECT_GT(Driver::Find("smallMapImage")->Size().x, 200);
     ASSERT_TRUE(Press("menuButton"));
     EXPECT_EQ(TextsOf("BattleMenuQuest"), menu);
     ASSERT_TRUE(Press("questOptionBtn"));

@@ -1,5 +1,6 @@
 #include "battle/menus/board/BoardEditUI.h"
 
+#include "battle/menus/board/BoardEditButton.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "engine/Input.h"
 #include "engine/List.h"
@@ -66,7 +67,7 @@ TEST_F(BoardEditTest, AHeldSkillTellsOfItselfAndIsCarriedToAShortcut) {
     const std::string wanted = Free();
     ASSERT_NE(wanted, "");
     const auto before = ui->GetAfterShortCutDatas();
-    for (const auto& skill : skills) EXPECT_TRUE(Driver::Find(skill->Name, false)) << skill->Name;
+    EXPECT_EQ(Driver::Find("skillScrollView")->AllInChildren<BoardEditButton>().size(), skills.size());
 
     const std::pair<std::string, const char*> words[] = {
         {wanted, "Flame blade | A spell that sets the air before you on fire, 120% power. | 15 | 1 | Cool time"},

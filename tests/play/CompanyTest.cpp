@@ -89,6 +89,7 @@ TEST_F(CompanyTest, PartiesAreShownAsTheyChange) {
     EXPECT_EQ(RelationOf("Ada"), "a stranger");
     Form(Create, 7, {ben, cleo});
     EXPECT_EQ(RelationOf("Ben"), "of another party");
+    EXPECT_FALSE(PlayUntil([] { return Driver::Shows("You joined a party."); }, 1));
     Form(Create, 8, {ada, Me()});
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("You joined a party."); }, 3));
     EXPECT_EQ(RelationOf("Ada"), "of the party");
