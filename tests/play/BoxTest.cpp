@@ -26,6 +26,10 @@ TEST_F(TownTest, ABoxIsMadeLargerForCrystalsAndStaysSo) {
     ASSERT_TRUE(Press("chargeButton"));
     StepSeconds(0.5);
     ASSERT_TRUE(Press("BoxExtensionWindow/bg/add"));
+    StepSeconds(0.3);
+    EXPECT_EQ(StateOf("BoxExtensionWindow"),
+              "Extend Item box | 10 crystals for 10 more in the Item box | Item box now: 50 | Price: 20 | 20 | - | 10 "
+              "| 250 | + | Cancel | Extend");
     ASSERT_TRUE(Press("BoxExtensionWindow/bg/ok"));
     StepSeconds(0.5);
     for (int frame = 0; frame < 30; ++frame) Driver::Press("buttons/ok"), Step();  // by an impatient finger

@@ -137,6 +137,10 @@ TEST_F(EquipListTest, TakesTwentyPiecesAndScrollsThroughThousands) {
     }));
     ASSERT_TRUE(ToStorage());
     EXPECT_EQ(TextOf("storageValue"), "1006/2000");
+    ASSERT_TRUE(PressAndWait("chargeButton"));
+    EXPECT_EQ(StateOf("messageDialogRect"), "Extend Weapon box | Weapon box cannot be extended any more. | OK");
+    Driver::Back();
+    StepSeconds(0.5);
     auto* list = Driver::Find("HomeBlacksmithEquipSelect")->Get<HomeBlacksmithEquipSelect>();
     auto* grid = Driver::Find("scrollRect/Viewport/Content")->Get<LimitedScrollListGrid>();
     const std::function<void()> scroll = [&] {

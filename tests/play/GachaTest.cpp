@@ -91,6 +91,7 @@ TEST_F(GachaTest, ADrawIsPaidOnceAndShowsWhatTheStorageThenHolds) {
 TEST_F(GachaTest, WhatItHoldsCanBeRead) {
     ASSERT_TRUE(ToDetail("0/button"));
     EXPECT_EQ(StateOf("buttonRoot"), "Tickets: 1 | With a ticket | 30 | With crystals | 300 | With crystals");
+    EXPECT_TRUE(Driver::Shows("rightButtons0"));
     ASSERT_TRUE(PressAndWait("draw2/button"));
     EXPECT_EQ(StateOf("messageDialogRect"),
               "Not enough crystals | You don't have enough crystals. / Go to the shop? | Back | To the shop")
@@ -111,6 +112,7 @@ TEST_F(GachaTest, WhatItHoldsCanBeRead) {
     ASSERT_TRUE(Press("2/button"));
     ASSERT_TRUE(Settle<HomeGachaDetailCtrl>());
     EXPECT_EQ(StateOf("buttonRoot"), "Tickets: 1 | With a ticket");
+    EXPECT_FALSE(Driver::Shows("rightButtons0"));
     EXPECT_FALSE(Driver::Shows("draw2")) << "this one is drawn from one by one";
 }
 

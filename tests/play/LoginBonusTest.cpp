@@ -38,6 +38,8 @@ TEST_F(LoginBonusTest, TheSystemMenuShowsItAsItStands) {
 
 TEST_F(LoginBonusTest, TheLastDayShowsTheNextWeek) {
     ASSERT_TRUE(ComeAgain(6));
+    StepSeconds(1);
+    EXPECT_EQ(StateOf("HomeCampeignBonus"), "Traveller's set x3 | OK");
     ASSERT_TRUE(Press("HomeCampeignBonus/rect/btn"));
     ASSERT_TRUE(Until([] { return Driver::Press("nowWeekButton"); }));
     EXPECT_TRUE(Until([] { return Driver::Shows("Next week"); }));

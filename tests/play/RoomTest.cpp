@@ -285,6 +285,8 @@ TEST_F(RoomTest, AStrongerSwordIsWornByPressesAndStaysOn) {
     const std::uint32_t stronger = Decks().GetTotalParameter();
     EXPECT_GT(stronger, power);
     EXPECT_TRUE(Until([stronger] { return Driver::Shows(std::to_string(stronger)); })) << "the panel beside him";
+    EXPECT_EQ(StateOf("HomeMyRoomSimpleStatus/paramController"),
+              "715 | +115 | 97 | +62 | 43 | +13 | 17 | +7 | 28 | +13 | 28 | +8 | 10% | +4%");
     ASSERT_TRUE(Press("hacsChangeBtn"));
     StepSeconds(0.5);
     Driver::Back();
