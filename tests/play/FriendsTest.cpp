@@ -117,6 +117,7 @@ TEST_F(FriendsTest, FriendsAreSortedSiftedAndRemoved) {
     ChangeBonds({});
     ASSERT_TRUE(Open("friends"));
     EXPECT_TRUE(Driver::Shows("You have no friends yet."));
+    StepSeconds(0.5);
     EXPECT_FALSE(Driver::Press("sortButton")) << "there is nothing to sort";
     ASSERT_TRUE(Back());
     ChangeBonds(bonds);

@@ -409,7 +409,7 @@ TEST_F(WorldFriendsTest, WhoIsFoundThereBecomesAFriend) {
     for (const bool isWelcome : {false, true}) {
         for (const char* name : {"scrollList/0", "Friend request", "OK", "scrollList/0"}) ASSERT_TRUE(Press(name));
         EXPECT_EQ(Relations(), "101");
-        EXPECT_FALSE(Driver::Press("Friend request")) << "he was asked already";
+        EXPECT_FALSE(Together([] { return Driver::Press("Friend request"); }, 1)) << "he was asked already";
         ASSERT_TRUE(Press("ProfileUI/closeButton"));
         for (const char* name : {isWelcome ? "buttonAccept" : "buttonReject", "rightButton", "OK"})
             ASSERT_TRUE(PartnerPresses(name));
@@ -418,7 +418,7 @@ TEST_F(WorldFriendsTest, WhoIsFoundThereBecomesAFriend) {
     ASSERT_TRUE(Press("reloadBtn"));
     EXPECT_TRUE(Driver::Shows("scrollList/0/friendMarkRoot/FriendMark"));
     ASSERT_TRUE(Press("scrollList/0"));
-    EXPECT_FALSE(Driver::Shows("Friend request"));
+    EXPECT_FALSE(Together([] { return Driver::Shows("Friend request"); }, 1));
 }
 
 }  // namespace

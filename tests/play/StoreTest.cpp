@@ -89,6 +89,11 @@ TEST_F(StoreTest, TheStoreAsksBeforeItPays) {
     ASSERT_TRUE(Press("cancelButton"));
     ASSERT_TRUE(ReadNotice("The purchase has been stopped."));
     EXPECT_EQ(Crystals(), before);
+    ASSERT_TRUE(Press("x55"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("buyButton"); }));
+    StepSeconds(0.5);
+    Driver::Back();
+    ASSERT_TRUE(ReadNotice("The purchase has been stopped."));
 
     ASSERT_TRUE(Press("x55"));
     ASSERT_TRUE(Press("buyButton"));

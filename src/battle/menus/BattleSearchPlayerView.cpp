@@ -130,7 +130,10 @@ void BattleSearchPlayerView::ShowList() {
 }
 
 void BattleSearchPlayerView::OnPushListItem(const PlayerManager_UserInfo& userInfo) {
-    bsm->BattleUI()->OpenUserProfileWindow(userInfo, engine::Bind(this, &BattleSearchPlayerView::CloseProfileCallback));
+    // He may have been asked to be a friend since the list was made.
+    const auto* member = bsm->PlayerManager()->GetUserInfo(userInfo.ActorId);
+    bsm->BattleUI()->OpenUserProfileWindow(member ? *member : userInfo,
+                                           engine::Bind(this, &BattleSearchPlayerView::CloseProfileCallback));
 }
 void BattleSearchPlayerView::CloseProfileCallback(bool isPartyInvited) {
     if (isPartyInvited) SetupList();
