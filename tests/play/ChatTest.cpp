@@ -102,6 +102,10 @@ TEST_F(ChatTest, TextsAndStampsGoOutAndStandInTheLog) {
     EXPECT_TRUE(chat->IsOpenSomething());
     chat->CloseSomething();
     EXPECT_FALSE(chat->IsOpenSomething());
+    chat->SendMessage("Tilde", "Coming!", 0, 0);
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Coming!"); }, 5));
+    for (const char* text : {"ChatSlideMsgObject/NameText", "ChatSlideMsgObject/MessageText"})
+        EXPECT_EQ(Driver::Find(text)->Get<engine::Text>()->color.a, 1) << text;
 
     const std::uint32_t used = CommonUI::Instance()->ChatRecord()->StampRecord().front();
     CommonUI::Instance()->OnQuit();

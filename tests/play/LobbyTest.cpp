@@ -148,6 +148,12 @@ TEST_F(LobbyTest, TheHostChangesWhomHeLooksFor) {
     ASSERT_TRUE(Arrive());
     MakeRoom({Me()});
     ASSERT_TRUE(EnterLobby(true));
+    ASSERT_TRUE(Press("partyInfoButton"));
+    StepSeconds(1);
+    EXPECT_EQ(TextsOf("partyInfoPage"),
+              "Party | Lv.1 | Traveller | Warrior | Power | 221 | Free | Free | Free | Close");
+    ASSERT_TRUE(Press("partyInfoCloseButton"));
+    StepSeconds(1);
     const auto isHeaderShaded = [] { return CommonUI::Instance()->Header()->Object()->Find("mask")->IsActive(); };
     for (const bool isGivenUp : {true, false}) {
         ASSERT_TRUE(Press("recruitButton"));
