@@ -12,9 +12,7 @@ namespace {
 
 using engine::Driver;
 
-class ClanTest : public TownTest {
-protected:
-};
+class ClanTest : public TownTest {};
 
 TEST_F(ClanTest, IsFoundedLedAndLeft) {
     ASSERT_TRUE(ToTown());

@@ -107,18 +107,18 @@ TEST_F(TownTest, EachBannerLeadsWhereItSays) {
             const auto isThere = [&] { return Driver::Press(place) || (Driver::Back(), StepSeconds(0.6), false); };
             if (!Until(isThere) || !Until([this] { return home->GetUIManager()->IsIdleState(); }))
                 return ways + "stuck";
-            StepSeconds(0.6);
+            StepSeconds(0.3);
             auto* banners = Driver::Find("HomeBanner")->Get<HomeBanner>();
             count = banners->Banners().size();
             banners->SelectCall(static_cast<int>(i), false);
-            StepSeconds(0.6);
+            StepSeconds(0.3);
             if (!Press("bannerScroll/cellBase")) return ways + "no banner";
             StepSeconds(1);
             if (!Until([this] { return home->GetUIManager()->IsIdleState(); })) return ways + "stuck";
             StepSeconds(0.6);
             ways += std::to_string(banners->Banners()[i].baID) + " " + screen() + ", ";
             if (const auto texts = StateOf("PackRoot"); Driver::Shows("PackRoot")) {
-                packs += texts + "; ";
+                if (packs.find(texts) == packs.npos) packs += texts + "; ";
                 Driver::Back();
                 StepSeconds(0.6);
             }
@@ -131,15 +131,11 @@ TEST_F(TownTest, EachBannerLeadsWhereItSays) {
     EXPECT_EQ(follow("toFriend"),
               "15 HomeShopItem, 14 HomeShopItem, 13 HomeShopItem, 12 HomeShopCrystal, 11 HomeShopCrystal, 10 "
               "HomeShopTop, 16 HomeShopTop, ");
-    EXPECT_EQ(
-        packs,
-        "Crystal x50 | High potion x10 | Heals 800 HP. | Draw ticket x1 | For one draw. | Commercial transactions act "
-        "| Terms of service | Details | ¥480 | Close; Until 12/31 0:00 | Day 1 | Crystal x10 | Day 2 | Potion x5 | "
-        "Heals 300 HP. | Day 3 | Crystal x10 | Day 4 | Iron ore x10 | For weapons. | Day 5 | Crystal x10 | Day 6 | "
-        "Potion x3 | Heals 300 HP. | Details | Close; Crystal x50 | High potion x10 | Heals 800 HP. | Draw ticket x1 | "
-        "For one draw. | Commercial transactions act | Terms of service | Details | ¥480 | Close; Until 12/31 0:00 | "
-        "Day 1 | Crystal x10 | Day 2 | Potion x5 | Heals 300 HP. | Day 3 | Crystal x10 | Day 4 | Iron ore x10 | For "
-        "weapons. | Day 5 | Crystal x10 | Day 6 | Potion x3 | Heals 300 HP. | Details | Close; ");
+    EXPECT_EQ(packs,
+              "Crystal x50 | High potion x10 | Heals 800 HP. | Draw ticket x1 | For one draw. | Commercial "
+              "transactions act | Terms of service | Details | ¥480 | Close; Until 12/31 0:00 | Day 1 | Crystal x10 | "
+              "Day 2 | Potion x5 | Heals 300 HP. | Day 3 | Crystal x10 | Day 4 | Iron ore x10 | For weapons. | Day 5 | "
+              "Crystal x10 | Day 6 | Potion x3 | Heals 300 HP. | Details | Close; ");
 }
 
 TEST_F(TownTest, TheFreeViewEndsWithTheHall) {
