@@ -101,6 +101,16 @@ TEST_F(WindowTest, TheGameFeelsWhatIsDoneInItsWindow) {
     Happen(text);
     EXPECT_EQ(Input::TypedText(), "é");
 
+    // Above and below the picture there may be room.
+    SDL_Window* window = nullptr;
+    for (Uint32 id = 1; id < 9 && !window; ++id) window = SDL_GetWindowFromID(id);
+    ASSERT_TRUE(window);
+    SDL_SetWindowSize(window, 340, 640);
+    EXPECT_TRUE(Picture::ShowFrame());
+    Button(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT, 170, 320);
+    ASSERT_FALSE(Input::Touches().empty());
+    EXPECT_LT(Length(Input::Touches()[0].position - Vec2(360, 640)), 3) << "its middle";
+
     SDL_Event end{.type = SDL_QUIT};
     SDL_PushEvent(&end);
     EXPECT_FALSE(Picture::ShowFrame());

@@ -120,6 +120,7 @@ TEST(Schema, WritesItselfAndReadsItsKind) {
                        ->Find("type"),
                   RawValue(kind));
     EXPECT_EQ(SchemaBase::Deserialize(RawMap{{"minimum", 1}}), nullptr);
+    EXPECT_EQ(SchemaBase::Deserialize(RawMap{{"type", RawValue()}}), nullptr);
     EXPECT_EQ(SchemaBase::Deserialize(3), nullptr);
     EXPECT_EQ(ErrorOf([] { SchemaBase::Deserialize(RawList()); }), SchemaMark + "OneOf定義は未対応です");
     EXPECT_EQ(ErrorOf([] {
