@@ -277,7 +277,7 @@ TEST_F(Dialogs, ABannerTellsWhenItHasPlayed) {
 class SortPanel : public HomeSortFilter {
 public:
     void OnReset() override { ++resets; }
-    using HomeSortFilter::scrollPos, HomeSortFilter::SetScrollPos;
+    using HomeSortFilter::scrollPos, HomeSortFilter::SetScrollPos, HomeSortFilter::SetUpModes, HomeSortFilter::sortTgl;
     int resets = 0;
 };
 
@@ -304,6 +304,17 @@ TEST_F(Dialogs, ASortPanelOpensAtTheTopAndResetsFiltersOnly) {
     StepSeconds(0.3);
     Press("okButton");
     EXPECT_FALSE(panel->Object()->IsActive());
+}
+
+TEST_F(Dialogs, ASortPanelForgetsThePageThatItServedBefore) {
+    auto* panel = Open<SortPanel>();
+    std::string asked;
+    for (const char page : {'a', 'b'}) panel->SetUpModes([&asked, page] { return asked += page, true; });
+    panel->Open();
+    StepSeconds(0.3);
+    asked.clear();
+    panel->sortTgl[1]->SetIsOn(true);
+    EXPECT_EQ(asked, "b");
 }
 
 TEST_F(Dialogs, ThreeKeysSortTheHighestFirst) {
