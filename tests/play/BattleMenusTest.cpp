@@ -41,7 +41,9 @@ TEST_F(BattleMenusTest, OfAQuest) {
     const float middle = engine::Screen::Width() / 2.0f;
     EXPECT_GT(Driver::Find("menuButton")->Position().x, middle);
     EXPECT_LT(Driver::Find("playersInfoRoot")->Position().x, middle);
-    EXPECT_GT(Driver::Find("smallMapImage")->Size().x, 200);
+    const auto* map = Driver::Find("smallMapImage");
+    ASSERT_TRUE(map);
+    EXPECT_GT(map->Size().x, 200);
     ASSERT_TRUE(Press("menuButton"));
     EXPECT_EQ(TextsOf("BattleMenuQuest"), menu);
     ASSERT_TRUE(Press("questOptionBtn"));
