@@ -297,6 +297,51 @@ TEST_F(CompanyTest, HowOpenAPlayerIsStandsByHisName) {
     EXPECT_EQ(Battle()->PlayerManager()->GetUserInfo(ada)->PlayStyle, PartyPlayStyle::Default);
 }
 
+TEST_F(CompanyTest, TheSearchShowsWhomThePlayerWants) {
+    ASSERT_TRUE(PlayToWorld(2));
+    StepSeconds(3);
+    const struct {
+        std::uint32_t id;
+        const char* name;
+        std::uint32_t level, power;
+    } others[] = {{ada, "Ada", 3, 500}, {ben, "Ben", 14, 300}, {cleo, "Cleo", 5, 900}};
+    for (const auto& other : others) {
+        Meet(other.id, other.name, {2, 0, 0});
+        auto* info = Battle()->PlayerManager()->GetUserInfo(other.id);
+        info->SetLevel(other.level);
+        info->SetBattlePower(other.power);
+    }
+    const auto press = [this](std::string_view name) {
+        auto pressed = PlayUntil([name] { return Driver::Press(name); }, 5);
+        StepSeconds(0.6);
+        return pressed ? pressed : pressed << name << Driver::Describe();
+    };
+    const auto found = [] {
+        std::map<float, std::string, std::greater<>> names;
+        for (const auto* text : Driver::Find("BattleSearchPlayerView")->AllInChildren<engine::Text>())
+            if (text->Object()->Name() == "userName" && text->Object()->IsActive())
+                names[text->Object()->Position().y] = text->PlainText();
+        std::string all;
+        for (const auto& [height, name] : names) all += name + " ";
+        return all;
+    };
+    for (const char* name : {"partyButton", "playerSearchBtn"}) ASSERT_TRUE(press(name));
+    EXPECT_EQ(found(), "Ben Cleo Ada Traveller ") << "by their levels";
+    ASSERT_TRUE(press("sortBtn"));
+    ASSERT_TRUE(press("orderTgl1"));
+    ASSERT_TRUE(press("okButton"));
+    EXPECT_EQ(found(), "Cleo Ada Ben Traveller ") << "by their power";
+    ASSERT_TRUE(press("sortBtn"));
+    ASSERT_TRUE(press("sortTgl1"));
+    ASSERT_TRUE(press("levelTglList0"));
+    ASSERT_TRUE(press("okButton"));
+    EXPECT_EQ(found(), "Cleo Ada Traveller ") << "up to level 10";
+    ASSERT_TRUE(press("sortBtn"));
+    ASSERT_TRUE(press("resetButton"));
+    ASSERT_TRUE(press("okButton"));
+    EXPECT_EQ(found(), "Cleo Ada Ben Traveller ");
+}
+
 TEST_F(CompanyTest, InvitationsAreAnsweredOneAfterTheOther) {
     ASSERT_TRUE(PlayToWorld(2));
     StepSeconds(3);

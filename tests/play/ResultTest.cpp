@@ -130,6 +130,8 @@ TEST_F(ResultTest, EachThingOfTheTreasureCanBeLookedAt) {
         EXPECT_THAT(pictures, testing::HasSubstr(std::string(picture) + " | "));
         ASSERT_TRUE(press(cell++)) << Driver::Describe();
         EXPECT_TRUE(PlayUntil([name] { return Driver::Shows(name); }, 4)) << name << Driver::Describe();
+        if (name == std::string("Iron ore"))
+            EXPECT_THAT(TextsOf("HomeItemDetailPopup"), testing::HasSubstr(" 7 | For weapons."));
         StepSeconds(1);
         Driver::Back();
         StepSeconds(1.5);
