@@ -6,6 +6,7 @@
 
 #include "app/AppDelegator.h"
 #include "app/Config.h"
+#include "battle/actors/ActorParamContainer.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/players/Player.h"
 #include "battle/players/PlayerManager.h"
@@ -330,6 +331,27 @@ TEST_F(PartyBattleTest, WhoIsRaisedInTheWorldOrComesBackIsSeenByTheOther) {
     QuestShortcut::TakeWorld(2);
     ASSERT_TRUE(Together(IsFighting, 60));
     EXPECT_TRUE(Together(agree, 30));
+}
+
+TEST_F(PartyBattleTest, BothSeeHowOneGrowsInTheFight) {
+    ASSERT_TRUE(PlayHomeTogether());
+    local.Game().Change([](localworld::Accounts& accounts, auto&) {
+        for (const auto& account : accounts.All())
+            if (!account->IsResident()) account->Learn(4490);
+    });
+    ASSERT_TRUE(PlayHomeTogether());
+    ASSERT_TRUE(PlayToBattleTogether(true));
+    ASSERT_EQ(Own()->ParamContainer()->Level(), 9u);
+    const std::int64_t before = Own()->ActorParameter()->MaxHp;
+    ASSERT_TRUE(Together(
+        [&] {
+            const auto& all = Battle()->EnemyManager()->GetActiveActors();
+            if (!all.empty()) Strike(all.front()->ActorId());
+            return Own()->ParamContainer()->Level() > 9;
+        },
+        60));
+    EXPECT_GT(Own()->ActorParameter()->MaxHp, before);
+    EXPECT_TRUE(Together([&] { return Agree(Standing(), partner->Ask("standing")); }, 10));
 }
 
 TEST_F(PartyBattleTest, AMemberIsInvitedByHand) {
