@@ -289,6 +289,7 @@ bool Agree(const std::string& one, const std::string& other) {
 
 TEST_F(PartyBattleTest, TwoWalkTheOpenWorldAndSeeTheSame) {
     ASSERT_TRUE(PlayHomeTogether());
+    local.Game().RefuseOnce("world/findmember", 29001);  // one asks again
     partner->Ask("world 2");
     QuestShortcut::TakeWorld(2);
     ASSERT_TRUE(Together(IsFighting, 60));

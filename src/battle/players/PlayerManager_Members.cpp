@@ -4,6 +4,7 @@
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "realtime/ActionHistoryManager.h"
 #include "realtime/OstravinsSocket.h"
 #include "realtime/WorldSyncMessages.h"
 #include "webapi/Quest.h"
@@ -76,10 +77,22 @@ void PlayerManager::JoinUser(std::uint32_t actorId, const UserData& userData, co
                   [&](const auto& info) { return info->ActorId != actorId && info->UserData.uID == userData.uID; });
 }
 
+/// The server may know him a little later. He fights beside this player, seen or not.
+void PlayerManager::AskAgain(std::uint32_t actorId) {
+    constexpr float pause = 5;  // seconds
+    bsm->AddDelayMethod(pause, engine::Bind(this, [this, actorId] {
+                            if (IsInRoom(actorId) && !GetActor(actorId))
+                                bsm->ActionHistoryManager()->RegistWorldRequestSyncActor(
+                                    bsm->GameFrame(), bsm->GameTime(), actorId, ::Ostravins::ActorType::Player);
+                        }));
+}
+
 void PlayerManager::WorldFindRoomMember(std::uint32_t actorId, std::uint32_t viewerId, engine::Action callback) {
     // Unknown, he can't be created: his place is for others.
     const engine::Action giveUp = engine::Bind(this, [this, actorId] {
-        if (!GetActor(actorId)) RemovePlayerInfo(actorId);
+        if (GetActor(actorId)) return;
+        RemovePlayerInfo(actorId);
+        AskAgain(actorId);
     });
     World::FindMember(BattleDataContainer::WorldRoomNumber, {viewerId},
                       engine::Bind(this,
@@ -156,7 +169,9 @@ std::vector<PlayerManager::QuestUserData*> PlayerManager::GetActiveQuestMemberLi
 
 void PlayerManager::UpdateQuestUserDataByAPI(std::uint32_t actorId, std::uint32_t viewerId, engine::Action callback) {
     const engine::Action giveUp = engine::Bind(this, [this, actorId] {
-        if (!GetActor(actorId)) RemoveQuestUserData(actorId);
+        if (GetActor(actorId)) return;
+        RemoveQuestUserData(actorId);
+        AskAgain(actorId);
     });
     const auto taking = [&]<class Answer>(auto Answer::*users) {
         return engine::Bind(this, [this, actorId, callback, giveUp, users](const Bytes& bytes) {
