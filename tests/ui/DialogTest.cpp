@@ -265,11 +265,13 @@ TEST_F(Dialogs, ABannerTellsWhenItHasPlayed) {
     auto* banner =
         engine::Resources::Load<engine::Template>("UI/CommonAchieveWindowAnim")->Make<CommonAchieveWindowAnim>();
     banner->SetChangeSpriteImage(CommonAchieveWindowAnim::SymbolMark::Job);
-    banner->StartAnim();
-    Step();
-    EXPECT_FALSE(banner->IsFinish());
-    StepSeconds(0.6);
-    EXPECT_TRUE(banner->IsFinish());
+    for (int time = 0; time < 2; ++time) {
+        banner->StartAnim();
+        Step();
+        EXPECT_FALSE(banner->IsFinish()) << time;
+        StepSeconds(0.6);
+        EXPECT_TRUE(banner->IsFinish()) << time;
+    }
 }
 
 // --- sorting and filtering
