@@ -8,6 +8,7 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "engine/Canvas.h"
 #include "localworld/game/GameServer.h"
+#include "framework/TimeBase.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/RoomWords.h"
 
@@ -111,6 +112,10 @@ TEST_F(QuestEndsTest, InTheWorldCrystalsRaiseWhereOneLies) {
     EXPECT_LT(engine::Distance(Own()->Position(), place), 2);
     EXPECT_GT(Own()->ActorParameter()->Hp, 0);
     EXPECT_EQ(options.RootBgmVolume(), 1);
+    AppDelegator* app = AppDelegator::Instance();
+    app->UpdateAPITime(static_cast<std::uint32_t>(Quon::TimeBase::GetUnixTimeFromDateTime(app->ServerTime())) + 60);
+    StepSeconds(0.5);
+    EXPECT_TRUE(Own()->IsInvincible()) << "also when the device's clock is put right";
     EXPECT_EQ(Player().gems.Total(), before - 10);
     EXPECT_TRUE(KnowsWhatHeOwns());
 }

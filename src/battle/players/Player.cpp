@@ -240,7 +240,7 @@ bool Player::IsGettingUp() const {
 void Player::EndReviveProtection() {
     if (IsDead() || reviveTime == 0) return;
     const std::int64_t length = std::int64_t{bsm->BattleDefine().ReviveInvincibleTime} * engine::TicksPerSecond;
-    if (AppDelegator::Instance()->ServerTime() < reviveTime + length) return;
+    if (BattleClock() < reviveTime + length) return;
     reviveTime = 0;
     if (std::exchange(isReviveInvincible, false)) DecrInvincibleCount();
     EndInvincibleEffect();

@@ -274,6 +274,8 @@ private:
     void TellPlace();
     void PlayAt(std::uint32_t effectId);
     void Protect();
+    /// Since the battle began: the device's own clock may be put right meanwhile.
+    std::int64_t BattleClock() const;
     void KickAutoHealEffect(std::uint32_t trigger);
     BattleBuilding* CarriedBuilding() const;
     bool TakeBuildingTrigger();

@@ -117,7 +117,7 @@ protected:
     bool isReviveWithCrystal = false, isRevivable = false, isHomeAsked = false;
     bool isReviveInvincible = false;  // one count of invincibility is the revival's
     RoomFrame reviveEndFrame{};
-    std::int64_t deadTime = 0, reviveTime = 0;  // server time
+    std::int64_t deadTime = 0, reviveTime = 0;  // by the battle's clock
     std::uint32_t invincibleEffectHandle = 0, autoHealEffectHandle = 0;
     RoomFrame autoHealReadyFrame{};
     std::int32_t placeDelay = 0;  // steps until the others hear where an action has left him

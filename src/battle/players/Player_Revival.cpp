@@ -10,6 +10,7 @@
 #include "battle/world/MapManager.h"
 #include "battle/world/StatusEffectContainer.h"
 #include "engine/Clock.h"
+#include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/GameEffectPlayer.h"
 #include "realtime/ActionHistoryManager.h"
 
@@ -21,6 +22,10 @@ constexpr std::int32_t paidReviveFrames = 150, reviveFrames = 300;
 bool IsQuest() { return BattleDataContainer::battleType == Ostravins::BattleType::Quest; }
 
 }  // namespace
+
+std::int64_t Player::BattleClock() const {
+    return std::int64_t{Count(bsm->ClientRoomFrame())} * engine::TicksPerSecond / OstravinsSharedUtil::FramePerSecond;
+}
 
 // --- death
 
@@ -35,7 +40,7 @@ void Player::Dead() {
     ResetCurrentAction();
     ResetSurvivalTime();
     To(&Player::DeadLogic);
-    deadTime = AppDelegator::Instance()->ServerTime();
+    deadTime = BattleClock();
 }
 
 bool Player::DeadLogic(Signal signal) {
@@ -51,7 +56,7 @@ bool Player::DeadLogic(Signal signal) {
         SetMoveVector({0, 0, 0});
         TellPlace();
     } else if (signal == Signal::Execute && IsQuest() && IsControlPlayer() && isRevivable && !isHomeAsked &&
-               AppDelegator::Instance()->ServerTime() >= deadTime + lieTime) {
+               BattleClock() >= deadTime + lieTime) {
         isHomeAsked = true;
         ReviveAtHome();
     }
@@ -60,7 +65,7 @@ bool Player::DeadLogic(Signal signal) {
 
 bool Player::IsFallenForGood() const {
     constexpr std::int64_t delay = 2 * engine::TicksPerSecond;  // of the word that he goes home
-    return CurState() == State::Dead && AppDelegator::Instance()->ServerTime() > deadTime + lieTime + delay;
+    return CurState() == State::Dead && BattleClock() > deadTime + lieTime + delay;
 }
 
 void Player::GoHome() {
@@ -172,7 +177,7 @@ void Player::ProtectUntilContinue() {
 void Player::Protect() {
     ProtectUntilContinue();
     StartInvincibleEffect();
-    reviveTime = AppDelegator::Instance()->ServerTime();
+    reviveTime = BattleClock();
 }
 
 void Player::StartInvincibleEffect() {
