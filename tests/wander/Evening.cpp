@@ -67,9 +67,9 @@ Evening::Step Evening::Choose(std::mt19937& dice, int index) {
     constexpr std::array plans{"lead follow", "follow lead", "call help", "help call",         "roam roam",
                                "hunt follow", "follow hunt", "roam roam", "lead follow lobby", "follow lead lobby"};
     constexpr std::array fights{"lead", "hunt", "call", "roam", "explore"};
-    constexpr std::array errands{"",         "powerUp", "awaken", "compose", "draw", "buy",
-                                 "exchange", "pay",     "learn",  "change",  "sell", "mix",
-                                 "dress",    "receive", "unpack", "found",   "join", "invite"};
+    constexpr std::array errands{"",       "powerUp", "awaken", "compose",  "draw", "buy",   "exchange",
+                                 "pay",    "learn",   "change", "sell",     "mix",  "dress", "receive",
+                                 "unpack", "found",   "join",   "befriend", "agree"};
     const auto any = [&](const auto& all) { return std::string(all[dice() % all.size()]); };
     constexpr int outing = 25;  // steps
     const int wait = 20 + static_cast<int>(dice() % (players == 2 ? 700 : 1300)),
@@ -162,7 +162,7 @@ static void Equip(localworld::Account& player, const localworld::Accounts& all, 
     for (Container::Item& one : player.items) one.num += 90;
     for (Container::Job& job : player.jobs) job.sPoint += 50;
     for (const auto& other : all.All())
-        if (!other->IsResident() && &*other != &player)
+        if (isOld && !other->IsResident() && &*other != &player)  // others may make friends
             localworld::Append(player.bonds, {.uID = other->Id(), .fState = isFriend, .tRcv = 1'600'000'000});
     if (isOld) player.Learn(muchExperience);
     // Who leads takes the newest quest, and must not leave the other one behind.
@@ -320,9 +320,12 @@ void Evening::CheckBonds() {
         const auto mirrored = [](FriendState state) {
             return state == Asked ? Asking : state == Asking ? Asked : state;
         };
+        const auto isBlocked = [](const Account& one, const Account& other) {  // he hears of nothing
+            return std::ranges::count(one.blocked, other.Id()) > 0 || std::ranges::count(other.blocked, one.Id()) > 0;
+        };
         for (const auto& one : accounts.All())
             for (const auto& other : accounts.All())
-                if (!one->IsResident() && !other->IsResident() &&
+                if (!one->IsResident() && !other->IsResident() && !isBlocked(*one, *other) &&
                     StateOf(one.get(), other->Id()) != mirrored(StateOf(other.get(), one->Id())))
                     difference = std::to_string(one->Id()) + " and " + std::to_string(other->Id());
     });

@@ -85,7 +85,13 @@ const std::map<std::string, std::vector<std::string>> roads{
     {"found",
      {"はい", "HomeClanMaking/input=Foxes", "HomeClanMaking/okBtn", "makingBtn", "mngBtn", "toClanInfo", "clanButton"}},
     {"join", {"申請", "searchBtn", "toClanSearch", "clanButton"}},
-    {"invite", {"offerObject", "invitation", "friends", "friendButton"}}};
+    // The first player asks the second one.
+    {"befriend",
+     {"singleRect/singleButton", "doubleRect/doubleRightButton", "leftRightButtonRoot/rightButton", "input=10000002",
+      "searchButton", "HomeFriendTop/search", "friendButton"}},
+    {"agree",
+     {"singleRect/singleButton", "doubleRect/doubleRightButton", "leftRightButtonRoot/rightButton", "friendList/0",
+      "HomeFriendTop/request", "friendButton"}}};
 
 /// What closes a window or leaves a screen when the back key doesn't.
 constexpr std::array waysBack{"uiTitle/screenButton",    "singleRect/singleButton",
