@@ -91,7 +91,12 @@ void SkillListItem::SetSkill(const IconData& data) {
     iconName->SetColor(tint);
 }
 
-void SkillListItem::SetNameActive(bool isActive) { iconName->Object()->SetActive(isActive); }
+void SkillListItem::SetNameActive(bool isActive) {
+    iconName->Object()->SetActive(isActive);
+    if (!placeAboveName) placeAboveName = skillIcon->Object()->LocalPosition();
+    skillIcon->Object()->SetLocalPosition(isActive ? *placeAboveName : engine::Vec3());
+}
+
 void SkillListItem::SetLevelActive(bool isActive) { levelBg->Object()->SetActive(isActive); }
 void SkillListItem::SetTypeActive(bool isActive) {
     if (dedicatedImage) dedicatedImage->Object()->SetActive(isActive);

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/Canvas.h"
@@ -83,6 +84,7 @@ private:
     PART(engine::SceneObject, coolTimeRoot, "skillIcon/");
     PART(engine::Text, coolTimeText, "coolTimeRoot/");
 
+    std::optional<engine::Vec3> placeAboveName;  // of the icon, which has the middle when it stands alone
     GetSkillFunc getSkillFunc;
     SkillAction buttonAction, buttonLongAction, buttonPointerExitAction;
 };
