@@ -41,10 +41,10 @@ public:
     static std::string GetWorldCampaignRestTime(std::int64_t restTicks);
     static std::string GetCampaignTypeMessage(std::uint16_t type);
 
+    /// Such texts are broken after so many letters, others between words, where they reach the edge.
+    static bool HasWideLetters(std::string_view text);
     /// Lines of `length` UTF-16 units. A full stop or comma that would begin a line is pulled into the one before, and
     /// the lines stay that long from there on.
-    /// They are broken after so many letters; other texts break between words, where they reach the edge.
-    static bool HasWideLetters(std::string_view text);
     static std::vector<std::string> SubstringByLength(std::string_view text, int length);
     static std::uint32_t GetRichTextLengthWithoutTag(std::string_view richText);
     /// Takes colour, size, bold and italic tags out of what users typed.

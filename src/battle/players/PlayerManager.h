@@ -111,8 +111,8 @@ public:
     UserInfo* GetUserInfoByViewerId(std::uint32_t viewerId) const;
     void JoinUser(std::uint32_t actorId, const UserData& userData, const UserInfo::Jobs& userJobs,
                   const UserInfo::MedalList& medals);
-    /// Ask the server. The callback comes when it has told of the member.
     void AskAgain(std::uint32_t actorId);
+    /// Ask the server. The callback comes when it has told of the member.
     void WorldFindRoomMember(std::uint32_t actorId, std::uint32_t viewerId, engine::Action callback);
     void UpdateQuestUserDataByAPI(std::uint32_t actorId, std::uint32_t viewerId, engine::Action callback);
     void AddQuestUserData(std::uint32_t actorId, std::int32_t index);

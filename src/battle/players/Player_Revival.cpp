@@ -10,8 +10,8 @@
 #include "battle/world/MapManager.h"
 #include "battle/world/StatusEffectContainer.h"
 #include "engine/Clock.h"
-#include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/GameEffectPlayer.h"
+#include "gameplay_common/OstravinsSharedUtil.h"
 #include "realtime/ActionHistoryManager.h"
 
 namespace {
