@@ -529,8 +529,10 @@ TEST_F(BattleRoomTest, WhatAPlayerHealsAtRestIsHis) {
     Send(1, rest);
     ASSERT_EQ(rested.size(), 1u);
     EXPECT_GT(rested[0], before);
+    ASSERT_LT(rested[0], full);
+    StepSeconds(20), room.Step();
     Hit(1, IdOf(1));
-    EXPECT_EQ(last.RemainHp, rested[0] - last.Damage);
+    EXPECT_EQ(last.RemainHp, rested[0] - last.Damage) << "he has been up since";
     Send(1, ActorHealAtHomeElementSocketType());
     Hit(1, IdOf(1));
     EXPECT_EQ(last.RemainHp + last.Damage, full);
