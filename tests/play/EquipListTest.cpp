@@ -1,4 +1,5 @@
 #include "engine/Canvas.h"
+#include "gameplay_common/DeckManager.h"
 #include "home/blacksmith/list/HomeBlacksmithEquipSelect.h"
 #include "home/blacksmith/list/HomeBlacksmithEquipSelectCtrl.h"
 #include "home/myroom/HomeEquipmentDetail.h"
@@ -116,6 +117,10 @@ TEST_F(EquipListTest, TellsWhatIsInUseAndKeepsWhatWasLockedWhileItWasChosen) {
     EXPECT_EQ(StateOf("Content"),
               "Lv.1 | Other job | 1 | Lv.1 | Sub | Lv.1 | Cannot be sold | Other job's sub | Lv.1 | 2");
     EXPECT_EQ(TextOf("footerSelectValue"), "2/20");
+    EXPECT_EQ(std::ranges::count(home->DeckManager()->GetCurrentDeckEquip(), othersSub,
+                                 &Ostravins::WebApi::Container::Equipment::eAid),
+              0)
+        << "what he wears stays";
     ASSERT_TRUE(PressAndWait("footerSellDecisionButton"));
     EXPECT_EQ(StateOf("HomeSellMenu/popup"),
               "Sell | Lv.1 | Lv.1 | These will be sold. | For 400 zell | Continue? | Back | Sell");

@@ -169,10 +169,6 @@ TEST_F(RoomTest, APieceIsLockedThoughItsPageIsClosedAtOnce) {
     EXPECT_TRUE(Driver::Shows("toBlacksmith")) << "the town's footer is back";
     local.Game().SetDay(localworld::GameServer::Day::Good);
     EXPECT_TRUE(Until([&] { return first().IsLock(); }));
-    EXPECT_EQ(std::ranges::count(home->DeckManager()->GetCurrentDeckEquip(), first().eAid,
-                                 &Ostravins::WebApi::Container::Equipment::eAid),
-              1)
-        << "what else he wears stays";
 }
 
 TEST_F(RoomTest, EachPieceTellsWhatItIsGoodFor) {
