@@ -7,6 +7,7 @@
 
 #include "engine/Storage.h"
 #include "engine/Strings.h"
+#include "tests/support/EmptyFolder.h"
 
 using engine::AsBytes;
 using engine::Bytes;
@@ -37,7 +38,7 @@ class LzmaFile : public testing::Test {
 protected:
     LzmaFile() { std::filesystem::create_directories(folder); }
     ~LzmaFile() override { std::filesystem::remove_all(folder); }
-    const std::string folder = testing::TempDir() + "lzma" + std::to_string(engine::RandomNumber());
+    const std::string folder = EmptyFolder("lzma");
     const std::string packed = folder + "/packed", plain = folder + "/plain";
     Bytes text = [] {
         Bytes bytes;

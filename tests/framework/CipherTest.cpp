@@ -6,6 +6,7 @@
 
 #include "engine/Storage.h"
 #include "framework/XorFileStream.h"
+#include "tests/support/EmptyFolder.h"
 
 using engine::Bytes;
 using Quon::Cipher;
@@ -34,7 +35,7 @@ class XorFileStreamTest : public testing::Test {
 protected:
     XorFileStreamTest() { EXPECT_TRUE(engine::WriteFileWhole(path, Bytes(8, 0))); }
     ~XorFileStreamTest() override { std::filesystem::remove(path); }
-    const std::string path = testing::TempDir() + "xor" + std::to_string(engine::RandomNumber());
+    const std::string path = EmptyFolder("xor");
     const Bytes key{1, 2, 3, 4};
 };
 
