@@ -192,11 +192,14 @@ Vec3 Strewn(int i, float step) {
 }
 
 constexpr float matt = 0.85f;  // what is a little clear isn't shaded like a ball
+void Clumps(const Pen& ground, Color color) {
+    for (const Vec3 clump : {Vec3(-0.35f, 0.8f, 0.1f), Vec3(0.4f, 0.75f, -0.15f), Vec3(0, 0.7f, 0.4f)})
+        ground.Ball({clump.x, 0, clump.z}, {clump.y, 0.004f, clump.y * 0.8f}, color);
+}
 
 void Daisies(const Pen& pen, Color color, float) {
-    const Pen leaves = pen.Bare(), heads = pen.Bare();
-    for (const Vec3 clump : {Vec3(-0.35f, 0.8f, 0.1f), Vec3(0.4f, 0.75f, -0.15f), Vec3(0, 0.7f, 0.4f)})
-        leaves.Ball({clump.x, 0, clump.z}, {clump.y, 0.004f, clump.y * 0.8f}, Or(color, Hex(0x79b248, matt)));
+    Clumps(pen.Bare(), Or(color, Hex(0x79b248, matt)));
+    const Pen heads = pen.Bare();
     for (int i = 0; i < 14; ++i) {
         const Vec3 at = Strewn(i, 0.26f);
         heads.Ball(at, {0.075f, 0.03f, 0.075f}, Hex(0xffffff));
@@ -206,9 +209,8 @@ void Daisies(const Pen& pen, Color color, float) {
 
 /// Its tips shine in the dark.
 void Moss(const Pen& pen, Color color, float) {
-    const Pen ground = pen.Bare(), shine = pen.Bare();
-    for (const Vec3 clump : {Vec3(-0.4f, 0.7f, 0.1f), Vec3(0.45f, 0.62f, -0.2f), Vec3(0.1f, 0.6f, 0.4f)})
-        ground.Ball({clump.x, 0, clump.z}, {clump.y, 0.004f, clump.y * 0.75f}, Or(color, Hex(0x4a7a6a, matt)));
+    Clumps(pen.Bare(), Or(color, Hex(0x4a7a6a, matt)));
+    const Pen shine = pen.Bare();
     for (int i = 0; i < 11; ++i) {
         const Vec3 at = Strewn(i, 0.28f);
         shine.Glow(at, 0.16f, Hex(0x6ae8d0, 0.5f));
