@@ -48,6 +48,12 @@ protected:
         shown.Position = ShortVector2::FromPosition(Own()->Position() + away);
         Hear(shown);
     }
+    testing::AssertionResult ToAda() {
+        if (auto came = PlayToWorld(2); !came) return came;
+        StepSeconds(3);
+        Meet(ada, "Ada", {2, 0, 0});
+        return testing::AssertionSuccess();
+    }
     void Form(PartyUpdateFactor factor, std::uint16_t party, std::vector<std::uint32_t> members) {
         UpdatePartyConditionSocketType state;
         state.UpdateFactor = factor, state.PartyId = party, state.LeaderActorId = members.empty() ? 0 : members[0];
@@ -82,9 +88,7 @@ protected:
 
 TEST_F(CompanyTest, PartiesAreShownAsTheyChange) {
     using enum PartyUpdateFactor;
-    ASSERT_TRUE(PlayToWorld(2));
-    StepSeconds(3);
-    Meet(ada, "Ada", {2, 0, 0});
+    ASSERT_TRUE(ToAda());
     Meet(ben, "Ben", {-2, 0, 0});
     EXPECT_EQ(RelationOf("Ada"), "a stranger");
     Form(Create, 7, {ben, cleo});
@@ -128,9 +132,7 @@ TEST_F(CompanyTest, PartiesAreShownAsTheyChange) {
 }
 
 TEST_F(CompanyTest, APartyIsToldHowItsMembersFare) {
-    ASSERT_TRUE(PlayToWorld(2));
-    StepSeconds(3);
-    Meet(ada, "Ada", {2, 0, 0});
+    ASSERT_TRUE(ToAda());
     Meet(ben, "Ben", {-2, 0, 0});
     Form(PartyUpdateFactor::Create, 8, {ada, Me()});
     const auto fall = [&](std::uint32_t actor) {
@@ -171,9 +173,7 @@ TEST_F(CompanyTest, APartyIsToldHowItsMembersFare) {
 }
 
 TEST_F(CompanyTest, WhatAMemberDoesAndSuffersIsSeen) {
-    ASSERT_TRUE(PlayToWorld(2));
-    StepSeconds(3);
-    Meet(ada, "Ada", {2, 0, 0});
+    ASSERT_TRUE(ToAda());
     Form(PartyUpdateFactor::Create, 8, {ada, Me()});
     const auto typed = [](std::uint32_t id, ActorType type) {
         return OstravinsSharedUtil::ConvertActorIdToWithType(id, type);
@@ -242,9 +242,7 @@ TEST_F(CompanyTest, WhatAMemberDoesAndSuffersIsSeen) {
 
 TEST_F(CompanyTest, ThePartyMenuKnowsWhoLeads) {
     using enum PartyUpdateFactor;
-    ASSERT_TRUE(PlayToWorld(2));
-    StepSeconds(3);
-    Meet(ada, "Ada", {2, 0, 0});
+    ASSERT_TRUE(ToAda());
     Meet(ben, "Ben", {-2, 0, 0});
     const auto press = [this](std::string_view name) {
         auto pressed = PlayUntil([name] { return Driver::Press(name); }, 5);
@@ -279,9 +277,7 @@ TEST_F(CompanyTest, ThePartyMenuKnowsWhoLeads) {
 }
 
 TEST_F(CompanyTest, HowOpenAPlayerIsStandsByHisName) {
-    ASSERT_TRUE(PlayToWorld(2));
-    StepSeconds(3);
-    Meet(ada, "Ada", {2, 0, 0});
+    ASSERT_TRUE(ToAda());
     const auto choose = [&](PartyPlayStyle style) {
         UpdatePartySettingSocketType setting;
         setting.ActorNr = static_cast<std::int32_t>(ada), setting.PlayStyle = style;
@@ -343,9 +339,7 @@ TEST_F(CompanyTest, TheSearchShowsWhomThePlayerWants) {
 }
 
 TEST_F(CompanyTest, InvitationsAreAnsweredOneAfterTheOther) {
-    ASSERT_TRUE(PlayToWorld(2));
-    StepSeconds(3);
-    Meet(ada, "Ada", {2, 0, 0});
+    ASSERT_TRUE(ToAda());
     Meet(ben, "Ben", {-2, 0, 0});
     Meet(cleo, "Cleo", {0, 0, 2});
     const auto order = [&](std::uint32_t from, PartyOrderType type) {
@@ -376,9 +370,7 @@ TEST_F(CompanyTest, InvitationsAreAnsweredOneAfterTheOther) {
 }
 
 TEST_F(CompanyTest, WhoIsHeardIsForThePlayerToChoose) {
-    ASSERT_TRUE(PlayToWorld(2));
-    StepSeconds(3);
-    Meet(ada, "Ada", {2, 0, 0});
+    ASSERT_TRUE(ToAda());
     Meet(ben, "Ben", {OstravinsSharedUtil::ChatNeighborDistance + 5, 0, 0});
     int number = 0;
     /// Whether it is read at once, and whether it stands in the log.

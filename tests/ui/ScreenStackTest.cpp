@@ -80,6 +80,15 @@ protected:
         EXPECT_TRUE(world.StepUntil([&] { return Stack().IsIdleState(); }, 120));
         EXPECT_TRUE(IsInputFree());
     }
+    /// B, for as long as A keeps its place.
+    void LetAnotherWait() {
+        Stack().EntryUI<A>(Type::Close);
+        Settle();
+        Take();
+        Stack().SetBlock(true);
+        Stack().EntryUI<B>(Type::Close);
+        Step(60);
+    }
     std::shared_ptr<A> SuspendABelowB() {
         const auto first = Stack().EntryUI<A>(Type::Close);
         Settle();
@@ -199,12 +208,7 @@ TEST_F(ScreenStackTest, AScreenMayLeaveOutOfItsOwnStep) {
 }
 
 TEST_F(ScreenStackTest, AScreenThatWaitsForAPlaceEndsOnce) {
-    Stack().EntryUI<A>(Type::Close);
-    Settle();
-    Take();
-    Stack().SetBlock(true);
-    Stack().EntryUI<B>(Type::Close);
-    Step(60);
+    LetAnotherWait();
     EXPECT_TRUE(Stack().IsBlockingState());
     Stack().EntryUI<C>(Type::Close);
     Step(10);
@@ -321,12 +325,7 @@ TEST_F(ScreenStackTest, TheEndOfTheTownEndsItsLocks) {
 }
 
 TEST_F(ScreenStackTest, WhatHasLeftEndsOnceThoughTheTownEndsToo) {
-    Stack().EntryUI<A>(Type::Close);
-    Settle();
-    Take();
-    Stack().SetBlock(true);
-    Stack().EntryUI<B>(Type::Close);
-    Step(60);
+    LetAnotherWait();
     world.LoadScene("Connect");
     Step(60);
     EXPECT_EQ(std::ranges::count(Take(), "A.OnDelete"), 1);
