@@ -278,6 +278,7 @@ TEST_F(LobbyTest, TheHostWaitsForWhoComes) {
     ASSERT_TRUE(JoinOther());
     OtherIs(0);
     ASSERT_TRUE(See("2/4"));
+    EXPECT_TRUE(See("Bors has joined!\nFriend bonus: +10% EXP"));
     ASSERT_TRUE(See("Preparing"));
     EXPECT_TRUE(Driver::Shows("playerFloatings0/playerObject/leaderIcon"));
     ASSERT_TRUE(Press("toQuestButton"));
@@ -295,6 +296,7 @@ TEST_F(LobbyTest, WhoRemainsIsTheHost) {
     other.SendSetRoomOwener(1);
     OtherIs(1);
     ASSERT_TRUE(EnterLobby(false));
+    EXPECT_TRUE(See("You have joined a friend!\nFriend bonus: +10% EXP"));
     ASSERT_TRUE(See("toReady"));
     StepSeconds(0.3);  // the button still slides in
     ASSERT_TRUE(Press("toReady"));
@@ -305,6 +307,7 @@ TEST_F(LobbyTest, WhoRemainsIsTheHost) {
     }));
     MakeRoom({Me()});
     other.CallDisconnect();
+    EXPECT_TRUE(See("You lead this lobby now."));
     ASSERT_TRUE(See("toQuestButton"));
     ASSERT_TRUE(See("1/4"));
     ASSERT_TRUE(Together([] { return !Driver::Shows("Preparing"); }));
@@ -406,6 +409,69 @@ TEST_F(LobbyTest, WhoIsAskedForFriendshipIsNotReadyUntilHeAnswers) {
     ASSERT_TRUE(Press("Refuse"));
     ASSERT_TRUE(See("The request has been refused."));
     ASSERT_TRUE(Together([] { return !Driver::Shows("Preparing"); }));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("OK"));
+    StepSeconds(0.5);
+
+    // Asked again, he changes his mind.
+    bool isTold = false;
+    other.OnEventLobbyAction = engine::Bind(home, [&](std::uint8_t type, std::uint32_t, const auto& values) {
+        isTold = static_cast<LobbyAction>(type) == LobbyAction::FriendApproval && !values.empty() && values[0] == 1;
+    });
+    local.Game().Change([](localworld::Accounts& accounts, localworld::Town&) {
+        accounts.ById(Me())->bonds = {{.uID = resident, .fState = 2}};
+        accounts.ById(resident)->bonds = {{.uID = Me(), .fState = 1}};
+    });
+    constexpr int isFull = 34001, hisIsFull = 34002;
+    for (const auto& [code, answer] :
+         {std::pair(isFull, "Your friend list is full"), std::pair(hisIsFull, "Friend list is full"),
+          std::pair(0, "You are friends now.")}) {
+        if (code != 0) local.Game().RefuseOnce("friend/send", code);
+        EXPECT_FALSE(Driver::Shows("playerFloatings0/playerObject/friendImage"));
+        OtherSays(LobbyAction::FriendRequest, {2});
+        ASSERT_TRUE(See("Bors wants to be your friend."));
+        StepSeconds(0.5);
+        ASSERT_TRUE(Press("Accept"));
+        ASSERT_TRUE(See(answer));
+        StepSeconds(0.5);
+        ASSERT_TRUE(Press(code == 0 ? "OK" : "Back"));
+        StepSeconds(0.5);
+    }
+    EXPECT_TRUE(Together([&] { return isTold; }));
+    EXPECT_TRUE(See("playerFloatings0/playerObject/friendImage"));
+}
+
+TEST_F(LobbyTest, WhoAsksForFriendshipHearsOfTheAnswer) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({Me(), resident});
+    local.Game().Change([](localworld::Accounts& accounts, localworld::Town&) {
+        accounts.ById(Me())->bonds = engine::Absent;
+        accounts.ById(resident)->bonds = engine::Absent;
+    });
+    ASSERT_TRUE(EnterLobby(true));
+    int asked = 0;
+    other.OnEventLobbyAction = engine::Bind(home, [&](std::uint8_t type, std::uint32_t, const auto& values) {
+        if (static_cast<LobbyAction>(type) == LobbyAction::FriendRequest && !values.empty()) asked = values[0];
+    });
+    ASSERT_TRUE(JoinOther());
+    OtherIs(1);
+    ASSERT_TRUE(See("Bors"));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("playerFloatings1/playerObject"));
+    StepSeconds(0.7);
+    ASSERT_TRUE(Press("Friend request"));
+    ASSERT_TRUE(ReadNotice("Your friend request has been sent."));
+    EXPECT_TRUE(Together([&] { return asked == other.MyActorNr(); })) << asked;
+    StepSeconds(0.7);
+    ASSERT_TRUE(Press("playerFloatings1/playerObject"));
+    StepSeconds(0.7);
+    EXPECT_FALSE(Driver::Press("Friend request")) << "he was asked already";
+    Driver::Back();
+    StepSeconds(0.7);
+    EXPECT_FALSE(Driver::Shows("friendImage"));
+    OtherSays(LobbyAction::FriendApproval, {1});
+    EXPECT_TRUE(See("Bors is now your friend!\nFriend bonus: +5% EXP"));
+    EXPECT_TRUE(Driver::Shows("playerFloatings1/playerObject/friendImage"));
 }
 
 TEST_F(LobbyTest, ARefusedStartLeadsBackToTheTown) {

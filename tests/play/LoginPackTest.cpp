@@ -1,3 +1,4 @@
+#include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
 
 namespace {
@@ -7,8 +8,20 @@ using engine::Driver;
 TEST_F(TownTest, ABoughtPackGivesItsDailyRewardOnce) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    constexpr int hasEnded = 33104;
+    local.Game().RefuseOnce("home/receivelpbonus", hasEnded);
+    ASSERT_TRUE(Press("packButton"));
+    ASSERT_TRUE(ReadNotice("This pack has ended."));
+    EXPECT_FALSE(Driver::Shows("packButton"));
+    for (const char* place : {"toMyRoom", "toAdventure"}) {
+        ASSERT_TRUE(Press(place));
+        ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }));
+        StepSeconds(1);
+    }
+    EXPECT_TRUE(Driver::Shows("packFrash") && Driver::Shows("packStar")) << "its first day";
     ASSERT_TRUE(Press("packButton"));
     ASSERT_TRUE(Until([] { return Driver::Shows("getTitle"); }));
+    EXPECT_FALSE(Driver::Shows("packFrash") || Driver::Shows("packStar") || Driver::Shows("packBatch"));
     StepSeconds(1);
     EXPECT_FALSE(Driver::Press("toTemple")) << "it would stay behind over the other place";
     EXPECT_EQ(StateOf("dialogRoot"), "");
