@@ -16,7 +16,12 @@ TEST_F(TownTest, OthersAreInTheHallWhileNobodyIsServed) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
     for (const char* name : {"Mira", "Tilde", "Old Ned"}) EXPECT_TRUE(Driver::Shows(name)) << name;
-    EXPECT_EQ(StateOf("campaignInfo"), "Twice the experience | Twice the zell");
+    EXPECT_EQ(
+        StateOf("HomeMainUI"),
+        "Twice the experience | Twice the zell | Quests | Worlds | News | Presents | 6 | Missions | ! | Friends | "
+        "1 | Feats | Packs | 1 | Clan | Menu | < | > | View");
+    EXPECT_EQ(StateOf("header"), "Traveller | Lv.1 | Next 100 | Profile | 20 | 5,000 | + | 100 | +");
+    EXPECT_EQ(StateOf("footer"), "Hall | My room | Smith | Temple | Draw | Shop");
     const auto* hall = home->GetUIManager()->GetBackground<HomeTopBackground>();
     const engine::Vec3 before = hall->ModelCamera()->Object()->Position();
     ASSERT_TRUE(Press("questButton"));
@@ -94,12 +99,6 @@ TEST_F(TownTest, NewsOpenTheirPageAndTheBackKeyLeadsBackToTheList) {
 TEST_F(TownTest, EachBannerLeadsWhereItSays) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
-    const auto screen = [] {
-        const engine::SceneObject* layer = Driver::Find("UILayer/uiRoot");
-        for (std::size_t i = layer->ChildCount(); i-- > 0;)
-            if (layer->Child(i)->IsActive()) return layer->Child(i)->Name();
-        return std::string();
-    };
     std::string packs;
     const auto follow = [&](std::string_view place) {
         std::string ways;
@@ -116,7 +115,7 @@ TEST_F(TownTest, EachBannerLeadsWhereItSays) {
             StepSeconds(1);
             if (!Until([this] { return home->GetUIManager()->IsIdleState(); })) return ways + "stuck";
             StepSeconds(0.6);
-            ways += std::to_string(banners->Banners()[i].baID) + " " + screen() + ", ";
+            ways += std::to_string(banners->Banners()[i].baID) + " " + Screen() + ", ";
             if (const auto texts = StateOf("PackRoot"); Driver::Shows("PackRoot")) {
                 if (packs.find(texts) == packs.npos) packs += texts + "; ";
                 Driver::Back();
@@ -141,6 +140,14 @@ TEST_F(TownTest, EachBannerLeadsWhereItSays) {
 TEST_F(TownTest, TheFreeViewEndsWithTheHall) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    for (const bool byKey : {true, false}) {
+        ASSERT_TRUE(PressAndWait("charaTapModeTriggerButton"));
+        EXPECT_EQ(StateOf("mainUiRoot/charaTapModeTriggerButton"), "View");
+        EXPECT_FALSE(Driver::Shows("questButton") || Driver::Shows("HomeBanner") || Driver::Shows("toMyProfile"));
+        if (byKey) Driver::Back(), StepSeconds(0.6);
+        else ASSERT_TRUE(PressAndWait("charaTapModeTriggerButton"));
+        EXPECT_TRUE(Driver::Shows("questButton") && Driver::Shows("HomeBanner") && Driver::Shows("toMyProfile"));
+    }
     ASSERT_TRUE(Press("charaTapModeTriggerButton"));
     ASSERT_TRUE(Until([] { return !Driver::Shows("questButton"); }));
     StepSeconds(0.5);

@@ -48,6 +48,19 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
         "First blood | Win \"Trouble on the plain\". | 5 potions | The guild hall has the quests. | Back | Go there");
     ASSERT_TRUE(Press("Go there"));
     EXPECT_TRUE(Settle<HomeQuestMultiSelectCtrl>());
+    std::string ways;
+    for (const char* mission : {"Hammer and anvil", "Growing up", "Not alone", "A lucky hand"}) {
+        home->ToHomeMain(true);
+        ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+        home->ToMissionList();
+        ASSERT_TRUE(Settle<HomeMissionListCtrl>());
+        ASSERT_TRUE(PressAndWait(mission));
+        ASSERT_TRUE(PressAndWait("Go there"));
+        ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }));
+        StepSeconds(0.6);
+        ways += Screen() + ", ";
+    }
+    EXPECT_EQ(ways, "HomeBlacksmith, HomeTemple, HomeFriendTop, HomeGachaTop, ");
 }
 
 TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {

@@ -2,6 +2,7 @@
 
 #include "app/UserDataContainer.h"
 #include "framework/CRC32.h"
+#include "home/blacksmith/forge/HomeBlacksmithUI.h"
 #include "localworld/data/SheetWriter.h"
 #include "localworld/game/Account.h"
 #include "localworld/game/GameServer.h"
@@ -141,6 +142,22 @@ TEST_F(TutorialTest, WhoGrewInTheWorldMeetsTheSmith) {
     StartAt(Step::GuildToWorldSelect, 3);
     ASSERT_TRUE(PlayToStep(Step::BlackSmith));
     ASSERT_TRUE(PlayToStep(Step::CheckJobLv6));
+    ASSERT_TRUE(PlayUntil([this] { return IsAt("Home") || (AutoTutorial::Act(), false); }));
+    home = world.Find<SceneHome>();
+    ASSERT_TRUE(CloseNotices());
+    std::string told;
+    for (const char* button : {"questButton", "toTemple", "footer/toFriend"}) {
+        ASSERT_TRUE(PressAndWait(button));
+        told += TextsOf("messageDialogRect") + "; ";
+        ASSERT_TRUE(PressAndWait("OK"));
+    }
+    EXPECT_EQ(told,
+              "Quests | Reach job level 4 | OK; The temple | Clear your first quest | OK; The shop | Clear your first "
+              "quest | OK; ");
+    for (const char* lock : {"questLockImageObj", "templeLockImage", "shopLockImage"}) EXPECT_TRUE(Driver::Shows(lock));
+    EXPECT_FALSE(Driver::Shows("blacksmithLockImage"));
+    ASSERT_TRUE(Press("toBlacksmith"));
+    EXPECT_TRUE(Settle<HomeBlackSmithTopCtrl>());
 }
 
 TEST_F(TutorialTest, TheLastStepLeavesThePlayerFree) {

@@ -100,6 +100,13 @@ void TownTest::SavePicture() {
     engine::Picture::Save(std::string(folder) + "/" + test + std::to_string(100 + pictures++) + ".png");
 }
 
+std::string TownTest::Screen() {
+    const engine::SceneObject* layer = engine::Driver::Find("UILayer/uiRoot");
+    for (std::size_t i = layer ? layer->ChildCount() : 0; i-- > 0;)
+        if (layer->Child(i)->IsActive()) return layer->Child(i)->Name();
+    return "";
+}
+
 std::string TownTest::Rows(const std::string& list, const std::string& part) {
     std::string all;
     for (int row = 0;; ++row) {

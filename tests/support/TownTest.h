@@ -36,6 +36,8 @@ protected:
     testing::AssertionResult Until(const std::function<bool()>& holds, double seconds = 10);
     /// As a finger would, as soon as it can; tells what showed when it never could.
     testing::AssertionResult Press(std::string_view nameOrText);
+    /// The name of what is in front.
+    static std::string Screen();
     /// What that part of each row says, from the first that shows: "Mira, Bors".
     static std::string Rows(const std::string& list, const std::string& part);
     /// And what it opens or moves has come to rest.
