@@ -4,6 +4,7 @@
 #include "home/world/HomeWorldLobbyUI.h"
 #include "home/world/HomeWorldSearchPlayerUI.h"
 #include "home/world/HomeWorldSelectUI.h"
+#include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
 #include "webapi/ClientDatabase.h"
 
@@ -34,10 +35,23 @@ TEST_F(WorldRoadTest, AWorldIsChosenAndEntered) {
     ASSERT_TRUE(Until([] { return !Driver::Shows("missionPanel/tweenTf/title"); }));
     ASSERT_TRUE(Press("decideButton"));
     ASSERT_TRUE(Settle<HomeWorldLobbyCtrl>());
-    EXPECT_TRUE(Driver::Shows("Traveller"));
+    EXPECT_EQ(StateOf("HomeWorldLobby"),
+              "Traveller | Lv.1 | Battle palette | Meals and drinks | Details | Profile | (Recruit) | Start | Back");
     Driver::Back();
     ASSERT_TRUE(Settle<HomeWorldSelectUICtrl>());
     StepSeconds(0.3);  // buttons take no second tap at once
+    constexpr int isLocked = 21001, isClosed = 22102, isFull = 22103;
+    for (const auto& [code, notice] :
+         {std::pair(isLocked, "You have not unlocked this world yet."), std::pair(isClosed, "This world is closed."),
+          std::pair(isFull, "This world is full.")}) {
+        ASSERT_TRUE(Press("decideButton"));
+        ASSERT_TRUE(Settle<HomeWorldLobbyCtrl>());
+        local.Game().RefuseOnce("world/start", code);
+        ASSERT_TRUE(Press("goButton"));
+        ASSERT_TRUE(ReadNotice(notice));
+        ASSERT_TRUE(Settle<HomeWorldSelectUICtrl>());
+        StepSeconds(0.3);
+    }
     ASSERT_TRUE(Press("decideButton"));
     ASSERT_TRUE(Settle<HomeWorldLobbyCtrl>());
     ASSERT_TRUE(Press("goButton"));
@@ -64,6 +78,21 @@ TEST_F(WorldRoadTest, EachAreaTellsOfItsOwnWorld) {
     ASSERT_TRUE(Press("rightButtons0"));
     EXPECT_TRUE(Until([] { return Driver::Shows("An old road, half under water."); }, 2));
     EXPECT_FALSE(Driver::Shows("Slime parade"));
+    StepSeconds(0.6);
+    EXPECT_EQ(StateOf("routableList"), "Lowland | Lowland | Southland | Southland | Lowland");
+    const char *sunkenRoad =
+                   "[Sunken road | Difficulty | ★ | Level | 5 to 10] | Clear the quest / Lights in the mine / to go "
+                   "there. | Clear the quest / The deepest gallery / to go there. | An old road, half under water.",
+               *sunnyHills =
+                   "[Sunny hills | Difficulty | ★ | Level | 1 to 5 | Special enemies] | Clear the quest / Trouble on "
+                   "the plain / to go there. | Clear the quest / Lights in the mine / to go there. | Where every "
+                   "traveller begins. | Slime parade";
+    EXPECT_EQ(StateOf("areaPanel"), sunkenRoad);
+    for (const auto& [way, area] : {std::pair(50.0f, sunkenRoad), {200.0f, sunnyHills}, {-200.0f, sunkenRoad}}) {
+        ASSERT_TRUE(Driver::DragOn("HomeWorldSelectUI", {way, 0})) << "by a finger";
+        StepSeconds(1);
+        EXPECT_EQ(StateOf("areaPanel"), area) << way;
+    }
 }
 
 TEST_F(WorldRoadTest, WhoReadYesterdaysGoalsGoesBackForTodays) {
@@ -118,6 +147,15 @@ TEST_F(WorldRoadTest, AFriendIsFollowedIntoHisWorld) {
     StepSeconds(0.5);
     ASSERT_TRUE(Press("resetButton"));
     ASSERT_TRUE(Press("okButton"));
+    constexpr int isClosed = 22102, isFull = 22103;
+    for (const auto& [code, notice] :
+         {std::pair(isClosed, "This world is closed."), std::pair(isFull, "This world is full.")}) {
+        StepSeconds(0.5);
+        local.Game().RefuseOnce("world/checkroom", code);
+        ASSERT_TRUE(Press("Mira"));
+        ASSERT_TRUE(ReadNotice(notice));
+    }
+    StepSeconds(0.5);
     ASSERT_TRUE(Press("Mira"));
     ASSERT_TRUE(Settle<HomeWorldLobbyCtrl>());
     ASSERT_TRUE(Press("goButton"));

@@ -41,6 +41,7 @@ public:
     engine::SceneObject* DecideButtonObj() const;
 
     void OnBeginDrag(engine::PointerEvent& event);
+    void OnDrag(engine::PointerEvent&) {}  // only who hears of it is dragged at all
     void OnEndDrag(engine::PointerEvent& event);
 
 private:
