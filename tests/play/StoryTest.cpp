@@ -5,7 +5,7 @@
 #include "app/UserDataContainer.h"
 #include "engine/Media.h"
 #include "engine/World.h"
-#include "framework/SoundManager.h"
+#include "framework/CRC32.h"
 #include "tests/support/TownTest.h"
 
 namespace {
@@ -78,14 +78,7 @@ TEST_F(StoryTest, IsHeard) {
     home->ToAdventure(2, Ostravins::AdventureEndActionType::ToHome, nowhere);
     ASSERT_TRUE(Until([this] { return IsAt("Adventure"); }, 20));
     constexpr std::uint32_t blow = 1601120;
-    EXPECT_TRUE(Until(
-        [] {
-            const auto* voices = Quon::Sys::SoundManager::Instance()->GetOnMemoryVoicePool();
-            for (int i = 0; i < voices->ActiveCount(); ++i)
-                if (voices->AtActive(i)->ReqNo == blow) return true;
-            return false;
-        },
-        20));
+    EXPECT_TRUE(Until([] { return IsHeard(blow); }, 20));
 }
 
 TEST_F(StoryTest, CanBeSkippedDuringAFade) {

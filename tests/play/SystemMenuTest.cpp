@@ -106,6 +106,13 @@ TEST_F(SystemMenuTest, OptionsHoldAtOnceAndOutlastTheScreen) {
     }
     EXPECT_EQ(world.TargetFrameRate(), 60);
     EXPECT_LT(engine::Screen::Width(), sharpest);
+    constexpr std::uint32_t sample = 1100120;
+    for (const auto& [slider, hasSample] : {std::pair("sliders0", false), {"sliders1", true}, {"sliders2", true}}) {
+        ASSERT_TRUE(Until([] { return !IsHeard(sample); }));
+        ASSERT_TRUE(Driver::DragOn(slider, {30, 0}));
+        EXPECT_EQ(IsHeard(sample), hasSample) << slider;
+    }
+    EXPECT_EQ(StateOf("soundSetting"), "Sound | Music | Sounds | Voices | 69 | 69 | 69 | 0 | 0 | 0 | 100 | 100 | 100");
     settings()->SetUserSEVolume(0.5f);
     settings()->SetUserBgmVolume(0.25f);
     StepSeconds(0.3);
@@ -121,7 +128,7 @@ TEST_F(SystemMenuTest, OptionsHoldAtOnceAndOutlastTheScreen) {
               "Battle | Automatic zoom | Effects of players | Effects of monsters | Effects of the world | On | [Off] "
               "| On | [Off] | On | [Off] | On | [Off] | Graphics | Quality | Frames a second | High | Normal | [Low] | "
               "[60] | 30 | Chat | Show chat | Listen to | On | [Off] | All | Nearby | [Nobody] | Sound | Music | "
-              "Sounds | Voices | 25 | 79 | 80 | 0 | 0 | 0 | 100 | 100 | 100");
+              "Sounds | Voices | 25 | 68 | 69 | 0 | 0 | 0 | 100 | 100 | 100");
     EXPECT_EQ(world.TargetFrameRate(), 60);
     EXPECT_LT(engine::Screen::Width(), sharpest);
     EXPECT_EQ(settings()->UserBgmVolume(), 0.25f);

@@ -9,6 +9,7 @@
 #include "engine/Picture.h"
 #include "framework/FadeController.h"
 #include "framework/Fx.h"
+#include "framework/SoundManager.h"
 #include "localworld/game/GameServer.h"
 #include "ui/CommonUI.h"
 #include "ui/InputMask.h"
@@ -98,6 +99,13 @@ void TownTest::SavePicture() {
     if (!folder) return;
     const std::string test = testing::UnitTest::GetInstance()->current_test_info()->name();
     engine::Picture::Save(std::string(folder) + "/" + test + std::to_string(100 + pictures++) + ".png");
+}
+
+bool TownTest::IsHeard(std::uint32_t sound) {
+    const auto* voices = Quon::Sys::SoundManager::Instance()->GetOnMemoryVoicePool();
+    for (int i = 0; i < voices->ActiveCount(); ++i)
+        if (voices->AtActive(i)->ReqNo == sound) return true;
+    return false;
 }
 
 std::string TownTest::Screen() {

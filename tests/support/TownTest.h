@@ -50,6 +50,8 @@ protected:
     void WatchEffects() { effects.emplace(); }
     /// All that shone meanwhile, by their numbers: "776, 785".
     std::string SeenEffects();
+    /// By its number.
+    static bool IsHeard(std::uint32_t sound);
     /// In the chat, whose rules he has read.
     testing::AssertionResult Say(const std::string& text);
 
