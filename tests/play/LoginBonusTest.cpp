@@ -22,8 +22,23 @@ protected:
     }
 };
 
-TEST_F(LoginBonusTest, TheSystemMenuShowsItAsItStands) {
+TEST_F(LoginBonusTest, TheTenthVisitIsRewardedBesidesAndTheSystemMenuShowsItAsItStands) {
+    constexpr std::uint32_t stamp = 1100750;
     ASSERT_TRUE(ComeAgain(9));
+    ASSERT_TRUE(Press("HomeCampeignBonus/rect/btn"));
+    EXPECT_TRUE(Until([] { return IsHeard(stamp); }));
+    std::string pages;
+    for (const char* button : {"nowWeekButton", "nowWeekButton", "nextTotalButton"}) {
+        ASSERT_TRUE(Until([button] { return Driver::Shows(button); }));
+        StepSeconds(1);
+        pages += TextsOf("getRect") + "; " + TextsOf("nextTotalPage") + "; ";
+        ASSERT_TRUE(Press(button));
+    }
+    EXPECT_EQ(pages,
+              "Today | Potion x5; it doesn't show; Today | Potion x5; it doesn't show; it doesn't show; Next reward | "
+              "30 logins: Iron ore x10 | OK; ");
+    ASSERT_TRUE(Until([] { return !Driver::Shows("HomeLoginBonus"); }));
+    ASSERT_TRUE(CloseNotices());
     home->ToLoginBonus();
     ASSERT_TRUE(Settle<HomeSystemLoginBonusCtrl>());
     EXPECT_TRUE(Driver::Shows("Login bonus"));
