@@ -1,4 +1,5 @@
 #include "engine/Device.h"
+#include "home/hall/HomeActorPoint.h"
 #include "home/hall/HomeTopBackground.h"
 #include "home/myroom/HomeMyRoomTop.h"
 #include "home/myroom/storage/HomeMyRoomStorageTop.h"
@@ -24,6 +25,19 @@ TEST_F(TownTest, OthersAreInTheHallWhileNobodyIsServed) {
     EXPECT_EQ(StateOf("footer"), "Hall | My room | Smith | Temple | Draw | Shop");
     const auto* hall = home->GetUIManager()->GetBackground<HomeTopBackground>();
     const engine::Vec3 before = hall->ModelCamera()->Object()->Position();
+    const engine::Quat look = hall->ModelCamera()->Object()->Rotation();
+    const auto places = [hall] {
+        std::vector<engine::Vec3> all;
+        for (std::size_t i = 0; i < 5; ++i) all.push_back(hall->ExtraPoints()[i]->ActorObject()->Position());
+        return all;
+    };
+    const auto then = places();
+    StepSeconds(1);
+    const auto now = places();
+    EXPECT_GT(glm::dot(hall->ExtraPoints()[0]->ActorObject()->Forward(), now[0] - then[0]), 0.1f)
+        << "one walks, and looks where he goes";
+    EXPECT_TRUE(std::equal(now.begin() + 1, now.end(), then.begin() + 1)) << "the others stay where they are";
+    EXPECT_NE(look, hall->ModelCamera()->Object()->Rotation()) << "the camera looks round";
     ASSERT_TRUE(Press("questButton"));
     ASSERT_TRUE(Settle<HomeQuestMultiSelectCtrl>());
     EXPECT_FALSE(Driver::Shows("Mira"));
