@@ -30,8 +30,11 @@ protected:
     testing::AssertionResult ToDetail() {
         if (const auto result = Press("createButton"); !result) return result;
         StepSeconds(0.3);  // it unfolds
-        const auto result = Press(bossRow);
-        return result ? Press("recruitButton") : result;
+        if (const auto result = Press(bossRow); !result) return result;
+        if (const auto result = PressAndWait("commentButton"); !result) return result;
+        if (!engine::Driver::Type("inputField", "Bring ropes")) return testing::AssertionFailure() << "no field";
+        if (const auto result = PressAndWait("yesButton"); !result) return result;
+        return Press("recruitButton");
     }
     /// Called by hand, by a player who has come so far.
     testing::AssertionResult ToBoss(std::uint32_t jobLevel) {
@@ -66,6 +69,10 @@ protected:
 TEST_F(RaidTest, ABossIsCalledAndFelled) {
     ASSERT_TRUE(ToBoss(20));
     EXPECT_FALSE(ClientDatabase::PartyPlayerGroup()->GetMember(formerMember));
+    local.Game().Change([](auto&, localworld::Town& town) {
+        ASSERT_EQ(town.raids.size(), 1u);
+        EXPECT_EQ(town.raids.begin()->second.greeting, "Bring ropes");
+    });
     EXPECT_GT(Battle()->QuestRemainTime(), 60) << "there is time enough";
     const std::uint32_t boss = Boss();
     ASSERT_TRUE(PlayUntil([&] { return !Strike(boss); }, 120));
@@ -112,6 +119,14 @@ TEST_F(RaidTest, OthersRaidsAreListed) {
     EXPECT_EQ(StateOf("HomeRaidSelect"),
               "Call a raid boss | Join a raid | Back | Bors:77:0 | Bring potions | Storm wyvern Lv.5 | 推奨LV10～15 | "
               "Time limit | 10分 | 10000/10000 | 1/20 | Back");
+    constexpr int isFull = 21103, isGone = 21102;
+    for (const auto& [code, notice] : {std::pair(isFull, "The room is full."), {isGone, "The room is closed."}}) {
+        ASSERT_TRUE(Press("Bring potions"));
+        local.Game().RefuseOnce("raid/start", code);
+        ASSERT_TRUE(PressAndWait("goQuestButton"));
+        ASSERT_TRUE(ReadNotice(notice));
+        StepSeconds(0.5);  // the list again
+    }
     ASSERT_TRUE(Press("Bring potions"));
     EXPECT_TRUE(Press("goQuestButton")) << "only who calls the boss needs a horn";
 }

@@ -8,6 +8,7 @@
 #include "home/quest/recruit/HomeQuestPartyRecruitCtrl.h"
 #include "home/quest/choice/HomeQuestChapter.h"
 #include "home/quest/rooms/HomeQuestMultiRoomSelectCtrl.h"
+#include "home/quest/rooms/LevelHomeQuestMultiRoomSelect.h"
 #include "localworld/game/GameServer.h"
 #include "social/GameInvitation.h"
 #include "tests/support/TownTest.h"
@@ -180,6 +181,25 @@ TEST_F(RoomListTest, EachTabListsItsRooms) {
 
 TEST_F(RoomListTest, ARoomThatHasFilledUpLeavesTheList) {
     ASSERT_TRUE(ToList());
+    constexpr int isGone = 21102, isOver = 21110;
+    for (const auto& [code, notice, tab] :
+         {std::tuple(isGone, "You cannot join this room.", "tabs/searchToggles3"),
+          std::tuple(isOver, "This quest cannot be continued any more.", "tabs/searchToggles0")}) {
+        local.Game().RefuseOnce("quest/join", code);
+        ASSERT_TRUE(Press("Mira"));
+        ASSERT_TRUE(ReadNotice(notice));
+        EXPECT_TRUE(Until([] { return !Driver::Shows("Mira") && Driver::Shows("Bors"); }));
+        StepSeconds(1);
+        ASSERT_TRUE(Press(tab));
+        ASSERT_TRUE(Until([] { return Driver::Shows("Mira"); })) << "a new search tells whether it is there";
+        StepSeconds(1);
+    }
+    ASSERT_TRUE(Press("Bors"));
+    ASSERT_TRUE(Until([] { return Driver::Type("inputNumber/bg/inputField", "54321"); }));
+    ASSERT_TRUE(Press("inputNumber/bg/buttons/yesButton"));
+    ASSERT_TRUE(ReadNotice("The password is wrong."));
+    StepSeconds(0.5);
+    EXPECT_TRUE(Driver::Shows("Bors"));
     local.Game().Change([](auto&, localworld::Town& town) {
         auto& members = town.rooms[openRoom].members;
         for (std::uint32_t slot = 1; slot < 4; ++slot) members.push_back({99 + slot, slot, 1});
@@ -240,6 +260,25 @@ TEST_F(RoomListTest, OnlyRoomsOfAChosenQuestAreLookedFor) {
               "Reset | OK");
     ASSERT_TRUE(Press("filterRightButton"));
     EXPECT_TRUE(Until([] { return Driver::Shows("Bors") && Driver::Shows("Mira"); }));
+}
+
+TEST_F(RoomListTest, AnotherLevelCanHostIt) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    auto* level = Quon::Sys::LevelManager::AddLevel<LevelHomeQuestMultiRoomSelect>("Rooms");
+    StepSeconds(1);
+    EXPECT_FALSE(level->IsLoadComplete()) << "it waits for its rooms";
+    level->SetRooms({{.rNum = 7, .qID = 10100, .uName = "Zoe"}});
+    ASSERT_TRUE(Until([&] { return level->IsLoadComplete(); }));
+    level->CreateMainUi();
+    level->InitObjects(home);
+    level->ComebackUILevel(home, nullptr);
+    EXPECT_TRUE(Until([] { return Driver::Shows("Zoe"); }));
+    bool isLeft = false;
+    level->PushFooterButton(engine::Bind(home, [&] { isLeft = true; }));
+    EXPECT_TRUE(Until([&] { return isLeft && !Driver::Shows("Zoe"); }));
+    level->FinishObjects(home, true);
+    level->Destroy();
 }
 
 TEST_F(RoomListTest, AFriendsLinkStartsTheGameInHisRoom) {
