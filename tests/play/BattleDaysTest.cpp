@@ -18,6 +18,7 @@
 #include "localworld/relay/RelayServer.h"
 #include "realtime/SpawnMessages.h"
 #include "tests/support/BattleTest.h"
+#include "tests/support/Witness.h"
 #include "ui/CommonUI.h"
 #include "ui/HomeUIDialog.h"
 
@@ -68,6 +69,13 @@ TEST_F(BattleDaysTest, WhoHasLostAllLivesGoesOnForCrystals) {
     ASSERT_TRUE(PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));
     const std::uint32_t before = Crystals();
     std::set<int> lives;
+    Witness witness(*Own());
+    ASSERT_TRUE(FallUntil([&] {
+        return lives.insert(Battle()->PartyLife()),
+               lives.size() == 2 && Own()->ActorParameter()->Hp > 0 && Own()->CurState() == ::Player::State::Idle;
+    }));
+    EXPECT_EQ(witness.Tell(), "Death, DeathLoop, Revive, Idle; reads hit 715, hit 715, hit 715; shines 94");
+    EXPECT_EQ(Own()->ActorParameter()->Hp, Own()->ActorParameter()->MaxHp / 2);
     ASSERT_TRUE(FallUntil([&] { return lives.insert(Battle()->PartyLife()), Driver::Shows("Use crystals"); }));
     EXPECT_EQ(static_cast<int>(lives.size()), Battle()->PartyLifeMax() + 1) << "each fall costs one";
     EXPECT_EQ(Battle()->PartyLife(), 0) << "nobody pays for the others";
@@ -76,7 +84,9 @@ TEST_F(BattleDaysTest, WhoHasLostAllLivesGoesOnForCrystals) {
     ASSERT_TRUE(Driver::Press("Use crystals"));
     StepSeconds(1);
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("Yes"); }, 10));
+    witness.Tell();
     EXPECT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 20));
+    EXPECT_EQ(witness.Tell(), "Revive, Idle; shines 752, 757...");
     EXPECT_TRUE(Own()->ParamContainer()->IsEnableFood()) << "what he has eaten is lost only to who pays nothing";
     EXPECT_TRUE(Own()->IsInvincible());
     EXPECT_TRUE(PlayUntil([] { return !Own()->IsInvincible(); }, Battle()->BattleDefine().ReviveInvincibleTime + 1));

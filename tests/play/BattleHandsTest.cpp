@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "battle/actors/ActorParamContainer.h"
 #include "battle/actors/ActorParameter.h"
 #include "battle/enemies/EnemyManager.h"
@@ -12,6 +14,7 @@
 #include "gameplay_common/IconCategory.h"
 #include "realtime/TreasureMessages.h"
 #include "tests/support/BattleTest.h"
+#include "tests/support/Witness.h"
 
 namespace {
 
@@ -43,12 +46,16 @@ TEST_F(BattleHandsTest, APotionIsDrunkFromThePalette) {
     StepSeconds(1);
     EXPECT_TRUE(Driver::Shows("x5")) << "while nothing hurts it is kept";
     Battle()->PlayerManager()->GetControlPlayer()->ActorParameter()->Hp = 1;
+    Witness witness(*Own());
     ASSERT_TRUE(Press("itemUI/mainSlot"));
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("x4"); }, 10)) << Driver::Describe();
     EXPECT_TRUE(PlayUntil([] { return Own()->ActorParameter()->Hp >= 300; }, 3));
     ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 5));
+    EXPECT_EQ(witness.Tell(), "Action21, Idle; reads heal 300; shines 10001; sounds 1601230, 1601300");
     ASSERT_TRUE(Press("Heavy slash"));
     EXPECT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::UseSkill; }, 1)) << "his hands are free";
+    ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 5));
+    EXPECT_EQ(witness.Tell(), "Action11, Idle; shines 201; sounds 1601210; shakes");
 }
 
 TEST_F(BattleHandsTest, AHealIsTakenBackWhereItWasChosen) {
@@ -63,8 +70,11 @@ TEST_F(BattleHandsTest, AHealIsTakenBackWhereItWasChosen) {
     StepSeconds(0.2);
     EXPECT_EQ(Driver::Find("BattleUISinglePlayerTargetObject/hpBarObj/hpText")->Get<engine::Text>()->PlainText(),
               "100");
+    Witness witness(*Own());
     ASSERT_TRUE(Press("BattleUISinglePlayerTargetObject"));
     EXPECT_TRUE(PlayUntil([] { return Own()->ActorParameter()->Hp >= 300; }, 5));
+    StepSeconds(1);
+    EXPECT_THAT(witness.Tell(), testing::HasSubstr("heal 200; shines 10001"));
     EXPECT_FALSE(Driver::Shows("selectPlayerTarget"));
 }
 
@@ -129,6 +139,7 @@ TEST_F(BattleHandsTest, ThePartyReadsWhatIsUsedAndWhatALevelHasBrought) {
     ASSERT_TRUE(Press("Heavy slash"));
     EXPECT_TRUE(PlayUntil([&] { return balloon() == "Heavy slash"; }, 3));
     const std::uint32_t level = Own()->ParamContainer()->Level();
+    Witness witness(*Own());
     Own()->LevelUp(2);
     EXPECT_EQ(Own()->ParamContainer()->Level(), level + 2);
     BattleLevelUp_LevelUpParam gains;
@@ -136,6 +147,7 @@ TEST_F(BattleHandsTest, ThePartyReadsWhatIsUsedAndWhatALevelHasBrought) {
     Battle()->BattleUI()->StartLevelUpSequence(Own()->ActorId(), gains, nullptr);
     Battle()->BattleUI()->SetWinResultMode();  // the battle is won by the same blow
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("BattleInstanceSkillObj/text"); }, 15));
+    EXPECT_EQ(witness.Tell(), "sounds 1600010, 1601280; shakes");
 }
 
 TEST_F(BattleHandsTest, ASkillTellsOfItselfAsLongAsItIsHeld) {

@@ -10,11 +10,13 @@
 #include "battle/scene/BattleCameraManager.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/FollowCamera.h"
+#include "battle/world/HitCollisionController.h"
 #include "battle/world/StatusEffectContainer.h"
 #include "engine/Canvas.h"
 #include "masterdata/MasterEnumerations.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/RoomWords.h"
+#include "tests/support/Witness.h"
 
 namespace {
 
@@ -48,6 +50,10 @@ protected:
         ailment.StAilmentMasterId = id, ailment.UpdateType = type, ailment.TargetActorId = Me(), ailment.Value = 20;
         return ailment;
     }
+    static bool CanBeHit() {
+        return std::ranges::any_of(Own()->HitCollisionController()->DefenseHitTriggers(),
+                                   [](const auto& trigger) { return trigger && trigger->IsEnabled(); });
+    }
     /// Nobody else interferes.
     testing::AssertionResult PlayToQuiet() {
         if (auto begun = PlayToBattle(); !begun) return begun;
@@ -63,19 +69,35 @@ TEST_F(BlowsTest, EachKindOfBlowMovesThePlayerInItsWay) {
         const char* kind;
         std::int32_t attribute;
         State state;
-    } blows[] = {{"wince", Bits::WinceAttribute, State::Wince},
-                 {"knock back", Bits::KnockBackAttribute, State::KnockBack},
-                 {"a little", Bits::MinimumKnockBackAttribute, State::KnockBack},
-                 {"blow", Bits::BlowAttribute, State::Blow},
-                 {"guarded", Bits::GuardAttribute, State::Idle}};
-    for (const auto& [kind, attribute, state] : blows) {
+        float way;
+        const char* told;
+    } blows[] = {
+        {"wince", Bits::WinceAttribute, State::Wince, 0, "Wince, Idle; reads hit 30; shines 1; sounds 1601160; shakes"},
+        {"knock back", Bits::KnockBackAttribute, State::KnockBack, 2.5f,
+         "KnockBack, Idle; reads hit 30; shines 1; sounds 1601160; shakes"},
+        {"a little", Bits::MinimumKnockBackAttribute, State::KnockBack, 2.5f,
+         "KnockBack, Idle; reads hit 30; shines 1; sounds 1601160; shakes"},
+        {"blow", Bits::BlowAttribute, State::Blow, 4.2f,
+         "Blow, WakeUp, Idle; reads hit 30; shines 1; sounds 1601160; shakes"},
+        {"guarded", Bits::GuardAttribute, State::Idle, 0, "reads hit 30 Guard; shines 744; sounds 43"},
+        {"pushed behind his shield", Bits::GuardAttribute | Bits::KnockBackAttribute, State::KnockBack, 2.4f,
+         "Guard, GuardFinish, Idle; reads hit 30 Guard; shines 744; sounds 43; shakes"}};
+    Witness witness(*Own());
+    for (const auto& [kind, attribute, state, way, told] : blows) {
         SCOPED_TRACE(kind);
-        ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == State::Idle; }, 10));
         const std::int64_t before = Hp();
+        const engine::Vec3 place = Own()->Position(), from = engine::Normalize(place - Attacker().Position());
         RoomSays(*Battle(), Blow(attribute, 30));
         EXPECT_TRUE(PlayUntil([&] { return Hp() == before - 30 && Own()->CurState() == state; }, 1))
             << static_cast<int>(Own()->CurState());
         EXPECT_EQ(Gauge(), std::to_string(before - 30));
+        EXPECT_EQ(CanBeHit(), state != State::Blow) << "who flies is left alone";
+        ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == State::Idle; }, 10));
+        StepSeconds(0.5);
+        EXPECT_TRUE(CanBeHit());
+        EXPECT_EQ(witness.Tell(), told);
+        EXPECT_NEAR(engine::Dot(Own()->Position() - place, from), way, 0.3f);
+        if (way > 0) EXPECT_LT(engine::Dot(Own()->Forward(), from), -0.9f) << "he looks at who has struck him";
     }
 }
 
@@ -93,7 +115,19 @@ TEST_F(BlowsTest, AilmentsLastUntilTheyAreCured) {
     using enum OstravinsSharedUtil::StatusUpdateType;
     using namespace Master;
     constexpr std::uint32_t poison = 1, seal = 6;
+    constexpr std::uint32_t paralysis = 2, faint = 7;
     ASSERT_TRUE(PlayToQuiet());
+    Witness witness(*Own());
+    for (const auto& [ailment, state, told] : {std::tuple(paralysis, State::Paralysis, "Paralysis, Idle; shines 131 8"),
+                                               std::tuple(faint, State::Faint, "Faint, Idle; shines 118")}) {
+        RoomSays(*Battle(), Ailment(ailment, Rise));
+        StepSeconds(3);
+        EXPECT_EQ(Own()->CurState(), state);
+        RoomSays(*Battle(), Ailment(ailment, Finish));
+        StepSeconds(0.5);
+        EXPECT_EQ(Own()->CurState(), State::Idle);
+        EXPECT_EQ(witness.Tell(), told);
+    }
     const std::int64_t before = Hp();
     RoomSays(*Battle(), Ailment(poison, Rise), Ailment(seal, Rise));
     StepSeconds(0.2);
@@ -101,6 +135,7 @@ TEST_F(BlowsTest, AilmentsLastUntilTheyAreCured) {
     EXPECT_TRUE(PlayUntil([&] { return Hp() < before; }, 5));
     StepSeconds(0.1);
     EXPECT_EQ(Gauge(), std::to_string(Hp()));
+    EXPECT_EQ(witness.Tell(), "reads poison 20; shines 98");
     auto cure = Blow(Bits::StHealAttribute, 0);
     cure.ActionId = 1, cure.HealAttribute = Bits::SealAttribute;
     RoomSays(*Battle(), cure);
@@ -131,11 +166,14 @@ TEST_F(BlowsTest, BuffsComeAndGoAsTheRoomSays) {
             .GetBuffController(StatusEffectContainer::BuffCategory::Skill)
             .IsActiveCheck(kind);
     };
+    Witness witness(*Own());
     say(Me(), strengthen, Rise);
     EXPECT_TRUE(has(*Own(), strength));
     EXPECT_TRUE(Driver::Shows("STR")) << "his panel tells";
+    EXPECT_EQ(witness.Tell(), "shines 405; sounds 1601240");
     EXPECT_TRUE(Driver::Shows("BattlePlayerOwnerUI/ailmentBuffIcons/icon0"));
     say(Me(), weaken, Rise);
+    EXPECT_EQ(witness.Tell(), "shines 94; sounds 1601250");
     say(Me(), 0, Finish, Shared::DebuffClearFlag);
     EXPECT_TRUE(has(*Own(), strength));
     EXPECT_FALSE(has(*Own(), defence));
@@ -171,15 +209,21 @@ TEST_F(BlowsTest, BuffsComeAndGoAsTheRoomSays) {
 
 TEST_F(BlowsTest, WhatBecameOfABlowIsRead) {
     ASSERT_TRUE(PlayToQuiet());
-    const std::pair<std::int32_t, const char*> words[] = {{Bits::MissAttribute, "Miss"},
-                                                          {Bits::ResistAttribute, "Resist"},
-                                                          {Bits::BarrierAttribute, "Barrier"},
-                                                          {Bits::CriticalAttribute, "Critical!"}};
-    for (const auto& [attribute, word] : words) {
-        const bool hurts = attribute == Bits::CriticalAttribute || attribute == Bits::ResistAttribute;
+    const struct {
+        std::int32_t attribute;
+        const char *word, *told;
+    } words[] = {{Bits::MissAttribute, "Miss", "reads Miss"},
+                 {Bits::ResistAttribute, "Resist", "reads hit 20 Resist; shines 1; sounds 1601160"},
+                 {Bits::BarrierAttribute, "Barrier", "reads Barrier; shines 1, 703; sounds 1601160"},
+                 {Bits::BarrierBreakAttribute, "", "reads hit 20; shines 1, 704; sounds 1601160"},
+                 {Bits::CriticalAttribute, "Critical!", "reads hit 20 Critical!; shines 1; sounds 1601160; shakes"}};
+    Witness witness(*Own());
+    for (const auto& [attribute, word, told] : words) {
+        const bool hurts = attribute != Bits::MissAttribute && attribute != Bits::BarrierAttribute;
         RoomSays(*Battle(), Blow(attribute, hurts ? 20 : 0));
-        EXPECT_TRUE(PlayUntil([word] { return Driver::Shows(word); }, 0.5)) << word;
+        EXPECT_TRUE(*word == 0 || PlayUntil([word] { return Driver::Shows(word); }, 0.5)) << word;
         StepSeconds(1);
+        EXPECT_EQ(witness.Tell(), told) << word;
     }
 }
 

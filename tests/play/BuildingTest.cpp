@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <algorithm>
 #include <utility>
@@ -15,6 +15,7 @@
 #include "battle/world/SummonMonsterManager.h"
 #include "engine/Input.h"
 #include "tests/support/BattleTest.h"
+#include "tests/support/Witness.h"
 
 namespace {
 
@@ -62,7 +63,9 @@ TEST_F(BuildingTest, AMobStrikesADecoyInsteadOfItsOwner) {
     ASSERT_TRUE(PlayToBattleWith(Hunter, {Scarecrow}));
     Own()->IncrInvincibleCount();
     const engine::Vec3 place = Own()->Position();
+    Witness witness(*Own());
     ASSERT_TRUE(PutUp(0, Scarecrow));
+    EXPECT_EQ(witness.Tell(), "BuildingUp, Building; sounds 49; shakes");
     EXPECT_LT(engine::Distance(Own()->Position(), place), 0.3f) << "there was room before him";
     Own()->DecrInvincibleCount();
     const BattleBuilding& decoy = *Find(Scarecrow);
@@ -102,10 +105,12 @@ TEST_F(BuildingTest, ABlowTakesAwayWhatIsCarriedButNotWhatIsThrown) {
 
 TEST_F(BuildingTest, ATowerAndAHoundFightForThePlayer) {
     ASSERT_TRUE(PlayToBattleWith(Hunter, {Watchtower, Kennel}));
-    for (const auto& [slot, kind] : {std::pair(0, Watchtower), std::pair(1, Kennel)}) {
+    for (const auto& [slot, kind, told] : {std::tuple(0, Watchtower, "shines 1, 402; sounds 1601050, 1601130"),
+                                           std::tuple(1, Kennel, "sounds 1601420, 1601480")}) {
         ASSERT_TRUE(PutUp(slot, kind)) << kind;
         const engine::Vec3 place = Find(kind)->Position();
         Enemy& mob = *FindSlime();
+        Witness witness(*Find(kind)), victim(mob);
         const std::int64_t before = mob.ActorParameter()->Hp;
         EXPECT_TRUE(PlayUntil(
             [&] {
@@ -115,8 +120,12 @@ TEST_F(BuildingTest, ATowerAndAHoundFightForThePlayer) {
             },
             30))
             << kind;
+        EXPECT_THAT(victim.Tell(), testing::HasSubstr(told));
+        witness.Tell();
         BattleBuilding* building = Find(kind);
         if (building) building->DestroyFromBuildingDestroyer();
+        StepSeconds(0.5);
+        EXPECT_THAT(witness.Tell(), testing::HasSubstr("shines 2")) << "it crumbles";
         StepSeconds(2);
     }
 }
@@ -143,6 +152,7 @@ TEST_F(BuildingTest, ASpringHealsAndStrengthensWhoeverStandsBesideIt) {
     Own()->SetPosition(place);
     ASSERT_TRUE(PutUp(0, Spring));
     std::int64_t before = Own()->ActorParameter()->Hp;
+    Witness witness(*Own());
     EXPECT_TRUE(PlayUntil(
         [&] {
             Own()->SetPosition(place);  // the slime hurts him, and pushes
@@ -151,6 +161,7 @@ TEST_F(BuildingTest, ASpringHealsAndStrengthensWhoeverStandsBesideIt) {
             return std::exchange(before, hp) < hp;
         },
         30));
+    EXPECT_THAT(witness.Tell(), testing::HasSubstr("heal 40"));
     const auto& buffs = Own()->ParamContainer()->StatusEffectContainer().BuildingBuffController();
     EXPECT_TRUE(std::ranges::any_of(buffs.GetBuffDatas(), &BuildingBuffData::IsEnabled));
     constexpr const char* sign = "BattlePlayerOwnerUI/ailmentBuffIcons/icon0";

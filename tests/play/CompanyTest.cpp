@@ -17,6 +17,7 @@
 #include "social/ChatManager.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/RoomWords.h"
+#include "tests/support/Witness.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -182,7 +183,8 @@ TEST_F(CompanyTest, WhatAMemberDoesAndSuffersIsSeen) {
         message.ActorNr = static_cast<std::int32_t>(ada);
         return message;
     };
-    const ::Player& she = *Battle()->PlayerManager()->GetActor(ada);
+    ::Player& she = *Battle()->PlayerManager()->GetActor(ada);
+    Witness witness(she);
     const auto hp = [] {
         return std::stoi(Driver::Find("playersInfoRoot/BattlePlayerUI/hpBar/hpText")->Get<engine::Text>()->PlainText());
     };
@@ -199,6 +201,7 @@ TEST_F(CompanyTest, WhatAMemberDoesAndSuffersIsSeen) {
     rest.IntParamNum = 5, rest.IntParams = std::vector{0, 0, 0, 0, 0};
     Hear(by(rest));
     EXPECT_TRUE(PlayUntil([&] { return hp() > 470; }, 10)) << "she heals at rest";
+    EXPECT_EQ(witness.Tell(), "reads hit 30, heal 10; shines 1, 676 8...; sounds 1601160");
     rest.StateType = static_cast<std::uint8_t>(ActorSpecialState::PlayerAutoHealEnd);
     rest.IntParams = std::vector{600, 0, 0, 0, 0};
     Hear(by(rest));
@@ -216,12 +219,15 @@ TEST_F(CompanyTest, WhatAMemberDoesAndSuffersIsSeen) {
     using State = ::Player::State;
     EXPECT_EQ(she.CurState(), State::Move);
     EXPECT_TRUE(PlayUntil([&] { return engine::Distance(she.Position(), goal) < 0.3f; }, 3));
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(), "Run, Idle");
     ActorStartAttackElementSocketType attack;
     attack.OffenseActorId = ada, attack.TargetPosition = she.Position() + engine::Vec3(0, 0, 5);
     Hear(by(attack));
     EXPECT_EQ(she.CurState(), State::Attack);
     EXPECT_GT(she.Forward().z, 0.99f) << "towards whom she strikes";
     EXPECT_TRUE(PlayUntil([&] { return she.CurState() == State::Idle; }, 3));
+    EXPECT_EQ(witness.Tell(), "Action1, Idle; shines 201; sounds 1601010");
     ActorUseSkillElementSocketType skill;
     skill.SkillOwenerActorId = ada, skill.SkillId = 8001, skill.SkillLevel = 1;
     skill.TargetActorId = typed(Me(), ActorType::Player);
@@ -229,6 +235,7 @@ TEST_F(CompanyTest, WhatAMemberDoesAndSuffersIsSeen) {
     EXPECT_EQ(she.CurState(), State::UseSkill);
     EXPECT_TRUE(Driver::Shows("First aid for 2")) << "by his place in the party";
     EXPECT_TRUE(PlayUntil([&] { return she.CurState() == State::Idle; }, 3));
+    EXPECT_EQ(witness.Tell(), "Action21, Idle; sounds 1601220");
     ActorUseItemElementSocketType item;
     item.ItemMasterId = 10010001;
     Hear(by(item));
@@ -238,6 +245,7 @@ TEST_F(CompanyTest, WhatAMemberDoesAndSuffersIsSeen) {
     Hear(by(run));
     EXPECT_EQ(she.CurState(), State::UseItem) << "on her own device she drank it sooner";
     EXPECT_TRUE(PlayUntil([&] { return engine::Distance(she.Position(), next) < 0.3f; }, 5));
+    EXPECT_EQ(witness.Tell(), "Action21, Run; sounds 1601300");
 }
 
 TEST_F(CompanyTest, ThePartyMenuKnowsWhoLeads) {

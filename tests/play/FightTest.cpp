@@ -26,6 +26,7 @@
 #include "masterdata/TableContainer.h"
 #include "realtime/ActionHistoryManager.h"
 #include "tests/support/BattleTest.h"
+#include "tests/support/Witness.h"
 
 namespace {
 
@@ -63,14 +64,14 @@ TEST_F(FightTest, ArrowsHitNearAndFar) {
 }
 
 TEST_F(FightTest, TwoSwordsHitLikeOne) {
-    constexpr std::uint32_t sword = 11010001;
+    constexpr std::uint32_t sword = 11010001, flameSword = 11010002;
     Start();
     ASSERT_TRUE(PlayTo("Home"));
     local.Game().Change([&](localworld::Accounts& accounts, auto&) {
         localworld::Account& player = *accounts.ById(AppDelegator::Instance()->ConfigInstance()->ViewerID());
         const auto category = static_cast<std::uint32_t>(Ostravins::RewardCategory::Weapon);
-        std::ranges::find(player.decks, player.user.jID, &Ostravins::WebApi::Container::Deck::jID)->slot2 =
-            player.Give(category, sword, 1);
+        auto& worn = *std::ranges::find(player.decks, player.user.jID, &Ostravins::WebApi::Container::Deck::jID);
+        worn.slot1 = player.Give(category, flameSword, 1), worn.slot2 = player.Give(category, sword, 1);
     });
     Start();
     ASSERT_TRUE(PlayToBattle());
@@ -86,6 +87,12 @@ TEST_F(FightTest, TwoSwordsHitLikeOne) {
             return boss.ActorParameter()->Hp < before;
         },
         10));
+    Own()->SetPosition({0, 0, 0});
+    ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 3));
+    Witness witness(*Own());
+    Own()->AttackByInput({0, 0, 1});
+    StepSeconds(1);
+    EXPECT_EQ(witness.Tell(), "Action1, Idle; shines 201 1; sounds 1601010, 2000101") << "flames trail after it";
 }
 
 TEST_F(FightTest, ANearlyBeatenGoblinRunsFromThePlayer) {
@@ -195,8 +202,23 @@ TEST_F(FightTest, AQuestIsWonOnceItsBossIsFelled) {
     ASSERT_TRUE(PlayToBattle());
     ASSERT_TRUE(PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));
     const std::uint32_t boss = Boss();
+    const std::uint8_t area = Battle()->EnemyManager()->GetActor(boss)->AreaId();
+    Own()->IncrInvincibleCount();
+    Battle()->ActionHistoryManager()->RegistAreaChangeCommand(Ostravins::ActorType::Player, Own()->ActorId(),
+                                                              Battle()->GameFrame(), area, 1, false);
+    ASSERT_TRUE(PlayUntil([&] { return Own()->AreaId() == area && Own()->CurState() == ::Player::State::Idle; }, 5));
     ASSERT_TRUE(PlayUntil([&] { return !Strike(boss); }, 40));
-    EXPECT_TRUE(PlayUntil([] { return Battle()->CurState() == BattleSceneManager::State::ClearWait; }, 20));
+    Witness witness(*Own());
+    double slowest = 1;
+    EXPECT_TRUE(PlayUntil(
+        [&] {
+            slowest = std::min(slowest, engine::Clock::Get().Scale());
+            return Battle()->CurState() == BattleSceneManager::State::ClearWait;
+        },
+        20));
+    EXPECT_LT(slowest, 1) << "so that everybody sees it fall";
+    EXPECT_EQ(engine::Clock::Get().Scale(), 1);
+    EXPECT_EQ(witness.Tell(), "Win, WinLoop");
     EXPECT_TRUE(OstravinsBattleUtil::CheckInCamera(*engine::Camera::Main(), Own()->Position())) << "he celebrates";
 }
 

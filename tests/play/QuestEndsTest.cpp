@@ -11,6 +11,7 @@
 #include "framework/TimeBase.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/RoomWords.h"
+#include "tests/support/Witness.h"
 
 namespace {
 
@@ -66,11 +67,14 @@ TEST_F(QuestEndsTest, TheTimeRunsOutWithWarnings) {
     EXPECT_EQ(left(59.5), "60");
     EXPECT_FALSE(Driver::Shows("digitTimeText"));
     EXPECT_EQ(left(7.5), "8");
+    Witness witness(*Own());
     GameResultElementSocketType over;
     over.Result = BattleResultType::TimeUp;
     RoomSays(*Battle(), over);
     ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Faint; }, 3));
     EXPECT_FALSE(Driver::Shows("countDownTimeText"));
+    StepSeconds(1);
+    EXPECT_EQ(witness.Tell(), "Faint; sounds 1600980");
     ASSERT_TRUE(ReadBanner("Time up"));
     EXPECT_FALSE(BattleDataContainer::IsClear || BattleDataContainer::IsRetire);
     EXPECT_TRUE(LeafHome());
@@ -87,8 +91,10 @@ TEST_F(QuestEndsTest, WhoGivesUpIsAskedFirst) {
     StepSeconds(1);
     EXPECT_EQ(Own()->CurState(), ::Player::State::Idle);
     EXPECT_FALSE(Battle()->BattleUI()->IsOpenBattleMenu());
+    Witness witness(*Own());
     for (const char* button : {"menuButton", "retireBtn", "yesButton"}) ASSERT_TRUE(Press(button));
     EXPECT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Faint; }, 1));
+    EXPECT_EQ(witness.Tell(), "Faint; sounds 1100120");
     ASSERT_TRUE(ReadBanner("Another day, perhaps."));
     EXPECT_TRUE(BattleDataContainer::IsRetire);
     EXPECT_FALSE(BattleDataContainer::IsClear);
@@ -105,10 +111,12 @@ TEST_F(QuestEndsTest, InTheWorldCrystalsRaiseWhereOneLies) {
     const Config& options = *AppDelegator::Instance()->ConfigInstance();
     EXPECT_EQ(options.RootBgmVolume(), 0.5f) << "the music mourns";
     EXPECT_TRUE(Driver::Shows("Revive for 10 crystals?")) << Driver::Describe();
+    Witness witness(*Own());
     ASSERT_TRUE(Press("Use crystals"));
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Really revive here?"); }, 2));
     ASSERT_TRUE(Press("Yes"));
     EXPECT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 10));
+    EXPECT_EQ(witness.Tell(), "Revive, Idle; shines 752, 757...; sounds 1100120");
     EXPECT_LT(engine::Distance(Own()->Position(), place), 2);
     EXPECT_GT(Own()->ActorParameter()->Hp, 0);
     EXPECT_EQ(options.RootBgmVolume(), 1);

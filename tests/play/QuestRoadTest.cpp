@@ -11,6 +11,7 @@
 #include "engine/Canvas.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/RoomWords.h"
+#include "tests/support/Witness.h"
 
 namespace {
 
@@ -46,7 +47,9 @@ TEST_F(QuestRoadTest, WhatGrowsByTheRoadIsPickedOnce) {
         Own()->SetPosition(at);
         StepSeconds(0.5);
     };
+    Witness witness(*Own());
     visit();
+    EXPECT_EQ(witness.Tell(), "sounds 1600020, 1600030");
     ASSERT_EQ(bag.size(), things.size());
     EXPECT_EQ(bag[0]->ItemId, things[0].itemId);
     EXPECT_EQ(bag[0]->Amount, things[0].itemNum);

@@ -18,6 +18,7 @@
 #include "localworld/relay/RelayServer.h"
 #include "tests/support/BattleTest.h"
 #include "webapi/ClientDatabase.h"
+#include "tests/support/Witness.h"
 
 namespace {
 
@@ -163,6 +164,7 @@ TEST_F(WorldBattleTest, AFireBombBurnsWhoIsNear) {
     const std::uint32_t id = enemy->ActorId();
     const std::int64_t before = enemy->ActorParameter()->Hp;
     Own()->SetPosition(enemy->Position() + engine::Vec3(1, 0, 0));
+    Witness witness(*Own());
     Battle()->DeclareUseItem(bomb);
     EXPECT_TRUE(PlayUntil(
         [&] {
@@ -170,6 +172,8 @@ TEST_F(WorldBattleTest, AFireBombBurnsWhoIsNear) {
             return !hit || hit->ActorParameter()->Hp < before;
         },
         3));
+    StepSeconds(1);
+    EXPECT_THAT(witness.Tell(), testing::HasSubstr("shines 1 1, 1 1, 1 1, 416; sounds 1601140"));
 }
 
 TEST_F(WorldBattleTest, TheGuardRemovesWhoComesTooNear) {
@@ -181,6 +185,7 @@ TEST_F(WorldBattleTest, TheGuardRemovesWhoComesTooNear) {
     const GateOstravin* guard = Battle()->GateOstravinManager()->GetActor(0);
     ASSERT_TRUE(guard);
     const engine::Vec3 post = guard->Position();
+    Witness witness(*Battle()->GateOstravinManager()->GetActor(0)), victim(*intruder);
     constexpr const char* warning = "Beyond this gate I can't help you.";
     EXPECT_FALSE(engine::Driver::Shows(warning));
     Own()->SetPosition(post + engine::Vec3(0.3f, 0, 0));
@@ -194,6 +199,8 @@ TEST_F(WorldBattleTest, TheGuardRemovesWhoComesTooNear) {
     EXPECT_GT(engine::Dot(guard->Forward(), engine::Normalize(guard->MoveVector())), 0.9f) << "it looks where it runs";
     EXPECT_TRUE(PlayUntil(lure, 20));
     EXPECT_TRUE(PlayUntil([&] { return guard->CurState() == GateOstravin::State::Idle; }, 20)) << "it goes back";
+    EXPECT_EQ(witness.Tell(), "Run, Action10, Run, Idle; shines 10000, 405; sounds 1600070");
+    EXPECT_EQ(victim.Tell(), "Death, ?; shines 10000, 405; sounds 1600070");
 }
 
 TEST_F(WorldBattleTest, ALockedChestTakesOneKeyAndIsOpenFromThenOn) {
@@ -203,8 +210,11 @@ TEST_F(WorldBattleTest, ALockedChestTakesOneKeyAndIsOpenFromThenOn) {
     constexpr const char* question = "Keys: 1 → 0";
     ASSERT_TRUE(PlayToWorld(world));
     const std::uint32_t potions = Owned(potion), treasures = Owned(treasure);
+    Witness witness(*Own());
     Own()->SetPosition(Chest(open)->Object()->Position());
     EXPECT_TRUE(PlayUntil([&] { return Chest(open)->CurState() == TreasureBox::State::Open; }, 5));
+    StepSeconds(1);
+    EXPECT_EQ(witness.Tell(), "shines 409; sounds 1600050");
     const auto& found = Battle()->BattleTreasureManager()->RewardList();
     ASSERT_FALSE(found.empty());
     EXPECT_EQ(found.back()->WorldTreasureId, 401u);

@@ -1,0 +1,163 @@
+#include "tests/support/Witness.h"
+
+#include <map>
+#include <set>
+
+#include "battle/hud/plates/BattleFloating.h"
+#include "battle/hud/plates/DamageNumbers.h"
+#include "battle/players/Player.h"
+#include "battle/players/PlayerAnimationController.h"
+#include "engine/Canvas.h"
+#include "engine/Strings.h"
+#include "engine/World.h"
+#include "framework/Fx.h"
+#include "framework/SoundManager.h"
+#include "gameplay_common/CameraShaker.h"
+#include "gameplay_common/GameSound.h"
+
+namespace {
+
+/// His steps differ by chance, and monsters walk about all the time.
+constexpr std::uint32_t step = 4, otherSteps = 4000, stepsOfMonsters = 160131, lastSteps = 160134;
+
+std::vector<std::string> Motions() {
+    std::vector<std::string> names{"Idle",     "HIdle",  "Run",       "Avoid", "Wince",       "KnockBack",
+                                   "Blow",     "WakeUp", "Guard",     "Faint", "GuardFinish", "Paralysis",
+                                   "Death",    "Revive", "DeathLoop", "Win",   "WinLoop",     "Walk",
+                                   "Building", "Stand",  "BuildingUp"};
+    for (int action = 1; action < 30; ++action) names.push_back("Action" + std::to_string(action));
+    return names;
+}
+
+}  // namespace
+
+/// Looks after all else of a frame.
+class WitnessEyes : public engine::Component {
+public:
+    void OnLateFrame() {
+        if (!actor) return;
+        NoteMotion();
+        NoteEffects();
+        NoteSounds();
+        NoteNumbers();
+        for (const auto& shaker : shakers) isShaking = isShaking || (shaker && shaker->IsShaking());
+    }
+    void Watch(ActorBase& watched) {
+        actor = &watched;
+        auto& world = engine::World::Get();
+        if (const auto* effect = world.Find<Quon::FX::Fx>(true)) effectRoot = effect->Object()->Parent();
+        for (const engine::SceneObject* root : world.AllRoots()) {
+            for (CameraShaker* shaker : root->AllInChildren<CameraShaker>(true)) shakers.emplace_back(shaker);
+            for (DamageNumbers* number : root->AllInChildren<DamageNumbers>(true)) numbers.push_back({number});
+        }
+        OnLateFrame();
+        Tell();  // what went on before
+    }
+    std::string Tell() {
+        std::vector<std::string> shone, heard, all;
+        for (const auto& [handle, effect] : effects)
+            if (!told.contains(handle)) shone.push_back(effect + (endless.contains(handle) ? "..." : ""));
+        std::ranges::sort(shone);
+        for (const auto& [handle, effect] : effects) told.insert(handle);
+        for (const std::uint32_t sound : sounds) heard.push_back(std::to_string(sound));
+        if (!motions.empty()) all.push_back(engine::Join(motions, ", "));
+        if (!read.empty()) all.push_back("reads " + engine::Join(read, ", "));
+        if (!shone.empty()) all.push_back("shines " + engine::Join(shone, ", "));
+        if (!heard.empty()) all.push_back("sounds " + engine::Join(heard, ", "));
+        if (isShaking) all.emplace_back("shakes");
+        motions.clear(), read.clear(), sounds.clear();
+        isShaking = false;
+        return engine::Join(all, "; ");
+    }
+
+private:
+    void NoteMotion() {
+        static const std::vector<std::string> names = Motions();
+        const auto* player = dynamic_cast<Player*>(actor.Get());
+        const auto* body = actor->Object()->GetInChildren<engine::Animator>(true);
+        const auto now = std::ranges::find_if(names, [&](const std::string& name) {
+            return player ? player->AnimationController()->IsPlaying(engine::Animator::Hash(name))
+                          : body && body->IsState(name);
+        });
+        const std::string name = now == names.end() ? "?" : *now;
+        if (std::exchange(motion, name) != name) motions.push_back(name);
+    }
+    void NoteEffects() {
+        constexpr float near = 3;
+        endless.clear();
+        for (std::size_t i = 0; effectRoot && i < effectRoot->ChildCount(); ++i) {
+            const auto* effect = effectRoot->Child(i)->Get<Quon::FX::Fx>();
+            if (!effect || !effect->FxSource()) continue;
+            if (!effects.contains(effect->HandleId) &&
+                engine::Distance(effect->FxSourceObj()->Position(), actor->Position()) > near)
+                continue;
+            std::string& line = effects[effect->HandleId] = std::to_string(effect->ReqNo);
+            for (const int trigger : effect->FxSource()->Triggers())
+                if (trigger != 0) line += " " + std::to_string(trigger);
+            if (effect->FxSource()->loops) endless.insert(effect->HandleId);
+        }
+    }
+    void NoteSounds() {
+        const auto* pool = Quon::Sys::SoundManager::Instance()->GetOnMemoryVoicePool();
+        for (int i = 0; i < pool->ActiveCount(); ++i) {
+            const auto& voice = *pool->AtActive(i);
+            const std::uint32_t kind = voice.ReqNo / 10;
+            if (voice.GetStatus() != Quon::Snd::Voice::Status::Play || !voices.insert(voice.HandleId).second ||
+                (kind >= stepsOfMonsters && kind <= lastSteps))
+                continue;
+            sounds.insert(kind == otherSteps ? step : voice.ReqNo);
+        }
+    }
+
+    /// What pops up over him, with its colour.
+    void NoteNumbers() {
+        constexpr float near = 1;
+        for (Number& number : numbers) {
+            const bool isNew = number.shown && number.shown->IsRunning() && !number.isRunning;
+            number.isRunning = number.shown && number.shown->IsRunning();
+            const auto* plate = isNew ? number.shown->Object()->GetInParents<BattleFloating>() : nullptr;
+            if (!plate) continue;
+            const engine::Vec3 over = actor->InfoRoot()->Position(), place = plate->WorldToCanvasPoint(over);
+            if (engine::Distance(number.shown->Object()->Position(), place) >
+                engine::Distance(plate->WorldToCanvasPoint(over + engine::Right * near), place))
+                continue;
+            std::string digits;
+            for (int i = 4; i >= 0; --i) {
+                const auto* digit = number.shown->Object()->Find("numbersRoot/numbers" + std::to_string(i));
+                if (!digit || !digit->IsActive()) continue;
+                const std::string sprite = digit->Get<engine::Image>()->GetSprite()->Name();
+                digits += digits.empty() ? sprite : sprite.substr(sprite.size() - 1);
+            }
+            for (const auto* word : number.shown->Object()->AllInChildren<engine::Text>())
+                digits += (digits.empty() ? "" : " ") + word->PlainText();
+            read.push_back(digits);
+        }
+    }
+
+    struct Number {
+        engine::Ref<DamageNumbers> shown;
+        bool isRunning = false;
+    };
+    std::vector<Number> numbers;
+    std::vector<std::string> read;
+    engine::Ref<ActorBase> actor;
+    engine::Ref<engine::SceneObject> effectRoot;
+    std::vector<engine::Ref<CameraShaker>> shakers;
+    std::string motion;
+    std::vector<std::string> motions;
+    std::map<std::uint32_t, std::string> effects;  // by their handles
+    std::set<std::uint32_t> told, voices, sounds, endless;
+    bool isShaking = false;
+};
+
+REGISTER_COMPONENT(WitnessEyes)
+
+Witness::Witness(ActorBase& actor) : eyes(engine::SceneObject::Make("Witness")) {
+    eyes->Add<WitnessEyes>()->Watch(actor);
+}
+
+Witness::~Witness() {
+    if (eyes) engine::Destroy(eyes);
+}
+
+std::string Witness::Tell() { return eyes ? eyes->Get<WitnessEyes>()->Tell() : "the battle is over"; }
