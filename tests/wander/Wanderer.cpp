@@ -578,6 +578,15 @@ std::map<std::uint32_t, std::int64_t> Wanderer::Possessions() {
     return all;
 }
 
+/// At most, of those who are hurt: whoever leaves as they fall is paid for them, but isn't shown it any more.
+static std::int64_t GoldOfTheHurt() {
+    std::int64_t all = 0;
+    for (const auto& enemy : InBattle::Battle()->EnemyManager()->GetActiveActors())
+        if (enemy->IsDead() || enemy->ActorParameter()->Hp < enemy->ActorParameter()->MaxHp)
+            all += localworld::Number("enemy/EnemyTuningData", {enemy->MasterId(), enemy->Level()}, "MaxGold");
+    return all;
+}
+
 /// Of quests.
 static std::uint32_t Victories(const localworld::Account& account) {
     std::uint32_t all = 0;
@@ -604,6 +613,7 @@ void Wanderer::CountHaul() {
         const BattleTreasureManager& treasures = *Battle()->BattleTreasureManager();
         const std::int64_t gold = treasures.ZellAmount();
         haul.gold += std::max<std::int64_t>(0, gold - std::exchange(haul.shownGold, gold));
+        haul.unseenGold = GoldOfTheHurt();
         haul.things.clear(), haul.missions.clear();
         for (const auto& reward : treasures.RewardList())
             // Keys may have been used again.
@@ -629,7 +639,7 @@ std::string Wanderer::Unpack() const {
         return find(now) - find(haul.before);
     };
     const localworld::Account mine = Mine();
-    if (haul.isWorld && gained(0) > haul.gold)
+    if (haul.isWorld && gained(0) > haul.gold + haul.unseenGold)
         return std::to_string(gained(0)) + " gold for " + std::to_string(haul.gold);
     if (!haul.isSure) return "";
     if (gained(0) < haul.gold) return std::to_string(gained(0)) + " gold for " + std::to_string(haul.gold);

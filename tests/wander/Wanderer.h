@@ -123,7 +123,7 @@ private:
         std::map<std::uint32_t, std::int64_t> before;  // his possessions
         localworld::Container::Job job;                // as it was before
         std::uint32_t victories = 0;                   // before
-        std::int64_t gold = 0, shownGold = 0;
+        std::int64_t gold = 0, shownGold = 0, unseenGold = 0;
         std::map<std::uint32_t, std::int64_t> things, missions;
         std::string difference;
     } haul;
