@@ -300,7 +300,11 @@ void Evening::CheckOwned(int who) {
     Facts server;
     const std::int64_t id = std::stoll(Tell(who, "who"));
     local.Game().Change([&](localworld::Accounts& accounts, auto&) { server = Facts::Owned(*accounts.ById(id)); });
-    const Facts client(Tell(who, "owned"));
+    Facts client(Tell(who, "owned"));
+    // The next day's missions he is told when he comes back into the town.
+    if (client.contains("day's end") && client["day's end"] != server["day's end"])
+        for (Facts* facts : {&client, &server})
+            std::erase_if(*facts, [](const auto& fact) { return fact.first.starts_with("day's "); });
     std::string difference;
     for (const auto& [name, value] : server)
         if (const auto own = client.find(name); own == client.end() || own->second != value)

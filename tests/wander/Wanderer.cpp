@@ -8,6 +8,7 @@
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "battle/enemies/EnemyManager.h"
+#include "battle/enemies/HateController.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/AutoFight.h"
 #include "battle/scene/BattleDataContainer.h"
@@ -161,6 +162,7 @@ Facts Facts::Owned(const localworld::Account& account) {
     Tell(facts, "deck", account.decks), Tell(facts, "deck's spare", account.subdecks);
     Tell(facts, "deck's rune", account.decksrunes), Tell(facts, "recipe", account.recipes);
     Tell(facts, "day's mission", account.dmissions);
+    if (!account.dmissions.empty()) facts["day's end"] = std::to_string(account.dmissions[0].tEnd);
     Tell(facts, "story", account.stories);
     Tell(facts, "history", account.histories);
     Tell(facts, "quest", account.quests), Tell(facts, "world", account.worlds);
@@ -360,7 +362,7 @@ void Wanderer::Sleep(engine::Time span) {
 }
 
 void Wanderer::WakeUp() {
-    wakesAt = 0;
+    wakesAt = lifeBought = 0;
     haul.isSure = false;
     lastingSince.clear();
     excusedUntil = std::max(excusedUntil, Now() + 30'000);  // he may have lost his place
@@ -531,6 +533,16 @@ std::string Wanderer::Lasting(const std::vector<std::string>& states) {
     return "";
 }
 
+/// By a mob that is strong enough, and has noticed him.
+static bool CanBeHuntedBy(const Enemy& enemy) {
+    const Player& own = *InBattle::Own();
+    HateParameter hate;
+    return !enemy.IsBoss() && enemy.StrengthType() != OstravinsBattleUtil::EnemyStrengthType::Weak &&
+           own.IsTargetable() && own.IsAffectToTarget(enemy.AreaId()) &&
+           engine::Distance(own.Position(), enemy.Position()) < enemy.SearchDestination() &&
+           enemy.HateController().TryGetParameter(hate, own.ActorType(), own.ActorId()) && hate.Value > 0;
+}
+
 std::string Wanderer::LastingState() {
     std::vector<std::string> states;
     const auto isOutOfReach = [](const ActorBase& actor) {
@@ -554,6 +566,8 @@ std::string Wanderer::LastingState() {
             const ActorBase* prey = Battle()->PlayerManager()->GetActor(enemy->TargetActorId());
             if (!enemy->IsDead() && prey && prey->IsDead() && enemy->TargetActorType() == prey->ActorType())
                 states.push_back(name + " hunts the dead");
+            if (!enemy->IsDead() && enemy->TargetActorId() == 0 && CanBeHuntedBy(*enemy))
+                states.push_back(name + " hunts nobody");
         }
         if (!BattleDataContainer::IsWorldMode() && !Battle()->PlayerManager()->GetActor(Battle()->HostActorId()))
             states.push_back("the leader isn't here");
