@@ -8,6 +8,7 @@
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "battle/enemies/EnemyManager.h"
+#include "battle/enemies/EnemyMisc.h"
 #include "battle/enemies/HateController.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/AutoFight.h"
@@ -465,6 +466,7 @@ std::span<const Wanderer::Rule> Wanderer::Rules() {
         {"on a good day nobody is told a code", &Wanderer::CodeWithoutReason},
         {"what should pass has passed", &Wanderer::LastingState},
         {"whoever paid for his life keeps it for a while", &Wanderer::NoShield},
+        {"mobs hunt whom they can aim at", &Wanderer::WrongPrey},
         {"no text is missing", &Wanderer::MissingText},
         {"everybody brings home what he won, once", &Wanderer::LostHaul},
     };
@@ -573,6 +575,16 @@ std::string Wanderer::LastingState() {
             states.push_back("the leader isn't here");
     }
     return Lasting(states);
+}
+
+std::string Wanderer::WrongPrey() {
+    if (!IsFighting()) return "";
+    for (const auto& enemy : Battle()->EnemyManager()->GetActiveActors())
+        if (const ActorBase* prey =
+                EnemyMisc::GetStandardHateActor(*Battle(), *enemy, enemy->AreaId(), 0, enemy->SearchDestination());
+            prey && !prey->IsTargetable() && !enemy->IsBoss())
+            return "enemy " + std::to_string(enemy->ActorId()) + " goes for " + std::to_string(prey->ActorId());
+    return "";
 }
 
 std::string Wanderer::NoShield() {

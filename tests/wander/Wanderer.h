@@ -97,6 +97,7 @@ private:
     std::string Unpack() const;
     std::string LostHaul();
     std::string NoShield();
+    std::string WrongPrey();
     std::string LastRequest() const;
     static Facts Seen();
     static localworld::Account Mine();
