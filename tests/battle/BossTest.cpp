@@ -12,6 +12,7 @@
 #include "battle/world/HitCollisionController.h"
 #include "battle/world/HitEventManager.h"
 #include "battle/world/MapManager.h"
+#include "engine/Animation.h"
 #include "masterdata/MasterEnumerations.h"
 #include "masterdata/QuestRows.h"
 #include "masterdata/TableDefines.h"
@@ -92,6 +93,21 @@ TEST_F(BossTest, WhoeverRunsIsFollowedByANewRoute) {
     StepBattle(2);
     EXPECT_EQ(boss->CurrentMainState(), State::Attack) << "the attack goes on";
     EXPECT_EQ(boss->GetPathPositions().back(), Vec3(0, 0, 18)) << "and this leg is its last one in the old direction";
+}
+
+TEST_F(BossTest, WhoGetsNoFurtherSaysWhere) {
+    Tell(BehaviorActionType::Move, 0, {{0, 0, 0}, {2, 0, 0}, {9, 0, 0}});
+    ASSERT_TRUE(Becomes(State::Move, 5));
+    EXPECT_TRUE(boss->GetAnimationController()->IsPlaying(engine::Animator::Hash("Base Layer.Run")));
+    boss->SetMoveSpeedBySec(0);
+    ASSERT_TRUE(Becomes(State::Idle));
+    const auto told = Sent(ActionType::BossAIDecide);
+    ASSERT_FALSE(told.empty());
+    EXPECT_EQ(told[0].BossAICommand.ActionType, BehaviorActionType::Alert);
+    EXPECT_EQ(told[0].BossAICommand.ActionNumber, number);
+    const auto* way = bsm.PathFinderManager()->GetPath(told[0].BossAICommand.PathId);
+    ASSERT_TRUE(way);
+    EXPECT_THAT(way->Path, ElementsAre(boss->Position()));
 }
 
 TEST_F(BossTest, ItLeavesAnAreaAndEntersAnother) {

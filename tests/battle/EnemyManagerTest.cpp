@@ -7,6 +7,7 @@
 #include "battle/enemies/EnemyWeaponContainer.h"
 #include "battle/enemies/HateController.h"
 #include "engine/Animation.h"
+#include "engine/TemplateData.h"
 #include "engine/TemplateBuilder.h"
 #include "framework/AssetFileInfo.h"
 #include "gameplay_common/CameraShaker.h"
@@ -148,6 +149,12 @@ TEST_F(EnemyManagerTest, ItsSpecialStrengthBreaksByActionsOrWounds) {
     EXPECT_TRUE(boss->BuffBreakOperation()[0].IsDone);
     mind.SetAction(BehaviorActionType::None, 3);
     EXPECT_EQ(mind.ActionId, 0);
+    mind.SetTargetActor(Join(7));
+    EXPECT_EQ(std::pair(mind.TargetActorType, mind.TargetActorId), std::pair(ActorType::Player, 7u));
+    mind.SetAction(BehaviorActionType::Attack, 3);
+    mind.Clear();
+    EXPECT_EQ(std::tuple(mind.ActionType, mind.ActionId, mind.TargetActorType, mind.TargetActorId),
+              std::tuple(BehaviorActionType::None, 0, ActorType::None, 0u));
 
     BreakOperationClass any{.Ope = BreakOperation::DamageStored, .StoredDamage = 30},
         magic{.Ope = BreakOperation::MagicDamageStored, .damageType = 2, .StoredDamage = 30};
@@ -156,6 +163,31 @@ TEST_F(EnemyManagerTest, ItsSpecialStrengthBreaksByActionsOrWounds) {
     EXPECT_FALSE(magic.IsDone);
     magic.StoreDamage(2, 15);
     EXPECT_TRUE(magic.IsDone);
+}
+
+TEST_F(EnemyManagerTest, ItsArmourHoldsUntilAllOfItIsGone) {
+    using enum Enemy::SuperArmorType;
+    Enemy* boss = Spawn(1, KingSlime);
+    std::string armour;
+    const auto then = [&] { armour += boss->IsSuperArmor() ? '1' : '0'; };
+    then();
+    for (const auto type : {Attack, Musou}) boss->SetSuperArmor(type), then();
+    for (const auto type : {Attack, Attack, Musou}) boss->ClrSuperArmor(type), then();
+    EXPECT_EQ(armour, "011110");
+}
+
+TEST_F(EnemyManagerTest, ItDrawsOneWeaponOrAll) {
+    engine::AddTemplateData(R"({"EnemyWeaponContainer": {"weapons": 3}})", "test");
+    auto* weapons = engine::Build<EnemyWeaponContainer>();
+    const auto drawn = [&](bool isDrawn, std::int32_t index) {
+        weapons->ChangeEnable(isDrawn, index);
+        std::string all;
+        for (std::size_t i = 0; i < 3; ++i) all += weapons->Object()->Child(i)->IsActive() ? '1' : '0';
+        return all;
+    };
+    EXPECT_EQ(drawn(false, 1), "101");
+    EXPECT_EQ(drawn(false, -1), "000");
+    EXPECT_EQ(drawn(true, 2), "001");
 }
 
 TEST_F(EnemyManagerTest, HateIsForgottenTogetherOrWithWhoHasGone) {
