@@ -78,6 +78,16 @@ TEST_F(Container, CountsOtherPartsLessWithTwoSwords) {
     EXPECT_EQ(Str(static_cast<Hand>(200)), Str());  // as a message from elsewhere may say
 }
 
+TEST_F(Container, AddsEachValueOfWhatIsCarriedToItsOwn) {
+    actor.SubWeapon().sum = {.Hp = 1, .Atk = 2, .Magic = 3, .Def = 4, .Mind = 5, .Technique = 6, .Cri = 7};
+    actor.Calculation(false);
+    for (const Hand hand : {Hand::Total, Hand::RightHand, Hand::LeftHand}) {
+        const auto& his = actor.ActorParameter(hand);
+        EXPECT_EQ(std::tuple(his.MaxHp, his.Str, his.Int, his.Def, his.Mnd, his.Tec, his.Cri),
+                  std::tuple(1001, 102, 3, 4, 5, 6, 7));
+    }
+}
+
 TEST_F(Container, ForgetsTheSkillsOfTheEquipmentBefore) {
     Equip(EquipParts::RightHand, 12);
     EXPECT_EQ(Str(), 112 + 3000);
@@ -237,6 +247,13 @@ TEST_F(Container, KeepsPassivesToTheirJobs) {
     EXPECT_EQ(Str(), 130) << "job 1 is of the third kind";
 }
 
+TEST_F(Container, KeepsPassivesForBeginnersToTheirLevels) {
+    SetPassives(tables, {{Condition::LevelLess, 5, Kind::Str, 1, 30}, {Condition::LevelLess, 4, Kind::Str, 1, 500}});
+    for (const std::uint32_t passive : {1u, 2u})
+        actor.AddPassive(PassiveSourceType::JobSkill, 1, 0, passive, 1, tables);
+    EXPECT_EQ(Str(), 130);
+}
+
 TEST_F(Container, IsWorthItsValuesAndWhatPassivesAddToThem) {
     Master::BattlePowerCalcParam factors;
     factors.CorrectionFactorHp = 10;
@@ -257,6 +274,43 @@ TEST_F(Container, IsWorthItsValuesAndWhatPassivesAddToThem) {
         powers.push_back(actor.GetBattlePower());
     }
     EXPECT_EQ(powers, (std::vector<std::uint32_t>{300, 340}));
+}
+
+TEST_F(Container, CountsEachValueByItsOwnFactor) {
+    using Factors = Master::BattlePowerCalcParam;
+    const std::pair<std::int32_t BaseParameter::*, std::int32_t Factors::*> values[] = {
+        {&BaseParameter::Str, &Factors::CorrectionFactorPower},
+        {&BaseParameter::Int, &Factors::CorrectionFactorMagic},
+        {&BaseParameter::Def, &Factors::CorrectionFactorDefense},
+        {&BaseParameter::Mnd, &Factors::CorrectionFactorMind},
+        {&BaseParameter::Tec, &Factors::CorrectionFactorTechnique},
+        {&BaseParameter::Cri, &Factors::CorrectionFactorCritical},
+        {&BaseParameter::Grd, &Factors::CorrectionFactorGuard},
+        {&BaseParameter::FireAttack, &Factors::CorrectionFactorFireAttack},
+        {&BaseParameter::WaterAttack, &Factors::CorrectionFactorWaterAttack},
+        {&BaseParameter::WindAttack, &Factors::CorrectionFactorWindAttack},
+        {&BaseParameter::EarthAttack, &Factors::CorrectionFactorEarthAttack},
+        {&BaseParameter::LightAttack, &Factors::CorrectionFactorLightAttack},
+        {&BaseParameter::DarkAttack, &Factors::CorrectionFactorDarkAttack},
+        {&BaseParameter::FireResist, &Factors::CorrectionFactorFireDef},
+        {&BaseParameter::WaterResist, &Factors::CorrectionFactorWaterDef},
+        {&BaseParameter::WindResist, &Factors::CorrectionFactorWindDef},
+        {&BaseParameter::EarthResist, &Factors::CorrectionFactorEarthDef},
+        {&BaseParameter::LightResist, &Factors::CorrectionFactorLightDef},
+        {&BaseParameter::DarkResist, &Factors::CorrectionFactorDarkDef}};
+    BaseParameter his;
+    std::int32_t next = 10;
+    for (const auto& [value, factor] : values) his.*value = next++;
+    next = 10;
+    for (const auto& [value, factor] : values) {
+        Factors factors;
+        factors.*factor = 200;
+        EXPECT_EQ(ActorParamContainer::GetCorrectionParam(his, nullptr, false, factors), 2 * next++);
+    }
+    Factors factors;
+    factors.CorrectionFactorFireDef = 100;
+    his.FireResist = -10;
+    EXPECT_EQ(ActorParamContainer::GetCorrectionParam(his, nullptr, false, factors), 0) << "a weakness costs nothing";
 }
 
 TEST_F(Container, KeepsHpWhenAnEnemyChangesMode) {

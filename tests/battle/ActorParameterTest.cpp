@@ -294,6 +294,9 @@ TEST(AttackParameter, ReadsItsRow) {
               std::tuple(17, 18, 19, 20, 21, 22, 23u));
     EXPECT_EQ(std::tuple(attack.DamageSource, attack.DamageAttribute, attack.IsSkipDamageLogic),
               std::tuple(1, 2, true));
+    row.DamageOption = 2, row.IsSkipDamage = 0;
+    attack.SetFromMaster(row);
+    EXPECT_FALSE(attack.CantKill || attack.IsSkipDamageLogic);
     attack.MndPer = 80;
     attack.Reset();
     EXPECT_EQ(std::tuple(attack.KillerTarget, attack.WinceValue, attack.KnockbackValue, attack.KnockbackPower,

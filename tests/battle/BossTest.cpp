@@ -119,15 +119,18 @@ TEST_F(BossTest, ItLeavesAnAreaAndEntersAnother) {
         return boss->GetMoveCollider()->IsEnabled() &&
                boss->GetHitCollisionController()->DefenseHitTriggers().front()->IsEnabled();
     };
-    EXPECT_FALSE(boss->IsCanTargetLockOn() || canBeHit());
+    const auto* feet = boss->GetHitCollisionController()->Object()->Find("buildingDestroyerColliders0");
+    const auto tramples = [&] { return feet->Get<engine::Collider>()->IsEnabled(); };
+    EXPECT_FALSE(boss->IsCanTargetLockOn() || canBeHit() || tramples());
     EXPECT_TRUE(boss->IsAreaChanging());
     boss->SetPosition({5, 0, 5});
     boss->ReceiveAreaChange(2, 1);
     ASSERT_TRUE(Becomes(State::AreaEnter, 5));
     EXPECT_EQ(boss->AreaId(), 2);
     EXPECT_EQ(boss->Position(), Vec3(0, 0, 0)) << "at the point of the map";
+    EXPECT_TRUE(tramples()) << "what stands there";
     ASSERT_TRUE(Becomes(State::Idle));
-    EXPECT_TRUE(boss->IsCanTargetLockOn() && canBeHit());
+    EXPECT_TRUE(boss->IsCanTargetLockOn() && canBeHit() && !tramples());
 }
 
 TEST_F(BossTest, ACancelledActionIsOver) {

@@ -357,6 +357,9 @@ TEST_F(Damage, BringsAilmentsByChance) {
     defense.ActualParameter().ParalysisResist = 5;
     EXPECT_TRUE(inflict({Percent(9), Percent(49)}));
     EXPECT_EQ(result.IsResist, Bits::ResistAttribute);
+    result = {};
+    EXPECT_TRUE(inflict({Percent(9), Percent(50)}));
+    EXPECT_EQ(result.IsResist, 0);
     Inflict(defense, Ailment::Paralysis);
     EXPECT_FALSE(inflict({Percent(0)}));
 }

@@ -83,6 +83,7 @@ TEST_F(EnemyChoiceTest, BuildingsAreChosenApartAndWeighedAgainstPlayers) {
     PutUp(3, 4, 50), PutUp(4, 8, 90), PutUp(5, 6, 0);
     EXPECT_EQ(IdOf(EnemyMisc::GetHateBattleBuilding(bsm, *boss)), 4u);
     EXPECT_EQ(IdOf(EnemyMisc::GetHateBattleBuilding(bsm, *boss, 1, 0, 5)), 3u);
+    EXPECT_EQ(IdOf(EnemyMisc::GetHateBattleBuilding(bsm, *boss, 1, 0, 0)), 4u) << "at any distance";
     EXPECT_EQ(EnemyMisc::GetHateBattleBuilding(bsm, *boss, 2, 0, 5), nullptr);
     std::set<std::uint32_t> all, near;
     for (int i = 0; i < 60; ++i) {

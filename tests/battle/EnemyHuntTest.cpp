@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include "battle/actors/ActorParamContainer.h"
@@ -111,6 +112,35 @@ TEST_F(EnemyHuntTest, WhoIsWeakOrPeacefulOnlyStrikesBack) {
         for (Enemy* one : {mob, angry}) one->ForceExecuteDestroy();
         StepBattle(2);
     }
+}
+
+/// All devices must come to the same, also those of other versions: one number more or less drawn, and each player
+/// fights a battle of his own.
+TEST_F(EnemyHuntTest, AHuntGoesAsItAlwaysWent) {
+    SetHunt(R"("TargetSelect": 2, "ShortMoveRate": 20, "ShortAttack1Rate": 40, "ShortAttack2Rate": 40,
+               "MiddleMoveRate": 50, "MiddleAttack1Rate": 50)");
+    BenchPlayer* player = Join(7, {20, 0, 0});
+    Enemy* mob = Spawn(3);
+    std::string story, former;
+    for (int step = 0; step < 640; ++step) {
+        if (step == 60) player->SetPosition({7, 0, 0});
+        if (step == 420) player->SetPosition(mob->Position() + engine::Vec3(0, 0, 4));
+        if (step == 580) player->SetPosition({40, 0, 0});
+        StepBattle();
+        const engine::Vec3 goal = mob->GetPathPositions().empty() ? mob->Position() : mob->GetPathPositions().back();
+        const State state = mob->CurrentMainState();
+        const std::string now = state == State::Move     ? fmt::format(" goes to {:.1f} {:.1f}", goal.x, goal.z)
+                                : state == State::Attack ? fmt::format(" strikes with {}", mob->GetActionId())
+                                                         : "";
+        if (now != former && !now.empty()) story += std::to_string(step) + now + "; ";
+        former = now;
+    }
+    EXPECT_EQ(
+        story,
+        "2 goes to -3.7 0.9; 15 goes to 1.3 -0.4; 25 goes to -4.3 -1.3; 39 goes to -0.6 -0.9; 53 goes to 1.6 0.1; "
+        "63 goes to 7.0 0.0; 106 strikes with 1; 214 strikes with 2; 280 strikes with 1; 336 goes to 7.3 0.0; "
+        "345 goes to 7.9 0.1; 346 strikes with 1; 402 strikes with 2; 469 strikes with 1; 566 strikes with 1; "
+        "623 goes to -0.6 -0.9; 636 goes to -4.3 -1.3; ");
 }
 
 TEST_F(EnemyHuntTest, LuredTooFarItGivesUpAndFades) {

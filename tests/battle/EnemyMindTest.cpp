@@ -105,6 +105,13 @@ TEST_F(EnemyMindTest, AMobThatAnotherClientHandsOverTurnsHereToo) {
     EXPECT_EQ(mob->TargetActorId(), 7u);
     mob->SetTargetActor(8, ActorType::Player, false);
     EXPECT_EQ(mob->TargetActorId(), 8u) << "it is this client's now";
+
+    // Who leads it may turn it again and again.
+    Join(9, {5, 0, 0});
+    for (const std::uint32_t id : {9u, 8u, 7u}) {
+        mob->ZakoAIFollowLock(*bsm.GetActor(ActorType::Player, id), 9);
+        EXPECT_EQ(mob->TargetActorId(), id);
+    }
 }
 
 TEST_F(EnemyMindTest, WhomAnotherClientLeadsWalksHereAsItDoesThere) {
@@ -378,6 +385,20 @@ TEST_F(EnemyMindTest, AnEnemyOfAWorldIsAsTheRoomKnowsIt) {
     StepBattle();
     EXPECT_EQ(Enemies().GetActor(1), nullptr);
     EXPECT_EQ(Enemies().FindEnemyData(1), -1);
+
+    // Bosses come whole, but not to who comes late.
+    Enemies().AddEnemyData(2, KingSlime, 1, 3, {9, 0, 0}, true, 0);
+    told.ActorId = OstravinsSharedUtil::ConvertActorIdToWithType(2, ActorType::Enemy);
+    told.IsActive = true;
+    told.CurrentHp = 77;
+    Enemies().OnWorldSync(told);
+    StepBattle();
+    const Enemy* boss = Enemies().GetActor(2);
+    ASSERT_TRUE(boss);
+    EXPECT_TRUE(boss->IsBoss());
+    EXPECT_EQ(boss->AreaId(), 3);
+    EXPECT_EQ(boss->ActorParameter()->Hp, 77);
+    EXPECT_NEAR(boss->Position().y, 0.1f, 0.05f);
 }
 
 TEST_F(EnemyMindTest, ItNoticesSlowlyAndForgetsSlowly) {

@@ -7,9 +7,13 @@
 #include "battle/enemies/EnemyAnimationController.h"
 #include "battle/enemies/EnemyCoprocessor.h"
 #include "battle/enemies/HateController.h"
+#include "battle/players/ShadowController.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/world/HitEvent.h"
+#include "engine/Animation.h"
+#include "masterdata/EnemyRows.h"
 #include "masterdata/MasterEnumerations.h"
+#include "masterdata/TableDefines.h"
 #include "tests/support/EnemyBench.h"
 
 using Ostravins::ActorType;
@@ -61,6 +65,46 @@ TEST_F(EnemyTest, AMobDiesOfItsWoundsAndGoesWhenTheRoomSaysSo) {
     EXPECT_EQ(Enemies().GetActor(1), nullptr);
     EXPECT_EQ(Enemies().CurrentEnemyCount(), 0u);
     EXPECT_FALSE(mob->Object()->IsActive());
+}
+
+TEST_F(EnemyTest, ItsBodyIsThatOfItsKind) {
+    SetSheet<Ostravins::Master::EnemyList>(Ostravins::TableDefines::EnemyListDataNameCrc32, R"([
+        {"ID": 100010001, "Origin": 7, "SizeRank": 3, "ModelSizeXRate": 150, "ModelSizeYRate": 120, "ModelSizeZRate": 80,
+         "ModelName": "enemy_100010001", "ShadowSize": 90, "ShadowZOffset": -20, "Radius": 60, "DefenseHitSize": 70,
+         "Height": 200, "Weight": 50, "BlowWeight": 40, "Species": 5, "TimeLineGroupId": 100010001, "MoveSpeed": 2500,
+         "MoveMotionSpeedRatio": 130, "HateAttributeId": 1}])");
+    for (const bool isBoss : {false, true}) {
+        SCOPED_TRACE(isBoss);
+        Enemy& it = *Enemies().SpawnEnemy(bsm, 1, Slime, 2, {3, 0, 4}, 0, 1, isBoss, true, 1, nullptr, 0, 0, false);
+        StepBattle();
+        const auto& body = *it.GetMoveCollider();
+        // A mob's is high and slim.
+        EXPECT_FLOAT_EQ(body.height, isBoss ? 2 : 5);
+        EXPECT_FLOAT_EQ(body.radius, isBoss ? 0.6f : 0.3f);
+        EXPECT_EQ(body.center, engine::Vec3(0, body.height / 2, 0));
+        EXPECT_FLOAT_EQ(it.MoveHitSize(), body.radius);
+        EXPECT_FLOAT_EQ(it.DefenseHitSize(), 0.7f);
+        EXPECT_EQ(it.Object()->Get<engine::Body>()->mass, 50);
+        EXPECT_EQ(it.BlowWeight(), 40);
+        EXPECT_EQ(it.Object()->Layer(), isBoss ? 23 : 11);
+        EXPECT_EQ(it.IsIgnorePull(), isBoss);
+        EXPECT_EQ(std::pair(it.OriginId(), int{it.SizeRank()}), std::pair(7u, 3));
+        EXPECT_FLOAT_EQ(it.MoveSpeedBySec(), 2.5f);
+        EXPECT_FLOAT_EQ(it.MoveSpeedRatio(), 1.3f);
+        EXPECT_FLOAT_EQ(it.InfoRoot()->LocalPosition().y, 2);
+        EXPECT_FLOAT_EQ(it.BodyCenter()->LocalPosition().y, 1);
+        const auto* model = it.GetAnimationController()->GetAnimator()->Object();
+        EXPECT_EQ(model->WorldScale(), engine::Vec3(1.5f, 1.2f, 0.8f));
+        const auto* shadow = it.ShadowController()->Object()->Find("shadowSprite");
+        EXPECT_FLOAT_EQ(shadow->LocalScale().x, 0.9f);
+        EXPECT_FLOAT_EQ(shadow->LocalPosition().z, -0.2f);
+        EXPECT_LT(engine::Distance(it.Position(), {3, 0, 4}), 0.01f);
+        EXPECT_LT(engine::Distance(it.Forward(), {0, 0, -1}), 0.01f) << "it looks at who comes";
+        EXPECT_EQ(it.ActorParameter()->SpeciesType, Ostravins::SpeciesType{5});
+        EXPECT_EQ(it.ParamContainer()->DamageCalcLevel(), 2);
+        it.ForceExecuteDestroy();
+        StepBattle();
+    }
 }
 
 TEST_F(EnemyTest, ADyingWolfFliesFromWhoeverHitItLast) {

@@ -99,6 +99,28 @@ TEST_F(Passives, AskForJobWeaponAndPlace) {
     }
 }
 
+TEST_F(Passives, GoWithWhatBroughtThem) {
+    SetAll({{0, 0, Kind::Str, 1, 1},
+            {Condition::HpLess, 50, Kind::Str, 1, 10},
+            {Condition::SpawnApplyPassive, 7, Kind::Str, 1, 100},
+            {Condition::ActivateBossEncount, 77, Kind::Str, 1, 1000}});
+    const auto left = [&] {
+        passives.SetTotalEquipPassiveValues(nullptr);
+        std::vector<std::int32_t> sums{passives.GetValue(Kind::Str)};
+        passives.GetStatusPassiveLess(values, Condition::HpLess, 49);
+        sums.push_back(values[Kind::Str].Value);
+        passives.GetStatusPassiveSpawnApply(values, 7);
+        sums.push_back(values[Kind::Str].Value);
+        sums.push_back(static_cast<std::int32_t>(passives.GetActivateBossEncountDatas().size()));
+        return sums;
+    };
+    for (int index = 1; index <= 4; ++index)
+        passives.Remove(Source::Equipment, 9, index), passives.Remove(Source::JobSkill, 8, index);
+    EXPECT_EQ(left(), (std::vector{1, 10, 100, 1}));
+    for (int index = 1; index <= 4; ++index) passives.Remove(Source::JobSkill, 9, index);
+    EXPECT_EQ(left(), (std::vector{0, 0, 0, 0}));
+}
+
 TEST_F(Passives, ForSpawnedActorsFallBackToThoseForAll) {
     SetAll({{Condition::SpawnApplyPassive, 0, Kind::Str, 2, 10}, {Condition::SpawnApplyPassive, 7, Kind::Str, 2, 20}});
     passives.GetStatusPassiveSpawnApply(values, 7);

@@ -14,6 +14,7 @@
 #include "battle/world/MapManager.h"
 #include "battle/world/MapRoot.h"
 #include "engine/Camera.h"
+#include "framework/CRC32.h"
 #include "framework/FadeController.h"
 #include "home/quest/QuestShortcut.h"
 #include "localworld/relay/RelayServer.h"
@@ -94,7 +95,13 @@ TEST_F(BattleEventsTest, TheKingSlimeSwallowsWhomItBitesAndSpitsHimOut) {
     const auto isHeld = [] { return Own()->CurState() == ::Player::State::Held; };
     EXPECT_TRUE(PlayUntil(isHeld, 3));
     engine::Vec3 mouth;
-    EXPECT_TRUE(PlayUntil([&] { return mouth = Own()->Position(), !isHeld(); }, 5));
+    EXPECT_TRUE(PlayUntil(
+        [&] {
+            if (isHeld()) mouth = king->NodeData()->GetNode(Tavro::NameId("Head"))->Position();
+            EXPECT_LT(engine::Distance(Own()->Position(), mouth), isHeld() ? 0.1f : 2);
+            return !isHeld();
+        },
+        5));
     EXPECT_TRUE(PlayUntil(
         [] { return Own()->AnimationController()->IsPlaying(engine::Animator::Hash("Base Layer.Damage.WakeUp")); }, 5));
     EXPECT_TRUE(Own()->NodeData()->Object()->IsActive());

@@ -58,7 +58,6 @@ Enemy::~Enemy() = default;
 void Enemy::Init(::Ostravins::ActorType actorType, ::BattleSceneManager& bsm) {
     ActorBase::Init(actorType, bsm);
     battleSceneManager = &bsm;
-    SetOwenerActorType(::Ostravins::ActorType::None);
 }
 
 /// An enemy is used again and again: nothing of its last life may show in the next one.

@@ -191,11 +191,9 @@ bool Enemy::BlowLogic(Signal signal) {
         case Signal::Execute: {
             if (blowSpeed > 0) blowSpeed = std::max(blowSpeed - BlowBrake, 0.0f);
             SetMoveVector(blowNormal * blowSpeed);
-            const float elapsed = ActionSeconds();
-            if (elapsed > transitonBlowFinishTime) isTransitionBlowFinish = true;
             if (isDestroyBlow) {
                 if (IsEndFestroyBlow) TransitionState(State::Destroy);
-            } else if (elapsed > actionTime) FinishDamage();
+            } else if (ActionSeconds() > actionTime) FinishDamage();
             break;
         }
         case Signal::Exit:
@@ -222,10 +220,9 @@ bool Enemy::DeathBlowLogic(Signal signal) {
                     blowSpeed = std::max(blowSpeed - static_cast<float>(Div(GetBlowWeight(), blowWeightRatio)), 0.0f);
                 SetMoveVector(blowNormal * blowSpeed);
             }
-            if (ActionSeconds() <= transitonBlowFinishTime) break;
-            isTransitionBlowFinish = true;
             // The death itself takes this step too while it still flies.
-            if (CurrentMainState() == State::DeathBlow) TransitionState(State::Destroy);
+            if (ActionSeconds() > transitonBlowFinishTime && CurrentMainState() == State::DeathBlow)
+                TransitionState(State::Destroy);
             break;
         case Signal::Exit:
             SetMoveVector({0, 0, 0});
