@@ -84,7 +84,9 @@ TEST_F(BattleEventsTest, TheKingSlimeSwallowsWhomItBitesAndSpitsHimOut) {
         Battle()->EnemyManager()->SpawnEnemy(*Battle(), id, kind, 1, place, 0, 1, true, true, 1, nullptr, 0, 0, false);
     ASSERT_TRUE(king);
     StepSeconds(1);
-    king->SetTargetActorUwagaki(Own()->ActorId(), Ostravins::ActorType::Player, 0);
+    const auto isHunted = [] { return Driver::Shows("bossTargetMark/TargetLockOnPlayerAnim"); };
+    EXPECT_FALSE(isHunted());
+    king->SetTargetActor(Own()->ActorId(), Ostravins::ActorType::Player, true);
     king->SetActionId(gulp);
     king->SetCurrentMeleeRange(gulp);
     king->SetNextState(Enemy::State::Attack, true);
@@ -107,6 +109,9 @@ TEST_F(BattleEventsTest, TheKingSlimeSwallowsWhomItBitesAndSpitsHimOut) {
     EXPECT_TRUE(Own()->NodeData()->Object()->IsActive());
     const engine::Vec3 flight = Own()->Position() - mouth;
     EXPECT_NEAR(engine::Length({flight.x, 0, flight.z}), 4, 0.5f);
+    EXPECT_TRUE(isHunted()) << "his panel tells it";
+    king->SetTargetActor(0, Ostravins::ActorType::None, true);
+    EXPECT_TRUE(PlayUntil([&] { return !isHunted(); }, 1));
 }
 
 TEST_F(BattleEventsTest, ALostRoomEndsTheBattle) {

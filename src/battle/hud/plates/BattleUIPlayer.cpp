@@ -135,7 +135,7 @@ void BattleUIPlayer::SetTargetFromBoss(bool isTarget) {
     engine::SceneObject* ring = bossTargetAnim->Object();
     bossTargetAnim->SetIgnoreStopEvent(!isTarget);
     if (isTarget) {
-        bossTargetAnim->RestartAnim(false);
+        bossTargetAnim->RestartAnim(true);  // once it is over, not while it holds
         engine::Play(engine::Tween(ring, 2,
                                    engine::Bind(ring,
                                                 [ring](float part) {
