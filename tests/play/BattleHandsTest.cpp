@@ -2,8 +2,10 @@
 
 #include "battle/actors/ActorParamContainer.h"
 #include "battle/actors/ActorParameter.h"
+#include "battle/actors/StAilmentController.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/hud/BattleUI.h"
+#include "battle/hud/minimap/Minimap.h"
 #include "battle/hud/plates/BattleTargetMarker.h"
 #include "battle/players/LevelUpParam.h"
 #include "battle/players/Player.h"
@@ -33,6 +35,21 @@ protected:
             Battle()->BattleTreasureManager()->AddTreasure(std::array{RewardUtil::RewardData{
                 .Category = Ostravins::RewardCategory::Recipe, .ItemId = 1 + i % 2, .Amount = 1}});
         Battle()->BattleTreasureManager()->CheckLimit();
+    }
+    /// Where marks of that kind lie on the small map, in metres from its middle.
+    static std::vector<engine::Vec2> Marks(Minimap::PointerTypeRoot kind) {
+        constexpr float scale = 4;
+        std::vector<engine::Vec2> places;
+        const auto* root = Driver::Find("mapTypeRoots" + std::to_string(static_cast<int>(kind)), false);
+        for (const MinimapPointer* mark : root->AllInChildren<MinimapPointer>())
+            if (mark->Object()->WorldScale().x > 0)
+                places.emplace_back((mark->Object()->Position() - Driver::Find("smallView")->Position()) / scale);
+        return places;
+    }
+    /// From the player, as the map has it.
+    static engine::Vec2 Way(const Enemy& enemy) {
+        const engine::Vec3 way = enemy.Position() - Own()->Position();
+        return {way.x, way.z};
     }
     /// With one more than it holds.
     static void FillBag() { Gather(Battle()->BattleDefine().TreasureLimit1 + 1u); }
@@ -76,11 +93,46 @@ TEST_F(BattleHandsTest, AHealIsTakenBackWhereItWasChosen) {
     StepSeconds(1);
     EXPECT_THAT(witness.Tell(), testing::HasSubstr("heal 200; shines 10001"));
     EXPECT_FALSE(Driver::Shows("selectPlayerTarget"));
+
+    constexpr std::uint32_t poison = 1, silence = 5, seal = 6;
+    const auto ail = [this](std::uint32_t with) {
+        Own()->StAilmentController()->GetStAilmentData(with)->Activate();
+        StepSeconds(0.1);
+    };
+    ail(silence);
+    EXPECT_FALSE(Driver::Shows("skillSlots0/chainImageObj")) << "he knows no magic";
+    ail(seal);
+    EXPECT_TRUE(Driver::Shows("skillSlots0/chainImageObj"));
+    ail(poison);
+    for (int i = 0; const char* icon : {"ailment_1", "ailment_5", "ailment_6"})
+        EXPECT_EQ(PictureOf("BattlePlayerOwnerUI/ailmentBuffIcons/icon" + std::to_string(i++)), icon);
+    Battle()->BattleUI()->OpenSingleTarget(1 << (poison - 1) | 1 << (seal - 1), "", "Cure", "");
+    StepSeconds(0.1);
+    EXPECT_EQ(PictureOf("BattleUISinglePlayerTargetObject/ailmentImage0"), "ailment_1");
+    EXPECT_EQ(PictureOf("BattleUISinglePlayerTargetObject/ailmentImage1"), "ailment_6");
+    EXPECT_FALSE(Driver::Shows("BattleUISinglePlayerTargetObject/ailmentImage2")) << "that stays";
 }
 
-TEST_F(BattleHandsTest, TheLargeMapTakesTheScreenUntilItIsClosed) {
+TEST_F(BattleHandsTest, TheSmallMapShowsWhoIsAroundAndTheLargeOneTakesTheScreen) {
+    using enum Minimap::PointerTypeRoot;
     ASSERT_TRUE(PlayToBattle());
     StepSeconds(3);
+    Own()->SetPosition({6, 0, -10});
+    Own()->Object()->LookAt(Own()->Position() + engine::Right);
+    StepSeconds(0.1);
+    for (const engine::Vec2 mark : Marks(Player)) EXPECT_LT(engine::Length(mark), 0.1f) << "he stays in the middle";
+    EXPECT_EQ(Marks(Other), std::vector{engine::Vec2(-6, -10)}) << "where he began";
+    const auto* arrow = Driver::Find("mapTypeRoots5", false)->Child(0);
+    EXPECT_NEAR(std::remainder(arrow->LocalEuler().z + 90, 360), 0, 1) << "to the right";
+    const auto marks = Marks(Monster);
+    std::size_t around = 0;
+    for (const Enemy* enemy : Battle()->EnemyManager()->GetActiveActors())
+        if (enemy->AreaId() == Own()->AreaId()) {
+            ++around;
+            EXPECT_TRUE(std::ranges::any_of(
+                marks, [&](engine::Vec2 mark) { return engine::Length(mark - Way(*enemy)) < 0.5f; }));
+        }
+    EXPECT_EQ(marks.size(), around);
     const auto isLarge = [] { return Driver::Shows("minimap/largeRoot"); };
     ASSERT_TRUE(Press("menuButton"));
     StepSeconds(0.5);
@@ -96,6 +148,8 @@ TEST_F(BattleHandsTest, TheLargeMapTakesTheScreenUntilItIsClosed) {
         ASSERT_TRUE(Press("mapButton"));
         StepSeconds(0.5);
         EXPECT_TRUE(isLarge());
+        EXPECT_EQ(Marks(Player).size(), 2u);
+        EXPECT_TRUE(Marks(Monster).empty()) << "there they would only hide it";
         Driver::Back();
         StepSeconds(0.5);
         ASSERT_TRUE(Press(other));
@@ -116,17 +170,29 @@ TEST_F(BattleHandsTest, AnEnemyNearbyIsAimedAt) {
         return ring && Battle()->BattleUI()->IsUseTargetMarker() ? ring->CurType() : BattleTargetMarker::Type::None;
     };
     Own()->IncrInvincibleCount();
+    const auto plates = [] { return TextsOf(*Driver::Find("activeFloatingObjectRoot", false)); };
+    const auto locked = [] { return Marks(Minimap::PointerTypeRoot::LockMark); };
+    EXPECT_THAT(plates(), testing::StartsWith("Slime Lv2 | Slime Lv2 | Slime Lv1 | "));
     EXPECT_TRUE(PlayUntil(
         [&] {
             Own()->SetPosition((*near)->Position() + engine::Vec3(-1, 0, 0));
             return marker() == BattleTargetMarker::Type::Auto;
         },
         3));
+    StepSeconds(0.1);
+    EXPECT_THAT(plates(), testing::StartsWith("Slime Lv2 | King slime Lv1 | ")) << "only whom he strikes has a name";
+    EXPECT_EQ(PictureOf("changeTargetImage"), "✓");
+    EXPECT_TRUE(locked().empty());
     ASSERT_TRUE(Press("changeTargetButton"));
     EXPECT_NE(Own()->LockOnTargetId(), 0u);
     EXPECT_TRUE(PlayUntil([&] { return marker() == BattleTargetMarker::Type::Lock; }, 3));
-    Battle()->EnemyManager()->GetActor(Own()->LockOnTargetId())->PlayDestroyBlow(Own());
+    StepSeconds(0.1);
+    Enemy* target = Battle()->EnemyManager()->GetActor(Own()->LockOnTargetId());
+    ASSERT_EQ(locked().size(), 1u);
+    EXPECT_LT(engine::Length(locked()[0] - Way(*target)), 0.5f);
+    target->PlayDestroyBlow(Own());
     EXPECT_TRUE(PlayUntil([] { return Own()->LockOnTargetId() == 0; }, 0.5)) << "it is dead";
+    EXPECT_TRUE(PlayUntil([&] { return locked().empty(); }, 0.5));
 }
 
 TEST_F(BattleHandsTest, ThePartyReadsWhatIsUsedAndWhatALevelHasBrought) {

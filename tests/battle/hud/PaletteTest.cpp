@@ -144,6 +144,24 @@ protected:
         StepSeconds(0.25);  // buttons rest for a moment after a press
         return pressed;
     }
+    /// What each slot says, behind it whether it is grey or barred, and how much of its rest is left.
+    std::string Slots() const {
+        std::string all;
+        for (const auto& slot : ui->GetSkillSlots()) {
+            const auto shows = [&](const char* part) {
+                const auto* object = slot->Object()->Find(part);
+                return object->IsActive() && object->Get<engine::Image>()->IsEnabled();
+            };
+            const std::string name = TextsOf(*slot->Object());  // one that waits says "Cancel", which isn't here
+            all += (all.empty() ? "" : ", ") + (!shows("icon") ? "nothing" : name.empty() ? "waits" : name);
+            for (const auto& [part, word] :
+                 {std::pair("grayoutImageObj", " grey"), std::pair("chainImageObj", " barred")})
+                if (shows(part)) all += word;
+            if (shows("timerImage") && slot->GetFillAmount() > 0)
+                all += " " + std::to_string(std::lround(slot->GetFillAmount() * 100)) + "%";
+        }
+        return all;
+    }
     void Fight(double seconds) {
         for (int i = 0; i < seconds * 60; ++i) {
             palette->UpdateLogic(1.0f / 60);
@@ -184,7 +202,9 @@ TEST_F(PaletteTest, ASkillRunsAndComesBack) {
     Press(0);
     EXPECT_EQ(Take(), std::vector<std::string>{}) << "while it recovers";
     palette->SetBuff(200, 100, 100);
-    Fight(1.9);
+    Fight(1);
+    EXPECT_EQ(Slots(), "Slash 50%, Heal, Tower, Grant");
+    Fight(0.9);
     Press(0);
     EXPECT_EQ(Take(), std::vector<std::string>{});
     Fight(0.2);
@@ -193,14 +213,24 @@ TEST_F(PaletteTest, ASkillRunsAndComesBack) {
     palette->OnCancelSkill();  // a hit came first
     Press(3);
     EXPECT_EQ(Take(), std::vector<std::string>{"use Grant on 0"});
+    palette->OnExecuteSkill();
+    palette->SetBuff(100, 200, 200);
+    Fight(1);
+    EXPECT_EQ(Slots(), "Slash, Heal, Tower, Grant 75%");
+    palette->OnReset();  // who gets up again is rested
+    EXPECT_EQ(Slots(), "Slash, Heal, Tower, Grant");
+    Press(3);
+    EXPECT_EQ(Take(), std::vector<std::string>{"use Grant on 0"});
 }
 
 TEST_F(PaletteTest, AsksWhomAHealServes) {
     Open();
     Press(1);
     EXPECT_EQ(Take(), std::vector<std::string>{"target Heal 0"});
+    EXPECT_EQ(Slots(), "Slash, waits, Tower, Grant");
     Press(1);
     EXPECT_EQ(Take(), std::vector<std::string>{"no target"});
+    EXPECT_EQ(Slots(), "Slash, Heal, Tower, Grant");
     Press(1);
     Take();
     palette->OnChoiceTargetPlayerId(3);
@@ -215,10 +245,12 @@ TEST_F(PaletteTest, ABuildingWaitsForItsPlace) {
     Open();
     Press(2);
     EXPECT_EQ(Take(), std::vector<std::string>{"use Tower on 0"});
+    EXPECT_EQ(Slots(), "Slash grey, Heal grey, waits, Grant grey");
     Press(0);
     EXPECT_EQ(Take(), std::vector<std::string>{});
     Press(2);
     EXPECT_EQ(Take(), std::vector<std::string>{"cancel building"});
+    EXPECT_EQ(Slots(), "Slash, Heal, Tower, Grant");
     Press(0);
     EXPECT_EQ(Take(), std::vector<std::string>{"use Slash on 0"});
 }
@@ -226,13 +258,19 @@ TEST_F(PaletteTest, ABuildingWaitsForItsPlace) {
 TEST_F(PaletteTest, SilenceTakesMagicAndASealTheRest) {
     Open();
     palette->SetStAilment(false, true);
+    EXPECT_EQ(Slots(), "Slash, Heal grey barred, Tower, Grant");
     Press(1);
     EXPECT_EQ(Take(), std::vector<std::string>{});
     palette->SetStAilment(true, false);
+    EXPECT_EQ(Slots(), "Slash grey barred, Heal, Tower grey barred, Grant grey barred");
     Press(0);
     EXPECT_EQ(Take(), std::vector<std::string>{});
     Press(1);
     EXPECT_EQ(Take(), std::vector<std::string>{"target Heal 0"});
+    palette->SetStAilment(false, false);
+    EXPECT_EQ(Slots(), "Slash, waits, Tower, Grant");
+    Open(true);
+    EXPECT_EQ(Slots(), "Slash, Heal, Tower grey barred, Grant") << "nobody builds in the open world";
 }
 
 TEST_F(PaletteTest, ASlotIsChangedByALongPressOrAFlick) {
@@ -256,6 +294,7 @@ TEST_F(PaletteTest, ASlotIsChangedByALongPressOrAFlick) {
 
     const auto datas = BattleActionDatas::CreateButtonActionDatasFromAPIResponse(*tables.Sheets(), {});
     palette->SetSkillInSlot(datas.skillList[3]);  // stands in another slot: they change places
+    EXPECT_EQ(Slots(), "Grant, Heal, Tower, Slash");
     Press(0);
     EXPECT_EQ(Take(), std::vector<std::string>{"use Grant on 0"});
 }
@@ -271,6 +310,7 @@ TEST_F(PaletteTest, ALearntSkillTakesAFreeSlotOnce) {
     EXPECT_EQ(Take(), std::vector<std::string>{"target Heal 0"});
     Press(1);
     EXPECT_EQ(Take(), std::vector<std::string>{});
+    EXPECT_EQ(Slots(), "waits, nothing, nothing, nothing");
 }
 
 TEST_F(PaletteTest, ItemsAreUsedAndTurnedByFlicks) {
