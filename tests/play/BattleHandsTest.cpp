@@ -6,6 +6,7 @@
 #include "battle/enemies/EnemyManager.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/hud/minimap/Minimap.h"
+#include "battle/hud/plates/BattleActorNavigator.h"
 #include "battle/hud/plates/BattleTargetMarker.h"
 #include "battle/players/LevelUpParam.h"
 #include "battle/players/Player.h"
@@ -190,9 +191,15 @@ TEST_F(BattleHandsTest, AnEnemyNearbyIsAimedAt) {
     Enemy* target = Battle()->EnemyManager()->GetActor(Own()->LockOnTargetId());
     ASSERT_EQ(locked().size(), 1u);
     EXPECT_LT(engine::Length(locked()[0] - Way(*target)), 0.5f);
+    const auto* pointer = world.Find<TargetNavigator>();
+    const auto isPointedTo = [pointer] { return pointer->Object()->Find("rootTrans")->LocalScale().x == 1; };
+    EXPECT_FALSE(isPointedTo());
+    target->SetPosition(Own()->Position() - engine::Forward * 9.0f);  // behind the camera
+    EXPECT_TRUE(PlayUntil([&] { return isPointedTo(); }, 1));
+    EXPECT_LT(pointer->Object()->Forward().z, -0.9f);
     target->PlayDestroyBlow(Own());
     EXPECT_TRUE(PlayUntil([] { return Own()->LockOnTargetId() == 0; }, 0.5)) << "it is dead";
-    EXPECT_TRUE(PlayUntil([&] { return locked().empty(); }, 0.5));
+    EXPECT_TRUE(PlayUntil([&] { return locked().empty() && !isPointedTo(); }, 0.5));
 }
 
 TEST_F(BattleHandsTest, ThePartyReadsWhatIsUsedAndWhatALevelHasBrought) {

@@ -36,7 +36,11 @@ TEST_F(FightTest, ThePlayerFellsAnEnemyOfTheRoom) {
     ASSERT_TRUE(PlayToBattle());
     ASSERT_TRUE(PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));
     const std::uint32_t victim = Battle()->EnemyManager()->GetActiveActors().front()->ActorId();
+    const auto* gauge = engine::Driver::Find("BattlePlayerOwnerUI/expSlider", false)->Get<engine::Slider>();
+    EXPECT_EQ(gauge->Value(), 0);
     EXPECT_TRUE(PlayUntil([&] { return !Strike(victim); }, 40));
+    EXPECT_TRUE(PlayUntil([&] { return gauge->Value() > 0; }, 3)) << "on the way to the next level";
+    EXPECT_LT(gauge->Value(), 1);
 }
 
 TEST_F(FightTest, ArrowsHitNearAndFar) {

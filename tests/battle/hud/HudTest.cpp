@@ -1,13 +1,16 @@
 #include "app/AppDelegator.h"
 #include "battle/hud/BattleUI.h"
+#include "battle/hud/minimap/Minimap.h"
 #include "battle/hud/missions/BattleMissionUI.h"
 #include "battle/hud/plates/BattleUIPlayer.h"
 #include "battle/players/LevelUpParam.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "engine/Camera.h"
+#include "engine/Paint.h"
 #include "engine/Strings.h"
 #include "engine/Tween.h"
+#include "framework/CRC32.h"
 #include "gameplay_common/GameSound.h"
 #include "home/town/SceneHome.h"
 #include "masterdata/TableContainer.h"
@@ -20,6 +23,20 @@ namespace {
 
 using engine::Driver;
 using Ostravins::BattleType;
+
+/// What a mark on the map has most of in its middle.
+std::string ColourOf(MinimapPointer& mark) {
+    constexpr int size = 24;
+    engine::Bitmap picture(size, size);
+    engine::MemorySheet sheet(picture.pixels.data(), size, size, size);
+    const engine::Paint::Target target(sheet, {0, 0, size, size});
+    engine::PictureArea area({0, 0, size, size});
+    mark.OnPicture(area);
+    const engine::Pixel pixel = picture.pixels[size * size / 2 + size / 2];
+    const std::pair<std::uint32_t, const char*> parts[]{
+        {pixel >> 16 & 255, "red, "}, {pixel >> 8 & 255, "green, "}, {pixel & 255, "blue, "}};
+    return std::ranges::max_element(parts)->second;
+}
 
 /// The battle's interface in front of the town, on a hub that has no battle.
 class HudTest : public PlayTest {
@@ -53,6 +70,10 @@ protected:
     }
     engine::Action Note(std::string what) {
         return engine::Bind(&owner, [this, what = std::move(what)] { said.push_back(what); });
+    }
+    void ShowAnn() {
+        auto* body = engine::SceneObject::Make("body");
+        ui->SetMyPlayer(body, body, 1, 1, 1, 3, 0, "Ann", 80, 100, 1);
     }
     void AskForAnotherLife() {
         ui->QuestContinueFlow(300, Note("continue"), Note("give up"), Note("cancel"), false);
@@ -127,6 +148,7 @@ TEST_F(HudTest, WhoeverAskedIsAnsweredWhenHisWindowIsTakenAway) {
 
 TEST_F(HudTest, BannersTellTheStartAndTheEnd) {
     Open(BattleType::Quest);
+    ShowAnn();
     ui->ShowStartBattle(true, Note("started"));
     StepSeconds(0.5);
     EXPECT_TRUE(Driver::Shows("Start!")) << Driver::Describe();
@@ -137,6 +159,31 @@ TEST_F(HudTest, BannersTellTheStartAndTheEnd) {
     EXPECT_TRUE(Driver::Shows("Quest clear!")) << Driver::Describe();
     StepSeconds(4);
     EXPECT_EQ(Take(), std::vector<std::string>{"cleared"});
+    ui->SetWinResultMode();
+    StepSeconds(1);
+    EXPECT_EQ(TextsOf("playersInfoRoot"), "Ann") << "with whom one talks";
+    EXPECT_TRUE(Driver::Shows("Say something"));
+    for (const char* gone : {"menuButton", "smallMapImage", "paletteUIRoot"}) EXPECT_FALSE(Driver::Shows(gone));
+}
+
+TEST_F(HudTest, WhatAMemberDoesIsReadInTurn) {
+    constexpr std::uint32_t potion = 10010001, slash = 1001;
+    Open(BattleType::Quest);
+    ui->ShowStartBattle(false, nullptr);
+    ShowAnn();
+    const auto read = [this](double seconds) {
+        StepSeconds(seconds);
+        std::string words = TextsOf("activityWindow");
+        for (const char* pane : {"Pane0", "Pane1", "Pane2"})
+            if (Driver::Shows(std::string("activityWindow") + pane)) words += std::string(" in ") + pane;
+        return words;
+    };
+    ui->StartItemCutin(1, potion);
+    ui->StartSkillCutin(1, 2, slash, 2);
+    ui->StartSkillCutin(7, 0, slash, 0);  // of somebody who has no panel
+    EXPECT_EQ(read(0.8), "Potion in Pane0");
+    EXPECT_EQ(read(1), "Heavy slash for 2 in Pane2");
+    EXPECT_EQ(read(1), "it doesn't show");
 }
 
 TEST_F(HudTest, TheBackKeyClosesOneThingAtATime) {
@@ -192,6 +239,8 @@ TEST_F(HudTest, AQuestionTellsWhatItIsAbout) {
 TEST_F(HudTest, PanelsStandInTheOrderOfTheParty) {
     Open(BattleType::Quest);
     ui->ShowStartBattle(false, nullptr);
+    ui->SetMapData(nullptr, Tavro::NameId("Minimap1"), {0, 0, 0}, 1, 0);
+    ASSERT_TRUE(world.StepUntil([&] { return ui->MinimapLoadComlete(); }, 60));
     auto* body = engine::SceneObject::Make("body");
     const auto join = [&](std::uint32_t id, const char* name, int place) {
         ui->SetPlayer(body, body, id, 1, 1, 0, name, 50, 100, false, 7, engine::White, place);
@@ -202,15 +251,24 @@ TEST_F(HudTest, PanelsStandInTheOrderOfTheParty) {
         std::map<float, std::string> byHeight;
         for (const BattleUIPlayer* panel : ui->Object()->AllInChildren<BattleUIPlayer>())
             byHeight[-panel->Object()->Position().y] =
-                std::to_string(panel->PlayerIndex()) + ": " + TextsOf(*panel->Object());
+                panel->Object()->Find("playerIndexIcon")->Get<engine::Image>()->GetSprite()->Name() + ": " +
+                TextsOf(*panel->Object());
         std::string texts;
         for (const auto& [height, text] : byHeight) texts += text + "\n";
         return texts;
+    };
+    /// Of their marks on the map, from the last who came.
+    const auto colours = [] {
+        std::string all;
+        for (MinimapPointer* mark : Driver::Find("mapTypeRoots5", false)->AllInChildren<MinimapPointer>())
+            all += ColourOf(*mark);
+        return all;
     };
     join(3, "Cid", 3);
     join(2, "Ben", 2);
     ui->SetMyPlayer(body, body, 1, 1, 1, 3, 0, "Ann", 80, 100, 1);
     EXPECT_EQ(panels(), "1: Lv.3 | Ann | 80\n2: Lv.7 | Ben | 50\n3: Lv.7 | Cid | 50\n");
+    EXPECT_EQ(colours(), "blue, blue, red, red, green, green, ");
     ui->UpdatePlayerJoin(3, false);
     ui->UpdateHp(Ostravins::ActorType::Player, 2, 30, 0, nullptr);
     ui->StartLevelUpPortraitSequence(2, 8);

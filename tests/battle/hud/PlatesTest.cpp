@@ -106,6 +106,28 @@ TEST_F(PlatesTest, StandWhereTheirActorIsSeen) {
     EXPECT_FALSE(Driver::Shows("Wolf Lv7"));
 }
 
+TEST_F(PlatesTest, TellInAFightOnlyWhoIsHurt) {
+    BattleFloating* plate = Show("Wolf", {0, 0, 0});
+    const auto shown = [&] {
+        plates.UpdateLogic();
+        Step();
+        return std::pair(Driver::Shows("Wolf Lv7"), Driver::Shows("infoRoot/hpBar"));
+    };
+    EXPECT_EQ(shown(), std::pair(true, true));
+    plate->SetShows(BattleFloating::Shows::Wounds);
+    EXPECT_EQ(shown(), std::pair(false, false));
+    plate->UpdateHp(99);
+    EXPECT_EQ(shown(), std::pair(false, true));
+    plate->SetShows(BattleFloating::Shows::All);
+    EXPECT_EQ(shown(), std::pair(true, true));
+    const auto colour = [&](OstravinsBattleUtil::EnemyStrengthType strength) {
+        plate->SetEnemy("Wolf", 100, 100, 7, strength);
+        return Driver::Find("Wolf Lv7")->Get<engine::Text>()->GetColor();
+    };
+    using enum OstravinsBattleUtil::EnemyStrengthType;
+    EXPECT_NE(colour(Normal), colour(Strong)) << "whom one had better leave alone";
+}
+
 TEST_F(PlatesTest, NamesOfPlayersOnOneSpotCanBeRead) {
     auto* start = engine::SceneObject::Make("start");
     for (const char* name : {"Ann", "Ben"}) {
@@ -143,6 +165,16 @@ TEST_F(PlatesTest, HpBarShowsTheRestAndWhatWasLost) {
     bar->Init();
     const auto part = [&](const char* name) { return bar->Object()->Find(name); };
     const float full = part("hpBar")->Size().x;
+    const auto band = [&](std::int64_t hp) {
+        bar->InitMaxHp(hp, 100, nullptr);
+        return part("hpBar")->Get<engine::Image>()->GetColor();
+    };
+    EXPECT_EQ(band(51), band(100));
+    EXPECT_NE(band(50), band(51));
+    EXPECT_EQ(band(50), band(21));
+    EXPECT_NE(band(20), band(21));
+    EXPECT_NE(band(20), band(51));
+    StepSeconds(2);
     bar->InitMaxHp(80, 100, nullptr);
     bar->UpdateHp(30, nullptr);
     EXPECT_FLOAT_EQ(part("hpBar")->Size().x, full * 0.3f);
