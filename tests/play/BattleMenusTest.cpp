@@ -32,7 +32,14 @@ protected:
 TEST_F(BattleMenusTest, OfAQuest) {
     constexpr const char* menu =
         "Quest | Close | Trouble on the plain | Details | Target | King slime | Time limit | 15 min | Best time | "
-        "Recommended power | 100 | Difficulty | Options | Retire";
+        "03分05秒 | Recommended power | 100 | Difficulty | Options | Retire";
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    local.Game().Change([](localworld::Accounts& accounts, auto&) {
+        accounts.ById(AppDelegator::Instance()->ConfigInstance()->ViewerID())->quests = {
+            {.qID = firstQuest, .qState = 2, .clears = 1, .starts = 1, .bTime = 185}};
+    });
+    Start();
     ASSERT_TRUE(PlayToBattle());
     StepSeconds(3);
     EXPECT_THAT(TextsOf(*Battle()->BattleUI()->Object()),
@@ -46,6 +53,9 @@ TEST_F(BattleMenusTest, OfAQuest) {
     EXPECT_GT(map->Size().x, 200);
     ASSERT_TRUE(Press("menuButton"));
     EXPECT_EQ(TextsOf("BattleMenuQuest"), menu);
+    EXPECT_EQ(PictureOf("BattleMenuQuest/bgRect/icon"), "quest_10100");
+    EXPECT_TRUE(Driver::Shows("difficulty0"));
+    EXPECT_FALSE(Driver::Shows("difficulty1"));
     ASSERT_TRUE(Press("questOptionBtn"));
     ASSERT_TRUE(Press("chatUIVisibleToggles1"));
     ASSERT_TRUE(Press("BattleOptionWindow/bgRect/closeBtn"));
@@ -66,6 +76,17 @@ TEST_F(BattleMenusTest, OfAQuest) {
     EXPECT_EQ(TextsOf("PartyMemberMenuQuest"),
               "Party members | Close | Lv.1 | Traveller | Warrior | Power | 221 | Not recruiting | Not recruiting | "
               "Not recruiting | Recruit");
+    Battle()->SetQuestTimeLimit(Battle()->QuestTimeLimit() - Battle()->QuestRemainTime() + 59);
+    Battle()->GameStart();  // as if he had sat there for a quarter of an hour
+    ASSERT_TRUE(Press("recruitBtn"));
+    EXPECT_EQ(TextsOf("CommonWindow"), "Recruit | There is not enough time left. | OK");
+    ASSERT_TRUE(Press("OK"));
+    Back();
+    ASSERT_TRUE(Press("partyButton"));
+    EXPECT_THAT(TextsOf("PartyMemberMenuQuest"), HasSubstr("| Not recruiting | Recruiting is over. | Not"));
+    Driver::Press("recruitBtn");
+    StepSeconds(0.5);
+    EXPECT_FALSE(Driver::Shows("CommonWindow")) << "it is switched off";
     Back();
     ASSERT_TRUE(Press("bagButton"));
     EXPECT_EQ(TextsOf("BattleTreasureWindow"), "Treasure | Close | Bag | 0 | /30 | Zell | 0 | The bag is empty.");

@@ -307,13 +307,18 @@ TEST_F(CompanyTest, TheSearchShowsWhomThePlayerWants) {
     const struct {
         std::uint32_t id;
         const char* name;
-        std::uint32_t level, power;
-    } others[] = {{ada, "Ada", 3, 500}, {ben, "Ben", 14, 300}, {cleo, "Cleo", 5, 900}};
+        std::uint32_t level, power, job;
+        PartyPlayStyle style;
+    } others[] = {{ada, "Ada", 3, 500, 110100, PartyPlayStyle::PartyWisher},
+                  {ben, "Ben", 14, 300, 210100, PartyPlayStyle::Default},
+                  {cleo, "Cleo", 5, 900, 310100, PartyPlayStyle::Closed}};
     for (const auto& other : others) {
         Meet(other.id, other.name, {2, 0, 0});
         auto* info = Battle()->PlayerManager()->GetUserInfo(other.id);
         info->SetLevel(other.level);
         info->SetBattlePower(other.power);
+        info->UserData.jID = other.job;
+        info->PlayStyle = other.style;
     }
     const auto press = [this](std::string_view name) {
         auto pressed = PlayUntil([name] { return Driver::Press(name); }, 5);
@@ -344,6 +349,26 @@ TEST_F(CompanyTest, TheSearchShowsWhomThePlayerWants) {
     ASSERT_TRUE(press("resetButton"));
     ASSERT_TRUE(press("okButton"));
     EXPECT_EQ(found(), "Cleo Ada Ben Traveller ");
+    Form(PartyUpdateFactor::Create, 7, {ben, cleo});
+    ASSERT_TRUE(press("reloadBtn"));
+    EXPECT_EQ(TextsOf("BattleSearchPlayerView"),
+              "Player search | Close | Cleo | Lv.5 | Mage | Power 900 | Closed | Party | 2/4 | Ada | Lv.3 | Warrior | "
+              "Power 500 | "
+              "Looking for a party | Ben | Lv.14 | Archer | Power 300 | Open | Party | 2/4 | "
+              "Traveller | Lv.1 | Warrior | Power 221 | Alone | Reload | Sort | Sort: Power | Filter: Off");
+    ASSERT_TRUE(press("sortBtn"));
+    ASSERT_TRUE(press("roleTglList0"));
+    EXPECT_THAT(TextsOf("sortFilterPanel"), StartsWith("Sort | Filter | Players | 2/4 | "));
+    ASSERT_TRUE(press("Cancel"));
+    EXPECT_EQ(found(), "Cleo Ada Ben Traveller ");
+    ASSERT_TRUE(press("sortBtn"));
+    ASSERT_TRUE(press("roleTglList0"));
+    ASSERT_TRUE(press("okButton"));
+    EXPECT_EQ(found(), "Ada Traveller ") << "who can take a blow";
+    ASSERT_TRUE(press("sortBtn"));
+    ASSERT_TRUE(press("partyTglList1"));
+    ASSERT_TRUE(press("okButton"));
+    EXPECT_EQ(found(), "Ada ") << "and wants a party";
 }
 
 TEST_F(CompanyTest, InvitationsAreAnsweredOneAfterTheOther) {
