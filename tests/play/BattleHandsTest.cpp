@@ -1,5 +1,3 @@
-#include <gmock/gmock.h>
-
 #include "battle/actors/ActorParamContainer.h"
 #include "battle/actors/ActorParameter.h"
 #include "battle/actors/StAilmentController.h"
@@ -63,6 +61,12 @@ TEST_F(BattleHandsTest, APotionIsDrunkFromThePalette) {
     ASSERT_TRUE(Press("itemUI/mainSlot"));
     StepSeconds(1);
     EXPECT_TRUE(Driver::Shows("x5")) << "while nothing hurts it is kept";
+    ASSERT_TRUE(Driver::Hold("itemUI/mainSlot", 1.2));
+    StepSeconds(1);
+    EXPECT_TRUE(Driver::Shows("portableRoot"));
+    Driver::Back();
+    StepSeconds(1);
+    EXPECT_FALSE(Driver::Shows("portableRoot") || Battle()->BattleUI()->IsOpenBattleMenu());
     Battle()->PlayerManager()->GetControlPlayer()->ActorParameter()->Hp = 1;
     Witness witness(*Own());
     ASSERT_TRUE(Press("itemUI/mainSlot"));
@@ -83,6 +87,13 @@ TEST_F(BattleHandsTest, AHealIsTakenBackWhereItWasChosen) {
     ASSERT_TRUE(Driver::Shows("Binds a friend's wounds: 200 HP.")) << Driver::Describe();
     ASSERT_TRUE(Press("Cancel"));
     EXPECT_FALSE(Driver::Shows("selectPlayerTarget"));
+    for (const char* button : {"partyButton", "menuButton", "bagButton"}) {
+        ASSERT_TRUE(Press("First aid"));
+        ASSERT_TRUE(Press(button));
+        EXPECT_FALSE(Driver::Shows("selectPlayerTarget")) << "it makes room";
+        StepSeconds(0.3);
+        Driver::Back();
+    }
     Own()->ActorParameter()->Hp = 100;
     ASSERT_TRUE(Press("First aid"));
     StepSeconds(0.2);
@@ -135,16 +146,21 @@ TEST_F(BattleHandsTest, TheSmallMapShowsWhoIsAroundAndTheLargeOneTakesTheScreen)
         }
     EXPECT_EQ(marks.size(), around);
     const auto isLarge = [] { return Driver::Shows("minimap/largeRoot"); };
-    ASSERT_TRUE(Press("menuButton"));
-    StepSeconds(0.5);
-    Battle()->BattleUI()->OpenMap();
-    StepSeconds(0.5);
-    EXPECT_TRUE(isLarge()) << Driver::Describe();
-    EXPECT_FALSE(Battle()->BattleUI()->IsOpenBattleMenu());
-    Driver::Back();
-    StepSeconds(0.5);
-    EXPECT_FALSE(isLarge());
-    EXPECT_FALSE(Battle()->BattleUI()->IsOpenBattleMenu());
+    for (const auto& [button, window] :
+         {std::pair("menuButton", "BattleMenuQuest"), std::pair("bagButton", "BattleTreasureWindow"),
+          std::pair("partyButton", "PartyMemberMenuQuest")}) {
+        ASSERT_TRUE(Press(button));
+        StepSeconds(0.5);
+        EXPECT_TRUE(Driver::Shows(window));
+        Battle()->BattleUI()->OpenMap();
+        StepSeconds(0.5);
+        EXPECT_TRUE(isLarge()) << Driver::Describe();
+        EXPECT_FALSE(Driver::Shows(window));
+        Driver::Back();
+        StepSeconds(0.5);
+        EXPECT_FALSE(isLarge());
+        EXPECT_FALSE(Battle()->BattleUI()->IsOpenBattleMenu());
+    }
     for (const char* other : {"bagButton", "menuButton", "First aid"}) {
         ASSERT_TRUE(Press("mapButton"));
         StepSeconds(0.5);
@@ -171,9 +187,13 @@ TEST_F(BattleHandsTest, AnEnemyNearbyIsAimedAt) {
         return ring && Battle()->BattleUI()->IsUseTargetMarker() ? ring->CurType() : BattleTargetMarker::Type::None;
     };
     Own()->IncrInvincibleCount();
-    const auto plates = [] { return TextsOf(*Driver::Find("activeFloatingObjectRoot", false)); };
+    /// How many mobs have one: of the boss it always shows.
+    const auto names = [] {
+        const std::string all = TextsOf(*Driver::Find("activeFloatingObjectRoot", false));
+        return std::ranges::count(all.substr(0, all.find("King slime")), '|');
+    };
     const auto locked = [] { return Marks(Minimap::PointerTypeRoot::LockMark); };
-    EXPECT_THAT(plates(), testing::StartsWith("Slime Lv2 | Slime Lv2 | Slime Lv1 | "));
+    EXPECT_EQ(names(), 6);
     EXPECT_TRUE(PlayUntil(
         [&] {
             Own()->SetPosition((*near)->Position() + engine::Vec3(-1, 0, 0));
@@ -181,7 +201,7 @@ TEST_F(BattleHandsTest, AnEnemyNearbyIsAimedAt) {
         },
         3));
     StepSeconds(0.1);
-    EXPECT_THAT(plates(), testing::StartsWith("Slime Lv2 | King slime Lv1 | ")) << "only whom he strikes has a name";
+    EXPECT_EQ(names(), 1) << "that of whom he strikes";
     EXPECT_EQ(PictureOf("changeTargetImage"), "✓");
     EXPECT_TRUE(locked().empty());
     ASSERT_TRUE(Press("changeTargetButton"));
@@ -200,6 +220,8 @@ TEST_F(BattleHandsTest, AnEnemyNearbyIsAimedAt) {
     target->PlayDestroyBlow(Own());
     EXPECT_TRUE(PlayUntil([] { return Own()->LockOnTargetId() == 0; }, 0.5)) << "it is dead";
     EXPECT_TRUE(PlayUntil([&] { return locked().empty() && !isPointedTo(); }, 0.5));
+    Own()->SetPosition({0, 0, -60});
+    EXPECT_TRUE(PlayUntil([] { return PictureOf("changeTargetImage") == "–"; }, 1)) << "there is nobody";
 }
 
 TEST_F(BattleHandsTest, ThePartyReadsWhatIsUsedAndWhatALevelHasBrought) {
@@ -316,7 +338,15 @@ TEST_F(BattleHandsTest, TheBagShowsWhatEachThingIs) {
 TEST_F(BattleHandsTest, AFullBagIsPutInOrder) {
     ASSERT_TRUE(PlayToBattle());
     StepSeconds(3);
+    engine::Input::FeedTouch(0, {300, 600}, engine::TouchPhase::Began);
+    StepSeconds(0.1);
+    engine::Input::FeedTouch(0, {300, 800}, engine::TouchPhase::Moved);
+    StepSeconds(0.5);
+    EXPECT_EQ(Own()->CurState(), ::Player::State::Move);
     FillBag();
+    StepSeconds(0.5);
+    EXPECT_EQ(Own()->CurState(), ::Player::State::Idle) << "nobody runs on below the window";
+    engine::Input::FeedTouch(0, {300, 800}, engine::TouchPhase::Ended);
     for (const char* cell : {"scrollList/0", "scrollList/1", "scrollList/1", "scrollList/0"}) ASSERT_TRUE(Press(cell));
     StepSeconds(0.5);
     Driver::Press("discardBtn");

@@ -51,6 +51,7 @@ TEST_F(BattleMenusTest, OfAQuest) {
     const auto* map = Driver::Find("smallMapImage");
     ASSERT_TRUE(map);
     EXPECT_GT(map->Size().x, 200);
+    EXPECT_EQ(TextsOf("CommonUI"), "") << "nothing of the town lies over the fight";
     ASSERT_TRUE(Press("menuButton"));
     EXPECT_EQ(TextsOf("BattleMenuQuest"), menu);
     EXPECT_EQ(PictureOf("BattleMenuQuest/bgRect/icon"), "quest_10100");
@@ -112,6 +113,7 @@ TEST_F(BattleMenusTest, OfAWorld) {
     StepSeconds(3);
     EXPECT_THAT(TextsOf(*Battle()->BattleUI()->Object()),
                 HasSubstr("Traveller | 715 | Slimes, five | 0/5 | Wolves, three | 0/3 | Menu | Bag | Map | "));
+    EXPECT_FALSE(Driver::Shows("rightSideRoot/infoRoot")) << "no time runs out";
     ASSERT_TRUE(Press("menuButton"));
     EXPECT_EQ(TextsOf("BattleMenuWorld"), menu);
     local.Game().ReportMission(AppDelegator::Instance()->ConfigInstance()->ViewerID(), wolves);

@@ -7,6 +7,7 @@
 #include "app/Config.h"
 #include "battle/actors/ActorParamContainer.h"
 #include "battle/enemies/EnemyManager.h"
+#include "battle/hud/messages/BattleMarker.h"
 #include "battle/players/Player.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/world/BattleBuildingManager.h"
@@ -93,14 +94,22 @@ TEST_F(BuildingTest, ABlowTakesAwayWhatIsCarriedButNotWhatIsThrown) {
             },
             20);
     };
+    const auto* place = world.Find<BattleMarker>(true);
+    const auto shown = [place] {
+        return place->Object()->IsActive() ? place->Object()->Get<engine::SpriteRenderer>()->sprite->Name() : "";
+    };
+    EXPECT_EQ(shown(), "");
     ASSERT_TRUE(lift());
+    EXPECT_EQ(shown(), "can build");
     Own()->Wince(false);
     StepSeconds(2);
+    EXPECT_EQ(shown(), "");
     EXPECT_TRUE(Battle()->BattleBuildingManager()->GetActiveActors().empty());
     ASSERT_TRUE(lift());
     Own()->BuildingByInput();
     Own()->Wince(false);
     EXPECT_TRUE(PlayUntil([] { return Find(Watchtower) != nullptr; }, 5));
+    EXPECT_EQ(shown(), "");
 }
 
 TEST_F(BuildingTest, ATowerAndAHoundFightForThePlayer) {

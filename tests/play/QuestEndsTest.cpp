@@ -44,6 +44,7 @@ protected:
         if (auto shown = PlayUntil([words] { return Driver::Shows(words); }, 10); !shown) return shown;
         if (auto asked = PlayUntil([] { return Driver::Shows("tapToNextText"); }, 5); !asked) return asked;
         if (auto read = Press("battleUI/screenBtn"); !read) return read;
+        if (Driver::Press("battleUI/screenBtn")) return testing::AssertionFailure() << "it asks again";
         return PlayUntil([this] { return IsAt("BattleResult"); }, 20);
     }
 };

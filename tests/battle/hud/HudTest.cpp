@@ -1,5 +1,6 @@
 #include "app/AppDelegator.h"
 #include "battle/hud/BattleUI.h"
+#include "battle/hud/messages/InstanceWindowData.h"
 #include "battle/hud/minimap/Minimap.h"
 #include "battle/hud/missions/BattleMissionUI.h"
 #include "battle/hud/plates/BattleUIPlayer.h"
@@ -149,18 +150,33 @@ TEST_F(HudTest, WhoeverAskedIsAnsweredWhenHisWindowIsTakenAway) {
 TEST_F(HudTest, BannersTellTheStartAndTheEnd) {
     Open(BattleType::Quest);
     ShowAnn();
+    const auto isThere = [] {
+        return std::array{Driver::Shows("menuButton"), Driver::Shows("Ann"), Driver::Shows("Heavy slash")};
+    };
+    EXPECT_EQ(isThere(), (std::array{false, false, false})) << "all comes in when it begins";
     ui->ShowStartBattle(true, Note("started"));
     StepSeconds(0.5);
     EXPECT_TRUE(Driver::Shows("Start!")) << Driver::Describe();
     StepSeconds(4);
     EXPECT_EQ(Take(), std::vector<std::string>{"started"});
+    EXPECT_EQ(isThere(), (std::array{true, true, true}));
     ui->SetClearResult(Note("cleared"));
     StepSeconds(0.5);
     EXPECT_TRUE(Driver::Shows("Quest clear!")) << Driver::Describe();
     StepSeconds(4);
     EXPECT_EQ(Take(), std::vector<std::string>{"cleared"});
+    ui->RegisterCommonMessages(std::array<std::string, 1>{"Ben has left."}, false);
+    ui->StartLevelUpSequence(1, {}, nullptr);
+    StepSeconds(0.5);
+    EXPECT_TRUE(Driver::Shows("Ben has left.") && Driver::Shows("levelUp/levelUpAnimRoot"));
     ui->SetWinResultMode();
+    ui->OnBattleFinish();
+    InstanceWindowData late;
+    late.SetNormalTwoBtn("Come along?", "Yes", nullptr, "No", nullptr);
+    ui->RegisterInstanceWindow(late);
     StepSeconds(1);
+    for (const char* gone : {"Ben has left.", "levelUp/levelUpAnimRoot", "Come along?"})
+        EXPECT_FALSE(Driver::Shows(gone)) << gone;
     EXPECT_EQ(TextsOf("playersInfoRoot"), "Ann") << "with whom one talks";
     EXPECT_TRUE(Driver::Shows("Say something"));
     for (const char* gone : {"menuButton", "smallMapImage", "paletteUIRoot"}) EXPECT_FALSE(Driver::Shows(gone));
