@@ -1,3 +1,5 @@
+#include "app/AppDelegator.h"
+#include "app/Config.h"
 #include "battle/actors/ActorParamContainer.h"
 #include "battle/actors/ActorParameter.h"
 #include "battle/actors/StAilmentController.h"
@@ -233,6 +235,10 @@ TEST_F(BattleHandsTest, ThePartyReadsWhatIsUsedAndWhatALevelHasBrought) {
     StepSeconds(3);
     ASSERT_TRUE(Press("Heavy slash"));
     EXPECT_TRUE(PlayUntil([&] { return balloon() == "Heavy slash"; }, 3));
+    AppDelegator::Instance()->ConfigInstance()->SetIsAgreedChatTerms(true);
+    for (const char* button : {"inputRoot/stampButton", "stampBtnObject"}) ASSERT_TRUE(Press(button));
+    StepSeconds(0.5);
+    EXPECT_EQ(PictureOf("BattlePlayerOwnerUI/chatBalloonPos/ChatBalloon/ballonImage/stampImage"), "Help!");
     const std::uint32_t level = Own()->ParamContainer()->Level();
     Witness witness(*Own());
     Own()->LevelUp(2);

@@ -114,6 +114,9 @@ TEST_F(BattleMenusTest, OfAWorld) {
     EXPECT_THAT(TextsOf(*Battle()->BattleUI()->Object()),
                 HasSubstr("Traveller | 715 | Slimes, five | 0/5 | Wolves, three | 0/3 | Menu | Bag | Map | "));
     EXPECT_FALSE(Driver::Shows("rightSideRoot/infoRoot")) << "no time runs out";
+    ASSERT_TRUE(Press("mapButton"));
+    EXPECT_EQ(TextsOf("largeRoot"), "The map shows where you have been. | Sunny hills | 0%");
+    Back();
     ASSERT_TRUE(Press("menuButton"));
     EXPECT_EQ(TextsOf("BattleMenuWorld"), menu);
     local.Game().ReportMission(AppDelegator::Instance()->ConfigInstance()->ViewerID(), wolves);

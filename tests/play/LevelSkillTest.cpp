@@ -25,6 +25,7 @@ TEST_F(LevelSkillTest, StaysOnThePaletteWhereTheBattlePutIt) {
     QuestShortcut::Take(10100);
     const auto enemies = [] { return Battle()->EnemyManager()->GetActiveActors(); };
     ASSERT_TRUE(PlayUntil([&] { return Own() && enemies().size() > 1; }));
+    EXPECT_GT(Driver::Find("BattlePlayerOwnerUI/expSlider", false)->Get<engine::Slider>()->Value(), 0.9f);
     const std::uint32_t slime = enemies().front()->ActorId();
     ASSERT_NE(slime, Boss());
     ASSERT_TRUE(PlayUntil([slime] { return !Strike(slime); }, 60));

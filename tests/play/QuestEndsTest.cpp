@@ -8,6 +8,7 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "engine/Canvas.h"
 #include "localworld/game/GameServer.h"
+#include "localworld/game/Routes.h"
 #include "framework/TimeBase.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/RoomWords.h"
@@ -132,13 +133,23 @@ TEST_F(QuestEndsTest, InTheWorldCrystalsRaiseWhereOneLies) {
 TEST_F(QuestEndsTest, AMealServesForOneBattle) {
     Start();
     ASSERT_TRUE(PlayTo("Home"));
-    local.Game().Change([](localworld::Accounts& accounts, auto&) { accounts.All()[0]->user.fmID = 1; });
+    local.Game().Change([](localworld::Accounts& accounts, auto&) {
+        accounts.All()[0]->user.fmID = 1;
+        accounts.All()[0]->leffects = {{.leID = 1, .tEnd = localworld::Now() + 3600}};
+    });
     Start();
     ASSERT_TRUE(PlayToBattle());
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Quest start"); }, 5));
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("STR +10%"); }, 5));
     EXPECT_TRUE(Own()->ParamContainer()->IsEnableFood());
+    constexpr const char* drink = "LimitedEffectStatus/effectText";
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows(drink); }, 5));
+    engine::Vec3 above[4], below[4];
+    Driver::Find("playersInfoRoot/BattlePlayerOwnerUI", false)->WorldCorners(above);
+    Driver::Find(drink)->WorldCorners(below);
+    EXPECT_LT(below[1].y, above[0].y) << "it stands below his panel";
     for (const char* button : {"menuButton", "retireBtn", "yesButton"}) ASSERT_TRUE(Press(button));
+    EXPECT_TRUE(PlayUntil([] { return !Driver::Shows(drink); }, 2));
     ASSERT_TRUE(ReadBanner("Another day, perhaps."));
     EXPECT_TRUE(LeafHome());
     EXPECT_EQ(Player().user.fmID, 0u);

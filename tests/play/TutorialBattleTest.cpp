@@ -1,4 +1,5 @@
 #include "app/UserDataContainer.h"
+#include "battle/hud/BattleUI.h"
 #include "battle/players/Player.h"
 #include "battle/scene/AutoFight.h"
 #include "battle/scene/BattleSceneManager.h"
@@ -87,6 +88,11 @@ TEST_F(TutorialBattleTest, WhoFallsGetsUpAgainForNothing) {
     ASSERT_TRUE(PlayUntil([] { return AutoTutorial::Act(), Own() && Driver::Shows("Beat the slimes"); }));
     ASSERT_TRUE(FallUntil([] { return Driver::Shows("You get up again for free this time."); }));
     EXPECT_TRUE(PlayUntil([] { return !Own()->IsDead() || (AutoTutorial::Act(), false); }));
+    for (int times = 0; times < 2; ++times) {  // the first may close a hint
+        Driver::Back();
+        StepSeconds(0.5);
+        EXPECT_FALSE(Battle()->BattleUI()->IsOpenBattleMenu()) << "nobody leaves the first fights";
+    }
 }
 
 TEST_F(TutorialBattleTest, AHintLiesOverTheBattleUntilItIsRead) {
