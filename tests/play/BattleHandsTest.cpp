@@ -233,12 +233,12 @@ TEST_F(BattleHandsTest, ThePartyReadsWhatIsUsedAndWhatALevelHasBrought) {
     };
     ASSERT_TRUE(PlayToBattle());
     StepSeconds(3);
-    ASSERT_TRUE(Press("Heavy slash"));
-    EXPECT_TRUE(PlayUntil([&] { return balloon() == "Heavy slash"; }, 3));
     AppDelegator::Instance()->ConfigInstance()->SetIsAgreedChatTerms(true);
     for (const char* button : {"inputRoot/stampButton", "stampBtnObject"}) ASSERT_TRUE(Press(button));
     StepSeconds(0.5);
     EXPECT_EQ(PictureOf("BattlePlayerOwnerUI/chatBalloonPos/ChatBalloon/ballonImage/stampImage"), "Help!");
+    ASSERT_TRUE(Press("Heavy slash"));
+    EXPECT_TRUE(PlayUntil([&] { return balloon() == "Heavy slash"; }, 3));
     const std::uint32_t level = Own()->ParamContainer()->Level();
     Witness witness(*Own());
     Own()->LevelUp(2);

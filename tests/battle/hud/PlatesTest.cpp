@@ -108,18 +108,18 @@ TEST_F(PlatesTest, StandWhereTheirActorIsSeen) {
 
 TEST_F(PlatesTest, TellInAFightOnlyWhoIsHurt) {
     BattleFloating* plate = Show("Wolf", {0, 0, 0});
-    const auto shown = [&] {
+    const auto shown = [&](BattleFloating::Shows what) {
+        plate->SetShows(what);
         plates.UpdateLogic();
         Step();
         return std::pair(Driver::Shows("Wolf Lv7"), Driver::Shows("infoRoot/hpBar"));
     };
-    EXPECT_EQ(shown(), std::pair(true, true));
-    plate->SetShows(BattleFloating::Shows::Wounds);
-    EXPECT_EQ(shown(), std::pair(false, false));
+    using enum BattleFloating::Shows;
+    EXPECT_EQ(shown(All), std::pair(true, true));
+    EXPECT_EQ(shown(Wounds), std::pair(false, false));
     plate->UpdateHp(99);
-    EXPECT_EQ(shown(), std::pair(false, true));
-    plate->SetShows(BattleFloating::Shows::All);
-    EXPECT_EQ(shown(), std::pair(true, true));
+    EXPECT_EQ(shown(Wounds), std::pair(false, true));
+    EXPECT_EQ(shown(All), std::pair(true, true));
     const auto colour = [&](OstravinsBattleUtil::EnemyStrengthType strength) {
         plate->SetEnemy("Wolf", 100, 100, 7, strength);
         return Driver::Find("Wolf Lv7")->Get<engine::Text>()->GetColor();
