@@ -1,3 +1,5 @@
+#include "home/blacksmith/list/HomeBlacksmithEquipSelectCtrl.h"
+#include "home/myroom/HomeMyRoomEquip.h"
 #include "home/temple/job/HomeTempleJobChange.h"
 #include "home/temple/job/HomeTempleJobChangeEffect.h"
 #include "home/temple/job/HomeTempleJobSelect.h"
@@ -96,6 +98,25 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
     ASSERT_TRUE(ToTemple());
     StepSeconds(1);
     EXPECT_FALSE(Driver::Shows("New job!"));
+    home->ToMyRoomEquip();
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    StepSeconds(0.5);
+    EXPECT_EQ(
+        StateOf("HomeMyRoomEquip"),
+        "Acc. 1 | (Nothing equipped) | (Acc. 2 | (From Lv.5)) | (Acc. 3 | (From Lv.10)) | Right | (Lv.1) | Left | "
+        "(Lv.1) | Head | (Nothing equipped) | Body | (Lv.1) | Sub- / equipment | 0/0 | Skill runes | (Take all off)")
+        << "a knight has a shield";
+    EXPECT_EQ(PicturesOf("HomeMyRoomEquip"),
+              "cell 1, Iron sword, kx_common_icon_sword_01, cell 1, Shield, kx_common_icon_shield_01, Head shows, cell "
+              "1, Clothes, kx_common_icon_vestments_01");
+    ASSERT_TRUE(Press("equipments1/equipPartsButton"));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
+    EXPECT_EQ(StateOf("HomeBlacksmithEquipSelect"), "Take off | Lv.1 | In use | Armour box | 4/50 | Extend");
+    ASSERT_TRUE(PressAndWait("Content/0"));
+    EXPECT_EQ(StateOf("changePopup"), "Take this armour off? | Wooden shield | Lv.1 | 15 | 5 | 10 | 20% | No | Yes");
+    ASSERT_TRUE(Press("changePopup/contents/okButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    EXPECT_EQ(StateOf("equipments1"), "Left | (Nothing equipped)");
 }
 
 }  // namespace
