@@ -169,14 +169,46 @@ TEST_F(EquipListTest, TakesTwentyPiecesAndScrollsThroughThousands) {
 }
 
 TEST_F(EquipListTest, ShowsEachSmithWhatHeWorksOn) {
-    ASSERT_TRUE(ToTown());
+    constexpr std::uint32_t ironSword = 11010001, flameSword = 11010002, stormSpear = 13010002, whetstone = 20040001;
+    ASSERT_TRUE(ToTownWith([](Account& player) {
+        using Equipment = Container::Equipment;
+        localworld::Append(player.equipments,
+                           Equipment{.eAid = 21, .iID = flameSword, .eLV = 4, .syLV = 1, .coLV = 10});
+        localworld::Append(player.equipments,
+                           Equipment{.eAid = 22, .iID = flameSword, .eLV = 6, .syLV = 3, .coLV = 20});
+        localworld::Append(player.equipments, Equipment{.eAid = 23, .iID = stormSpear, .eLV = 3, .syLV = 1, .coLV = 1});
+        std::vector<Container::Item> items = player.items.Copy();
+        std::erase_if(items, [](const Container::Item& item) { return item.iID == whetstone; });
+        for (Container::Item& item : items) item.num = 3;
+        player.items = items;
+    }));
     ASSERT_TRUE(CloseNotices());
     home->ToBlacksmith();
-    for (const auto& [button, hasAccessories] : {std::pair("compositeBtn", false), std::pair("awakeBtn", true)}) {
+    struct Case {
+        const char* button;
+        bool hasAccessories;
+        const char *title, *weapons, *armour;
+    };
+    const Case cases[]{{"compositeBtn", false, "Composing | Sort: Kind | Filter: Off | Back | Sort",
+                        "Lv.1 | In use | Lv.1 | Other job | Lv.1 | Other job | Lv.1 | 3 | Lv.1 | Lv.10 | 4 | At its "
+                        "limit | 6 | All at MAX | Lv.1 | Lv.1",
+                        "Lv.1 | Materials missing | In use | Lv.1 | Materials missing | In use"},
+                       {"powerupBtn", false, "Power-up | Sort: Kind | Filter: Off | Back | Sort",
+                        "Lv.1 | In use | Lv.1 | Other job | Lv.1 | Other job | Lv.1 | 3 | Materials missing | Lv.1 | "
+                        "Lv.10 | 4 | At its limit | 6 | All at MAX | Lv.1 | Lv.1",
+                        "Lv.1 | In use | Materials missing | Lv.1 | In use | Materials missing"},
+                       {"awakeBtn", true, "Awakening | Sort: Kind | Filter: Off | Back | Sort",
+                        "Lv.1 | In use | Lv.1 | Other job | Lv.1 | Other job | Lv.1 | 3 | Materials missing | Lv.1 | "
+                        "Lv.10 | 4 | 6 | Fully awakened | Lv.1 | Lv.1",
+                        "Lv.1 | In use | Lv.1 | In use"}};
+    for (const auto& [button, hasAccessories, title, weapons, armour] : cases) {
         ASSERT_TRUE(Press(button));
         ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
+        EXPECT_EQ(StateOf("commonHeader"), title);
+        EXPECT_EQ(StateOf("Content"), weapons);
         EXPECT_EQ(Driver::Shows("equipGroupToggles2"), hasAccessories);
         ASSERT_TRUE(Press("equipGroupToggles1"));
+        EXPECT_EQ(StateOf("Content"), armour);
         EXPECT_EQ(TextOf("storageName"), "Armour box");
         ASSERT_TRUE(Press("returnButton"));
         ASSERT_TRUE(Press(button));
@@ -185,6 +217,17 @@ TEST_F(EquipListTest, ShowsEachSmithWhatHeWorksOn) {
                   hasAccessories ? "[Weapon] | Armour | Accessory" : "[Weapon] | Armour");
         ASSERT_TRUE(Press("returnButton"));
     }
+    ASSERT_TRUE(Press("compositeBtn"));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
+    ASSERT_TRUE(PressAndWait("sortButton"));
+    ASSERT_TRUE(PressAndWait("orderTgl3"));
+    ASSERT_TRUE(PressAndWait("sortTgl1"));
+    ASSERT_TRUE(PressAndWait("paramTglList1"));
+    ASSERT_TRUE(PressAndWait("HomeEquipSortFilter/bg/okButton"));
+    EXPECT_EQ(StateOf("commonHeader"), "Composing | Sort: STR | Filter: On | Back | Sort");
+    EXPECT_EQ(StateOf("Content"),
+              "20 | In use | 116 | All at MAX | 72 | At its limit | 58 | 45 | 20 | 20 | 18 | Other job | 4 | Other job")
+        << "by what they are worth to him";
 }
 
 TEST_F(EquipListTest, OffersToTakeOffOnlyWhatCanBeMissing) {

@@ -130,6 +130,20 @@ TEST_F(RoomTest, SubEquipmentIsChosenPieceByPieceOrAllAtOnce) {
     Driver::Back();
     ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
     EXPECT_EQ(StateOf("Content"), "Lv.1 | Lv.1 | 1 | Lv.1 | In use | Lv.1 | Lv.1") << "one was only looked at";
+    EXPECT_EQ(StateOf("HomeBlacksmithEquipSelect"),
+              "All | [Sword] | Great | Spear | Axe | Bow | Wand | Lv.1 | Lv.1 | 1 | Lv.1 | In use | Lv.1 | Lv.1 | "
+              "Weapon box | 9/50 | Extend | To armour | Selected | 1/2 | Reset | OK");
+    EXPECT_EQ(StateOf("commonHeader"), "Sub-equipment: all | Sort: Kind | Filter: Off | Back | Sort");
+    ASSERT_TRUE(PressAndWait("footer/changeButton"));
+    EXPECT_EQ(StateOf("HomeBlacksmithEquipSelect"),
+              "[All] | Head | Body | Shield | Lv.1 | In use | Lv.1 | In use | Armour box | 2/50 | Extend | To weapons "
+              "| Selected | 1/2 | Reset | OK");
+    EXPECT_EQ(PicturesOf("Content"),
+              "cell 1, Clothes, kx_common_icon_vestments_01, cell 1, Felt hat, kx_common_icon_triangular_hat_01");
+    ASSERT_TRUE(PressAndWait("armorTypeToggles1"));
+    EXPECT_EQ(PicturesOf("Content"), "cell 1, Felt hat, kx_common_icon_triangular_hat_01");
+    ASSERT_TRUE(PressAndWait("footer/changeButton"));
+    EXPECT_EQ(StateOf("Content"), "Lv.1 | Lv.1 | 1 | Lv.1 | In use | Lv.1 | Lv.1");
     ASSERT_TRUE(Press("subEquipSelectMenu/decisionButton"));
     ASSERT_TRUE(Settle<HomeMyRoomSubEquipCtrl>());
     EXPECT_EQ(chosen(), Ids({sword, 0}));
