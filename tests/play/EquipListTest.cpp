@@ -81,6 +81,21 @@ TEST_F(EquipListTest, SellsWhatWasChosenForWhatItIsWorth) {
     StepSeconds(1);
     EXPECT_EQ(Owned(), 3u);
     EXPECT_EQ(TextOf("footerSelectValue"), "1/20");
+    Driver::Back();  // from the window
+    StepSeconds(0.6);
+    EXPECT_EQ(StateOf("HomeBlacksmithEquipSelect"),
+              "[All] | Sword | Great | Spear | Axe | Bow | Wand | Lv.1 | 2 | 1 | Lv.1 | Cannot be sold | In use | Lv.1 "
+              "| Weapon box | 3/50 | Extend");
+    EXPECT_EQ(StateOf("commonHeader"), "Sell weapons | Sort: Kind | Filter: Off | Back | Sort");
+    Driver::Back();  // to the storage
+    StepSeconds(0.6);
+    EXPECT_EQ(StateOf("HomeBlacksmithEquipSelect"),
+              "[All] | Sword | Great | Spear | Axe | Bow | Wand | Lv.1 | 2 | Lv.1 | In use | Lv.1 | Weapon box | 3/50 "
+              "| Extend | Sell");
+    EXPECT_EQ(StateOf("commonHeader"), "Weapons | Sort: Kind | Filter: Off | Back | Sort");
+    EXPECT_FALSE(Driver::Shows("footerSellDecisionButton"));
+    ASSERT_TRUE(PressAndWait("sellButton"));
+    EXPECT_EQ(TextOf("footerSelectValue"), "0/20");
 
     ASSERT_TRUE(ToTown());
     EXPECT_EQ(Gold(), before + 400);

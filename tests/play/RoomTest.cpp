@@ -70,6 +70,26 @@ TEST_F(RoomTest, SubEquipmentThatTheGameChoseMakesThePlayerStrongerForGood) {
 
     ASSERT_TRUE(ToRoomAgain());
     EXPECT_EQ(Decks().GetTotalParameter(), stronger);
+    ASSERT_TRUE(Press("equipButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    ASSERT_TRUE(Press("subEquipButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomSubEquipCtrl>());
+    for (const char* answer : {"No", "Yes"}) {
+        EXPECT_EQ(StateOf("HomeMyRoomSubEquip/amountText"), "2/2");
+        ASSERT_TRUE(PressAndWait("HomeMyRoomSubEquip/resetButton"));
+        EXPECT_EQ(StateOf("messageDialogRect"), "Reset | Take off all sub-equipment? | No | Yes");
+        ASSERT_TRUE(PressAndWait(answer));
+    }
+    EXPECT_EQ(StateOf("HomeMyRoomSubEquip"),
+              "Sub-equipment | 0/2 | Nothing equipped | Nothing equipped | From Lv.6 | From Lv.8 | From Lv.10 | From "
+              "Lv.12 | From Lv.14 | From Lv.16 | (Reset) | Best choice | Equip all");
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+    Change([](localworld::Account& player) {
+        for (const auto& slot : player.subdecks) EXPECT_EQ(slot.eAid, 0) << "none is left there";
+    });
 }
 
 TEST_F(RoomTest, SubEquipmentIsChosenPieceByPieceOrAllAtOnce) {
@@ -148,6 +168,10 @@ TEST_F(RoomTest, SubEquipmentIsChosenPieceByPieceOrAllAtOnce) {
     ASSERT_TRUE(Settle<HomeMyRoomSubEquipCtrl>());
     EXPECT_EQ(chosen(), Ids({sword, 0}));
     EXPECT_EQ(StateOf("HomeMyRoomSubEquip/amountText"), "1/2");
+    ASSERT_TRUE(Driver::Hold("scrollContent/0", 1));
+    ASSERT_TRUE(Settle<HomeEquipmentDetailCtrl>());
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeMyRoomSubEquipCtrl>());
     Driver::Back();
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
     Driver::Back();
@@ -353,6 +377,11 @@ TEST_F(RoomTest, LeavingTheDeckUnchangedAsksNothingOfTheServer) {
     ASSERT_TRUE(Driver::DragOn("HomeMyRoomPlayerCollider", {80, 0}));
     StepSeconds(0.5);
     EXPECT_TRUE(Driver::Shows("equipments0")) << "only a tap on him clears the view, not a turn";
+    for (const bool isClear : {true, false}) {
+        ASSERT_TRUE(PressAndWait("HomeMyRoomPlayerCollider"));
+        for (const char* part : {"equipments0", "accessorys0", "runeSetButton", "returnButton"})
+            EXPECT_NE(Driver::Shows(part), isClear) << part;
+    }
     Driver::Back();
     ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
     for (const std::string& call : local.Game().TakeCalls()) EXPECT_FALSE(call.starts_with("deck/")) << call;
@@ -411,6 +440,20 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
     EXPECT_EQ(StateOf("itemPanel"),
               "High potion | 2/5 | Storage | 3 | Fire bomb | 2/5 | Storage | 5 | Return feather | 1/1 | Storage | 2 | "
               "Potion | 5/10 | Storage | 20");
+    for (const auto& [slot, row, window, detail] :
+         {std::array{"skillPanel/skillSlots3", "Whirl", "skillDetailDialog",
+                     "Whirl | 1 | 12 | Hits all around with 120% power. | Close"},
+          {"itemPanel/itemSlots2", "Potion", "HomeItemDetailPopup",
+           "Potion | Owned:   20 | Heals 300 HP. / Up to 10 can be taken along. | Close"}}) {
+        ASSERT_TRUE(Press(slot));
+        ASSERT_TRUE(Settle<HomePaletteSelectListCtrl>());
+        ASSERT_TRUE(Driver::Hold(row, 1));
+        StepSeconds(0.6);
+        EXPECT_EQ(StateOf(window), detail);
+        for (int back = 0; back < 2; ++back) Driver::Back(), StepSeconds(0.6);
+        ASSERT_TRUE(Settle<HomePaletteEditCtrl>());
+    }
+    EXPECT_EQ(StateOf("skillPanel"), skills) << "nothing was chosen";
     ASSERT_TRUE(Driver::Hold("skillPanel/skillSlots1", 1));
     StepSeconds(0.6);
     EXPECT_EQ(StateOf("skillDetailDialog"),
@@ -450,28 +493,50 @@ TEST_F(RoomTest, TheBookTellsOfWhatThePlayerHasMet) {
             localworld::Append(player.seenEnemies, {.enID = enemy, .num = 1});
         localworld::Append(player.seenItems, {.iID = wing});
     }));
-    std::string text;
-    const auto read = [this, &text](std::string_view kind, std::string_view page) {
+    std::string list, text;
+    const auto read = [this, &list, &text](std::string_view kind, std::string_view page) {
         home->ToCollectionTop();
         for (auto step : {Settle<HomeCollectionTopCtrl>(), Press(kind), Settle<HomeCollectionSelectCtrl>()})
             if (!step) return step;
+        list = StateOf("HomeCollectionSelect") + "; " + PicturesOf("HomeCollectionSelect");
         if (auto pressed = Press(page); !pressed) return pressed;
         const auto opened = Settle<HomeCollectionDetailCtrl>();
         text = StateOf("uiRoot/FrontUI");
         return opened;
     };
     ASSERT_TRUE(read("HomeCollectionTop/weapon", "No. 001"));
+    EXPECT_EQ(list,
+              "No. 001 | No. 002 | No. 003 | No. 004 | No. 005 | No. 006 | No. 007 | No. 008 | No. 009 | No. 010 | No. "
+              "011 | No. 012; Iron sword, kx_common_icon_sword_01, cell unknown, cell unknown, Greatsword, "
+              "kx_common_icon_big_sword_01, cell unknown, cell unknown, Short bow, kx_common_icon_bow_01, Oak wand, "
+              "kx_common_icon_rod_01, cell unknown, cell unknown, cell unknown, cell unknown");
     EXPECT_EQ(text, "Iron sword | No. 001 | Every member's first. The smith makes them by the dozen.");
     ASSERT_TRUE(read("HomeCollectionTop/armor", "No. 001"));
+    EXPECT_EQ(
+        list,
+        "No. 001 | No. 002 | No. 003 | No. 004 | No. 005 | No. 006 | No. 007 | No. 008 | No. 009 | No. 010 | No. 011; "
+        "Felt hat, kx_common_icon_triangular_hat_01, cell unknown, Clothes, kx_common_icon_vestments_01, cell unknown, "
+        "cell unknown, cell unknown, cell unknown, cell unknown, cell unknown, cell unknown, cell unknown");
     EXPECT_EQ(text, "Felt hat | No. 001 | Keeps off rain, sun and falling acorns.");
     ASSERT_TRUE(read("HomeCollectionTop/accessary", "No. 001"));
+    EXPECT_EQ(list, "No. 001 | No. 002; Ring, kx_common_icon_accesorie_01, cell unknown");
     EXPECT_EQ(text, "Ring of strength | No. 001 | STR +5. | Where to find it | A gift of the guild");
     ASSERT_TRUE(read("HomeCollectionTop/battleItem", "No. 001"));
+    EXPECT_EQ(list,
+              "No. 001 | No. 002 | No. 003 | No. 004; cell thing, Potion, cell thing, High potion, cell thing, Fire "
+              "bomb, cell unknown");
     EXPECT_EQ(text, "Potion | No. 001 | Heals 300 HP. | Heals 300 HP. | Where to find it | Grey wolf / Goblin archer");
     ASSERT_TRUE(read("HomeCollectionTop/materialItem", "No. 002"));
+    EXPECT_EQ(
+        list,
+        "No. 001 | No. 002 | No. 003 | No. 004 | No. 005; cell thing, Iron ore, found in the ground, cell thing, "
+        "Leather, found in the ground, cell thing, Jelly, found alive, cell thing, Herb, found alive, cell unknown");
     EXPECT_EQ(text,
               "Soft leather | No. 002 | For armour. | For armour. | Where to find it | Goblin archer / Green plain");
     ASSERT_TRUE(read("HomeCollectionTop/monster", "No. 001"));
+    EXPECT_EQ(list,
+              "No. 001 | No. 002 | No. 003 | No. 004 | No. 005 | No. 006 | No. 007 | No. 008; enemy_100010001, cell "
+              "unknown, cell unknown, cell unknown, cell unknown, cell unknown, cell unknown, enemy_100020002");
     EXPECT_EQ(text,
               "Slime | No. 001 | Kind: Magical creature | Size: 1.2 m | Found at: Green plain | It has eaten nothing "
               "but grass so far.");

@@ -83,7 +83,10 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
     ASSERT_TRUE(Press("doubleRightButton"));
     WatchEffects();
     ASSERT_TRUE(Settle<HomeTempleJobChangeEffectCtrl>(30));
+    const auto isSeen = [](const char* who) { return Driver::Find(who, false)->IsActive(); };
+    EXPECT_TRUE(isSeen("beforePlayer") && !isSeen("afterPlayer"));
     ASSERT_TRUE(Until([] { return Driver::Shows("jobName"); }, 30));
+    EXPECT_TRUE(!isSeen("beforePlayer") && isSeen("afterPlayer"));
     EXPECT_EQ(SeenEffects(), "465, 466, 672");
     StepSeconds(1);
     EXPECT_EQ(StateOf("HomeTempleJobChangeEffect"), "Tap to go on | New job: Knight!");
@@ -117,6 +120,26 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
     ASSERT_TRUE(Press("changePopup/contents/okButton"));
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
     EXPECT_EQ(StateOf("equipments1"), "Left | (Nothing equipped)");
+
+    ASSERT_TRUE(ToTemple());
+    ASSERT_TRUE(Press("jobChangeButton"));
+    ASSERT_TRUE(Settle<HomeTempleJobSelectCtrl>());
+    EXPECT_EQ(StateOf("jobList/0"),
+              "Now | Knight | Lv.1/20 | Next 100 | SP | 0 | Sub-equipment | 0 | 750 | 40 | 40 | 10 | 20 | 20 | 6%");
+    ASSERT_TRUE(Press("jobList/1/button"));
+    ASSERT_TRUE(Settle<HomeTempleJobChangeCtrl>());
+    ASSERT_TRUE(PressAndWait("changeButton"));
+    WatchEffects();
+    ASSERT_TRUE(Settle<HomeTempleJobChangeEffectCtrl>(30));
+    ASSERT_TRUE(Until([] { return Driver::Press("HomeTempleJobChangeEffect/button"); }));  // who can't wait
+    ASSERT_TRUE(Until([] { return Driver::Shows("jobName"); }, 2));
+    EXPECT_TRUE(!isSeen("beforePlayer") && isSeen("afterPlayer"));
+    StepSeconds(1);
+    EXPECT_EQ(StateOf("HomeTempleJobChangeEffect"), "Tap to go on | New job: Warrior!");
+    ASSERT_TRUE(Press("HomeTempleJobChangeEffect/button"));
+    ASSERT_TRUE(Settle<HomeTempleTopCtrl>());
+    EXPECT_EQ(SeenEffects(), "465, 466");
+    EXPECT_EQ(PresentJob(), warrior);
 }
 
 }  // namespace
