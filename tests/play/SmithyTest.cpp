@@ -61,13 +61,15 @@ protected:
     template <class Effect>
     testing::AssertionResult Watch(std::string_view result, bool isSkipped) {
         WatchEffects();
+        Heard();
         if (auto shown = Settle<Effect>(); !shown) return shown;
         if (Driver::Shows(result)) return testing::AssertionFailure() << "it was over at once";
         if (isSkipped && !Driver::Press("button")) return testing::AssertionFailure() << "nothing skips it";
         if (auto came = Until([result] { return Driver::Shows(result); }); !came) return came;
         shone = SeenEffects();
-        StepSeconds(1.5);
+        StepSeconds(3);
         told = StateOf("frontCanvasMng");
+        heard = Heard();
         return Press("button");
     }
     testing::AssertionResult PressPiece(std::int64_t eAid, std::string_view list = "equipScrollContent") {
@@ -75,7 +77,7 @@ protected:
             if (cell->GetEquipment().eAid == eAid && Driver::Press(cell->Object())) return testing::AssertionSuccess();
         return testing::AssertionFailure() << "no cell shows " << eAid;
     }
-    std::string shone, told;
+    std::string shone, told, heard;
 
     testing::AssertionResult BackToMenu() {
         Driver::Back();
@@ -89,7 +91,8 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
     constexpr std::int64_t spare = 201, fused[] = {202, 203};
     constexpr std::uint32_t flameSword = 11010002;
     ASSERT_TRUE(ToTown());
-    local.Game().Change([&](localworld::Accounts& accounts, localworld::Town&) {
+    local.Game().Change([&](localworld::Accounts& accounts, localworld::Town& town) {
+        town.random = [] { return 85u; };  // it will go better than planned
         localworld::Account& player = *accounts.All()[0];
         std::vector<Equipment> pieces = player.equipments.Copy();
         for (const std::int64_t id : {fused[0], fused[1], spare})
@@ -118,6 +121,8 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
         EXPECT_EQ(Piece(sword).eLV, level);
         if (level == 3) EXPECT_EQ(told, "Iron sword | 24 | +2 | 6 | +1 | 2 | 3");
         if (level == 3) EXPECT_EQ(shone, "771, 772, 773, 776, 778, 780, 782, 785");
+        if (level == 3)
+            EXPECT_EQ(heard, "1100500, 1100520 x10, 1100580, 1100590 x3, 1100540, 1100550, 1100250, 1100570 x3");
         EXPECT_TRUE(pays(level * 100));
         if (level < 4) ASSERT_TRUE(Settle<HomeBlacksmithEquipPowerupCtrl>()) << "there is more to be had";
     }
@@ -148,9 +153,12 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
     ASSERT_TRUE(Press("okBtn"));
     ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeCtrl>());
     ASSERT_TRUE(Press("excuteBtn"));
-    ASSERT_TRUE(Watch<HomeBlacksmithEquipCompositeEffectCtrl>("equipCompositeLevel", false));
-    EXPECT_EQ(told, "Iron sword | 33 | +3 | 7 | 2 | LEVEL UP | Lv.4  +650 EXP");
+    ASSERT_TRUE(Watch<HomeBlacksmithEquipCompositeEffectCtrl>("LEVEL UP", false));
+    EXPECT_EQ(told, "Iron sword | 33 | +3 | 7 | 2 | Lv.4  +975 EXP");
     EXPECT_EQ(shone, "580, 767, 771, 772, 773, 775, 784");
+    EXPECT_EQ(heard,
+              "1100500, 1100520 x10, 1100530 x2, 1100540, 1100550, 1100230, 1100270 x5, 1100280, 1100270 x5, 1100280, "
+              "1100270 x5, 1100280, 1100270 x5, 1100570 x3");
     ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeCtrl>());
     const Equipment finished = Piece(sword);
     EXPECT_GE(finished.coExp, 500u);
@@ -232,8 +240,9 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
     ASSERT_TRUE(PressAndWait("goldAndOrbButton"));
     ASSERT_TRUE(Press("doubleRightButton"));
     ASSERT_TRUE(Watch<HomeBlacksmithEquipAwakeEffectCtrl>("AWAKENED", false));
-    EXPECT_EQ(told, "Iron sword | 24 | +4 | 6 | +1 | 2");
+    EXPECT_EQ(told, "Iron sword | 24 | +4 | 6 | +1 | 2 | Lv.10 → Lv.15 | Power-up +4 → +5 | Rune slot 2 is open");
     EXPECT_EQ(shone, "580, 771, 772, 773, 774, 777, 779, 781, 783, 786");
+    EXPECT_EQ(heard, "1100500, 1100520 x10, 1100530, 1100580, 1100530, 1100540, 1100550, 1100260, 1100570 x6");
     ASSERT_TRUE(Settle<HomeBlacksmithEquipAwakeCtrl>());
     EXPECT_EQ(Piece(sword).syLV, 2u);
     EXPECT_EQ(Piece(plain).iID, 0u);
@@ -278,10 +287,15 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
     ASSERT_TRUE(PressAndWait("doubleRightButton"));
     EXPECT_EQ(StateOf("messageDialogRect"), "Composing | Weapons in use will be consumed. / Continue? | No | Yes");
     ASSERT_TRUE(Press("doubleRightButton"));
-    ASSERT_TRUE(Watch<HomeBlacksmithEquipCompositeEffectCtrl>("equipCompositeLevel", true));
+    local.Game().Change([](auto&, localworld::Town& town) { town.random = [] { return 99u; }; });
+    ASSERT_TRUE(Watch<HomeBlacksmithEquipCompositeEffectCtrl>("LEVEL UP", true));
+    EXPECT_EQ(told, "Iron sword | 28 | +4 | 6 | 2 | Lv.5  +1250 EXP") << "it could go no better";
+    EXPECT_EQ(heard,
+              "1100550, 1100240, 1100270 x5, 1100280, 1100270 x5, 1100280, 1100270 x5, 1100280, 1100270 x5, 1100280, "
+              "1100270 x3, 1100570 x3");
     ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeCtrl>());
     EXPECT_EQ(StateOf("HomeBlacksmithEquipComposite"),
-              "Iron sword | 27 | 6 | 2% | Lv.4/15 | Next 375 | Weapon | Experience | 0 | Materials | Price | 0 | "
+              "Iron sword | 28 | 6 | 2% | Lv.5/15 | Next 250 | Weapon | Experience | 0 | Materials | Price | 0 | "
               "(Reset) | (Choose materials)");
     for (const std::int64_t used : {rare, sub}) EXPECT_EQ(Piece(used).iID, 0u);
     EXPECT_TRUE(KnowsWhatHeOwns());

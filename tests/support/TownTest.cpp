@@ -55,6 +55,41 @@ std::string Read(const engine::SceneObject& object) {
 
 }  // namespace
 
+/// Hears also what sounds while a finger is down.
+class TownEars : public engine::Component {
+public:
+    void OnLateFrame() {
+        const auto* pool = Quon::Sys::SoundManager::Instance()->GetOnMemoryVoicePool();
+        for (int i = 0; i < pool->ActiveCount(); ++i) {
+            const auto& voice = *pool->AtActive(i);
+            if (voice.GetStatus() == Quon::Snd::Voice::Status::Play && handles.insert(voice.HandleId).second)
+                heard.push_back(voice.ReqNo);
+        }
+    }
+    std::string Tell() {
+        std::vector<std::string> sounds;
+        for (std::size_t i = 0, next; i < heard.size(); i = next) {
+            for (next = i; next < heard.size() && heard[next] == heard[i];) ++next;
+            sounds.push_back(std::to_string(heard[i]) + (next - i > 1 ? " x" + std::to_string(next - i) : ""));
+        }
+        heard.clear();
+        return engine::Join(sounds, ", ");
+    }
+
+private:
+    std::set<std::uint32_t> handles;
+    std::vector<std::uint32_t> heard;
+};
+REGISTER_COMPONENT(TownEars)
+
+std::string TownTest::Heard() {
+    if (ears) return ears->Get<TownEars>()->Tell();
+    ears = engine::SceneObject::Make("TownEars");
+    ears->Add<TownEars>()->OnLateFrame();
+    ears->Get<TownEars>()->Tell();  // what sounded before
+    return "";
+}
+
 testing::AssertionResult TownTest::ToTown() {
     Start();
     const auto result = PlayTo("Home");

@@ -52,6 +52,8 @@ protected:
     std::string SeenEffects();
     /// By its number.
     static bool IsHeard(std::uint32_t sound);
+    /// All that was heard since it was last asked, in its order, without music: "1100120 x2, 1100090".
+    std::string Heard();
     /// In the chat, whose rules he has read.
     testing::AssertionResult Say(const std::string& text);
 
@@ -66,4 +68,5 @@ private:
     bool IsSettled() const;
     int pictures = 0;
     std::optional<std::set<std::uint32_t>> effects;
+    engine::Ref<engine::SceneObject> ears;
 };
