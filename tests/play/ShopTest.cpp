@@ -66,6 +66,9 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
     ASSERT_TRUE(CloseNotices());
     home->ToShop();
     ASSERT_TRUE(Settle<HomeShopTopCtrl>());
+    EXPECT_EQ(StateOf("HomeShopTop"), "< | > | Buy crystals | Use crystals | Use orbs | Use zell");
+    EXPECT_EQ(PicturesOf("HomeShopTop"),
+              "Goods for orbs, Goods for zell, Something for each day, page now, page, page, page, page, page, page");
     const auto leave = [this] {
         home->ReturnUILevel();
         return Settle<HomeShopTopCtrl>();
