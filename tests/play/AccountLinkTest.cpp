@@ -60,6 +60,7 @@ TEST_F(AccountLinkTest, IsMadeThoughTheMenuWasLeftAndLeadsToTheTitle) {
     gate.Open();
     ASSERT_TRUE(ReadNotice(isLinked));
     ASSERT_TRUE(Until([this] { return IsAt("Title"); }));
+    EXPECT_EQ(AppDelegator::Instance()->ConfigInstance()->VemoUserKey(), Sdk().accounts.getUserKey());
     local.Game().Change([&](localworld::Accounts& accounts, auto&) {
         EXPECT_EQ(accounts.ById(player)->publisherID, Sdk().accounts.getUserKey());
     });

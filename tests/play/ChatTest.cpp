@@ -58,8 +58,13 @@ TEST_F(ChatTest, TextsAndStampsGoOutAndStandInTheLog) {
     Write(friendly + "h!");
     EXPECT_TRUE(PlayUntil([&] { return Log().back()->Message == friendly; }, 5)) << "no more can be sent";
     ASSERT_TRUE(Press("targetTypeBtn"));
-    ASSERT_TRUE(Press("inputRoot/stampButton"));
-    StepSeconds(0.5);
+    for (const bool isGivenUp : {true, false}) {
+        ASSERT_TRUE(Press("inputRoot/stampButton"));
+        StepSeconds(0.5);
+        EXPECT_TRUE(Driver::Shows("categoryList"));
+        if (isGivenUp) ASSERT_TRUE(Press("closeArea"));
+        StepSeconds(0.5);
+    }
     const engine::SceneObject* pages = Driver::Find("categoryList/Viewport/Content");
     pages->Child(pages->ChildCount() - 1)->Get<engine::Toggle>()->SetIsOn(true);
     ASSERT_TRUE(Press("stampBtnObject"));

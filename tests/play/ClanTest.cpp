@@ -44,6 +44,7 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
     ASSERT_TRUE(Press("mngBtn"));
     ASSERT_TRUE(Settle<HomeClanManageCtrl>());
     EXPECT_EQ(StateOf("scroll"), "Traveller | 除名 | 役職変更");
+    EXPECT_FALSE(Driver::Shows("メンバーが見つかりません。"));
     ASSERT_TRUE(PressAndWait("除名")) << "himself";
     ASSERT_TRUE(PressAndWait("はい"));
     ASSERT_TRUE(PressAndWait("加入申請")) << "he plays on";
@@ -80,7 +81,11 @@ TEST_F(ClanTest, ShowsWhatThereIs) {
     ASSERT_TRUE(Press("toClanSkill"));
     ASSERT_TRUE(Settle<HomeClanSkillSelectCtrl>());
     EXPECT_TRUE(Driver::Shows("Common purse"));
-    EXPECT_EQ(StateOf("skillList/0"), "1 | Common purse | Zell +5% | リクエスト数 | 0 | 10");
+    EXPECT_EQ(StateOf("HomeClanSkillSelect"),
+              "1 | Common purse | Zell +5% | リクエスト数 | 0 | 10 | 1 | Shared lessons | Experience +5% | "
+              "リクエスト数 | 0 | 10 | 1 | First aid | Binds a friend's wounds: 200 HP. | リクエスト数 | 0 | 2 | 1 | "
+              "Strong arm | STR +10% | リクエスト数 | 0 | 2 | 2 | Common purse | Zell +10% | リクエスト数 | 0 | 20 | 2 "
+              "| Shared lessons | Experience +10% | リクエスト数 | 0 | 20 | CSP | 1000 | (CSP / リセット)");
     ASSERT_TRUE(Press("toClanShop"));
     ASSERT_TRUE(Settle<HomeClanShopTopCtrl>());
     ASSERT_TRUE(Press("limitedBtn"));

@@ -1,5 +1,7 @@
 #include "app/AppDelegator.h"
 #include "app/Config.h"
+#include "engine/Device.h"
+#include "engine/Strings.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/friend/HomeFriendSearch.h"
 #include "home/friend/HomeFriendTop.h"
@@ -189,7 +191,15 @@ TEST_F(FriendsTest, WhoWasBlockedIsForgivenInTheList) {
         [](localworld::Accounts& accounts, auto&) { EXPECT_TRUE(accounts.ById(Me())->blocked.empty()); });
 }
 
-TEST_F(FriendsTest, FindsPeopleByTheirNumber) {
+TEST_F(FriendsTest, FindsPeopleByTheirNumberAndInvitesOthers) {
+    ASSERT_TRUE(Press("invitation"));
+    ASSERT_TRUE(Settle<HomeFriendCallCtrl>());
+    ASSERT_TRUE(PressAndWait("Invite by messenger"));
+    EXPECT_EQ(
+        engine::Join(engine::Device::Get().openedPages, " "),
+        "https://messenger.invalid/share?text=Come%20and%20play%20Ostravins%20with%20me%21%0Ahttps%3A%2F%2Finvite."
+        "invalid%2Ffriend");
+    ASSERT_TRUE(Back());
     ASSERT_TRUE(Press("search"));
     ASSERT_TRUE(Settle<HomeFriendSearchCtrl>());
     ASSERT_TRUE(Driver::Type("input", "999999999"));

@@ -16,6 +16,8 @@
 #include "home/town/ScreenModes.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/relay/RelayServer.h"
+#include "social/FriendMark.h"
+#include "social/party/PartyPlayerInfoObj.h"
 #include "tests/support/TownTest.h"
 #include "ui/CommonUI.h"
 #include "webapi/ClientDatabase.h"
@@ -153,6 +155,13 @@ TEST_F(LobbyTest, TheHostChangesWhomHeLooksFor) {
     EXPECT_EQ(TextsOf("partyInfoPage"),
               "Party | Lv.1 | Traveller | Warrior | Power | 221 | Free | Free | Free | Close");
     ASSERT_TRUE(Press("partyInfoCloseButton"));
+    StepSeconds(1);
+    ASSERT_TRUE(PressAndWait("toMyProfile"));
+    ASSERT_TRUE(PressAndWait("renameButton"));
+    ASSERT_TRUE(Driver::Type("inputField", "Ada"));
+    ASSERT_TRUE(PressAndWait("yesButton"));
+    Driver::Back();
+    EXPECT_TRUE(Until([] { return TextsOf("playerFloatings0/playerObject/playerName") == "Ada"; }));
     StepSeconds(1);
     const auto isHeaderShaded = [] { return CommonUI::Instance()->Header()->Object()->Find("mask")->IsActive(); };
     for (const bool isGivenUp : {true, false}) {
@@ -381,6 +390,10 @@ TEST_F(LobbyTest, TheHostThrowsSomebodyOut) {
     ASSERT_TRUE(See("Bors"));
     ASSERT_TRUE(Press("partyInfoButton"));
     StepSeconds(0.3);
+    std::string marks;
+    for (const auto* panel : Driver::Find("partyInfoPage")->AllInChildren<PartyPlayerInfoObj>())
+        marks += std::to_string(panel->Object()->GetInChildren<FriendMark>() != nullptr);
+    EXPECT_EQ(marks, "0100") << "the second is a friend";
     ASSERT_TRUE(Press("Remove"));
     ASSERT_TRUE(See("Remove Bors from the lobby?"));
     ASSERT_TRUE(Press("Yes"));
@@ -472,6 +485,15 @@ TEST_F(LobbyTest, WhoAsksForFriendshipHearsOfTheAnswer) {
     OtherSays(LobbyAction::FriendApproval, {1});
     EXPECT_TRUE(See("Bors is now your friend!\nFriend bonus: +5% EXP"));
     EXPECT_TRUE(Driver::Shows("playerFloatings1/playerObject/friendImage"));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("playerFloatings1/playerObject"));
+    StepSeconds(0.7);
+    MakeRoom({Me()});
+    other.CallDisconnect();
+    ASSERT_TRUE(See("1/4"));
+    Driver::Back();
+    StepSeconds(0.7);
+    EXPECT_TRUE(Driver::Press("toQuestButton")) << "he left while his profile was read";
 }
 
 TEST_F(LobbyTest, ARefusedStartLeadsBackToTheTown) {
@@ -594,6 +616,11 @@ TEST_F(LobbyTest, TwoQuickPressesOfTheBackKeyCloseOneWindow) {
     for (const char* button : {"partyInfoButton", "detailButton"}) {
         ASSERT_TRUE(Press(button));
         StepSeconds(0.5);
+        if (button[0] == 'd')
+            EXPECT_EQ(StateOf("detailPage"),
+                      "Trouble on the plain | Difficulty | Recommended power | 100 | Area | Green plain | Target | "
+                      "King slime Lv.1 | Time limit | 15 min | Description | Slimes keep the farmers from their "
+                      "fields. | Rewards | 100 | 5 | Close");
         Driver::Back();
         Driver::Back();
         StepSeconds(1);

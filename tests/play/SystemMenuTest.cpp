@@ -1,6 +1,8 @@
 #include "app/AppDelegator.h"
 #include "app/Config.h"
+#include "engine/Device.h"
 #include "engine/Input.h"
+#include "engine/Strings.h"
 #include "home/info/HomeGameCreditsInfo.h"
 #include "home/info/HomeSystemCommonInfo.h"
 #include "home/info/HomeSystemCredit.h"
@@ -44,6 +46,13 @@ TEST_F(SystemMenuTest, LeadsToItsPagesAndBack) {
     std::string texts;
     ASSERT_TRUE(Visit<SystemHomeCommonInfoCtrl>("News", "HomeSystemCommonInfo", texts));
     EXPECT_EQ(texts, "Short messages | Videos");
+    ASSERT_TRUE(Press("News"));
+    ASSERT_TRUE(Settle<SystemHomeCommonInfoCtrl>());
+    for (const char* channel : {"Short messages", "Videos"}) ASSERT_TRUE(PressAndWait(channel));
+    EXPECT_EQ(engine::Join(engine::Device::Get().openedPages, " "),
+              "https://pages.invalid/messages https://pages.invalid/videos");
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeSystemMenuCtrl>());
     ASSERT_TRUE(Visit<HomeSystemMatchingBonusCtrl>("Matching bonus", "HomeSystemMatchingBonus", texts));
     EXPECT_EQ(texts,
               "Points now | 0/100pt | Next reward | 10pt to go | Details | x5 | x10 | x3 | x1 | Points now | 0/500pt | "

@@ -1,6 +1,7 @@
 #include "engine/Clock.h"
 #include "home/blacksmith/forge/HomeBlacksmithUI.h"
 #include "home/missions/HomePresentBox.h"
+#include "home/hall/TownNpc.h"
 #include "home/myroom/HomeMyRoomTop.h"
 #include "home/myroom/palette/HomePaletteEditCtrl.h"
 #include "home/shop/HomeShopTop.h"
@@ -20,15 +21,32 @@ using Place = HomeUIManager::GroupType;
 TEST_F(TownTest, TheFooterLeadsThroughThePlacesAndBack) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    std::string people;
+    const auto meet = [&] {
+        for (const engine::SceneObject* root : world.AllRoots())
+            for (const auto* one : root->AllInChildren<TownNpc>()) people += one->Object()->Name() + ", ";
+        people += "; ";
+    };
+    meet();
     ASSERT_TRUE(Press("toMyRoom"));
     ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
     EXPECT_TRUE(home->GetUIManager()->IsCurGroupType(Place::MyRoom));
+    meet();
     ASSERT_TRUE(Press("toBlacksmith"));
     ASSERT_TRUE(Settle<HomeBlackSmithTopCtrl>());
+    meet();
     ASSERT_TRUE(Press("toTemple"));
     ASSERT_TRUE(Settle<HomeTempleTopCtrl>());
+    meet();
+    ASSERT_TRUE(Press("toGacha"));
+    ASSERT_TRUE(Until(
+        [this] { return home->GetUIManager()->IsCurGroupType(Place::Gacha) && home->GetUIManager()->IsIdleState(); }));
+    meet();
     ASSERT_TRUE(Press("toFriend"));
     ASSERT_TRUE(Settle<HomeShopTopCtrl>());
+    meet();
+    EXPECT_EQ(people,
+              "Chr_Npc_0020, Chr_npc_0010, ; ; Chr_npc_0030, Chr_npc_0040, ; Chr_npc_0050, ; ; Chr_Npc_0070, ; ");
     Driver::Back();
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
     EXPECT_TRUE(home->GetUIManager()->IsCurGroupType(Place::Guild));

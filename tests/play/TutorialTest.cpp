@@ -3,6 +3,7 @@
 #include "app/UserDataContainer.h"
 #include "framework/CRC32.h"
 #include "home/blacksmith/forge/HomeBlacksmithUI.h"
+#include "home/missions/HomeMissionList.h"
 #include "localworld/data/SheetWriter.h"
 #include "localworld/game/Account.h"
 #include "localworld/game/GameServer.h"
@@ -156,8 +157,13 @@ TEST_F(TutorialTest, WhoGrewInTheWorldMeetsTheSmith) {
               "quest | OK; ");
     for (const char* lock : {"questLockImageObj", "templeLockImage", "shopLockImage"}) EXPECT_TRUE(Driver::Shows(lock));
     EXPECT_FALSE(Driver::Shows("blacksmithLockImage"));
-    ASSERT_TRUE(Press("toBlacksmith"));
-    EXPECT_TRUE(Settle<HomeBlackSmithTopCtrl>());
+    home->ToMissionList();
+    ASSERT_TRUE(Settle<HomeMissionListCtrl>());
+    for (const char* step : {"First blood", "Go there"}) ASSERT_TRUE(PressAndWait(step));
+    EXPECT_TRUE(Driver::Shows("Reach job level 4"));
+    for (const char* step : {"OK", "Back", "Hammer and anvil"}) ASSERT_TRUE(PressAndWait(step));
+    ASSERT_TRUE(Press("Go there"));
+    EXPECT_TRUE(Settle<HomeBlackSmithTopCtrl>()) << "he is open";
 }
 
 TEST_F(TutorialTest, TheLastStepLeavesThePlayerFree) {

@@ -143,20 +143,24 @@ TEST_F(WorldRoadTest, AFriendIsFollowedIntoHisWorld) {
     ASSERT_TRUE(Press("okButton"));
     ASSERT_TRUE(Until([] { return Driver::Shows("No players found."); }));
     StepSeconds(0.5);
+    local.Game().Change([](localworld::Accounts& accounts, auto&) { accounts.ById(1001)->user.uName = "Mirabel"; });
+    ASSERT_TRUE(PressAndWait("Search again"));
+    StepSeconds(0.5);
     ASSERT_TRUE(Press("sortButton"));
     StepSeconds(0.5);
     ASSERT_TRUE(Press("resetButton"));
     ASSERT_TRUE(Press("okButton"));
+    EXPECT_TRUE(Until([] { return Driver::Shows("Mirabel"); })) << "what the server said the last time";
     constexpr int isClosed = 22102, isFull = 22103;
     for (const auto& [code, notice] :
          {std::pair(isClosed, "This world is closed."), std::pair(isFull, "This world is full.")}) {
         StepSeconds(0.5);
         local.Game().RefuseOnce("world/checkroom", code);
-        ASSERT_TRUE(Press("Mira"));
+        ASSERT_TRUE(Press("Mirabel"));
         ASSERT_TRUE(ReadNotice(notice));
     }
     StepSeconds(0.5);
-    ASSERT_TRUE(Press("Mira"));
+    ASSERT_TRUE(Press("Mirabel"));
     ASSERT_TRUE(Settle<HomeWorldLobbyCtrl>());
     ASSERT_TRUE(Press("goButton"));
     ASSERT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }));

@@ -71,6 +71,7 @@ TEST_F(Tips, TurnPagesAndCloseOnTheLast) {
     EXPECT_TRUE(Driver::Shows("Title"));
     EXPECT_EQ(Picture("Content/0"), "tip_a");
     EXPECT_EQ(Page(), "First");
+    const float height = Driver::Find("tipsBg")->SizeDelta().y;
     tips->OnBackKey();
     EXPECT_TRUE(tips->IsOpen());
     Press();

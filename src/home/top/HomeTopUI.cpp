@@ -190,10 +190,7 @@ void HomeTopUI::ToCharaTapMode() {
 void HomeTopUI::OutCharaTapMode() {
     MoveTriggerButton(Object());
     if (Banner()) Banner()->Show();
-    InObjects(engine::Bind(this, [this] {
-        SetIsCharaTapMode(false);
-        charaTapModeTriggerButton->Object()->SetActive(true);
-    }));
+    InObjects(engine::Bind(this, [this] { SetIsCharaTapMode(false); }));
 }
 
 void HomeTopUI::SetupCharaTapMode() {
