@@ -22,7 +22,8 @@ protected:
         world.SetTargetFrameRate(60);
         tables.Set<Ostravins::Master::TipsList>(TableDefines::TipsListCrc32, R"([
             { "ID": 7, "TipsImages": ["tip_a", "tip_b", "nowhere"], "MsgTitleId": [1], "MsgDescIds": [11, 12, 13] },
-            { "ID": 8, "TipsImages": ["tip_a"], "MsgTitleId": [1], "MsgDescIds": [11, 12] }])");
+            { "ID": 8, "TipsImages": ["tip_a"], "MsgTitleId": [1], "MsgDescIds": [11, 12] },
+            { "ID": 10, "TipsImages": ["tip_a"], "MsgTitleId": [1], "MsgDescIds": [11] }])");
         tables.Set<Ostravins::Master::Message>(TableDefines::MessageTitleTipsCrc32, R"([{ "ID": 1, "ja": "Title" }])");
         tables.Set<Ostravins::Master::Message>(
             TableDefines::MessageDescTipsCrc32,
@@ -90,6 +91,8 @@ TEST_F(Tips, TurnPagesAndCloseOnTheLast) {
     EXPECT_EQ(closed, 1);
     EXPECT_FALSE(tips->IsOpen());
     EXPECT_FALSE(Driver::Press("next"));
+    Open(Make(10));
+    EXPECT_LT(Driver::Find("tipsBg")->SizeDelta().y, height) << "one page needs no dots";
 }
 
 TEST_F(Tips, ThatAreDamagedCanStillBeClosed) {
