@@ -156,13 +156,6 @@ TEST_F(LobbyTest, TheHostChangesWhomHeLooksFor) {
               "Party | Lv.1 | Traveller | Warrior | Power | 221 | Free | Free | Free | Close");
     ASSERT_TRUE(Press("partyInfoCloseButton"));
     StepSeconds(1);
-    ASSERT_TRUE(PressAndWait("toMyProfile"));
-    ASSERT_TRUE(PressAndWait("renameButton"));
-    ASSERT_TRUE(Driver::Type("inputField", "Ada"));
-    ASSERT_TRUE(PressAndWait("yesButton"));
-    Driver::Back();
-    EXPECT_TRUE(Until([] { return TextsOf("playerFloatings0/playerObject/playerName") == "Ada"; }));
-    StepSeconds(1);
     const auto isHeaderShaded = [] { return CommonUI::Instance()->Header()->Object()->Find("mask")->IsActive(); };
     for (const bool isGivenUp : {true, false}) {
         ASSERT_TRUE(Press("recruitButton"));
@@ -469,7 +462,22 @@ TEST_F(LobbyTest, WhoAsksForFriendshipHearsOfTheAnswer) {
     ASSERT_TRUE(JoinOther());
     OtherIs(1);
     ASSERT_TRUE(See("Bors"));
-    StepSeconds(0.5);
+    (void)Together([frames = 60]() mutable { return --frames == 0; });
+    bool asksForNews = false;
+    other.OnEventAction = engine::Bind(home, [&] {
+        using Ostravins::Relay::OstravinsSocket;
+        const auto& mine = other.LocalRoom()->Players.at(1)->CustomProperties;
+        const auto* isNew = Ostravins::Relay::Find<bool>(mine, OstravinsSocket::RoomCreateAvatorKey);
+        asksForNews = asksForNews || (isNew && *isNew);
+    });
+    ASSERT_TRUE(PressAndWait("toMyProfile"));
+    ASSERT_TRUE(PressAndWait("renameButton"));
+    ASSERT_TRUE(Driver::Type("inputField", "Ada"));
+    ASSERT_TRUE(PressAndWait("yesButton"));
+    Driver::Back();
+    EXPECT_TRUE(Together([&] { return asksForNews; })) << "the others are to read his new name";
+    EXPECT_TRUE(Until([] { return TextsOf("playerFloatings0/playerObject/playerName") == "Ada"; }));
+    StepSeconds(1);
     ASSERT_TRUE(Press("playerFloatings1/playerObject"));
     StepSeconds(0.7);
     ASSERT_TRUE(Press("Friend request"));
@@ -613,6 +621,7 @@ TEST_F(LobbyTest, TwoQuickPressesOfTheBackKeyCloseOneWindow) {
     ASSERT_TRUE(Arrive());
     MakeRoom({resident, Me()});
     ASSERT_TRUE(EnterLobby(false));
+    EXPECT_FALSE(world.FindObject("blackBoard")) << "it would stand before the table";
     for (const char* button : {"partyInfoButton", "detailButton"}) {
         ASSERT_TRUE(Press(button));
         StepSeconds(0.5);

@@ -121,8 +121,13 @@ TEST_F(WorldRoadTest, WhoReadYesterdaysGoalsGoesBackForTodays) {
 
 TEST_F(WorldRoadTest, AFriendIsFollowedIntoHisWorld) {
     ASSERT_TRUE(ToWorlds());
+    constexpr int refusal = 21102;
+    local.Game().RefuseOnce("world/checkfriend", refusal);
     ASSERT_TRUE(Press("searchButton"));
     ASSERT_TRUE(Settle<HomeWorldSearchPlayerUICtrl>());
+    ASSERT_TRUE(ReadNotice("Something went wrong."));
+    StepSeconds(0.5);
+    ASSERT_TRUE(PressAndWait("Search again"));
     EXPECT_EQ(StateOf("roomList"),
               "Lv.12 | Mira | Power | 553 | World | Southland: Sunny hills at dusk | Difficulty | ★★ | Average power | "
               "5 to 10");
