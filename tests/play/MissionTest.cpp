@@ -6,6 +6,7 @@
 #include "home/shop/store/HomeShopCrystal.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
+#include "tests/support/TownWitness.h"
 
 namespace {
 
@@ -14,8 +15,14 @@ using engine::Driver;
 TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    TownWitness witness(*home, local.Game());
     ASSERT_TRUE(Press("missionButton"));
     ASSERT_TRUE(Settle<HomeMissionListCtrl>());
+    StepSeconds(1);
+    EXPECT_EQ(witness.Tell(),
+              "shows leftSideObjs0/returnButton title, uiRoot/HomeMissionList; hides floatingRoot/HomeFloating, "
+              "header/playerRoot, ltdRoot/ltdEffView, uiRoot/HomeMainUI; slides commonHeader/leftSideObjs0 "
+              "rightSideObjs0, header/ltdRoot, scrollList/0 1 2 3 4 5; asks home/checkmission");
     EXPECT_EQ(StateOf("scrollList"),
               "Ostravins mission | Well dressed | Not received | Reward | x5 | Cleared | 1/1 | Ostravins mission | "
               "First blood | Reward | x5 | Cleared | 0/1 | Ostravins mission | Hammer and anvil | Reward | x10 | "
@@ -28,8 +35,14 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
     StepSeconds(0.5);
     EXPECT_EQ(StateOf("HomeMissionList/detailPopup"),
               "Well dressed | Change what you wear. | 5 potions | Your own room has a mirror. | Back | Receive");
+    EXPECT_EQ(witness.Tell(), "shows HomeMissionList/detailPopup; grows detailPopup/rect");
     ASSERT_TRUE(Press("Receive"));
     ASSERT_TRUE(Until([] { return Driver::Shows("getIcon"); }));
+    StepSeconds(1);
+    EXPECT_EQ(witness.Tell(),
+              "shows 1/newIcon, rect/getIcon, scrollList/0, typeRoot/equipTypeIcon; hides 0/completeIcon "
+              "notReceivedText, rect/deluxeButton, scrollList/5, typeRoot/itemTypeIcon; grows rect/getIcon; sounds "
+              "1100750; asks home/missionreward");
     EXPECT_TRUE(KnowsWhatHeOwns());
     EXPECT_FALSE(Driver::Shows("Receive"));
     Driver::Back();
