@@ -15,6 +15,7 @@
 #include "engine/Log.h"
 #include "engine/Media.h"
 #include "engine/ObjectTree.h"
+#include "engine/Storage.h"
 #include "engine/TemplateBuilder.h"
 
 namespace engine {
@@ -83,7 +84,8 @@ std::string NotesOf(const Json& about) {
     return notes->is_string() ? notes->get<std::string>() : notes->dump();
 }
 
-AssetPtr MakeFromDescription(AssetKind kind, const std::string& name, const Json& about) {
+/// `text` is what `about` was read from, if that is at hand: data assets read it themselves.
+AssetPtr MakeFromDescription(AssetKind kind, const std::string& name, const Json& about, const std::string& text = "") {
     switch (kind) {
         case AssetKind::Template: return MakeTemplate(name, about.value("template", ""));
         case AssetKind::Sprite: {
@@ -107,7 +109,7 @@ AssetPtr MakeFromDescription(AssetKind kind, const std::string& name, const Json
             const auto found = DataAssets().find(className);
             if (found == DataAssets().end())
                 throw std::runtime_error("nobody registered the data asset class \"" + className + '"');
-            return found->second(name, about.dump());
+            return found->second(name, text.empty() ? about.dump() : text);
         }
         case AssetKind::Bytes:
         case AssetKind::Scene: break;
@@ -122,14 +124,8 @@ AssetPtr MakeAsset(AssetKind kind, const std::string& name, const std::vector<st
     if (kind == AssetKind::Template) return MakeTemplate(name, text);
     AssetPtr asset;
     Guard(name.c_str(),
-          [&] { asset = MakeFromDescription(kind, name, text.empty() ? Json::object() : Json::parse(text)); });
+          [&] { asset = MakeFromDescription(kind, name, text.empty() ? Json::object() : Json::parse(text), text); });
     return asset;
-}
-
-bool ReadFile(const std::filesystem::path& path, std::vector<std::uint8_t>& bytes) {
-    std::ifstream file(path, std::ios::binary);
-    bytes.assign(std::istreambuf_iterator<char>(file), {});
-    return file.good() || file.eof();
 }
 
 }  // namespace
@@ -207,9 +203,8 @@ struct AssetLoads {
             if (candidates.empty()) return nullptr;
             found = *std::ranges::min_element(candidates);
         }
-        std::vector<std::uint8_t> bytes;
-        if (!ReadFile(found, bytes)) return nullptr;
-        return std::make_shared<BytesAsset>(name, std::move(bytes));
+        auto bytes = ReadFile(found);
+        return bytes ? std::make_shared<BytesAsset>(name, std::move(*bytes)) : nullptr;
     }
 
     static AssetPtr LoadListed(const Folder& folder, const std::string& name) {
@@ -366,12 +361,9 @@ std::string Bundle::SceneName(std::string_view name) const {
 }
 
 std::shared_ptr<Bundle> BundleRequest::OpenNow(const std::string& path) {
-    std::vector<std::uint8_t> bytes;
-    if (!ReadFile(path, bytes)) {
-        LogWarning("the bundle " + path + " can't be read");
-        return nullptr;
-    }
-    return AssetLoads::ReadBundle(bytes, path);
+    if (const auto bytes = ReadFile(path)) return AssetLoads::ReadBundle(*bytes, path);
+    LogWarning("the bundle " + path + " can't be read");
+    return nullptr;
 }
 
 std::shared_ptr<BundleRequest> BundleRequest::Open(std::string path) {

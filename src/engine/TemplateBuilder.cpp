@@ -7,6 +7,7 @@
 #include <cstring>
 #include <map>
 #include <set>
+#include <unordered_set>
 
 #include <nlohmann/json.hpp>
 
@@ -144,13 +145,15 @@ public:
         return below;
     }
     void Add(const Settings& others) { sources.insert(sources.end(), others.sources.begin(), others.sources.end()); }
+    /// Holds no longer than the settings and the key.
     struct Found {
         const Json* value = nullptr;
-        std::string where;
+        std::string_view from, prefix, key;
         std::size_t rank = 0;  // the lower, the more particular
         explicit operator bool() const { return value != nullptr; }
+        std::string Where() const { return std::string(from).append(" ").append(prefix).append(key); }
         void Damaged(std::string_view wanted) const {
-            WarnOnce(where + ": " + value->dump() + " is no " + std::string(wanted));
+            WarnOnce(Where() + ": " + value->dump() + " is no " + std::string(wanted));
         }
     };
     /// Also those that it overrides count as used.
@@ -158,13 +161,13 @@ public:
         Found found;
         for (std::size_t i = 0; i < sources.size(); ++i)
             if (const Json* value = sources[i].Find(sources[i].prefix + std::string(key)); value && !found)
-                found = {value, sources[i].from + ' ' + sources[i].prefix + std::string(key), i};
+                found = {value, sources[i].from, sources[i].prefix, key, i};
         return found;
     }
     bool IsEmpty() const { return sources.empty(); }
 
-    static std::set<const Json*>& Used() {
-        static auto& used = *new std::set<const Json*>;
+    static std::unordered_set<const Json*>& Used() {
+        static auto& used = *new std::unordered_set<const Json*>;
         return used;
     }
 
@@ -335,7 +338,7 @@ private:
         if (object.Find("behind0")) return;  // more than one field may speak of the object
         for (std::size_t i = behind.value->size(); i-- > 0;) {
             Settings settings;
-            settings.Add(&(*behind.value)[i], behind.where);
+            settings.Add(&(*behind.value)[i], behind.Where());
             SceneObject* thing = AddTo(object, "behind" + std::to_string(i));
             thing->SetAsFirstSibling();
             ApplyWords(*thing, settings);
