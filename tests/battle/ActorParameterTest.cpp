@@ -38,7 +38,11 @@ TEST(BaseParameter, AddsAndKeepsItsKiller) {
     b.Hp = 5;
     b.DarkAttack = 7;
     b.FaintDef = 3;
+    b.KnockbackDef = 4;
+    b.KnockbackResist = 6;
     a.Add(b);
+    EXPECT_EQ(a.KnockbackDef, 4);
+    EXPECT_EQ(a.KnockbackResist, 6);
     EXPECT_EQ(a.KillerTarget, 1);
     EXPECT_EQ(a.Hp, 5);
     EXPECT_EQ(a.baseAttribute, AttackAttribute::ElementalDark);

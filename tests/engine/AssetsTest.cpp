@@ -74,6 +74,7 @@ TEST_F(Assets, BundlesHoldEveryKind) {
     bundle->Close(true);
     Step();
     EXPECT_TRUE(late->IsDone() && !late->Result());
+    EXPECT_FALSE(bundle->Contains("icon"));
 }
 
 TEST_F(Assets, DamagedBundlesAreNone) {

@@ -144,6 +144,7 @@ TEST_F(HttpTest, AnAbortedRequestIsOverAtOnce) {
     request->Abort();
     EXPECT_TRUE(request->IsDone());
     EXPECT_TRUE(request->IsNetworkError());
+    EXPECT_EQ(request->Error(), "Cancelled");
     Get("/silent");  // dropped while under way
     ResetTransfers();
 }

@@ -101,10 +101,19 @@ TEST_F(PhysicsTest, ShapesMeetWhereTheyShould) {
         made->radius = 0.5f, made->height = 6, made->axis = 1;
         return made;
     };
+    const auto stretched = [&](Vec3 scale) {
+        return [&capsule, scale](Vec3 at) {
+            auto* made = capsule(at);
+            made->Object()->SetLocalScale(scale);
+            return made;
+        };
+    };
     const auto sphere = [this](Vec3 at) { return Make<SphereCollider>("sphere", at); };
     const auto other = [this](Vec3 at) { return Make<BoxCollider>("other", at); };
     for (const Case& c : std::vector<Case>{{"sphere", sphere, {1.6f, 0, -1.6f}, {1.6f, 0, 1.6f}},
                                            {"capsule", capsule, {1.6f, 3.5f, -1.6f}, {1.6f, 4.6f, -1.6f}},
+                                           {"broad capsule", stretched({4, 1, 1}), {1.6f, 0, 1.6f}, {2.5f, 0, 2.5f}},
+                                           {"deep capsule", stretched({1, 1, 4}), {1.6f, 0, 1.6f}, {2.5f, 0, 2.5f}},
                                            {"box", other, {1.5f, 0, -1.5f}, {1.5f, 0, 1.5f}}}) {
         auto* made = c.make(c.touching);
         StepOnce();

@@ -199,6 +199,7 @@ TEST_F(Templates, CopiesPointIntoThemselves) {
     first->notDeclared = 5;
     SceneObject* outside = SceneObject::Make("outside");
     first->cover = outside;
+    Instantiate(outside);  // a copy of its own is nobody else's
     Panel* copy = Instantiate(first);
     EXPECT_EQ(copy->dialog->owner, copy);
     EXPECT_NE(copy->title, first->title);

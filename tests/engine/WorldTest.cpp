@@ -203,6 +203,9 @@ TEST_F(Lives, TreeKeepsWorldPlacesAndRefusesLoops) {
     SceneObject* first = SceneObject::Make("first", a);
     first->SetAsFirstSibling();
     EXPECT_EQ(first->SiblingIndex() + 10 * b->SiblingIndex(), 10);
+    SceneObject* root = SceneObject::Make("root");
+    root->SetAsFirstSibling();
+    EXPECT_EQ(root->SiblingIndex() + 10 * a->SiblingIndex(), 10);
 }
 
 TEST_F(Lives, RectanglesHangBetweenTheirAnchors) {

@@ -124,12 +124,14 @@ TEST_F(SystemModules, TouchesMoveTheirCentre) {
     Touch({{110, 100}});
     EXPECT_EQ(pane().GetPositionDelta(), Vec2(10, 0));
     EXPECT_EQ(pane().GetFingerPositionDelta(Device::Touchpane::ID1), Vec2(10, 0));
+    Touch({{110, 100}});
     Touch({{110, 100}}, TouchPhase::Ended);
     Update();
     EXPECT_EQ(pane().TouchCount(), 0);
     EXPECT_TRUE(pane().IsTouchRelease(Device::Touchpane::ID1));
     EXPECT_EQ(pane().GetPositionDelta(), Vec2(0, 0));
     EXPECT_EQ(pane().GetPosition(Device::Touchpane::Occasion::Current), Vec2(110, 100));
+    EXPECT_EQ(pane().GetVector(), Vec2(10, 0)) << "how far it had come";
     Update();
     EXPECT_FALSE(pane().IsTouchRelease(Device::Touchpane::ID1));
     EXPECT_TRUE(pane().IsStrictTouchOn(Device::Touchpane::None));
@@ -232,7 +234,8 @@ TEST_F(DeviceServices, LaunchParameters) {
     EXPECT_EQ(read(""), Parameters());
     EXPECT_EQ(read("app://open"), (Parameters{{"qid", std::nullopt}}));
     EXPECT_EQ(read("app://open?x=1&qid=a%2Fb+c&y#z"), (Parameters{{"qid", "a/b c"}}));
-    EXPECT_EQ(read("app://open?qid=%4"), (Parameters{{"qid", "%4"}}));
+    for (const char* cut : {"%4", "5%"})
+        EXPECT_EQ(read((std::string("app://open?qid=") + cut).c_str()), (Parameters{{"qid", cut}}));
 }
 
 TEST_F(DeviceServices, BatteryPermissionClipboardAndSpace) {

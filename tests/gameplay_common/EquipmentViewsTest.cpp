@@ -331,6 +331,10 @@ TEST_F(EquipmentViewsTest, TheDetailPageComesInAndGoes) {
                 engine::Bind(page, [&](const Equipment& equipment) { returned = equipment.eAid; }));
     EXPECT_FALSE(page->Object()->Find("rightObj/upgradeRoot")->IsActiveSelf());
     EXPECT_TRUE(page->Object()->Find("accImg")->IsActiveSelf());
+    const auto mark = [page] {
+        return page->Object()->Find("leftObj/typeIcon")->Get<engine::Image>()->GetSprite()->Name();
+    };
+    EXPECT_EQ(mark(), "type 16");
     EXPECT_NE(page->Object()->Find("leftObj")->LocalPosition().x, 0);
     page->UpdateLogic();
     StepSeconds(0.5);
@@ -338,6 +342,8 @@ TEST_F(EquipmentViewsTest, TheDetailPageComesInAndGoes) {
     page->OnBack();
     EXPECT_EQ(returned, 7);
     EXPECT_FALSE(page->Object()->IsActiveSelf());
+    page->Setup(Own(8, sword), Tables(), false, {}, engine::Absent, nullptr);
+    EXPECT_EQ(mark(), "type 1");
 }
 
 using TownTest = PlayTest;

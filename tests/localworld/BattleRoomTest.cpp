@@ -71,6 +71,9 @@ protected:
                 if (Count(element.AutoHealNextFrame) > 0)
                     resting.emplace_back(receiver, static_cast<int>(element.ActorId));
             if constexpr (std::same_as<Element, WorldSyncPlayerSocketType>)
+                if (std::ranges::any_of(element.BuffStatus, std::identity()))
+                    strengthened.emplace_back(receiver, static_cast<int>(element.ActorId));
+            if constexpr (std::same_as<Element, WorldSyncPlayerSocketType>)
                 shown.push_back({receiver, static_cast<int>(element.ActorId), element.AreaId});
             if constexpr (std::same_as<Element, SpawnActorElementSocketType>)
                 put.push_back(fmt::format("{} at {} {} in {}", element.SpawnActorMasterId, element.Position.x,
@@ -139,7 +142,7 @@ protected:
     std::vector<std::int32_t> rested;
     std::vector<std::uint32_t> winces;
     std::vector<OstravinsSharedUtil::StatusUpdateType> buffs;
-    std::vector<std::pair<int, int>> joined, resting;  // who heard it, and of whom
+    std::vector<std::pair<int, int>> joined, resting, strengthened;  // who heard it, and of whom
     std::vector<std::uint32_t> kicked;
     ActorGiveDamageElementSocketType last;
     std::int32_t partyLife = -1;
@@ -510,6 +513,11 @@ TEST_F(BattleRoomTest, AnEnemysBuffIsRaisedOnceHoweverManySeeIt) {
     for (int second = 0; second < 60; ++second) StepSeconds(1), room.Step();
     using Update = OstravinsSharedUtil::StatusUpdateType;
     EXPECT_THAT(buffs, ElementsAre(Update::Rise, Update::Rise, Update::Finish));
+    cry.OwnerActorId = cry.TargetActorId = IdOf(1);
+    Send(1, cry);
+    Enter(3, BattleJoinType::QuestIntermediate);
+    room.Step();
+    EXPECT_THAT(strengthened, ElementsAre(std::pair(3, 1))) << "whoever comes meanwhile sees it";
 }
 
 TEST_F(BattleRoomTest, WhatAPlayerHealsAtRestIsHis) {

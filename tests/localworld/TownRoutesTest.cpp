@@ -71,6 +71,7 @@ TEST_F(TownRoutesTest, NoticesHaveAPage) {
     ASSERT_TRUE(page);
     EXPECT_NE(page->body.find("Welcome"), std::string::npos);
     EXPECT_NE(httplib::Client(url.substr(0, path)).Get("/pages/../boot.json")->status, 200);
+    EXPECT_FALSE(Row(Get("home/banner"), "banners", "baID", 1).is_null());
 }
 
 TEST_F(TownRoutesTest, ARewardIsTakenOnceAndItsMissionComesAlone) {
@@ -115,6 +116,13 @@ TEST_F(TownRoutesTest, PresentsAreReceivedOnce) {
     const Json axe = Row(one, "equipments", "iID", 13010001);
     EXPECT_EQ((std::vector<int>{axe["eLV"], axe["coLV"], axe["syLV"]}), (std::vector<int>{2, 3, 1}));
     EXPECT_EQ(Rows(Get("pbox/receive", {{"pAid", {4}}}), "resultR").size(), 0u);
+    const auto stateOf = [&](int id) { return Row(Get("pbox/list"), "pboxes", "pAid", id)["pState"]; };
+    Get("pbox/protect", {{"pAid", {4, 5}}});
+    EXPECT_EQ(stateOf(4), 2) << "it stays received";
+    EXPECT_EQ(stateOf(5), 1);
+    EXPECT_TRUE(IsRefused("pbox/delete", {{"pAid", {5}}})) << "protected";
+    Get("pbox/protect", {{"pAid", {5}}, {"unset", true}});
+    EXPECT_EQ(stateOf(5), 0);
     EXPECT_EQ(Rows(Get("pbox/receive"), "resultR").size(), 4u) << "all that were left";
     EXPECT_EQ(Rows(Get("pbox/receive"), "resultR").size(), 0u);
     EXPECT_EQ(Rows(Get("pbox/list"), "pboxes").size(), 6u);
@@ -284,6 +292,12 @@ TEST_F(TownRoutesTest, AClanIsLedByOne) {
     server->Change([&](Accounts& accounts, Town&) {
         EXPECT_EQ(accounts.ById(waiting[0]["uID"])->clan.clName, "Wanderers") << "whoever is left leads it on";
     });
+}
+
+TEST_F(TownRoutesTest, ADeckKeepsEachPieceInItsPlace) {
+    const Json deck = {{"jID", 110100}, {"dID", 2},   {"dName", "second"}, {"flags", 0}, {"slot1", 1}, {"slot2", 2},
+                       {"slot3", 3},    {"slot4", 4}, {"ac1", 5},          {"ac2", 6},   {"ac3", 7}};
+    EXPECT_EQ(Row(Get("deck/set", deck), "decks", "dID", 2), deck);
 }
 
 TEST_F(TownRoutesTest, TheSmithTakesWhatTheSheetsTell) {

@@ -248,6 +248,8 @@ TEST_F(MorvathTest, EachOrderHearsOfItselfAlone) {
     store.Open();
     EXPECT_TRUE(world.StepUntil([&] { return sdk->doPurchaseCallback; }, 300)) << "it is paid, and must be delivered";
     EXPECT_FALSE(sdk->doPurchaseError);
+    sdk->DoPurchaseEnd(true);
+    EXPECT_FALSE(sdk->doPurchaseCallback) << "the next one isn't paid yet";
 
     sdk->SetProductInfo("former");
     PublisherGate shelf(Sdk().thread);

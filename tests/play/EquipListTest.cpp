@@ -269,6 +269,7 @@ TEST_F(EquipListTest, OffersToTakeOffOnlyWhatCanBeMissing) {
     ASSERT_TRUE(list(EquipParts::Acc1, EquipGroup::Accessory, ring));
     EXPECT_EQ(TextOf("storageValue"), "1/50");
     EXPECT_TRUE(Driver::Shows("Content/1")) << "the first cell takes off";
+    EXPECT_FALSE(Driver::Shows("Content/0/iconFrame")) << "it shows no piece";
     ASSERT_TRUE(PressAndWait("Content/0"));
     EXPECT_TRUE(Driver::Shows("changePopup/contents/beforeUI"));
     EXPECT_FALSE(Driver::Shows("changePopup/contents/afterUI"));

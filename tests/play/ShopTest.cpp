@@ -58,6 +58,12 @@ TEST_F(ShopTest, TheLastOneIsSoldOnceHoweverOftenItIsPressed) {
     StepSeconds(0.5);
     EXPECT_TRUE(Driver::Shows("list/3/soldOut"));
     EXPECT_FALSE(Driver::Press(sword));
+    ASSERT_TRUE(PressAndWait("list/0"));
+    EXPECT_EQ(StateOf("messageDialogRect"),
+              "Not enough zell | You don't have enough zell. / Go to the shop? | Back | To the shop");
+    ASSERT_TRUE(Press("To the shop"));
+    EXPECT_TRUE(Settle<HomeCrystalShopCtrl>());
+    EXPECT_TRUE(StateOf("crystalList").starts_with("1000 zell | 10 crystals")) << "where he gets more";
 }
 
 TEST_F(ShopTest, EachTellsWhatItOffers) {

@@ -392,7 +392,10 @@ TEST_F(Controls, TheStickTellsTapsFromSwipes) {
     EXPECT_EQ(calls, "f");
     Tap();
     Tap({3, 0});
-    EXPECT_EQ(calls, "fc");
+    EXPECT_EQ(calls, "fc") << "two at once are one";
+    StepSeconds(Joystick::EventClickSpanTime);
+    Tap();
+    EXPECT_EQ(calls, "fcc");
 }
 
 // --- toggles

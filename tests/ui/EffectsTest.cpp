@@ -34,8 +34,18 @@ protected:
         tables.Set<Ostravins::Master::DrinkEffectMasterData>(TableDefines::DrinkEffectMasterDataCrc32, R"([
             { "ID": 1, "IconImageName": "drink_1", "Values": [1, 1050] }, { "ID": 2, "IconImageName": "drink_2", "Values": [2, 500] }])");
         app->TableContainer()->Reload(*tables.Sheets());
+        const auto texts = std::make_shared<Quon::MasterSet>(std::vector<Quon::MasterSet::Info>{});
+        texts->AccessorManager()->RegisterAccessor(
+            TableDefines::GameMessageCrc32,
+            std::make_shared<Quon::BinarySheet::Accessor<Ostravins::Master::Message>>(localworld::MakeSheet(
+                Ostravins::Master::Message::Table(), "Message",
+                R"([{"ID": "Msg_Public_10008000", "ja": "+{0}%"}, {"ID": "Msg_Battle_10022600", "ja": "Drop bonus"},
+                    {"ID": "Msg_Battle_10022700", "ja": "MAX"}, {"ID": "Msg_Battle_10024100", "ja": "+{0}%"},
+                    {"ID": "Msg_Public_10011600", "ja": "{0}"}])")));
+        Quon::MasterManager::Instance()->Attach(texts);
         view = engine::Build<LimitedEffectsView>();
     }
+    ~Effects() override { Quon::MasterManager::Instance()->Dispose(); }
     void Drink(std::initializer_list<LimitedEffectStatus::LimitedEffect> effects) {
         Ostravins::Database::ClientDatabase::MyAccount()->SetLimitedEffects(effects);
         view->UpdateLimtedEffectStatus();
@@ -51,10 +61,12 @@ protected:
 };
 
 TEST_F(Effects, WarnNearTheirEndAndGo) {
-    view->Init(nullptr, false);
+    view->Init(std::make_shared<SpriteScriptableObject>("icons", R"({"sprites": ["*"]})"), false);
     Drink({{1, Now + 630}, {2, Now - 1}, {300, Now + 5000}});
     ASSERT_EQ(Badges().size(), 2u);
     const auto* badge = Badges()[0];
+    EXPECT_EQ(TextsOf(*badge->Object()), "+10%");
+    EXPECT_EQ(badge->Object()->Find("icon")->Get<engine::Image>()->GetSprite()->Name(), "drink_1");
     const engine::Color white = ColorOf(badge);
     StepSeconds(29);
     EXPECT_EQ(ColorOf(badge), white);
@@ -94,6 +106,7 @@ TEST_F(Effects, TheDropBonusIsLookedUpEveryTenSeconds) {
         bonus->Get<DropBonusUI>()->UpdateParam(isMost, isMost ? 20.0f : 2.5f);
         EXPECT_EQ(bonus->Find("maxText")->IsActive(), isMost);
         EXPECT_EQ(looks("rateText") == engine::White, !isMost);
+        EXPECT_EQ(TextsOf(*bonus), isMost ? "Drop bonus | +20.0% | MAX" : "Drop bonus | +2.5%");
         icons.insert(picture("icon"));
         ranks.insert(picture("rank"));
     }

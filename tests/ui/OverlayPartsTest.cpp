@@ -232,6 +232,7 @@ TEST_F(OverlayParts, WhatSlidesOutComesBackToItsPlaceHoweverOftenItIsCutShort) {
     EXPECT_EQ(left->AnchoredPosition(), Vec2(-100, 50));
     slide.JumpOut({left}, {right});
     EXPECT_EQ(right->AnchoredPosition(), Vec2(150 + SideSlide::Distance, 0));
+    EXPECT_EQ(left->AnchoredPosition(), Vec2(-100 - SideSlide::Distance, 50));
     slide.JumpIn({left}, {right});
     EXPECT_EQ(right->AnchoredPosition(), Vec2(150, 0));
     slide.Slide(left, {}, {nullptr}, true, Bind(left, [&told] { told += "nothing"; }));
@@ -437,6 +438,10 @@ TEST_F(OverlayParts, ATextAppearsLetterByLetter) {
     text->UpdateLogic(1);
     EXPECT_EQ(shown(), "冒険へ!");
     EXPECT_TRUE(text->IsFinish());
+    text->Init("はい");
+    EXPECT_EQ(shown(), "");
+    text->UpdateLogic(1);
+    EXPECT_EQ(shown(), "はい") << "also after a longer one";
 }
 
 TEST_F(OverlayParts, ASkippedClipStillTellsItsEnd) {

@@ -147,6 +147,10 @@ TEST_F(Scrolling, AListFollowsTheFinger) {
     list->UpdateLogic();
     EXPECT_LT(list->AnchoredPosition(), -150);
     EXPECT_GT(list->ScrollPos(), 0);
+    const auto* bar = Driver::Find("LimitedScrollListView")->Get<UIScrollRectEx>()->verticalScrollbar->handle.Get();
+    EXPECT_EQ(bar->GetColor().a, 1);
+    StepSeconds(3);
+    EXPECT_EQ(bar->GetColor().a, 0) << "once the list lies still";
 }
 
 TEST_F(Scrolling, CellsSlideInAndOut) {
@@ -393,6 +397,7 @@ TEST_F(Carousel, ShowsNothingOfAnEmptyList) {
     ring->MoveToIndex(2);
     for (const auto& item : ring->GetItems()) EXPECT_FALSE(item->Object()->IsActive());
     ring->DeleteItems();
+    EXPECT_TRUE(ring->GetItems().empty());
     EXPECT_EQ(ring->GetCenterItemIndex(), 0);
 }
 

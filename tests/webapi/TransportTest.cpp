@@ -21,6 +21,7 @@
 #include "webapi/Pbox.h"
 #include "webapi/Player.h"
 #include "webapi/Purchase.h"
+#include "webapi/Quest.h"
 #include "webapi/Raid.h"
 #include "webapi/Shop.h"
 #include "webapi/Title.h"
@@ -149,9 +150,12 @@ TEST_F(TransportTest, RequestsHoldExactlyTheirFields) {
     };
     const auto all = [&](Json fields = Json::object()) { return with(std::move(fields), {session, versions}); };
     using engine::Absent;
-    const struct { void (*call)(); const char* route; Json request; } cases[] = {
-        {[] { Home::ClearNews(3, {11, 12}, nullptr, nullptr); }, "home/clearnews",
-         all({{"naID", {3}}, {"jID", 0}, {"msID", {11, 12}}, {"dmID", nullptr}})},
+    const struct { void (*call)(); const char* route; Json request;
+    } cases[] = {
+        {[] {
+             Home::ClearNews(3, {11, 12}, nullptr, nullptr);
+         },
+         "home/clearnews", all({{"naID", {3}}, {"jID", 0}, {"msID", {11, 12}}, {"dmID", nullptr}})},
         {[] { Home::CheckAll(nullptr, nullptr); }, "home/check", all({{"rID", {102, 103, 104, 105, 106, 107, 108}}})},
         {[] { Home::HomeReceivelpbonus(nullptr, nullptr); }, "home/receivelpbonus", session},
         {[] { Pbox::ReceiveAll(nullptr, nullptr); }, "pbox/receive", all({{"pAid", nullptr}})},
@@ -159,10 +163,10 @@ TEST_F(TransportTest, RequestsHoldExactlyTheirFields) {
          all({{"pAid", Json::array()}})},
         {[] { Pbox::Receive(15, nullptr, nullptr); }, "pbox/receive", all({{"pAid", {15}}})},
         {[] { Purchase::PurchaseFix(nullptr, nullptr); }, "purchase/fix", session},
-        {[] { Shop::BuyMenu(2, 9, nullptr, nullptr); }, "shop/buymenu",
-         with({{"shType", 2}, {"shID", 9}}, {session})},
+        {[] { Shop::BuyMenu(2, 9, nullptr, nullptr); }, "shop/buymenu", with({{"shType", 2}, {"shID", 9}}, {session})},
         {[] { Master::Check(7, nullptr, nullptr); }, "master/check", {{"rID", {7}}}},
-        {[] { Morvath::CheckTokenExpire(5, nullptr, nullptr); }, "morvath/checktokenexpire",
+        {[] { Morvath::CheckTokenExpire(5, nullptr, nullptr); },
+         "morvath/checktokenexpire",
          {{"accessTokenExpire", 5}}},
         {[] { Title::AnnounceTop(nullptr, nullptr); }, "title/announce", with({{"dummy", 0}}, {versions})},
         {[] { User::Search(123, nullptr, nullptr); }, "user/search", all({{"uCode", "000000123"}})},
@@ -174,10 +178,52 @@ TEST_F(TransportTest, RequestsHoldExactlyTheirFields) {
          all({{"dmissions", {{{"jID", 1}, {"dmID", 2}}}}})},
         {[] { Deck::SetDecks(1, 2, Absent, nullptr, nullptr); }, "deck/setdecks",
          all({{"jID", 1}, {"dID", 2}, {"decks", nullptr}, {"subdecks", nullptr}, {"rNum", 0}})},
+        {[] {
+             Container::Deck deck;
+             deck.jID = 1, deck.dID = 2, deck.dName = "n", deck.slot1 = 3, deck.slot2 = 4, deck.slot3 = 5;
+             deck.slot4 = 6, deck.ac1 = 7, deck.ac2 = 8, deck.ac3 = 9;
+             Deck::Set(deck, nullptr, nullptr);
+         },
+         "deck/set",
+         all({{"jID", 1},
+              {"dID", 2},
+              {"dName", "n"},
+              {"slot1", 3},
+              {"slot2", 4},
+              {"slot3", 5},
+              {"slot4", 6},
+              {"ac1", 7},
+              {"ac2", 8},
+              {"ac3", 9}})},
+        {[] { Deck::SetSrune(1, 2, {3}, {4}, {5}, {6}, nullptr, nullptr); }, "deck/setsrune",
+         all({{"jID", 1}, {"dID", 2}, {"srunes1", {3}}, {"srunes2", {4}}, {"srunes3", {5}}, {"srunes4", {6}}})},
+        {[] { Clan::ClanSet(1, "n", "g", 2, 3, nullptr, nullptr); }, "clan/set",
+         all({{"clAid", 1}, {"clName", "n"}, {"greeting", "g"}, {"emblem", 2}, {"clType", 3}})},
+        {[] { Clan::ClanDenial(1, 2, nullptr, nullptr); }, "clan/denial", all({{"clAid", 1}, {"uID", 2}})},
+        {[] { Clan::ClanScout(1, 2, nullptr, nullptr); }, "clan/scout", all({{"clAid", 1}, {"uID", 2}})},
+        {[] { Clan::ClanDenialScout(1, nullptr, nullptr); }, "clan/denialScout", all({{"clAid", 1}})},
+        {[] { Clan::ClanUpgradeClanSkill(1, 2, 3, 4, nullptr, nullptr); }, "clan/upgradeClanSkill",
+         all({{"clAid", 1}, {"uID", 2}, {"csID", 3}, {"csLv", 4}})},
+        {[] { Pbox::Protect(15, true, nullptr, nullptr); }, "pbox/protect", all({{"pAid", {15}}, {"unset", true}})},
+        {[] { Pbox::List(nullptr, nullptr); }, "pbox/list", all()},
+        {[] { Pbox::Read(15, nullptr, nullptr); }, "pbox/read", all({{"pAid", {15}}})},
+        {[] { Pbox::Delete(15, nullptr, nullptr); }, "pbox/delete", all({{"pAid", {15}}})},
+        {[] { Quest::Revive(nullptr, nullptr); }, "quest/revive", all()},
+        {[] { Home::Banner(nullptr, nullptr); }, "home/banner", all()},
+        {[] { Home::ClearNews(3, 4, nullptr, nullptr); }, "home/clearnews",
+         all({{"naID", {3}}, {"jID", 4}, {"msID", nullptr}, {"dmID", nullptr}})},
+        {[] { World::Join(5, nullptr, nullptr); }, "world/join", all({{"wID", 5}, {"rNum", 0}})},
         {[] { Player::Login(8, nullptr, nullptr); }, "player/login", {{"installID", 8}}},
         {[] { Player::LoginOrCreate(2, "u", "t", 1, "k", Absent, "", nullptr, nullptr); }, "player/loginorcreate",
-         with({{"installID", 0}, {"platform", 2}, {"userKey", "u"}, {"accessToken", "t"}, {"providerID", 1},
-               {"providerKey", "k"}, {"pcode", nullptr}, {"pass", ""}}, {versions})},
+         with({{"installID", 0},
+               {"platform", 2},
+               {"userKey", "u"},
+               {"accessToken", "t"},
+               {"providerID", 1},
+               {"providerKey", "k"},
+               {"pcode", nullptr},
+               {"pass", ""}},
+              {versions})},
     };
     for (const auto& [call, route, request] : cases) {
         call();
