@@ -14,7 +14,7 @@ TEST(Strings, FormatsAsTheSheetsExpect) {
         {FormatText("{0}/{1:D2} {0:x}", 255, 7), "255/07 ff"},
         {FormatText("{0:N0} {0:#,0} {1:F1} {1:0.0}", 1234567, 2.25), "1,234,567 1,234,567 2.3 2.3"},
         {FormatText("{2} {x} {0:??} {", 1), "{2} {x} {0:??} {"},
-        {FormatText("{{0}} {0}", "a"), "{0} a"},
+        {FormatText("{{0}} {0} {0:D2}", "a"), "{0} a a"},
         {FormatText("{0:D9} {1}", 123u, true), "000000123 True"},
         {FormatText("{0:X8} {0}", -1), "FFFFFFFF -1"},
         {FormatText("[{0, 4}] [{0,-4}] [{1,3:D2}] [{2,1}]", 12, 7, "日本"), "[  12] [12  ] [ 07] [日本]"},

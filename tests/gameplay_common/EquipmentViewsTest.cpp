@@ -302,6 +302,14 @@ TEST_F(EquipmentViewsTest, ACellShowsHowFarAPieceHasCome) {
     EXPECT_FALSE(cell->IsMask());
 }
 
+TEST_F(EquipmentViewsTest, AJobsPictureStandsWhereThatJobShouldHoweverTheLastOneStood) {
+    auto* picture = engine::SceneObject::Make("job")->Add<engine::Image>();
+    for (const auto& [job, x] : {std::pair(120200u, 55.0f), {110100u, 0.0f}, {220100u, -10.0f}}) {
+        OstravinsSystemUtil::SetJobImagePos(job, *picture);
+        EXPECT_EQ(picture->Object()->LocalPosition().x, x) << job;
+    }
+}
+
 TEST_F(EquipmentViewsTest, RuneSlotsOpenWithAwakening) {
     auto* slots = engine::Resources::Load<engine::Template>("UI/Home/SkillRuneSlotUI")->Make<SkillRuneSlotManager>();
     const std::int8_t releases[] = {-1, 2, 3};

@@ -79,7 +79,14 @@ TEST_F(TextsTest, NameThingsAmountsAndTimes) {
     };
     Expect({{fits(60010001), "Usable: All weapons"},
             {fits(60010002), "Usable: All armour"},
-            {fits(60010004), "Usable: Sword"}});
+            {fits(60010004), "Usable: Sword"},
+            {Util::GetSkillUseWeaponName(1), "Usable: Sword"},
+            {Util::GetSkillUseWeaponName(6), "Usable: Wand"},
+            {Util::GetSkillUseWeaponName(7), ""}});
+
+    EXPECT_TRUE(Util::IsEventQuestOpen());
+    AppDelegator::Instance()->UpdateAPITime(~0u);  // when all are over
+    EXPECT_FALSE(Util::IsEventQuestOpen());
 }
 
 }  // namespace

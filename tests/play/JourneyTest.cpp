@@ -325,6 +325,14 @@ TEST_F(JourneyTest, MaintenanceIsToldAndEnds) {
     local.Game().SetMaintenance(std::nullopt);
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("dialogRect/okBtn"); }));
     EXPECT_TRUE(PlayTo("Home"));
+
+    local.Game().SetMaintenance(localworld::Container::Maintenance{
+        .pStart = now - 600, .tStart = now - 60, .tEnd = now + 6000, .msgP = {"", "", "Everybody out", ""}});
+    world.Find<SceneHome>()->ToGacha();
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Everybody out"); }));
+    EXPECT_EQ(world.ActiveScene().Name(), "Home");
+    ASSERT_TRUE(PlayUntil([] { return Driver::Press("dialogRect/okBtn"); }));
+    EXPECT_TRUE(PlayTo("Title"));
 }
 
 TEST_F(JourneyTest, AnOldProgramIsSentToTheStore) {

@@ -182,6 +182,7 @@ TEST_F(ProfileTest, AnswersItsOpenerHoweverItEnds) {
     Driver::Back();
     ASSERT_TRUE(Until([] { return !IsOpen(); }));
     EXPECT_EQ(answers, 1);
+    EXPECT_FALSE(CommonUI::Instance()->CommonProfileUI()->Object()->IsActive());
     open();
     open();
     EXPECT_EQ(answers, 2) << "the first one was replaced";

@@ -145,6 +145,7 @@ TEST_F(TimeLineToolTest, AnEnemyStrikesTheDummyPlayer) {
     Step(5);
     EXPECT_LT(engine::Distance(ShownPlayer().Position(), {0, 0, -1}), 0.2f);
     ASSERT_TRUE(Press("1"));
+    ASSERT_TRUE(PlayUntil([&] { return Driver::Find("ColliderModel", false) != nullptr; }, 5)) << "where it strikes";
     ASSERT_TRUE(PlayUntil([&] { return tool->PlayedFrames() >= 16; }, 5));
     Shot("tool_strike");
     ASSERT_TRUE(Press("ログリスト"));
@@ -166,8 +167,9 @@ TEST_F(TimeLineToolTest, ArrowsFlyAndAreGone) {
 
 TEST_F(TimeLineToolTest, ThePlayerChangesHisLooks) {
     ASSERT_TRUE(Open("プレイヤー", "TimeLineGroup_Attack_1", SystemState::PlayerPreview));
-    for (const char* button : {"オプション", "設定", "アバター設定", "メイン : 片手剣 : Iron sword", "弓 : Short bow",
-                               "戻る", "サブ : 盾 : Wooden shield", "なし", "戻る", "性別 : 男性", "アバター更新"})
+    for (const char* button :
+         {"オプション", "設定", "アバター設定", "頭 : 帽子 : Felt hat", "戻る", "メイン : 片手剣 : Iron sword",
+          "弓 : Short bow", "戻る", "サブ : 盾 : Wooden shield", "なし", "戻る", "性別 : 男性", "アバター更新"})
         ASSERT_TRUE(Press(button)) << button;
     ASSERT_TRUE(PlayUntil([&] { return tool->CurSystemState() == SystemState::PlayerPreview; }));
     const PlayerAvatarData& looks = ShownPlayer().GetPlayerData();

@@ -123,6 +123,7 @@ TEST_F(Controls, TouchesSwitchTheImage) {
     EXPECT_FALSE(button->IsTouching());
     button->ToOffline();
     EXPECT_EQ(image->GetColor(), engine::Color(0.5f, 0.5f, 0.5f, 1));
+    EXPECT_FALSE(button->IsOnline());
 }
 
 TEST_F(Controls, ALongPressAlsoEndsInAClick) {

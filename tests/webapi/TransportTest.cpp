@@ -150,7 +150,10 @@ TEST_F(TransportTest, RequestsHoldExactlyTheirFields) {
     };
     const auto all = [&](Json fields = Json::object()) { return with(std::move(fields), {session, versions}); };
     using engine::Absent;
-    const struct { void (*call)(); const char* route; Json request;
+    const struct {
+        void (*call)();
+        const char* route;
+        Json request;
     } cases[] = {
         {[] {
              Home::ClearNews(3, {11, 12}, nullptr, nullptr);
