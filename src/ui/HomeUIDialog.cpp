@@ -44,6 +44,8 @@ void HomeUIDialog::Init() {
 }
 
 bool HomeUIDialog::IsOpen() const {
+    // It shows from the next frame on, but nobody must open another one until then.
+    if (!windows.empty() && windows.back()->isShown && !windows.back()->hasOpened) return true;
     const auto shows = [](const auto& window) { return window && window->Object()->IsActiveSelf(); };
     return shows(messageDialog) || shows(inputNumber) || shows(inputMessage) || shows(inputReport) ||
            shows(shopDialog) || shows(skillDetailDialog);

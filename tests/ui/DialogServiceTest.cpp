@@ -88,6 +88,7 @@ TEST_F(DialogService, TheNextOneMayOpenBeforeTheFirstCloses) {
                                                                                          Tell("second"));
                                         dialog->CloseMessageDialog(Tell("closed "));
                                     }));
+    EXPECT_TRUE(dialog->IsOpen()) << "or a notice of the same frame would tell the same again";
     StepSeconds(0.5);
     Press("first");
     EXPECT_EQ(Told(), "closed ");
