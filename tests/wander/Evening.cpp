@@ -374,7 +374,7 @@ void Evening::EndIn(int milliseconds, bool isExcuse) {
 }
 
 void Evening::EndBadDay() {
-    badUntil = 0;
+    badUntil = awaySince = 0;
     local.Game().Recover();
     local.Relay().Recover();
 }
@@ -420,8 +420,11 @@ void Evening::CutLine(const Move& move) {
 
 /// All lines break, and no new one is taken for a while.
 void Evening::LoseRelay(const Move& move) {
+    constexpr int placeIsKept = 9'000;
+    if (awaySince == 0) awaySince = std::max(time, Now());
     local.Relay().SetAway(true);
-    EndIn(200 + move.number * 8, false);
+    const int span = 200 + move.number * 8;
+    EndIn(span, std::max(time, Now()) + span - awaySince > placeIsKept);
     for (int who = 0; who < players; ++who) Tell(who, "noEntry " + std::to_string(badUntil + 5000));
 }
 

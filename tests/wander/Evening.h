@@ -83,6 +83,7 @@ private:
         Evening& evening;
     } company{*this};
     int players = 1, time = 0, badUntil = 0, excusedUntil = 0;
+    int awaySince = 0;  // the relay
     /// Of what hangs below an object when somebody is home: the most so far, and how often there was more than ever.
     struct Crowd {
         int most = 0, rises = 0;
