@@ -16,9 +16,12 @@
 #include "battle/world/BattleBuildingManager.h"
 #include "battle/world/HitEventManager.h"
 #include "engine/Input.h"
+#include "gameplay_common/OstravinsSharedUtil.h"
 #include "home/quest/QuestShortcut.h"
 #include "home/town/SceneHome.h"
 #include "localworld/game/GameServer.h"
+#include "realtime/SpawnMessages.h"
+#include "tests/support/RoomWords.h"
 #include "tests/support/TwoPlayers.h"
 
 namespace {
@@ -153,6 +156,21 @@ TEST_F(PartyBattleTest, WhoWasAwayWhileAnotherFellAndGotUpSeesHimStand) {
     ASSERT_TRUE(PlayUntil([] { return Own()->ActorParameter()->Hp == Own()->ActorParameter()->MaxHp; }));
     PassTogether(1000);
     EXPECT_TRUE(Together(seesTheSame, 10));
+}
+
+TEST_F(PartyBattleTest, NobodyIsAskedForCrystalsWhileTheFallenMayGetUp) {
+    ASSERT_TRUE(PlayToBattleTogether(true));
+    Battle()->SetPartyLife(1);
+    for (const bool isForGood : {false, true}) {
+        Ostravins::DestroyActorElementSocketType fall;  // his own device is silent
+        fall.DestroyActorID = OstravinsSharedUtil::ConvertActorIdToWithType(2, Ostravins::ActorType::Player);
+        fall.Attribute = isForGood;
+        RoomSays(*Battle(), fall);
+        StepSeconds(9);
+        EXPECT_EQ(Battle()->PartyLife(), 0);
+        EXPECT_EQ(Driver::Shows("Use crystals"), isForGood);
+        EXPECT_EQ(Own()->IsInvincible(), isForGood);
+    }
 }
 
 TEST_F(PartyBattleTest, BothSeeTheSameOfArrowsBuildingsAndHounds) {

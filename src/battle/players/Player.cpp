@@ -197,6 +197,7 @@ void Player::Clear() {
     ActorBase::Clear();
     SetIsAvatarLoaded(false);
     SetCurState(State::None);
+    isRevivable = false;
     aiRoutine = nullptr;
     animationController->Clear();
 }

@@ -181,7 +181,9 @@ void PlayerManager::CreateSyncActorPlayer(const Ostravins::WorldSyncPlayerSocket
             *ailments, *player->ActorParameter(), {command.StAilmentIds.begin(), command.StAilmentIds.end()},
             bsm->ClientRoomFrame(), command.PoisonValue);
     player->FixSpawnPosition();
-    if (command.CurrentHp == 0) player->ReceiveDestroyCommand(0);  // he lies there
+    // He lies there. Whether another one gets up by himself will show.
+    if (command.CurrentHp == 0)
+        player->ReceiveDestroyCommand(static_cast<std::int32_t>(command.ActorId) == bsm->MyActorNr() ? 0 : 1);
     if (command.AutoHealNextFrame != RoomFrame{}) player->SyncAutoHeal(command);
     if (!isQuest) return SetWorldPlayerFloating(*player);
     const QuestUserData* slot = GetQuestUserDataByActorId(command.ActorId);
