@@ -47,6 +47,12 @@ TEST_F(ArrivalsTest, EnemiesComeWhereTheyAreSentOrWithWhoeverCallsThem) {
     Battle()->SpawnEnemy(caller, 0, 0);
     ASSERT_TRUE(PlayUntil([] { return Find(901) != nullptr; }, 3));
     EXPECT_LT(engine::Distance(Find(901)->Position(), caller.Position()), 5);
+    const std::size_t all = Battle()->EnemyManager()->GetActiveActors().size();
+    RoomSays(*Battle(), Spawn(900, place), called);  // as to whoever comes back from a broken line
+    StepSeconds(1);
+    Battle()->SpawnEnemy(caller, 0, 0);
+    StepSeconds(1);
+    EXPECT_EQ(Battle()->EnemyManager()->GetActiveActors().size(), all) << "nobody is there twice";
     NoticeEventSocketType notice;
     notice.Params = std::vector{100010002}, notice.ParamNum = 1;
     RoomSays(*Battle(), notice);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <random>
+#include <set>
 #include <sstream>
 
 #include "app/AppDelegator.h"
@@ -19,6 +20,7 @@
 #include "battle/world/BattleBuildingManager.h"
 #include "battle/world/HitCollisionController.h"
 #include "battle/world/HitEventManager.h"
+#include "battle/world/SummonMonsterManager.h"
 #include "engine/Driver.h"
 #include "engine/Input.h"
 #include "engine/NearLine.h"
@@ -467,6 +469,7 @@ std::span<const Wanderer::Rule> Wanderer::Rules() {
         {"what should pass has passed", &Wanderer::LastingState},
         {"whoever paid for his life keeps it for a while", &Wanderer::NoShield},
         {"mobs hunt whom they can aim at", &Wanderer::WrongPrey},
+        {"nobody is there twice", &Wanderer::Twin},
         {"no text is missing", &Wanderer::MissingText},
         {"everybody brings home what he won, once", &Wanderer::LostHaul},
     };
@@ -575,6 +578,23 @@ std::string Wanderer::LastingState() {
             states.push_back("the leader isn't here");
     }
     return Lasting(states);
+}
+
+/// Over a broken line some things are told twice.
+std::string Wanderer::Twin() {
+    std::set<std::pair<Ostravins::ActorType, std::uint32_t>> all;
+    std::string twin;
+    const auto look = [&](const auto& actors) {
+        for (const auto& actor : actors)
+            if (!all.insert({actor->ActorType(), actor->ActorId()}).second)
+                twin = "type " + std::to_string(static_cast<int>(actor->ActorType())) + ", " +
+                       std::to_string(actor->ActorId());
+    };
+    if (!IsFighting()) return "";
+    look(Battle()->PlayerManager()->GetActiveActors()), look(Battle()->EnemyManager()->GetActiveActors());
+    look(Battle()->BattleBuildingManager()->GetActiveActors());
+    look(Battle()->SummonMonsterManager()->GetActiveActors());
+    return twin;
 }
 
 std::string Wanderer::WrongPrey() {

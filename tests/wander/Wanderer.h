@@ -98,6 +98,7 @@ private:
     std::string LostHaul();
     std::string NoShield();
     std::string WrongPrey();
+    std::string Twin();
     std::string LastRequest() const;
     static Facts Seen();
     static localworld::Account Mine();

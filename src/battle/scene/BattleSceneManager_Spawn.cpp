@@ -24,6 +24,11 @@ std::uint32_t LevelOf(const ::Player* player) { return player ? player->ParamCon
 void BattleSceneManager::SpawnActor(const ActionCommandData& action) {
     const SpawnActorCommand& command = action.SpawnActorCommand;
     if (command.SpawnActorType == ActorType::Enemy) {
+        // Asked anew after a break, the room tells all of them once more.
+        const bool isKnown =
+            (!IsWorldMode() && EnemyManager()->GetActor(command.SpawnActorId)) ||
+            std::ranges::count(reserverdEnemy, command.SpawnActorId, &SpawnActorCommand::SpawnActorId) > 0;
+        if (isKnown) return;
         if (command.TriggerId != 0) reserverdEnemy.push_back(command);
         else SpawnEnemy(command, 0, 0, false);
     } else if (command.SpawnActorType == ActorType::Gimmick) {
