@@ -118,6 +118,7 @@ void RoomClient::Disconnect() {
 void RoomClient::Lose(DisconnectCause why, StatusCode status) {
     const bool wasInRoom = state == ClientState::Joined;
     const engine::Time now = engine::Clock::Get().RealNow();
+    if (wasInRoom && room) companions = room->Players;
     socket = nullptr;
     room = nullptr;
     if (wasInRoom) rejoinUntil = now + PlaceIsKept;
@@ -282,7 +283,8 @@ void RoomClient::EnterRoom(const OperationAnswer& answer) {
             made->Room = room.get();
             room->Players[*number] = std::move(made);
         }
-    if (const auto* heard = Find<std::int32_t>(answer.Parameters, Wire::Heard)) {
+    const auto* heard = Find<std::int32_t>(answer.Parameters, Wire::Heard);
+    if (heard) {
         auto number = toldCount - static_cast<std::int32_t>(told.size());
         for (const Told& event : told)
             if (number++ >= *heard) outbox.push_back(event.message);
@@ -292,6 +294,13 @@ void RoomClient::EnterRoom(const OperationAnswer& answer) {
     }
     isRejoining = false;
     SetState(ClientState::Joined);
+    // Who left meanwhile isn't in the room's list, and nobody could tell any more who it was.
+    for (const auto& [number, player] : std::exchange(companions, {})) {
+        if (!heard || !room || room->Players.contains(number)) continue;
+        player->Room = room.get();
+        room->Players[number] = player;
+        OnEvent({Wire::EvLeave, {{Wire::ActorNr, number}}});
+    }
 }
 
 void RoomClient::ApplyProperties(const Parameters& change) {

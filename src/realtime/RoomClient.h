@@ -188,6 +188,7 @@ private:
     ClientState state = ClientState::Disconnected;
     DisconnectCause cause = DisconnectCause::None;
     std::shared_ptr<Room> room;
+    std::map<std::int32_t, std::shared_ptr<Player>> companions;  // when the line broke
     std::shared_ptr<Player> me;
     Relay::RoomList roomList;
     std::string lastRoom;

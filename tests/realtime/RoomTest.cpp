@@ -224,6 +224,21 @@ TEST_F(RoomTest, WhatWasSaidToWhomTheLineLostIsHeardOnce) {
     EXPECT_THAT(heard, ElementsAre(1, 2, 3));
 }
 
+TEST_F(RoomTest, WhoLeftWhileTheLineBrokeIsMissed) {
+    BeginTalk();
+    std::vector<int> left;
+    b.OnEventLeave = Bind(&b, [&](SocketPlayer& player) { left.push_back(player.ActorNumber); });
+    b.DispatchInterval.IsEnabled = false;
+    relay.CutLine(8);
+    a.CallDisconnect();
+    Until([] { return false; }, 200);
+    b.DispatchInterval.IsEnabled = true;
+    EXPECT_TRUE(Until([&] { return b.reconnectCount() == 1 && b.IsJoined() && !left.empty(); }));
+    Until([] { return false; }, 50);
+    EXPECT_THAT(left, ElementsAre(1));
+    EXPECT_EQ(b.LocalRoom()->Players.size(), 1u);
+}
+
 TEST_F(RoomTest, WhoseReturnBrokeOffFindsHisPlaceAllTheSame) {
     BeginTalk();
     const std::string known = b.latestAuthToken();
