@@ -28,6 +28,7 @@
 #include "engine/Trail.h"
 #include "gameplay_common/OstravinsBattleDefine.h"
 #include "home/town/SceneHome.h"
+#include "realtime/OstravinsSocket.h"
 #include "story/daily/DailyMissionManager.h"
 #include "localworld/game/Routes.h"
 #include "localworld/game/SheetNumbers.h"
@@ -574,6 +575,11 @@ std::string Wanderer::LastingState() {
             if (!enemy->IsDead() && enemy->TargetActorId() == 0 && CanBeHuntedBy(*enemy))
                 states.push_back(name + " hunts nobody");
         }
+        const auto* socket = dynamic_cast<Ostravins::Relay::OstravinsSocket*>(Quon::Sys::RelayManager::Client());
+        const auto* room = socket ? socket->LocalRoom() : nullptr;
+        for (const auto& player : Battle()->PlayerManager()->GetActiveActors())
+            if (room && !room->Players.contains(static_cast<std::int32_t>(player->ActorId())))
+                states.push_back("player " + std::to_string(player->ActorId()) + " is here, though he has left");
         if (!BattleDataContainer::IsWorldMode() && !Battle()->PlayerManager()->GetActor(Battle()->HostActorId()))
             states.push_back("the leader isn't here");
     }

@@ -360,6 +360,7 @@ void BattleSceneManager::OnEventLeaveFromRelay(Ostravins::Relay::SocketPlayer& m
     if (BattleDataContainer::battleType == BattleType::Quest) return LeaveQuest(actorId);
     if (BattleDataContainer::battleType == BattleType::None || PlayerManager()->IsContainsDestroyObject(actorId))
         return;
+    if (BattleDataContainer::battleType == BattleType::Raid) LeaveQuest(actorId);  // they have no places in a world
     PlayerManager()->DesyncActor(actorId);
     if (::Player* player = PlayerManager()->GetControlPlayer(); player && player->SearchTargetActorId() == actorId)
         player->FinishPlayerSearch();
