@@ -18,7 +18,9 @@
 #include "home/myroom/HomeEquipmentDetail.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "localworld/game/GameServer.h"
+#include "tests/support/StageWitness.h"
 #include "tests/support/TownTest.h"
+#include "tests/support/TownWitness.h"
 #include "ui/CommonUI.h"
 #include "ui/InputMask.h"
 #include "webapi/ClientDatabase.h"
@@ -60,15 +62,15 @@ protected:
     /// Looks at the scene at the forge until that shows, and goes on.
     template <class Effect>
     testing::AssertionResult Watch(std::string_view result, bool isSkipped) {
-        WatchEffects();
+        StageWitness stage(*home);
         Heard();
         if (auto shown = Settle<Effect>(); !shown) return shown;
         if (Driver::Shows(result)) return testing::AssertionFailure() << "it was over at once";
         if (isSkipped && !Driver::Press("button")) return testing::AssertionFailure() << "nothing skips it";
         if (auto came = Until([result] { return Driver::Shows(result); }); !came) return came;
-        shone = SeenEffects();
         StepSeconds(3);
-        told = StateOf("frontCanvasMng");
+        staged = stage.Tell();
+        told = StateOf("frontCanvasMng") + "; " + PicturesOf("frontCanvasMng");
         heard = Heard();
         return Press("button");
     }
@@ -77,7 +79,7 @@ protected:
             if (cell->GetEquipment().eAid == eAid && Driver::Press(cell->Object())) return testing::AssertionSuccess();
         return testing::AssertionFailure() << "no cell shows " << eAid;
     }
-    std::string shone, told, heard;
+    std::string staged, told, heard;
 
     testing::AssertionResult BackToMenu() {
         Driver::Back();
@@ -119,8 +121,12 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
         ASSERT_TRUE(Press("upgradeButton"));
         ASSERT_TRUE(Watch<HomeBlacksmithEquipPowerupEffectCtrl>("POWERED UP", level == 2));
         EXPECT_EQ(Piece(sword).eLV, level);
-        if (level == 3) EXPECT_EQ(told, "Iron sword | 24 | +2 | 6 | +1 | 2 | 3");
-        if (level == 3) EXPECT_EQ(shone, "771, 772, 773, 776, 778, 780, 782, 785");
+        if (level == 3) EXPECT_EQ(told, "Iron sword | 24 | +2 | 6 | +1 | 2 | 3; STR, TEC, CRI");
+        if (level == 3)
+            EXPECT_EQ(staged,
+                      "HomeBlacksmithEquipPowerupEffect End, Ingot, Forge; mayaCamera Shot1, Forge; shows "
+                      "Chr_npc_0040, mayaCamera; hides Chr_npc_0030, hardeningMaterial, MainCamera, Chr_npc_0040; "
+                      "shines 771, 772, 772, 773, 776, 778 8, 780 8 9 7, 782, 785; shakes");
         if (level == 3)
             EXPECT_EQ(heard, "1100500, 1100520 x10, 1100580, 1100590 x3, 1100540, 1100550, 1100250, 1100570 x3");
         EXPECT_TRUE(pays(level * 100));
@@ -136,6 +142,7 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
     for (int stone = 0; stone < 2; ++stone) ASSERT_TRUE(Press("plusBtn"));
     ASSERT_TRUE(Press("okButton"));
     ASSERT_TRUE(Settle<HomeBlacksmithEquipAwakeCtrl>());
+    EXPECT_EQ(PicturesOf("materialRoot"), "cell thing, Awaken stone, cell thing, Awaken stone");
     ASSERT_TRUE(Press("goldAndOrbButton"));
     ASSERT_TRUE(Watch<HomeBlacksmithEquipAwakeEffectCtrl>("AWAKENED", true));
     ASSERT_TRUE(Settle<HomeBlacksmithEquipAwakeCtrl>());
@@ -154,8 +161,11 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
     ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeCtrl>());
     ASSERT_TRUE(Press("excuteBtn"));
     ASSERT_TRUE(Watch<HomeBlacksmithEquipCompositeEffectCtrl>("LEVEL UP", false));
-    EXPECT_EQ(told, "Iron sword | 33 | +3 | 7 | 2 | Lv.4  +975 EXP");
-    EXPECT_EQ(shone, "580, 767, 771, 772, 773, 775, 784");
+    EXPECT_EQ(told, "Iron sword | 33 | +3 | 7 | 2 | Lv.4  +975 EXP; STR, TEC, CRI");
+    EXPECT_EQ(staged,
+              "HomeBlacksmithEquipCompositeEffect Ingot, Forge; mayaCamera Shot0, Forge; shows Chr_npc_0030, "
+              "mayaCamera; hides Chr_npc_0030, hardeningMaterial, MainCamera, Chr_npc_0040; shines 580, 580, 767, 771, "
+              "772, 772, 773, 775, 784; shakes");
     EXPECT_EQ(heard,
               "1100500, 1100520 x10, 1100530 x2, 1100540, 1100550, 1100230, 1100270 x5, 1100280, 1100270 x5, 1100280, "
               "1100270 x5, 1100280, 1100270 x5, 1100570 x3");
@@ -240,8 +250,13 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
     ASSERT_TRUE(PressAndWait("goldAndOrbButton"));
     ASSERT_TRUE(Press("doubleRightButton"));
     ASSERT_TRUE(Watch<HomeBlacksmithEquipAwakeEffectCtrl>("AWAKENED", false));
-    EXPECT_EQ(told, "Iron sword | 24 | +4 | 6 | +1 | 2 | Lv.10 → Lv.15 | Power-up +4 → +5 | Rune slot 2 is open");
-    EXPECT_EQ(shone, "580, 771, 772, 773, 774, 777, 779, 781, 783, 786");
+    EXPECT_EQ(
+        told,
+        "Iron sword | 24 | +4 | 6 | +1 | 2 | Lv.10 → Lv.15 | Power-up +4 → +5 | Rune slot 2 is open; STR, TEC, CRI");
+    EXPECT_EQ(staged,
+              "HomeBlacksmithEquipAwakeEffect Ingot, Forge; mayaCamera Shot2, Forge; shows Chr_npc_0030, Chr_npc_0040, "
+              "mayaCamera; hides Chr_npc_0030, hardeningMaterial, MainCamera, Chr_npc_0040; shines 580, 580, 771, 772, "
+              "772, 773, 774, 777, 779 8, 781, 783, 786; shakes");
     EXPECT_EQ(heard, "1100500, 1100520 x10, 1100530, 1100580, 1100530, 1100540, 1100550, 1100260, 1100570 x6");
     ASSERT_TRUE(Settle<HomeBlacksmithEquipAwakeCtrl>());
     EXPECT_EQ(Piece(sword).syLV, 2u);
@@ -289,7 +304,10 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
     ASSERT_TRUE(Press("doubleRightButton"));
     local.Game().Change([](auto&, localworld::Town& town) { town.random = [] { return 99u; }; });
     ASSERT_TRUE(Watch<HomeBlacksmithEquipCompositeEffectCtrl>("LEVEL UP", true));
-    EXPECT_EQ(told, "Iron sword | 28 | +4 | 6 | 2 | Lv.5  +1250 EXP") << "it could go no better";
+    EXPECT_EQ(told, "Iron sword | 28 | +4 | 6 | 2 | Lv.5  +1250 EXP; STR, TEC, CRI") << "it could go no better";
+    EXPECT_EQ(staged,
+              "HomeBlacksmithEquipCompositeEffect Ingot, End; mayaCamera Shot0, Result; shows Chr_npc_0030, "
+              "mayaCamera; hides Chr_npc_0030, hardeningMaterial, MainCamera, Chr_npc_0040; shines 767, 771, 773");
     EXPECT_EQ(heard,
               "1100550, 1100240, 1100270 x5, 1100280, 1100270 x5, 1100280, 1100270 x5, 1100280, 1100270 x5, 1100280, "
               "1100270 x3, 1100570 x3");
@@ -314,17 +332,82 @@ TEST_F(SmithyTest, TheGaugeTellsOfNoLevelThatWasNotReached) {
     EXPECT_TRUE(Driver::Shows("Lv.19  +200 EXP"));
 }
 
-TEST_F(SmithyTest, WhatCantBeComposedIsNotListedForIt) {
+TEST_F(SmithyTest, EachKindOfPieceIsWorkedOnInItsOwnWay) {
+    struct Case {
+        const char *smith, *kind, *screen, *texts, *pictures;
+    };
+    const Case cases[]{
+        {"compositeBtn", "equipGroupToggles1", "HomeBlacksmithEquipComposite",
+         "Felt hat | 5 | 5 | 5 | 2 | Lv.1/10 | Next 100 | Armour | Experience | 0 | Materials | Price | 0 | (Reset) | "
+         "(Choose materials)",
+         "cell 1, Felt hat, kx_common_icon_triangular_hat_01, DEF, MND, HP, INT, kx_common_icon_coin"},
+        {"powerupBtn", "equipGroupToggles1", "HomeBlacksmithEquipPowerup",
+         "Felt hat | Lv.1 | 5 | 5 | 5 | 2 | Power-up | 2 | Armour | Materials | Needed | x2 | None owned | Price | 200 "
+         "| (Not enough materials)",
+         "cell 1, Felt hat, kx_common_icon_triangular_hat_01, DEF, MND, HP, INT, kx_common_icon_coin"},
+        {"awakeBtn", "equipGroupToggles1", "HomeBlacksmithEquipAwake",
+         "Felt hat | Lv.1 | 6 | +1 | 6 | +1 | 6 | +1 | 2 | Awakening | Armour | Level limit 10 → 15 | Power-up limit 4 "
+         "→ 5 | Materials | Same equipment: 2 | Same equipment | 0 | Awaken stones | 3 | Price | 1,000 | (Reset) | "
+         "(Not enough materials)",
+         "cell 1, Felt hat, kx_common_icon_triangular_hat_01, DEF, MND, HP, INT, "
+         "kx_common_object_awakening_select_off_1, kx_common_icon_triangular_hat_02, socket shut, socket full, socket "
+         "full, kx_common_icon_coin"},
+        {"awakeBtn", "equipGroupToggles2", "HomeBlacksmithEquipAwake",
+         "Ring of strength | 5 | Awakening | Skills | Strong arm | 1 | Accessory | Materials | Same equipment: 2 | "
+         "Same equipment | 0 | Awaken stones | 3 | Price | 1,000 | (Reset) | (Not enough materials)",
+         "cell 2, Ring, kx_common_icon_accesorie_01, STR, kx_common_object_awakening_select_off_1, "
+         "kx_common_icon_accesorie_02, passive_5001, kx_common_icon_coin"}};
     ASSERT_TRUE(ToSmithy());
-    ASSERT_TRUE(Press("awakeBtn"));
-    ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
-    ASSERT_TRUE(Press("equipGroupToggles2"));
-    ASSERT_TRUE(Until([] { return Driver::Shows("Accessory box"); }));
-    Driver::Back();
-    ASSERT_TRUE(Settle<HomeBlackSmithTopCtrl>());
+    TownWitness witness(*home, local.Game());
+    const auto settle = [this] { return Until([this] { return home->GetUIManager()->IsIdleState(); }); };
+    for (const auto& [smith, kind, screen, texts, pictures] : cases) {
+        ASSERT_TRUE(Press(smith));
+        ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
+        if (smith == cases[0].smith)
+            EXPECT_EQ(witness.Tell(),
+                      "shows leftSideObjs0/returnButton, rightSideObjs0/sortButton, title/sortInfo titleObj, "
+                      "uiRoot/HomeBlacksmithEquipSelect, uiRoots1/HomeSellMenu; hides rightSideObjs0/infoButton, "
+                      "title/topTitleObj, uiRoot/HomeBlacksmith; slides commonHeader/leftSideObjs0 rightSideObjs0");
+        ASSERT_TRUE(PressAndWait(kind));
+        ASSERT_TRUE(Press("Content/0"));
+        StepSeconds(1);
+        ASSERT_TRUE(settle());
+        EXPECT_EQ(StateOf(screen), texts);
+        EXPECT_EQ(PicturesOf(screen), pictures);
+        if (smith == cases[0].smith) {
+            EXPECT_EQ(witness.Tell(),
+                      "shows uiRoot/HomeBlacksmithEquipComposite; hides header/playerRoot, rightSideObjs0/sortButton, "
+                      "title/sortInfo, uiRoot/HomeBlacksmithEquipSelect; slides commonHeader/leftSideObjs0 "
+                      "rightSideObjs0; sounds 1100120, 1100120");
+            ASSERT_TRUE(Press("materialIconRoot/baseMaterialItem"));
+            ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeMaterialCtrl>());
+            StepSeconds(0.6);
+            EXPECT_EQ(witness.Tell(),
+                      "shows rightSideObjs0/sortButton, uiRoot/HomeBlacksmithEquipCompositeMaterial; hides "
+                      "uiRoot/HomeBlacksmithEquipComposite; slides commonHeader/leftSideObjs0 rightSideObjs0");
+            ASSERT_TRUE(Press("plusBtn"));
+            ASSERT_TRUE(PressAndWait("pageTabs/toggles1"));
+            EXPECT_EQ(StateOf("HomeBlacksmithEquipCompositeMaterial"),
+                      "Whetstones | 1 | [Armour] | Lv.1 | In use | Armour | Armour box | 2/50 | Lv.2/10 | Next 100 | 5 "
+                      "| 5 | 5 | 2 | Experience | 200 | Price | 100 | Reset | OK");
+            ASSERT_TRUE(Press("okBtn"));
+            ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeCtrl>());
+            EXPECT_EQ(witness.Tell(),
+                      "shows uiRoot/HomeBlacksmithEquipComposite; hides rightSideObjs0/sortButton, "
+                      "uiRoot/HomeBlacksmithEquipCompositeMaterial; slides commonHeader/leftSideObjs0 rightSideObjs0; "
+                      "sounds 1100120, 1100120");
+            ASSERT_TRUE(PressAndWait("HomeBlacksmithEquipComposite/resetBtn"));
+            EXPECT_EQ(StateOf(screen), texts) << "nothing is chosen any more";
+        }
+        ASSERT_TRUE(BackToMenu());
+    }
+    EXPECT_EQ(witness.Tell(),
+              "shows header/playerRoot, rightSideObjs0/infoButton, title/topTitleObj, uiRoot/HomeBlacksmith; hides "
+              "leftSideObjs0/returnButton, title/titleObj, uiRoot/HomeBlacksmithEquipComposite; slides "
+              "commonHeader/leftSideObjs0 rightSideObjs0; sounds 1100120, 1100120, 1100120, 1100120, 1100120, 1100120");
     ASSERT_TRUE(Press("compositeBtn"));
     ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
-    EXPECT_TRUE(Driver::Shows("Weapon box"));
+    EXPECT_TRUE(Driver::Shows("Weapon box")) << "accessories can't be composed";
 }
 
 TEST_F(SmithyTest, WhoIsCalledAwayFromTheForgeCanGoOn) {

@@ -1,0 +1,106 @@
+#include "tests/support/StageWitness.h"
+
+#include <map>
+#include <set>
+
+#include "engine/Animation.h"
+#include "engine/Strings.h"
+#include "engine/World.h"
+#include "framework/Fx.h"
+#include "gameplay_common/CameraShaker.h"
+#include "home/hall/HomeBaseBackground.h"
+#include "home/town/HomeUIManager.h"
+#include "home/town/SceneHome.h"
+
+/// Looks after all else of a frame.
+class StageEyes : public engine::Component {
+public:
+    void Watch(SceneHome& town) {
+        home = &town;
+        OnLateFrame();
+        Tell();  // what went on before
+    }
+    void OnLateFrame() {
+        if (!home) return;
+        shining.clear();
+        for (const engine::SceneObject* root : engine::World::Get().AllRoots()) {
+            for (const engine::Animator* animator : root->AllInChildren<engine::Animator>()) NoteMotion(*animator);
+            for (const Quon::FX::Fx* effect : root->AllInChildren<Quon::FX::Fx>()) NoteEffect(*effect);
+            for (const CameraShaker* shaker : root->AllInChildren<CameraShaker>())
+                isShaking = isShaking || shaker->IsShaking();
+        }
+    }
+    std::string Tell() {
+        std::vector<std::string> all;
+        for (const auto& [name, states] : motions) all.push_back(name + " " + engine::Join(states, ", "));
+        std::map<std::string, std::string> now;
+        if (const auto* stage = home ? home->GetUIManager()->GetBackground<HomeBaseBackground>() : nullptr)
+            Collect(*stage->Object(), "", now);
+        AddNews("shows ", now, standing, all);
+        AddNews("hides ", standing, now, all);
+        standing = std::move(now);
+        std::vector<std::string> shone;
+        for (const auto& [handle, line] : effects) shone.push_back(line + (shining.contains(handle) ? "..." : ""));
+        std::ranges::sort(shone);
+        if (!shone.empty()) all.push_back("shines " + engine::Join(shone, ", "));
+        if (isShaking) all.emplace_back("shakes");
+        motions.clear(), effects.clear();
+        isShaking = false;
+        return engine::Join(all, "; ");
+    }
+
+private:
+    using Parts = std::map<std::string, std::string>;  // by their paths
+
+    void NoteMotion(const engine::Animator& animator) {
+        static constexpr const char* names[]{"Idle",    "HIdle", "Stand", "Talk",  "Work",   "Win",    "WinLoop",
+                                             "Action1", "Ingot", "Forge", "End",   "Result", "Change", "Skip",
+                                             "Next",    "Shot0", "Shot1", "Shot2", "Shot3"};
+        const std::uint32_t state = animator.StateHash();
+        if (std::exchange(states[&animator], state) == state) return;
+        for (const char* name : names)
+            if (engine::Animator::Hash(name) == state) motions[animator.Object()->Name()].emplace_back(name);
+    }
+    void NoteEffect(const Quon::FX::Fx& effect) {
+        if (!effect.FxSource()) return;
+        std::string& line = effects[effect.HandleId] = std::to_string(effect.ReqNo);
+        for (const int trigger : effect.FxSource()->Triggers())
+            if (trigger != 0) line += " " + std::to_string(trigger);
+        shining.insert(effect.HandleId);
+    }
+    static void Collect(const engine::SceneObject& object, const std::string& above, Parts& parts) {
+        for (std::size_t i = 0; i < object.ChildCount(); ++i) {
+            const engine::SceneObject& part = *object.Child(i);
+            if (!part.IsActiveSelf()) continue;
+            const std::string path = above + "/" + part.Name();
+            parts[path] = part.Name();
+            Collect(part, path, parts);
+        }
+    }
+    /// The uppermost of what stands in one and not in the other.
+    static void AddNews(const char* what, const Parts& in, const Parts& notIn, std::vector<std::string>& all) {
+        std::vector<std::string> names;
+        for (const auto& [path, name] : in) {
+            const std::string above = path.substr(0, path.rfind('/'));
+            if (!notIn.contains(path) && (above.empty() || notIn.contains(above))) names.push_back(name);
+        }
+        if (!names.empty()) all.push_back(what + engine::Join(names, ", "));
+    }
+
+    engine::Ref<SceneHome> home;
+    std::map<const engine::Animator*, std::uint32_t> states;
+    std::map<std::string, std::vector<std::string>> motions;
+    std::map<std::uint32_t, std::string> effects;  // by their handles
+    std::set<std::uint32_t> shining;
+    Parts standing;
+    bool isShaking = false;
+};
+REGISTER_COMPONENT(StageEyes)
+
+StageWitness::StageWitness(SceneHome& home) : eyes(engine::SceneObject::Make("StageWitness")) {
+    eyes->Add<StageEyes>()->Watch(home);
+}
+StageWitness::~StageWitness() {
+    if (eyes) engine::Destroy(eyes);
+}
+std::string StageWitness::Tell() { return eyes ? eyes->Get<StageEyes>()->Tell() : "the town is gone"; }
