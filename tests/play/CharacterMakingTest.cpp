@@ -1,8 +1,7 @@
 #include "battle/players/AvatarGenerator.h"
 #include "engine/Input.h"
-#include "engine/Picture.h"
 #include "home/charamake/SceneCharacterMaking.h"
-#include "tests/support/PlayTest.h"
+#include "tests/support/TownTest.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -11,38 +10,27 @@ using engine::Driver;
 using Ostravins::Database::ClientDatabase;
 
 /// What the tutorial does with the scene: it enters it for the name, and once more for the character.
-class CharacterMakingTest : public PlayTest {
+class CharacterMakingTest : public TownTest {
 protected:
     SceneCharacterMaking* Enter() {
         world.LoadScene("CharacterMaking");
         Step(3);
         return world.Find<SceneCharacterMaking>();
     }
-    testing::AssertionResult Until(const std::function<bool()>& holds) {
-        if (world.StepUntil(holds, 900)) return testing::AssertionSuccess();
-        return testing::AssertionFailure() << Driver::Describe();
-    }
-    testing::AssertionResult Press(const char* name) {
-        return Until([name] { return Driver::Press(name); });
-    }
     static Ostravins::WebApi::Container::UserMain User() {
         Ostravins::WebApi::Container::UserMain user;
         ClientDatabase::MyAccount()->GetUserMain(user);
         return user;
     }
-    void Shoot(const char* name) {
-        if (const char* to = std::getenv("SHOTS")) engine::Picture::Save(std::string(to) + "/" + name + ".png");
-    }
 };
 
 TEST_F(CharacterMakingTest, ANameAndLooksAreChosenAndKept) {
-    Start();
-    ASSERT_TRUE(PlayTo("Home"));
+    ASSERT_TRUE(ToTown());
     SceneCharacterMaking* scene = Enter();
     ASSERT_TRUE(scene);
     scene->OpenNameEdit();
     ASSERT_TRUE(Until([] { return Driver::Type("inputField", "<b>Mira"); }));
-    Shoot("charamake-name");
+    EXPECT_EQ(StateOf("inputDialog"), "Your name | What is your name? | Up to 8 characters | Mira | OK");
     ASSERT_TRUE(Press("inputDialog/baseRect/contentRect/button"));
     ASSERT_TRUE(Until([&] { return scene->IsFinishEditName(); }));
     const std::string name = User().uName;
@@ -50,21 +38,34 @@ TEST_F(CharacterMakingTest, ANameAndLooksAreChosenAndKept) {
 
     scene = Enter();
     ASSERT_TRUE(scene);
+    Heard();
     scene->StartRoutine(scene->Initialize());
-    ASSERT_TRUE(Press("jobSelect/rightButton"));
-    Shoot("charamake-job");
+    ASSERT_TRUE(Until([] { return Driver::Shows("jobSelect/okButton"); }));
+    StepSeconds(0.5);
+    EXPECT_EQ(StateOf("CharacterMaking/root"),
+              "Choose a job | Warrior | Strong with swords, and hard to bring down. | < | > | You can change your job "
+              "later. | OK");
+    ASSERT_TRUE(PressAndWait("jobSelect/rightButton"));
+    EXPECT_EQ(StateOf("CharacterMaking/root"),
+              "Choose a job | Archer | Hits from far away. | < | > | You can change your job later. | OK");
+    EXPECT_EQ(PicturesOf("CharacterMaking/root"), "job_210100, page, page now, page");
     ASSERT_TRUE(Press("jobSelect/okButton"));
     ASSERT_TRUE(Until([&] { return world.Find<AvatarGenerator>(); }));
+    StepSeconds(0.5);
+    EXPECT_EQ(StateOf("CharacterMaking/root"),
+              "Choose your looks | [Gender] | Hair | Skin and eyes | Voice | Gender | [Male] | Female | Back | OK");
     const auto turned = [this] { return world.Find<AvatarGenerator>()->Object()->Forward().x; };
     const float before = turned();
     ASSERT_TRUE(Until([] { return Driver::DragOn("playerDragCollider", {120, 0}); }));
     EXPECT_GT(std::abs(turned() - before), 0.1f);
     ASSERT_TRUE(Press("Female"));
-    Shoot("charamake-gender");
-    ASSERT_TRUE(Press("nextButton"));
+    ASSERT_TRUE(PressAndWait("nextButton"));
+    EXPECT_EQ(
+        StateOf("CharacterMaking/root"),
+        "Choose your looks | Gender | [Hair] | Skin and eyes | Voice | Hair style | Hair colour | [] | [] | Back | OK");
+    EXPECT_EQ(PicturesOf("CharacterMaking/root"), "Bob, Braids, Curls, Ponytail, Long");
     ASSERT_TRUE(Press("optionGroups1/toggle1"));
     ASSERT_TRUE(Press("optionGroups2/toggle2"));
-    Shoot("charamake-hair");
     const auto isAtHair = [] { return Driver::Shows("optionGroups1/toggle1"); };
     StepSeconds(0.5);
     engine::Input::FeedKey(engine::Key::Back, true);
@@ -73,21 +74,27 @@ TEST_F(CharacterMakingTest, ANameAndLooksAreChosenAndKept) {
     engine::Input::FeedKey(engine::Key::Back, false);
     ASSERT_TRUE(Until([&] { return !isAtHair(); })) << "a page back";
     StepSeconds(0.5);
-    ASSERT_TRUE(Press("nextButton"));
+    ASSERT_TRUE(PressAndWait("nextButton"));
     ASSERT_TRUE(Until(isAtHair));
-    StepSeconds(0.5);
-    for (const char* page : {"Eyes", "Play", "These looks?"}) {
-        ASSERT_TRUE(Press("nextButton"));
-        ASSERT_TRUE(Until([page] { return Driver::Shows(page); }));
-        StepSeconds(0.3);  // a button takes no second click at once
+    std::string pages;
+    for (int page = 0; page < 3; ++page) {
+        ASSERT_TRUE(PressAndWait("nextButton"));  // a button takes no second click at once
+        pages += StateOf("CharacterMaking/root") + "; " + PicturesOf("CharacterMaking/root") + "; ";
+        if (page == 1) ASSERT_TRUE(PressAndWait("voicePlayButton"));
     }
-    Shoot("charamake-decision");
+    EXPECT_EQ(pages,
+              "Choose your looks | Gender | Hair | [Skin and eyes] | Voice | Skin colour | Eyes | [] | [] | Back | OK; "
+              "Calm, Bright, Keen, Soft, Round, Narrow, Sleepy, Sly, Bold, Merry; Choose your looks | Gender | Hair | "
+              "Skin and eyes | [Voice] | Voice | [Voice 1] | Voice 2 | Voice 3 | Voice 4 | Voice 5 | Play | Back | OK; "
+              "; Choose your looks | These looks? | Back | Done; ; ");
+    EXPECT_EQ(Heard(), "1100060, 2010103");
     ASSERT_TRUE(Press("decideButton"));
     ASSERT_TRUE(Until([&] { return scene->IsFinishCharacterMaking(); }));
     EXPECT_EQ(User().uName, name);
     EXPECT_EQ(User().geID, 2u);
     EXPECT_EQ(User().hID, 202u);
     EXPECT_EQ(User().hcID, 3u);
+    EXPECT_EQ(User().jID, 210100u);
 }
 
 }  // namespace
