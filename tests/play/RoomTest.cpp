@@ -17,6 +17,7 @@
 #include "localworld/game/GameServer.h"
 #include "tests/support/InBattle.h"
 #include "tests/support/TownTest.h"
+#include "tests/support/TownWitness.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -58,6 +59,7 @@ TEST_F(RoomTest, SubEquipmentThatTheGameChoseMakesThePlayerStrongerForGood) {
     ASSERT_TRUE(PressAndWait("recommendedPopup/rect/toggles3"));  // the best for magic
     EXPECT_EQ(StateOf("recommendedPopup"),
               "Best choice | Attack | Defence | HP | STR | DEF | [INT] | MND | TEC | CRI | Cancel | OK");
+    EXPECT_EQ(PicturesOf("recommendedPopup"), "HP, STR, DEF, INT, MND, TEC, CRI");
     ASSERT_TRUE(PressAndWait("recommendedPopup/rect/okButton"));
     EXPECT_NE(first(), strongest);
     const std::uint32_t stronger = Decks().GetTotalParameter();
@@ -271,13 +273,32 @@ TEST_F(RoomTest, OnePieceGivesItsRunesBack) {
     ASSERT_TRUE(ToRoomAgain());
     ASSERT_TRUE(Press("equipButton"));
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
-    for (const char* button : {"runeSetButton", "equipments0/addInfoMask/skillRuneUI/resetBtn"}) {
-        ASSERT_TRUE(Press(button));
-        StepSeconds(0.5);
-    }
+    StepSeconds(0.5);
+    TownWitness witness(*home, local.Game());
+    ASSERT_TRUE(PressAndWait("runeSetButton"));
+    EXPECT_EQ(witness.Tell(),
+              "shows HomeMyRoomEquip/grayOutMask, addInfoMask/skillRuneUI; hides equipPartsButton/hacsChangeBtn; "
+              "slides HomeMyRoomEquip/runeResetAllButton runeSetButton");
+    EXPECT_EQ(StateOf("HomeMyRoomEquip"),
+              "Acc. 1 | (Nothing equipped) | (Acc. 2 | (From Lv.5)) | (Acc. 3 | (From Lv.10)) | (Right | (Lv.1)) | "
+              "Rune of strength | (Awaken / +1) | (Awaken / +2) | Take all off | (Left | (Nothing equipped)) | (Head | "
+              "(Lv.1)) | Rune of strength | (Awaken / +1) | (Awaken / +2) | Take all off | (Body | (Lv.1)) | No skill "
+              "| (Awaken / +1) | (Awaken / +2) | (Take all off) | Sub- / equipment | 0/0 | Skill runes | Take all off");
+    EXPECT_EQ(PicturesOf("HomeMyRoomEquip"),
+              "cell 1, Iron sword, kx_common_icon_sword_01, passive_5001, cell 1, Felt hat, "
+              "kx_common_icon_triangular_hat_01, passive_5001, cell 1, Clothes, kx_common_icon_vestments_01");
+    ASSERT_TRUE(PressAndWait("equipments0/addInfoMask/skillRuneUI/resetBtn"));
     ASSERT_TRUE(ReadNotice("Take off all runes of the right hand?", "Yes"));
     StepSeconds(0.5);
+    EXPECT_EQ(PicturesOf("HomeMyRoomEquip"),
+              "cell 1, Iron sword, kx_common_icon_sword_01, cell 1, Felt hat, kx_common_icon_triangular_hat_01, "
+              "passive_5001, cell 1, Clothes, kx_common_icon_vestments_01");
+    witness.Tell();
     Driver::Back();
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows equipPartsButton/hacsChangeBtn; hides HomeMyRoomEquip/grayOutMask, addInfoMask/skillRuneUI; "
+              "slides HomeMyRoomEquip/runeResetAllButton runeSetButton");
     StepSeconds(0.5);
     Driver::Back();
     ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
@@ -299,8 +320,14 @@ TEST_F(RoomTest, AStrongerSwordIsWornByPressesAndStaysOn) {
         player.PresentJob()->dID = 9;  // a deck that was never made
     });
     ASSERT_TRUE(ToRoomAgain());
+    TownWitness witness(*home, local.Game());
     ASSERT_TRUE(Press("equipButton"));
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    StepSeconds(0.5);
+    EXPECT_EQ(
+        witness.Tell(),
+        "shows header/playerRoot, leftSideObjs0/returnButton, title/titleObj, uiRoot/HomeMyRoomEquip; hides "
+        "header/gradation, title/topTitleObj, uiRoot/HomeMyRoomTop; slides commonHeader/leftSideObjs0 rightSideObjs0");
     const std::uint32_t power = Decks().GetTotalParameter();
     ASSERT_NE(Decks().GetDeckEquipParts(0).iID, sword);
 
@@ -312,10 +339,18 @@ TEST_F(RoomTest, AStrongerSwordIsWornByPressesAndStaysOn) {
         ASSERT_TRUE(cell) << "the sword is not in the list";
         if (cell->Get<EquipmentListItem>()->GetEquipment().iID != sword) cell = nullptr;
     }
+    witness.Tell();
     ASSERT_TRUE(Driver::Press(cell));
     StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows HomeBlacksmithEquipSelect/changePopup; grows changePopup/contents; sounds 1100120");
     ASSERT_TRUE(Press("changePopup/contents/okButton"));
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows uiRoot/HomeMyRoomEquip, uiRoots0/HomeMyRoomSimpleStatus; hides header/gradation, "
+              "rightSideObjs0/sortButton, title/sortInfo, uiRoot/HomeBlacksmithEquipSelect; slides "
+              "commonHeader/leftSideObjs0 rightSideObjs0; sounds 1100040");
     const std::uint32_t stronger = Decks().GetTotalParameter();
     EXPECT_GT(stronger, power);
     EXPECT_TRUE(Until([stronger] { return Driver::Shows(std::to_string(stronger)); })) << "the panel beside him";
@@ -323,8 +358,14 @@ TEST_F(RoomTest, AStrongerSwordIsWornByPressesAndStaysOn) {
               "715 | +115 | 97 | +62 | 43 | +13 | 17 | +7 | 28 | +13 | 28 | +8 | 10% | +4%");
     ASSERT_TRUE(Press("hacsChangeBtn"));
     StepSeconds(0.5);
+    EXPECT_EQ(PicturesOf("equipments2"), "cell 1, Felt hat, kx_common_icon_triangular_hat_01, Head hidden");
     Driver::Back();
     ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows header/gradation, title/topTitleObj, uiRoot/HomeMyRoomTop; hides header/playerRoot, "
+              "leftSideObjs0/returnButton, title/titleObj, uiRoot/HomeMyRoomEquip; slides commonHeader/leftSideObjs0 "
+              "rightSideObjs0; sounds 1100040; asks deck/setdecks");
 
     ASSERT_TRUE(ToRoomAgain());
     EXPECT_EQ(Decks().GetDeckEquipParts(0).iID, sword);
@@ -404,6 +445,8 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
               "Skills | Skills that you take into battle | Heavy slash | Watchtower | First aid | Sword wave | Items | "
               "Items that you take into battle | Potion | 5/10 | Storage | 20 | High potion | 2/5 | Storage | 3 | Fire "
               "bomb | 2/5 | Storage | 5 | No item | Tap to choose");
+    StepSeconds(0.5);
+    TownWitness witness(*home, local.Game());
     EXPECT_EQ(PicturesOf("HomePaletteEdit"),
               "skill_1001, skill_6001, skill_8001, skill_7001, Potion, High potion, Fire bomb");
     const auto choose = [this](std::string_view slot, std::string_view what, std::string& offer) {
@@ -414,6 +457,8 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
     };
     std::string offer;
     ASSERT_TRUE(choose("skillPanel/skillSlots0", "Flame blade", offer));
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(), "slides commonHeader/leftSideObjs0 rightSideObjs0; sounds 1100090");
     EXPECT_EQ(offer,
               "Heavy slash | Registered | Flame blade | Watchtower | Registered | First aid | Registered | Whirl | War "
               "cry | Palisade | Sword wave | Registered");
@@ -468,6 +513,11 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
     StepSeconds(0.6);
     Driver::Back();
     ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows title/topTitleObj, uiRoot/HomeMyRoomTop, uiRoots0/HomeMyRoomSimpleStatus; hides "
+              "leftSideObjs0/returnButton, title/titleObj, uiRoot/HomePaletteEdit; slides commonHeader/leftSideObjs0 "
+              "rightSideObjs0; sounds 1100090, 1100090, 1100090, 1100090, 1100090; asks job/setlauncherbag");
     EXPECT_TRUE(KnowsWhatHeOwns());
 
     ASSERT_TRUE(ToRoomAgain());

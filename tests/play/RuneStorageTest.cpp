@@ -10,6 +10,7 @@
 #include "home/town/ScreenModes.h"
 #include "tests/support/InBattle.h"
 #include "tests/support/TownTest.h"
+#include "tests/support/TownWitness.h"
 #include "ui/CommonUI.h"
 #include "webapi/ClientDatabase.h"
 
@@ -74,8 +75,15 @@ TEST_F(RuneStorageTest, SellsSome) {
     ASSERT_TRUE(Press("toMyRoom"));
     ASSERT_TRUE(Press("storageButton"));
     ASSERT_TRUE(Settle<HomeMyRoomStorageTopCtrl>());
+    StepSeconds(0.5);
+    TownWitness witness(*home, local.Game());
     ASSERT_TRUE(Press("runeButton"));
     ASSERT_TRUE(Settle<HomeSkillRuneStorageCtrl>());
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows rightSideObjs0/sortButton, title/sortInfo, uiRoot/HomeSkillRuneStorage, uiRoots1/HomeSellMenu; "
+              "hides uiRoot/HomeMyRoomStorageTop; slides commonHeader/leftSideObjs0 rightSideObjs0");
+    EXPECT_EQ(StateOf("HomeSkillRuneStorage/footer"), "Skill rune box | 6/50 | Extend | Sell");
     Container::Gold before, after;
     ClientDatabase::MyAccount()->GetGold(before);
     const std::size_t owned = Owned().size();
@@ -86,6 +94,7 @@ TEST_F(RuneStorageTest, SellsSome) {
     EXPECT_EQ(PicturesOf("Content"),
               "passive_5108, passive_5106, passive_5102, passive_5102, passive_5101, passive_5001");
     ASSERT_TRUE(PressAndWait("HomeSkillRuneStorage/footer/sellButton"));
+    EXPECT_EQ(witness.Tell(), "shows HomeSellMenu/footer; hides footer/sellButton; slides footer/footerRect");
     ASSERT_TRUE(PressAndWait("Rune: Hide"));
     ASSERT_TRUE(PressAndWait("Rune of strength"));
     ASSERT_TRUE(PressAndWait("Rune: Vigour"));
@@ -113,8 +122,13 @@ TEST_F(RuneStorageTest, SellsSome) {
     ASSERT_TRUE(Until([] { return Driver::Shows("Some of these runes are in use.\nSell them?"); }));
     EXPECT_EQ(Owned().size(), owned);
     StepSeconds(0.5);
+    witness.Tell();
     ASSERT_TRUE(Press("doubleRightButton"));
     ASSERT_TRUE(Until([&] { return Owned().size() == owned - 2; }));
+    StepSeconds(1);
+    EXPECT_EQ(witness.Tell(),
+              "shows 3/mask notSellText, normalRoot/lockImage; hides 1/mask sellValue, Content/4 5, "
+              "HomeSellMenu/popup, uiRoots3/HomeDialog; slides footer/footerRect; sounds 1600070; asks srune/sell");
     ClientDatabase::MyAccount()->GetGold(after);
     EXPECT_EQ(after.Total(), before.Total() + 500);
     EXPECT_TRUE(KnowsWhatHeOwns());
@@ -145,9 +159,11 @@ TEST_F(RuneStorageTest, FillsAndEmptiesASlot) {
         return home->DeckManager()->GetDeckSruneAid(static_cast<int>(EquipParts::RightHand), 0);
     };
     std::string offer;
+    std::string list;
     const auto choose = [&](std::string_view slot, std::string_view rune) {
         auto result = PressAndWait("equipments0/addInfoMask/skillRuneUI/iconRoot/" + std::string(slot));
         if (result) result = Settle<HomeSkillRuneStorageCtrl>();
+        list = StateOf("HomeSkillRuneStorage");
         if (result) result = PressAndWait(rune);
         offer = StateOf("skillRuneChangePopup");
         if (result) result = Press("okButton");
@@ -161,9 +177,17 @@ TEST_F(RuneStorageTest, FillsAndEmptiesASlot) {
     const auto without = strength();
     constexpr std::string_view slot = "HomeSkillRuneListItemObj";
     ASSERT_TRUE(choose(slot, "Rune: Vigour"));
+    EXPECT_EQ(list,
+              "Rune: Antidote | Usable: All armour | Rune: Hide | Usable: All armour | Rune: Edge | Usable: Sword | "
+              "Rune: Edge | Usable: Sword | Rune: Vigour | Usable: All weapons | Rune of strength | Usable: All "
+              "weapons | Skill rune box | 6/50 | Extend");
     EXPECT_EQ(held(), 2);
     EXPECT_EQ(offer, "Usable: All weapons | Rune: Vigour | HP +100 | Set this rune? | No | Yes");
     ASSERT_TRUE(choose(slot, "Rune of strength"));
+    EXPECT_EQ(list,
+              "Take off | Rune: Antidote | Usable: All armour | Rune: Hide | Usable: All armour | Rune: Edge | Usable: "
+              "Sword | Rune: Edge | Usable: Sword | Rune: Vigour | Usable: All weapons | Right hand | Rune of strength "
+              "| Usable: All weapons | Skill rune box | 6/50 | Extend");
     EXPECT_EQ(held(), 1);
     EXPECT_EQ(offer,
               "Now | Usable: All weapons | Rune: Vigour | HP +100 | After | Usable: All weapons | Rune of strength | "

@@ -11,6 +11,7 @@
 #include "localworld/game/GameServer.h"
 #include "tests/support/InBattle.h"
 #include "tests/support/TownTest.h"
+#include "tests/support/TownWitness.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -56,8 +57,18 @@ TEST_F(StorageTest, SellsSomeOfAnItem) {
     ASSERT_TRUE(Press("toMyRoom"));
     ASSERT_TRUE(Press("storageButton"));
     ASSERT_TRUE(Settle<HomeMyRoomStorageTopCtrl>());
+    StepSeconds(0.5);
+    EXPECT_EQ(
+        StateOf("HomeMyRoomStorageTop"),
+        "Weapons | 6/50 | Armour | 2/50 | Accessories | 1/50 | Skill runes | 6/50 | Items | 6/50 | Special items");
+    TownWitness witness(*home, local.Game());
     ASSERT_TRUE(Press("itemButton"));
     ASSERT_TRUE(Settle<HomeMyRoomItemStorageCtrl>());
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows uiRoot/HomeMyRoomItemStorage; hides uiRoot/HomeMyRoomStorageTop; slides "
+              "commonHeader/leftSideObjs0 rightSideObjs0");
+    EXPECT_EQ(StateOf("HomeMyRoomItemStorage/footer"), "Item box | 6/50 | Extend | Sell");
     Container::Gold before, after;
     ClientDatabase::MyAccount()->GetGold(before);
     EXPECT_EQ(
@@ -74,8 +85,12 @@ TEST_F(StorageTest, SellsSomeOfAnItem) {
     ASSERT_TRUE(PressAndWait("tabs2"));
     EXPECT_EQ(StateOf("list"), "Healing herb | x3 | Slime jelly | x5");
     ASSERT_TRUE(PressAndWait("tabs0"));
+    witness.Tell();
     ASSERT_TRUE(PressAndWait("HomeMyRoomItemStorage/footer/sellButton"));
     ASSERT_TRUE(PressAndWait("Fire bomb"));
+    EXPECT_EQ(witness.Tell(),
+              "shows HomeMyRoomItemStorage/singleSell; hides footer/sellButton; grows singleSell/scaleObj");
+    ASSERT_TRUE(PressAndWait("sellSelect/minus"));  // one is the least
     EXPECT_EQ(StateOf("singleSell"),
               "Sell | How many? | Fire bomb | Fire bomb | Owned: 5 | 1 | 5 | 1 | - | + | 50 | Cancel | OK");
     EXPECT_EQ(PicturesOf("singleSell"), "cell thing, Fire bomb, kx_common_icon_coin");
@@ -86,8 +101,13 @@ TEST_F(StorageTest, SellsSomeOfAnItem) {
     ASSERT_TRUE(PressAndWait("sellSelect/okButton"));
     EXPECT_EQ(StateOf("singleSell"),
               "Sell | Fire bomb | Fire bomb | x2 | This will be sold. | For 100 zell | Continue? | No | Yes");
+    witness.Tell();
     ASSERT_TRUE(PressAndWait("check/yesButton"));
     ASSERT_TRUE(Until([] { return Count(bomb) == 3; }));
+    StepSeconds(0.5);
+    EXPECT_EQ(
+        witness.Tell(),
+        "shows list/0 1 2 3; hides HomeMyRoomItemStorage/singleSell, list/0 1 2 3; sounds 1600070; asks item/sell");
     ClientDatabase::MyAccount()->GetGold(after);
     EXPECT_EQ(after.Total(), before.Total() + 100);
     EXPECT_TRUE(KnowsWhatHeOwns());
@@ -98,6 +118,11 @@ TEST_F(StorageTest, SellsSomeOfAnItem) {
     StepSeconds(0.6);
     EXPECT_FALSE(Driver::Shows("sellSelect"));
     EXPECT_TRUE(Driver::Shows("HomeMyRoomItemStorage")) << "from selling back to the storage";
+    ASSERT_TRUE(PressAndWait("Fire bomb"));
+    EXPECT_TRUE(Driver::Shows("HomeItemDetailPopup"));
+    home->ToHomeMain(true);
+    ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }));
+    EXPECT_FALSE(Driver::Shows("HomeItemDetailPopup")) << "it goes with the storage";
 }
 
 TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
@@ -106,6 +131,8 @@ TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
     ASSERT_TRUE(Press("toMyRoom"));
     ASSERT_TRUE(Press("compoundButon"));
     ASSERT_TRUE(Settle<HomeMyRoomMixingCtrl>());
+    StepSeconds(0.5);
+    TownWitness witness(*home, local.Game());
     const std::uint32_t potions = Count(potion), jellies = Count(jelly);
     EXPECT_EQ(StateOf("scrollList"),
               "Potion | A jelly and a herb make a potion. | x15 | Slime jelly x1 (5) | Healing herb x1 (3) | Mix | "
@@ -124,14 +151,23 @@ TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
     EXPECT_EQ(Count(jelly), jellies - 2);
     EXPECT_TRUE(KnowsWhatHeOwns());
     ASSERT_TRUE(Until([] { return !Driver::Shows("HomeMyRoomMixingCountWindow"); }));
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(), "shows scrollList/0; hides scrollList/1; sounds 1100140, 1100290; asks item/mix");
     EXPECT_EQ(StateOf("scrollList"),
               "Potion | A jelly and a herb make a potion. | x17 | Slime jelly x1 (3) | Healing herb x1 (1) | Mix | "
               "High potion | Herbs and a pinch of iron. | x3 | Slime jelly x1 (3) | Iron ore x1 (20) | Mix");
 
     home->ToItemStorage(Ostravins::ItemCategory::Battle, Ostravins::StorageMenuType::InPouchSelect, 0, engine::Absent);
     ASSERT_TRUE(Settle<HomeMyRoomItemStorageCtrl>());
-    ASSERT_TRUE(PressAndWait("Potion"));
-    ASSERT_TRUE(PressAndWait("Fire bomb"));
+    StepSeconds(0.5);
+    EXPECT_EQ(StateOf("HomeMyRoomItemStorage"),
+              "Fire bomb | x5 | High potion | x3 | Potion | x17 | Item box | 3/50 | Extend | 0/5 | (Reset) | (Put into "
+              "the pouch)");
+    for (const char* item : {"Potion", "High potion", "Fire bomb", "High potion"}) ASSERT_TRUE(PressAndWait(item));
+    EXPECT_EQ(StateOf("HomeMyRoomItemStorage"),
+              "Fire bomb | x5 | 2 | High potion | x3 | Potion | x17 | 1 | Item box | 3/50 | Extend | 2/5 | Reset | Put "
+              "into the pouch")
+        << "pressed again it is left out";
     ASSERT_TRUE(Press("entryButton"));
     ASSERT_TRUE(Settle<HomeMyRoomMixingCtrl>());
     engine::List<Container::PortableItem> packed;

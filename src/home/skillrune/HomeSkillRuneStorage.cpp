@@ -132,8 +132,7 @@ void HomeSkillRuneStorage::Init(SceneHome* homeScene) {
     boxExtension->Init(home);
     chargeButton->SetButtonText(MessageText("Msg_Shop_10007600"));
     chargeButton->Setup(engine::Bind(this, [this] {
-        boxExtension->Open(BoxCategory::SkillRune, false,
-                           engine::Bind(this, [this] { SetStorageAmount(static_cast<int>(runeDataList.size())); }));
+        boxExtension->Open(BoxCategory::SkillRune, false, engine::Bind(this, &HomeSkillRuneStorage::SetStorageAmount));
     }));
     SetHeaderReturnActive(true);
     if (auto* room = home->GetUIManager()->GetCurGroup<HomeUIMyRoomGroup>()) room->SetSimpleStatusUI(false);
@@ -172,7 +171,7 @@ void HomeSkillRuneStorage::SetScrollContent() {
 void HomeSkillRuneStorage::ReadRows() {
     engine::List<SkillRune> runes;
     ClientDatabase::MyAccount()->GetSkillRunes(runes);
-    isNone = runes.empty();
+    owned = runes.size();
     sortFilter->SetSkillRune(runes.Copy());
 }
 
@@ -201,10 +200,10 @@ void HomeSkillRuneStorage::SetUpList() {
     }
     noneRoot->SetActive(count == 0);
     if (count == 0)
-        noneText->SetText(
-            MessageText(isNone ? "Msg_Public_10028300" : "Msg_Public_10028400", MessageText("Msg_Public_10000800")));
-    SetHeaderSortEnable(!isNone);
-    SetStorageAmount(count);
+        noneText->SetText(MessageText(owned == 0 ? "Msg_Public_10028300" : "Msg_Public_10028400",
+                                      MessageText("Msg_Public_10000800")));
+    SetHeaderSortEnable(owned != 0);
+    SetStorageAmount();
 }
 
 void HomeSkillRuneStorage::SetSortText() {
@@ -212,12 +211,13 @@ void HomeSkillRuneStorage::SetSortText() {
     SetHeaderRefineOn(sortFilter->IsFilterActive());
 }
 
-void HomeSkillRuneStorage::SetStorageAmount(int amount) {
+/// Of all that is in the box, whatever of it the list shows.
+void HomeSkillRuneStorage::SetStorageAmount() {
     constexpr int countSize = 25, roomSize = 20;
     const std::uint32_t room = OstravinsSystemUtil::GetNowBoxStorage(BoxCategory::SkillRune);
     const std::string text =
-        GameMessageUtil::GetFractionMessage(std::to_string(amount), countSize, std::to_string(room), roomSize);
-    storageValue->SetText(static_cast<std::uint32_t>(amount) > room ? MessageText("Msg_Public_10011200", text) : text);
+        GameMessageUtil::GetFractionMessage(std::to_string(owned), countSize, std::to_string(room), roomSize);
+    storageValue->SetText(owned > room ? MessageText("Msg_Public_10011200", text) : text);
 }
 
 HomeSkillRuneStorage::SkillRune HomeSkillRuneStorage::SetSkillRuneFunc(int index, SkillRuneListItem* item) {

@@ -59,7 +59,7 @@ private:
     void ReadRows();
     void SetUpList();
     void SetSortText();
-    void SetStorageAmount(int amount);
+    void SetStorageAmount();
     SkillRune SetSkillRuneFunc(int index, SkillRuneListItem* item);
     /// Picture, name and where it fits.
     void ShowRune(const SkillRune& rune, SkillRuneListItem* item, const std::string& equip, bool isUnfit, bool hasValue,
@@ -106,7 +106,8 @@ private:
     engine::Ref<HomeSkillRuneSortFilter> sortFilter;
     engine::Ref<SkillRuneListItem> cellBase;
     StorageMenuType menuType{};
-    bool isChangeSkillRune = false, isNone = false, isPopup = false;
+    bool isChangeSkillRune = false, isPopup = false;
+    std::size_t owned = 0;
     EquipParts parts{};
     int slotNum = 0;
     SkillRune nowSrune;  // what the slot holds
