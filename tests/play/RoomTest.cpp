@@ -136,6 +136,8 @@ TEST_F(RoomTest, SubEquipmentIsChosenPieceByPieceOrAllAtOnce) {
 
     ASSERT_TRUE(Press("allSetButton"));
     ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
+    ASSERT_TRUE(PressAndWait("weaponTypeToggles2"));
+    EXPECT_EQ(StateOf("Content"), "Lv.1 | Lv.1 | Sub | 1") << "what he has there is chosen";
     ASSERT_TRUE(PressAndWait("weaponTypeToggles1"));
     EXPECT_EQ(StateOf("Content"), "Lv.1 | Lv.1 | Lv.1 | In use | Lv.1 | Lv.1");
     EXPECT_EQ(StateOf("subEquipSelectMenu/selectValue"), "1/2");
@@ -152,6 +154,9 @@ TEST_F(RoomTest, SubEquipmentIsChosenPieceByPieceOrAllAtOnce) {
     Driver::Back();
     ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
     EXPECT_EQ(StateOf("Content"), "Lv.1 | Lv.1 | 1 | Lv.1 | In use | Lv.1 | Lv.1") << "one was only looked at";
+    ASSERT_TRUE(PressAndWait("weaponTypeToggles2"));
+    EXPECT_EQ(StateOf("Content"), "Lv.1 | Lv.1 | Sub");
+    ASSERT_TRUE(PressAndWait("weaponTypeToggles1"));
     EXPECT_EQ(StateOf("HomeBlacksmithEquipSelect"),
               "All | [Sword] | Great | Spear | Axe | Bow | Wand | Lv.1 | Lv.1 | 1 | Lv.1 | In use | Lv.1 | Lv.1 | "
               "Weapon box | 9/50 | Extend | To armour | Selected | 1/2 | Reset | OK");
@@ -170,6 +175,7 @@ TEST_F(RoomTest, SubEquipmentIsChosenPieceByPieceOrAllAtOnce) {
     ASSERT_TRUE(Settle<HomeMyRoomSubEquipCtrl>());
     EXPECT_EQ(chosen(), Ids({sword, 0}));
     EXPECT_EQ(StateOf("HomeMyRoomSubEquip/amountText"), "1/2");
+    EXPECT_EQ(PicturesOf("HomeMyRoomSubEquip"), "cell 3, Flame sword, kx_common_icon_sword_01");
     ASSERT_TRUE(Driver::Hold("scrollContent/0", 1));
     ASSERT_TRUE(Settle<HomeEquipmentDetailCtrl>());
     Driver::Back();
@@ -426,6 +432,15 @@ TEST_F(RoomTest, LeavingTheDeckUnchangedAsksNothingOfTheServer) {
     Driver::Back();
     ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
     for (const std::string& call : local.Game().TakeCalls()) EXPECT_FALSE(call.starts_with("deck/")) << call;
+
+    constexpr std::int64_t greatsword = 8;
+    Decks().ChangeEquipment(Ostravins::EquipParts::RightHand, Decks().GetDeckEquipParts(0),
+                            {.eAid = greatsword, .iID = 12010001, .eLV = 1, .syLV = 1, .coLV = 1});
+    ASSERT_TRUE(Press("equipButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    EXPECT_EQ(StateOf("equipments0") + "; " + StateOf("equipments1"), "Right | (Lv.1); Left | Not usable")
+        << "it takes both hands";
+    EXPECT_FALSE(Driver::Press("equipments1/equipPartsButton") && Settle<HomeBlacksmithEquipSelectCtrl>());
 }
 
 TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
@@ -519,6 +534,13 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
               "leftSideObjs0/returnButton, title/titleObj, uiRoot/HomePaletteEdit; slides commonHeader/leftSideObjs0 "
               "rightSideObjs0; sounds 1100090, 1100090, 1100090, 1100090, 1100090; asks job/setlauncherbag");
     EXPECT_TRUE(KnowsWhatHeOwns());
+    Change([](localworld::Account& player) {
+        const auto& saved = player.launchers[0];
+        EXPECT_EQ(std::tuple(saved.type.Copy(), saved.sID.Copy(), saved.eAid.Copy()),
+                  std::tuple(std::vector<std::uint32_t>{10, 10, 10, 1},
+                             std::vector<std::uint32_t>{6001, 1004, 8001, 7001}, std::vector<std::int64_t>{0, 0, 0, 1}))
+            << "his sword lends the last one";
+    });
 
     ASSERT_TRUE(ToRoomAgain());
     ASSERT_TRUE(Press("palletButton"));
@@ -551,7 +573,7 @@ TEST_F(RoomTest, TheBookTellsOfWhatThePlayerHasMet) {
         list = StateOf("HomeCollectionSelect") + "; " + PicturesOf("HomeCollectionSelect");
         if (auto pressed = Press(page); !pressed) return pressed;
         const auto opened = Settle<HomeCollectionDetailCtrl>();
-        text = StateOf("uiRoot/FrontUI");
+        text = StateOf("uiRoot/FrontUI") + "; " + PicturesOf("uiRoot/FrontUI");
         return opened;
     };
     ASSERT_TRUE(read("HomeCollectionTop/weapon", "No. 001"));
@@ -560,36 +582,41 @@ TEST_F(RoomTest, TheBookTellsOfWhatThePlayerHasMet) {
               "011 | No. 012; Iron sword, kx_common_icon_sword_01, cell unknown, cell unknown, Greatsword, "
               "kx_common_icon_big_sword_01, cell unknown, cell unknown, Short bow, kx_common_icon_bow_01, Oak wand, "
               "kx_common_icon_rod_01, cell unknown, cell unknown, cell unknown, cell unknown");
-    EXPECT_EQ(text, "Iron sword | No. 001 | Every member's first. The smith makes them by the dozen.");
+    EXPECT_EQ(text, "Iron sword | No. 001 | Every member's first. The smith makes them by the dozen.; ");
     ASSERT_TRUE(read("HomeCollectionTop/armor", "No. 001"));
     EXPECT_EQ(
         list,
         "No. 001 | No. 002 | No. 003 | No. 004 | No. 005 | No. 006 | No. 007 | No. 008 | No. 009 | No. 010 | No. 011; "
         "Felt hat, kx_common_icon_triangular_hat_01, cell unknown, Clothes, kx_common_icon_vestments_01, cell unknown, "
         "cell unknown, cell unknown, cell unknown, cell unknown, cell unknown, cell unknown, cell unknown");
-    EXPECT_EQ(text, "Felt hat | No. 001 | Keeps off rain, sun and falling acorns.");
+    EXPECT_EQ(text, "Felt hat | No. 001 | Keeps off rain, sun and falling acorns.; ");
     ASSERT_TRUE(read("HomeCollectionTop/accessary", "No. 001"));
     EXPECT_EQ(list, "No. 001 | No. 002; Ring, kx_common_icon_accesorie_01, cell unknown");
-    EXPECT_EQ(text, "Ring of strength | No. 001 | STR +5. | Where to find it | A gift of the guild");
+    EXPECT_EQ(
+        text,
+        "Ring of strength | No. 001 | STR +5. | Where to find it | A gift of the guild; kx_common_object_31010001");
     ASSERT_TRUE(read("HomeCollectionTop/battleItem", "No. 001"));
     EXPECT_EQ(list,
               "No. 001 | No. 002 | No. 003 | No. 004; cell thing, Potion, cell thing, High potion, cell thing, Fire "
               "bomb, cell unknown");
-    EXPECT_EQ(text, "Potion | No. 001 | Heals 300 HP. | Heals 300 HP. | Where to find it | Grey wolf / Goblin archer");
+    EXPECT_EQ(text,
+              "Potion | No. 001 | Heals 300 HP. | It tastes of mint, and of its cork. | Where to find it | Grey wolf / "
+              "Goblin archer; Potion");
     ASSERT_TRUE(read("HomeCollectionTop/materialItem", "No. 002"));
     EXPECT_EQ(
         list,
         "No. 001 | No. 002 | No. 003 | No. 004 | No. 005; cell thing, Iron ore, found in the ground, cell thing, "
         "Leather, found in the ground, cell thing, Jelly, found alive, cell thing, Herb, found alive, cell unknown");
     EXPECT_EQ(text,
-              "Soft leather | No. 002 | For armour. | For armour. | Where to find it | Goblin archer / Green plain");
+              "Soft leather | No. 002 | For armour. | It creaks when it is about to rain. | Where to find it | Goblin "
+              "archer / Green plain; Leather");
     ASSERT_TRUE(read("HomeCollectionTop/monster", "No. 001"));
     EXPECT_EQ(list,
               "No. 001 | No. 002 | No. 003 | No. 004 | No. 005 | No. 006 | No. 007 | No. 008; enemy_100010001, cell "
               "unknown, cell unknown, cell unknown, cell unknown, cell unknown, cell unknown, enemy_100020002");
     EXPECT_EQ(text,
               "Slime | No. 001 | Kind: Magical creature | Size: 1.2 m | Found at: Green plain | It has eaten nothing "
-              "but grass so far.");
+              "but grass so far.; ");
     Driver::Back();
     ASSERT_TRUE(Settle<HomeCollectionSelectCtrl>());
 }
