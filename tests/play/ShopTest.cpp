@@ -8,6 +8,7 @@
 #include "home/town/ScreenModes.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
+#include "tests/support/TownWitness.h"
 #include "ui/LimitedScrollList.h"
 #include "webapi/ClientDatabase.h"
 
@@ -70,8 +71,14 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
     using Ostravins::ShopType;
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    TownWitness witness(*home, local.Game());
     home->ToShop();
     ASSERT_TRUE(Settle<HomeShopTopCtrl>());
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows header/gradation, leftSideObjs0/title, rightSideObjs0/infoButton, uiRoot/HomeShopTop; hides "
+              "header/playerRoot, ltdRoot/ltdEffView, mainUiRoot/floatingRoot, uiRoot/HomeMainUI; slides "
+              "commonHeader/leftSideObjs0 rightSideObjs0, header/ltdRoot; fades HomeBanner/indexer; sounds 1100970");
     EXPECT_EQ(StateOf("HomeShopTop"), "< | > | Buy crystals | Use crystals | Use orbs | Use zell");
     EXPECT_EQ(PicturesOf("HomeShopTop"),
               "Goods for orbs, Goods for zell, Something for each day, page now, page, page, page, page, page, page");
@@ -108,12 +115,20 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
         return all;
     };
     const std::uint32_t before = points();
+    StepSeconds(0.5);
+    witness.Tell();
     ASSERT_TRUE(PressAndWait("Skill points"));
     EXPECT_EQ(StateOf("HomeDialog"),
               "Crystal shop | Buy 5 Skill points for 30 crystals? | Crystals | 100 | 70 | Cancel | OK");
+    EXPECT_EQ(witness.Tell(), "shows dialogRoot/HomeDialog; grows HomeDialog/shopDialog");
     ASSERT_TRUE(Press("buttons/ok"));
     ASSERT_TRUE(Until([] { return Driver::Shows("possessionButton"); }));
     StepSeconds(0.6);
+    EXPECT_EQ(witness.Tell(),
+              "shows 2/remaining, HomeShopItem/possessionWindow, list/0, typeRoot/itemTypeIcon; hides 2/remaining, "
+              "dialogRoot/HomeDialog, list/2; grows possessionWindow/possessionBg; sounds 1100110; asks shop/buymenu");
+    EXPECT_EQ(StateOf("possessionWindow") + "; " + PicturesOf("possessionWindow"),
+              "Thank you! | You received 5 Skill points. | OK; cell thing, kx_common_icon_sp");
     EXPECT_GT(points(), before);
     EXPECT_EQ(StateOf("shopDialog"), "it doesn't show");
     EXPECT_TRUE(KnowsWhatHeOwns());
@@ -141,7 +156,11 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
     ASSERT_TRUE(PressAndWait("0/crystalMenu/button"));
     EXPECT_EQ(StateOf("shopDialog"),
               "Buy zell | Buy 1000 zell for 10 crystals? | Crystals | 70 | 60 | Zell | 5,000 | 6,000 | Cancel | OK");
+    witness.Tell();
     ASSERT_TRUE(PressAndWait("OK"));
+    EXPECT_EQ(witness.Tell(),
+              "shows HomeDialog/messageDialog, button/freeCrystalText, crystalList/0; hides HomeDialog/shopDialog, "
+              "crystalList/1; grows HomeDialog/messageDialog; asks shop/exgold");
     EXPECT_EQ(StateOf("messageDialogRect"), "Thank you! | You received 1000 zell. | OK");
     EXPECT_EQ(Gold(), gold + 1000);
     EXPECT_TRUE(KnowsWhatHeOwns());

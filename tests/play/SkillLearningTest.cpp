@@ -3,6 +3,7 @@
 #include "home/temple/HomeTempleSkillLearning.h"
 #include "home/temple/HomeTempleSkillSelect.h"
 #include "tests/support/TownTest.h"
+#include "tests/support/TownWitness.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -34,8 +35,15 @@ TEST_F(TownTest, SkillPointsRaiseSkillsAndComeBack) {
               "| War cry | Everybody near strikes 10% harder for a while. | From Lv.3");
     const std::uint32_t crystals = Crystals();
     for (const std::uint32_t price : {0u, 50u}) {  // the first time costs nothing
+        TownWitness witness(*home, local.Game());
         ASSERT_TRUE(Press("Raise"));
         ASSERT_TRUE(Settle<HomeTempleSkillLearningCtrl>());
+        StepSeconds(0.5);
+        if (price == 0)
+            EXPECT_EQ(witness.Tell(),
+                      "shows header/gradation, uiRoot/HomeTempleSkillLearning; hides uiRoot/HomeTempleSkillSelect; "
+                      "slides commonHeader/leftSideObjs0 rightSideObjs0");
+        if (price == 0) EXPECT_EQ(PicturesOf("HomeTempleSkillLearning"), "passive_5003, passive_5003");
         if (price == 0)
             EXPECT_EQ(StateOf("HomeTempleSkillLearning"),
                       "Warrior | SP | 4 | Long life | Lv.1 | HP +10 | Long life | Lv.2 | HP +20 | Raise this skill for "
@@ -43,9 +51,21 @@ TEST_F(TownTest, SkillPointsRaiseSkillsAndComeBack) {
         ASSERT_TRUE(Press("okButton"));
         ASSERT_TRUE(Until([] { return Driver::Shows("tapButton"); }));
         StepSeconds(2);
+        StepSeconds(1);
+        if (price == 0)
+            EXPECT_EQ(witness.Tell(),
+                      "shows uiRoots3/TempleSkillLearningEffect; fades TempleSkillLearningEffect/strengthBgAnim "
+                      "titleImgCG; sounds 1100800; asks skill/upgrade");
+        if (price == 0) EXPECT_EQ(PicturesOf("TempleSkillLearningEffect"), "passive_5003");
         if (price == 0) EXPECT_EQ(StateOf("TempleSkillLearningEffect"), "Lv.2 | Raise a skill | Long life | HP +20");
         ASSERT_TRUE(Until([] { return Driver::Press("tapButton"); }));
         ASSERT_TRUE(Settle<HomeTempleSkillSelectCtrl>());
+        StepSeconds(0.5);
+        if (price == 0)
+            EXPECT_EQ(witness.Tell(),
+                      "shows uiRoot/HomeTempleSkillSelect; hides header/gradation, uiRoot/HomeTempleSkillLearning, "
+                      "uiRoots3/TempleSkillLearningEffect; slides commonHeader/leftSideObjs0 rightSideObjs0, "
+                      "skillList/0 1 2 3 4 5 6");
         EXPECT_EQ(Points(), "0");
         EXPECT_TRUE(Driver::Shows("skillLevel"));
         EXPECT_TRUE(KnowsWhatHeOwns());
@@ -64,6 +84,14 @@ TEST_F(TownTest, SkillPointsRaiseSkillsAndComeBack) {
                       "Reset skill points | Crystals | 100 | Reset all skills for 50 crystals? | Yes | No");
         ASSERT_TRUE(Press("Yes"));
         ASSERT_TRUE(Until([] { return Driver::Shows("Your skill points are back."); }));
+        StepSeconds(0.5);
+        if (price > 0)
+            EXPECT_EQ(witness.Tell(),
+                      "shows 0/button, 5/learningLvText, dialogRoot/HomeDialog, skillIcon/dedicatedImage, "
+                      "skillIconRoot/HomeSkillListItemObj, skillList/0; hides 3/button, 4/button, 6/learningLvText, "
+                      "skillIcon/coolTimeRoot dedicatedImage, skillIconRoot/HomeSkillListItemObj, skillList/5; slides "
+                      "commonHeader/leftSideObjs0 rightSideObjs0, skillList/0 1 2 3 4 6; grows "
+                      "HomeDialog/messageDialog; sounds 1100800; asks skill/upgrade, skill/reset");
         EXPECT_TRUE(Until([] { return Points() == "4" && !Driver::Shows("skillLevel"); }));
         EXPECT_EQ(Crystals(), crystals - price);
         StepSeconds(0.5);

@@ -6,6 +6,7 @@
 #include "localworld/sdk/LocalSdk.h"
 #include "tests/support/PublisherGate.h"
 #include "tests/support/TownTest.h"
+#include "tests/support/TownWitness.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -67,10 +68,17 @@ protected:
 
 TEST_F(StoreTest, CrystalsArePaidOnceAndArriveOnce) {
     ASSERT_TRUE(ToStore());
+    StepSeconds(0.5);
+    TownWitness witness(*home, local.Game());
     const std::uint32_t before = Crystals();
     ASSERT_TRUE(Press("x10"));
     ASSERT_TRUE(Until([] { return Driver::Shows("Your crystals have arrived."); }, 30));
-    ASSERT_TRUE(Press("Yes"));
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows CommonUI/systemDialog; grows systemDialog/messageDialog; asks home/routine, purchase/start, "
+              "purchase/check, purchase/fix");
+    ASSERT_TRUE(PressAndWait("Yes"));
+    EXPECT_EQ(witness.Tell(), "hides CommonUI/systemDialog");
     EXPECT_EQ(Crystals(), before + 10);
     EXPECT_EQ(Shown(), before + 10);
     EXPECT_TRUE(KnowsWhatHeOwns());

@@ -7,6 +7,8 @@
 #include "localworld/game/GameServer.h"
 #include "social/ReleaseEffect.h"
 #include "tests/support/TownTest.h"
+#include "tests/support/StageWitness.h"
+#include "tests/support/TownWitness.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -39,8 +41,16 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
     ASSERT_TRUE(Until([] { return Driver::Press("ReleaseEffectUI/tapButton"); }));
     ASSERT_TRUE(Until([] { return !Driver::Shows("New job!"); }));
 
+    StepSeconds(0.5);
+    EXPECT_EQ(StateOf("HomeTemple") + "; " + PicturesOf("HomeTemple"), "Jobs | 1 | Skills | 5; ");
+    TownWitness witness(*home, local.Game());
     ASSERT_TRUE(Press("jobChangeButton"));
     ASSERT_TRUE(Settle<HomeTempleJobSelectCtrl>());
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows leftSideObjs0/returnButton, title/titleObj, uiRoot/HomeTempleJobSelect; hides "
+              "rightSideObjs0/infoButton, title/topTitleObj, uiRoot/HomeTemple; slides commonHeader/leftSideObjs0 "
+              "rightSideObjs0, jobList/0 1 2 3");
     const auto* mark = Driver::Find("1/newIconRoot")->AllInChildren<engine::CanvasGroup>().at(0);
     for (const bool isFaint : {true, false})
         EXPECT_TRUE(Until([&] { return isFaint ? mark->alpha < 0.5f : mark->alpha > 0.9f; }, 3)) << "it blinks";
@@ -62,6 +72,9 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
     ASSERT_TRUE(Settle<HomeTempleJobSelectCtrl>());
     ASSERT_TRUE(Press("1/button"));
     ASSERT_TRUE(Settle<HomeTempleJobChangeCtrl>());
+    StepSeconds(0.5);
+    witness.Tell();
+    EXPECT_EQ(PicturesOf("HomeTempleJobChange"), "job_120100, type 1, type 3, type 7, type 11, type 12");
     EXPECT_EQ(StateOf("HomeTempleJobChange"),
               "A warrior who stands before the others. | Equipment | Skills | Change job");
     ASSERT_TRUE(Press("Skills"));
@@ -80,20 +93,38 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
     EXPECT_EQ(StateOf("messageDialogRect"),
               "Change job | Some equipment cannot be used by this job. / Change it all the same? | Back | Change job")
         << "the first time";
+    EXPECT_EQ(
+        witness.Tell(),
+        "shows uiRoots3/HomeDialog; slides commonHeader/leftSideObjs0 rightSideObjs0; grows HomeDialog/messageDialog");
     ASSERT_TRUE(Press("doubleRightButton"));
-    WatchEffects();
+    StageWitness stage(*home);
     ASSERT_TRUE(Settle<HomeTempleJobChangeEffectCtrl>(30));
     const auto isSeen = [](const char* who) { return Driver::Find(who, false)->IsActive(); };
     EXPECT_TRUE(isSeen("beforePlayer") && !isSeen("afterPlayer"));
     ASSERT_TRUE(Until([] { return Driver::Shows("jobName"); }, 30));
     EXPECT_TRUE(!isSeen("beforePlayer") && isSeen("afterPlayer"));
-    EXPECT_EQ(SeenEffects(), "465, 466, 672");
-    StepSeconds(1);
+    StepSeconds(3);
+    EXPECT_EQ(
+        stage.Tell(),
+        "Chr_npc_0050 Talk, Idle; HomeTempleJobChangeEffect Change; Skeleton HIdle, Win, WinLoop; mayaCamera Change; "
+        "shows afterPlayer, mayaCamera, Chr_npc_0050; hides MainCamera, Chr_npc_0050; shines 465, 466, 672");
+    EXPECT_EQ(witness.Tell(),
+              "shows uiRoot/HomeTempleJobChangeEffect; hides HomeCommonUI/footer header, leftSideObjs0/returnButton "
+              "title, statusBarCtrl/statusBarBg, uiRoot/HomeTempleJobChange, uiRoots3/HomeDialog; slides "
+              "commonHeader/leftSideObjs0 rightSideObjs0; grows HomeTempleJobChangeEffect/jobNameFrame; sounds "
+              "1100450, 1100460, 1100150; asks player/change, player/setread");
     EXPECT_EQ(StateOf("HomeTempleJobChangeEffect"), "Tap to go on | New job: Knight!");
     ASSERT_TRUE(
         Until([this] { return Driver::Press("button"), home->GetUIManager()->IsCurCtrlType<HomeTempleTopCtrl>(); }));
     EXPECT_EQ(PresentJob(), knight);
     EXPECT_TRUE(KnowsWhatHeOwns());
+    StepSeconds(1);
+    EXPECT_EQ(stage.Tell(), "shows MainCamera, Chr_npc_0050; hides afterPlayer, mayaCamera, Chr_npc_0050")
+        << "all stands as before";
+    EXPECT_EQ(witness.Tell(),
+              "shows HomeCommonUI/footer header, leftSideObjs0/title, rightSideObjs0/infoButton, "
+              "statusBarCtrl/statusBarBg, uiRoot/HomeTemple; hides uiRoot/HomeTempleJobChangeEffect; slides "
+              "commonHeader/leftSideObjs0 rightSideObjs0; sounds 1100980");
 
     ASSERT_TRUE(ToTown()) << "and after a new start";
     EXPECT_EQ(PresentJob(), knight);
@@ -129,16 +160,18 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
     ASSERT_TRUE(Press("jobList/1/button"));
     ASSERT_TRUE(Settle<HomeTempleJobChangeCtrl>());
     ASSERT_TRUE(PressAndWait("changeButton"));
-    WatchEffects();
+    StageWitness skipped(*home);
     ASSERT_TRUE(Settle<HomeTempleJobChangeEffectCtrl>(30));
     ASSERT_TRUE(Until([] { return Driver::Press("HomeTempleJobChangeEffect/button"); }));  // who can't wait
     ASSERT_TRUE(Until([] { return Driver::Shows("jobName"); }, 2));
     EXPECT_TRUE(!isSeen("beforePlayer") && isSeen("afterPlayer"));
     StepSeconds(1);
     EXPECT_EQ(StateOf("HomeTempleJobChangeEffect"), "Tap to go on | New job: Warrior!");
+    EXPECT_EQ(skipped.Tell(),
+              "Chr_npc_0050 Talk; HomeTempleJobChangeEffect Change, Idle; Skeleton HIdle, Win; mayaCamera Change, "
+              "Skip; shows afterPlayer, mayaCamera; hides MainCamera; shines 465 7..., 466...");
     ASSERT_TRUE(Press("HomeTempleJobChangeEffect/button"));
     ASSERT_TRUE(Settle<HomeTempleTopCtrl>());
-    EXPECT_EQ(SeenEffects(), "465, 466");
     EXPECT_EQ(PresentJob(), warrior);
 }
 

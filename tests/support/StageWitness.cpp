@@ -21,14 +21,15 @@ public:
         Tell();  // what went on before
     }
     void OnLateFrame() {
+        constexpr int pause = 20;  // frames between two looks for who is there
         if (!home) return;
+        if (frame++ % pause == 0) Gather();
+        for (const auto& animator : animators)
+            if (animator && animator->Object()->IsActive()) NoteMotion(*animator);
+        for (const auto& shaker : shakers) isShaking = isShaking || (shaker && shaker->IsShaking());
         shining.clear();
-        for (const engine::SceneObject* root : engine::World::Get().AllRoots()) {
-            for (const engine::Animator* animator : root->AllInChildren<engine::Animator>()) NoteMotion(*animator);
-            for (const Quon::FX::Fx* effect : root->AllInChildren<Quon::FX::Fx>()) NoteEffect(*effect);
-            for (const CameraShaker* shaker : root->AllInChildren<CameraShaker>())
-                isShaking = isShaking || shaker->IsShaking();
-        }
+        for (std::size_t i = 0; effectRoot && i < effectRoot->ChildCount(); ++i)
+            if (const auto* effect = effectRoot->Child(i)->Get<Quon::FX::Fx>()) NoteEffect(*effect);
     }
     std::string Tell() {
         std::vector<std::string> all;
@@ -52,6 +53,16 @@ public:
 private:
     using Parts = std::map<std::string, std::string>;  // by their paths
 
+    void Gather() {
+        animators.clear(), shakers.clear();
+        for (const engine::SceneObject* root : engine::World::Get().AllRoots()) {
+            for (engine::Animator* animator : root->AllInChildren<engine::Animator>(true))
+                animators.emplace_back(animator);
+            for (CameraShaker* shaker : root->AllInChildren<CameraShaker>(true)) shakers.emplace_back(shaker);
+        }
+        if (const auto* effect = effectRoot ? nullptr : engine::World::Get().Find<Quon::FX::Fx>(true))
+            effectRoot = effect->Object()->Parent();
+    }
     void NoteMotion(const engine::Animator& animator) {
         static constexpr const char* names[]{"Idle",    "HIdle", "Stand", "Talk",  "Work",   "Win",    "WinLoop",
                                              "Action1", "Ingot", "Forge", "End",   "Result", "Change", "Skip",
@@ -88,6 +99,10 @@ private:
     }
 
     engine::Ref<SceneHome> home;
+    int frame = 0;
+    std::vector<engine::Ref<engine::Animator>> animators;
+    std::vector<engine::Ref<CameraShaker>> shakers;
+    engine::Ref<engine::SceneObject> effectRoot;
     std::map<const engine::Animator*, std::uint32_t> states;
     std::map<std::string, std::vector<std::string>> motions;
     std::map<std::uint32_t, std::string> effects;  // by their handles
