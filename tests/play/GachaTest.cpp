@@ -6,6 +6,8 @@
 #include "localworld/game/Account.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
+#include "tests/support/TownWitness.h"
+#include "tests/support/StageWitness.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -33,9 +35,7 @@ protected:
         return gems.Total();
     }
     testing::AssertionResult Shoot() {
-        if (auto waits = Until([] { return Driver::Find("GachaPullFontAnim") != nullptr; }); !waits) return waits;
-        Driver::DragOn("arrowDrag", {0, -350});
-        return testing::AssertionSuccess();
+        return Until([] { return Driver::Find("GachaPullFontAnim") && Driver::DragOn("arrowDrag", {0, -350}); });
     }
     /// Up to the crystal that waits for the arrow.
     testing::AssertionResult DrawTen() {
@@ -91,13 +91,30 @@ TEST_F(GachaTest, ADrawIsPaidOnceAndShowsWhatTheStorageThenHolds) {
 TEST_F(GachaTest, WhatItHoldsCanBeRead) {
     ASSERT_TRUE(ToDetail("0/button"));
     EXPECT_EQ(StateOf("buttonRoot"), "Tickets: 1 | With a ticket | 30 | With crystals | 300 | With crystals");
-    EXPECT_TRUE(Driver::Shows("rightButtons0"));
+    StepSeconds(0.5);
+    TownWitness witness(*home, local.Game());
+    EXPECT_EQ(StateOf("HomeGachaDetail"),
+              "Arms of the guild | Details | Chances | Elements | Values | Skills | Sword | 20％ | Strong arm | 2 | 13 "
+              "| 23 | 7% | Its blade never cools. | Elements | Values | Skills | Greatsword | 13 | 4 | 3% | Heavy "
+              "enough to end an argument at once. | From 01/01 00:00 to 12/31 00:00 | Tickets: 1 | With a ticket | 30 "
+              "| With crystals | 300 | With crystals | < | >");
+    EXPECT_EQ(
+        PicturesOf("HomeGachaDetail"),
+        " , kx_gacha_bg_001, kx_gacha_frame_001, Flame sword, type 1, Fire, ⚔️, R, passive_5001, STR, 6, 1, 1, "
+        "INT, "
+        "TEC, CRI, kx_gacha_bg_001, kx_gacha_frame_001, Greatsword, type 2, N+, STR, 9, 2, 1, DEF, TEC, CRI, Draw "
+        "once, Draw ticket,  , Draw once, kx_common_icon_crystal,  , Draw ten times, kx_common_icon_crystal,  ");
+    ASSERT_TRUE(Press("rightButtons0"));
+    StepSeconds(1);
+    EXPECT_EQ(witness.Tell(), "slides Viewport/Content; sounds 1100060");
     ASSERT_TRUE(PressAndWait("draw2/button"));
     EXPECT_EQ(StateOf("messageDialogRect"),
               "Not enough crystals | You don't have enough crystals. / Go to the shop? | Back | To the shop")
         << "ten are too dear";
     ASSERT_TRUE(PressAndWait("doubleLeftButton"));
+    witness.Tell();
     ASSERT_TRUE(PressAndWait("draw1/button"));
+    EXPECT_EQ(witness.Tell(), "shows uiRoots3/HomeGachaConfirmPopup; grows HomeGachaConfirmPopup/dialog");
     EXPECT_EQ(StateOf("HomeGachaConfirmPopup"),
               "Arms of the guild | Crystals | 100 | Draw Arms of the guild for 30 crystals? | Draw | Back");
     ASSERT_TRUE(PressAndWait("HomeGachaConfirmPopup/dialog/cancelButton"));
@@ -107,7 +124,29 @@ TEST_F(GachaTest, WhatItHoldsCanBeRead) {
     EXPECT_GT(engine::Screen::Width() - edges.x - edges.z, 400);
     EXPECT_GT(engine::Screen::Height() - edges.y - edges.w, 400);
     ASSERT_TRUE(Driver::Shows("draw2"));
+    witness.Tell();
     for (int i = 0; i < 2; ++i) Driver::Back(), StepSeconds(1);
+    ASSERT_TRUE(Settle<HomeGachaTopCtrl>());
+    EXPECT_EQ(witness.Tell(),
+              "shows header/gradation, leftSideObjs0/title, uiRoot/HomeGachaTop; hides leftSideObjs0/returnButton, "
+              "uiRoot/HomeGachaDetail, uiRoots3/HomeGachaWebView; slides Content/0 1 2, commonHeader/leftSideObjs0 "
+              "rightSideObjs0");
+    EXPECT_EQ(StateOf("HomeGachaTop") + "; " + PicturesOf("HomeGachaTop"),
+              "Until 12/31 00:00 | Until 12/31 00:00 | Until 12/31 00:00; Arms of the guild, Choose your own, One for "
+              "the road");
+    ASSERT_TRUE(Press("1/button"));
+    ASSERT_TRUE(Settle<HomeGachaDetailCtrl>());
+    StepSeconds(0.5);
+    EXPECT_EQ(StateOf("HomeGachaDetail"),
+              "Choose your own | Details | Chances | Elements | Values | Skills | Spear | 23 | 9% | Keeps wolves at a "
+              "polite distance. | Elements | Values | Skills | Axe | 1 | 15% | It felled trees before it fell on "
+              "slimes. | From 01/01 00:00 to 12/31 00:00 | 150 | With crystals | < | < | > | >");
+    EXPECT_EQ(PicturesOf("HomeGachaDetail"),
+              " , kx_gacha_bg_001, kx_gacha_frame_001, Long spear, type 3, N+, STR, 0, 0, 1, TEC, CRI, "
+              "kx_gacha_bg_001, kx_gacha_frame_001, War axe, type 4, N+, STR, 4, 4, 1, TEC, CRI, "
+              "kx_gacha_window_select_001, kx_gacha_window_select_001, kx_gacha_window_select_002, "
+              "kx_gacha_window_select_002, kx_gacha_window_select_001, Draw once, kx_common_icon_crystal,  ");
+    Driver::Back();
     ASSERT_TRUE(Settle<HomeGachaTopCtrl>());
     ASSERT_TRUE(Press("2/button"));
     ASSERT_TRUE(Settle<HomeGachaDetailCtrl>());
@@ -158,20 +197,40 @@ TEST_F(GachaTest, APieceThatTheGameDoesNotKnowLeavesAWayOut) {
 TEST_F(GachaTest, TheRarestPieceHasItsGreatShow) {
     ASSERT_TRUE(ToDetail("0/button"));
     local.Game().Change([](auto&, localworld::Town& town) { town.random = [] { return 99u; }; });
+    StepSeconds(0.1);  // at this moment its crystal looks worse than it is
     ASSERT_TRUE(Press("draw0/button"));
     StepSeconds(0.3);
     ASSERT_TRUE(Press("HomeGachaConfirmPopup/dialog/okButton"));
-    WatchEffects();
+    StageWitness stage(*home);
+    Heard();
     ASSERT_TRUE(Settle<HomeGachaEffectCtrl>());
-    // Crystals that turn out better than they looked are shot at again.
-    for (int shots = 0; shots < 3 && !Driver::Shows("HomeGachaEffect/nameText"); ++shots) {
-        ASSERT_TRUE(Shoot());
-        Until([] { return Driver::Shows("HomeGachaEffect/nameText"); }, 12).message();
-    }
-    EXPECT_TRUE(Until([] { return Driver::Shows("Dragon sword"); }));
+    ASSERT_TRUE(Until([] { return Driver::Find("GachaPullFontAnim") != nullptr; }));
+    StepSeconds(0.5);
+    EXPECT_EQ(stage.Tell(),
+              "Chr_npc_0090 Talk, Talk, Talk; Chr_npc_0100 Talk, Talk; crystalObjects0 Next; gachaCamera Next; shows "
+              "Chr_npc_0100, Chr_npc_0090, Chr_npc_0100, Chr_npc_0090, Chr_npc_0090; shines 501, 503, 503..., 505, 506 "
+              "11, 639..., 639..., 639..., 762..., 762..., 799 2, 799 3");
+    EXPECT_EQ(Heard(), "1100300, 1100440");
+    Driver::DragOn("arrowDrag", {0, -60});
+    StepSeconds(0.5);
+    EXPECT_TRUE(Driver::Shows("GachaPullFontAnim")) << "that was too weak";
+    EXPECT_EQ(Heard(), "1100310, 1100920");
+    ASSERT_TRUE(Shoot());
+    StepSeconds(1);
+    ASSERT_TRUE(Until([] { return Driver::Shows("GachaPullFontAnim"); }, 20)) << "it turned out better";
+    EXPECT_EQ(stage.Tell(),
+              "Chr_npc_0090 Idle, Idle, Idle, Talk; Chr_npc_0100 Idle, Idle, Talk; shows crystalObjects0, "
+              "crystalObjects1, crystalObjects2, Chr_npc_0090, Chr_npc_0100; hides crystalObjects0, crystalObjects1, "
+              "crystalObjects2, Chr_npc_0100, Chr_npc_0090; shines 503 8..., 508, 591, 639, 639, 639, 762, 762");
+    EXPECT_EQ(Heard(), "1100310, 1100920, 1100320, 1100330");
+    ASSERT_TRUE(Shoot());
+    EXPECT_TRUE(Until([] { return Driver::Shows("Dragon sword"); }, 30));
     EXPECT_TRUE(Until([] { return Driver::Shows("★★ SSR ★★"); }));
     StepSeconds(2);
-    EXPECT_EQ(SeenEffects(), "501, 503, 505, 506, 508, 591, 762, 799");
+    EXPECT_EQ(stage.Tell(),
+              "Chr_npc_0090 Idle; Chr_npc_0100 Idle; hides arrowObject, crystalObjects0, crystalObjects1, "
+              "crystalObjects2; shines 505 9, 506 11 8 9, 508, 587..., 591, 639, 639, 639, 762, 762");
+    EXPECT_EQ(Heard(), "1100440, 1100310, 1100920, 1100320, 1100330, 1100390, 1100360");
     EXPECT_EQ(StateOf("HomeGachaEffect"), "★★ SSR ★★ | Dragon sword | You can wear it | Orbs: 25");
     EXPECT_EQ(PicturesOf("HomeGachaEffect"), "cell 5, Dragon sword, kx_common_icon_sword_01, kx_common_icon_orb");
     EXPECT_FALSE(HasComplaint("effect") || HasComplaint("sound"));
