@@ -14,15 +14,19 @@
 #include "battle/world/MapManager.h"
 #include "battle/world/MapRoot.h"
 #include "engine/Camera.h"
+#include "engine/Device.h"
 #include "framework/CRC32.h"
 #include "framework/FadeController.h"
 #include "home/quest/QuestShortcut.h"
 #include "localworld/relay/RelayServer.h"
 #include "realtime/ActionHistoryManager.h"
+#include "realtime/BattleFlowMessages.h"
 #include "realtime/OstravinsSocket.h"
 #include "realtime/RelayManager.h"
 #include "tests/support/BattleTest.h"
+#include "tests/support/RoomWords.h"
 #include "ui/CommonUI.h"
+#include "tests/support/Witness.h"
 
 namespace {
 
@@ -33,6 +37,7 @@ using State = BattleSceneManager::State;
 class BattleEventsTest : public BattleTest {
 protected:
     static constexpr std::uint32_t scratch = 10001, fatal = 0xFFFFFFFF;
+    static constexpr int fullScreen = 1024;  // a flag of the window
 
     static std::int64_t Hp() { return Own()->ActorParameter()->Hp; }
     /// The first enemy strikes, wherever he stands, until it hurts.
@@ -69,10 +74,20 @@ TEST_F(BattleEventsTest, ABossMakesItsEntrance) {
     ASSERT_TRUE(PlayUntil([] { return Battle() && Battle()->CurState() == State::BossStaging; }));
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("battleAnim/nameImage"); }, 5)) << Driver::Describe();
     const engine::Vec3 stage = Battle()->MapManager()->GetMapRoot()->GetStagingMapRoot()->Position();
-    EXPECT_TRUE(OstravinsBattleUtil::CheckInCamera(*engine::Camera::Main(), stage));
+    const auto isNear = [](engine::Vec3 place) {
+        return OstravinsBattleUtil::CheckInCamera(*engine::Camera::Main(), place) &&
+               engine::Distance(engine::Camera::Main()->Object()->Position(), place) < 15;
+    };
+    const auto hasStatusBar = [] { return (engine::Device::Get().windowFlags.back() & fullScreen) == 0; };
+    EXPECT_TRUE(isNear(stage));
+    EXPECT_FALSE(hasStatusBar());
+    EXPECT_FALSE(Driver::Shows("menuButton"));
     EXPECT_TRUE(PlayUntil([] { return Battle()->CurState() == State::BattleUpdate; }));
     EXPECT_FALSE(Driver::Shows("battleAnim/nameImage"));
     EXPECT_FALSE(Driver::Press("battleUI/screenBtn")) << "it would take every touch";
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("menuButton"); }, 5));
+    EXPECT_TRUE(isNear(Own()->Position()));
+    EXPECT_TRUE(hasStatusBar());
 }
 
 TEST_F(BattleEventsTest, TheKingSlimeSwallowsWhomItBitesAndSpitsHimOut) {
@@ -135,6 +150,17 @@ TEST_F(BattleEventsTest, AJumpThatIsCutShortLeavesTheScreenClear) {
     Own()->KnockBack(Own()->Position() + engine::Forward, 10, 10, false, false);
     pass(960);
     EXPECT_EQ(CommonUI::Instance()->FadeCtrl()->IsFadeState(), FadeController::FadeState::None);
+
+    // A victory waits until he has arrived.
+    Battle()->ActionHistoryManager()->RegistAreaChangeCommand(Ostravins::ActorType::Player, Own()->ActorId(),
+                                                              Battle()->GameFrame(), 1, 1, false);
+    ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::AreaChange; }, 2));
+    Battle()->SetBattleResult(Ostravins::BattleResultType::Win, Boss());
+    StepSeconds(0.3);
+    EXPECT_EQ(Own()->AreaId(), 2);
+    EXPECT_NE(Battle()->CurState(), State::Result);
+    EXPECT_TRUE(PlayUntil([] { return Battle()->CurState() == State::ClearEffect; }, 15));
+    EXPECT_EQ(CommonUI::Instance()->FadeCtrl()->IsFadeState(), FadeController::FadeState::None);
 }
 
 TEST_F(BattleEventsTest, AResultWithoutABannerIsLeftToo) {
@@ -142,6 +168,31 @@ TEST_F(BattleEventsTest, AResultWithoutABannerIsLeftToo) {
     StepSeconds(2);
     Battle()->SetBattleResult(Ostravins::BattleResultType::Error, 0);
     EXPECT_TRUE(PlayUntil([this] { return IsAt("Title"); }, 30));
+}
+
+TEST_F(BattleEventsTest, WhoStandsWhenThePartyGoesOnGoesOnToo) {
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    Own()->SetPosition({40, 0, 0});
+    Battle()->SetPartyLife(0);
+    Own()->ActorParameter()->Hp = 10;
+    Own()->StartContinueWait();
+    Witness witness(*Own());
+    Ostravins::ActorContinueSocketType paid;
+    paid.ActorNr = Battle()->MyActorNr(), paid.IsContinue = true;
+    RoomSays(*Battle(), paid);
+    StepSeconds(1);
+    EXPECT_EQ(witness.Tell(), "Idle; shines 752, 757...");
+    EXPECT_EQ(Battle()->PartyLife(), Battle()->PartyLifeMax());
+    EXPECT_GT(Own()->ActorParameter()->Hp, 10);
+    EXPECT_EQ(Own()->CurState(), ::Player::State::Idle);
+    EXPECT_TRUE(Own()->IsInvincible());
+    EXPECT_EQ(witness.Lasting(), "757");
+    StepSeconds(Battle()->BattleDefine().ReviveInvincibleTime);
+    EXPECT_FALSE(Own()->IsInvincible());
+    Own()->ActorParameter()->Hp = Own()->ActorParameter()->MaxHp;  // he rests meanwhile
+    StepSeconds(1.5);
+    EXPECT_EQ(witness.Lasting(), "");
 }
 
 TEST_F(BattleEventsTest, AVictoryStandsWhateverTheRoomSaysLater) {

@@ -13,6 +13,7 @@
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/BattleTreasureManager.h"
+#include "engine/Camera.h"
 #include "engine/Input.h"
 #include "gameplay_common/IconCategory.h"
 #include "realtime/TreasureMessages.h"
@@ -222,6 +223,32 @@ TEST_F(BattleHandsTest, AnEnemyNearbyIsAimedAt) {
     target->PlayDestroyBlow(Own());
     EXPECT_TRUE(PlayUntil([] { return Own()->LockOnTargetId() == 0; }, 0.5)) << "it is dead";
     EXPECT_TRUE(PlayUntil([&] { return locked().empty() && !isPointedTo(); }, 0.5));
+
+    // One of several is touched; the button goes on to the next farther one.
+    std::vector<Enemy*> others;
+    for (Enemy* enemy : enemies)
+        if (!enemy->IsDead() && enemy->IsAffectToTarget(Own()->AreaId())) others.push_back(enemy);
+    ASSERT_GE(others.size(), 3u);
+    Own()->SetPosition({40, 0, 0});
+    StepSeconds(0.5);
+    const auto place = [&] {
+        for (std::size_t i = 0; i < others.size(); ++i)  // three near, the others far away
+            others[i]->SetPosition({i < 3 ? 41 + static_cast<float>(i) : 100, 0, 2});
+    };
+    place();
+    Step();
+    const engine::Vec3 middle = others[1]->Position() + engine::Vec3(0, others[1]->GetBaseHeight() / 2, 0);
+    Driver::TapAt(engine::Vec2(engine::Camera::Main()->WorldToScreen(middle)));
+    StepSeconds(0.2);
+    EXPECT_EQ(Own()->LockOnTargetId(), others[1]->ActorId());
+    Own()->LockOnTarget(nullptr);
+    for (const std::uint32_t next : {others[0]->ActorId(), others[1]->ActorId(), others[2]->ActorId(), 0u}) {
+        StepSeconds(0.35);  // the button takes no second tap at once
+        place();
+        ASSERT_TRUE(Driver::Press("changeTargetButton"));
+        StepSeconds(0.1);
+        EXPECT_EQ(Own()->LockOnTargetId(), next);
+    }
     Own()->SetPosition({0, 0, -60});
     EXPECT_TRUE(PlayUntil([] { return PictureOf("changeTargetImage") == "–"; }, 1)) << "there is nobody";
 }

@@ -4,6 +4,7 @@
 #include "app/Config.h"
 #include "battle/actors/ActorParamContainer.h"
 #include "battle/actors/ActorParameter.h"
+#include "battle/actors/StAilmentController.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/players/Player.h"
@@ -37,7 +38,8 @@ protected:
         RoomSays(*Battle(), messages...);
         StepSeconds(0.3);
     }
-    void Meet(std::uint32_t actor, const char* name, engine::Vec3 away) {
+    void Meet(std::uint32_t actor, const char* name, engine::Vec3 away,
+              const std::function<void(WorldSyncPlayerSocketType&)>& change = nullptr) {
         WebApi::Container::UserData user;
         user.uID = 900 + actor, user.uName = name, user.jLV = 3;
         Battle()->PlayerManager()->JoinUser(actor, user, engine::Absent, engine::Absent);
@@ -47,6 +49,7 @@ protected:
         shown.JobId = Own()->ParamContainer()->BaseId(), shown.JobLevel = 3, shown.CurrentHp = 500;
         shown.RightHand = sword;
         shown.Position = ShortVector2::FromPosition(Own()->Position() + away);
+        if (change) change(shown);
         Hear(shown);
     }
     testing::AssertionResult ToAda() {
@@ -246,6 +249,39 @@ TEST_F(CompanyTest, WhatAMemberDoesAndSuffersIsSeen) {
     EXPECT_EQ(she.CurState(), State::UseItem) << "on her own device she drank it sooner";
     EXPECT_TRUE(PlayUntil([&] { return engine::Distance(she.Position(), next) < 0.3f; }, 5));
     EXPECT_EQ(witness.Tell(), "Action21, Run; sounds 1601300");
+}
+
+TEST_F(CompanyTest, WhoIsMetFaresAsHeDidBefore) {
+    constexpr std::uint32_t paralysis = 2;
+    ASSERT_TRUE(PlayToWorld(2));
+    StepSeconds(3);
+    const auto find = [](std::uint32_t actor) { return Battle()->PlayerManager()->GetActor(actor); };
+    for (int time = 0; time < 2; ++time)  // as the room may tell of him again
+        Meet(ada, "<b>Ada</b>", {8, 0, 0}, [](auto& shown) { shown.CurrentHp = 0; });
+    EXPECT_EQ(Battle()->PlayerManager()->GetActiveActors().size(), 2u);
+    ASSERT_TRUE(PlayUntil([&] { return find(ada)->IsAvatarLoaded(); }, 5));
+    StepSeconds(2);
+    EXPECT_EQ(find(ada)->CurState(), ::Player::State::Dead);
+    EXPECT_EQ(RelationOf("Ada"), "a stranger") << "whatever he wrote into his name";
+    Meet(ben, "Ben", {-8, 0, 0}, [](auto& shown) { shown.StAilmentIds = std::vector{paralysis}; });
+    EXPECT_TRUE(find(ben)->StAilmentController()->Paralysis().IsActive);
+    Meet(cleo, "Cleo", {0, 0, 8}, [](auto& shown) {
+        shown.CurrentHp = 100;
+        shown.AutoHealNextFrame = Battle()->ClientRoomFrame() + 150, shown.AutoHealCurAmount = 40;
+    });
+    Witness witness(*find(cleo));
+    const std::int64_t before = find(cleo)->ActorParameter()->Hp;
+    StepSeconds(2.2);
+    EXPECT_EQ(before, 100);
+    EXPECT_EQ(witness.Tell(), "reads heal 40, heal 45, heal 50");
+    WorldDesyncActorSocketType gone;
+    gone.ActorNr = Battle()->MyActorNr(), gone.ActorNum = 1, gone.ActorIds = std::vector<std::uint32_t>{cleo};
+    Witness place(*Own());
+    Own()->SetPosition(Own()->Position() + engine::Vec3(0, 0, 8));
+    StepSeconds(0.1);
+    EXPECT_EQ(place.Lasting(), "676 8 8 8, 95");
+    Hear(gone);
+    EXPECT_EQ(place.Lasting(), "95") << "only the base still shines";
 }
 
 TEST_F(CompanyTest, ThePartyMenuKnowsWhoLeads) {

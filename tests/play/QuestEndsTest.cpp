@@ -77,6 +77,7 @@ TEST_F(QuestEndsTest, TheTimeRunsOutWithWarnings) {
     EXPECT_FALSE(Driver::Shows("countDownTimeText"));
     StepSeconds(1);
     EXPECT_EQ(witness.Tell(), "Faint; sounds 1600980");
+    EXPECT_TRUE(Own()->IsInvincible()) << "it is over for him";
     ASSERT_TRUE(ReadBanner("Time up"));
     EXPECT_FALSE(BattleDataContainer::IsClear || BattleDataContainer::IsRetire);
     EXPECT_TRUE(LeafHome());

@@ -16,7 +16,9 @@
 #include "engine/Media.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/relay/RelayServer.h"
+#include "realtime/SpawnMessages.h"
 #include "tests/support/BattleTest.h"
+#include "tests/support/RoomWords.h"
 #include "webapi/ClientDatabase.h"
 #include "tests/support/Witness.h"
 
@@ -152,6 +154,23 @@ TEST_F(WorldBattleTest, APotionIsKeptWhileNothingHurts) {
     numbers.Hp = numbers.MaxHp / 2;
     Battle()->DeclareUseItem(potion);
     EXPECT_TRUE(PlayUntil(isDrunk, 1));
+
+    // Whom a new player is to fight comes when he is told of it.
+    constexpr std::uint32_t slime = 100010001, number = 901;
+    const engine::Vec3 place = Own()->Position() + engine::Vec3(6, 0, 0);
+    Ostravins::ResSpawnTutorialEnemySocketType told;
+    told.ActorNr = Battle()->MyActorNr(), told.EnemyNum = 1;
+    told.EnemyIds = std::vector{number}, told.EnemyMasterIds = std::vector{slime};
+    told.EnemyHps = std::vector<std::uint32_t>{33}, told.EnemyLevels = std::vector<std::uint16_t>{4};
+    told.EnemyPositions = std::vector{ShortVector2::FromPosition(place)};
+    RoomSays(*Battle(), told);
+    StepSeconds(0.2);
+    const Enemy* foe = Battle()->EnemyManager()->GetActor(number);
+    ASSERT_TRUE(foe);
+    EXPECT_EQ(foe->ActorParameter()->Hp, 33);
+    EXPECT_EQ(foe->Level(), 4u);
+    EXPECT_LT(engine::Distance(foe->Position(), place), 1.5f);
+    EXPECT_TRUE(foe->IsAffectToTarget(Own()->AreaId()));
 }
 
 TEST_F(WorldBattleTest, AFireBombBurnsWhoIsNear) {

@@ -70,6 +70,13 @@ public:
         return engine::Join(all, "; ");
     }
 
+    std::string Lasting() const {
+        std::vector<std::string> all;
+        for (const std::uint32_t handle : endless) all.push_back(effects.at(handle));
+        std::ranges::sort(all);
+        return engine::Join(all, ", ");
+    }
+
 private:
     void NoteMotion() {
         static const std::vector<std::string> names = Motions();
@@ -160,4 +167,5 @@ Witness::~Witness() {
     if (eyes) engine::Destroy(eyes);
 }
 
+std::string Witness::Lasting() const { return eyes ? eyes->Get<WitnessEyes>()->Lasting() : ""; }
 std::string Witness::Tell() { return eyes ? eyes->Get<WitnessEyes>()->Tell() : "the battle is over"; }

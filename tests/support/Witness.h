@@ -19,6 +19,8 @@ public:
     /// is heard of the fight, and whether the camera shakes: "Wince, Idle; reads hit 30; shines 744; sounds 43;
     /// shakes". "118..." goes on until somebody ends it.
     std::string Tell();
+    /// What still goes on near him until somebody ends it.
+    std::string Lasting() const;
 
 private:
     engine::Ref<engine::SceneObject> eyes;

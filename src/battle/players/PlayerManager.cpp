@@ -217,19 +217,19 @@ void PlayerManager::UpdateLogic(RoomFrame battleFrame) {
     ActorManagerBase::UpdateLogic(battleFrame);
     if (!controlPlayer) return;
     UpdateTargetMarker(*controlPlayer);
-    if (BattleSceneManager::IsWorldMode()) {
-        ForEach([](::Player& player) {
-            const auto x = engine::ToInt(player.Position().x), z = engine::ToInt(player.Position().z);
-            player.SetWorldAreaId(static_cast<std::uint8_t>(OstravinsSharedUtil::GetWorldAreaId(x, z)),
-                                  OstravinsSharedUtil::GetWorldAffectAreaId(x, z));
-        });
-    }
+    if (BattleSceneManager::IsWorldMode()) ForEach(&PlayerManager::PlaceInWorld);
     const std::uint32_t searched = controlPlayer->SearchTargetActorId();
     if (searched == 0 || !controlPlayer->IsSyncSearchTarget()) return;
     const ::Player* target = GetActor(searched);
     const auto reach = static_cast<float>(bsm->BattleDefine().WorldPlayerSearchFinishDistance);
     if (target && engine::Distance(target->Position(), controlPlayer->Position()) <= reach)
         bsm->WorldPlayerSearch(Ostravins::PlayerSearchCommandType::Finish, searched, true);
+}
+
+void PlayerManager::PlaceInWorld(::Player& player) {
+    const auto x = engine::ToInt(player.Position().x), z = engine::ToInt(player.Position().z);
+    player.SetWorldAreaId(static_cast<std::uint8_t>(OstravinsSharedUtil::GetWorldAreaId(x, z)),
+                          OstravinsSharedUtil::GetWorldAffectAreaId(x, z));
 }
 
 void PlayerManager::UpdateTargetMarker(const ::Player& player) {

@@ -132,6 +132,7 @@ private:
     void SetupSkillTimeLineGroups();
     void SetupItemTimeLineGroups();
     void TakeControlPlayer(::Player& player);
+    static void PlaceInWorld(::Player& player);
     void UpdateTargetMarker(const ::Player& player);
     PlayerAvatarData MakeLooks(const Ostravins::WorldSyncPlayerSocketType& command,
                                const Ostravins::ActorParamContainer& parameters);

@@ -174,6 +174,7 @@ void PlayerManager::CreateSyncActorPlayer(const Ostravins::WorldSyncPlayerSocket
     ::Player* player =
         CreatePlayer(command.ActorId, std::move(parameters), looks, *bsm->AvatarFactory(), area, position);
     if (!player) return RemovePlayerInfo(command.ActorId);  // its place is for one who can be shown
+    if (!isQuest) PlaceInWorld(*player);                    // or nothing would be seen of what goes on with him
     player->ParamContainer()->StatusEffectContainer().ApplyFromServerSyncCommand(command);
     if (const auto ailments = BattleSceneManager::TableAccessorManager()->GetAccessor<StAilmentMasterData>(
             Ostravins::TableDefines::StAilmentDataNameCrc32))
