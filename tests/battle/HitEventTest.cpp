@@ -157,6 +157,9 @@ protected:
             actorList->AddCreateedObj(bullet);
             return bullet;
         }
+        const Bullet* Newest() const {
+            return (actorList->CreateList().empty() ? GetActiveActors() : actorList->CreateList()).back().Get();
+        }
         BattleSceneManager* hub = nullptr;
     };
     BulletTest() {
@@ -344,11 +347,13 @@ TEST_F(BulletTest, EachKindFliesInItsOwnWay) {
     ASSERT_EQ(flying.size(), 2u);
     EXPECT_TRUE(isNear(flying.back()->Position(), {0, 0, 8}, 1));
     EXPECT_EQ(Sent(ActionType::SpawnActor).size(), 1u) << "the others are told of it";
+    EXPECT_TRUE(isNear(fly(Ballistic, mob, 240, {0, 0, 0}), {0, 0, 8}, 0.5f)) << "also from the ground";
 }
 
 TEST_F(BulletTest, WhatItLeavesBehindDependsOnItsEnd) {
     Ostravins::Master::BulletMasterData row;
     row.LifeTime = 100, row.OnDeadBulletId = 501, row.HitBulletId = 502;
+    row.MoveType = 1, row.MoveRange = 4;
     for (const bool hits : {false, true}) {
         Bullet* bullet = bullets->Shoot(*player, row, 3, true);
         Fly();
@@ -357,10 +362,13 @@ TEST_F(BulletTest, WhatItLeavesBehindDependsOnItsEnd) {
             hit.Damage = 1;
             bullet->ReceivedDamage(hit);
             bullet->ReceivedDamage(hit);
-        } else Fly(30);
+        } else
+            for (int i = 0; i < 30 && bullet->CurState() != Bullet::State::None; ++i) Fly();
         const auto spawned = Sent(ActionType::SpawnActor);
         ASSERT_EQ(spawned.size(), 1u) << hits;
         EXPECT_EQ(spawned[0].SpawnActorCommand.SpawnActorMasterId, hits ? 502u : 501u);
+        const engine::Vec3 place = bullet->Position() + player->Forward() * (hits ? 0.0f : 4.0f);
+        EXPECT_LT(engine::Distance(bullets->Newest()->Position(), place), 0.5f) << "where it hit, or was to come to";
         bullet->ReceiveDestroyCommand(0);
         Fly();
     }

@@ -132,7 +132,14 @@ TEST_F(BattleEventsTest, TheKingSlimeSwallowsWhomItBitesAndSpitsHimOut) {
 TEST_F(BattleEventsTest, ALostRoomEndsTheBattle) {
     ASSERT_TRUE(PlayToBattle());
     local.Relay().SetSilent(true);
-    EXPECT_TRUE(PlayUntil([this] { return Driver::Press("singleRect/singleButton"), IsAt("Home"); }, 90));
+    bool isRewarded = false;
+    EXPECT_TRUE(PlayUntil(
+        [&] {
+            isRewarded = isRewarded || Driver::Shows("toNextPanelButton");
+            return Driver::Press("singleRect/singleButton"), IsAt("Home");
+        },
+        90));
+    EXPECT_FALSE(isRewarded);
 }
 
 TEST_F(BattleEventsTest, AJumpThatIsCutShortLeavesTheScreenClear) {

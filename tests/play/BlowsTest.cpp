@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "battle/actors/ActorParamContainer.h"
@@ -12,7 +14,9 @@
 #include "battle/scene/FollowCamera.h"
 #include "battle/world/HitCollisionController.h"
 #include "battle/world/StatusEffectContainer.h"
+#include "engine/Camera.h"
 #include "engine/Canvas.h"
+#include "engine/Input.h"
 #include "masterdata/MasterEnumerations.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/RoomWords.h"
@@ -99,6 +103,32 @@ TEST_F(BlowsTest, EachKindOfBlowMovesThePlayerInItsWay) {
         EXPECT_NEAR(engine::Dot(Own()->Position() - place, from), way, 0.3f);
         if (way > 0) EXPECT_LT(engine::Dot(Own()->Forward(), from), -0.9f) << "he looks at who has struck him";
     }
+}
+
+TEST_F(BlowsTest, ARunnerWhomSomethingHoldsUpRunsOn) {
+    ASSERT_TRUE(PlayToQuiet());
+    Witness witness(*Own());
+    const engine::Vec2 thumb(160, 300), aside(50, 0);
+    const auto way = [this](double seconds) {
+        const float before = Own()->Position().x;
+        StepSeconds(seconds);
+        return Own()->Position().x - before;
+    };
+    engine::Input::FeedTouch(0, thumb, engine::TouchPhase::Began);
+    StepSeconds(0.1);
+    engine::Input::FeedTouch(0, thumb + aside, engine::TouchPhase::Moved);
+    EXPECT_NEAR(way(1), 5.2f, 0.3f);
+    RoomSays(*Battle(), Blow(Bits::WinceAttribute, 30));
+    StepSeconds(0.1);
+    EXPECT_NEAR(way(0.3), 0, 0.01f);
+    EXPECT_GT(way(1), 3);
+    Own()->AttackByInput(Own()->Position() + engine::Vec3(5, 0, 0));
+    StepSeconds(0.05);
+    EXPECT_NEAR(way(0.2), 0, 0.01f);
+    EXPECT_GT(way(1), 3);
+    engine::Input::FeedTouch(0, thumb + aside, engine::TouchPhase::Ended);
+    StepSeconds(0.5);
+    EXPECT_THAT(witness.Tell(), testing::StartsWith("Run, Wince, Idle, Run, Action1, Run, Idle; "));
 }
 
 TEST_F(BlowsTest, WhatABlowTakesItCanGiveToItsAttacker) {
@@ -240,6 +270,12 @@ TEST_F(BlowsTest, RestHealsWhoIsWell) {
     StepSeconds(2.1);
     EXPECT_EQ(Hp(), hurt + 10 + 15 + 20) << "the longer the better";
     hurt = Hp();
+    auto heal = Blow(Bits::HealAttribute, 0);
+    heal.ActionId = 1, heal.OffenseActorID = Me(), heal.Damage = 50, heal.RemainHp += 50;
+    RoomSays(*Battle(), heal);
+    StepSeconds(1);
+    EXPECT_EQ(Hp(), hurt + 50 + 25) << "it goes on meanwhile";
+    hurt = Hp();
     RoomSays(*Battle(), Ailment(curse, Rise));
     StepSeconds(7);
     EXPECT_EQ(Hp(), hurt);
@@ -274,6 +310,18 @@ TEST_F(BlowsTest, TheCameraMindsWhomHeFights) {
     EXPECT_NE(Own()->LockOnTargetId(), 0u);
     eye({0, 0, 27});
     EXPECT_EQ(Own()->LockOnTargetId(), 0u) << "out of sight";
+
+    const auto lean = [this](float side) {
+        Attacker().SetPosition(Own()->Position() + engine::Vec3(side, 0, 0));
+        StepSeconds(1.5);
+        return engine::Camera::Main()->Object()->Position().x - Own()->Position().x;
+    };
+    Attacker().SetIsEnableAI(false);
+    Own()->LockOnTarget(&Attacker());
+    EXPECT_GT(lean(4), 0.2f);
+    EXPECT_LT(lean(-4), -0.2f);
+    Own()->LockOnTarget(nullptr);
+    EXPECT_NEAR(lean(-4), 0, 0.01f);
 }
 
 }  // namespace

@@ -15,6 +15,7 @@
 #include "battle/world/StatusEffectContainer.h"
 #include "battle/world/SummonMonsterManager.h"
 #include "engine/Input.h"
+#include "engine/Media.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/Witness.h"
 
@@ -99,12 +100,20 @@ TEST_F(BuildingTest, ABlowTakesAwayWhatIsCarriedButNotWhatIsThrown) {
         return place->Object()->IsActive() ? place->Object()->Get<engine::SpriteRenderer>()->sprite->Name() : "";
     };
     EXPECT_EQ(shown(), "");
+    const auto isArmed = [] {
+        return std::ranges::any_of(Own()->Object()->AllInChildren<engine::Renderer>(), [](const auto* renderer) {
+            return renderer->Object()->Path().find("Hand/") != std::string::npos;
+        });
+    };
+    EXPECT_TRUE(isArmed());
     ASSERT_TRUE(lift());
+    EXPECT_FALSE(isArmed());
     EXPECT_EQ(shown(), "can build");
     Own()->Wince(false);
     StepSeconds(2);
     EXPECT_EQ(shown(), "");
     EXPECT_TRUE(Battle()->BattleBuildingManager()->GetActiveActors().empty());
+    EXPECT_TRUE(isArmed());
     ASSERT_TRUE(lift());
     Own()->BuildingByInput();
     Own()->Wince(false);
@@ -130,7 +139,7 @@ TEST_F(BuildingTest, ATowerAndAHoundFightForThePlayer) {
             30))
             << kind;
         EXPECT_THAT(victim.Tell(), testing::HasSubstr(told));
-        witness.Tell();
+        EXPECT_THAT(witness.Tell(), testing::StartsWith(kind == Watchtower ? "Action1; " : "reads"));
         BattleBuilding* building = Find(kind);
         if (building) building->DestroyFromBuildingDestroyer();
         StepSeconds(0.5);

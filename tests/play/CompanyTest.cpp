@@ -10,6 +10,7 @@
 #include "battle/players/Player.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
+#include "battle/world/StatusEffectContainer.h"
 #include "engine/Canvas.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "realtime/ActionMessages.h"
@@ -223,7 +224,15 @@ TEST_F(CompanyTest, WhatAMemberDoesAndSuffersIsSeen) {
     EXPECT_EQ(she.CurState(), State::Move);
     EXPECT_TRUE(PlayUntil([&] { return engine::Distance(she.Position(), goal) < 0.3f; }, 3));
     StepSeconds(0.5);
-    EXPECT_EQ(witness.Tell(), "Run, Idle");
+    ActorCoordinateForMySelfElementSocketType on = run;
+    run.CurrentPosition = she.Position(), run.TargetPosition = goal + engine::Vec3(2, 0, 0);
+    on.CurrentPosition = run.TargetPosition, on.TargetPosition = goal + engine::Vec3(4, 0, 0);
+    Hear(by(run), by(on));
+    StepSeconds(0.2);
+    EXPECT_NEAR(she.Position().x, goal.x + 2, 0.5f) << "who tells of two steps at once is no faster";
+    StepSeconds(1);
+    EXPECT_NEAR(she.Position().x, goal.x + 4, 0.1f);
+    EXPECT_EQ(witness.Tell(), "Run, Idle, Run, Idle");
     ActorStartAttackElementSocketType attack;
     attack.OffenseActorId = ada, attack.TargetPosition = she.Position() + engine::Vec3(0, 0, 5);
     Hear(by(attack));
@@ -253,6 +262,7 @@ TEST_F(CompanyTest, WhatAMemberDoesAndSuffersIsSeen) {
 
 TEST_F(CompanyTest, WhoIsMetFaresAsHeDidBefore) {
     constexpr std::uint32_t paralysis = 2;
+    constexpr std::int32_t strength = 2;
     ASSERT_TRUE(PlayToWorld(2));
     StepSeconds(3);
     const auto find = [](std::uint32_t actor) { return Battle()->PlayerManager()->GetActor(actor); };
@@ -263,8 +273,16 @@ TEST_F(CompanyTest, WhoIsMetFaresAsHeDidBefore) {
     StepSeconds(2);
     EXPECT_EQ(find(ada)->CurState(), ::Player::State::Dead);
     EXPECT_EQ(RelationOf("Ada"), "a stranger") << "whatever he wrote into his name";
-    Meet(ben, "Ben", {-8, 0, 0}, [](auto& shown) { shown.StAilmentIds = std::vector{paralysis}; });
+    Meet(ben, "Ben", {-8, 0, 0}, [](auto& shown) {
+        shown.StAilmentIds = std::vector{paralysis};
+        shown.BuffTypeCheckNum = 1;
+        shown.BuffChecks = shown.BuffStatus = std::vector<std::uint8_t>{1 << strength};
+    });
     EXPECT_TRUE(find(ben)->StAilmentController()->Paralysis().IsActive);
+    const auto& buffs = find(ben)->ParamContainer()->StatusEffectContainer().GetBuffController(
+        StatusEffectContainer::BuffCategory::Skill);
+    EXPECT_TRUE(buffs.IsActiveCheck(strength));
+    EXPECT_FALSE(buffs.IsActiveCheck(strength + 1));
     Meet(cleo, "Cleo", {0, 0, 8}, [](auto& shown) {
         shown.CurrentHp = 100;
         shown.AutoHealNextFrame = Battle()->ClientRoomFrame() + 150, shown.AutoHealCurAmount = 40;

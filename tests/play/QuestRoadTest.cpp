@@ -63,10 +63,10 @@ TEST_F(QuestRoadTest, AnExitLeadsToTheNextAreaOnceHisHandsAreFree) {
     ASSERT_TRUE(PlayToBattle());
     StepSeconds(3);
     Own()->IncrInvincibleCount();
-    const AreaChangePoint* exit = nullptr;
-    for (const auto& point : Area(1)->GetAreaChangePoints())
-        if (point->ToAreaId() != 0) exit = point;
-    ASSERT_TRUE(exit);
+    const AreaChangePoint *exit = Area(1)->GetAreaChangePoint(1), *closed = Area(1)->GetAreaChangePoint(2);
+    ASSERT_TRUE(exit && closed);
+    Own()->SetPosition(closed->Object()->Position());
+    EXPECT_FALSE(PlayUntil([] { return Own()->CurState() != ::Player::State::Idle; }, 1)) << "it is closed";
     Own()->SetPosition(exit->Object()->Position());
     ASSERT_TRUE(PlayUntil([&] { return Own()->AreaId() == exit->ToAreaId(); }, 5));
     ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 5));

@@ -14,6 +14,7 @@
 #include "battle/world/MapManager.h"
 #include "battle/world/MapWorld.h"
 #include "engine/Media.h"
+#include "engine/World.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/relay/RelayServer.h"
 #include "realtime/SpawnMessages.h"
@@ -29,6 +30,16 @@ class WorldBattleTest : public BattleTest {
 protected:
     static constexpr std::uint32_t world = 2;
     static const MapWorld* Map() { return Battle()->MapManager()->GetMapRoot()->GetWorld(); }
+    /// The pieces of its ground on which something can be seen.
+    static std::set<std::int32_t> Seen() {
+        std::set<std::int32_t> seen;
+        for (const engine::SceneObject* root : engine::World::Get().AllRoots())
+            for (std::int32_t piece = 0; piece < 16; ++piece)
+                if (root->IsActive() && root->GetScene() && !root->Get<engine::Light>() &&
+                    root->GetScene()->Name() == "Env_ouf_" + std::to_string(5100201 + piece))
+                    seen.insert(piece);
+        return seen;
+    }
     static std::size_t Enemies() { return Battle()->EnemyManager()->GetActiveActors().size(); }
     static const TreasureBox* Chest(std::uint8_t point) {
         return Battle()->MapManager()->GetHomeArea()->GetTreasureBoxSpawnPoint(point)->TreasureBox();
@@ -62,6 +73,8 @@ TEST_F(WorldBattleTest, AWalkBringsSegmentsAndTheirEnemies) {
         Own()->SetPosition(place);
         StepSeconds(3);
         seen.insert(Map()->AreasAround());
+        const std::set<std::int32_t> around(Map()->AreasAround().begin(), Map()->AreasAround().end());
+        EXPECT_TRUE(PlayUntil([&] { return Seen() == around; }, 5)) << testing::PrintToString(Seen());
     }
     EXPECT_GE(seen.size(), 3u);
     EXPECT_GT(Enemies(), 0u);
