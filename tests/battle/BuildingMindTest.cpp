@@ -311,6 +311,12 @@ TEST_F(BuildingMindTest, ADecoyDrawsAllHateFromItsOwner) {
     decoy.ToIdle();
     Hurt(decoy, 50);
     EXPECT_EQ(decoy.CurState(), State::Action) << "it shakes";
+    for (int blow = 0; blow < 2; ++blow) {
+        Hurt(decoy, 0);
+        EXPECT_EQ(decoy.CurState(), State::Dead);
+        StepBuildings(8);
+    }
+    EXPECT_EQ(decoy.CurState(), State::None) << "it falls once";
 }
 
 TEST_F(BuildingMindTest, TheRoomHearsWhatABossHasTrampled) {

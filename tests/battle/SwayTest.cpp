@@ -134,6 +134,11 @@ TEST_F(SwayTest, EquipmentLooksAtWhoWearsIt) {
     look->looks[0].targets[0]->offset = 10;
     look->UpdateController();
     EXPECT_NEAR(look->Object()->LocalEuler().y, 10, 0.1f) << "without a target its offset is left";
+    look->Object()->SetLocalEuler({30, 0, 0});
+    look->looks[0].targets[0]->offset = 0;
+    look->InitController(model);
+    look->UpdateController();
+    EXPECT_NEAR(look->Object()->LocalEuler().x, 30, 0.1f) << "as it was worn";
 }
 
 }  // namespace

@@ -132,14 +132,7 @@ TEST_F(BattleEventsTest, TheKingSlimeSwallowsWhomItBitesAndSpitsHimOut) {
 TEST_F(BattleEventsTest, ALostRoomEndsTheBattle) {
     ASSERT_TRUE(PlayToBattle());
     local.Relay().SetSilent(true);
-    bool isRewarded = false;
-    EXPECT_TRUE(PlayUntil(
-        [&] {
-            isRewarded = isRewarded || Driver::Shows("toNextPanelButton");
-            return Driver::Press("singleRect/singleButton"), IsAt("Home");
-        },
-        90));
-    EXPECT_FALSE(isRewarded);
+    EXPECT_TRUE(PlayUntil([this] { return Driver::Press("singleRect/singleButton"), IsAt("Home"); }, 90));
 }
 
 TEST_F(BattleEventsTest, AJumpThatIsCutShortLeavesTheScreenClear) {

@@ -10,6 +10,8 @@
 #include "localworld/game/GameServer.h"
 #include "localworld/game/Routes.h"
 #include "framework/TimeBase.h"
+#include "home/quest/QuestShortcut.h"
+#include "localworld/game/GameServer.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/RoomWords.h"
 #include "tests/support/Witness.h"
@@ -103,6 +105,9 @@ TEST_F(QuestEndsTest, WhoGivesUpIsAskedFirst) {
     EXPECT_FALSE(BattleDataContainer::IsClear);
     EXPECT_TRUE(LeafHome());
     EXPECT_EQ(Player().quests[0].clears, 0u);
+    QuestShortcut::Take(firstQuest);
+    ASSERT_TRUE(PlayUntil([] { return Own() && Battle()->CurState() == BattleSceneManager::State::BattleUpdate; }));
+    EXPECT_FALSE(BattleDataContainer::IsRetire) << "he tries again";
 }
 
 TEST_F(QuestEndsTest, InTheWorldCrystalsRaiseWhereOneLies) {

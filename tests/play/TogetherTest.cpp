@@ -40,11 +40,12 @@ protected:
         return ClientDatabase::MyFriend()->GetFittingUserDataCount(Ostravins::FriendDispType::List);
     }
     static bool IsFighting() { return Battle() && Battle()->CurState() == BattleSceneManager::State::BattleUpdate; }
-    /// What was said last in the battle: a text, or a stamp's number.
+    /// Who said what last in the battle: a text, or a stamp's number.
     static std::string LastWord() {
         const auto& log = Battle()->BattleUI()->ChatManager()->MsgDataList();
         if (log.empty()) return "nothing";
-        return log.back()->StampId != 0 ? std::to_string(log.back()->StampId) : log.back()->Message;
+        return log.back()->Name + ": " +
+               (log.back()->StampId != 0 ? std::to_string(log.back()->StampId) : log.back()->Message);
     }
 };
 
@@ -129,10 +130,10 @@ TEST_F(TogetherTest, TwoMeetInARoomTalkAndFight) {
     ASSERT_TRUE(Together([] { return Driver::Shows("inputMessageButton"); }));
     ASSERT_TRUE(GuestSees("inputMessageButton"));
     ASSERT_TRUE(Say("Over here!"));
-    EXPECT_TRUE(Together([&] { return guest->Ask("heard") == "Over here!"; }));
+    EXPECT_TRUE(Together([&] { return guest->Ask("heard") == "Traveller: Over here!"; }));
     ASSERT_TRUE(GuestDoes("press inputRoot/stampButton"));
     ASSERT_TRUE(GuestDoes("press stampBtnObject"));
-    EXPECT_TRUE(Together([&] { return LastWord() != "Over here!" && LastWord() == guest->Ask("heard"); }));
+    EXPECT_TRUE(Together([&] { return !LastWord().ends_with("Over here!") && LastWord() == guest->Ask("heard"); }));
 }
 
 TEST_F(TogetherTest, TwoBecomeFriendsAndFoundAClan) {
