@@ -58,7 +58,6 @@ void Pack(Account& player, const List<std::uint32_t>& ids, const std::function<s
     for (std::uint32_t slot = 0; slot < ids.size(); ++slot) {
         auto& packed = Get(player.portables, [&](const auto& one) { return one.slot == slot; }, {.slot = slot});
         if (packed.iID != 0) player.Give(consumption, packed.iID, packed.num);
-        packed.iID = packed.num = 0;
     }
     for (std::uint32_t slot = 0; slot < ids.size(); ++slot) {
         const std::uint32_t limit = Number("ItemList", {ids[slot]}, "BringLimit"),

@@ -210,7 +210,8 @@ TEST_F(BattleRoutesTest, AFriendsWorldIsJoinedWhileThereIsRoom) {
     EXPECT_EQ(Get("world/start", {{"wID", mira["wID"]}, {"rNum", mira["rNum"]}})["members"], 2);
     EXPECT_EQ(Ask("world/start", {{"wID", 1}, {"rNum", 4711}})["error"], 22102);
     server->Change([&](Accounts&, Town& town) {
-        for (std::uint32_t i = 0; i < 100; ++i) town.worldRooms[mira["rNum"]].members.push_back({5000 + i, i, 1});
+        auto& members = town.worldRooms[mira["rNum"]].members;
+        for (std::uint32_t i = 0; members.size() < 100; ++i) members.push_back({5000 + i, i, 1});
     });
     Play(2);
     EXPECT_EQ(Ask("world/checkroom", {{"wID", mira["wID"]}, {"rNum", mira["rNum"]}})["error"], 22103);

@@ -15,6 +15,7 @@
 #include "engine/Device.h"
 #include "engine/Input.h"
 #include "engine/Strings.h"
+#include "framework/ConstConfig.h"
 #include "home/town/SceneHome.h"
 #include "localworld/content/ContentServer.h"
 #include "localworld/data/SheetWriter.h"
@@ -108,6 +109,11 @@ TEST_F(JourneyTest, GoingBackFromTheTownAsksWhetherToQuit) {
     EXPECT_TRUE(Driver::Press("doubleRect/doubleLeftButton"));
     StepSeconds(0.5);
     EXPECT_FALSE(Driver::Shows("Quit the game?"));
+    AppDelegator::Instance()->ForceUpdate({.GooglePlayUrl = "https://store.example/game"});  // a new version came out
+    ASSERT_TRUE(ReadNotice("A new version of the game is out."));
+    ASSERT_TRUE(PlayTo("Title"));
+    EXPECT_EQ(engine::Device::Get().openedPages, std::vector<std::string>{"https://store.example/game"});
+    ASSERT_TRUE(PlayTo("Home"));
     Driver::Back();
     StepSeconds(0.5);
     EXPECT_TRUE(Driver::Press("doubleRect/doubleRightButton"));

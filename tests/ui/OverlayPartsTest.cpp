@@ -137,6 +137,13 @@ TEST_F(FocusGuide, LiftsAControlAndPutsItBack) {
     Step();
     EXPECT_TRUE(engine::Driver::Press(target));
     EXPECT_EQ(taps, 1);
+
+    const engine::Ref<SceneObject> root = row;
+    guide->FocusObject(row, 0, 0, true, 0);
+    guide->Close();
+    Step();
+    ASSERT_TRUE(root);
+    EXPECT_FALSE(root->Parent()) << "as before";
 }
 
 TEST_F(FocusGuide, LeavesAGapInARowThatLaysItselfOut) {
