@@ -179,6 +179,7 @@ TEST_F(Templates, TakeValuesFromTheDataFile) {
     EXPECT_EQ(panel->fadeTime, 0.25f);
     EXPECT_EQ(panel->steps, (std::vector{4, 5, 6}));
     EXPECT_EQ(panel->curve.Evaluate(1), 3);
+    EXPECT_EQ(panel->curve.Evaluate(0.5f), 2) << "straight";
     EXPECT_EQ(panel->rows[0]->number, 8) << "the class's own value";
     EXPECT_EQ(panel->rows[1]->number, 9) << "the template knows better";
     EXPECT_FALSE(panel->badge->label->Object()->IsActive());

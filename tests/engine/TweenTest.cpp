@@ -140,8 +140,9 @@ TEST_F(TweenTest, CompleteRunsWhatIsLeftAndCompleteAllOnlyCompletions) {
     EXPECT_EQ(X(), 10);
     box->SetLocalPosition({0, 0, 0});
     make();
-    Play(Move(listener->Object(), {1, 0, 0}, 1).Repeat(-1).OnComplete(Tell("never")));
+    const auto endless = Play(Move(listener->Object(), {1, 0, 0}, 1).Repeat(-1).OnComplete(Tell("never")));
     CompleteAll();
+    EXPECT_FALSE(endless.IsPlaying());
     EXPECT_EQ(told, "abcd ad ");
     EXPECT_EQ(X(), 10);
     Step(600);

@@ -82,7 +82,7 @@ protected:
                 joined.emplace_back(receiver, element.ActorNr);
             if constexpr (std::same_as<Element, BattleChatSocketType>) heard.emplace_back(receiver, element.Message);
             if constexpr (std::same_as<Element, ResSpawnTutorialEnemySocketType>)
-                named[receiver] = element.EnemyIds.Copy();
+                named[receiver] = element.EnemyIds.Copy(), lesson = element;
             if constexpr (std::same_as<Element, ZakoTargetLockSocketType>)
                 locks.emplace_back(receiver, static_cast<int>(element.CtrlID));
             if constexpr (std::same_as<Element, SyncBuildingElementSocketType>)
@@ -97,7 +97,8 @@ protected:
             if constexpr (std::same_as<Element, ActorGiveDamageElementSocketType>)
                 element.ActionId == 0 ? winces.push_back(element.DefenseActorID) : void(last = element);
             if constexpr (std::same_as<Element, ActorBuffUpdateElementSocketType>) buffs.push_back(element.UpdateType);
-            if constexpr (std::same_as<Element, GameResultElementSocketType>) results.push_back(element.Result);
+            if constexpr (std::same_as<Element, GameResultElementSocketType>)
+                results.push_back(element.Result), felledLast = element.FinalTargetId;
             if constexpr (std::same_as<Element, DestroyActorElementSocketType>)
                 destroyed.emplace_back(element.DestroyActorID, element.Attribute);
             if constexpr (std::same_as<Element, BossActionDecideElementSocketType>) decisions.push_back(element);
@@ -145,6 +146,8 @@ protected:
     std::vector<std::pair<int, int>> joined, resting, strengthened;  // who heard it, and of whom
     std::vector<std::uint32_t> kicked;
     ActorGiveDamageElementSocketType last;
+    ResSpawnTutorialEnemySocketType lesson;
+    std::uint32_t felledLast = 0;
     std::int32_t partyLife = -1;
 };
 
@@ -233,6 +236,7 @@ TEST_F(BattleRoomTest, TheTargetsEndWinsAndAllEarnByEachEnemy) {
     EXPECT_THAT(rewarded, ElementsAre(1, 2));
     EXPECT_THAT(results, IsEmpty());
     Hit(2, Boss(), takesAll);
+    EXPECT_EQ(felledLast, Boss());
     EXPECT_THAT(results, ElementsAre(BattleResultType::Win));
     last.Damage = -1;
     Hit(2, standing[1].at(1).SpawnActorId);
@@ -337,7 +341,10 @@ TEST_F(BattleRoomTest, TheKingsBroodIsReadyWhenItCalls) {
     Send(1, change);
     standing[1].clear();
     const auto isCalling = [&] { return !decisions.empty() && decisions.back().ActionId == call; };
-    for (int i = 0; i < 200 && !isCalling(); ++i) StepSeconds(1), room.Step();
+    for (int i = 0; i < 200 && !isCalling(); ++i) {
+        ASSERT_THAT(standing[1], IsEmpty()) << "they come when they are called";
+        StepSeconds(1), room.Step();
+    }
     ASSERT_TRUE(isCalling());
     ASSERT_FALSE(standing[1].empty());
     for (const auto& child : standing[1])
@@ -462,6 +469,14 @@ TEST_F(BattleRoomTest, TheTutorialIsToldWhoLivesAroundAPoint) {
     Send(1, request);
     EXPECT_THAT(there, testing::Not(IsEmpty()));
     EXPECT_THAT(named, ElementsAre(testing::Pair(1, testing::UnorderedElementsAreArray(there))));
+    for (std::size_t i = 0; i < there.size(); ++i) {
+        const auto enemy = std::ranges::find(standing[1], lesson.EnemyIds[i], [](const auto& one) {
+            return OstravinsSharedUtil::ConvertActorIdToWithoutType(one.SpawnActorId);
+        });
+        ASSERT_NE(enemy, standing[1].end());
+        EXPECT_EQ(lesson.EnemyLevels[i], enemy->SpawnActorLevel);
+        EXPECT_EQ(lesson.EnemyPositions[i], enemy->SpawnPosition);
+    }
 }
 
 TEST_F(BattleRoomTest, ABuildingStrikesCrumblesAndIsShownToWhoComesLater) {

@@ -217,6 +217,19 @@ TEST_F(BattleRoutesTest, AFriendsWorldIsJoinedWhileThereIsRoom) {
     EXPECT_EQ(Ask("world/checkroom", {{"wID", mira["wID"]}, {"rNum", mira["rNum"]}})["error"], 22103);
 }
 
+TEST_F(BattleRoutesTest, AFriendsPartyIsTold) {
+    const std::int64_t other = Play(2);
+    const int room = Recruit();
+    Play(1);
+    EXPECT_TRUE(Rows(Get("quest/checkfriend"), "extraQ").empty()) << "a stranger's";
+    server->Change([&](Accounts& accounts, Town&) {
+        Append(Player(accounts).bonds, {.uID = accounts.ById(other)->Id(), .fState = 3});
+    });
+    const Json party = Rows(Get("quest/checkfriend"), "extraQ").at(0);
+    EXPECT_EQ(party["rNum"], room);
+    EXPECT_EQ(party["qID"], 10100);
+}
+
 TEST_F(BattleRoutesTest, ARefusedCallLeavesEverybodyWhereHeWas) {
     const std::int64_t asked = Play(2);
     Play(1);
@@ -256,6 +269,7 @@ TEST_F(BattleRoutesTest, ARaidGoesOnUntilItsBossOrTheLastPlayerIsGone) {
     EXPECT_EQ(after["golds"]["goldF"], gold + 300) << "also if his game ends before the result";
     EXPECT_EQ(Row(after, "portables", "slot", 0)["num"], 3);
     EXPECT_EQ(Get("raid/end", {{"rNum", raid}})["members"], 19);
+    EXPECT_TRUE(IsRefused("raid/end", {{"rNum", raid}})) << "he has left";
     EXPECT_EQ(Get("player/check")["golds"]["goldF"], gold + 300) << "once";
     server->ReportBoss(static_cast<std::uint32_t>(raid), 0, 200);
     EXPECT_TRUE(row().is_null());

@@ -344,10 +344,10 @@ TEST_F(JourneyTest, MaintenanceIsToldAndEnds) {
 TEST_F(JourneyTest, AnOldProgramIsSentToTheStore) {
     local.Content().ChangeBoot(
         R"({"ForceUpdateInfo": {"NeedVersion": "1.0.1", "GooglePlayUrl": "https://store.example/game",
-                                "TitleText": "Come along"}})");
+                                "TitleText": "Come along", "ButtonText": "Off we go"}})");
     Start();
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Come along"); }));
-    ASSERT_TRUE(ReadNotice("A new version of the game is out."));
+    ASSERT_TRUE(ReadNotice("A new version of the game is out.", "Off we go"));
     StepSeconds(1);
     EXPECT_EQ(engine::Device::Get().openedPages, std::vector<std::string>{"https://store.example/game"});
     EXPECT_TRUE(IsAt("Title"));
