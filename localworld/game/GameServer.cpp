@@ -309,11 +309,6 @@ void GameServer::ReportMission(std::int64_t viewerID, std::uint32_t dmID) {
     accounts.Save(*player);
 }
 
-void GameServer::Lose(std::int64_t viewerID) {
-    const std::lock_guard lock(mutex);
-    LeaveRooms(town, static_cast<std::uint32_t>(viewerID));
-}
-
 void GameServer::Report(BattleReport report) {
     const std::lock_guard lock(mutex);
     const std::int64_t viewerID = report.viewerID;

@@ -65,8 +65,6 @@ public:
     void ReportMission(std::int64_t viewerID, std::uint32_t dmID);
     /// What a raid's boss has left.
     void ReportBoss(std::uint32_t room, std::int64_t hp, std::int64_t maxHp);
-    /// His connection to the room broke, and he did not come back in time.
-    void Lose(std::int64_t viewerID);
     /// Runs where nothing else touches the players.
     void Change(const std::function<void(Accounts&, Town&)>& change);
 

@@ -35,11 +35,14 @@ void GameServer::Lead(std::uint32_t room, std::int64_t viewerID) {
 
 void GameServer::LeaveRoom(std::uint32_t room, std::int64_t viewerID) {
     const std::lock_guard lock(mutex);
-    const auto party = town.rooms.find(room);
-    if (party == town.rooms.end()) return;
-    auto& members = party->second.members;
-    const auto left = std::erase_if(members, [&](const Room::Member& member) { return member.uID == viewerID; });
-    if (left > 0 && members.empty()) town.rooms.erase(party);
+    const auto leave = [&](auto& rooms) {
+        const auto at = rooms.find(room);
+        if (at == rooms.end()) return;
+        auto& members = at->second.members;
+        const auto left = std::erase_if(members, [&](const Room::Member& member) { return member.uID == viewerID; });
+        if (left > 0 && members.empty()) rooms.erase(at);
+    };
+    leave(town.rooms), leave(town.worldRooms), leave(town.raids);
 }
 
 void GameServer::ReportBoss(std::uint32_t room, std::int64_t hp, std::int64_t maxHp) {

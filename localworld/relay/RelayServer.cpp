@@ -327,7 +327,8 @@ void RelayServer::ForgetLost() {
         const bool isBack = std::ranges::any_of(
             clients, [&](const auto& client) { return client->room && client->ViewerID() == viewerID; });
         if (isBack) return true;
-        if (game) game->Lose(viewerID);
+        // He may sit in another one since.
+        if (game) game->LeaveRoom(OstravinsSharedUtil::GetRoomIdFromRoomName(last.room), viewerID);
         if (const auto room = rooms.find(last.room); room != rooms.end()) room->second.battle->OnLost(viewerID);
         return true;
     });

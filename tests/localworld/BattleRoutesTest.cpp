@@ -120,7 +120,8 @@ TEST_F(BattleRoutesTest, MembersSitOnSeatsOfTheirOwnAndTheNextOneLeads) {
     EXPECT_EQ(Rows(Get("quest/kick", {{"rNum", room}, {"uID", second}}), "roommembers").size(), 3u)
         << "he doesn't lead";
 
-    server->Lose(first);  // its connection, without a goodbye
+    server->LeaveRoom(room - 1, third);  // where he was before
+    server->LeaveRoom(room, first);      // its connection was lost
     Play(2);
     EXPECT_EQ(Rows(Get("quest/kick", {{"rNum", room}, {"uID", third}}), "roommembers").size(), 1u);
     Play(3);
