@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include "battle/actors/ActorParamContainer.h"
@@ -112,6 +113,64 @@ TEST_F(EnemyActionTest, BlowsOfAllKindsEndAndLeaveNothingBehind) {
         EXPECT_EQ(mob->MoveVector(), engine::Vec3(0, 0, 0));
         EXPECT_THAT(Effects(), IsEmpty());
     }
+}
+
+TEST_F(EnemyActionTest, ItsComingIsSeen) {
+    struct Case {
+        std::uint32_t kind;
+        bool isBoss;
+        std::uint32_t effect, trigger;
+        std::vector<std::string> shown;
+    };
+    for (const Case& c :
+         {Case{Slime, false, 0, 0, {"315"}}, Case{Slime, false, 118, 0, {"118"}}, Case{Slime, false, 118, 7, {"118 7"}},
+          Case{KingSlime, true, 118, 0, {}}, Case{LurkingVine, false, 0, 0, {}}}) {
+        Enemy* it = Enemies().SpawnEnemy(bsm, 1, c.kind, 1, {3, 0, 0}, 0, 1, c.isBoss, true, 1, nullptr, c.effect,
+                                         c.trigger, false);
+        StepBattle();
+        EXPECT_EQ(Effects(), c.shown) << c.kind;
+        it->ForceExecuteDestroy();
+        bsm.EfxPlayerBattle()->Stop();
+        StepBattle(2);
+    }
+}
+
+/// Each motion with the step in which it began; "*" while nothing hits it, "~" while sand flies.
+TEST_F(EnemyActionTest, EachBlowIsSeenAsLongAsItLasts) {
+    BenchPlayer* player = Join(7, {-1, 0, 0});
+    const auto watch = [&](std::uint32_t kind, const std::function<void(Enemy&)>& strike) {
+        Enemy* mob = SpawnCalm(kind);
+        mob->SetPosition({0, 0, 0});
+        strike(*mob);
+        std::string story, former;
+        for (int step = 0; step < 67; ++step) {
+            StepBattle();
+            std::string now = "?";
+            for (const char* motion : {"Idle", "Run", "Wince", "KnockBack", "Blow", "Faint", "Death"})
+                if (mob->GetAnimationController()->GetAnimator()->IsState(motion)) now = motion;
+            if (!mob->GetHitCollisionController()->DefenseHitTriggers().front()->IsEnabled()) now += '*';
+            if (Shown("405") > 0) now += '~';
+            if (now != former) story += fmt::format("{} {}, ", step, now);
+            former = now;
+        }
+        story += fmt::format("{:.1f} m", mob->Position().x);
+        mob->ForceExecuteDestroy();
+        StepBattle(2);
+        return story;
+    };
+    EXPECT_EQ(watch(Slime, [](Enemy& mob) { mob.Wince(false); }), "0 Wince, 25 Idle, 0.0 m");
+    EXPECT_EQ(watch(Slime,
+                    [](Enemy& mob) {
+                        mob.Blow({-1, 0, 0}, 300, 3, 0, false);
+                    }),
+              "0 Blow*~, 30 Idle*~, 31 Idle, 4.3 m");
+    EXPECT_EQ(watch(Slime,
+                    [](Enemy& mob) {
+                        mob.KnockBack({-1, 0, 0}, 1, 3, false, false);
+                    }),
+              "0 Blow*~, 30 Idle*~, 31 Idle, 1.2 m");
+    EXPECT_EQ(watch(Slime, [&](Enemy& mob) { mob.PlayDestroyBlow(player); }), "0 Death*~, 56 Death*, 0.0 m");
+    EXPECT_EQ(watch(Wolf, [&](Enemy& mob) { mob.PlayDestroyBlow(player); }), "0 Blow*~, 34 Blow*, 12.3 m");
 }
 
 TEST_F(EnemyActionTest, AHitHoldsItsModelForAMoment) {

@@ -90,7 +90,7 @@ TEST_F(BattleEventsTest, ABossMakesItsEntrance) {
     EXPECT_TRUE(hasStatusBar());
 }
 
-TEST_F(BattleEventsTest, TheKingSlimeSwallowsWhomItBitesAndSpitsHimOut) {
+TEST_F(BattleEventsTest, TheKingSlimeSwallowsWhomItBitesAndFindsItsWay) {
     constexpr std::uint32_t kind = 100010002, id = 777, bite = 10013;
     constexpr std::int32_t gulp = 5;
     ASSERT_TRUE(PlayToBattle());
@@ -123,10 +123,21 @@ TEST_F(BattleEventsTest, TheKingSlimeSwallowsWhomItBitesAndSpitsHimOut) {
         [] { return Own()->AnimationController()->IsPlaying(engine::Animator::Hash("Base Layer.Damage.WakeUp")); }, 5));
     EXPECT_TRUE(Own()->NodeData()->Object()->IsActive());
     const engine::Vec3 flight = Own()->Position() - mouth;
-    EXPECT_NEAR(engine::Length({flight.x, 0, flight.z}), 4, 0.5f);
+    EXPECT_NEAR(engine::Length({flight.x, 0, flight.z}), 4, 0.5f) << "it spits him out";
     EXPECT_TRUE(isHunted()) << "his panel tells it";
     king->SetTargetActor(0, Ostravins::ActorType::None, true);
     EXPECT_TRUE(PlayUntil([&] { return !isHunted(); }, 1));
+
+    const engine::Vec3 caught = king->Position(), goal = caught + engine::Forward * 20.0f;
+    engine::Vec3 around;
+    ASSERT_TRUE(Battle()->MapManager()->TryGetNearestWayPoint(1, caught, goal, around));
+    king->SetPathPositions({caught, goal});
+    king->SetNextState(Enemy::State::Move, true);
+    king->DisableRigidbody();
+    const auto turnsAway = [&] { return king->GetPathPositions()[1] != goal; };
+    EXPECT_FALSE(PlayUntil(turnsAway, 1.9));
+    EXPECT_TRUE(PlayUntil(turnsAway, 1));
+    EXPECT_EQ(king->GetPathPositions(), (std::vector{caught, around, goal}));
 }
 
 TEST_F(BattleEventsTest, ALostRoomEndsTheBattle) {
