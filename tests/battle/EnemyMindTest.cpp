@@ -219,6 +219,15 @@ TEST_F(EnemyMindTest, InItsRageItWalksFaster) {
         return engine::Length(boss->MoveVector());
     };
     EXPECT_NEAR(speed(1.5f), speed(1) * 1.5f, 0.01f);
+    const float usual = speed(1);
+    BuffController_BuffData mud;
+    mud.TargetType = Ostravins::Master::StatusEffectType::MoveSpeed;
+    mud.Percent = -50;
+    mud.EndFrame = 0xFFFFFFFF;
+    auto& buffs = boss->ParamContainer()->StatusEffectContainer();
+    buffs.GetBuffController(StatusEffectContainer::BuffCategory::Skill).Apply(mud);
+    StepBattle();
+    EXPECT_NEAR(speed(1), usual / 2, 0.01f) << "and slower in mud";
 }
 
 TEST_F(EnemyMindTest, ItTellsWhomItHuntsAndWhere) {

@@ -10,6 +10,7 @@
 #include "battle/players/ShadowController.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/world/HitEvent.h"
+#include "battle/world/MapManager.h"
 #include "engine/Animation.h"
 #include "masterdata/EnemyRows.h"
 #include "masterdata/MasterEnumerations.h"
@@ -104,6 +105,23 @@ TEST_F(EnemyTest, ItsBodyIsThatOfItsKind) {
         EXPECT_EQ(it.ParamContainer()->DamageCalcLevel(), 2);
         it.ForceExecuteDestroy();
         StepBattle();
+    }
+}
+
+TEST_F(EnemyTest, AMobThatFallsOffTheMapIsBroughtBack) {
+    bsm.SetMapManager(engine::SceneObject::Make("map")->Add<MapManager>());  // all of its points are the origin
+    for (const std::uint32_t kind : {Slime, KingSlime}) {
+        Enemy* it = Spawn(1, kind, {9, 0, 9});
+        it->SetIsEnableAI(false);
+        StepBattle(2);
+        it->SetPosition({9, -2, 9});
+        StepBattle(2);
+        EXPECT_EQ(engine::Length(it->Position()) < 2, kind == Slime) << "a boss may come from below";
+        it->SetRotationEuler({30, 90, 10});
+        StepBattle();
+        EXPECT_LT(engine::Distance(it->Forward(), {1, 0, 0}), 0.01f) << "it stands upright";
+        it->ForceExecuteDestroy();
+        StepBattle(2);
     }
 }
 

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "app/AppDelegator.h"
+#include "battle/actors/ActorParamContainer.h"
+#include "battle/actors/StAilmentController.h"
 #include "battle/enemies/EnemyCoprocessor.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/players/NodeData.h"
@@ -13,20 +15,23 @@
 #include "battle/world/HitEventManager.h"
 #include "battle/world/MapManager.h"
 #include "battle/world/MapRoot.h"
+#include "battle/world/StatusEffectContainer.h"
 #include "engine/Camera.h"
 #include "engine/Device.h"
 #include "framework/CRC32.h"
 #include "framework/FadeController.h"
 #include "home/quest/QuestShortcut.h"
 #include "localworld/relay/RelayServer.h"
+#include "masterdata/BattleRows.h"
+#include "masterdata/MasterEnumerations.h"
 #include "realtime/ActionHistoryManager.h"
 #include "realtime/BattleFlowMessages.h"
 #include "realtime/OstravinsSocket.h"
 #include "realtime/RelayManager.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/RoomWords.h"
-#include "ui/CommonUI.h"
 #include "tests/support/Witness.h"
+#include "ui/CommonUI.h"
 
 namespace {
 
@@ -127,6 +132,20 @@ TEST_F(BattleEventsTest, TheKingSlimeSwallowsWhomItBitesAndFindsItsWay) {
     EXPECT_TRUE(isHunted()) << "his panel tells it";
     king->SetTargetActor(0, Ostravins::ActorType::None, true);
     EXPECT_TRUE(PlayUntil([&] { return !isHunted(); }, 1));
+
+    Ostravins::Master::StAilmentMasterData poison;
+    poison.Type = Ostravins::Master::StAilmentType::Poison;
+    poison.Interval = 1, poison.Time = 9;
+    king->StAilmentController()->Apply(poison, *king->ActorParameter(), Battle()->ClientRoomFrame(), 100, 0, 12);
+    BuffController_BuffData cure;
+    cure.TargetType = Ostravins::Master::StatusEffectType::Regene;
+    cure.Value = 5, cure.Interval = 300;
+    cure.EndFrame = 0xFFFFFFFF;
+    using Category = StatusEffectContainer::BuffCategory;
+    king->ParamContainer()->StatusEffectContainer().GetBuffController(Category::Skill).Apply(cure);
+    Witness witness(*king);
+    StepSeconds(1.1);
+    EXPECT_EQ(witness.Tell(), "reads heal 5, poison 12, heal 5; shines 98");
 
     const engine::Vec3 caught = king->Position(), goal = caught + engine::Forward * 20.0f;
     engine::Vec3 around;
