@@ -284,6 +284,9 @@ TEST_F(BattleHandsTest, ASkillTellsOfItselfAsLongAsItIsHeld) {
     ASSERT_TRUE(Driver::Hold("skillSlots1", 0.8));
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows("SkillSelectWindow"); }, 5));
     StepSeconds(0.5);
+    for (const auto& [row, frame] :
+         {std::pair("0", "frame building"), std::pair("1", "frame skill"), std::pair("3", "frame magic")})
+        EXPECT_EQ(PictureOf("scrollList/" + std::string(row) + "/skillIcon/skillIcon/skillIconFrame"), frame);
     engine::Vec3 corners[4];
     Driver::Find("SkillSelectWindow/bgRect/scrollListView/Viewport/scrollList/0")->WorldCorners(corners);
     engine::Input::FeedTouch(0, engine::Vec2(corners[0] + corners[2]) * 0.5f, engine::TouchPhase::Began);

@@ -67,7 +67,11 @@ TEST_F(BoardEditTest, AHeldSkillTellsOfItselfAndIsCarriedToAShortcut) {
     const std::string wanted = Free();
     ASSERT_NE(wanted, "");
     const auto before = ui->GetAfterShortCutDatas();
-    EXPECT_EQ(Driver::Find("skillScrollView")->AllInChildren<BoardEditButton>().size(), skills.size());
+    const auto buttons = Driver::Find("skillScrollView")->AllInChildren<BoardEditButton>();
+    EXPECT_EQ(buttons.size(), skills.size());
+    for (const auto* button : buttons)
+        EXPECT_EQ(button->Object()->Find("button/skillGaugeImage")->IsActive(), button->SkillData()->IsSetShortCut)
+            << "grey is what lies on a shortcut";
 
     const std::pair<std::string, const char*> words[] = {
         {wanted, "Flame blade | A spell that sets the air before you on fire, 120% power. | 15 | 1 | Cool time"},

@@ -391,6 +391,8 @@ TEST_F(CompanyTest, TheSearchShowsWhomThePlayerWants) {
     for (const char* name : {"partyButton", "playerSearchBtn"}) ASSERT_TRUE(press(name));
     EXPECT_EQ(found(), "Ben Cleo Ada Traveller ") << "by their levels";
     ASSERT_TRUE(press("sortBtn"));
+    EXPECT_EQ(TextsOf("sortFilterPanel"),
+              "Sort | Filter | Players | 4/4 | Level | Power | Order | Reset | Cancel | OK");
     ASSERT_TRUE(press("orderTgl1"));
     ASSERT_TRUE(press("okButton"));
     EXPECT_EQ(found(), "Cleo Ada Ben Traveller ") << "by their power";
@@ -412,7 +414,10 @@ TEST_F(CompanyTest, TheSearchShowsWhomThePlayerWants) {
               "Traveller | Lv.1 | Warrior | Power 221 | Alone | Reload | Sort | Sort: Power | Filter: Off");
     ASSERT_TRUE(press("sortBtn"));
     ASSERT_TRUE(press("roleTglList0"));
-    EXPECT_THAT(TextsOf("sortFilterPanel"), StartsWith("Sort | Filter | Players | 2/4 | "));
+    EXPECT_EQ(TextsOf("sortFilterPanel"),
+              "Sort | Filter | Players | 2/4 | Level | Lv.1 to 10 | Lv.11 to 20 | Lv.21 to 30 | Lv.31 to 40 | "
+              "Lv.41 to 50 | Role | Tank | Attacker | Healer | Party | Open | Wants a party | Any party | Reset | "
+              "Cancel | OK");
     ASSERT_TRUE(press("Cancel"));
     EXPECT_EQ(found(), "Cleo Ada Ben Traveller ");
     ASSERT_TRUE(press("sortBtn"));

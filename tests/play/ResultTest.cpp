@@ -117,17 +117,22 @@ TEST_F(ResultTest, EachThingOfTheTreasureCanBeLookedAt) {
     };
     // Pieces of equipment come one by one, before the rest.
     const struct {
-        const char *name, *picture;
-    } things[] = {{"Flame sword", "Flame sword"}, {"Flame sword", "Flame sword"},
-                  {"Steel armour", "Armour"},     {"Ring of life", "Fine ring"},
-                  {"Iron ore", "Iron ore"},       {"Magic key", "Magic key"},
-                  {"High potion", "High potion"}, {"Rune of strength", "passive_5001"}};
+        const char *name, *picture, *words;
+    } things[] = {{"Flame sword", "Flame sword", "x1"},
+                  {"Flame sword", "Flame sword", "x1"},
+                  {"Steel armour", "Armour", "x1"},
+                  {"Ring of life", "Fine ring", "x1"},
+                  {"Iron ore", "Iron ore", "x7 | Iron ore"},
+                  {"Magic key", "Magic key", "x1 | Magic key"},
+                  {"High potion", "High potion", "x3 | High potion"},
+                  {"Rune of strength", "passive_5001", "x1 | Rune of strength"}};
     int cell = 0;
-    for (const auto& [name, picture] : things) {
+    for (const auto& [name, picture, words] : things) {
         std::string pictures;
         for (const auto* image : Driver::Find("scrollContent/" + std::to_string(cell))->AllInChildren<engine::Image>())
             if (image->GetSprite()) pictures += image->GetSprite()->Name() + " | ";
         EXPECT_THAT(pictures, testing::HasSubstr(std::string(picture) + " | "));
+        EXPECT_EQ(TextsOf("scrollContent/" + std::to_string(cell)), words);
         ASSERT_TRUE(press(cell++)) << Driver::Describe();
         EXPECT_TRUE(PlayUntil([name] { return Driver::Shows(name); }, 4)) << name << Driver::Describe();
         if (name == std::string("Iron ore"))

@@ -64,7 +64,10 @@ protected:
         engine::Play(engine::Tween(ui, 1e6, engine::Bind(&owner, [this](float) { ui->UpdateLogic(*hub); })));
         StepSeconds(0.5);
     }
-    ~HudTest() override { BattleDataContainer::Reset(); }
+    ~HudTest() override {
+        BattleDataContainer::Reset();
+        BattleDataContainer::BattleSyncSettings = {};
+    }
     void Press(const char* text) {
         EXPECT_TRUE(Driver::Press(text)) << text << "\n" << Driver::Describe();
         StepSeconds(0.5);
@@ -135,6 +138,11 @@ TEST_F(HudTest, WhoeverAskedIsAnsweredWhenHisWindowIsTakenAway) {
     ui->CloseCommonWindow();
     EXPECT_EQ(Take(), Told{"no"});
 
+    ui->OpenTwoButtonWindow("Use a key?", "Yes", "No", Note("yes"), Note("no"), "", false);
+    AskForAnotherLife();
+    EXPECT_EQ(Take(), Told{"no"}) << "that comes first now";
+    ui->CloseCommonWindow();
+
     // What only lies over the question about another life doesn't touch it.
     AskForAnotherLife();
     ui->OpenPartyInviteWindow("Ann", Note("invited"));
@@ -178,6 +186,7 @@ TEST_F(HudTest, BannersTellTheStartAndTheEnd) {
     for (const char* gone : {"Ben has left.", "levelUp/levelUpAnimRoot", "Come along?"})
         EXPECT_FALSE(Driver::Shows(gone)) << gone;
     EXPECT_EQ(TextsOf("playersInfoRoot"), "Ann") << "with whom one talks";
+    for (const char* part : {"expSlider", "hpBar", "playerIndexIcon"}) EXPECT_FALSE(Driver::Shows(part)) << part;
     EXPECT_TRUE(Driver::Shows("Say something"));
     for (const char* gone : {"menuButton", "smallMapImage", "paletteUIRoot"}) EXPECT_FALSE(Driver::Shows(gone));
 }
@@ -285,6 +294,11 @@ TEST_F(HudTest, PanelsStandInTheOrderOfTheParty) {
     ui->SetMyPlayer(body, body, 1, 1, 1, 3, 0, "Ann", 80, 100, 1);
     EXPECT_EQ(panels(), "1: Lv.3 | Ann | 80\n2: Lv.7 | Ben | 50\n3: Lv.7 | Cid | 50\n");
     EXPECT_EQ(colours(), "blue, blue, red, red, green, green, ");
+    const auto top = [](const char* name) { return Driver::Find(name)->Parent()->LocalPosition().y; };
+    const float height = Driver::Find("Ann")->Parent()->Size().y;
+    EXPECT_EQ(top("Ann"), 0);
+    EXPECT_LT(top("Ben"), -height) << "his own stands apart";
+    EXPECT_EQ(top("Cid"), top("Ben") - height);
     ui->UpdatePlayerJoin(3, false);
     ui->UpdateHp(Ostravins::ActorType::Player, 2, 30, 0, nullptr);
     ui->StartLevelUpPortraitSequence(2, 8);
@@ -321,6 +335,27 @@ TEST_F(HudTest, ALevelTellsWhatItHasBroughtOneAfterTheOther) {
     EXPECT_EQ(news, (std::vector<std::string>{"New skill: Flame blade", "The temple teaches you Strong arm",
                                               "New job: Knight", "Accessory slot 2 is open.",
                                               "Sub-equipment can be used now."}));
+}
+
+TEST_F(HudTest, APlateThatWasHiddenIsSeenOverTheNext) {
+    BattleDataContainer::BattleSyncSettings = {.BuildingSyncNum = 1};
+    Open(BattleType::Quest);
+    auto* tower = engine::SceneObject::Make("tower");
+    tower->SetPosition({0, 0, 10});
+    const auto build = [&](std::uint32_t id, std::int64_t hp) {
+        ui->SetActorHud(Ostravins::ActorType::Building, tower, tower, id, hp, hp);
+        StepSeconds(0.1);
+    };
+    build(5, 70);
+    EXPECT_TRUE(Driver::Shows("70"));
+    build(6, 80);
+    EXPECT_FALSE(Driver::Shows("80")) << "there is only one";
+    ui->DeactiveActorUI(Ostravins::ActorType::Building, 5);
+    StepSeconds(0.1);
+    EXPECT_FALSE(Driver::Shows("70")) << "it crumbles";
+    ui->RemoveActorUI(Ostravins::ActorType::Building, 5);
+    build(6, 80);
+    EXPECT_TRUE(Driver::Shows("80"));
 }
 
 TEST_F(HudTest, LivesOfThePartyGoAndComeBack) {
