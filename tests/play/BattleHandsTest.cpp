@@ -126,6 +126,18 @@ TEST_F(BattleHandsTest, AHealIsTakenBackWhereItWasChosen) {
     EXPECT_EQ(PictureOf("BattleUISinglePlayerTargetObject/ailmentImage0"), "ailment_1");
     EXPECT_EQ(PictureOf("BattleUISinglePlayerTargetObject/ailmentImage1"), "ailment_6");
     EXPECT_FALSE(Driver::Shows("BattleUISinglePlayerTargetObject/ailmentImage2")) << "that stays";
+
+    const auto warning = [this](double seconds) {
+        StepSeconds(seconds);
+        return TextsOf("enemySkillMessageDraw/rootObject") + " " + PictureOf("enemySkillMessageDraw/rootObject/bg");
+    };
+    BattleUI& ui = *Battle()->BattleUI();
+    ui.ShowEnemySkillMessage("Gulp!", 1000, 2, 1);
+    ui.ShowEnemySkillMessage("Jump!", 5000, 1, 0);
+    EXPECT_EQ(warning(0.5), "Gulp! #f4b0a8ff") << "that matters more";
+    EXPECT_EQ(warning(0.6), "it doesn't show it doesn't show");
+    ui.ShowEnemySkillMessage("Jump!", 5000, 1, 0);
+    EXPECT_EQ(warning(0.1), "Jump! #f8d8a8ff");
 }
 
 TEST_F(BattleHandsTest, TheSmallMapShowsWhoIsAroundAndTheLargeOneTakesTheScreen) {

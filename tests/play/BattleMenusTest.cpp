@@ -7,6 +7,7 @@
 #include "localworld/game/GameServer.h"
 #include "realtime/SocialMessages.h"
 #include "tests/support/BattleTest.h"
+#include "tests/support/Pictures.h"
 #include "tests/support/RoomWords.h"
 
 namespace {
@@ -14,6 +15,7 @@ namespace {
 using engine::Driver;
 using testing::EndsWith;
 using testing::HasSubstr;
+using testing::StartsWith;
 
 /// The windows that a player opens in a battle, and all that they tell.
 class BattleMenusTest : public BattleTest {
@@ -27,6 +29,7 @@ protected:
         Driver::Back();
         StepSeconds(0.6);
     }
+    static std::string Pictures(const char* root) { return PicturesOf(*Driver::Find(root, false)); }
 };
 
 TEST_F(BattleMenusTest, OfAQuest) {
@@ -52,6 +55,11 @@ TEST_F(BattleMenusTest, OfAQuest) {
     ASSERT_TRUE(map);
     EXPECT_GT(map->Size().x, 200);
     EXPECT_EQ(TextsOf("CommonUI"), "") << "nothing of the town lies over the fight";
+    EXPECT_EQ(Pictures("leftSideRoot"), "job_110100_m, 1, 0");
+    EXPECT_EQ(Pictures("rightSideRoot"), "minimap_1, 9, 9, 9, 9, 9, 9, 10, 11, 0") << "six mobs, the camp, the player";
+    EXPECT_EQ(Pictures("paletteUIRoot"),
+              "skill_1001, skill_1001, skill_6001, skill_6001, skill_8001, skill_8001, skill_7001, skill_7001, "
+              "Potion, Potion");
     ASSERT_TRUE(Press("menuButton"));
     EXPECT_EQ(TextsOf("BattleMenuQuest"), menu);
     EXPECT_EQ(PictureOf("BattleMenuQuest/bgRect/icon"), "quest_10100");
@@ -92,8 +100,14 @@ TEST_F(BattleMenusTest, OfAQuest) {
     ASSERT_TRUE(Press("bagButton"));
     EXPECT_EQ(TextsOf("BattleTreasureWindow"), "Treasure | Close | Bag | 0 | /30 | Zell | 0 | The bag is empty.");
     Back();
+    ASSERT_TRUE(Driver::Hold("itemUI/mainSlot", 1.2));
+    StepSeconds(1);
+    EXPECT_EQ(TextsOf(*Driver::Find("itemUI", false)), "x2 | High potion | x2 | Fire bomb | No item | x5 | Potion");
+    EXPECT_EQ(Pictures("portableRoot"), "High potion, High potion, Fire bomb, Fire bomb");
+    Back();
     ASSERT_TRUE(Driver::Hold("skillSlots1", 0.8));
     StepSeconds(1);
+    EXPECT_EQ(Pictures("windowRoot"), "skill_6001, Quest, skill_8001, skill_7001, skill_1004, skill_1001");
     EXPECT_EQ(TextsOf("SkillSelectWindow"),
               "Choose a skill | Close | Selected | Watchtower | First aid | Registered | Sword wave | Registered | "
               "Flame blade | Heavy slash | Registered");
@@ -114,11 +128,16 @@ TEST_F(BattleMenusTest, OfAWorld) {
     EXPECT_THAT(TextsOf(*Battle()->BattleUI()->Object()),
                 HasSubstr("Traveller | 715 | Slimes, five | 0/5 | Wolves, three | 0/3 | Menu | Bag | Map | "));
     EXPECT_FALSE(Driver::Shows("rightSideRoot/infoRoot")) << "no time runs out";
+    EXPECT_EQ(Pictures("leftSideRoot"), "job_110100_m, 1, 0, Enemy, Enemy");
+    EXPECT_THAT(Pictures("rightSideRoot"), StartsWith("minimap_3, minimap_3_lines, "));
     ASSERT_TRUE(Press("mapButton"));
     EXPECT_EQ(TextsOf("largeRoot"), "The map shows where you have been. | Sunny hills | 0%");
+    EXPECT_TRUE(Driver::Shows("worldMapEffect") && Driver::Shows("worldMapLine"));
+    EXPECT_FALSE(Driver::Shows("largeMapImage")) << "it would tell all at once";
     Back();
     ASSERT_TRUE(Press("menuButton"));
     EXPECT_EQ(TextsOf("BattleMenuWorld"), menu);
+    EXPECT_EQ(Pictures("windowRoot"), "world_1, Enemy, Enemy, Enemy");
     local.Game().ReportMission(AppDelegator::Instance()->ConfigInstance()->ViewerID(), wolves);
     Ostravins::DailyMissionClearSocketType done;
     done.ActorNr = Battle()->MyActorNr(), done.MissionId = wolves;
@@ -133,6 +152,7 @@ TEST_F(BattleMenusTest, OfAWorld) {
                                                      "3 crystals | Options | Back to the guild"));
     ASSERT_TRUE(Press("worldBackBtn"));
     EXPECT_TRUE(Driver::Shows("Go back to town?"));
+    EXPECT_FALSE(Driver::Shows("BattleMenuWorld"));
     ASSERT_TRUE(Press("noButton"));
 
     EXPECT_EQ(TextsOf("missionUIController"), "Slimes, five | 0/5");

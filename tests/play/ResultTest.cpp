@@ -13,6 +13,7 @@
 #include "localworld/game/GameServer.h"
 #include "localworld/game/Routes.h"
 #include "tests/support/PlayTest.h"
+#include "tests/support/Pictures.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIProfile.h"
 
@@ -79,8 +80,20 @@ TEST_F(ResultTest, AClearedQuestIsToldPageByPage) {
         TextsOf("resultPage"),
         "Result | 03m 00s | New record! | Bonus | Time bonus | Party bonus | No continue | x1 | Soft leather | x1 | "
         "Potion | Quest complete | Zell | 100 | Guild points | 10pt | Total guild points | 50pt");
+    const auto pictures = [] { return PicturesOf(*Driver::Find("BattleResult", false)); };
+    constexpr const char* won =
+        "Best clear!, cell thing, Leather, found in the ground, cell thing, Potion, kx_common_icon_coin";
+    EXPECT_EQ(pictures(), won);
+    AutoFight::LeafOn();
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("ResultStampAnim"); }, 3)) << "for the first time";
+    EXPECT_EQ(pictures(), std::string(won) + ", quest_10100, map_5000100");
+    EXPECT_EQ(TextsOf("HomeQuestDetail"),
+              "Trouble on the plain | Difficulty | Recommended power | 100 | Area | Green plain | Target | "
+              "King slime Lv.1 | Time limit | 15 min | Description | Slimes keep the farmers from their fields.");
     ASSERT_TRUE(LeafTo("First clear reward"));
     StepSeconds(2);
+    EXPECT_EQ(pictures(), "kx_common_icon_crystal");
+    EXPECT_EQ(TextsOf("CommonUI"), "") << "nothing of the town lies over it";
     EXPECT_EQ(TextsOf("firstClearPage"), "First clear reward | ×5");
     EXPECT_FALSE(Driver::Shows("resultPage"));
     ASSERT_TRUE(LeafTo("Treasure"));
@@ -138,12 +151,16 @@ TEST_F(ResultTest, EachThingOfTheTreasureCanBeLookedAt) {
         if (name == std::string("Iron ore"))
             EXPECT_THAT(TextsOf("HomeItemDetailPopup"), testing::HasSubstr(" 7 | For weapons."));
         StepSeconds(1);
+        const auto* stage = Driver::Find("modelCamera", false);
+        EXPECT_EQ(stage->IsActive(), cell <= 4) << "equipment is seen from all sides";
         Driver::Back();
         StepSeconds(1.5);
+        EXPECT_FALSE(stage->IsActive());
         EXPECT_TRUE(Driver::Shows("treasurePage")) << name;
     }
     EXPECT_TRUE(KnowsWhatHeOwns());
-    EXPECT_TRUE(LeafHome());
+    Driver::Back();
+    EXPECT_TRUE(PlayUntil([this] { return IsAt("Home"); }, 20)) << "the back key leads on, too";
 }
 
 TEST_F(ResultTest, WhoFoughtAlongIsAskedToBeAFriend) {
@@ -223,9 +240,12 @@ TEST_F(ResultTest, APartyIsShownAtTheEnd) {
     ASSERT_TRUE(LeafTo("Treasure"));
     ASSERT_TRUE(LeafTo("Matching bonus"));
     StepSeconds(4);
-    EXPECT_THAT(TextsOf("matchingPage"),
-                testing::HasSubstr("| Partner 1 | Lv.3 | +10 | Partner 2 | Lv.3 | +10 | Partner 3 | Lv.3 | +10 | "
-                                   "Friend points | 40 | OK | Rewards | Daily | Reached 10pt | Potion x5 | "));
+    EXPECT_EQ(
+        TextsOf("matchingPage"),
+        "Matching bonus | Points now | 30/100pt | Next reward | 30pt to go | Details | x5 | x5 | x10 | x10 | x3 | "
+        "x1 | Points now | 70/500pt | Next reward | 80pt to go | Details | x10 | x10 | x3 | x1 | x1 | "
+        "Partner 1 | Lv.3 | +10 | Partner 2 | Lv.3 | +10 | Partner 3 | Lv.3 | +10 | Friend points | 40 | OK | "
+        "Rewards | Daily | Reached 10pt | Potion x5 | Rewards go to the present box. | OK");
     const auto bars = Driver::Find("matchingPage")->AllInChildren<engine::Slider>();
     EXPECT_EQ(
         std::ranges::count_if(
@@ -257,6 +277,8 @@ TEST_F(ResultTest, APartyIsShownAtTheEnd) {
         "Contribution | Partner 3 | Lv.3 | Job | Warrior | Power | 0 | Profile | Friend request | Partner 2 | Lv.3 | "
         "Job | Warrior | Power | 0 | Profile | Friend request | Partner 1 | Lv.3 | Job | Warrior | Power | 0 | "
         "Profile | Friend request | OK");
+    EXPECT_EQ(PicturesOf(*Driver::Find("contributionPage")), "job_110100_f, 0, job_110100_f, job_110100_f")
+        << "a friend has his mark";
     const auto* first = Driver::Find("Partner 2");
     const auto* second = Driver::Find("Partner 1");
     ASSERT_TRUE(first && second) << Driver::Describe();

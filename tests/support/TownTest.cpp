@@ -11,28 +11,11 @@
 #include "framework/Fx.h"
 #include "framework/SoundManager.h"
 #include "localworld/game/GameServer.h"
+#include "tests/support/Pictures.h"
 #include "ui/CommonUI.h"
 #include "ui/InputMask.h"
 
 namespace {
-
-/// A list's cells go round as it moves.
-std::vector<const engine::SceneObject*> PartsOf(const engine::SceneObject& object) {
-    std::vector<const engine::SceneObject*> parts;
-    for (std::size_t i = 0; i < object.ChildCount(); ++i) parts.push_back(object.Child(i));
-    std::ranges::stable_sort(parts, {},
-                             [](const engine::SceneObject* part) { return std::atoi(part->Name().c_str()); });
-    return parts;
-}
-
-void FindPictures(const engine::SceneObject& object, std::string& pictures) {
-    if (!object.IsActive()) return;
-    const auto* image = object.Get<engine::Image>();
-    const std::string picture = image && image->IsEnabled() && image->GetSprite() ? image->GetSprite()->Name() : "";
-    const bool isColour = picture.starts_with('#') || picture.starts_with("frame ");
-    if (!picture.empty() && !isColour) pictures += (pictures.empty() ? "" : ", ") + picture;
-    for (const engine::SceneObject* part : PartsOf(object)) FindPictures(*part, pictures);
-}
 
 std::string Read(const engine::SceneObject& object) {
     if (!object.IsActive()) return "";
@@ -200,9 +183,8 @@ std::string TownTest::StateOf(std::string_view name) {
 }
 
 std::string TownTest::PicturesOf(std::string_view name) {
-    std::string pictures;
-    if (const engine::SceneObject* object = engine::Driver::Find(name)) FindPictures(*object, pictures);
-    return pictures;
+    const engine::SceneObject* object = engine::Driver::Find(name);
+    return object ? ::PicturesOf(*object) : "";
 }
 
 testing::AssertionResult TownTest::Press(std::string_view nameOrText) {

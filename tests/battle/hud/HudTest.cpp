@@ -173,6 +173,7 @@ TEST_F(HudTest, BannersTellTheStartAndTheEnd) {
     EXPECT_TRUE(Driver::Shows("Quest clear!")) << Driver::Describe();
     StepSeconds(4);
     EXPECT_EQ(Take(), std::vector<std::string>{"cleared"});
+    ui->OpenSingleTarget(0, "", "Cure", "");
     ui->RegisterCommonMessages(std::array<std::string, 1>{"Ben has left."}, false);
     ui->StartLevelUpSequence(1, {}, nullptr);
     StepSeconds(0.5);
@@ -183,12 +184,18 @@ TEST_F(HudTest, BannersTellTheStartAndTheEnd) {
     late.SetNormalTwoBtn("Come along?", "Yes", nullptr, "No", nullptr);
     ui->RegisterInstanceWindow(late);
     StepSeconds(1);
-    for (const char* gone : {"Ben has left.", "levelUp/levelUpAnimRoot", "Come along?"})
+    for (const char* gone : {"Ben has left.", "levelUp/levelUpAnimRoot", "Come along?", "Cure"})
         EXPECT_FALSE(Driver::Shows(gone)) << gone;
     EXPECT_EQ(TextsOf("playersInfoRoot"), "Ann") << "with whom one talks";
     for (const char* part : {"expSlider", "hpBar", "playerIndexIcon"}) EXPECT_FALSE(Driver::Shows(part)) << part;
     EXPECT_TRUE(Driver::Shows("Say something"));
     for (const char* gone : {"menuButton", "smallMapImage", "paletteUIRoot"}) EXPECT_FALSE(Driver::Shows(gone));
+    ui->OpenNoButtonWindow("Wait.", "Party", true);
+    StepSeconds(0.5);
+    EXPECT_TRUE(Driver::Shows("Wait."));
+    ui->LeaveWindows();
+    Step();
+    EXPECT_FALSE(Driver::Shows("Wait.")) << "nobody could close it any more";
 }
 
 TEST_F(HudTest, WhatAMemberDoesIsReadInTurn) {
@@ -307,6 +314,11 @@ TEST_F(HudTest, PanelsStandInTheOrderOfTheParty) {
     join(4, "Dan", 2);
     EXPECT_EQ(panels(), "1: Lv.3 | Ann | 80\n2: Lv.7 | Dan | 50\n3: Lv.7 | Cid | 50 | Getting ready\n");
     ui->UpdatePlayerJoin(3, true);
+    ui->OpenSingleTarget(0, "", "Cure", "Of all ills.");
+    const std::string whom = TextsOf("selectPlayerTarget");
+    EXPECT_TRUE(whom.starts_with("Cure | Of all ills. | Ann | ")) << "himself first";
+    EXPECT_TRUE(whom.find("Dan") != whom.npos && whom.find("Ben") == whom.npos) << whom;
+    ui->CloseSingleTarget();
     ui->RemoveActorUI(Ostravins::ActorType::Player, 4);
     EXPECT_EQ(panels(), "1: Lv.3 | Ann | 80\n3: Lv.7 | Cid | 50\n");
 }

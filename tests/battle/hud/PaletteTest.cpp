@@ -251,8 +251,16 @@ TEST_F(PaletteTest, ABuildingWaitsForItsPlace) {
     Press(2);
     EXPECT_EQ(Take(), std::vector<std::string>{"cancel building"});
     EXPECT_EQ(Slots(), "Slash, Heal, Tower, Grant");
+    Press(2);
+    palette->OnExecuteBuilding();
+    Take();
+    Press(0);
+    EXPECT_EQ(Take(), std::vector<std::string>{}) << "while he puts it up";
+    palette->OnExecuteSkill();
     Press(0);
     EXPECT_EQ(Take(), std::vector<std::string>{"use Slash on 0"});
+    Fight(0.1);
+    EXPECT_EQ(Slots(), "Slash, Heal, Tower 98%, Grant");
 }
 
 TEST_F(PaletteTest, SilenceTakesMagicAndASealTheRest) {
