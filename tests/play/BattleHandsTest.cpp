@@ -304,6 +304,9 @@ TEST_F(BattleHandsTest, ASkillTellsOfItselfAsLongAsItIsHeld) {
     engine::Input::FeedTouch(0, engine::Vec2(corners[0] + corners[2]) * 0.5f, engine::TouchPhase::Began);
     StepSeconds(1);
     EXPECT_TRUE(Driver::Shows("pressUpWindow")) << "it must not count as leaving the skill";
+    EXPECT_EQ(TextsOf("pressUpWindow"),
+              "Watchtower | Set it down with a second tap: a tower that shoots, level 1. | 40 | 1");
+    EXPECT_EQ(PictureOf("pressUpWindow/bgRect/skillIconRoot/skillIconFrame"), "frame building");
     Driver::Find("pressUpWindow/bgRect")->WorldCorners(corners);
     EXPECT_GE(corners[0].x, 0);
     EXPECT_LE(corners[2].x, static_cast<float>(engine::Screen::Width()));

@@ -3,12 +3,14 @@
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "battle/hud/BattleUI.h"
+#include "battle/players/Player.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "localworld/game/GameServer.h"
 #include "realtime/SocialMessages.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/Pictures.h"
 #include "tests/support/RoomWords.h"
+#include "tests/support/Witness.h"
 
 namespace {
 
@@ -60,6 +62,7 @@ TEST_F(BattleMenusTest, OfAQuest) {
     EXPECT_EQ(Pictures("paletteUIRoot"),
               "skill_1001, skill_1001, skill_6001, skill_6001, skill_8001, skill_8001, skill_7001, skill_7001, "
               "Potion, Potion");
+    Witness witness(*Own());
     ASSERT_TRUE(Press("menuButton"));
     EXPECT_EQ(TextsOf("BattleMenuQuest"), menu);
     EXPECT_EQ(PictureOf("BattleMenuQuest/bgRect/icon"), "quest_10100");
@@ -69,6 +72,7 @@ TEST_F(BattleMenusTest, OfAQuest) {
     ASSERT_TRUE(Press("chatUIVisibleToggles1"));
     ASSERT_TRUE(Press("BattleOptionWindow/bgRect/closeBtn"));
     EXPECT_EQ(TextsOf("BattleMenuQuest"), menu) << "one way back";
+    EXPECT_EQ(witness.Tell(), "sounds 1100010, 1100120");
     Back();
     EXPECT_EQ(TextsOf("chatManager"), "");
     ASSERT_TRUE(Press("menuButton"));
@@ -87,7 +91,9 @@ TEST_F(BattleMenusTest, OfAQuest) {
               "Not recruiting | Recruit");
     Battle()->SetQuestTimeLimit(Battle()->QuestTimeLimit() - Battle()->QuestRemainTime() + 59);
     Battle()->GameStart();  // as if he had sat there for a quarter of an hour
+    witness.Tell();
     ASSERT_TRUE(Press("recruitBtn"));
+    EXPECT_EQ(witness.Tell(), "sounds 1100120");
     EXPECT_EQ(TextsOf("CommonWindow"), "Recruit | There is not enough time left. | OK");
     ASSERT_TRUE(Press("OK"));
     Back();
@@ -147,6 +153,7 @@ TEST_F(BattleMenusTest, OfAWorld) {
     ASSERT_TRUE(Press("OK"));
     ASSERT_TRUE(Press("worldOptionBtn"));
     EXPECT_TRUE(Driver::Shows("Automatic zoom"));
+    EXPECT_FALSE(Driver::Shows("BattleMenuWorld"));
     Back();
     EXPECT_THAT(TextsOf("BattleMenuWorld"), EndsWith("Slimes, five | Southland: Sunny hills | Progress | 0/5 | "
                                                      "3 crystals | Options | Back to the guild"));

@@ -17,6 +17,7 @@
 #include "engine/Input.h"
 #include "engine/Media.h"
 #include "tests/support/BattleTest.h"
+#include "tests/support/Pictures.h"
 #include "tests/support/Witness.h"
 
 namespace {
@@ -119,6 +120,7 @@ TEST_F(BuildingTest, ABlowTakesAwayWhatIsCarriedButNotWhatIsThrown) {
     Own()->Wince(false);
     EXPECT_TRUE(PlayUntil([] { return Find(Watchtower) != nullptr; }, 5));
     EXPECT_EQ(shown(), "");
+    EXPECT_EQ(PicturesOf(*Driver::Find("mapTypeRoots1", false)), "4") << "in his colour on the map";
 }
 
 TEST_F(BuildingTest, ATowerAndAHoundFightForThePlayer) {

@@ -18,6 +18,7 @@
 #include "realtime/SpecialStateCommand.h"
 #include "social/ChatManager.h"
 #include "tests/support/BattleTest.h"
+#include "tests/support/Pictures.h"
 #include "tests/support/RoomWords.h"
 #include "tests/support/Witness.h"
 #include "webapi/ClientDatabase.h"
@@ -95,6 +96,7 @@ TEST_F(CompanyTest, PartiesAreShownAsTheyChange) {
     using enum PartyUpdateFactor;
     ASSERT_TRUE(ToAda());
     Meet(ben, "Ben", {-2, 0, 0});
+    const auto pictures = [](const char* root) { return PicturesOf(*Driver::Find(root, false)); };
     EXPECT_EQ(RelationOf("Ada"), "a stranger");
     Form(Create, 7, {ben, cleo});
     EXPECT_EQ(RelationOf("Ben"), "of another party");
@@ -103,6 +105,8 @@ TEST_F(CompanyTest, PartiesAreShownAsTheyChange) {
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("You joined a party."); }, 3));
     EXPECT_EQ(RelationOf("Ada"), "of the party");
     EXPECT_THAT(Panels(), ElementsAre("Traveller", "Ada"));
+    EXPECT_EQ(pictures("mapTypeRoots5"), "11, 0, 12, 1") << "each in a colour of his own";
+    EXPECT_EQ(pictures("chatManager"), "To party");
     Form(Combine, 8, {ada, Me(), ben});
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Ben joined the party."); }, 5));
     EXPECT_THAT(Panels(), ElementsAre("Traveller", "Ada", "Ben"));
@@ -119,6 +123,8 @@ TEST_F(CompanyTest, PartiesAreShownAsTheyChange) {
     Form(Disband, 8, {Me()});
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Ben has left."); }, 5));
     EXPECT_THAT(Panels(), ElementsAre("Traveller"));
+    EXPECT_EQ(pictures("mapTypeRoots5"), "11, 0");
+    EXPECT_EQ(pictures("chatManager"), "To all");
     EXPECT_EQ(me->PartyId, 0);
     EXPECT_FALSE(me->IsLeader);
 
