@@ -1,11 +1,15 @@
+#include "battle/actors/ActorParamContainer.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/players/Player.h"
+#include "battle/players/PlayerManager.h"
 #include "battle/scene/AutoFight.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "framework/LevelManager.h"
 #include "home/quest/raid/HomeRaidSelect.h"
 #include "home/quest/raid/LevelHomeRaidSelect.h"
 #include "localworld/game/GameServer.h"
+#include "realtime/SocketRoom.h"
+#include "realtime/WorldSyncMessages.h"
 #include "tests/support/InBattle.h"
 #include "tests/support/TownTest.h"
 #include "webapi/ClientDatabase.h"
@@ -90,6 +94,24 @@ TEST_F(RaidTest, ItIsLostOnceAllHaveFallen) {
         },
         120));
     EXPECT_TRUE(ToHome());
+}
+
+TEST_F(RaidTest, WhoLeavesIsSeenNoMore) {
+    ASSERT_TRUE(ToBoss(20));
+    constexpr int other = 21;
+    Ostravins::WorldSyncPlayerSocketType shown;
+    shown.ActorId = other, shown.CurrentHp = 500, shown.JobLevel = 3;
+    shown.JobId = Own()->ParamContainer()->BaseId();
+    auto& players = *Battle()->PlayerManager();
+    players.AddQuestUserData(other, -1);
+    players.CreateSyncActorPlayer(shown);
+    StepSeconds(0.2);
+    ASSERT_TRUE(players.GetActor(other));
+    Ostravins::Relay::SocketPlayer gone("Ada", other, false, {});
+    Battle()->OnEventLeaveFromRelay(gone);
+    StepSeconds(0.2);
+    EXPECT_FALSE(players.GetActor(other));
+    EXPECT_FALSE(players.GetQuestUserDataByActorId(other));
 }
 
 TEST_F(RaidTest, NoBossComesWithoutAHorn) {
