@@ -214,10 +214,12 @@ TEST_F(BuildingMindTest, ItsBarrelTurnsToAndFroAndTowardItsTarget) {
     EXPECT_EQ(std::abs(aimed[0]), 60);
     EXPECT_EQ(aimed[1], -aimed[0]);
     EXPECT_EQ(aimed[2], 0) << "on the line between both sides";
-    mind.Aim(ahead * 6.0f);
-    mind.ResetAttackAngle();
-    EXPECT_EQ(turn(4), aimed[0]);
-    EXPECT_LT(std::abs(turn(5)), 60) << "back from where it aimed";
+    for (int time = 0; time < 2; ++time) {
+        mind.Aim(ahead * 6.0f);
+        mind.ResetAttackAngle();
+        EXPECT_EQ(turn(4), aimed[0]);
+        EXPECT_LT(std::abs(turn(5)), 60) << "back from where it aimed";
+    }
 }
 
 TEST_F(BuildingMindTest, ASpringWorksOnWhoeverStandsInItAndLetsGoOfAll) {

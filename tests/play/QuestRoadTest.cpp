@@ -4,11 +4,15 @@
 #include "battle/enemies/EnemyManager.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/players/Player.h"
+#include "battle/scene/AutoFight.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/BattleTreasureManager.h"
 #include "battle/world/MapManager.h"
 #include "battle/world/MapRoot.h"
 #include "engine/Canvas.h"
+#include "framework/SoundManager.h"
+#include "framework/Voice.h"
+#include "realtime/ActionHistoryManager.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/RoomWords.h"
 #include "tests/support/Witness.h"
@@ -17,6 +21,20 @@ namespace {
 
 using namespace Ostravins;
 using engine::Driver;
+
+/// The music that plays, and in brackets what waits to be heard again: "3100030 softly, (3100060)".
+std::string Music() {
+    std::set<std::string> all;
+    const auto* voices = Quon::Sys::SoundManager::Instance()->GetStreamVoicePool();
+    for (int i = 0; i < voices->ActiveCount(); ++i) {
+        const auto& voice = *voices->AtActive(i);
+        const std::string name = std::to_string(voice.ReqNo) + (voice.Volume.Cur == 0.5f ? " softly" : "");
+        EXPECT_TRUE(all.insert(voice.GetStatus() == Quon::Snd::Voice::Status::Play ? name : "(" + name + ")").second);
+    }
+    std::string told;
+    for (const std::string& one : all) told += (told.empty() ? "" : ", ") + one;
+    return told;
+}
 
 /// What a player meets on his way through a quest.
 class QuestRoadTest : public BattleTest {
@@ -135,6 +153,37 @@ TEST_F(QuestRoadTest, WhatAnEnemyLeavesIsRead) {
     EXPECT_TRUE(Read({"30 EXP (loss -5)"}, 8)) << Driver::Describe();
     EXPECT_EQ(Battle()->BattleTreasureManager()->ZellAmount(), 14u);
     EXPECT_EQ(Battle()->BattleTreasureManager()->RewardList()[0]->Amount, 4u);
+}
+
+TEST_F(QuestRoadTest, TheMusicTellsWhereHeIsAndHowHeFares) {
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    EXPECT_EQ(Music(), "3100030");
+    Own()->IncrInvincibleCount();
+    for (const auto& [area, music] :
+         {std::pair(2, "(3100030), 3100060"), std::pair(1, "(3100060), 3100030"), std::pair(2, "(3100030), 3100060")}) {
+        Battle()->ActionHistoryManager()->RegistAreaChangeCommand(
+            ActorType::Player, Own()->ActorId(), Battle()->GameFrame(), static_cast<std::uint8_t>(area), 1, false);
+        ASSERT_TRUE(
+            PlayUntil([&] { return Own()->AreaId() == area && Own()->CurState() == ::Player::State::Idle; }, 5));
+        StepSeconds(1);
+        EXPECT_EQ(Music(), music);
+    }
+    Own()->DecrInvincibleCount();
+    ASSERT_TRUE(FallUntil([] { return Own()->IsDead(); }));
+    StepSeconds(1);
+    EXPECT_EQ(Music(), "(3100030), 3100060 softly");
+    ASSERT_TRUE(PlayUntil([] { return !Own()->IsDead(); }, 40));
+    StepSeconds(1);
+    EXPECT_EQ(Music(), "(3100060), 3100030") << "he gets up at the base";
+    Battle()->SetBattleResult(BattleResultType::Win, Boss());
+    ASSERT_TRUE(PlayUntil([] { return Battle()->CurState() == BattleSceneManager::State::ClearEffect; }, 15));
+    StepSeconds(1);
+    EXPECT_EQ(Music(), "3100080");
+    ASSERT_TRUE(PlayUntil([this] { return Driver::Press("tapAction"), IsAt("BattleResult"); }, 20));
+    ASSERT_TRUE(PlayUntil([this] { return IsAt("Home") || (AutoFight::LeafOn(), false); }));
+    StepSeconds(2);
+    EXPECT_EQ(Music(), "3100020");
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "engine/Log.h"
 #include "framework/FadeController.h"
 #include "framework/LevelManager.h"
+#include "gameplay_common/GameSound.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "home/town/SceneHome.h"
 #include "realtime/RelayManager.h"
@@ -112,6 +113,8 @@ void QuestShortcut::EnterBattle() {
     BattleDataContainer::QuestId = questId;
     (type == BattleType::World ? BattleDataContainer::WorldRoomNumber : BattleDataContainer::QuestRoomNumber) = room;
     SceneHome::SetMyData();
+    if (auto* music = Ostravins::GameSound::FindSoundPlayer(Ostravins::GameSound::PlayerType::Bgm))
+        music->FadeOut(0.5f);
     CommonUI* common = CommonUI::Instance();
     common->StatusBarCtrl()->Hide();
     common->FadeCtrl()->FadeOut(
