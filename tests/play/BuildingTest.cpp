@@ -101,20 +101,15 @@ TEST_F(BuildingTest, ABlowTakesAwayWhatIsCarriedButNotWhatIsThrown) {
         return place->Object()->IsActive() ? place->Object()->Get<engine::SpriteRenderer>()->sprite->Name() : "";
     };
     EXPECT_EQ(shown(), "");
-    const auto isArmed = [] {
-        return std::ranges::any_of(Own()->Object()->AllInChildren<engine::Renderer>(), [](const auto* renderer) {
-            return renderer->Object()->Path().find("Hand/") != std::string::npos;
-        });
-    };
-    EXPECT_TRUE(isArmed());
+    EXPECT_EQ(Weapons(*Own()), 1);
     ASSERT_TRUE(lift());
-    EXPECT_FALSE(isArmed());
+    EXPECT_EQ(Weapons(*Own()), 0);
     EXPECT_EQ(shown(), "can build");
     Own()->Wince(false);
     StepSeconds(2);
     EXPECT_EQ(shown(), "");
     EXPECT_TRUE(Battle()->BattleBuildingManager()->GetActiveActors().empty());
-    EXPECT_TRUE(isArmed());
+    EXPECT_EQ(Weapons(*Own()), 1);
     ASSERT_TRUE(lift());
     Own()->BuildingByInput();
     Own()->Wince(false);

@@ -33,7 +33,7 @@ using testing::StartsWith;
 /// Others in the open world, of whom its room tells.
 class CompanyTest : public BattleTest {
 protected:
-    static constexpr std::uint32_t ada = 21, ben = 22, cleo = 23, sword = 11010001;
+    static constexpr std::uint32_t ada = 21, ben = 22, cleo = 23, sword = 11010001, shield = 17010001;
 
     template <class... Messages>
     void Hear(const Messages&... messages) {
@@ -49,7 +49,7 @@ protected:
         shown.ActorNr = Battle()->MyActorNr(), shown.ActorId = actor, shown.ViewerId = user.uID;
         shown.IsSetAvatar = true, shown.UserName = name, shown.GenderId = GenderType::Female;
         shown.JobId = Own()->ParamContainer()->BaseId(), shown.JobLevel = 3, shown.CurrentHp = 500;
-        shown.RightHand = sword;
+        shown.RightHand = sword, shown.LeftHand = shield;
         shown.Position = ShortVector2::FromPosition(Own()->Position() + away);
         if (change) change(shown);
         Hear(shown);
@@ -258,12 +258,14 @@ TEST_F(CompanyTest, WhatAMemberDoesAndSuffersIsSeen) {
     item.ItemMasterId = 10010001;
     Hear(by(item));
     EXPECT_EQ(she.CurState(), State::UseItem);
+    EXPECT_EQ(Weapons(she), 0);
     run.TargetPosition = she.Position() + engine::Vec3(0, 0, -2);
     const engine::Vec3 next = run.TargetPosition;
     Hear(by(run));
     EXPECT_EQ(she.CurState(), State::UseItem) << "on her own device she drank it sooner";
     EXPECT_TRUE(PlayUntil([&] { return engine::Distance(she.Position(), next) < 0.3f; }, 5));
     EXPECT_EQ(witness.Tell(), "Action21, Run; sounds 1601300");
+    EXPECT_EQ(Weapons(she), 2) << "her sword and her shield";
 }
 
 TEST_F(CompanyTest, WhoIsMetFaresAsHeDidBefore) {

@@ -7,6 +7,7 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/GameMain.h"
 #include "engine/Driver.h"
+#include "engine/Media.h"
 #include "engine/World.h"
 
 BattleSceneManager* InBattle::Battle() {
@@ -17,6 +18,12 @@ BattleSceneManager* InBattle::Battle() {
 ::Player* InBattle::Own() {
     const PlayerManager* players = Battle() ? Battle()->PlayerManager() : nullptr;
     return players ? players->GetControlPlayer() : nullptr;
+}
+
+int InBattle::Weapons(const ::Player& player) {
+    const auto parts = player.Object()->AllInChildren<engine::Renderer>();
+    return static_cast<int>(std::ranges::count_if(
+        parts, [](const auto* part) { return part->Object()->Parent()->Name().ends_with("Hand"); }));
 }
 
 bool InBattle::Strike(std::uint32_t actorId) {

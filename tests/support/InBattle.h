@@ -11,6 +11,8 @@ struct InBattle {
     static BattleSceneManager* Battle();
     /// The player of this device; none until he is there.
     static ::Player* Own();
+    /// How many weapons can be seen in his hands.
+    static int Weapons(const ::Player& player);
     /// One stroke at that enemy from nearby, if the player is free for it; false once the enemy is dead or gone.
     static bool Strike(std::uint32_t actorId);
     /// The last to be placed is the boss.
