@@ -51,6 +51,18 @@ TEST_F(EnemyHuntTest, WolvesPassOverTheFallen) {
     EXPECT_EQ(wolf->TargetActorId(), 8u);
 }
 
+TEST_F(EnemyHuntTest, NobodyIsHuntedFromAnotherArea) {
+    SetHunt(R"("TargetSelect": 2)");
+    Join(7)->SetAreaId(2);
+    BenchPlayer* own = Join(8, {20, 0, 0});
+    bsm.SetControlPlayer(own);
+    Enemy* wolf = Spawn(1, Wolf);
+    StepBattle(300);
+    EXPECT_TRUE(Sent(ActionType::ZakoTargetLock).empty()) << "his device would let it go, and this one take it again";
+    own->SetPosition(wolf->Position() + engine::Vec3(5, 0, 0));
+    EXPECT_TRUE(StepUntil([&] { return wolf->TargetActorId() == 8; }));
+}
+
 TEST_F(EnemyHuntTest, WhoFindsAPlayerCallsItsKindNearby) {
     Join(7, {10, 0, 0});
     const auto hunts = [](const Enemy* mob) { return mob->CurrentAssaultMoveSpeedRatio() > 1; };

@@ -10,6 +10,7 @@
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleLogic.h"
 #include "battle/scene/OstravinsBattleUtil.h"
+#include "battle/world/BattleBuildingManager.h"
 #include "battle/world/StatusEffectContainer.h"
 #include "engine/Physics.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
@@ -35,6 +36,15 @@ protected:
         decision.ActionNumber = number;
         decision.PathId = -1;
         return action;
+    }
+    /// The first mob, as another device tells.
+    void HearOfHunt(ActorType type, std::uint32_t prey, std::uint32_t leader) {
+        Ostravins::ZakoTargetLockSocketType lock;
+        lock.ActorNr = 8, lock.ActorId = 1, lock.CtrlID = leader;
+        lock.TargetActorId = OstravinsSharedUtil::ConvertActorIdToWithType(prey, type);
+        engine::ByteWriter blob;
+        Ostravins::SyncBlob::Add(blob, lock);
+        bsm.OnResponseBattleSync(blob.bytes, {});
     }
 };
 
@@ -96,12 +106,7 @@ TEST_F(EnemyMindTest, AMobThatAnotherClientHandsOverTurnsHereToo) {
     Enemy* mob = Spawn(1);
     StepBattle();
     mob->SetTargetActorUwagaki(8, ActorType::Player, 8);
-    Ostravins::ZakoTargetLockSocketType lock;
-    lock.ActorNr = 8, lock.ActorId = 1, lock.CtrlID = 7;
-    lock.TargetActorId = OstravinsSharedUtil::ConvertActorIdToWithType(7, ActorType::Player);
-    engine::ByteWriter blob;
-    Ostravins::SyncBlob::Add(blob, lock);
-    bsm.OnResponseBattleSync(blob.bytes, {});
+    HearOfHunt(ActorType::Player, 7, 7);
     EXPECT_EQ(mob->TargetActorId(), 7u);
     mob->SetTargetActor(8, ActorType::Player, false);
     EXPECT_EQ(mob->TargetActorId(), 8u) << "it is this client's now";
@@ -112,6 +117,23 @@ TEST_F(EnemyMindTest, AMobThatAnotherClientHandsOverTurnsHereToo) {
         mob->ZakoAIFollowLock(*bsm.GetActor(ActorType::Player, id), 9);
         EXPECT_EQ(mob->TargetActorId(), id);
     }
+}
+
+TEST_F(EnemyMindTest, AMobThatTurnsToABuildingDoesSoOnAllDevices) {
+    Join(7, {3, 0, 0}), Join(8, {4, 0, 0});
+    auto* building = Make<BattleBuilding>(5, ActorType::Building);
+    building->SetAreaId(1);
+    bsm.BattleBuildingManager()->TimeLineAddActor(building);
+    Enemy* mob = Spawn(1);
+    mob->SetIsEnableAI(false);
+    StepBattle();
+    mob->SetTargetActor(5, ActorType::Building, true);
+    const auto told = Sent(ActionType::ZakoTargetLock);
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_EQ(told[0].ZakoTargetLock.CtrlID, 7u) << "this device leads it";
+    mob->SetTargetActorUwagaki(8, ActorType::Player, 8);
+    HearOfHunt(ActorType::Building, 5, 8);
+    EXPECT_EQ(std::pair(mob->TargetActorType(), mob->TargetActorId()), std::pair(ActorType::Building, 5u));
 }
 
 TEST_F(EnemyMindTest, WhomAnotherClientLeadsWalksHereAsItDoesThere) {

@@ -393,6 +393,7 @@ private:
     // (Enemy_Decisions.cpp)
     /// Another player's client says whom it hunts.
     bool IsDrivenElsewhere() const;
+    bool CanHunt(const ActorBase& actor) const;
     bool IsHeldBy(const ActorBase& target) const;
     // (Enemy_Body.cpp)
     void Face(Vec3 position);

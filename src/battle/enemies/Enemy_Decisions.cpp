@@ -151,6 +151,8 @@ bool Enemy::IsDrivenElsewhere() const {
     return ctrlID != 0 && !isOwn && (!players || players->GetActor(ctrlID));
 }
 
+bool Enemy::CanHunt(const ActorBase& actor) const { return actor.IsTargetable() && actor.IsAffectToTarget(AreaId()); }
+
 void Enemy::SetTargetActor(std::uint32_t targetActorId, ::Ostravins::ActorType targetActorType, bool isForce) {
     const ActorBase* current = GetTargetActor();
     if (current && IsHeldBy(*current)) return;
@@ -169,9 +171,13 @@ void Enemy::SetTargetActor(std::uint32_t targetActorId, ::Ostravins::ActorType t
         SetTargetActorUwagaki(0, ActorType::None, 0);
     } else {
         if (!isMine && ctrlID != 0) return;
-        if (!controlPlayer || !controlPlayer->IsTargetable() || !controlPlayer->IsAffectToTarget(AreaId())) return;
+        // Nobody elsewhere: his device would let it go at once.
+        const ActorBase* target = bsm.GetActor(targetActorType, targetActorId);
+        if (!controlPlayer || !CanHunt(*controlPlayer) || (target && !target->IsAffectToTarget(AreaId()))) return;
         const bool isSame = TargetActorId() == targetActorId && TargetActorType() == targetActorType;
-        SetTargetActorUwagaki(targetActorId, targetActorType, targetActorId);
+        // A building has no client that could say whom the mob hunts next.
+        SetTargetActorUwagaki(targetActorId, targetActorType,
+                              targetActorType == ActorType::Player ? targetActorId : controlPlayer->ActorId());
         if (isSame) return;
     }
     bsm.ActionHistoryManager()->RegistZakoTargetLock(

@@ -158,7 +158,7 @@ void Enemy::ZakoAIMoveFunc(ActorBase* target, bool (Enemy::*check)(const ActorBa
     if (CheckAndEscape(false)) return;
     // Whom it hunts is for the client to say that drives it.
     ActorBase* found = target && IsDrivenElsewhere() ? target : ZakoAISearchPlayer();
-    if (found && found->IsTargetable()) {
+    if (found && CanHunt(*found)) {
         const bool isHeld = found->ActorId() == TargetActorId() && found->ActorType() == TargetActorType();
         // Hate is each client's own: a new target waits for the assault, and is told to nobody before.
         if (zako->targetSelectPattern != Hated || isHeld) SetTargetActor(found->ActorId(), found->ActorType(), false);

@@ -123,7 +123,7 @@ struct BattleSceneManager::Receiver {
         const ActorType type = Ids::GetTypeFromActorId(message.TargetActorId);
         const std::uint32_t id = Ids::ConvertActorIdToWithoutType(message.TargetActorId);
         if (message.CtrlID == 0) return enemy->SetTargetActorUwagaki(id, type, 0);
-        if (::Player* target = players.GetActor(id)) enemy->ZakoAIFollowLock(*target, message.CtrlID);
+        if (ActorBase* target = bsm.GetActor(type, id)) enemy->ZakoAIFollowLock(*target, message.CtrlID);
     }
     void operator()(const SyncBuildingElementSocketType& message) {
         log.RegistSyncBuildingCommandFromRelay(now, message);
