@@ -4,8 +4,11 @@
 #include "app/AssetBundleManager.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "framework/FadeController.h"
+#include "framework/LevelManager.h"
 #include "localworld/content/ContentServer.h"
 #include "tests/support/BattleTest.h"
+#include "ui/CommonUI.h"
 
 namespace {
 
@@ -51,6 +54,17 @@ TEST_F(WaysOut, OfAWorldLeadBackToIt) {
     EXPECT_FALSE(Driver::Shows("CommonWindow")) << "nobody could answer it any more";
     ASSERT_TRUE(PlayUntil([this] { return IsAt("GameBattle") || IsAt("BattleResult"); }));
     EXPECT_TRUE(IsAt("GameBattle")) << "it counts as lost";
+}
+
+TEST_F(WaysOut, OfABattleEndWhatWaitsForIt) {
+    ASSERT_TRUE(PlayToBattle());
+    BattleSceneManager* battle = Battle();
+    Quon::Sys::LevelManager::JumpScene("Title", false, true, true);
+    // The screen is covered in the very frame in which the battle goes.
+    bool hasRun = false;
+    CommonUI::Instance()->FadeCtrl()->FadeOut(0.01f, engine::Bind(battle, [&hasRun] { hasRun = true; }));
+    ASSERT_TRUE(PlayUntil([this] { return !IsAt("GameBattle"); }));
+    EXPECT_FALSE(hasRun) << "its screen was gone";
 }
 
 }  // namespace

@@ -73,6 +73,7 @@ void GameMain::OnStep() {
 
 void GameMain::OnDestroy() {
     if (battleSceneManager) battleSceneManager->Destroy();
+    battleSceneManager = nullptr;  // what still waits for a fade or an answer would find no screen
 }
 
 void GameMain::RoutineConnection() {
