@@ -71,6 +71,26 @@ BattleStep ActionHistoryManager::AfterWhatWasTold(BattleStep gameFrame) const {
     return last;
 }
 
+bool ActionHistoryManager::IsSpawnOf(const HistorySortInfo& waiting, ActorType type, std::uint32_t actorId) const {
+    const Data& data = actionHistory[waiting.Index];
+    return data.ActionType == ActionType::SpawnActor && data.SpawnActorCommand.SpawnActorType == type &&
+           data.SpawnActorCommand.SpawnActorId == actorId;
+}
+
+BattleStep ActionHistoryManager::OnceHeStands(ActorType type, std::uint32_t actorId, BattleStep frame) const {
+    for (const HistorySortInfo& one : sortedIndexs)
+        if (IsSpawnOf(one, type, actorId)) frame = std::max(frame, one.Frame + 1);
+    return frame;
+}
+
+void ActionHistoryManager::ForgetSpawn(ActorType type, std::uint32_t actorId) {
+    std::erase_if(sortedIndexs, [&](const HistorySortInfo& one) {
+        const bool isGone = IsSpawnOf(one, type, actorId);
+        if (isGone) isWaiting[one.Index] = false;
+        return isGone;
+    });
+}
+
 void ActionHistoryManager::Forget(std::size_t raised) {
     for (std::size_t i = 0; i < raised; ++i) isWaiting[sortedIndexs[i].Index] = false;
     sortedIndexs.erase(sortedIndexs.begin(), sortedIndexs.begin() + static_cast<std::ptrdiff_t>(raised));

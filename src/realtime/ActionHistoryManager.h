@@ -234,6 +234,9 @@ public:
     void RegistBuildingActionCommandFromRelay(BattleStep gameFrame,
                                               const Ostravins::BuildingActionElementSocketType& buildingActionCommand);
 
+    /// Gone before it appeared: a returning line tells both at once.
+    void ForgetSpawn(ActorType type, std::uint32_t actorId);
+
 private:
     struct HistorySortInfo {
         std::size_t Index;
@@ -245,6 +248,9 @@ private:
     void Sort();
     /// What counts at once still comes after all that was told before it: over a slow line both arrive together.
     BattleStep AfterWhatWasTold(BattleStep gameFrame) const;
+    bool IsSpawnOf(const HistorySortInfo& waiting, ActorType type, std::uint32_t actorId) const;
+    /// Whatever happens to somebody who is yet to appear waits until he stands.
+    BattleStep OnceHeStands(ActorType type, std::uint32_t actorId, BattleStep frame) const;
     void Forget(std::size_t raised);
     ActionCommandData& Local(ActionType type, BattleStep frame) {
         return SetCommonCommandData(MyActorNr(), type, frame, false);

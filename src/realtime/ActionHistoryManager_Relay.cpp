@@ -70,7 +70,8 @@ void ActionHistoryManager::RegistDamageCommandFromRelay(BattleStep gameFrame,
                                                         const ActorGiveDamageElementSocketType& element,
                                                         engine::Vec3 targetPosition) {
     const Actor owner(element.OffenseOwnerActorID), offense(element.OffenseActorID), defense(element.DefenseActorID);
-    DamageCommand& damage = RECORD_REMOTE(GiveDamage, Delayed(gameFrame, element), element).Begin(&Data::DamageCommand);
+    const BattleStep frame = OnceHeStands(defense.Type, defense.Id, Delayed(gameFrame, element));
+    DamageCommand& damage = RECORD_REMOTE(GiveDamage, frame, element).Begin(&Data::DamageCommand);
     damage.ActionId = element.ActionId;
     damage.Level = 1;
     damage.Damage = element.Damage;
@@ -156,7 +157,9 @@ void ActionHistoryManager::RegistAreaChangeCommandFromRelay(BattleStep gameFrame
 
 void ActionHistoryManager::RegistBuffCommandFromRelay(BattleStep gameFrame, RoomFrame,
                                                       const ActorBuffUpdateElementSocketType& buffData) {
-    auto& buff = Hear(RECORD_REMOTE(BuffUpdate, Stamped(gameFrame, buffData), buffData), &Data::BuffCommand, buffData);
+    const Actor target(buffData.TargetActorId);
+    const BattleStep frame = OnceHeStands(target.Type, target.Id, Stamped(gameFrame, buffData));
+    auto& buff = Hear(RECORD_REMOTE(BuffUpdate, frame, buffData), &Data::BuffCommand, buffData);
     buff.UpdateType = buffData.UpdateType;
     buff.RiseFlags = buffData.RiseFlags;
 }
@@ -173,8 +176,9 @@ void ActionHistoryManager::RegistUseItemCommandFromRelay(BattleStep gameFrame, R
 
 void ActionHistoryManager::RegistStAilmentCommandFromRelay(BattleStep gameFrame, RoomFrame,
                                                            const ActorStAilmentUpdateElementSocketType& ailmentData) {
-    auto& ailment = Hear(RECORD_REMOTE(StAilmentUpdate, Stamped(gameFrame, ailmentData), ailmentData),
-                         &Data::StAilmentCommand, ailmentData);
+    const Actor target(ailmentData.TargetActorId);
+    const BattleStep frame = OnceHeStands(target.Type, target.Id, Stamped(gameFrame, ailmentData));
+    auto& ailment = Hear(RECORD_REMOTE(StAilmentUpdate, frame, ailmentData), &Data::StAilmentCommand, ailmentData);
     ailment.UpdateType = ailmentData.UpdateType;
     ailment.Value = ailmentData.Value;
 }

@@ -16,7 +16,9 @@
 #include "home/quest/QuestShortcut.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/relay/RelayServer.h"
+#include "realtime/HitMessages.h"
 #include "realtime/SpawnMessages.h"
+#include "realtime/SyncBlob.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/Witness.h"
 #include "ui/CommonUI.h"
@@ -161,6 +163,36 @@ TEST_F(BattleDaysTest, AConnectionThatBreaksComesBackIntoTheSameBattle) {
     EXPECT_EQ(Battle()->MyActorNr(), number);
     const std::uint32_t boss = Boss();
     EXPECT_TRUE(PlayUntil([&] { return !Strike(boss); }, 60)) << "the room still reckons with him";
+}
+
+TEST_F(BattleDaysTest, WhatWasMissedHappensInTurnThoughItIsHeardAtOnce) {
+    ASSERT_TRUE(PlayToBattle());
+    ASSERT_TRUE(PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));
+    const Enemy& model = *Battle()->EnemyManager()->GetActiveActors().front();
+    engine::ByteWriter missed;
+    const auto idOf = [](std::uint32_t id) {
+        return OstravinsSharedUtil::ConvertActorIdToWithType(id, Ostravins::ActorType::Enemy);
+    };
+    for (const std::uint32_t id : {801, 802}) {
+        Ostravins::SpawnEnemyElementSocketType spawn;
+        spawn.SpawnActorId = idOf(id);
+        spawn.SpawnActorMasterId = model.MasterId(), spawn.SpawnActorLevel = static_cast<std::uint16_t>(model.Level());
+        spawn.AreaId = model.AreaId(), spawn.PointId = 1;
+        Ostravins::SyncBlob::Add(missed, spawn);
+    }
+    Ostravins::ActorGiveDamageElementSocketType blow;
+    blow.DefenseActorID = idOf(801);
+    blow.Damage = 1, blow.RemainHp = 7;
+    Ostravins::SyncBlob::Add(missed, blow);
+    Ostravins::DestroyActorElementSocketType end;
+    end.DestroyActorID = idOf(802);
+    Ostravins::SyncBlob::Add(missed, end);
+    Battle()->OnResponseBattleSync(missed.bytes, Battle()->ClientRoomFrame());
+    StepSeconds(0.5);
+    const Enemy* hurt = Battle()->EnemyManager()->GetActor(801);
+    ASSERT_TRUE(hurt);
+    EXPECT_EQ(hurt->ActorParameter()->Hp, 7);
+    EXPECT_FALSE(Battle()->EnemyManager()->GetActor(802)) << "it was beaten meanwhile";
 }
 
 TEST_F(BattleDaysTest, AWorldIsTakenUpAgainAtTheNextStart) {

@@ -55,8 +55,13 @@ bool IsWasted(const TimeLineFlowData* use, const ::Player& player) {
 
 bool BattleSceneManager::OnRiseAction(const ActionCommandData& action) {
     switch (action.ActionType) {
-        case ActionType::DamageAction:
         case ActionType::GiveDamage:
+            for (command::SpawnActorCommand& brood : reserverdEnemy)  // it may stand elsewhere already
+                if (action.DamageCommand.DefenseActorType == ActorType::Enemy &&
+                    brood.SpawnActorId == action.DamageCommand.DefenseActorId)
+                    brood.SpawnHp = action.DamageCommand.RemainHp;
+            [[fallthrough]];
+        case ActionType::DamageAction:
         case ActionType::RiseHate: BattleLogic()->OnRiseAction(action); break;
         case ActionType::GameResult:
             SetBattleResult(static_cast<BattleResultType>(action.GameResultCommand.Result),

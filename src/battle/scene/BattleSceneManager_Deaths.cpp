@@ -32,9 +32,13 @@ void BattleSceneManager::OnResponseDestroyActor(const Ostravins::DestroyActorEle
     std::uint32_t id = 0;
     OstravinsSharedUtil::ConvertActorIdToTypeAndId(message.DestroyActorID, type, id);
     ActorBase* actor = GetActor(type, id);
-    if (!actor && !IsWorldMode())  // of a world only what is near is here
+    if (!actor && !IsWorldMode()) {  // of a world only what is near is here
         engine::LogInfo(
             fmt::format("the room ends an actor that isn't here: type {}, id {}", static_cast<int>(type), id));
+        ActionHistoryManager()->ForgetSpawn(type, id);
+        if (type == ActorType::Enemy)
+            std::erase_if(reserverdEnemy, [id](const auto& one) { return one.SpawnActorId == id; });
+    }
     if (!actor || !actor->IsActive()) return;
     if (type == ActorType::SummonMonster) OnDeadSummonMonster(id);
     else if (type == ActorType::Enemy) OnDeadEnemy(id);
