@@ -63,11 +63,12 @@ void ActionHistoryManager::Sort() {
     });
 }
 
-BattleStep ActionHistoryManager::AfterWhatWasTold(BattleStep gameFrame) const {
+BattleStep ActionHistoryManager::AfterWhatWasTold(BattleStep gameFrame, std::optional<std::int32_t> ownerId) const {
     constexpr std::int32_t longest = 60;  // whoever claims to act later than that holds nobody up
     BattleStep last = gameFrame;
     for (const HistorySortInfo& one : sortedIndexs)
-        if (one.Frame <= gameFrame + longest) last = std::max(last, one.Frame);
+        if (one.Frame <= gameFrame + longest && (!ownerId || actionHistory[one.Index].CommandOwenerId == *ownerId))
+            last = std::max(last, one.Frame);
     return last;
 }
 

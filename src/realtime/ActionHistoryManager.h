@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -247,7 +248,8 @@ private:
     std::size_t TakeSlot();
     void Sort();
     /// What counts at once still comes after all that was told before it: over a slow line both arrive together.
-    BattleStep AfterWhatWasTold(BattleStep gameFrame) const;
+    /// `ownerId`: of him only.
+    BattleStep AfterWhatWasTold(BattleStep gameFrame, std::optional<std::int32_t> ownerId = {}) const;
     bool IsSpawnOf(const HistorySortInfo& waiting, ActorType type, std::uint32_t actorId) const;
     /// Whatever happens to somebody who is yet to appear waits until he stands.
     BattleStep OnceHeStands(ActorType type, std::uint32_t actorId, BattleStep frame) const;

@@ -47,23 +47,26 @@ Told& Hear(Data& data, Told Data::*payload, const Element& element) {
 
 /// Records a command of the message's sender.
 #define RECORD_REMOTE(Type, Frame, Element) SetCommonCommandData(Element.ActorNr, ::ActionType::Type, Frame, false)
+/// The same for what he does one after the other, also when several of his packets arrive at once.
+#define RECORD_ACT(Type, Frame, Element) \
+    RECORD_REMOTE(Type, std::max(Frame, AfterWhatWasTold(gameFrame, Element.ActorNr)), Element)
 
 void ActionHistoryManager::RegistMoveCommandFromRelay(BattleStep gameFrame,
                                                       const ActorCoordinateForMySelfElementSocketType& moveData,
                                                       ActorType) {
     if (moveData.ArrivalFrame == 0) return;  // it only tells where its sender is
-    RECORD_REMOTE(Move, Delayed(gameFrame, moveData), moveData).Begin(&Data::MoveCommand) = {moveData.ArrivalFrame,
-                                                                                             moveData.TargetPosition};
+    RECORD_ACT(Move, Delayed(gameFrame, moveData), moveData).Begin(&Data::MoveCommand) = {moveData.ArrivalFrame,
+                                                                                          moveData.TargetPosition};
 }
 
 void ActionHistoryManager::RegistAttackCommandFromRelay(BattleStep gameFrame,
                                                         const ActorStartAttackElementSocketType& element, ActorType) {
-    Hear(RECORD_REMOTE(Attack, Delayed(gameFrame, element), element), &Data::AttackCommand, element);
+    Hear(RECORD_ACT(Attack, Delayed(gameFrame, element), element), &Data::AttackCommand, element);
 }
 
 void ActionHistoryManager::RegistAvoidCommandFromRelay(BattleStep gameFrame,
                                                        const ActorStartAvoidElementSocketType& element, ActorType) {
-    Hear(RECORD_REMOTE(Avoid, Delayed(gameFrame, element), element), &Data::AvoidCommand, element);
+    Hear(RECORD_ACT(Avoid, Delayed(gameFrame, element), element), &Data::AvoidCommand, element);
 }
 
 void ActionHistoryManager::RegistDamageCommandFromRelay(BattleStep gameFrame,
@@ -112,12 +115,12 @@ void ActionHistoryManager::RegistBossAIDecideCommandFromRelay(BattleStep gameFra
 
 void ActionHistoryManager::RegistReadySkillCommandFromRelay(BattleStep gameFrame,
                                                             const ActorReadySkillElementSocketType& skillData) {
-    Hear(RECORD_REMOTE(ReadySkill, Delayed(gameFrame, skillData), skillData), &Data::ReadySkillCommand, skillData);
+    Hear(RECORD_ACT(ReadySkill, Delayed(gameFrame, skillData), skillData), &Data::ReadySkillCommand, skillData);
 }
 
 void ActionHistoryManager::RegistUseSkillCommandFromRelay(BattleStep gameFrame,
                                                           const ActorUseSkillElementSocketType& skillData) {
-    Hear(RECORD_REMOTE(UseSkill, Delayed(gameFrame, skillData), skillData), &Data::UseSkillCommand, skillData);
+    Hear(RECORD_ACT(UseSkill, Delayed(gameFrame, skillData), skillData), &Data::UseSkillCommand, skillData);
 }
 
 void ActionHistoryManager::RegistSyncBuildingCommandFromRelay(BattleStep gameFrame,
@@ -151,7 +154,7 @@ void ActionHistoryManager::RegistSummonMonsterAIDecideCommandFromRelay(
 
 void ActionHistoryManager::RegistAreaChangeCommandFromRelay(BattleStep gameFrame,
                                                             const ActorAreaChangeElementSocketType& areaChangeData) {
-    Hear(RECORD_REMOTE(AreaChange, Delayed(gameFrame, areaChangeData), areaChangeData), &Data::AreaChangeCommand,
+    Hear(RECORD_ACT(AreaChange, Delayed(gameFrame, areaChangeData), areaChangeData), &Data::AreaChangeCommand,
          areaChangeData);
 }
 
@@ -171,7 +174,7 @@ void ActionHistoryManager::RegistHateCommandFromRelay(BattleStep gameFrame, Room
 
 void ActionHistoryManager::RegistUseItemCommandFromRelay(BattleStep gameFrame, RoomFrame,
                                                          const ActorUseItemElementSocketType& itemData) {
-    Hear(RECORD_REMOTE(UseItem, Stamped(gameFrame, itemData), itemData), &Data::UseItemCommand, itemData).ItemLevel = 1;
+    Hear(RECORD_ACT(UseItem, Stamped(gameFrame, itemData), itemData), &Data::UseItemCommand, itemData).ItemLevel = 1;
 }
 
 void ActionHistoryManager::RegistStAilmentCommandFromRelay(BattleStep gameFrame, RoomFrame,

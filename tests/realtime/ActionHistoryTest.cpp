@@ -65,6 +65,23 @@ TEST_F(ActionHistoryTest, CommandsRiseByTheirStepThenInOrder) {
     EXPECT_EQ(last.StAilmentCommand.Value, 35);
 }
 
+TEST_F(ActionHistoryTest, NobodyOvertakesHimselfOnASlowLine) {
+    // Two of his packets arrive at once.
+    ActorCoordinateForMySelfElementSocketType first, second;
+    first.ActorNr = second.ActorNr = 2;
+    first.ArrivalFrame = second.ArrivalFrame = 5;
+    first.ClientRoomFrame = 9, second.ClientRoomFrame = 0;
+    first.TargetPosition = {1, 0, 0}, second.TargetPosition = {2, 0, 0};
+    for (const auto* place : {&first, &second})
+        log.RegistMoveCommandFromRelay(BattleStep{100}, *place, ActorType::Player);
+    second.ActorNr = 3;
+    log.RegistMoveCommandFromRelay(BattleStep{100}, second, ActorType::Player);
+    EXPECT_EQ(Rise(102).size(), 1u) << "others don't wait for him";
+    EXPECT_EQ(last.CommandOwenerId, 3);
+    EXPECT_EQ(Rise(111).size(), 2u);
+    EXPECT_EQ(last.MoveCommand.TargetPosition.x, 2) << "where he stands now";
+}
+
 TEST_F(ActionHistoryTest, OneThatEndsTheStepLeavesTheRestToTheNext) {
     endsAt = ActionType::Avoid;
     log.RegistMoveCommand(BattleStep{1}, 0, ActorType::Player, 1, {});
