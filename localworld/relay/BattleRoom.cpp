@@ -91,7 +91,8 @@ void BattleRoom::OnEvent(std::int32_t sender, std::uint8_t code, const Relay::Pa
 
 void BattleRoom::Ready(std::int32_t member, const Relay::Parameters& data) {
     const auto* record = Relay::Find<Relay::CustomValue>(data, Keys::EvActor);
-    if (!record) return;
+    // Asked again after a break, he gets the answer that was on its way.
+    if (!record || actors.contains(member)) return;
     ActorSocketType actor(record->Bytes);
     Step();  // what came before is part of what stands
     actor.ActorNr = member;

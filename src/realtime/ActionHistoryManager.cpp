@@ -14,6 +14,7 @@ using Data = ActionCommandData;
 
 void ActionHistoryManager::Init() {
     orderId = 0;
+    packetEnds.clear();
     if (actionHistory.empty()) {
         actionHistory.resize(ActionHisotryMaxNum);
         sortedIndexs.reserve(ActionHisotryMaxNum);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <optional>
 #include <span>
 #include <vector>
@@ -265,6 +266,7 @@ private:
     std::vector<char> isWaiting;  // by place in the ring
     std::size_t curHistoryIndex = 0;
     std::vector<HistorySortInfo> sortedIndexs;
+    std::map<std::int32_t, BattleStep> packetEnds;  // by sender
     std::int64_t orderId = 0;
     ActionCommandData temporaryCommand;
     std::vector<ActionCommandData> relaySendData;

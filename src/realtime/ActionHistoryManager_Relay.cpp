@@ -47,14 +47,17 @@ Told& Hear(Data& data, Told Data::*payload, const Element& element) {
 
 /// Records a command of the message's sender.
 #define RECORD_REMOTE(Type, Frame, Element) SetCommonCommandData(Element.ActorNr, ::ActionType::Type, Frame, false)
-/// The same for what he does one after the other, also when several of his packets arrive at once.
+/// The same for what he does. It waits for all of his former packet, also when both arrive at once.
 #define RECORD_ACT(Type, Frame, Element) \
-    RECORD_REMOTE(Type, std::max(Frame, AfterWhatWasTold(gameFrame, Element.ActorNr)), Element)
+    RECORD_REMOTE(Type, std::max(Frame, packetEnds[Element.ActorNr]), Element)
 
 void ActionHistoryManager::RegistMoveCommandFromRelay(BattleStep gameFrame,
                                                       const ActorCoordinateForMySelfElementSocketType& moveData,
                                                       ActorType) {
-    if (moveData.ArrivalFrame == 0) return;  // it only tells where its sender is
+    if (moveData.ArrivalFrame == 0) {  // it only tells where its sender is, as each packet does at its end
+        packetEnds[moveData.ActorNr] = AfterWhatWasTold(gameFrame, moveData.ActorNr);
+        return;
+    }
     RECORD_ACT(Move, Delayed(gameFrame, moveData), moveData).Begin(&Data::MoveCommand) = {moveData.ArrivalFrame,
                                                                                           moveData.TargetPosition};
 }

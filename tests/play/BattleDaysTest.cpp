@@ -141,6 +141,11 @@ TEST_F(BattleDaysTest, ABattleBeginsThoughTheConnectionBrokeAsItDid) {
     local.Relay().SetSilent(false);
     EXPECT_TRUE(
         PlayUntil([] { return Battle() && Battle()->CurState() == BattleSceneManager::State::BattleUpdate; }, 20));
+    StepSeconds(1);
+    std::set<std::uint32_t> enemies;
+    for (const auto& enemy : Battle()->EnemyManager()->GetActiveActors())
+        EXPECT_TRUE(enemies.insert(enemy->ActorId()).second) << enemy->ActorId() << " stands there twice";
+    EXPECT_FALSE(enemies.empty());
 }
 
 TEST_F(BattleDaysTest, AClockThatIsPutRightTakesNoTimeFromAQuest) {

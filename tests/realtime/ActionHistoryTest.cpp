@@ -72,7 +72,9 @@ TEST_F(ActionHistoryTest, NobodyOvertakesHimselfOnASlowLine) {
     first.ArrivalFrame = second.ArrivalFrame = 5;
     first.ClientRoomFrame = 9, second.ClientRoomFrame = 0;
     first.TargetPosition = {1, 0, 0}, second.TargetPosition = {2, 0, 0};
-    for (const auto* place : {&first, &second})
+    ActorCoordinateForMySelfElementSocketType end;
+    end.ActorNr = 2;
+    for (const auto* place : {&first, &end, &second, &end})
         log.RegistMoveCommandFromRelay(BattleStep{100}, *place, ActorType::Player);
     second.ActorNr = 3;
     log.RegistMoveCommandFromRelay(BattleStep{100}, second, ActorType::Player);

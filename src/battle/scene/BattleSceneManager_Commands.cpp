@@ -121,7 +121,8 @@ void BattleSceneManager::SyncBuilding(const ActionCommandData& action) {
     BuildingTuningData tuning;
     BuildingBasisIds basis;
     ::Player* owner = PlayerManager()->GetActor(command.OwnerActorId);
-    if (!owner || !tables.GetSkillUpgradeData(command.SkillId, command.SkillLevel, upgrade) ||
+    if (!owner || BattleBuildingManager()->ExistActor(command.SpawnStartId) ||
+        !tables.GetSkillUpgradeData(command.SkillId, command.SkillLevel, upgrade) ||
         !tables.GetBuildingData(upgrade.GroupId, building))
         return;
     std::uint32_t id = upgrade.GroupId;

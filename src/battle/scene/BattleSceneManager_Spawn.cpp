@@ -33,7 +33,8 @@ void BattleSceneManager::SpawnActor(const ActionCommandData& action) {
         else SpawnEnemy(command, 0, 0, false);
     } else if (command.SpawnActorType == ActorType::Gimmick) {
         SpawnGimmick(command, 0);
-    } else if (command.SpawnActorType == ActorType::SummonMonster) {
+    } else if (command.SpawnActorType == ActorType::SummonMonster &&
+               !SummonMonsterManager()->ExistActor(command.SpawnActorId)) {
         // Whoever owns the area thinks for its monsters.
         const bool isUseAI = MapManager()->GetAreaOwenerId(command.AreaId) == PlayerManager()->ControlPlayerActorNr();
         ActionCommandData own = action;
@@ -52,6 +53,7 @@ void BattleSceneManager::SpawnEnemy(const SpawnActorCommand& command, std::uint3
         return EnemyManager()->AddEnemyData(command.SpawnActorId, command.SpawnActorMasterId, command.SpawnActorLevel,
                                             area, position, false, 0);
     }
+    if (EnemyManager()->ExistActor(command.SpawnActorId)) return;  // told twice, as after a break of the line
     const ::Player* player = PlayerManager()->GetControlPlayer();
     Enemy* enemy = EnemyManager()->SpawnEnemy(
         *this, command.SpawnActorId, command.SpawnActorMasterId, command.SpawnActorLevel, position, command.SpawnHp,
@@ -73,6 +75,7 @@ void BattleSceneManager::SpawnEnemy(Enemy& enemy, std::uint32_t effectId, std::u
 }
 
 void BattleSceneManager::SpawnGimmick(const SpawnActorCommand& command, std::uint32_t effectId) {
+    if (GimmickManager()->ExistActor(command.SpawnActorId)) return;
     GimmickManager()->SpawnGimmick(*this, command.SpawnActorId, command.SpawnActorMasterId, command.SpawnActorLevel,
                                    command.SpawnPosition, command.SpawnHp, command.AreaId, true,
                                    LevelOf(PlayerManager()->GetControlPlayer()), effectId);
