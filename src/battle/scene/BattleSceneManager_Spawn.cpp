@@ -26,7 +26,7 @@ void BattleSceneManager::SpawnActor(const ActionCommandData& action) {
     if (command.SpawnActorType == ActorType::Enemy) {
         // Asked anew after a break, the room tells all of them once more.
         const bool isKnown =
-            (!IsWorldMode() && EnemyManager()->GetActor(command.SpawnActorId)) ||
+            (!IsWorldMode() && EnemyManager()->ExistActor(command.SpawnActorId)) ||
             std::ranges::count(reserverdEnemy, command.SpawnActorId, &SpawnActorCommand::SpawnActorId) > 0;
         if (isKnown) return;
         if (command.TriggerId != 0) reserverdEnemy.push_back(command);
@@ -53,7 +53,6 @@ void BattleSceneManager::SpawnEnemy(const SpawnActorCommand& command, std::uint3
         return EnemyManager()->AddEnemyData(command.SpawnActorId, command.SpawnActorMasterId, command.SpawnActorLevel,
                                             area, position, false, 0);
     }
-    if (EnemyManager()->ExistActor(command.SpawnActorId)) return;  // told twice, as after a break of the line
     const ::Player* player = PlayerManager()->GetControlPlayer();
     Enemy* enemy = EnemyManager()->SpawnEnemy(
         *this, command.SpawnActorId, command.SpawnActorMasterId, command.SpawnActorLevel, position, command.SpawnHp,
