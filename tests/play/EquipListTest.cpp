@@ -126,6 +126,7 @@ TEST_F(EquipListTest, TellsWhatIsInUseAndKeepsWhatWasLockedWhileItWasChosen) {
     EXPECT_EQ(StateOf("Content"), "Lv.1 | Other job | 1 | Lv.1 | Sub | Lv.1 | Other job's sub | 2 | Lv.1 | 3");
     ASSERT_TRUE(Driver::Hold("Content/2", 1));
     ASSERT_TRUE(Settle<HomeEquipmentDetailCtrl>());
+    EXPECT_FALSE(Driver::Shows("footerSellDecisionButton")) << "it is about this piece only";
     ASSERT_TRUE(PressAndWait("lockButton"));
     Driver::Back();
     ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
@@ -144,6 +145,8 @@ TEST_F(EquipListTest, TellsWhatIsInUseAndKeepsWhatWasLockedWhileItWasChosen) {
     ASSERT_TRUE(Press("doubleRightButton"));
     ASSERT_TRUE(Until([] { return Driver::Shows("0/20"); }));
     EXPECT_EQ(StateOf("Content"), "Lv.1 | Sub | Lv.1 | Cannot be sold | Other job's sub");
+    StepSeconds(0.5);
+    EXPECT_EQ(StateOf("commonHeader"), "Sell weapons | Sort: Kind | Filter: Off | Back | Sort");
     EXPECT_TRUE(KnowsWhatHeOwns());
 }
 
@@ -263,7 +266,11 @@ TEST_F(EquipListTest, OffersToTakeOffOnlyWhatCanBeMissing) {
     EXPECT_EQ(StateOf("changePopup"),
               "Iron sword | Lv.1 | 20 | 5 | 2% | Skills | Sword wave | 1 | Now | Greatsword | Lv.1 | 45 | +25 | 5 | +5 "
               "| 2 | -3 | 2% | After | Cancel | Equip");
+    const std::string asked = StateOf("commonHeader");
     ASSERT_TRUE(PressAndWait("cancelButton"));
+    EXPECT_EQ(asked + "; " + StateOf("commonHeader"),
+              "Change equipment | Sort: Kind | Filter: Off | Back | (Sort); Weapons | Sort: Kind | Filter: Off | Back "
+              "| Sort");
     home->ReturnUILevel();
     ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }));
     ASSERT_TRUE(list(EquipParts::Acc1, EquipGroup::Accessory, ring));

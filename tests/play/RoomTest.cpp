@@ -14,6 +14,7 @@
 #include "home/myroom/collection/HomeCollectionTop.h"
 #include "home/myroom/palette/HomePaletteSelectList.h"
 #include "home/quest/QuestShortcut.h"
+#include "home/skillrune/HomeSkillRuneStorage.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/InBattle.h"
 #include "tests/support/TownTest.h"
@@ -293,6 +294,14 @@ TEST_F(RoomTest, OnePieceGivesItsRunesBack) {
     EXPECT_EQ(PicturesOf("HomeMyRoomEquip"),
               "cell 1, Iron sword, kx_common_icon_sword_01, passive_5001, cell 1, Felt hat, "
               "kx_common_icon_triangular_hat_01, passive_5001, cell 1, Clothes, kx_common_icon_vestments_01");
+    ASSERT_TRUE(Press("equipments0/addInfoMask/skillRuneUI/iconRoot/HomeSkillRuneListItemObj"));
+    ASSERT_TRUE(Settle<HomeSkillRuneStorageCtrl>());
+    EXPECT_EQ(StateOf("HomeSkillRuneStorage"),
+              "Take off | Rune of strength | Usable: All weapons | Head | Rune of strength | Usable: All weapons | "
+              "Right hand | Skill rune box | 2/50 | Extend");
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    StepSeconds(0.5);
     ASSERT_TRUE(PressAndWait("equipments0/addInfoMask/skillRuneUI/resetBtn"));
     ASSERT_TRUE(ReadNotice("Take off all runes of the right hand?", "Yes"));
     StepSeconds(0.5);

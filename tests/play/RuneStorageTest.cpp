@@ -94,6 +94,7 @@ TEST_F(RuneStorageTest, SellsSome) {
     EXPECT_EQ(PicturesOf("Content"),
               "passive_5108, passive_5106, passive_5102, passive_5102, passive_5101, passive_5001");
     ASSERT_TRUE(PressAndWait("HomeSkillRuneStorage/footer/sellButton"));
+    EXPECT_EQ(StateOf("commonHeader"), "Sell skill runes | Sort: Kind | Filter: Off | Back | Sort");
     EXPECT_EQ(witness.Tell(), "shows HomeSellMenu/footer; hides footer/sellButton; slides footer/footerRect");
     ASSERT_TRUE(PressAndWait("Rune: Hide"));
     ASSERT_TRUE(PressAndWait("Rune of strength"));
@@ -175,6 +176,14 @@ TEST_F(RuneStorageTest, FillsAndEmptiesASlot) {
         return std::pair(total.Hp, total.Str);
     };
     const auto without = strength();
+    constexpr const char* firstSlot = "equipments0/addInfoMask/skillRuneUI/iconRoot/HomeSkillRuneListItemObj";
+    ASSERT_TRUE(PressAndWait(firstSlot));
+    ASSERT_TRUE(Settle<HomeSkillRuneStorageCtrl>());
+    ASSERT_TRUE(PressAndWait("Rune: Antidote"));
+    EXPECT_TRUE(Driver::Shows("HomeItemDetailPopup") && !Driver::Shows("skillRuneChangePopup"))
+        << "for armour only, it can just be read";
+    for (int back = 0; back < 2; ++back) Driver::Back(), StepSeconds(0.6);
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
     constexpr std::string_view slot = "HomeSkillRuneListItemObj";
     ASSERT_TRUE(choose(slot, "Rune: Vigour"));
     EXPECT_EQ(list,

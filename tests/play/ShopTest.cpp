@@ -162,6 +162,20 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
               "shows HomeDialog/messageDialog, button/freeCrystalText, crystalList/0; hides HomeDialog/shopDialog, "
               "crystalList/1; grows HomeDialog/messageDialog; asks shop/exgold");
     EXPECT_EQ(StateOf("messageDialogRect"), "Thank you! | You received 1000 zell. | OK");
+    ASSERT_TRUE(PressAndWait("singleButton"));
+    ASSERT_TRUE(PressAndWait("2/crystalMenu/button"));
+    EXPECT_EQ(StateOf("messageDialogRect"),
+              "Not enough crystals | You don't have enough crystals. / Go to the shop? | Back | To the shop");
+    ASSERT_TRUE(PressAndWait("doubleRightButton"));
+    StepSeconds(0.6);
+    EXPECT_EQ(StateOf("commonHeader") + "; " + StateOf("crystalList"),
+              "Crystals | Back; Crystals | x10 | +10pt | ¥120 | Buy | Crystals | x55 | (free: 5) | +50pt | ¥600 | Buy "
+              "| Commercial transactions act | Terms of service");
+    Driver::Back();
+    StepSeconds(1);
+    EXPECT_EQ(StateOf("commonHeader") + "; " + StateOf("crystalList"),
+              "Zell | Back; 1000 zell | 10 crystals | Buy | 5500 zell | (bonus: 500) | 45 crystals | Buy | 24000 zell "
+              "| (bonus: 4000) | 160 crystals | Buy");
     EXPECT_EQ(Gold(), gold + 1000);
     EXPECT_TRUE(KnowsWhatHeOwns());
 }

@@ -34,9 +34,13 @@ TEST_F(TownTest, SkillPointsRaiseSkillsAndComeBack) {
               "| Raise | SP4 | Long life | HP +10 | Raise | SP4 | Whirl | Hits all around with 120% power. | From Lv.2 "
               "| War cry | Everybody near strikes 10% harder for a while. | From Lv.3");
     const std::uint32_t crystals = Crystals();
+    ASSERT_TRUE(Press("skillList/4/button"));
+    ASSERT_TRUE(Settle<HomeTempleSkillLearningCtrl>());
+    ASSERT_TRUE(Press("cancelButton"));
+    ASSERT_TRUE(Settle<HomeTempleSkillSelectCtrl>());
     for (const std::uint32_t price : {0u, 50u}) {  // the first time costs nothing
         TownWitness witness(*home, local.Game());
-        ASSERT_TRUE(Press("Raise"));
+        ASSERT_TRUE(Press("skillList/4/button"));
         ASSERT_TRUE(Settle<HomeTempleSkillLearningCtrl>());
         StepSeconds(0.5);
         if (price == 0)

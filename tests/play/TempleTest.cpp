@@ -31,6 +31,15 @@ protected:
 TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
     constexpr std::uint32_t warrior = 110100, knight = 120100, muchExperience = 6000;
     ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    home->ToTempleJobSelect();
+    ASSERT_TRUE(Settle<HomeTempleJobSelectCtrl>());
+    StepSeconds(0.5);
+    EXPECT_EQ(StateOf("jobList"),
+              "Now | Warrior | Lv.1/20 | Next 100 | SP | 4 | Sub-equipment | 0 | 600 | 35 | 30 | 10 | 15 | 20 | 6% | "
+              "Archer | Lv.1/20 | Next 100 | SP | 4 | Sub-equipment | 0 | 450 | 32 | 20 | 15 | 20 | 35 | 6% | Mage | "
+              "Lv.1/20 | Next 100 | SP | 4 | Sub-equipment | 0 | 400 | 12 | 15 | 40 | 30 | 20 | 6% | You cannot take "
+              "this job yet. | To become a Knight | Warrior Lv.10");
     local.Game().Change(
         [](localworld::Accounts& accounts, localworld::Town&) { accounts.All()[0]->Learn(muchExperience); });
     ASSERT_TRUE(ToTown());
@@ -173,6 +182,16 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
     ASSERT_TRUE(Press("HomeTempleJobChangeEffect/button"));
     ASSERT_TRUE(Settle<HomeTempleTopCtrl>());
     EXPECT_EQ(PresentJob(), warrior);
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("Skills"));
+    ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }));
+    StepSeconds(0.5);
+    EXPECT_EQ(StateOf("skillList"),
+              "(8) | Heavy slash | A heavy blow of 120% power. | Raise | SP4 | (15) | Flame blade | A spell that sets "
+              "the air before you on fire, 120% power. | Raise | SP4 | (40) | Watchtower | Set it down with a second "
+              "tap: a tower that shoots, level 1. | Raise | SP4 | (20) | First aid | Binds a friend's wounds: 200 HP. "
+              "| Raise | SP4 | Long life | HP +10 | Raise | SP4 | (12) | Whirl | Hits all around with 120% power. | "
+              "Raise | SP4 | (30) | War cry | Everybody near strikes 10% harder for a while. | Raise | SP4");
 }
 
 }  // namespace
