@@ -40,7 +40,10 @@ protected:
     /// Up to the crystal that waits for the arrow.
     testing::AssertionResult DrawTen() {
         if (auto came = ToTown(); !came) return came;
-        local.Game().Change([](localworld::Accounts& accounts, auto&) { accounts.All()[0]->gems.gemF = 400; });
+        local.Game().Change([](localworld::Accounts& accounts, localworld::Town& town) {
+            accounts.All()[0]->gems.gemF = 400;
+            town.random = [drawn = 0u]() mutable { return drawn += 37; };
+        });
         if (auto came = ToDetail("0/button"); !came) return came;
         const std::size_t pieces = OwnedPieces();
         if (auto pressed = Press("draw2/button"); !pressed) return pressed;
@@ -57,15 +60,14 @@ protected:
         const auto shown = Until([] { return Driver::Shows("HomeGachaEffect/okBtn") || (Driver::Back(), false); }, 90);
         if (!shown) return shown;
         StepSeconds(1);
-        EXPECT_EQ(StateOf("HomeGachaEffect"), "OK | Results | Orbs: 37");
+        EXPECT_EQ(StateOf("HomeGachaEffect"), "OK | Results | SR | Orbs: 48");
         EXPECT_EQ(PicturesOf("HomeGachaEffect"),
-                  "cell 3, Oak wand, kx_common_icon_rod_01, cell 2, Long spear, kx_common_icon_lance_01, cell 2, Long "
-                  "spear, kx_common_icon_lance_01, cell 3, Short bow, kx_common_icon_bow_01, cell 2, Greatsword, "
-                  "kx_common_icon_big_sword_01, cell 2, War axe, kx_common_icon_axe_01, cell 2, War axe, "
-                  "kx_common_icon_axe_01, cell 2, War axe, kx_common_icon_axe_01, cell 2, Long spear, "
-                  "kx_common_icon_lance_01, cell 3, Oak wand, kx_common_icon_rod_01, kx_common_icon_orb");
-        if (auto pressed = Press("HomeGachaEffect/okBtn"); !pressed) return pressed;
-        return Settle<HomeGachaDetailCtrl>();
+                  "cell 3, Oak wand, kx_common_icon_rod_01, cell 2, Long spear, kx_common_icon_lance_01, cell 3, Short "
+                  "bow, kx_common_icon_bow_01, cell 2, Greatsword, kx_common_icon_big_sword_01, cell 2, War axe, "
+                  "kx_common_icon_axe_01, cell 3, Oak wand, kx_common_icon_rod_01, cell 2, Long spear, "
+                  "kx_common_icon_lance_01, cell 4, Storm spear, kx_common_icon_lance_01, cell 3, Oak wand, "
+                  "kx_common_icon_rod_01, cell 2, Long spear, kx_common_icon_lance_01, kx_common_icon_orb");
+        return testing::AssertionSuccess();
     }
 };
 
@@ -241,6 +243,20 @@ TEST_F(GachaTest, TenAtOnceStandInAGridEvenWhenTheFlightIsSkipped) {
     StepSeconds(0.5);
     Driver::Back();  // as a tap does
     ASSERT_TRUE(GoOnToTheGrid());
+    TownWitness witness(*home, local.Game());
+    ASSERT_TRUE(Press("equipIconRoot/equipIcon"));
+    StepSeconds(2);
+    EXPECT_EQ(StateOf("HomeGachaEffect"),
+              "SR | Jobs | Long spear | Keeps wolves at a polite distance. | Spear | You can wear it | 35 | 8 | 5% | "
+              "Power-up | 1 | Awakening | Lv.1/10 | Next 100 | Status | Rune slots");
+    EXPECT_EQ(witness.Tell(),
+              "shows HomeGachaEffect/EquipmentDetail; hides HomeGachaEffect/okBtn resultGainOrbRoot, "
+              "resultTitleRoot/GachaResultTitleAnim; slides EquipmentDetail/leftObj rightObj");
+    ASSERT_TRUE(Press("leftObj/backBtn"));
+    StepSeconds(2);
+    EXPECT_EQ(StateOf("HomeGachaEffect"), "OK | Results | SR | Orbs: 48");
+    ASSERT_TRUE(Press("HomeGachaEffect/okBtn"));
+    ASSERT_TRUE(Settle<HomeGachaDetailCtrl>());
 }
 
 TEST_F(GachaTest, WhoWaitsSeesTheFlightOfTen) {
@@ -251,6 +267,8 @@ TEST_F(GachaTest, WhoWaitsSeesTheFlightOfTen) {
     }
     ASSERT_TRUE(Until([] { return Driver::Shows("HomeGachaEffect/nameText"); }, 30));
     ASSERT_TRUE(GoOnToTheGrid());
+    ASSERT_TRUE(Press("HomeGachaEffect/okBtn"));
+    ASSERT_TRUE(Settle<HomeGachaDetailCtrl>());
 }
 
 }  // namespace
