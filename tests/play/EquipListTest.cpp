@@ -246,6 +246,10 @@ TEST_F(EquipListTest, ShowsEachSmithWhatHeWorksOn) {
     EXPECT_EQ(StateOf("Content"),
               "20 | In use | 116 | All at MAX | 72 | At its limit | 58 | 45 | 20 | 20 | 18 | Other job | 4 | Other job")
         << "by what they are worth to him";
+    ASSERT_TRUE(ToStorage());
+    EXPECT_EQ(StateOf("Content"),
+              "Lv.1 | Other job | Lv.1 | Other job | Lv.1 | 3 | Lv.1 | Lv.10 | 4 | 6 | Lv.1 | In use | Lv.1 | Lv.1")
+        << "what he wears leads at the smith only";
 }
 
 TEST_F(EquipListTest, OffersToTakeOffOnlyWhatCanBeMissing) {

@@ -176,6 +176,7 @@ TEST_F(RoomTest, SubEquipmentIsChosenPieceByPieceOrAllAtOnce) {
     ASSERT_TRUE(Settle<HomeMyRoomSubEquipCtrl>());
     EXPECT_EQ(chosen(), Ids({sword, 0}));
     EXPECT_EQ(StateOf("HomeMyRoomSubEquip/amountText"), "1/2");
+    EXPECT_EQ(StateOf("HomeMyRoomSubEquip/resetButton"), "Reset");
     EXPECT_EQ(PicturesOf("HomeMyRoomSubEquip"), "cell 3, Flame sword, kx_common_icon_sword_01");
     ASSERT_TRUE(Driver::Hold("scrollContent/0", 1));
     ASSERT_TRUE(Settle<HomeEquipmentDetailCtrl>());
@@ -275,7 +276,7 @@ TEST_F(RoomTest, OnePieceGivesItsRunesBack) {
     Change([](localworld::Account& player) {
         player.srunes = {{.srAid = 1, .iID = 60010001}, {.srAid = 2, .iID = 60010001}};
         player.decksrunes = {{.jID = player.user.jID, .dID = 1, .slot = 1, .sr1 = 1},
-                             {.jID = player.user.jID, .dID = 1, .slot = 3, .sr1 = 2}};
+                             {.jID = player.user.jID, .dID = 1, .slot = 4, .sr1 = 2}};
     });
     ASSERT_TRUE(ToRoomAgain());
     ASSERT_TRUE(Press("equipButton"));
@@ -286,18 +287,19 @@ TEST_F(RoomTest, OnePieceGivesItsRunesBack) {
     EXPECT_EQ(witness.Tell(),
               "shows HomeMyRoomEquip/grayOutMask, addInfoMask/skillRuneUI; hides equipPartsButton/hacsChangeBtn; "
               "slides HomeMyRoomEquip/runeResetAllButton runeSetButton");
-    EXPECT_EQ(StateOf("HomeMyRoomEquip"),
-              "Acc. 1 | (Nothing equipped) | (Acc. 2 | (From Lv.5)) | (Acc. 3 | (From Lv.10)) | (Right | (Lv.1)) | "
-              "Rune of strength | (Awaken / +1) | (Awaken / +2) | Take all off | (Left | (Nothing equipped)) | (Head | "
-              "(Lv.1)) | Rune of strength | (Awaken / +1) | (Awaken / +2) | Take all off | (Body | (Lv.1)) | No skill "
-              "| (Awaken / +1) | (Awaken / +2) | (Take all off) | Sub- / equipment | 0/0 | Skill runes | Take all off");
+    EXPECT_EQ(
+        StateOf("HomeMyRoomEquip"),
+        "Acc. 1 | (Nothing equipped) | (Acc. 2 | (From Lv.5)) | (Acc. 3 | (From Lv.10)) | (Right | (Lv.1)) | Rune of "
+        "strength | (Awaken / +1) | (Awaken / +2) | Take all off | (Left | (Nothing equipped)) | (Head | (Lv.1)) | No "
+        "skill | (Awaken / +1) | (Awaken / +2) | (Take all off) | (Body | (Lv.1)) | Rune of strength | (Awaken / +1) | "
+        "(Awaken / +2) | Take all off | Sub- / equipment | 0/0 | Skill runes | Take all off");
     EXPECT_EQ(PicturesOf("HomeMyRoomEquip"),
               "cell 1, Iron sword, kx_common_icon_sword_01, passive_5001, cell 1, Felt hat, "
-              "kx_common_icon_triangular_hat_01, passive_5001, cell 1, Clothes, kx_common_icon_vestments_01");
+              "kx_common_icon_triangular_hat_01, cell 1, Clothes, kx_common_icon_vestments_01, passive_5001");
     ASSERT_TRUE(Press("equipments0/addInfoMask/skillRuneUI/iconRoot/HomeSkillRuneListItemObj"));
     ASSERT_TRUE(Settle<HomeSkillRuneStorageCtrl>());
     EXPECT_EQ(StateOf("HomeSkillRuneStorage"),
-              "Take off | Rune of strength | Usable: All weapons | Head | Rune of strength | Usable: All weapons | "
+              "Take off | Rune of strength | Usable: All weapons | Body | Rune of strength | Usable: All weapons | "
               "Right hand | Skill rune box | 2/50 | Extend");
     Driver::Back();
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
@@ -306,8 +308,9 @@ TEST_F(RoomTest, OnePieceGivesItsRunesBack) {
     ASSERT_TRUE(ReadNotice("Take off all runes of the right hand?", "Yes"));
     StepSeconds(0.5);
     EXPECT_EQ(PicturesOf("HomeMyRoomEquip"),
-              "cell 1, Iron sword, kx_common_icon_sword_01, cell 1, Felt hat, kx_common_icon_triangular_hat_01, "
-              "passive_5001, cell 1, Clothes, kx_common_icon_vestments_01");
+              "cell 1, Iron sword, kx_common_icon_sword_01, cell 1, Felt hat, kx_common_icon_triangular_hat_01, cell "
+              "1, Clothes, kx_common_icon_vestments_01, passive_5001");
+    EXPECT_EQ(StateOf("runeResetAllButton"), "Take all off") << "one is left";
     witness.Tell();
     Driver::Back();
     StepSeconds(0.5);

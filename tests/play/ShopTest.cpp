@@ -5,8 +5,10 @@
 #include "home/shop/HomeShopTop.h"
 #include "home/shop/store/HomeShopCrystal.h"
 #include "home/top/HomeBanner.h"
+#include "home/top/HomeGuildTopCtrl.h"
 #include "home/town/ScreenModes.h"
 #include "localworld/game/GameServer.h"
+#include "masterdata/TableContainer.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
 #include "ui/LimitedScrollList.h"
@@ -178,6 +180,17 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
               "| (bonus: 4000) | 160 crystals | Buy");
     EXPECT_EQ(Gold(), gold + 1000);
     EXPECT_TRUE(KnowsWhatHeOwns());
+
+    Ostravins::Master::BannerData pack;
+    ASSERT_TRUE(home->TableContainer()->Find(10u, pack));
+    for (const bool isLed : {true, false}) {  // by a banner of the hall
+        home->ToHomeMain(true);
+        ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+        isLed ? home->ToShop(pack) : home->ToShop();
+        ASSERT_TRUE(Settle<HomeShopTopCtrl>());
+        StepSeconds(0.6);
+        EXPECT_EQ(Driver::Shows("PackRoot/HomeShopPack"), isLed);
+    }
 }
 
 TEST_F(ShopTest, TheListStaysWhereThePlayerBought) {

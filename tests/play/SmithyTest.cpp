@@ -408,6 +408,30 @@ TEST_F(SmithyTest, EachKindOfPieceIsWorkedOnInItsOwnWay) {
     ASSERT_TRUE(Press("compositeBtn"));
     ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
     EXPECT_TRUE(Driver::Shows("Weapon box")) << "accessories can't be composed";
+    ASSERT_TRUE(Press("Content/0"));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeCtrl>());
+    ASSERT_TRUE(Press("materialIconRoot/baseMaterialItem"));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeMaterialCtrl>());
+    EXPECT_TRUE(StateOf("pageTabs").starts_with("[Whetstones]")) << "each piece begins with them";
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeCtrl>());
+    ASSERT_TRUE(BackToMenu());
+
+    ASSERT_TRUE(Press("awakeBtn"));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
+    ASSERT_TRUE(PressAndWait("equipGroupToggles2"));
+    ASSERT_TRUE(Press("Content/0"));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipAwakeCtrl>());
+    ASSERT_TRUE(Press("materialIcons0/selectIcon"));
+    ASSERT_TRUE(Settle<HomeBlacksmithMaterialSelectCtrl>());
+    for (int stone = 0; stone < 2; ++stone) ASSERT_TRUE(Press("plusBtn"));
+    ASSERT_TRUE(Press("okButton"));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipAwakeCtrl>());
+    ASSERT_TRUE(Press("goldAndOrbButton"));
+    ASSERT_TRUE(Watch<HomeBlacksmithEquipAwakeEffectCtrl>("AWAKENED", true));
+    EXPECT_EQ(told, "Ring of strength | 5; STR");
+    EXPECT_EQ(PicturesOf("HomeBlacksmithEquipAwakeEffect"), "kx_common_object_31010001");
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipAwakeCtrl>());
 }
 
 TEST_F(SmithyTest, WhoIsCalledAwayFromTheForgeCanGoOn) {
