@@ -66,6 +66,8 @@ TEST_F(CharacterMakingTest, ANameAndLooksAreChosenAndKept) {
     EXPECT_EQ(PicturesOf("CharacterMaking/root"), "Bob, Braids, Curls, Ponytail, Long");
     ASSERT_TRUE(Press("optionGroups1/toggle1"));
     ASSERT_TRUE(Press("optionGroups2/toggle2"));
+    EXPECT_TRUE(Until([] { return Driver::Find("hair_202", false) && Driver::Find("face_201", false); }))
+        << "the player sees what he chose";
     const auto isAtHair = [] { return Driver::Shows("optionGroups1/toggle1"); };
     StepSeconds(0.5);
     engine::Input::FeedKey(engine::Key::Back, true);
@@ -87,6 +89,9 @@ TEST_F(CharacterMakingTest, ANameAndLooksAreChosenAndKept) {
               "Calm, Bright, Keen, Soft, Round, Narrow, Sleepy, Sly, Bold, Merry; Choose your looks | Gender | Hair | "
               "Skin and eyes | [Voice] | Voice | [Voice 1] | Voice 2 | Voice 3 | Voice 4 | Voice 5 | Play | Back | OK; "
               "; Choose your looks | These looks? | Back | Done; ; ");
+    ASSERT_TRUE(PressAndWait("backButton"));
+    EXPECT_TRUE(Driver::Shows("voicePlayButton")) << "from the decision to the last page";
+    ASSERT_TRUE(PressAndWait("nextButton"));
     EXPECT_EQ(Heard(), "1100060, 2010103");
     ASSERT_TRUE(Press("decideButton"));
     ASSERT_TRUE(Until([&] { return scene->IsFinishCharacterMaking(); }));

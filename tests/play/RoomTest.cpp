@@ -369,6 +369,7 @@ TEST_F(RoomTest, AStrongerSwordIsWornByPressesAndStaysOn) {
               "shows uiRoot/HomeMyRoomEquip, uiRoots0/HomeMyRoomSimpleStatus; hides header/gradation, "
               "rightSideObjs0/sortButton, title/sortInfo, uiRoot/HomeBlacksmithEquipSelect; slides "
               "commonHeader/leftSideObjs0 rightSideObjs0; sounds 1100040");
+    EXPECT_TRUE(Driver::Find("equip_11010002", false)) << "he holds it";
     const std::uint32_t stronger = Decks().GetTotalParameter();
     EXPECT_GT(stronger, power);
     EXPECT_TRUE(Until([stronger] { return Driver::Shows(std::to_string(stronger)); })) << "the panel beside him";
