@@ -209,7 +209,7 @@ TEST_F(Container, LendsABulletItsNumbers) {
     bullet.SetBullet(actor, RoomFrame{1});
     EXPECT_EQ(bullet.ActorType(), ActorType::Bullet);
     EXPECT_EQ(bullet.GetTotalParameter().Hp, 1);
-    EXPECT_EQ(bullet.GetTotalParameter().Str, actor.ActualParameter().Str);
+    EXPECT_EQ(bullet.GetTotalParameter().Str, 111 + 1000);
     AttackAttribute attribute;
     std::int32_t value, killer;
     bullet.GetAttackAttribute(Hand::Total, true, attribute, value, killer);

@@ -84,12 +84,14 @@ TEST(ActorParameter, AddsPartsOfAParameter) {
     BaseParameter param;
     param.Hp = 1000;
     param.Str = -19;
+    param.KnockbackResist = 20, param.KnockbackDef = 30, param.FaintDef = 40;
     actor.Add(param, 100);
     EXPECT_EQ(actor.Hp, 1000);
     actor.Add(param, 50);
     EXPECT_EQ(actor.MaxHp, 1500);
     EXPECT_EQ(actor.Hp, 750);
     EXPECT_EQ(actor.Str, -19 - 9);
+    EXPECT_EQ(std::tuple(actor.KnockbackResist, actor.KnockbackDef, actor.FaintDef), std::tuple(30, 45, 60));
 }
 
 TEST(ActorParameter, CopiesWhatItIsAndNotWhatHappenedToIt) {

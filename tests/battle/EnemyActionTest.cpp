@@ -109,6 +109,7 @@ TEST_F(EnemyActionTest, BlowsOfAllKindsEndAndLeaveNothingBehind) {
         }
         StepBattle(240);
         EXPECT_EQ(mob->CurrentMainState(), State::Idle);
+        EXPECT_FALSE(mob->IsStatusWince());
         EXPECT_EQ(mob->Position().x > 0.1f, c.isSandy);
         EXPECT_EQ(mob->MoveVector(), engine::Vec3(0, 0, 0));
         EXPECT_THAT(Effects(), IsEmpty());
@@ -289,6 +290,13 @@ TEST_F(EnemyEventTest, ItStrikesShootsStrengthensAndHeals) {
     ASSERT_TRUE(jaw);
     EXPECT_TRUE(jaw->IsEnabled());
     EXPECT_FLOAT_EQ(jaw->GetDefaultRadius(), 1.5f);
+    const std::string bite = R"("DamageParamId": 10012, "NodeType": "Head", "CollisionWidth": 9, "CollisionHeight": 9)";
+    Event("AttackFinish", R"("NodeType": "Head")");
+    EXPECT_FALSE(jaw->IsEnabled());
+    Event("AttackStart", bite);
+    enemy->TransitionState(State::WaitAIProcess);
+    EXPECT_FALSE(jaw->IsEnabled()) << "it ends with its action";
+    Event("AttackStart", bite);
     player->SetPosition(jaw->Position());
     enemy->TransitionState(State::Damaged);
     EXPECT_FALSE(jaw->IsEnabled()) << "a blow that is broken off hurts nobody";

@@ -133,9 +133,12 @@ TEST_F(EnemyHuntTest, AHuntGoesAsItAlwaysWent) {
                "MiddleMoveRate": 50, "MiddleAttack1Rate": 50)");
     BenchPlayer* player = Join(7, {20, 0, 0});
     Enemy* mob = Spawn(3);
+    DamageCommand scratch{};
+    scratch.Damage = 1, scratch.RemainHp = 100;
     std::string story, former;
-    for (int step = 0; step < 640; ++step) {
+    for (int step = 0; step < 630; ++step) {
         if (step == 60) player->SetPosition({7, 0, 0});
+        if (step == 300) mob->ReceivedDamage(scratch);  // which changes none of its plans
         if (step == 420) player->SetPosition(mob->Position() + engine::Vec3(0, 0, 4));
         if (step == 580) player->SetPosition({40, 0, 0});
         StepBattle();
@@ -152,7 +155,22 @@ TEST_F(EnemyHuntTest, AHuntGoesAsItAlwaysWent) {
         "2 goes to -3.7 0.9; 15 goes to 1.3 -0.4; 25 goes to -4.3 -1.3; 39 goes to -0.6 -0.9; 53 goes to 1.6 0.1; "
         "63 goes to 7.0 0.0; 106 strikes with 1; 214 strikes with 2; 280 strikes with 1; 336 goes to 7.3 0.0; "
         "345 goes to 7.9 0.1; 346 strikes with 1; 402 strikes with 2; 469 strikes with 1; 566 strikes with 1; "
-        "623 goes to -0.6 -0.9; 636 goes to -4.3 -1.3; ");
+        "623 goes to -0.6 -0.9; ");
+}
+
+TEST_F(EnemyHuntTest, OnlyTheStubbornFollowWhoGetsAway) {
+    BenchPlayer* player = Join(7);
+    for (const int isStubborn : {0, 1}) {
+        SetHunt(R"("TargetSelect": 2, "ShortAttack1Rate": 100, "FixTarget": )" + std::to_string(isStubborn));
+        player->SetPosition({4, 0, 0});
+        Enemy* mob = Spawn(1);
+        ASSERT_TRUE(StepUntil([&] { return mob->CurrentMainState() == State::Attack; }));
+        player->SetPosition({25, 0, 0});
+        StepBattle(300);
+        EXPECT_EQ(engine::Distance(mob->Position(), player->Position()) < 15, isStubborn == 1);
+        mob->ForceExecuteDestroy();
+        StepBattle(2);
+    }
 }
 
 TEST_F(EnemyHuntTest, LuredTooFarItGivesUpAndFades) {

@@ -48,7 +48,7 @@ TEST_F(EnemyManagerTest, ItCountsThoseThatHaveAPlace) {
 
 TEST_F(EnemyManagerTest, WhoEntersAnAreaMeetsThoseInIt) {
     Spawn(1, KingSlime);
-    Enemy *mob = Spawn(2), *elsewhere = Spawn(3);
+    Enemy *mob = Spawn(2), *elsewhere = Spawn(3), *vine = Spawn(4, LurkingVine);
     StepBattle(2);
     elsewhere->SetAreaId(2);
     const auto outside = [&] { return std::pair(mob->IsOutsideMode(), elsewhere->IsOutsideMode()); };
@@ -59,6 +59,7 @@ TEST_F(EnemyManagerTest, WhoEntersAnAreaMeetsThoseInIt) {
     EXPECT_EQ(outside(), std::pair(true, false));
     EXPECT_TRUE(Enemies().OnPlayerAreaChange(1, true)) << "a boss is there";
     EXPECT_EQ(outside(), std::pair(false, false));
+    EXPECT_TRUE(vine->IsHidden() && !mob->IsHidden()) << "whoever lies in wait still does";
 }
 
 TEST_F(EnemyManagerTest, ItsEntranceCanBeShownAndSkippedAndChangesNoFight) {

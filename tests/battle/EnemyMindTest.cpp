@@ -383,6 +383,29 @@ TEST_F(EnemyMindTest, OfAWorldTheNearestEnemiesAreAskedFor) {
     EXPECT_THAT(asked(), ElementsAre(1));
 }
 
+TEST_F(EnemyMindTest, WhomThePlayerLeavesBehindGoes) {
+    BattleDataContainer::BattleSyncSettings = {
+        .EnemySyncNum = 2, .WorldEnemySyncDistanceIn = 0, .WorldEnemySyncDistanceOut = 30, .WorldEnemyDesyncDistance = 50};
+    Join(7);
+    Enemies().SetWorldSyncInfo();
+    Enemies().AddEnemyData(1, Slime, 1, 1, {9, 0, 0}, false, 0);
+    Enemies().SetSyncEnemies(2, {0, 0, 0});
+    Ostravins::WorldSyncEnemySocketType told;
+    told.ActorId = OstravinsSharedUtil::ConvertActorIdToWithType(1, ActorType::Enemy);
+    told.IsActive = true;
+    told.CurrentHp = 40;
+    told.Position = {9, 0};
+    Enemies().OnWorldSync(told);
+    StepBattle(2);
+    const auto isThereFrom = [&](float distance) {
+        Enemies().SetSyncEnemies(2, {9 + distance, 0, 0});
+        StepBattle(2);
+        return std::pair(Enemies().GetActor(1) != nullptr, Enemies().FindEnemyData(1) != -1);
+    };
+    EXPECT_EQ(isThereFrom(45), std::pair(true, true)) << "out of reach, but still to be seen";
+    EXPECT_EQ(isThereFrom(55), std::pair(false, false));
+}
+
 TEST_F(EnemyMindTest, AnEnemyOfAWorldIsAsTheRoomKnowsIt) {
     constexpr std::uint32_t poison = 1;
     Join(7);

@@ -39,6 +39,10 @@ TEST_F(EnemySpeciesTest, TheVineHidesUntilSomebodyComesNear) {
     EXPECT_FALSE(vine->IsHidden());
     EXPECT_EQ(vine->CurrentMainState(), State::Attack);
     EXPECT_TRUE(StepUntil([&] { return vine->CurrentMainState() != State::Attack; }));
+    DamageCommand hit{};
+    hit.Damage = 1, hit.RemainHp = 100;
+    vine->ReceivedDamage(hit);
+    EXPECT_TRUE(StepUntil([&] { return vine->CurrentMainState() == State::Attack; })) << "it strikes back";
 }
 
 TEST_F(EnemySpeciesTest, TheWyvernGathersStrengthThatItsFoesCanLower) {
@@ -156,14 +160,16 @@ TEST_F(EnemySpeciesTest, AWyvernBrokenOffInItsLeapCanBeHitAgain) {
 }
 
 TEST_F(EnemySpeciesTest, WhoLeavesItsHuntFadesAway) {
-    Enemy* wolf = Spawn(1, Wolf);
+    Enemy* slime = Spawn(1, MotherSlime);
     StepBattle(2);
-    const engine::SceneObject* shadow = wolf->ShadowController()->Object()->Find("shadowSprite");
+    const engine::Color color = ColorOf(*slime);
+    const engine::SceneObject* shadow = slime->ShadowController()->Object()->Find("shadowSprite");
     EXPECT_TRUE(shadow->IsActive());
-    wolf->GetCoprocessor()->OnReceivedEscapeOutRange();
+    slime->GetCoprocessor()->OnReceivedEscapeOutRange();
     StepBattle(5);
     EXPECT_FALSE(shadow->IsActive());
-    const auto& materials = wolf->Object()->GetInChildren<engine::Renderer>(true)->materials;
+    EXPECT_EQ(ColorOf(*slime), color);
+    const auto& materials = slime->Object()->GetInChildren<engine::Renderer>(true)->materials;
     ASSERT_EQ(materials.size(), 1u);
     const float first = materials[0]->Float(looks::Transparency);
     StepBattle(10);

@@ -13,6 +13,8 @@ using testing::ElementsAre;
 struct Player : TimeLinePlayerBase {
     using TimeLinePlayerBase::PlaceEffect;
     using TimeLinePlayerBase::TimeLinePlayerBase;
+    using TimeLinePlayerBase::TryGetEffectHandleId;
+    using TimeLinePlayerBase::TrySetEffectHandleId;
     std::vector<std::string> calls;
     void EvtMotionPlay(const TimeLineData& data) override {
         calls.push_back("motion " + std::to_string(data.MotionPlayEvent.MotionId));
@@ -148,6 +150,16 @@ TEST_F(TimeLineTest, AnEffectStandsWhereItIsBound) {
     expect("and turns with him", true, {0, 0, 2}, engine::NoRotation);
     event.IsWorldSpace = true;
     expect("without him", false, {0, 0, 2}, engine::NoRotation);
+}
+
+TEST_F(TimeLineTest, EffectsAreKnownByTenSlots) {
+    for (const std::uint32_t slot : {1u, 10u, 0u, 11u}) {
+        const bool isSlot = slot == 1 || slot == 10;
+        std::uint32_t effect = 5;
+        EXPECT_EQ(player.TrySetEffectHandleId(slot, 100 + slot), isSlot) << slot;
+        EXPECT_EQ(player.TryGetEffectHandleId(slot, effect), isSlot) << slot;
+        EXPECT_EQ(effect, isSlot ? 100 + slot : 0);
+    }
 }
 
 TEST_F(TimeLineTest, ItTellsItsNextBlow) {
