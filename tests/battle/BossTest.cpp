@@ -157,9 +157,6 @@ TEST_F(BossTest, SomeAreasOfItsQuestAreClosedToIt) {
 }
 
 TEST_F(BossTest, ItsBlowsAreCounted) {
-    BenchPlayer* player = Join(7);
-    Enemy* boss = Spawn(1, KingSlime);
-    StepBattle(2);
     std::vector<int> counts;
     for (int i = 0; i < 3; ++i) {
         (void)Sent(ActionType::None);
@@ -168,6 +165,9 @@ TEST_F(BossTest, ItsBlowsAreCounted) {
         for (const auto& hit : Sent(ActionType::HitEvent)) counts.push_back(hit.HitCommand.BossActionCount);
     }
     EXPECT_THAT(counts, ElementsAre(0, 1, 2));
+    boss->BossActionCount = 3;  // its cures
+    Tell(BehaviorActionType::Routing);
+    EXPECT_EQ(boss->BossActionCount, 0) << "in each action anew";
 }
 
 TEST_F(BossTest, ItCallsItsHelpToItsSide) {

@@ -30,8 +30,8 @@ protected:
 };
 
 TEST_F(EnemySpeciesTest, TheVineHidesUntilSomebodyComesNear) {
-    Enemy* vine = Spawn(1, LurkingVine);
     Join(7, {2, 0, 0});
+    Enemy* vine = Spawn(1, LurkingVine);
     StepBattle(300);
     EXPECT_TRUE(vine->IsHidden()) << "it plans nothing there";
     for (int i = 0; i < 2; ++i) MindOf<Enemy104003000>(*vine).RaiseAppear();

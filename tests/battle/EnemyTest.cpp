@@ -103,6 +103,9 @@ TEST_F(EnemyTest, ItsBodyIsThatOfItsKind) {
         EXPECT_LT(engine::Distance(it.Forward(), {0, 0, -1}), 0.01f) << "it looks at who comes";
         EXPECT_EQ(it.ActorParameter()->SpeciesType, Ostravins::SpeciesType{5});
         EXPECT_EQ(it.ParamContainer()->DamageCalcLevel(), 2);
+        using Hits = Ostravins::ActorParamContainer;
+        EXPECT_EQ(Hits::IsCriticalWince(Hits::DamageOption::CriticalWince, it.ParamContainer()->DefenseOption()),
+                  !isBoss);
         it.ForceExecuteDestroy();
         StepBattle();
     }
