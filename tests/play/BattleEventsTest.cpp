@@ -163,6 +163,8 @@ TEST_F(BattleEventsTest, ALostRoomEndsTheBattle) {
     ASSERT_TRUE(PlayToBattle());
     local.Relay().SetSilent(true);
     EXPECT_TRUE(PlayUntil([this] { return Driver::Press("singleRect/singleButton"), IsAt("Home"); }, 90));
+    StepSeconds(1);
+    EXPECT_EQ(Music(), "3100020") << "the town's";
 }
 
 TEST_F(BattleEventsTest, AJumpThatIsCutShortLeavesTheScreenClear) {

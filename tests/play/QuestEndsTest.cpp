@@ -82,6 +82,8 @@ TEST_F(QuestEndsTest, TheTimeRunsOutWithWarnings) {
     ASSERT_TRUE(ReadBanner("Time up"));
     EXPECT_FALSE(BattleDataContainer::IsClear || BattleDataContainer::IsRetire);
     EXPECT_TRUE(LeafHome());
+    StepSeconds(1);
+    EXPECT_EQ(Music(), "3100020") << "the town's";
     EXPECT_EQ(Player().quests[0].clears, 0u);
 }
 
@@ -103,6 +105,8 @@ TEST_F(QuestEndsTest, WhoGivesUpIsAskedFirst) {
     EXPECT_TRUE(BattleDataContainer::IsRetire);
     EXPECT_FALSE(BattleDataContainer::IsClear);
     EXPECT_TRUE(LeafHome());
+    StepSeconds(1);
+    EXPECT_EQ(Music(), "3100020") << "the town's";
     EXPECT_EQ(Player().quests[0].clears, 0u);
     QuestShortcut::Take(firstQuest);
     ASSERT_TRUE(PlayUntil([] { return Own() && Battle()->CurState() == BattleSceneManager::State::BattleUpdate; }));
@@ -157,6 +161,8 @@ TEST_F(QuestEndsTest, AMealServesForOneBattle) {
     EXPECT_TRUE(PlayUntil([] { return !Driver::Shows(drink); }, 2));
     ASSERT_TRUE(ReadBanner("Another day, perhaps."));
     EXPECT_TRUE(LeafHome());
+    StepSeconds(1);
+    EXPECT_EQ(Music(), "3100020") << "the town's";
     EXPECT_EQ(Player().user.fmID, 0u);
 }
 

@@ -10,8 +10,6 @@
 #include "battle/world/MapManager.h"
 #include "battle/world/MapRoot.h"
 #include "engine/Canvas.h"
-#include "framework/SoundManager.h"
-#include "framework/Voice.h"
 #include "realtime/ActionHistoryManager.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/RoomWords.h"
@@ -21,20 +19,6 @@ namespace {
 
 using namespace Ostravins;
 using engine::Driver;
-
-/// The music that plays, and in brackets what waits to be heard again: "3100030 softly, (3100060)".
-std::string Music() {
-    std::set<std::string> all;
-    const auto* voices = Quon::Sys::SoundManager::Instance()->GetStreamVoicePool();
-    for (int i = 0; i < voices->ActiveCount(); ++i) {
-        const auto& voice = *voices->AtActive(i);
-        const std::string name = std::to_string(voice.ReqNo) + (voice.Volume.Cur == 0.5f ? " softly" : "");
-        EXPECT_TRUE(all.insert(voice.GetStatus() == Quon::Snd::Voice::Status::Play ? name : "(" + name + ")").second);
-    }
-    std::string told;
-    for (const std::string& one : all) told += (told.empty() ? "" : ", ") + one;
-    return told;
-}
 
 /// What a player meets on his way through a quest.
 class QuestRoadTest : public BattleTest {
@@ -182,8 +166,8 @@ TEST_F(QuestRoadTest, TheMusicTellsWhereHeIsAndHowHeFares) {
     EXPECT_EQ(Music(), "3100080");
     ASSERT_TRUE(PlayUntil([this] { return Driver::Press("tapAction"), IsAt("BattleResult"); }, 20));
     ASSERT_TRUE(PlayUntil([this] { return IsAt("Home") || (AutoFight::LeafOn(), false); }));
-    StepSeconds(2);
-    EXPECT_EQ(Music(), "3100020");
+    StepSeconds(1);
+    EXPECT_EQ(Music(), "3100020") << "the town's";
 }
 
 }  // namespace

@@ -272,6 +272,8 @@ TEST_F(WorldBattleTest, ALockedChestTakesOneKeyAndIsOpenFromThenOn) {
     for (const char* button : {"menuButton", "worldBackBtn", "Go back"})
         ASSERT_TRUE(PlayUntil([&] { return Driver::Press(button); }, 10)) << button;
     ASSERT_TRUE(PlayUntil([this] { return IsAt("Home") || (AutoFight::LeafOn(), false); }));
+    StepSeconds(1);
+    EXPECT_EQ(Music(), "3100020") << "the town's";
     EXPECT_TRUE(KnowsWhatHeOwns());
     EXPECT_EQ(Owned(key), 0u);
     EXPECT_EQ(Owned(potion), potions);

@@ -12,6 +12,7 @@
 #include "engine/World.h"
 #include "framework/Fx.h"
 #include "framework/SoundManager.h"
+#include "framework/Voice.h"
 #include "gameplay_common/CameraShaker.h"
 #include "gameplay_common/GameSound.h"
 
@@ -169,3 +170,16 @@ Witness::~Witness() {
 
 std::string Witness::Lasting() const { return eyes ? eyes->Get<WitnessEyes>()->Lasting() : ""; }
 std::string Witness::Tell() { return eyes ? eyes->Get<WitnessEyes>()->Tell() : "the battle is over"; }
+
+std::string Music() {
+    std::multiset<std::string> all;
+    const auto* voices = Quon::Sys::SoundManager::Instance()->GetStreamVoicePool();
+    for (int i = 0; i < voices->ActiveCount(); ++i) {
+        const auto& voice = *voices->AtActive(i);
+        const std::string name = std::to_string(voice.ReqNo) + (voice.Volume.Cur == 0.5f ? " softly" : "");
+        all.insert(voice.GetStatus() == Quon::Snd::Voice::Status::Play ? name : "(" + name + ")");
+    }
+    std::string told;
+    for (const std::string& one : all) told += (told.empty() ? "" : ", ") + one;
+    return told;
+}

@@ -25,3 +25,6 @@ public:
 private:
     engine::Ref<engine::SceneObject> eyes;
 };
+
+/// The music that plays, and in brackets what waits to be heard again: "3100030 softly, (3100060)".
+std::string Music();
