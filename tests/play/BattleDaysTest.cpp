@@ -204,16 +204,23 @@ TEST_F(BattleDaysTest, AWorldIsTakenUpAgainAtTheNextStart) {
     ASSERT_TRUE(PlayToWorld(2));
     StepSeconds(3);
     Own()->ActorParameter()->Hp = 1;
+    Own()->IncrInvincibleCount();
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("itemUI/mainSlot"); }, 5));
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows("x4"); }, 10));
     const engine::Vec3 place(20, 0, -60);
     Own()->SetPosition(place);
+    StepSeconds(28);  // the room hears of his map now and then
+    Own()->SetPosition(place);
     StepSeconds(2);
+    auto& trodden = BattleDataContainer::WorldMapWayData;
+    const auto before = std::exchange(trodden, std::vector<std::int64_t>(trodden.size()));
+    EXPECT_THAT(before, testing::Contains(testing::Ne(0)));
     Start();
     ASSERT_TRUE(
         PlayUntil([] { return Battle() && Battle()->CurState() == BattleSceneManager::State::BattleUpdate; }, 90));
     EXPECT_TRUE(BattleDataContainer::IsWorldRecovery);
     EXPECT_LT(engine::Distance(Own()->Position(), place), 3) << "where he stood";
+    EXPECT_EQ(trodden, before) << "his map shows where he has been";
     StepSeconds(3);
     EXPECT_TRUE(Driver::Shows("x4")) << "what he has drunk is gone";
 }

@@ -9,6 +9,7 @@
 #include "battle/actors/ActorParamContainer.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/players/Player.h"
+#include "battle/players/ShadowController.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/BattleTreasureManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
@@ -231,6 +232,7 @@ TEST_F(FightTest, ABarrelBreaksAndStays) {
     const auto barrel = [] { return Battle()->GimmickManager()->GetActor(1); };
     ASSERT_TRUE(PlayUntil([&] { return barrel() && barrel()->IsActive(); }, 20));
     const engine::Vec3 place = barrel()->Position();
+    EXPECT_TRUE(barrel()->Object()->GetInChildren<ShadowController>()->Object()->Find("shadowSprite")->IsActive());
     EXPECT_TRUE(PlayUntil(
         [&] {
             if (barrel()->IsDead()) return true;
