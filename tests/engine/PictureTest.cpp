@@ -58,6 +58,38 @@ TEST_F(Pictures, ShowTextsMasksAndDialogs) {
     EXPECT_TRUE(HasComplaint("/nowhere/picture.png"));
 }
 
+TEST_F(Pictures, ALookIsDrawnAsItIsWritten) {
+    Box("pane", {0, 0, 700, 600})->Add<Image>();
+    const std::string black = R"("color": "#000000")",
+                      half = R"({"points": [[0, 0], [0.5, 0], [0.5, 1], [0, 1]], )" + black + "}";
+    // How dark its left, its right, its lower and its upper part are.
+    const std::pair<std::string, std::string> looks[] = {
+        {R"({"shape": "box", )" + black + "}", "####"},
+        {half, "#.##"},
+        {R"({"look": )" + half + R"(, "flip": true})", ".###"},
+        {R"({"look": )" + half + R"(, "turn": 90})", "###."},
+        {R"({"look": )" + half + R"(, "in": [0, 0, 0.5, 0.5]})", "#..."},
+        {R"({"shape": "box", "color": ["#000000", "#ffffff"]})", "++#+"},
+        {R"({"look": {"shape": "box", "color": "$2"}, "colors": ["#ffffff", "#000000"]})", "####"},
+        {R"([{"shape": "box", )" + black + R"(}, {"shape": "disc", "color": "#ffffff"}])", "...."}};
+    float x = -280;
+    for (const auto& [look, seen] : looks) {
+        Box("look", {x, 0, 60, 60})->Add<Image>()->SetSprite(std::make_shared<Sprite>("", Vec2(60, 60), look));
+        x += 80;
+    }
+    Draw();
+    x = -280;
+    for (const auto& [look, seen] : looks) {
+        std::string found;
+        for (const Vec2 part : {Vec2(-20, 0), {20, 0}, {0, -20}, {0, 20}}) {
+            const int darkest = Darkest(Vec2(x, 0) + part);
+            found += darkest < 70 ? '#' : darkest > 200 ? '.' : '+';
+        }
+        EXPECT_EQ(found, seen) << look;
+        x += 80;
+    }
+}
+
 TEST(Texts, AreColouredWhereTheirTagsSay) {
     SceneObject* object = SceneObject::Make("text");
     Text* text = object->Add<Text>();

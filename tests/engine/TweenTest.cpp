@@ -69,7 +69,7 @@ TEST_F(TweenTest, WaitsWhileItIsPaused) {
     Step(60);
     EXPECT_NEAR(X(), 5, 1e-3);
     EXPECT_TRUE(tween.IsPlaying());
-    Resume(tween);
+    for (int i = 0; i < 2; ++i) Resume(tween);
     Step(8);
     EXPECT_EQ(told, "");
     Step();

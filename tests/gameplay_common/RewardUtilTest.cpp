@@ -50,6 +50,8 @@ TEST_F(RewardUtilTest, EachKindTellsWhatItHas) {
 TEST(OstravinsSystemUtil, CategoriesAndLines) {
     EXPECT_EQ(OstravinsSystemUtil::ConvertToDataFromReward(RewardCategory::Exp), DataCategory::Accessory);
     EXPECT_EQ(OstravinsSystemUtil::ConvertToIconFromReward(RewardCategory::Orb), IconCategory::ConsumptionItem);
+    EXPECT_EQ(OstravinsSystemUtil::CounterStopCheck(9999, 4), 9999u);
+    EXPECT_EQ(OstravinsSystemUtil::CounterStopCheck(10000, 4), 9999u);
     const std::tuple<const char*, MsgAttribute, int, const char*> lines[] = {
         {"a\nb\nc", MsgAttribute::Indent, 0, "abc"},
         {"a\nb", MsgAttribute::None, 0, "a\nb"},

@@ -474,6 +474,7 @@ TEST_F(BattleRoomTest, TheTutorialIsToldWhoLivesAroundAPoint) {
             return OstravinsSharedUtil::ConvertActorIdToWithoutType(one.SpawnActorId);
         });
         ASSERT_NE(enemy, standing[1].end());
+        EXPECT_GT(lesson.EnemyHps[i], 0u);
         EXPECT_EQ(lesson.EnemyLevels[i], enemy->SpawnActorLevel);
         EXPECT_EQ(lesson.EnemyPositions[i], enemy->SpawnPosition);
     }

@@ -90,6 +90,8 @@ TEST_F(BattleRoutesTest, ARoomForFriendsIsOpenToFriendsOnly) {
     EXPECT_EQ(Ask("quest/join", {{"rNum", room}, {"pass", "12345"}})["error"], 21102);
     relate(localworld::Friend);
     EXPECT_EQ(Rows(Get("quest/roomlist"), "partyN").size(), 1u);
+    EXPECT_EQ(Rows(Get("quest/findroom", {{"pass", "12345"}}), "partyP").size(), 1u);
+    EXPECT_TRUE(Rows(Get("quest/findroom", {{"pass", "54321"}}), "partyP").empty());
     Get("quest/join", {{"rNum", room}, {"pass", "12345"}});
     relate(localworld::Stranger);
     Get("quest/join", {{"rNum", room}});  // he comes back

@@ -260,6 +260,7 @@ TEST_F(DeveloperScenesTest, BossEntersOnAnotherMap) {
     EXPECT_TRUE(Until([&] { return manager->TimeLine()->IsFinished(); }));
 
     engine::Input::FeedKey(engine::Key::Z, true);
+    ASSERT_TRUE(Until([] { return Driver::Shows("Z: menu"); }));
     ASSERT_TRUE(Press("King slime")) << "over the other one";
     EXPECT_TRUE(Until([&] { return manager->TimeLine()->IsFinished(); }));
 }

@@ -79,6 +79,7 @@ TEST_F(FriendsTest, RequestsAreAnsweredOneByOne) {
                  {.uID = grim, .fState = Asking, .tRcv = 300}});
     ASSERT_TRUE(Open("request"));
     EXPECT_EQ(Names(), "Grim, Quill, Old Ned") << "the latest first";
+    EXPECT_FALSE(Driver::Shows("Sort: Last login") || Driver::Shows("Filter: Off")) << "requests have their order";
     ASSERT_TRUE(Answer("0/requestRoot/ngButton", "Refuse", "The request has been refused."));
     EXPECT_EQ(Names(), "Quill, Old Ned");
     for (const auto& [code, notice] :
@@ -124,6 +125,7 @@ TEST_F(FriendsTest, FriendsAreSortedSiftedAndRemoved) {
     ASSERT_TRUE(Back());
     ChangeBonds(bonds);
     ASSERT_TRUE(Open("friends"));
+    EXPECT_TRUE(Driver::Shows("Filter: Off"));
     EXPECT_TRUE(Driver::Shows("friendList/0/newAnime"));
     EXPECT_FALSE(Driver::Shows("friendList/1/newAnime"));
     EXPECT_EQ(Names(), "Bors, Tilde, Eve, Ada") << "who was here last";

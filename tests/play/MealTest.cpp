@@ -72,6 +72,7 @@ TEST_F(MealTest, OneMealABattleAndDrinksAsLongAsTheyLast) {
     };
     EXPECT_EQ(rest(3600), "1h");
     EXPECT_EQ(rest(3599), "59min");
+    EXPECT_EQ(rest(30), "31s") << "until it is over";
     Driver::Press("Lucky juice");
     StepSeconds(1);
     EXPECT_TRUE(Settle<HomeDrinkMenuCtrl>()) << "another one would be wasted";

@@ -220,25 +220,35 @@ TEST_F(RoomTest, APieceIsLockedThoughItsPageIsClosedAtOnce) {
 }
 
 TEST_F(RoomTest, EachPieceTellsWhatItIsGoodFor) {
-    constexpr std::pair<std::uint32_t, const char*> pieces[]{
+    constexpr std::tuple<std::uint32_t, const char*, const char*> pieces[]{
         {13010002,
          "Jobs | Storm spear | Back | It whistles before it strikes. Dragons know the sound. | Spear | You can wear it "
          "| "
          "69 | 13 | 9% | Power-up | 3 | Awakening | Lv.2/15 | Next 300 | ▲ | 25％ | Wind attack | Dragon slayer | "
-         "Skills | Second blade | 1 | Status | Rune slots"},
+         "Skills | Second blade | 1 | Status | Rune slots",
+         "cell 4, Storm spear, kx_common_icon_lance_02, Rarity 4, kx_common_icon_job_110100, "
+         "kx_common_icon_job_120100, type 3, STR, TEC, CRI, kx_common_object_awakening_select_off_1, "
+         "kx_common_icon_lance_02, Wind, ⚔️, 10, passive_5001, socket shut, socket shut, socket full"},
         {21010002,
          "Jobs | Steel helm | Back | Rings like a bell when it is hit. | Heavy helm | You can wear it | 16 | 2 | 21 | "
-         "Power-up | 3 | Awakening | Lv.2/15 | Next 300 | Skills | Thick skin | 1 | Status | Rune slots"},
+         "Power-up | 3 | Awakening | Lv.2/15 | Next 300 | Skills | Thick skin | 1 | Status | Rune slots",
+         "cell 2, Steel helm, kx_common_icon_light_helmet_02, Rarity 2, kx_common_icon_job_110100, "
+         "kx_common_icon_job_120100, type 12, DEF, MND, HP, kx_common_object_awakening_select_off_1, "
+         "kx_common_icon_light_helmet_02, passive_5002, socket shut, socket shut, socket full"},
         {31010002,
          "Jobs | Ring of life | Back | HP +50. | アクセ | You can wear it | 55 | Awakening | "
-         "Skills | Giant killer | 1 | Status"},
+         "Skills | Giant killer | 1 | Status",
+         "cell 3, Fine ring, kx_common_icon_accesorie_02, Rarity 3, kx_common_icon_job_0, type 16, HP, "
+         "kx_common_object_awakening_select_off_1, kx_common_icon_accesorie_02, passive_5001, "
+         "kx_common_object_31010002"},
     };
     ASSERT_TRUE(ToRoom());
-    for (const auto& [piece, texts] : pieces) {
+    for (const auto& [piece, texts, pictures] : pieces) {
         home->ToEquipDetail({.eAid = 9, .iID = piece, .eLV = 3, .syLV = 2, .coLV = 2}, true, false);
         ASSERT_TRUE(Settle<HomeEquipmentDetailCtrl>());
         StepSeconds(1);
         EXPECT_EQ(TextsOf("EquipmentDetail"), texts);
+        EXPECT_EQ(PicturesOf("EquipmentDetail"), pictures);
         Driver::Back();
         ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
     }

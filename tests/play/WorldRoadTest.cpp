@@ -5,6 +5,7 @@
 #include "home/world/HomeWorldSearchPlayerUI.h"
 #include "home/world/HomeWorldSelectUI.h"
 #include "localworld/game/GameServer.h"
+#include "ui/CommonUI.h"
 #include "tests/support/TownTest.h"
 #include "webapi/ClientDatabase.h"
 
@@ -55,6 +56,7 @@ TEST_F(WorldRoadTest, AWorldIsChosenAndEntered) {
     ASSERT_TRUE(Press("decideButton"));
     ASSERT_TRUE(Settle<HomeWorldLobbyCtrl>());
     ASSERT_TRUE(Press("goButton"));
+    ASSERT_TRUE(PlayUntil([] { return CommonUI::Instance()->IsOpenTips(); })) << "something to read on the way";
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("menuButton"); }));
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("worldBackBtn"); }));
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("Go back"); }));

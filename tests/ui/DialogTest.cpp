@@ -135,6 +135,8 @@ TEST_F(Dialogs, TextsAreCutWhenTheirEditEnds) {
             EXPECT_EQ(edit(field, c.typed), inRows ? c.inRows : c.kept) << c.typed;
         }
     }
+    dialog->Open({.titleMsg = "Name", .placeHolderMsg = "Anna"});
+    EXPECT_NE(TextsOf(*dialog->Object()).find("Anna"), std::string::npos) << TextsOf(*dialog->Object());
     dialog->Open({.titleMsg = "Name",
                   .characterLimit = 8,
                   .validation = engine::InputField::Validation::LettersAndDigits,

@@ -90,6 +90,7 @@ TEST_F(Scrolling, AListFillsOnlyCellsThatShowAnotherEntry) {
     EXPECT_EQ(list->ScrollPos(), 1);
     EXPECT_EQ(Shown(list), "0 1 2 3 4 5 6 ");
     list->SetScrollPosTween(0, 0.5f);
+    EXPECT_EQ(list->ScrollPos(), 0);
     StepSeconds(0.6);
     list->UpdateLogic();
     EXPECT_TRUE(Shown(list).ends_with("9998 9999 ")) << Shown(list);
@@ -146,11 +147,13 @@ TEST_F(Scrolling, AListFollowsTheFinger) {
     EXPECT_TRUE(Driver::DragOn("LimitedScrollListView", {-200, 0}, 0.5));
     list->UpdateLogic();
     EXPECT_LT(list->AnchoredPosition(), -150);
+    const float released = list->AnchoredPosition();
     EXPECT_GT(list->ScrollPos(), 0);
     const auto* bar = Driver::Find("LimitedScrollListView")->Get<UIScrollRectEx>()->verticalScrollbar->handle.Get();
     EXPECT_EQ(bar->GetColor().a, 1);
     StepSeconds(3);
     EXPECT_EQ(bar->GetColor().a, 0) << "once the list lies still";
+    EXPECT_LT(list->AnchoredPosition(), released) << "it ran on for a while";
 }
 
 TEST_F(Scrolling, CellsSlideInAndOut) {
@@ -378,6 +381,8 @@ TEST_F(Carousel, TurnsAListOfAnyLength) {
     EXPECT_EQ(centre->GetAnchoredPosition().x, 300);
     StepSeconds(0.4);
     EXPECT_FLOAT_EQ(centre->GetAnchoredPosition().x, 200);
+    for (const auto& item : ring->GetItems())
+        EXPECT_EQ(item->GetColor(), ring->Point(item->GetPointIndex())->GetColor()) << item->GetPointIndex();
     ring->MovePrev();
     ring->MoveToIndex(0);
     EXPECT_EQ(Entries(ring), "89012");
