@@ -344,6 +344,7 @@ protected:
                 point->SetAnchoredPosition({static_cast<float>(100 * i), 0});
                 routePoints.push_back(point->Add<RoutableScrollListPoint>());
                 routePoints.back()->ZSortID = std::abs(i - centre);
+                if (i != centre) routePoints.back()->color = engine::Grey;
             }
             centerIndex = centre;
         }
