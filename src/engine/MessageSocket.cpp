@@ -129,6 +129,11 @@ void MessageSocket::Poll() {
     Read();
 }
 
+void MessageSocket::Wait(std::chrono::milliseconds most) const {
+    pollfd state{descriptor, static_cast<short>(connected ? POLLIN : POLLOUT), 0};
+    if (!isNear && !broken) poll(&state, 1, static_cast<int>(most.count()));
+}
+
 void MessageSocket::Write() {
     std::size_t sent = 0;
     while (sent < outgoing.size()) {

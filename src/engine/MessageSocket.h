@@ -14,8 +14,8 @@
 
 namespace engine {
 
-/// One end of a connection that carries whole messages, over TCP or to a near server. Nothing in it waits: both ends
-/// are polled.
+/// One end of a connection that carries whole messages, over TCP or to a near server. Both ends are polled: only
+/// Wait waits.
 class MessageSocket {
 public:
     static constexpr std::size_t LongestMessage = 1 << 20;
@@ -36,6 +36,8 @@ public:
     void Send(std::span<const std::uint8_t> message);
     /// Moves bytes in both directions, as far as they go now.
     void Poll();
+    /// Until something arrives from the network, at most that long.
+    void Wait(std::chrono::milliseconds most) const;
     std::optional<std::vector<std::uint8_t>> Receive();
     /// Breaks it for both ends, as when the line between them is cut.
     void Break();

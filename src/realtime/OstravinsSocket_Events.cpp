@@ -76,6 +76,7 @@ void OstravinsSocket::ReadyBattleScene(RoomFrame clientRoomFrame, std::uint8_t a
     record.ViewerId = viewerId;
     record.JoinType = joinType;
     RaiseEvent(Keys::EvReadyBattleScene, {{Keys::EvActor, OstravinsSyncPacketSerializeFunction(record)}});
+    Await(Keys::EvReadyBattleScene);
 }
 
 void OstravinsSocket::SyncBattleScene(std::vector<std::uint8_t> sendBytes, bool isRaidOpenDoor) {
@@ -87,6 +88,7 @@ void OstravinsSocket::SyncBattleScene(std::vector<std::uint8_t> sendBytes, bool 
 void OstravinsSocket::StartBattle(bool isChangeRoomStatus) {
     if (isChangeRoomStatus) SetRoomProperties({{RoomGameStatusKey, 1}});
     RaiseEvent(Keys::EvStartBattle, {});
+    Await(Keys::EvStartBattle);
 }
 
 void OstravinsSocket::OnLobbyAction(std::uint8_t type, std::uint32_t actorId, const engine::List<std::int32_t>& param) {

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/Strings.h"
+#include "engine/World.h"
 
 namespace Ostravins::Relay {
 
@@ -80,6 +81,7 @@ bool RoomClient::ConnectToMaster(const std::string& nickName) {
     if (!me) me = CreatePlayer(nickName, 0, true, {});
     me->NickName = nickName;
     isRejoining = false;
+    awaitedEvent = 0;
     SendOperation(Operation::SignIn,
                   {{Wire::AppId, AppId()}, {Wire::AppVersion, AppVersion()}, {Wire::NickName, nickName}});
     SetState(ClientState::ConnectingToMasterServer);
@@ -197,6 +199,13 @@ void RoomClient::SendOutgoingCommands() {
     socket->Poll();
 }
 
+void RoomClient::WaitForAnswer() {
+    constexpr std::chrono::milliseconds frame{16};
+    const bool isDue =
+        state == ClientState::ConnectingToMasterServer || state == ClientState::Joining || awaitedEvent != 0;
+    if (isDue && outbox.empty() && engine::World::Get().IsHeadless()) socket->Wait(frame);
+}
+
 bool RoomClient::DispatchIncomingCommands() {
     if (state == ClientState::Disconnecting) {
         SetState(ClientState::Disconnected);
@@ -210,6 +219,7 @@ bool RoomClient::DispatchIncomingCommands() {
     }
     auto message = socket->Receive();
     if (!message) {
+        WaitForAnswer();
         socket->Poll();
         message = socket->Receive();
     }
@@ -237,7 +247,10 @@ void RoomClient::Handle(engine::ByteReader& reader) {
     const auto returnCode = reader.Read<std::int16_t>();
     Parameters parameters = ReadParameters(reader);
     if (reader.Failed()) return engine::LogWarning("a relay message can't be read");
-    if (delivery == Delivery::Event) return OnEvent({code, std::move(parameters)});
+    if (delivery == Delivery::Event) {
+        if (code == awaitedEvent) awaitedEvent = 0;
+        return OnEvent({code, std::move(parameters)});
+    }
     if (delivery == Delivery::Goodbye) return Lose(DisconnectCause::DisconnectByServer, StatusCode::Disconnect);
     const OperationAnswer answer{static_cast<Operation>(code), returnCode, std::move(parameters)};
     ProcessAnswer(answer);

@@ -161,6 +161,8 @@ protected:
     Player* Me() const { return me.get(); }
     void SetMe(std::shared_ptr<Player> player) { me = std::move(player); }
     void ClearCause() { cause = DisconnectCause::None; }
+    /// The relay answers what was just raised with that event.
+    void Await(std::uint8_t eventCode) { awaitedEvent = eventCode; }
 
     virtual void OnStateChanged(ClientState) {}
     virtual void OnStatusChanged(StatusCode, bool wasInRoom) { (void)wasInRoom; }
@@ -173,6 +175,8 @@ protected:
     void ProcessEvent(const EventData& event);
 
 private:
+    /// Who plays faster than the clock on the wall would have lost patience before the relay had a chance.
+    void WaitForAnswer();
     bool Open();
     bool Rejoin();
     void SetState(ClientState next);
@@ -193,6 +197,7 @@ private:
     Relay::RoomList roomList;
     std::string lastRoom;
     bool isRejoining = false;
+    std::uint8_t awaitedEvent = 0;
     engine::Time rejoinUntil, nextRejoin;
     /// Events that the relay may not have heard when the line breaks.
     struct Told {

@@ -61,6 +61,25 @@ protected:
     std::vector<int> heard;  // of what the first says
 };
 
+TEST_F(RoomTest, WhoPlaysFasterThanTheClockWaitsForABusyRelay) {
+    const auto isAnswered = [&](const std::function<bool()>& holds) {
+        relay.SetSilent(true);
+        std::thread busy([this] {
+            std::this_thread::sleep_for(std::chrono::milliseconds(300));
+            relay.SetSilent(false);
+        });
+        for (int frames = 600; frames > 0 && !holds(); --frames) world.Step(), a.UpdateLoop();
+        busy.join();
+        return holds();
+    };
+    ASSERT_TRUE(Connect(a));
+    ASSERT_TRUE(isAnswered([&] { return a.IsJoined(); }));
+    bool hasBegun = false;
+    a.OnEventStartBattle = Bind(&a, [&] { hasBegun = true; });
+    a.StartBattle(false);
+    EXPECT_TRUE(isAnswered([&] { return hasBegun; }));
+}
+
 TEST_F(RoomTest, MembersShareARoomAndItsProperties) {
     MeetInRoom();
     EXPECT_EQ(a.MyActorNr(), 1);
