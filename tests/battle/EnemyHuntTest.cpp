@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "battle/actors/ActorParamContainer.h"
+#include "battle/enemies/EnemyAnimationController.h"
 #include "battle/enemies/EnemyCoprocessor.h"
 #include "battle/enemies/EnemyManager_WorldEnemyInfo.h"
 #include "battle/enemies/HateController.h"
@@ -233,6 +234,8 @@ TEST_F(EnemyHuntTest, SomeActOfThemselvesNowAndThen) {
         SetHunt(R"("SpecialActionId": 5)");
         Enemy* mob = Spawn(1);
         EXPECT_EQ(StepUntil([&] { return mob->CurrentMainState() == State::PlayTimeLine; }, 100), interval == 0);
+        StepBattle(2);
+        EXPECT_EQ(mob->GetAnimationController()->GetAnimator()->IsState("Base Layer.Act.Act02"), interval == 0);
         mob->ForceExecuteDestroy();
         StepBattle(2);
     }

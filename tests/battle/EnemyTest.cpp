@@ -332,6 +332,24 @@ TEST_F(EnemyTest, AKnockBackPushesItAwayForHalfASecond) {
     EXPECT_GT(mob->Position().x, 0.1f);
 }
 
+TEST_F(EnemyTest, AMobIsPulledWhereABossStands) {
+    for (const std::uint32_t kind : {Slime, KingSlime}) {
+        Enemy* it = Spawn(1, kind);
+        it->SetIsEnableAI(false);
+        StepBattle(2);
+        it->SetPull({0, 0, 9}, 3);
+        StepBattle(60);
+        it->FinishPull();
+        StepBattle();
+        const float pulled = it->Position().z;
+        EXPECT_NEAR(pulled, kind == Slime ? 3 : 0, 0.2f);
+        StepBattle(30);
+        EXPECT_NEAR(it->Position().z, pulled, 0.01f);
+        it->ForceExecuteDestroy();
+        StepBattle(2);
+    }
+}
+
 /// Whatever ends its faint, it goes on when the ailment is over.
 TEST_F(EnemyTest, AFaintThatIsBrokenOffEndsAllTheSame) {
     Enemy* mob = Spawn(1);

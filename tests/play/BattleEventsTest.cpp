@@ -5,6 +5,7 @@
 #include "battle/actors/StAilmentController.h"
 #include "battle/enemies/EnemyCoprocessor.h"
 #include "battle/enemies/EnemyManager.h"
+#include "battle/enemies/EnemyStagingEventPlayer.h"
 #include "battle/players/NodeData.h"
 #include "battle/players/Player.h"
 #include "battle/players/PlayerAnimationController.h"
@@ -87,6 +88,10 @@ TEST_F(BattleEventsTest, ABossMakesItsEntrance) {
     EXPECT_TRUE(isNear(stage));
     EXPECT_FALSE(hasStatusBar());
     EXPECT_FALSE(Driver::Shows("menuButton"));
+    auto* clips = engine::SceneObject::Make("clips")->Add<EnemyStagingEventPlayer>();
+    clips->Init(*Battle(), nullptr, nullptr);
+    clips->OnClipEvent({.name = "OnFinishName"});
+    EXPECT_FALSE(Driver::Shows("battleAnim/nameImage")) << "a boss's own clips can end it, too";
     EXPECT_TRUE(PlayUntil([] { return Battle()->CurState() == State::BattleUpdate; }));
     EXPECT_FALSE(Driver::Shows("battleAnim/nameImage"));
     EXPECT_FALSE(Driver::Press("battleUI/screenBtn")) << "it would take every touch";
