@@ -2,6 +2,7 @@
 #include "battle/players/AvatarGenerator.h"
 #include "battle/players/AvatarTable.h"
 #include "battle/players/EquipmentController.h"
+#include "battle/players/NodeData.h"
 #include "battle/players/PlayerAnimationController.h"
 #include "battle/players/PlayerAnimationEventTrigger.h"
 #include "battle/players/PlayerAvatarData.h"
@@ -9,6 +10,7 @@
 #include "battle/players/WeaponModelController.h"
 #include "battle/world/AttackHitTrigger.h"
 #include "engine/Physics.h"
+#include "framework/CRC32.h"
 #include "masterdata/AvatarRows.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/TableDefines.h"
@@ -104,6 +106,11 @@ TEST_F(AvatarTest, PartsFindTheirPlacesAndHideOthers) {
     EXPECT_TRUE(generator->LeftHand()->Find("bow")->Get<WeaponModelController>()->HitCollision());
     EXPECT_TRUE(generator->LeftHand()->Find("shield"));
     EXPECT_EQ(generator->RightHand()->ChildCount(), 0u);
+    for (const char* node : {"Head", "Neck", "LeftHand", "RightHand"}) {
+        const auto* place = body->GetInChildren<NodeData>()->GetNode(Tavro::NameId(node));
+        ASSERT_TRUE(place) << node << ": effects hold to it";
+        EXPECT_STRCASEEQ(place->Name().c_str(), node);
+    }
     EXPECT_TRUE(body->Find("hat")->IsActive());
     EXPECT_FALSE(body->Find("hair_long")->IsActive());
 

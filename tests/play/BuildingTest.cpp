@@ -12,6 +12,7 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/world/BattleBuildingManager.h"
 #include "battle/world/BuildingBuffController.h"
+#include "battle/world/HitCollisionController.h"
 #include "battle/world/StatusEffectContainer.h"
 #include "battle/world/SummonMonsterManager.h"
 #include "engine/Input.h"
@@ -48,6 +49,10 @@ protected:
         for (const auto& enemy : Battle()->EnemyManager()->GetActiveActors())
             if (enemy->MasterId() == Slime && !enemy->IsDead()) return enemy;
         return nullptr;
+    }
+    static bool CanBeHit(const BattleBuilding& building) {
+        return std::ranges::any_of(building.HitCollisionController()->DefenseHitTriggers(),
+                                   [](const auto& trigger) { return trigger->IsEnabled(); });
     }
     /// Lifted with one press and thrown down with another.
     testing::AssertionResult PutUp(int slot, std::uint32_t kind) {
@@ -104,6 +109,7 @@ TEST_F(BuildingTest, ABlowTakesAwayWhatIsCarriedButNotWhatIsThrown) {
     EXPECT_EQ(Weapons(*Own()), 1);
     ASSERT_TRUE(lift());
     EXPECT_EQ(Weapons(*Own()), 0);
+    EXPECT_FALSE(CanBeHit(*Battle()->BattleBuildingManager()->GetActiveActors().front()));
     EXPECT_EQ(shown(), "can build");
     Own()->Wince(false);
     StepSeconds(2);
@@ -114,6 +120,7 @@ TEST_F(BuildingTest, ABlowTakesAwayWhatIsCarriedButNotWhatIsThrown) {
     Own()->BuildingByInput();
     Own()->Wince(false);
     EXPECT_TRUE(PlayUntil([] { return Find(Watchtower) != nullptr; }, 5));
+    EXPECT_TRUE(CanBeHit(*Find(Watchtower)));
     EXPECT_EQ(shown(), "");
     EXPECT_EQ(PicturesOf(*Driver::Find("mapTypeRoots1", false)), "4") << "in his colour on the map";
 }
