@@ -21,6 +21,7 @@ void CommonUIProfile::SetModelLightActive(bool isActive) {
 
 void CommonUIProfile::MakeContents() {
     if (profileUI) return;
+    profileUIRoot->SetLocalScale({});  // it grows the first time, too
     const auto load = [](const char* name) { return engine::Resources::Load<engine::Template>(name); };
     profileUI = load(ProfileUiResourceName)->Make<::ProfileUI>(profileUIRoot);
     profileUI->SetUIObject(*load(SkillIconResourceName), *load(SkillDataListResourceName));

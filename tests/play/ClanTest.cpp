@@ -7,6 +7,7 @@
 #include "home/clan/HomeClanShop.h"
 #include "home/clan/HomeClanSkillSelect.h"
 #include "tests/support/TownTest.h"
+#include "tests/support/TownWitness.h"
 
 namespace {
 
@@ -17,14 +18,27 @@ class ClanTest : public TownTest {};
 TEST_F(ClanTest, IsFoundedLedAndLeft) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    TownWitness witness(*home, local.Game());
     ASSERT_TRUE(Press("clanButton"));
     ASSERT_TRUE(Settle<HomeClanEntryCtrl>());
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows header/gradation, leftSideObjs0/returnButton title, uiRoot/HomeClanEntry; hides "
+              "floatingRoot/HomeFloating, ltdRoot/ltdEffView, uiRoot/HomeMainUI; slides commonHeader/leftSideObjs0 "
+              "rightSideObjs0, header/ltdRoot playerRoot");
     ASSERT_TRUE(Press("makingBtn"));
     ASSERT_TRUE(Settle<HomeClanMakingCtrl>());
+    StepSeconds(0.5);
+    EXPECT_EQ(
+        witness.Tell(),
+        "shows uiRoot/HomeClanMaking; hides uiRoot/HomeClanEntry; slides commonHeader/leftSideObjs0 rightSideObjs0");
     ASSERT_TRUE(PressAndWait("HomeClanMaking/okBtn"));
+    EXPECT_EQ(witness.Tell(), "shows dialogRoot/HomeDialog; grows HomeDialog/messageDialog");
     EXPECT_TRUE(Driver::Shows("入力なし"));
     ASSERT_TRUE(PressAndWait("OK"));
+    EXPECT_EQ(witness.Tell(), "hides dialogRoot/HomeDialog");
     ASSERT_TRUE(PressAndWait("recruitBtn"));
+    EXPECT_EQ(witness.Tell(), "shows RecruitWindow/bg; grows RecruitWindow/bg");
     Driver::Back();
     StepSeconds(0.8);
     EXPECT_FALSE(Driver::Shows("クラン募集設定"));
@@ -32,26 +46,45 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
     ASSERT_TRUE(Driver::Type("HomeClanMaking/input", "<b>Foxes"));
     ASSERT_TRUE(Press("HomeClanMaking/okBtn"));
     ASSERT_TRUE(Settle<HomeClanRoomCtrl>(20));
+    StepSeconds(1);
+    EXPECT_EQ(witness.Tell(),
+              "shows title/topTitleObj, uiRoot/HomeClanRoom, uiRoots0/ClanFooterUI; hides HomeCommonUI/footer, "
+              "leftSideObjs0/returnButton, mainUiRoot/floatingRoot, title/titleObj, uiRoot/HomeClanMaking; slides "
+              "commonHeader/leftSideObjs0 rightSideObjs0; asks clan/set");
     EXPECT_NE(MyClanId(), 0u);
     EXPECT_TRUE(Driver::Shows("1/20"));
     EXPECT_EQ(StateOf("HomeClanRoom"), "Foxes | あと124567890 | 人数 | 1/20 | 赤ゼル | 100000000");
 
     ASSERT_TRUE(Press("toClanInfo"));
     ASSERT_TRUE(Settle<HomeClanInfoCtrl>());
+    StepSeconds(1);
+    EXPECT_EQ(witness.Tell(),
+              "shows leftSideObjs0/returnButton, title/titleObj, uiRoot/HomeClanInfo; hides title/topTitleObj, "
+              "uiRoot/HomeClanRoom; slides commonHeader/leftSideObjs0 rightSideObjs0");
     EXPECT_EQ(
         StateOf("HomeClanInfo"),
         "Foxes | あと124567890 | 人数 | 1/20 | 赤ゼル | 100000000 | ギルドリーダー | - | 募集設定 | (-) | 管理 | 脱退");
     ASSERT_TRUE(Press("mngBtn"));
     ASSERT_TRUE(Settle<HomeClanManageCtrl>());
+    StepSeconds(1);
+    EXPECT_EQ(witness.Tell(),
+              "shows uiRoot/HomeClanManage; hides uiRoot/HomeClanInfo; slides commonHeader/leftSideObjs0 "
+              "rightSideObjs0, scroll/0; asks clan/member");
     EXPECT_EQ(StateOf("scroll"), "Traveller | 除名 | 役職変更");
     EXPECT_FALSE(Driver::Shows("メンバーが見つかりません。"));
     ASSERT_TRUE(PressAndWait("除名")) << "himself";
     ASSERT_TRUE(PressAndWait("はい"));
+    EXPECT_EQ(witness.Tell(), "asks clan/expulsion, clan/member");
     ASSERT_TRUE(PressAndWait("加入申請")) << "he plays on";
+    EXPECT_EQ(witness.Tell(), "shows scroll/0; hides scroll/0; sounds 1100120; asks clan/pendingList");
     EXPECT_EQ(StateOf("scroll"), "Tilde | 承認 | 却下");
     EXPECT_FALSE(Driver::Shows("役職変更"));
     ASSERT_TRUE(Press("toClanSkill"));
     ASSERT_TRUE(Settle<HomeClanSkillSelectCtrl>());
+    StepSeconds(1);
+    EXPECT_EQ(witness.Tell(),
+              "shows uiRoot/HomeClanSkillSelect; hides uiRoot/HomeClanManage; slides commonHeader/leftSideObjs0 "
+              "rightSideObjs0, skillList/0 1 2 3 4 5");
     Driver::Back();
     ASSERT_TRUE(Settle<HomeClanManageCtrl>());
     ASSERT_TRUE(Until([] { return Driver::Shows("役職変更"); })) << "the members again";
@@ -59,6 +92,10 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
     ASSERT_TRUE(PressAndWait("承認"));
     ASSERT_TRUE(PressAndWait("はい"));
     ASSERT_TRUE(Until([] { return Driver::Shows("メンバーが見つかりません。"); })) << "nobody else has asked";
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows uiRoot/HomeClanManage; hides uiRoot/HomeClanSkillSelect; slides commonHeader/leftSideObjs0 "
+              "rightSideObjs0; sounds 1100120; asks clan/member, clan/pendingList, clan/approval, clan/pendingList");
     Driver::Back();
     ASSERT_TRUE(Settle<HomeClanInfoCtrl>());
     EXPECT_TRUE(Driver::Shows("2/20"));
@@ -71,6 +108,10 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
     ASSERT_TRUE(PressAndWait("leaveBtn"));
     ASSERT_TRUE(PressAndWait("はい"));
     ASSERT_TRUE(Until([] { return MyClanId() == 0; }));
+    StepSeconds(1);
+    EXPECT_EQ(witness.Tell(),
+              "shows uiRoot/HomeClanInfo; hides uiRoot/HomeClanManage; slides commonHeader/leftSideObjs0 "
+              "rightSideObjs0; asks clan/member, clan/leave");
 }
 
 TEST_F(ClanTest, ShowsWhatThereIs) {
@@ -78,6 +119,7 @@ TEST_F(ClanTest, ShowsWhatThereIs) {
     ASSERT_TRUE(CloseNotices());
     home->ToClan();
     ASSERT_TRUE(Settle<HomeClanRoomCtrl>(20));
+    TownWitness witness(*home, local.Game());
     ASSERT_TRUE(Press("toClanSkill"));
     ASSERT_TRUE(Settle<HomeClanSkillSelectCtrl>());
     EXPECT_TRUE(Driver::Shows("Common purse"));
@@ -88,10 +130,22 @@ TEST_F(ClanTest, ShowsWhatThereIs) {
               "| Shared lessons | Experience +10% | リクエスト数 | 0 | 20 | CSP | 1000 | (CSP / リセット)");
     ASSERT_TRUE(Press("toClanShop"));
     ASSERT_TRUE(Settle<HomeClanShopTopCtrl>());
+    StepSeconds(1);
+    EXPECT_EQ(witness.Tell(),
+              "shows leftSideObjs0/returnButton, uiRoot/HomeClanShopTop; hides uiRoot/HomeClanRoom; slides "
+              "commonHeader/leftSideObjs0 rightSideObjs0");
     ASSERT_TRUE(Press("limitedBtn"));
     ASSERT_TRUE(Settle<HomeClanShopCtrl>());
+    StepSeconds(1);
+    EXPECT_EQ(witness.Tell(),
+              "shows title/titleObj, uiRoot/HomeClanShop; hides title/topTitleObj, uiRoot/HomeClanShopTop; slides "
+              "commonHeader/leftSideObjs0 rightSideObjs0");
     ASSERT_TRUE(Press("toClanSearch"));
     ASSERT_TRUE(Settle<HomeClanSearchCtrl>());
+    StepSeconds(1);
+    EXPECT_EQ(witness.Tell(),
+              "shows uiRoot/HomeClanSearch; hides uiRoot/HomeClanShop; slides commonHeader/leftSideObjs0 "
+              "rightSideObjs0, scroll/0; asks clan/search");
     EXPECT_EQ(StateOf("scroll"), "Slime Brushers | 人数 2/0 | Everybody is welcome. | 申請");
     for (int time = 0; time < 2; ++time) {  // nothing keeps him from asking again
         ASSERT_TRUE(PressAndWait("申請"));

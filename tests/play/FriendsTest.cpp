@@ -10,6 +10,7 @@
 #include "localworld/game/GameServer.h"
 #include "social/friend/HomeFriendSortFilter.h"
 #include "tests/support/TownTest.h"
+#include "tests/support/TownWitness.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIProfile.h"
 #include "webapi/ClientDatabase.h"
@@ -78,9 +79,13 @@ TEST_F(FriendsTest, RequestsAreAnsweredOneByOne) {
                  {.uID = quill, .fState = Asking, .tRcv = 200},
                  {.uID = grim, .fState = Asking, .tRcv = 300}});
     ASSERT_TRUE(Open("request"));
+    TownWitness witness(*home, local.Game());
     EXPECT_EQ(Names(), "Grim, Quill, Old Ned") << "the latest first";
     EXPECT_FALSE(Driver::Shows("Sort: Last login") || Driver::Shows("Filter: Off")) << "requests have their order";
     ASSERT_TRUE(Answer("0/requestRoot/ngButton", "Refuse", "The request has been refused."));
+    EXPECT_EQ(
+        witness.Tell(),
+        "shows friendList/0; hides friendList/1 2; slides friendList/0; sounds 1100010; asks friend/send, friend/list");
     EXPECT_EQ(Names(), "Quill, Old Ned");
     for (const auto& [code, notice] :
          {std::pair(34001, "Your friend list is full"), std::pair(34002, "Friend list is full")}) {
@@ -93,6 +98,7 @@ TEST_F(FriendsTest, RequestsAreAnsweredOneByOne) {
         Driver::Back();
         ASSERT_TRUE(IsClosed());
         StepSeconds(1);
+        EXPECT_EQ(witness.Tell(), "sounds 1100120; asks friend/send");
         EXPECT_EQ(Names(), "Quill, Old Ned") << "he may still be accepted";
     }
     ChangeBonds({{.uID = ned, .fState = Asking, .tRcv = 100}});
@@ -102,7 +108,14 @@ TEST_F(FriendsTest, RequestsAreAnsweredOneByOne) {
     EXPECT_TRUE(Driver::Shows("No friend requests."));
     EXPECT_EQ(Bonds(), "1004:3 ");
     ASSERT_TRUE(Back());
+    EXPECT_EQ(
+        witness.Tell(),
+        "shows uiRoot/HomeFriendTop; hides header/gradation, uiRoot/HomeFriendList; slides commonHeader/leftSideObjs0 "
+        "rightSideObjs0; sounds 1100120, 1100120; asks friend/send, friend/list, friend/send, friend/list");
     ASSERT_TRUE(Open("friends"));
+    EXPECT_EQ(witness.Tell(),
+              "shows header/gradation, rightSideObjs0/sortButton, title/sortInfo, uiRoot/HomeFriendList; hides "
+              "uiRoot/HomeFriendTop; slides commonHeader/leftSideObjs0 rightSideObjs0, friendList/0; asks friend/list");
     EXPECT_EQ(Names(), "Old Ned");
 }
 
@@ -118,9 +131,13 @@ TEST_F(FriendsTest, FriendsAreSortedSiftedAndRemoved) {
         }
     });
     ChangeBonds({});
+    TownWitness witness(*home, local.Game());
     ASSERT_TRUE(Open("friends"));
     EXPECT_TRUE(Driver::Shows("You have no friends yet."));
     StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows header/gradation, rightSideObjs0/sortButton, title/sortInfo, uiRoot/HomeFriendList; hides "
+              "uiRoot/HomeFriendTop; slides commonHeader/leftSideObjs0 rightSideObjs0; asks friend/list");
     EXPECT_FALSE(Driver::Press("sortButton")) << "there is nothing to sort";
     ASSERT_TRUE(Back());
     ChangeBonds(bonds);
@@ -159,6 +176,7 @@ TEST_F(FriendsTest, FriendsAreSortedSiftedAndRemoved) {
         EXPECT_EQ(Bonds(), before);
         ASSERT_TRUE(Press("friendList/0"));
         StepSeconds(0.5);
+        StepSeconds(0.5);
         EXPECT_EQ(
             TextsOf("ProfileUI"),
             "Bors | Knight Lv.15 | Rank 3 | Guild points | 600pt | Friend points | 0pt | "
@@ -177,6 +195,11 @@ TEST_F(FriendsTest, FriendsAreSortedSiftedAndRemoved) {
     ASSERT_TRUE(ReadNotice("The friend has been removed."));
     ASSERT_TRUE(IsClosed());
     EXPECT_TRUE(Until([] { return Names() == "Ada, Eve"; })) << Names();
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows friendList/2 3; hides HomeFriendList/noneText; slides commonHeader/leftSideObjs0 rightSideObjs0, "
+              "friendList/2 3; sounds 1100120, 1100120, 1100120, 1100120, 1100120, 1100010; asks friend/list, "
+              "friend/send, friend/list");
     EXPECT_EQ(Bonds().find(std::to_string(bors)), std::string::npos) << Bonds();
 }
 

@@ -8,6 +8,7 @@
 #include "home/top/HomeGuildTopCtrl.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
+#include "tests/support/TownWitness.h"
 
 namespace {
 
@@ -16,6 +17,7 @@ using engine::Driver;
 TEST_F(TownTest, OthersAreInTheHallWhileNobodyIsServed) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    TownWitness witness(*home, local.Game());
     for (const char* name : {"Mira", "Tilde", "Old Ned"}) EXPECT_TRUE(Driver::Shows(name)) << name;
     EXPECT_EQ(
         StateOf("HomeMainUI"),
@@ -40,10 +42,20 @@ TEST_F(TownTest, OthersAreInTheHallWhileNobodyIsServed) {
     EXPECT_NE(look, hall->ModelCamera()->Object()->Rotation()) << "the camera looks round";
     ASSERT_TRUE(Press("questButton"));
     ASSERT_TRUE(Settle<HomeQuestMultiSelectCtrl>());
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows header/gradation, leftSideObjs0/returnButton title, uiRoot/HomeQuestMultiSelect; hides "
+              "floatingRoot/HomeFloating, ltdRoot/ltdEffView, uiRoot/HomeMainUI; slides commonHeader/leftSideObjs0 "
+              "rightSideObjs0, header/ltdRoot playerRoot; grows HomeQuestMultiSelect/talkRoot; sounds 2000101");
     EXPECT_FALSE(Driver::Shows("Mira"));
     EXPECT_GT(glm::distance(before, hall->ModelCamera()->Object()->Position()), 1) << "the camera went to the master";
     Driver::Back();
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows floatingRoot/HomeFloating, ltdRoot/ltdEffView, uiRoot/HomeMainUI; hides header/gradation, "
+              "leftSideObjs0/returnButton title, uiRoot/HomeQuestMultiSelect; slides HomeMainUI/rightSideObj0, "
+              "commonHeader/leftSideObjs0 rightSideObjs0, header/ltdRoot playerRoot");
     EXPECT_TRUE(Until([&] { return glm::distance(before, hall->ModelCamera()->Object()->Position()) < 0.01f; }));
     EXPECT_TRUE(Driver::Shows("Mira"));
 }
@@ -51,8 +63,11 @@ TEST_F(TownTest, OthersAreInTheHallWhileNobodyIsServed) {
 TEST_F(TownTest, AGuestTellsOfHimselfWhereverHeIsTapped) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    TownWitness witness(*home, local.Game());
     ASSERT_TRUE(Press("HomeFloatingButton/button"));
     ASSERT_TRUE(Until([] { return Driver::Shows("ProfileUI/userName"); }));
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(), "shows CommonUI/cmnProfileUI; grows cmnProfileUI/profileUIRoot; fades ProfileUI/indexer");
 }
 
 TEST_F(TownTest, ThePlaceAskedForLastIsWhereThePlayerGoes) {
@@ -88,22 +103,28 @@ TEST_F(TownTest, QuestsWaitUntilTheBoxesHaveRoom) {
 TEST_F(TownTest, NewsOpenTheirPageAndTheBackKeyLeadsBackToTheList) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    TownWitness witness(*home, local.Game());
     ASSERT_TRUE(Press("newsButton"));
     StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows dialogRoot/HomeAnnounce; hides header/playerRoot, ltdRoot/ltdEffView; grows HomeAnnounce/bg");
     EXPECT_EQ(StateOf("Content"),
               "Maintenance | 2021/5/3 | 00:00 | Doors of the temple | Event | 2021/1/7 | 06:13 | News | 2020/9/13 | "
               "12:26 | Welcome to the town | Event | 2020/11/10 | 09:20");
     ASSERT_TRUE(Press("Welcome to the town"));
     StepSeconds(1);
+    EXPECT_EQ(witness.Tell(), "shows bg/returnButton; hides bg/scroll");
     ASSERT_EQ(engine::WebView::All().size(), 1u);
     EXPECT_NE(engine::WebView::All()[0]->url.find("/pages/news/welcome.html"), std::string::npos);
     Driver::Back();
     StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(), "shows bg/scroll; hides bg/returnButton");
     EXPECT_TRUE(engine::WebView::All().empty());
     EXPECT_TRUE(Driver::Shows("Welcome to the town"));
     Driver::Back();
     EXPECT_TRUE(Until([] { return !Driver::Shows("Welcome to the town"); }));
     StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(), "shows header/playerRoot, ltdRoot/ltdEffView; hides dialogRoot/HomeAnnounce");
     ASSERT_TRUE(PressAndWait("newsButton"));
     EXPECT_EQ(StateOf("Content"),
               "Maintenance | 2021/5/3 | 00:00 | Doors of the temple | Event | 2021/1/7 | 06:13 | News | 2020/9/13 | "
@@ -154,13 +175,18 @@ TEST_F(TownTest, EachBannerLeadsWhereItSays) {
 TEST_F(TownTest, TheFreeViewEndsWithTheHall) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    TownWitness witness(*home, local.Game());
     for (const bool byKey : {true, false}) {
         ASSERT_TRUE(PressAndWait("charaTapModeTriggerButton"));
+        EXPECT_EQ(witness.Tell(),
+                  "hides bannerRoot/HomeBanner; slides HomeMainUI/rightSideObj0, header/ltdRoot playerRoot");
         EXPECT_EQ(StateOf("mainUiRoot/charaTapModeTriggerButton"), "View");
         EXPECT_FALSE(Driver::Shows("questButton") || Driver::Shows("HomeBanner") || Driver::Shows("toMyProfile"));
         if (byKey) Driver::Back(), StepSeconds(0.6);
         else ASSERT_TRUE(PressAndWait("charaTapModeTriggerButton"));
         EXPECT_TRUE(Driver::Shows("questButton") && Driver::Shows("HomeBanner") && Driver::Shows("toMyProfile"));
+        EXPECT_EQ(witness.Tell(),
+                  "shows bannerRoot/HomeBanner; slides HomeMainUI/rightSideObj0, header/ltdRoot playerRoot");
     }
     ASSERT_TRUE(Press("charaTapModeTriggerButton"));
     ASSERT_TRUE(Until([] { return !Driver::Shows("questButton"); }));

@@ -3,6 +3,7 @@
 #include "home/notices/HomeLoginBonus.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
+#include "tests/support/TownWitness.h"
 
 namespace {
 
@@ -25,8 +26,13 @@ protected:
 TEST_F(LoginBonusTest, TheTenthVisitIsRewardedBesidesAndTheSystemMenuShowsItAsItStands) {
     constexpr std::uint32_t stamp = 1100750;
     ASSERT_TRUE(ComeAgain(9));
+    TownWitness witness(*home, local.Game());
     ASSERT_TRUE(Press("HomeCampeignBonus/rect/btn"));
     EXPECT_TRUE(Until([] { return IsHeard(stamp); }));
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows systemUiRoot/HomeLoginBonus; hides inputMask/maskObject, systemUiRoot/HomeCampeignBonus; grows "
+              "HomeLoginBonus/bonusPanel, Items2/maskImage, getRect/getItem; sounds 1100750, 1100760");
     std::string pages;
     for (const char* button : {"nowWeekButton", "nowWeekButton", "nextTotalButton"}) {
         ASSERT_TRUE(Until([button] { return Driver::Shows(button); }));
@@ -38,9 +44,18 @@ TEST_F(LoginBonusTest, TheTenthVisitIsRewardedBesidesAndTheSystemMenuShowsItAsIt
               "Today | Potion x5; it doesn't show; Today | Potion x5; it doesn't show; it doesn't show; Next reward | "
               "30 logins: Iron ore x10 | OK; ");
     ASSERT_TRUE(Until([] { return !Driver::Shows("HomeLoginBonus"); }));
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows dialogRoot/HomeAnnounce; hides header/playerRoot, ltdRoot/ltdEffView, "
+              "systemUiRoot/HomeLoginBonus; grows HomeAnnounce/bg; sounds 1100760");
     ASSERT_TRUE(CloseNotices());
     home->ToLoginBonus();
     ASSERT_TRUE(Settle<HomeSystemLoginBonusCtrl>());
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows header/gradation, leftSideObjs0/returnButton title, uiRoot/HomeSystemLoginBonus; hides "
+              "mainUiRoot/floatingRoot, uiRoot/HomeMainUI; slides commonHeader/leftSideObjs0 rightSideObjs0, "
+              "header/ltdRoot; asks home/clearannouncenews");
     EXPECT_TRUE(Driver::Shows("Login bonus"));
     EXPECT_EQ(StateOf("HomeLoginBonus"),
               "Day 1 | Potion | x5 | Day 2 | Iron ore | x10 | Day 3 | Potion | x5 | Day 4 | Traveller's set | x3 | Day "

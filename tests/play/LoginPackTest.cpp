@@ -1,5 +1,6 @@
 #include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
+#include "tests/support/TownWitness.h"
 
 namespace {
 
@@ -8,10 +9,14 @@ using engine::Driver;
 TEST_F(TownTest, ABoughtPackGivesItsDailyRewardOnce) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    TownWitness witness(*home, local.Game());
     constexpr int hasEnded = 33104;
     local.Game().RefuseOnce("home/receivelpbonus", hasEnded);
     ASSERT_TRUE(Press("packButton"));
     ASSERT_TRUE(ReadNotice("This pack has ended."));
+    EXPECT_EQ(witness.Tell(),
+              "shows dialogRoot/HomeDialog; hides rightSideObj0/packButton; grows HomeDialog/messageDialog; asks "
+              "home/receivelpbonus");
     EXPECT_FALSE(Driver::Shows("packButton"));
     for (const char* place : {"toMyRoom", "toAdventure"}) {
         ASSERT_TRUE(Press(place));

@@ -2,6 +2,7 @@
 #include "gameplay_common/GameMessageUtil.h"
 #include "home/quest/orders/HomeFoodOrder.h"
 #include "tests/support/TownTest.h"
+#include "tests/support/TownWitness.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -36,11 +37,16 @@ TEST_F(MealTest, OneMealABattleAndDrinksAsLongAsTheyLast) {
     user.gRank = 2;
     account->SetUserMain(user);
     ASSERT_TRUE(ToChef());
+    TownWitness witness(*home, local.Game());
     EXPECT_EQ(StateOf("HomeFoodOrder"),
               "Meal | Its effect lasts for the next quest. | Drink | Its effect lasts for a while. | Nobody fights "
               "well on an empty stomach.");
     ASSERT_TRUE(Press("foodButton"));
     ASSERT_TRUE(Settle<HomeFoodMenuCtrl>());
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows uiRoot/HomeFoodMenu; hides ltdRoot/ltdEffView, rightSideObjs0/infoButton, uiRoot/HomeFoodOrder; "
+              "slides commonHeader/leftSideObjs0 rightSideObjs0, scrollList/0 1 2 3 4");
     EXPECT_TRUE(Driver::Shows("Road dumplings")) << "from the second rank on";
     EXPECT_EQ(StateOf("scrollList"),
               "Road dumplings | 300 | You don't have enough zell. | DEF +10% on the sunken road | Hot breakfast | 300 "
@@ -49,9 +55,18 @@ TEST_F(MealTest, OneMealABattleAndDrinksAsLongAsTheyLast) {
     EXPECT_FALSE(Driver::Shows("Fish pie")) << "from the third";
     Driver::Back();
     ASSERT_TRUE(Settle<HomeFoodOrderCtrl>());
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows ltdRoot/ltdEffView, rightSideObjs0/infoButton, uiRoot/HomeFoodOrder; hides uiRoot/HomeFoodMenu; "
+              "slides commonHeader/leftSideObjs0 rightSideObjs0; grows HomeFoodOrder/talkRoot; sounds 2000101");
     ASSERT_TRUE(Choose<HomeFoodMenuCtrl>("foodButton", "Meat stew"));
     EXPECT_TRUE(Until([] { return Driver::Shows("4,900"); })) << "it costs 100";
     StepSeconds(1);
+    EXPECT_EQ(
+        witness.Tell(),
+        "shows floatingRoot/HomeFloating, uiRoot/HomeMainUI; hides header/gradation, leftSideObjs0/returnButton title, "
+        "rightSideObjs0/infoButton, uiRoot/HomeFoodOrder; slides HomeMainUI/rightSideObj0, commonHeader/leftSideObjs0 "
+        "rightSideObjs0, header/ltdRoot playerRoot; sounds 2000101; asks home/takefmenu");
     ASSERT_TRUE(ToChef());
     EXPECT_TRUE(Driver::Shows("You have eaten already"));
     EXPECT_EQ(
@@ -61,9 +76,17 @@ TEST_F(MealTest, OneMealABattleAndDrinksAsLongAsTheyLast) {
     ASSERT_TRUE(Choose<HomeDrinkMenuCtrl>("drinkButton", "Lucky juice"));
     EXPECT_TRUE(Until([this] { return home->DoDrink(); }));
     StepSeconds(1);
+    EXPECT_EQ(witness.Tell(),
+              "shows ltdEffView/LimitedEffectStatus; slides HomeMainUI/rightSideObj0, commonHeader/leftSideObjs0 "
+              "rightSideObjs0, header/ltdRoot playerRoot; sounds 2000101, 2000101; asks home/drink");
     ASSERT_TRUE(ToChef());
     ASSERT_TRUE(Press("drinkButton"));
     ASSERT_TRUE(Settle<HomeDrinkMenuCtrl>());
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows header/gradation, leftSideObjs0/returnButton title, uiRoot/HomeDrinkMenu; hides "
+              "floatingRoot/HomeFloating, ltdRoot/ltdEffView, uiRoot/HomeMainUI; slides commonHeader/leftSideObjs0 "
+              "rightSideObjs0, header/ltdRoot playerRoot, scrollList/0; sounds 2000101");
     EXPECT_EQ(StateOf("scrollList"), "Lucky juice | Enemies leave more behind. | x1 | In effect | Lasts 59min");
     for (const char* text : {"x1", "In effect", "Lasts 59min"}) EXPECT_TRUE(Driver::Shows(text)) << text;
     const auto rest = [](std::int64_t seconds) {

@@ -79,8 +79,13 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
 TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    TownWitness witness(*home, local.Game());
     ASSERT_TRUE(Press("presentboxButton"));
     ASSERT_TRUE(Settle<HomePresentBoxCtrl>());
+    EXPECT_EQ(witness.Tell(),
+              "shows leftSideObjs0/returnButton title, uiRoot/HomePresentBox; hides floatingRoot/HomeFloating, "
+              "header/playerRoot, ltdRoot/ltdEffView, uiRoot/HomeMainUI; slides commonHeader/leftSideObjs0 "
+              "rightSideObjs0, header/ltdRoot, scrollList/0 1 2 3 4 5; asks pbox/list");
     EXPECT_EQ(StateOf("scrollList"),
               "Welcome | Potion x3 | 0 minutes ago | Receive | From the guild | 500 zell | 0 minutes ago | Receive | "
               "From the guild | Crystal x10 | 0 minutes ago | Receive | Lv.3 | 2 | Lost and found | Long spear x1 | 0 "
@@ -99,10 +104,19 @@ TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {
     ASSERT_TRUE(Press("500 zell"));
     StepSeconds(1);
     EXPECT_TRUE(Driver::Shows("500 zell")) << "nothing was received";
+    EXPECT_EQ(witness.Tell(),
+              "shows 3/levels, ItemSetIcon/runeFrame, scrollList/0, typeRoot/equipTypeIcon itemTypeIcon, "
+              "uiRoots5/systemDialog; hides 0/newIcon, 1/newIcon, 2/newIcon, 3/levels newIcon, scrollList/4 5, "
+              "typeRoot/equipTypeIcon itemTypeIcon; slides HomePresentBox/allReceiveButton, scrollList/0 1 2 3; grows "
+              "systemDialog/messageDialog; sounds 1100120, 1100120; asks pbox/receive");
     if (Driver::Shows("singleButton")) ASSERT_TRUE(Press("singleButton"));
     ASSERT_TRUE(Press("500 zell"));
     EXPECT_TRUE(Until([] { return Driver::Shows("You received:") && Driver::Shows("5,500"); }));
     StepSeconds(0.6);
+    EXPECT_EQ(witness.Tell(),
+              "shows 2/levels, HomePresentBox/detailWindow, ItemSetIcon/runeFrame, scrollList/0, "
+              "typeRoot/equipTypeIcon itemTypeIcon; hides 3/levels, scrollList/2 3, typeRoot/equipTypeIcon "
+              "itemTypeIcon, uiRoots5/systemDialog; grows detailWindow/rect; asks pbox/receive");
     EXPECT_EQ(StateOf("scrollList"),
               "Welcome | Potion x3 | 0 minutes ago | Receive | From the guild | Crystal x10 | 0 minutes ago | Receive "
               "| Lv.3 | 2 | Lost and found | Long spear x1 | 0 minutes ago | Receive | Lost and found | Rune: Insight "
@@ -116,8 +130,15 @@ TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {
     EXPECT_FALSE(Driver::Shows("500 zell")) << "it stays received";
     ASSERT_TRUE(Press("allReceiveButton"));
     EXPECT_TRUE(Until([] { return Driver::Shows("5,500") && Driver::Shows("110"); })) << "the zell came once";
+    StepSeconds(1);
+    EXPECT_EQ(witness.Tell(),
+              "shows HomePresentBox/emptyText, mainUiRoot/floatingRoot, rect/allRoot; hides mainUiRoot/floatingRoot, "
+              "rect/singleRoot, scrollList/0 1; slides commonHeader/leftSideObjs0 rightSideObjs0; grows "
+              "detailWindow/rect; sounds 1100970, 1100960; asks pbox/receive");
     Driver::Back();
     EXPECT_TRUE(Until([] { return Driver::Shows("No presents."); }));
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(), "hides HomePresentBox/detailWindow");
     EXPECT_TRUE(KnowsWhatHeOwns());
     StepSeconds(0.5);
     Driver::Back();
@@ -127,12 +148,19 @@ TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {
 TEST_F(TownTest, FeatsAreShownByTheirKinds) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    TownWitness witness(*home, local.Game());
     ASSERT_TRUE(Press("recodeButton"));
     ASSERT_TRUE(Settle<HomeAchievementListCtrl>());
+    EXPECT_EQ(witness.Tell(),
+              "shows header/gradation, leftSideObjs0/returnButton title, uiRoot/HomeAchievementList; hides "
+              "header/playerRoot, ltdRoot/ltdEffView, mainUiRoot/floatingRoot, uiRoot/HomeMainUI; slides "
+              "commonHeader/leftSideObjs0 rightSideObjs0, header/ltdRoot; asks home/achievement");
     EXPECT_TRUE(Driver::Shows("Quests won"));
     EXPECT_EQ(StateOf("Content"), "Best | Quests won | 0 | Total | Enemies beaten | 0 | Job | World battles | 0");
     ASSERT_TRUE(Press("toggles2"));
     EXPECT_TRUE(Until([] { return !Driver::Shows("Quests won") && Driver::Shows("bronzeTrophyIcon"); }));
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(), "shows Content/HomeAchievementCategoryItem; hides Content/HomeAchievementCategoryItem");
     EXPECT_EQ(StateOf("Content"), "Days | Friends | 3 | Days in the guild | 1");
     Driver::Back();
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());

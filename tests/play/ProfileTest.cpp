@@ -1,6 +1,7 @@
 #include "home/top/HomeGuildTopCtrl.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
+#include "tests/support/TownWitness.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIProfile.h"
 #include "webapi/ClientDatabase.h"
@@ -51,12 +52,16 @@ protected:
 };
 
 TEST_F(ProfileTest, ShowsThePlayerAndTakesANewName) {
+    TownWitness witness(*home, local.Game());
     ASSERT_TRUE(Press("toMyProfile"));
     ASSERT_TRUE(Until([] { return IsOpen() && Driver::Shows("Iron sword"); }));
     ASSERT_TRUE(Write("greetingChangeButton", "Hello there"));
     EXPECT_TRUE(Until([] { return Driver::Shows("Hello there"); }));
     StepSeconds(0.3);
     StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows CommonUI/cmnProfileUI; grows cmnProfileUI/profileUIRoot; fades ProfileUI/indexer; asks "
+              "home/checkmedal, player/set");
     EXPECT_EQ(
         TextsOf("ProfileUI"),
         "Traveller | Name | Warrior Lv.1 | Rank 1 | Guild points | 0pt | Skill points | 4pt | Sub-equipment | 0/0 | "
@@ -97,7 +102,13 @@ TEST_F(ProfileTest, ShowsThePlayerAndTakesANewName) {
     ASSERT_TRUE(Write("renameButton", "Adalberta"));
     EXPECT_TRUE(Until([] { return Driver::Shows("Adalbert"); }));
     ASSERT_TRUE(Until([] { return !Driver::Shows("yesButton"); }));
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows ProfileUI/leftSlideButton; hides ProfileUI/rightSlideButton; slides Viewport/Content; fades "
+              "ProfileUI/indexer; sounds 1100060, 1100060, 1100060, 1100060; asks player/set, player/set, player/set");
     ASSERT_TRUE(Close());
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(), "hides CommonUI/cmnProfileUI; sounds 1100010");
     EXPECT_TRUE(Driver::Shows("Adalbert")) << "in the header";
     local.Game().Change([](localworld::Accounts& accounts, auto&) {
         EXPECT_EQ(accounts.All()[0]->user.uName, "Adalbert");
@@ -113,6 +124,7 @@ TEST_F(ProfileTest, CelebratesNewMedalsAndTakesARewardOnce) {
     });
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    TownWitness witness(*home, local.Game());
     ASSERT_TRUE(Press("toMyProfile"));
     ASSERT_TRUE(Until([] { return IsOpen(); }));
     for (const char* name : {"First victory", "King slayer"}) {
@@ -122,21 +134,30 @@ TEST_F(ProfileTest, CelebratesNewMedalsAndTakesARewardOnce) {
         }));
         EXPECT_FALSE(Driver::Press("ReleaseEffectUI/tapButton")) << "it is still unfolding";
         ASSERT_TRUE(Until([] { return Driver::Press("ReleaseEffectUI/tapButton"); }));
+        StepSeconds(0.5);
     }
     ASSERT_TRUE(Until([] { return !Driver::Shows("ReleaseEffectUI"); }));
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows CommonUI/cmnProfileUI; grows cmnProfileUI/profileUIRoot; fades ProfileUI/indexer; sounds 1100950, "
+              "1100950; asks home/checkmedal, home/clearfirstview");
     EXPECT_TRUE(Driver::Shows("Medals")) << "their page is open";
     local.Game().Change([](localworld::Accounts& accounts, auto&) {
         for (const auto& medal : accounts.All()[0]->medals) EXPECT_EQ(medal.nu, 1u) << "not celebrated again";
     });
     ASSERT_TRUE(Press("First victory"));
     StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows profMedalsList/dialog; hides ProfileUI/leftSlideButton rightSlideButton; grows dialog/rect");
     EXPECT_FALSE(Driver::Shows("takedIcon"));
-    local.Game().TakeCalls();
     ASSERT_TRUE(Press("takeButton"));
     EXPECT_FALSE(Driver::Press("takeButton"));
     EXPECT_TRUE(Until([] { return Driver::Shows("takedIcon"); }));
     EXPECT_FALSE(Driver::Shows("takeButton"));
-    EXPECT_EQ(std::ranges::count(local.Game().TakeCalls(), "home/medalreward"), 1);
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows rect/takedIcon; hides 0/effAnimation untakenText, rect/takeButton; grows rect/takedIcon; sounds "
+              "1100750; asks home/medalreward");
 }
 
 TEST_F(ProfileTest, AsksSomebodyInTheHallToBeAFriend) {

@@ -8,6 +8,7 @@
 #include "localworld/game/GameServer.h"
 #include "masterdata/TableContainer.h"
 #include "tests/support/TownTest.h"
+#include "tests/support/TownWitness.h"
 #include "webapi/SocialRecords.h"
 
 namespace {
@@ -45,29 +46,63 @@ TEST_F(TownTest, AQuestsScreenTellsWhatAwaitsThePlayer) {
 TEST_F(TownTest, TheQuestCounterLeadsThroughChaptersToAQuestAndBack) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    TownWitness witness(*home, local.Game());
     ASSERT_TRUE(Press("questButton"));
     ASSERT_TRUE(Settle<HomeQuestMultiSelectCtrl>());
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows header/gradation, leftSideObjs0/returnButton title, uiRoot/HomeQuestMultiSelect; hides "
+              "floatingRoot/HomeFloating, ltdRoot/ltdEffView, uiRoot/HomeMainUI; slides commonHeader/leftSideObjs0 "
+              "rightSideObjs0, header/ltdRoot playerRoot; grows HomeQuestMultiSelect/talkRoot; sounds 2000101");
     ASSERT_TRUE(Press("evQuestButton"));
     ASSERT_TRUE(Settle<HomeQuestChapterCtrl>());
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows title/ostravinsRankInfo titleObj, uiRoot/HomeQuestChapterSelect; hides title/topTitleObj, "
+              "uiRoot/HomeQuestMultiSelect; slides commonHeader/leftSideObjs0 rightSideObjs0, scrollList/0; asks "
+              "quest/check");
     ASSERT_TRUE(Press("HomeQuestChapterSelect/tabs/grToggle"));
     ASSERT_TRUE(Press("Chapter"));
     StepSeconds(0.6);
+    EXPECT_EQ(witness.Tell(),
+              "shows scrollList/0; hides HomeQuestChapterSelect/tabs, scrollList/0; slides scrollList/0; grows "
+              "0/frame, scrollList/0 1; sounds 1100120");
     EXPECT_EQ(StateOf("scrollList"),
               "Trouble on the plain | Difficulty | Recommended power | 100 | Area | Green plain | Target | King slime "
               "| Time limit | 15 min | The day's hunt | Difficulty | Recommended power | 100 | Area | Green plain | "
               "Target | Old Greyfang | Time limit | 15 min | Ends in | Only today | 20 h");
     ASSERT_TRUE(Press("Trouble on the plain"));
     ASSERT_TRUE(Settle<HomeQuestDetailCtrl>());
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows uiRoot/HomeQuestDetail; hides uiRoot/HomeQuestChapterSelect; slides commonHeader/leftSideObjs0 "
+              "rightSideObjs0");
     Driver::Back();
     ASSERT_TRUE(Settle<HomeQuestChapterCtrl>());
     EXPECT_TRUE(Driver::Shows("Trouble on the plain")) << "the chapter stays open";
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows uiRoot/HomeQuestChapterSelect; hides uiRoot/HomeQuestDetail; slides commonHeader/leftSideObjs0 "
+              "rightSideObjs0, scrollList/0");
     Driver::Back();
     EXPECT_TRUE(Until([] { return !Driver::Shows("Trouble on the plain"); })) << "it closes first";
+    StepSeconds(0.8);
+    EXPECT_EQ(witness.Tell(), "shows HomeQuestChapterSelect/tabs; hides 0/frame");
     ASSERT_TRUE(Settle<HomeQuestChapterCtrl>());
     Driver::Back();
     ASSERT_TRUE(Settle<HomeQuestMultiSelectCtrl>());
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows title/topTitleObj, uiRoot/HomeQuestMultiSelect; hides title/ostravinsRankInfo titleObj, "
+              "uiRoot/HomeQuestChapterSelect; slides commonHeader/leftSideObjs0 rightSideObjs0; grows "
+              "HomeQuestMultiSelect/talkRoot; sounds 2000101");
     Driver::Back();
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows floatingRoot/HomeFloating, ltdRoot/ltdEffView, uiRoot/HomeMainUI; hides header/gradation, "
+              "leftSideObjs0/returnButton title, uiRoot/HomeQuestMultiSelect; slides HomeMainUI/rightSideObj0, "
+              "commonHeader/leftSideObjs0 rightSideObjs0, header/ltdRoot playerRoot");
 }
 
 TEST_F(TownTest, WhatIsNewLeadsTheQuestsOfAChapter) {
@@ -110,21 +145,28 @@ TEST_F(TownTest, WhoLeavesAnOpenChapterByTheFooterFindsAllChaptersAgain) {
 TEST_F(TownTest, ABannerOpensItsChapterWhichLeadsToItsNews) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    TownWitness witness(*home, local.Game());
     home->ToQuestSelectFromBanner(Ostravins::QuestType::Event, 101, false, true);
     ASSERT_TRUE(Settle<HomeQuestChapterCtrl>());
     EXPECT_TRUE(Until([] { return Driver::Shows("Harvest feast"); }));
     StepSeconds(0.6);
+    EXPECT_EQ(witness.Tell(),
+              "shows header/gradation, leftSideObjs0/returnButton title, uiRoot/HomeQuestChapterSelect; hides "
+              "floatingRoot/HomeFloating, ltdRoot/ltdEffView, uiRoot/HomeMainUI; slides commonHeader/leftSideObjs0 "
+              "rightSideObjs0, header/ltdRoot playerRoot, scrollList/0; grows 0/frame, scrollList/0; asks quest/check");
     EXPECT_EQ(StateOf("scrollList"),
               "Harvest feast | Difficulty | Recommended power | 100 | Area | Green plain | Target | King slime | Time "
               "limit | 15 min");
     ASSERT_TRUE(Settle<HomeQuestChapterCtrl>());
     ASSERT_TRUE(Press("eventDetailButton"));
     StepSeconds(1);
+    EXPECT_EQ(witness.Tell(), "shows systemUiRoot/HomeGachaWebView; grows HomeGachaWebView/bg");
     ASSERT_EQ(engine::WebView::All().size(), 1u);
     EXPECT_NE(engine::WebView::All()[0]->url.find("/pages/news/harvest.html"), std::string::npos);
     Driver::Back();
     EXPECT_TRUE(Until([] { return engine::WebView::All().empty() && !Driver::Shows("HomeGachaWebView"); }));
     StepSeconds(0.3);
+    EXPECT_EQ(witness.Tell(), "hides systemUiRoot/HomeGachaWebView");
     Driver::Back();
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
 }

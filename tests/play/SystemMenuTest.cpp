@@ -16,6 +16,7 @@
 #include "localworld/game/GameServer.h"
 #include "social/MatchingBonus.h"
 #include "tests/support/TownTest.h"
+#include "tests/support/TownWitness.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -43,6 +44,7 @@ protected:
 
 TEST_F(SystemMenuTest, LeadsToItsPagesAndBack) {
     ASSERT_TRUE(ToMenu());
+    TownWitness witness(*home, local.Game());
     std::string texts;
     ASSERT_TRUE(Visit<SystemHomeCommonInfoCtrl>("News", "HomeSystemCommonInfo", texts));
     EXPECT_EQ(texts, "Short messages | Videos");
@@ -68,9 +70,13 @@ TEST_F(SystemMenuTest, LeadsToItsPagesAndBack) {
               "Points now | 30/100pt | Next reward | 30pt to go | Details | x5 | x5 | x10 | x10 | x3 | x1 | Points now "
               "| 49/500pt | Next reward | 1pt to go | Details | x10 | x3 | x1 | x1");
     ASSERT_TRUE(Press("dayilyBonus/detailBtn"));
+    EXPECT_EQ(witness.Tell(),
+              "shows rightSideObjs0/infoButton, uiRoot/HomeSystemMatchingBonus; hides uiRoot/HomeSystemMenu; slides "
+              "commonHeader/leftSideObjs0 rightSideObjs0");
     EXPECT_TRUE(Until([] { return Driver::Shows("Daily bonus") && Driver::Shows("30/100"); }));
     Driver::Back();
     StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(), "hides HomeSystemMatchingBonus/detailMask detailRoot");
     Driver::Back();
     ASSERT_TRUE(Settle<HomeSystemMenuCtrl>());
     ASSERT_TRUE(Visit<HomeGameCreditsInfoCtrl>("Crystals and zell", "HomeGameCreditsInfoWindow", texts));
@@ -81,6 +87,10 @@ TEST_F(SystemMenuTest, LeadsToItsPagesAndBack) {
     ASSERT_TRUE(Settle<SystemHomeCommonInfoCtrl>());
     ASSERT_TRUE(Press("Credits"));
     ASSERT_TRUE(Settle<HomeSystemCreditCtrl>());
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows uiRoot/HomeSystemCredit; hides rightSideObjs0/infoButton, uiRoot/HomeSystemMatchingBonus; slides "
+              "commonHeader/leftSideObjs0 rightSideObjs0");
     Driver::Back();
     ASSERT_TRUE(Settle<SystemHomeCommonInfoCtrl>());
     ASSERT_TRUE(Press("Terms of service"));

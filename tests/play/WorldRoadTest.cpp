@@ -7,6 +7,7 @@
 #include "localworld/game/GameServer.h"
 #include "ui/CommonUI.h"
 #include "tests/support/TownTest.h"
+#include "tests/support/TownWitness.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -25,23 +26,36 @@ protected:
 
 TEST_F(WorldRoadTest, AWorldIsChosenAndEntered) {
     ASSERT_TRUE(ToWorlds());
+    TownWitness witness(*home, local.Game());
     ASSERT_TRUE(Press("dailyMissionButton"));
     ASSERT_TRUE(Until([] { return Driver::Shows("missionPanel/tweenTf/title"); }));
     StepSeconds(0.3);
+    EXPECT_EQ(witness.Tell(), "shows uiRoots3/missionPanel; grows missionPanel/tweenTf");
     EXPECT_EQ(StateOf("missionPanel"),
               "Daily missions | Archers on the road | Lowland: Sunken road | Progress | 0/3 | 200 EXP | At Lowland: "
               "Sunken road | Slimes, five | Southland: Sunny hills | Progress | 0/5 | 3 crystals | Wolves, three | "
               "Southland: Sunny hills | Progress | 0/3 | 100 EXP | Close");
     Driver::Back();
     ASSERT_TRUE(Until([] { return !Driver::Shows("missionPanel/tweenTf/title"); }));
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(), "hides uiRoots3/missionPanel");
     ASSERT_TRUE(Press("decideButton"));
     ASSERT_TRUE(Settle<HomeWorldLobbyCtrl>());
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows header/playerRoot, ltdRoot/ltdEffView, rightSideObjs0/infoButton, uiRoot/HomeWorldLobby; hides "
+              "HomeCommonUI/footer, header/toCrystalCharge toGoldCharge, leftSideObjs0/returnButton title, "
+              "uiRoot/HomeWorldSelectUI; slides commonHeader/leftSideObjs0 rightSideObjs0; asks home/checkmedal");
     EXPECT_EQ(StateOf("HomeWorldLobby"),
               "Traveller | Lv.1 | Battle palette | Meals and drinks | Details | Profile | (Recruit) | Start | Back");
     Driver::Back();
     ASSERT_TRUE(Settle<HomeWorldSelectUICtrl>());
     StepSeconds(0.3);  // buttons take no second tap at once
     constexpr int isLocked = 21001, isClosed = 22102, isFull = 22103;
+    EXPECT_EQ(witness.Tell(),
+              "shows HomeCommonUI/footer, header/toCrystalCharge toGoldCharge, leftSideObjs0/returnButton title, "
+              "uiRoot/HomeWorldSelectUI; hides header/playerRoot, ltdRoot/ltdEffView, rightSideObjs0/infoButton, "
+              "uiRoot/HomeWorldLobby; slides commonHeader/leftSideObjs0 rightSideObjs0");
     for (const auto& [code, notice] :
          {std::pair(isLocked, "You have not unlocked this world yet."), std::pair(isClosed, "This world is closed."),
           std::pair(isFull, "This world is full.")}) {
@@ -72,8 +86,15 @@ TEST_F(WorldRoadTest, EachAreaTellsOfItsOwnWorld) {
     ASSERT_TRUE(CloseNotices());
     Ostravins::Database::ClientDatabase::GetDBWorld(Ostravins::Database::DBWorldGroup::Type::Default)
         ->SetWorldBodys({{.wID = 1, .wState = 1}, {.wID = 4, .wState = 1}});
+    TownWitness witness(*home, local.Game());
     home->ToWorldMap();
     ASSERT_TRUE(Settle<HomeWorldSelectUICtrl>());
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows header/gradation, leftSideObjs0/returnButton title, uiRoot/HomeWorldSelectUI; hides "
+              "floatingRoot/HomeFloating, header/playerRoot, ltdRoot/ltdEffView, uiRoot/HomeMainUI; slides "
+              "commonHeader/leftSideObjs0 rightSideObjs0, header/ltdRoot; fades HomeWorldSelectUI/pageIndexer; sounds "
+              "1100120");
     EXPECT_EQ(StateOf("routableList"), "Southland | Southland | Lowland | Lowland | Southland");
     EXPECT_TRUE(Driver::Shows("Where every traveller begins."));
     EXPECT_TRUE(Driver::Shows("Slime parade")) << "what goes on there";
@@ -81,6 +102,9 @@ TEST_F(WorldRoadTest, EachAreaTellsOfItsOwnWorld) {
     EXPECT_TRUE(Until([] { return Driver::Shows("An old road, half under water."); }, 2));
     EXPECT_FALSE(Driver::Shows("Slime parade"));
     StepSeconds(0.6);
+    EXPECT_EQ(witness.Tell(),
+              "hides areaPanel/campaignRoot, openRoot/campaignRoot; slides HomeWorldSelectUI/areaPanel, "
+              "itemParent/HomeWorldRoutableListItem; fades HomeWorldSelectUI/areaPanel");
     EXPECT_EQ(StateOf("routableList"), "Lowland | Lowland | Southland | Southland | Lowland");
     const char *sunkenRoad =
                    "[Sunken road | Difficulty | ★ | Level | 5 to 10] | Clear the quest / Lights in the mine / to go "
@@ -123,18 +147,25 @@ TEST_F(WorldRoadTest, WhoReadYesterdaysGoalsGoesBackForTodays) {
 
 TEST_F(WorldRoadTest, AFriendIsFollowedIntoHisWorld) {
     ASSERT_TRUE(ToWorlds());
+    TownWitness witness(*home, local.Game());
     constexpr int refusal = 21102;
     local.Game().RefuseOnce("world/checkfriend", refusal);
     ASSERT_TRUE(Press("searchButton"));
     ASSERT_TRUE(Settle<HomeWorldSearchPlayerUICtrl>());
     ASSERT_TRUE(ReadNotice("Something went wrong."));
     StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows rightSideObjs0/sortButton, title/sortInfo, uiRoot/HomeWorldSearchPlayerUI; hides "
+              "uiRoot/HomeWorldSelectUI; slides commonHeader/leftSideObjs0 rightSideObjs0; asks world/checkfriend");
     ASSERT_TRUE(PressAndWait("Search again"));
+    EXPECT_EQ(witness.Tell(),
+              "shows Viewport/roomList; hides HomeWorldSearchPlayerUI/roomNotFoundWindow; asks world/checkfriend");
     EXPECT_EQ(StateOf("roomList"),
               "Lv.12 | Mira | Power | 553 | World | Southland: Sunny hills at dusk | Difficulty | ★★ | Average power | "
               "5 to 10");
     ASSERT_TRUE(Press("sortButton"));
     StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(), "shows HomeWorldSearchPlayerUI/sortFilter; grows sortFilter/bg");
     ASSERT_TRUE(Press("sortTgl1"));
     ASSERT_TRUE(Press("levelTglList5"));  // far above any world
     ASSERT_TRUE(Press("cancelBtn"));

@@ -65,7 +65,7 @@ private:
         void Note(bool isChanged, int frame) {
             if (isChanged) ++frames, last = frame;
         }
-        bool Has(int now) const { return frames > 2 && last < now; }
+        bool Has(int now) const { return frames > 1 && last < now; }
     };
     struct Part {
         std::pair<std::string, std::string> name;  // its parent's and its own
@@ -106,6 +106,7 @@ private:
             part.fades.Note(alpha != part.alpha, frame);
         }
         part.shows = true, part.place = place, part.scale = scale, part.alpha = alpha;
+        if (object.Name() == "HomeBanner" || object.Name() == "HomeFloating") return;  // go on by themselves
         for (std::size_t i = 0; i < object.ChildCount(); ++i) LookAt(*object.Child(i), &object);
     }
 
