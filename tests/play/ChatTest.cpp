@@ -67,6 +67,7 @@ TEST_F(ChatTest, TextsAndStampsGoOutAndStandInTheLog) {
     }
     const engine::SceneObject* pages = Driver::Find("categoryList/Viewport/Content");
     pages->Child(pages->ChildCount() - 1)->Get<engine::Toggle>()->SetIsOn(true);
+    EXPECT_EQ(PictureOf("stampBtnObject/image"), "Ha ha!");
     ASSERT_TRUE(Press("stampBtnObject"));
     ASSERT_TRUE(PlayUntil([] { return Log().back()->StampId != 0; }, 5));
     EXPECT_EQ(CommonUI::Instance()->ChatRecord()->StampRecord().front(), Log().back()->StampId);

@@ -227,6 +227,12 @@ TEST_F(FriendsTest, FindsPeopleByTheirNumberAndInvitesOthers) {
     ASSERT_TRUE(Back());
     ASSERT_TRUE(Press("search"));
     ASSERT_TRUE(Settle<HomeFriendSearchCtrl>());
+    EXPECT_EQ(StateOf("HomeFriendSearch"),
+              "Your ID | ID: 010000001 | Copy | Tell your friends this ID. | ID of your friend | Nine digits | Search");
+    ASSERT_TRUE(Driver::Type("input", std::to_string(Me())));
+    ASSERT_TRUE(Press("searchButton"));
+    ASSERT_TRUE(ReadNotice("You cannot be friends with this player."));
+    StepSeconds(0.5);
     ASSERT_TRUE(Driver::Type("input", "999999999"));
     ASSERT_TRUE(Press("searchButton"));
     ASSERT_TRUE(Until([] { return Driver::Shows("Nobody has this ID."); }));

@@ -1,6 +1,8 @@
+#include "app/UserDataContainer.h"
 #include "engine/Device.h"
 #include "home/hall/HomeActorPoint.h"
 #include "home/hall/HomeTopBackground.h"
+#include "home/missions/HomeMissionList.h"
 #include "home/myroom/HomeMyRoomTop.h"
 #include "home/myroom/storage/HomeMyRoomStorageTop.h"
 #include "home/quest/choice/HomeQuestMultiSelect.h"
@@ -129,6 +131,38 @@ TEST_F(TownTest, NewsOpenTheirPageAndTheBackKeyLeadsBackToTheList) {
     EXPECT_EQ(StateOf("Content"),
               "Maintenance | 2021/5/3 | 00:00 | Doors of the temple | Event | 2021/1/7 | 06:13 | News | 2020/9/13 | "
               "12:26 | Welcome to the town | Event | 2020/11/10 | 09:20");
+}
+
+TEST_F(TownTest, AWorldThatHasOpenedIsCelebrated) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    ASSERT_TRUE(Press("toMyRoom"));
+    ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+    UserDataContainer::Instance()->SetReleaseWorldId(4);
+    ASSERT_TRUE(Press("toAdventure"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("ReleaseEffectUI"); }));
+    StepSeconds(1);
+    EXPECT_EQ(StateOf("ReleaseEffectUI"), "A new world is open! | Lowland: Sunken road | Tap to go on");
+    ASSERT_TRUE(Until([] { return Driver::Press("ReleaseEffectUI/tapButton"); }));
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+    EXPECT_TRUE(Press("questButton")) << "he can go on";
+    EXPECT_TRUE(Settle<HomeQuestMultiSelectCtrl>());
+}
+
+TEST_F(TownTest, NothingIsLeftWhileTheServerIsAsked) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    home->ToMissionList();
+    ASSERT_TRUE(Settle<HomeMissionListCtrl>());
+    ASSERT_TRUE(PressAndWait("Well dressed"));
+    local.Game().SetDay(localworld::GameServer::Day::Slow);
+    ASSERT_TRUE(Press("Receive"));
+    StepSeconds(0.3);
+    Driver::Back();
+    StepSeconds(0.5);
+    EXPECT_TRUE(Driver::Shows("HomeMissionList/detailPopup"));
+    local.Game().SetDay(localworld::GameServer::Day::Good);
+    EXPECT_TRUE(Until([] { return Driver::Shows("getIcon"); }));
 }
 
 TEST_F(TownTest, EachBannerLeadsWhereItSays) {

@@ -146,7 +146,10 @@ TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {
 }
 
 TEST_F(TownTest, FeatsAreShownByTheirKinds) {
-    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+        for (auto& feat : player.achievements)
+            if (feat.acID == 1) feat.num = 100'000;
+    }));
     ASSERT_TRUE(CloseNotices());
     TownWitness witness(*home, local.Game());
     ASSERT_TRUE(Press("recodeButton"));
@@ -156,12 +159,15 @@ TEST_F(TownTest, FeatsAreShownByTheirKinds) {
               "header/playerRoot, ltdRoot/ltdEffView, mainUiRoot/floatingRoot, uiRoot/HomeMainUI; slides "
               "commonHeader/leftSideObjs0 rightSideObjs0, header/ltdRoot; asks home/achievement");
     EXPECT_TRUE(Driver::Shows("Quests won"));
-    EXPECT_EQ(StateOf("Content"), "Best | Quests won | 0 | Total | Enemies beaten | 0 | Job | World battles | 0");
+    EXPECT_EQ(StateOf("Content"), "Best | Quests won | 100000 | Total | Enemies beaten | 0 | Job | World battles | 0");
+    for (const char* trophy : {"bronzeTrophyIcon", "silverTrophyIcon", "goldTrophyIcon", "crownIcon"})
+        EXPECT_TRUE(Driver::Shows(trophy)) << trophy;
     ASSERT_TRUE(Press("toggles2"));
     EXPECT_TRUE(Until([] { return !Driver::Shows("Quests won") && Driver::Shows("bronzeTrophyIcon"); }));
     StepSeconds(0.5);
     EXPECT_EQ(witness.Tell(), "shows Content/HomeAchievementCategoryItem; hides Content/HomeAchievementCategoryItem");
     EXPECT_EQ(StateOf("Content"), "Days | Friends | 3 | Days in the guild | 1");
+    EXPECT_FALSE(Driver::Shows("silverTrophyIcon") || Driver::Shows("crownIcon"));
     Driver::Back();
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
 }

@@ -33,6 +33,7 @@ protected:
     void LookAtAMedal() {
         ASSERT_TRUE(Press("???"));
         StepSeconds(0.5);
+        EXPECT_EQ(StateOf("profMedalsList/dialog"), "Medal | You don't have this medal yet. | Reward | x1 | Close");
         EXPECT_FALSE(Driver::Press("rightSlideButton")) << "the pages stay while it is open";
         ASSERT_TRUE(Press("dialog/rect/closeButton"));
         StepSeconds(0.5);
@@ -73,6 +74,14 @@ TEST_F(ProfileTest, ShowsThePlayerAndTakesANewName) {
         "Equipment skills | Total | 1 | Sword wave | "
         "Passive skills | Job skills | Total | 1 | Long life | All job skills | Total | 2 | Strong arm | Strong arm | "
         "> | Close");
+    EXPECT_EQ(
+        PicturesOf("ProfileUI"),
+        "job_110100_m, ✋, kx_common_icon_sword_01, socket shut, socket full, socket full, ✋, 🎩, "
+        "kx_common_icon_triangular_hat_01, socket shut, socket full, socket full, 👕, kx_common_icon_vestments_01, "
+        "socket shut, socket full, socket full, 💍, 💍, 💍, kx_common_icon_award_10035, kx_common_icon_award_10035, "
+        "kx_common_icon_award_10035, kx_common_icon_award_10035, kx_common_icon_award_10035, job_110100_m, "
+        "job_210100_m, job_310100_m, skill_1001, skill_1004, skill_6001, Quest, skill_8001, skill_7001, passive_5003, "
+        "passive_5001, passive_5001, page now, page, page, page, page");
     constexpr std::pair<const char*, const char*> pages[]{
         {"Medals", ""},
         {"Jobs", ""},

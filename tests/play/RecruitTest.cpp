@@ -53,6 +53,11 @@ TEST_F(RecruitTest, ARoomIsOpenedAsTheWindowSays) {
     ASSERT_TRUE(Press("Similar level"));
     ASSERT_TRUE(Press("playerSlot1/playersInfo1/button"));
     StepSeconds(0.3);  // it grows
+    EXPECT_EQ(StateOf("HomeQuestPartyRecruit"),
+              "Jobs wanted | Lv.1 | Traveller | Warrior | Free | All | All | Free | All | Free | All | Players wanted "
+              "| Everyone | [Friends] | Messenger friends | Level wanted | All levels | [Similar level] | Password | "
+              "[None] | Password | Comment | Nice to meet you! | Recruit | Choose the jobs you want | [All] | Tank | "
+              "Attacker | Healer | At least one job must be chosen.");
     ASSERT_TRUE(Press("jobTypeRow/jobTypeToggles3"));
     ASSERT_TRUE(Press("passwordButton"));
     ASSERT_TRUE(Until([] { return Driver::Type("inputNumber/bg/inputField", "12345"); }));
@@ -155,6 +160,7 @@ TEST_F(RoomListTest, ALockedRoomIsFoundAndJoinedByItsPassword) {
     ASSERT_TRUE(Until([] { return Driver::Type("inputNumber/bg/inputField", "12345"); }));
     ASSERT_TRUE(Press("inputNumber/bg/buttons/yesButton"));
     ASSERT_TRUE(Until([] { return Driver::Shows("Bors") && !Driver::Shows("Mira"); }));
+    EXPECT_EQ(TextsOf("sortInfo"), "Recruiting: Password | Filter: Off");
     ASSERT_TRUE(Press("partyButton"));
     StepSeconds(0.5);
     ASSERT_TRUE(Press("infoCloseButton"));

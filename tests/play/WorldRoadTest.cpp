@@ -96,6 +96,7 @@ TEST_F(WorldRoadTest, EachAreaTellsOfItsOwnWorld) {
               "commonHeader/leftSideObjs0 rightSideObjs0, header/ltdRoot; fades HomeWorldSelectUI/pageIndexer; sounds "
               "1100120");
     EXPECT_EQ(StateOf("routableList"), "Southland | Southland | Lowland | Lowland | Southland");
+    EXPECT_EQ(PicturesOf("routableList"), "world_area_1, world_area_1, world_area_2, world_area_2, world_area_1");
     EXPECT_TRUE(Driver::Shows("Where every traveller begins."));
     EXPECT_TRUE(Driver::Shows("Slime parade")) << "what goes on there";
     ASSERT_TRUE(Press("rightButtons0"));
@@ -119,6 +120,10 @@ TEST_F(WorldRoadTest, EachAreaTellsOfItsOwnWorld) {
         StepSeconds(1);
         EXPECT_EQ(StateOf("areaPanel"), area) << way;
     }
+    const engine::Vec3 place = Driver::Find("areaPanel")->LocalPosition();
+    for (const char* arrow : {"rightButtons0", "leftButtons0"}) ASSERT_TRUE(Press(arrow));
+    StepSeconds(1);
+    EXPECT_EQ(Driver::Find("areaPanel")->LocalPosition(), place) << "however quickly he leafs";
 }
 
 TEST_F(WorldRoadTest, WhoReadYesterdaysGoalsGoesBackForTodays) {
@@ -165,6 +170,7 @@ TEST_F(WorldRoadTest, AFriendIsFollowedIntoHisWorld) {
               "5 to 10");
     ASSERT_TRUE(Press("sortButton"));
     StepSeconds(0.5);
+    EXPECT_EQ(StateOf("sortFilter"), "[Sort] | Filter | Shown: 1/1 | [Level] | Power | Order | Reset | Cancel | OK");
     EXPECT_EQ(witness.Tell(), "shows HomeWorldSearchPlayerUI/sortFilter; grows sortFilter/bg");
     ASSERT_TRUE(Press("sortTgl1"));
     ASSERT_TRUE(Press("levelTglList5"));  // far above any world

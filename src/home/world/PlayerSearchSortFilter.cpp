@@ -55,6 +55,11 @@ void PlayerSearchSortFilter::Init() {
 
 // --- the list
 
+void PlayerSearchSortFilter::SetFriendInfo(Friends friends) {
+    friendsInfo = std::move(friends);
+    UpdateFilter();  // a new search also changes how many there are
+}
+
 bool PlayerSearchSortFilter::Passes(FilterType type, int toggle, const FriendInfo& info) {
     const int low = toggle * levelsInBand + 1, high = low + levelsInBand - 1;
     const int from = static_cast<int>(info.battleList.SuggestedMinLevel),

@@ -22,7 +22,7 @@ public:
     enum class FilterType : int { Category, Map, Level, Max };
 
     void Init() override;
-    void SetFriendInfo(Friends friends) { friendsInfo = std::move(friends); }
+    void SetFriendInfo(Friends friends);
     void Forget();
     /// Runs when the player has chosen.
     void SetSortList(engine::Action action) { setSortList = std::move(action); }
