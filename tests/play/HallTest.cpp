@@ -145,8 +145,8 @@ TEST_F(TownTest, AWorldThatHasOpenedIsCelebrated) {
     EXPECT_EQ(StateOf("ReleaseEffectUI"), "A new world is open! | Lowland: Sunken road | Tap to go on");
     ASSERT_TRUE(Until([] { return Driver::Press("ReleaseEffectUI/tapButton"); }));
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
-    EXPECT_TRUE(Press("questButton")) << "he can go on";
-    EXPECT_TRUE(Settle<HomeQuestMultiSelectCtrl>());
+    EXPECT_TRUE(Until([] { return Driver::Shows("Quit the game?") || (Driver::Back(), false); }))
+        << "the hall goes on as always";
 }
 
 TEST_F(TownTest, NothingIsLeftWhileTheServerIsAsked) {

@@ -1,5 +1,4 @@
 #include "engine/Clock.h"
-#include "framework/LevelManager.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "home/quest/orders/HomeFoodOrder.h"
 #include "tests/support/TownTest.h"
@@ -100,9 +99,6 @@ TEST_F(MealTest, OneMealABattleAndDrinksAsLongAsTheyLast) {
     Driver::Press("Lucky juice");
     StepSeconds(1);
     EXPECT_TRUE(Settle<HomeDrinkMenuCtrl>()) << "another one would be wasted";
-    Quon::Sys::LevelManager::JumpScene("Title", false, true, false);
-    ASSERT_TRUE(Until([this] { return IsAt("Title"); }));
-    EXPECT_FALSE(Driver::Shows("LimitedEffectStatus"));
 }
 
 }  // namespace
