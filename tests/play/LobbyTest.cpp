@@ -19,6 +19,7 @@
 #include "social/FriendMark.h"
 #include "social/party/PartyPlayerInfoObj.h"
 #include "tests/support/TownTest.h"
+#include "tests/support/TownWitness.h"
 #include "ui/CommonUI.h"
 #include "webapi/ClientDatabase.h"
 
@@ -115,6 +116,7 @@ TEST_F(LobbyTest, TheMembersTalkWhileTheyWait) {
     ASSERT_TRUE(Arrive());
     MakeRoom({Me()});
     ASSERT_TRUE(EnterLobby(true));
+    TownWitness witness(*home, local.Game());
     AppDelegator::Instance()->ConfigInstance()->SetIsAgreedChatTerms(true);
     // Who has come in says something on the server.
     local.Game().Change([this](localworld::Accounts&, localworld::Town& town) {
@@ -122,6 +124,10 @@ TEST_F(LobbyTest, TheMembersTalkWhileTheyWait) {
     });
     ASSERT_TRUE(Say("Here I am"));
     EXPECT_TRUE(Until([] { return Driver::Shows("Anybody there?"); }));
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows slideMsgRoot/ChatSlideMsgObject; slides ChatUIRoot/inputRoot, slideMsgRoot/ChatSlideMsgObject; "
+              "asks quest/sendmessage, quest/getmessage");
 }
 
 TEST_F(LobbyTest, WhoWaitsIsToldOfTheComingMaintenance) {
@@ -150,12 +156,17 @@ TEST_F(LobbyTest, TheHostChangesWhomHeLooksFor) {
     ASSERT_TRUE(Arrive());
     MakeRoom({Me()});
     ASSERT_TRUE(EnterLobby(true));
+    TownWitness witness(*home, local.Game());
     ASSERT_TRUE(Press("partyInfoButton"));
     StepSeconds(1);
+    EXPECT_EQ(
+        witness.Tell(),
+        "shows HomeQuestLobby/partyInfoPage, header/mask; hides ltdRoot/ltdEffView; grows partyInfoPage/partyInfoRect");
     EXPECT_EQ(TextsOf("partyInfoPage"),
               "Party | Lv.1 | Traveller | Warrior | Power | 221 | Free | Free | Free | Close");
     ASSERT_TRUE(Press("partyInfoCloseButton"));
     StepSeconds(1);
+    EXPECT_EQ(witness.Tell(), "shows ltdRoot/ltdEffView; hides HomeQuestLobby/partyInfoPage, header/mask");
     const auto isHeaderShaded = [] { return CommonUI::Instance()->Header()->Object()->Find("mask")->IsActive(); };
     for (const bool isGivenUp : {true, false}) {
         ASSERT_TRUE(Press("recruitButton"));
@@ -174,6 +185,8 @@ TEST_F(LobbyTest, TheHostChangesWhomHeLooksFor) {
     StepSeconds(1);
     EXPECT_FALSE(isHeaderShaded());
     EXPECT_TRUE(Press("toQuestButton")) << "nothing covers the lobby any longer";
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(), "hides HomeCommonUI/header; sounds 1100120; asks quest/setrecruit");
 }
 
 TEST_F(LobbyTest, TheBlockedAreNotHeard) {
@@ -204,11 +217,14 @@ TEST_F(LobbyTest, WhoDressesGoesOnTalking) {
     ASSERT_TRUE(Arrive());
     MakeRoom({Me()});
     ASSERT_TRUE(EnterLobby(true));
+    TownWitness witness(*home, local.Game());
     AppDelegator::Instance()->ConfigInstance()->SetIsAgreedChatTerms(true);
     ASSERT_TRUE(Say("Wait for me"));
-    ASSERT_TRUE(Press("playerFloatings0/playerObject"));
+    ASSERT_TRUE(PressAndWait("playerFloatings0/playerObject"));
     ASSERT_TRUE(Press("rightButton"));
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(), "");
     EXPECT_TRUE(Say("Nearly done"));
     MakeRoom({Me(), resident});
     local.Game().Change([this](localworld::Accounts&, localworld::Town& town) {
@@ -222,18 +238,27 @@ TEST_F(LobbyTest, WhoDressesGoesOnTalking) {
     StepSeconds(0.1);
     ASSERT_TRUE(Press("returnButton"));
     ASSERT_TRUE(Settle<HomeQuestLobbyCtrl>());
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(), "");
     EXPECT_TRUE(Say("Here again"));
 }
 
 TEST_F(LobbyTest, WhoGoesAloneHasATableForHimself) {
     ASSERT_TRUE(EnterSoloLobby());
+    TownWitness witness(*home, local.Game());
     EXPECT_EQ(StateOf("HomeQuestSoloLobby"),
               "Traveller | Lv.1 | Battle palette | Meals and drinks | Details | Party | (Recruit) | Start | Back");
     ASSERT_TRUE(Press("detailButton"));
     StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows HomeQuestSoloLobby/detailPage, header/mask; hides ltdRoot/ltdEffView; grows "
+              "detailPage/HomeQuestDetail; asks quest/roommember");
     ASSERT_TRUE(Press("Close"));
     ASSERT_TRUE(Press("partyInfoButton"));
     StepSeconds(1);
+    EXPECT_EQ(witness.Tell(),
+              "shows HomeQuestSoloLobby/partyInfoPage; hides HomeQuestSoloLobby/detailPage; grows "
+              "partyInfoPage/partyInfoRect");
     EXPECT_EQ(TextsOf("partyInfoPage"), "Party | Lv.1 | Traveller | Warrior | Power | 221 | Close");
     ASSERT_TRUE(Press("partyInfoCloseButton"));
     ASSERT_TRUE(Press("goButton"));
@@ -242,11 +267,17 @@ TEST_F(LobbyTest, WhoGoesAloneHasATableForHimself) {
 
 TEST_F(LobbyTest, WhoEatsReadsWhatItIsGoodFor) {
     ASSERT_TRUE(EnterSoloLobby());
+    TownWitness witness(*home, local.Game());
     for (const char* button : {"orderButton", "foodButton", "Meat stew", "okButton"}) {
         ASSERT_TRUE(Press(button));
         StepSeconds(1.5);  // from screen to screen
     }
     EXPECT_TRUE(See("STR +10%"));
+    StepSeconds(1);
+    EXPECT_EQ(witness.Tell(),
+              "shows foodLogRoot/BattleUICommonMessageObj15, playerObject/buffIcon; slides commonHeader/leftSideObjs0 "
+              "rightSideObjs0, foodLogRoot/BattleUICommonMessageObj15, header/ltdRoot; sounds 2000101, 2000101, "
+              "1100670, 1100660, 1100760; asks quest/roommember, home/takefmenu");
 }
 
 TEST_F(LobbyTest, WhoClosedHisProfileWithTheBackKeyStillLeavesHisRoom) {
@@ -298,10 +329,16 @@ TEST_F(LobbyTest, WhoRemainsIsTheHost) {
     other.SendSetRoomOwener(1);
     OtherIs(1);
     ASSERT_TRUE(EnterLobby(false));
+    TownWitness witness(*home, local.Game());
     EXPECT_TRUE(See("You have joined a friend!\nFriend bonus: +10% EXP"));
     ASSERT_TRUE(See("toReady"));
     StepSeconds(0.3);  // the button still slides in
     ASSERT_TRUE(Press("toReady"));
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows HomeQuestLobby/toPrepared, playerFloatings0/playerObject, playerFloatings1/playerObject, "
+              "playerFloatings2/offerObject, playerFloatings3/offerObject; hides HomeQuestLobby/toReady; asks "
+              "quest/roommember, quest/roommember, quest/roommember");
     ASSERT_TRUE(Together([this] {
         const auto& mine = other.LocalRoom()->Players.at(2)->CustomProperties;
         const auto* status = Ostravins::Relay::Find<std::int32_t>(mine, "ReadyStatus");
@@ -312,6 +349,11 @@ TEST_F(LobbyTest, WhoRemainsIsTheHost) {
     EXPECT_TRUE(See("You lead this lobby now."));
     ASSERT_TRUE(See("toQuestButton"));
     ASSERT_TRUE(See("1/4"));
+    StepSeconds(0.5);
+    EXPECT_EQ(
+        witness.Tell(),
+        "shows HomeQuestLobby/releaseRoom toQuestButton, playerFloatings1/offerObject; hides HomeQuestLobby/leaveRoom "
+        "toPrepared, playerFloatings1/playerObject, playerObject/friendImage; asks quest/roommember, quest/roommember");
     ASSERT_TRUE(Together([] { return !Driver::Shows("Preparing"); }));
     ASSERT_TRUE(Press("toQuestButton"));
     ASSERT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }));
@@ -405,6 +447,7 @@ TEST_F(LobbyTest, WhoIsAskedForFriendshipIsNotReadyUntilHeAnswers) {
     ASSERT_TRUE(JoinOther());
     OtherIs(1);
     ASSERT_TRUE(EnterLobby(false));
+    TownWitness witness(*home, local.Game());
     ASSERT_TRUE(See("Preparing"));  // both are seated
     ASSERT_TRUE(Press("toReady"));
     ASSERT_TRUE(Together([] { return !Driver::Shows("Preparing"); }));
@@ -413,6 +456,11 @@ TEST_F(LobbyTest, WhoIsAskedForFriendshipIsNotReadyUntilHeAnswers) {
     ASSERT_TRUE(See("Preparing"));
     StepSeconds(0.5);  // it still grows
     ASSERT_TRUE(Press("Refuse"));
+    EXPECT_EQ(witness.Tell(),
+              "shows HomeQuestLobby/toPrepared, inputMask/connectingRoot maskObject, "
+              "instanceWindowCtrl/BattleInstanceWindow, playerFloatings0/playerObject, playerFloatings1/playerObject, "
+              "playerFloatings2/offerObject, playerFloatings3/offerObject; hides HomeQuestLobby/toReady; grows "
+              "BattleInstanceWindow/bgRect; asks quest/roommember, quest/roommember");
     ASSERT_TRUE(See("The request has been refused."));
     ASSERT_TRUE(Together([] { return !Driver::Shows("Preparing"); }));
     StepSeconds(0.5);

@@ -12,6 +12,7 @@
 #include "localworld/game/GameServer.h"
 #include "social/GameInvitation.h"
 #include "tests/support/TownTest.h"
+#include "tests/support/TownWitness.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -80,7 +81,9 @@ TEST_F(RecruitTest, ARoomIsOpenedAsTheWindowSays) {
 
 TEST_F(RecruitTest, TheMessengerCallsFriendsIntoAnOpenRoom) {
     ASSERT_TRUE(ToWindow());
+    TownWitness witness(*home, local.Game());
     ASSERT_TRUE(Press("Messenger friends"));
+    EXPECT_EQ(witness.Tell(), "sounds 1100120");
     const auto write = [this](const char* password) {
         if (auto typed = Until([=] { return Driver::Type("inputNumber/bg/inputField", password); }); !typed)
             return typed;
@@ -91,6 +94,7 @@ TEST_F(RecruitTest, TheMessengerCallsFriendsIntoAnOpenRoom) {
     ASSERT_TRUE(ReadNotice("A password has five digits."));
     ASSERT_TRUE(write("12345"));
     StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(), "sounds 1100120, 1100120, 1100120");
     EXPECT_TRUE(Driver::Shows("12345"));
     ASSERT_TRUE(Press("passwordToggles0"));
     EXPECT_FALSE(Driver::Shows("12345"));
@@ -171,6 +175,7 @@ TEST_F(RoomListTest, ALockedRoomIsFoundAndJoinedByItsPassword) {
 
 TEST_F(RoomListTest, EachTabListsItsRooms) {
     ASSERT_TRUE(ToList());
+    TownWitness witness(*home, local.Game());
     const auto title = [] { return TextsOf("sortInfo"); };
     std::string shown;
     for (const char* tab :

@@ -85,8 +85,12 @@ TEST_F(SystemMenuTest, LeadsToItsPagesAndBack) {
               "zell | 5,000");
     ASSERT_TRUE(Press("About"));
     ASSERT_TRUE(Settle<SystemHomeCommonInfoCtrl>());
+    EXPECT_EQ(StateOf("HomeSystemCommonInfo"),
+              "Payment services act | Specified commercial transactions act | Terms of service | Credits | Rights");
     ASSERT_TRUE(Press("Credits"));
     ASSERT_TRUE(Settle<HomeSystemCreditCtrl>());
+    EXPECT_EQ(TextsOf("commonHeader") + ": " + engine::WebView::All().at(0)->url,
+              "Credits | Back: http://near:28/pages/credits.html?date=639170892309");
     StepSeconds(0.5);
     EXPECT_EQ(witness.Tell(),
               "shows uiRoot/HomeSystemCredit; hides rightSideObjs0/infoButton, uiRoot/HomeSystemMatchingBonus; slides "
@@ -100,8 +104,13 @@ TEST_F(SystemMenuTest, LeadsToItsPagesAndBack) {
 TEST_F(SystemMenuTest, OptionsHoldAtOnceAndOutlastTheScreen) {
     const auto settings = [] { return AppDelegator::Instance()->ConfigInstance(); };
     ASSERT_TRUE(ToMenu());
+    TownWitness witness(*home, local.Game());
     ASSERT_TRUE(Press("Options"));
     ASSERT_TRUE(Settle<HomeSystemOptionCtrl>());
+    StepSeconds(0.5);
+    EXPECT_EQ(
+        witness.Tell(),
+        "shows uiRoot/HomeSystemOption; hides uiRoot/HomeSystemMenu; slides commonHeader/leftSideObjs0 rightSideObjs0");
     EXPECT_EQ(StateOf("HomeSystemOption"),
               "Battle | Automatic zoom | Effects of players | Effects of monsters | Effects of the world | [On] | Off "
               "| [On] | Off | [On] | Off | [On] | Off | Graphics | Quality | Frames a second | [High] | Normal | Low | "
@@ -175,10 +184,16 @@ TEST_F(SystemMenuTest, TheLastEntryLeadsToTheTitle) {
 
 TEST_F(SystemMenuTest, GivesACodeForAnotherDevice) {
     ASSERT_TRUE(ToMenu());
+    TownWitness witness(*home, local.Game());
     home->GetUIManager()->GetCurController<HomeSystemMenuCtrl>()->ToDataTransfer();
     ASSERT_TRUE(Settle<HomeSystemDataTransferCtrl>());
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows uiRoot/HomeSystemDataTransfer; hides uiRoot/HomeSystemMenu; slides commonHeader/leftSideObjs0 "
+              "rightSideObjs0");
     ASSERT_TRUE(Press("issueButton"));
     StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(), "shows HomeSystemDataTransfer/warning; grows warning/warningBg");
     Driver::Back();
     StepSeconds(0.5);
     EXPECT_FALSE(Driver::Shows("warningBg"));
