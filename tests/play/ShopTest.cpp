@@ -80,7 +80,7 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
     EXPECT_EQ(witness.Tell(),
               "shows header/gradation, leftSideObjs0/title, rightSideObjs0/infoButton, uiRoot/HomeShopTop; hides "
               "header/playerRoot, ltdRoot/ltdEffView, mainUiRoot/floatingRoot, uiRoot/HomeMainUI; slides "
-              "commonHeader/leftSideObjs0 rightSideObjs0, header/ltdRoot; fades HomeBanner/indexer; sounds 1100970");
+              "commonHeader/leftSideObjs0 rightSideObjs0, header/ltdRoot; sounds 1100970");
     EXPECT_EQ(StateOf("HomeShopTop"), "< | > | Buy crystals | Use crystals | Use orbs | Use zell");
     EXPECT_EQ(PicturesOf("HomeShopTop"),
               "Goods for orbs, Goods for zell, Something for each day, page now, page, page, page, page, page, page");

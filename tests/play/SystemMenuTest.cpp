@@ -89,8 +89,8 @@ TEST_F(SystemMenuTest, LeadsToItsPagesAndBack) {
               "Payment services act | Specified commercial transactions act | Terms of service | Credits | Rights");
     ASSERT_TRUE(Press("Credits"));
     ASSERT_TRUE(Settle<HomeSystemCreditCtrl>());
-    EXPECT_EQ(TextsOf("commonHeader") + ": " + engine::WebView::All().at(0)->url,
-              "Credits | Back: http://near:28/pages/credits.html?date=639170892309");
+    EXPECT_EQ(TextsOf("commonHeader"), "Credits | Back");
+    EXPECT_NE(engine::WebView::All().at(0)->url.find("/pages/credits.html"), std::string::npos);
     StepSeconds(0.5);
     EXPECT_EQ(witness.Tell(),
               "shows uiRoot/HomeSystemCredit; hides rightSideObjs0/infoButton, uiRoot/HomeSystemMatchingBonus; slides "

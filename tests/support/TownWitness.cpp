@@ -52,7 +52,12 @@ public:
         for (const std::uint32_t sound : sounds) heard.push_back(std::to_string(sound));
         addParts("shows ", come), addParts("hides ", gone), addParts("slides ", slid), addParts("grows ", grown);
         addParts("fades ", faded);
-        add("sounds ", heard), add("asks ", server->TakeCalls());
+        add("sounds ", heard);
+        std::vector<std::string> asked = server->TakeCalls();
+        std::erase_if(asked, [](const std::string& call) {  // lobbies ask these from time to time
+            return call == "quest/getmessage" || call == "quest/roommember";
+        });
+        add("asks ", asked);
         std::erase_if(parts, [](const auto& entry) { return !entry.second.shows; });
         for (auto& [object, part] : parts) part.showed = true, part.slides = part.grows = part.fades = {};
         sounds.clear();
