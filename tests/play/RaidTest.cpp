@@ -8,6 +8,7 @@
 #include "home/quest/raid/HomeRaidSelect.h"
 #include "home/quest/raid/LevelHomeRaidSelect.h"
 #include "localworld/game/GameServer.h"
+#include "localworld/relay/RelayServer.h"
 #include "realtime/SocketRoom.h"
 #include "realtime/WorldSyncMessages.h"
 #include "tests/support/InBattle.h"
@@ -69,6 +70,21 @@ protected:
         return ended ? PlayUntil([this] { return IsAt("Home") || (AutoFight::LeafOn(), false); }) : ended;
     }
 };
+
+TEST_F(RaidTest, WhoseCallIsLostWithTheLineKnowsWhatItCost) {
+    ASSERT_TRUE(ToTown());
+    local.Game().Change([](localworld::Accounts& accounts, auto&) {
+        for (const auto& account : accounts.All())
+            if (!account->IsResident()) account->Give(itemCategory, callItem, 3);
+    });
+    ASSERT_TRUE(ToRaids() && ToDetail());
+    local.Relay().SetAway(true);
+    ASSERT_TRUE(Press("goQuestButton"));
+    ASSERT_TRUE(PlayUntil([] { return engine::Driver::Shows("singleRect/singleButton"); }, 60));
+    local.Relay().Recover();
+    StepSeconds(2);
+    EXPECT_TRUE(KnowsWhatHeOwns());
+}
 
 TEST_F(RaidTest, ABossIsCalledAndFelled) {
     ASSERT_TRUE(ToBoss(20));

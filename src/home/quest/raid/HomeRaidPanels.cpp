@@ -23,6 +23,7 @@
 #include "ui/InputFieldWindow.h"
 #include "ui/SpriteScriptableObject.h"
 #include "webapi/ClientDatabase.h"
+#include "webapi/Player.h"
 #include "webapi/Raid.h"
 #include "webapi/WebApiError.h"
 
@@ -93,19 +94,22 @@ void HomeRaidDetailUI::Init(SceneHome* homeScene) {
     SetHeaderProfileActive();
     Object()->SetActive(true);
     const bool isCreate = rNum == 0;
-    const std::uint32_t item = CallItem();
     title->SetText(MessageText("Msg_Guild_10030300"));
     members->SetText(engine::FormatText("{0} {1}", MessageText("Msg_Guild_10030500"), raidSize));
     timeText->SetText(MessageText("Msg_Public_10002606"));
     Master::RaidItemToID call;
     Master::RaidBattleList raid;
     const TableContainer& tables = *home->TableContainer();
-    if (tables.Find(isCreate && tables.Find(item, call) ? call.RaidId : raidId, raid)) SetQuest(raid);
+    if (tables.Find(isCreate && tables.Find(CallItem(), call) ? call.RaidId : raidId, raid)) SetQuest(raid);
     SetWay(*returnButton, home, "Msg_Public_10002500", isCreate ? Scene::Config : Scene::Entry,
            std::max(selectIndex, 0));
     goQuestButton->SetButtonText(MessageText("Msg_Guild_10014900"));
     goQuestButton->Setup(engine::Bind(this, &HomeRaidDetailUI::Start));
-    OstravinsSystemUtil::SetButtonEnabled(*goQuestButton, ShowCallItem(item) || !isCreate);
+    ShowStart();
+}
+
+void HomeRaidDetailUI::ShowStart() {
+    OstravinsSystemUtil::SetButtonEnabled(*goQuestButton, ShowCallItem(CallItem()) || rNum != 0);
 }
 
 void HomeRaidDetailUI::SetQuest(const Master::RaidBattleList& raid) {
@@ -178,5 +182,18 @@ void HomeRaidDetailUI::EnterRoom(std::uint32_t room, std::uint32_t raidID) {
                                       battleRoom.BeginNow();
                                   }),
                      engine::Bind(home, &SceneHome::ToWorldBattle),
-                     engine::Bind(this, [room] { WebApi::Raid::End::Send(room, nullptr, nullptr); }));
+                     engine::Bind(this, [this, room] { GiveUpRoom(room); }));
+}
+
+void HomeRaidDetailUI::GiveUpRoom(std::uint32_t room) {
+    using Answer = WebApi::Player::PlayerCheckResponse;
+    WebApi::Raid::End::Send(room, nullptr, nullptr);
+    WebApi::Player::CheckAll(engine::Bind(AppDelegator::Instance(),
+                                          [panel = engine::Ref<HomeRaidDetailUI>(this)](const WebApi::Bytes& bytes) {
+                                              Answer answer;
+                                              if (!Answer::Deserialize(answer, bytes)) return;
+                                              StoreWhole(answer);
+                                              if (panel && panel->Object()->IsActive()) panel->ShowStart();
+                                          }),
+                             nullptr);
 }

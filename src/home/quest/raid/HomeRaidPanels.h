@@ -51,8 +51,11 @@ private:
     std::uint32_t CallItem() const;
     /// Whether the player has it.
     bool ShowCallItem(std::uint32_t id);
+    void ShowStart();
     void Start();
     void EnterRoom(std::uint32_t room, std::uint32_t raidID);
+    /// Nobody got there, but the call was paid.
+    void GiveUpRoom(std::uint32_t room);
     void TellRefusal();
 
     PART(engine::Image, bg);
