@@ -8,6 +8,7 @@
 #include "battle/enemies/PathFinderManager.h"
 #include "battle/enemies/species/Enemy211002000.h"
 #include "battle/scene/BattleDataContainer.h"
+#include "battle/world/BattleBuildingManager.h"
 #include "battle/world/BuffController.h"
 #include "battle/world/HitCollisionController.h"
 #include "battle/world/HitEventManager.h"
@@ -93,6 +94,34 @@ TEST_F(BossTest, WhoeverRunsIsFollowedByANewRoute) {
     StepBattle(2);
     EXPECT_EQ(boss->CurrentMainState(), State::Attack) << "the attack goes on";
     EXPECT_EQ(boss->GetPathPositions().back(), Vec3(0, 0, 18)) << "and this leg is its last one in the old direction";
+}
+
+TEST_F(BossTest, WhatStandsInItsWayIsStruck) {
+    constexpr std::int32_t none = 9;  // an action that it doesn't have, and so no reach
+    auto* building = Make<BattleBuilding>(3, ActorType::Building);
+    building->SetAreaId(1);
+    bsm.BattleBuildingManager()->TimeLineAddActor(building);
+    struct Case {
+        bool isWall, isDecoy;
+        float distance;
+        bool isStruck;
+    };
+    for (const Case& c : {Case{true, false, 2, true}, Case{false, true, 2, true}, Case{false, false, 2, false},
+                          Case{true, false, 3, false}}) {
+        building->SetIsWall(c.isWall), building->SetIsDecoy(c.isDecoy);
+        building->SetPosition(boss->Position() + Vec3(c.distance, 0, 0));
+        boss->SetTargetActorUwagaki(3, ActorType::Building, 0);
+        boss->SetActionId(none);
+        boss->SetCurrentMeleeRange(none);
+        boss->SetPathPositions({boss->Position(), building->Position()});
+        boss->SetNextState(State::Attack, true);
+        StepBattle(2);
+        const auto& model = *boss->GetAnimationController()->GetAnimator();
+        EXPECT_EQ(model.IsState("Base Layer.Act.Act02"), c.isStruck) << c.isWall << c.isDecoy << c.distance;
+        EXPECT_EQ(model.IsState("Base Layer.Run"), !c.isStruck);
+        boss->SetNextState(State::Idle, true);
+        StepBattle(2);
+    }
 }
 
 TEST_F(BossTest, WhoGetsNoFurtherSaysWhere) {
