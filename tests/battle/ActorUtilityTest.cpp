@@ -126,4 +126,9 @@ TEST_F(PlayerData, ShowsWhatARuneOrAPassiveAdds) {
     EXPECT_EQ(ActorUtility::CalculationPassiveParam(container, PassiveSourceType::Equipment, factors, work, values),
               100);
     EXPECT_EQ(ActorUtility::CalculationPassiveParam(container, PassiveSourceType::JobSkill, factors, work, values), 0);
+    SetPassives(tables, {{0, 0, Kind::Hp, 1, 70}});
+    container.AddPassive(PassiveSourceType::Equipment, 1, 0, 1, 1, tables);
+    factors.CorrectionFactorHp = 100;
+    EXPECT_EQ(ActorUtility::CalculationPassiveParam(container, PassiveSourceType::Equipment, factors, work, values),
+              170);
 }

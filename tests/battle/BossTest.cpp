@@ -314,6 +314,17 @@ TEST_F(BossTest, WaysEndWhenTheyShould) {
         EXPECT_LT(engine::Distance(boss->Position(), c.end), 0.15f) << c.what << " " << boss->Position().x;
         EXPECT_EQ(boss->MoveVector(), Vec3(0, 0, 0)) << c.what;
     }
+    // In the air it goes straight there.
+    for (const auto& [radius, end] : {std::pair(0.0f, 4.0f), {1.5f, 2.5f}}) {
+        boss->SetPosition({0, 0, 0});
+        ASSERT_TRUE(boss->TryStartMovePath({{0, 0, 4}}, 0, 2, 0));
+        for (int i = 0; i < 600 && boss->TryUpdateFlyMovePath({0, 0, 4}, 2, radius) == 0; ++i) {
+            bsm.SetGameRealTime(bsm.GameRealTime() + 1.0f / 60);
+            boss->SetPosition(boss->Position() + boss->MoveVector() / 60.0f);
+        }
+        EXPECT_NEAR(boss->Position().z, end, 0.1f);
+        EXPECT_EQ(boss->MoveVector(), Vec3(0, 0, 0));
+    }
     EXPECT_FALSE(boss->TryStartMovePath({{0, 0, 0}}, 1, 2, 30)) << "that is no way";
     EXPECT_FALSE(boss->TryStartMovePath({{0, 0, 0}, {1, 0, 0}}, 1, 0, 30)) << "nor does it get anywhere";
 
