@@ -211,6 +211,8 @@ TEST_F(PaletteTest, ASkillRunsAndComesBack) {
     Press(0);
     EXPECT_EQ(Take(), std::vector<std::string>{"use Slash on 0"});
     palette->OnCancelSkill();  // a hit came first
+    palette->OnExecuteSkill();
+    EXPECT_EQ(Slots(), "Slash, Heal, Tower, Grant") << "nothing has run";
     Press(3);
     EXPECT_EQ(Take(), std::vector<std::string>{"use Grant on 0"});
     palette->OnExecuteSkill();
