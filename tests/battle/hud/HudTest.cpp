@@ -1,5 +1,6 @@
 #include "app/AppDelegator.h"
 #include "battle/hud/BattleUI.h"
+#include "battle/hud/messages/BattleGuideArrow.h"
 #include "battle/hud/messages/InstanceWindowData.h"
 #include "battle/hud/minimap/Minimap.h"
 #include "battle/hud/missions/BattleMissionUI.h"
@@ -297,10 +298,10 @@ TEST_F(HudTest, PanelsStandInTheOrderOfTheParty) {
         return all;
     };
     join(3, "Cid", 3);
-    join(2, "Ben", 2);
-    ui->SetMyPlayer(body, body, 1, 1, 1, 3, 0, "Ann", 80, 100, 1);
-    EXPECT_EQ(panels(), "1: Lv.3 | Ann | 80\n2: Lv.7 | Ben | 50\n3: Lv.7 | Cid | 50\n");
-    EXPECT_EQ(colours(), "blue, blue, red, red, green, green, ");
+    join(2, "Ben", 1);
+    ui->SetMyPlayer(body, body, 1, 1, 1, 3, 0, "Ann", 80, 100, 2);
+    EXPECT_EQ(panels(), "2: Lv.3 | Ann | 80\n1: Lv.7 | Ben | 50\n3: Lv.7 | Cid | 50\n");
+    EXPECT_EQ(colours(), "red, red, blue, blue, green, green, ");
     const auto top = [](const char* name) { return Driver::Find(name)->Parent()->LocalPosition().y; };
     const float height = Driver::Find("Ann")->Parent()->Size().y;
     EXPECT_EQ(top("Ann"), 0);
@@ -309,10 +310,10 @@ TEST_F(HudTest, PanelsStandInTheOrderOfTheParty) {
     ui->UpdatePlayerJoin(3, false);
     ui->UpdateHp(Ostravins::ActorType::Player, 2, 30, 0, nullptr);
     ui->StartLevelUpPortraitSequence(2, 8);
-    EXPECT_EQ(panels(), "1: Lv.3 | Ann | 80\n2: Lv.8 | Ben | 30 | Level up!\n3: Lv.7 | Cid | 50 | Getting ready\n");
+    EXPECT_EQ(panels(), "2: Lv.3 | Ann | 80\n1: Lv.8 | Ben | 30 | Level up!\n3: Lv.7 | Cid | 50 | Getting ready\n");
     ui->RemoveActorUI(Ostravins::ActorType::Player, 2);
-    join(4, "Dan", 2);
-    EXPECT_EQ(panels(), "1: Lv.3 | Ann | 80\n2: Lv.7 | Dan | 50\n3: Lv.7 | Cid | 50 | Getting ready\n");
+    join(4, "Dan", 1);
+    EXPECT_EQ(panels(), "2: Lv.3 | Ann | 80\n1: Lv.7 | Dan | 50\n3: Lv.7 | Cid | 50 | Getting ready\n");
     ui->UpdatePlayerJoin(3, true);
     ui->OpenSingleTarget(0, "", "Cure", "Of all ills.");
     const std::string whom = TextsOf("selectPlayerTarget");
@@ -320,7 +321,7 @@ TEST_F(HudTest, PanelsStandInTheOrderOfTheParty) {
     EXPECT_TRUE(whom.find("Dan") != whom.npos && whom.find("Ben") == whom.npos) << whom;
     ui->CloseSingleTarget();
     ui->RemoveActorUI(Ostravins::ActorType::Player, 4);
-    EXPECT_EQ(panels(), "1: Lv.3 | Ann | 80\n3: Lv.7 | Cid | 50\n");
+    EXPECT_EQ(panels(), "2: Lv.3 | Ann | 80\n3: Lv.7 | Cid | 50\n");
 }
 
 TEST_F(HudTest, ALevelTellsWhatItHasBroughtOneAfterTheOther) {
@@ -432,6 +433,16 @@ TEST_F(HudTest, GoalsOfTheDayMakeRoomWhenTheyAreReached) {
     StepSeconds(4);
     EXPECT_EQ(texts(), "Enemy wolves | 1/3\nEnemy slimes | 1/3\nEnemy bats | 1/3\n");
     EXPECT_EQ(shown().rbegin()->first, before.rbegin()->first) << "the others close up from above";
+
+    auto* body = engine::SceneObject::Make("body");
+    ui->StartTutorialGuide(body, {30, 0, 0});
+    StepSeconds(0.1);
+    const auto* arrow = world.Find<BattleGuideArrow>();
+    ASSERT_TRUE(arrow) << "the way to the next goal";
+    EXPECT_GT(arrow->Object()->Forward().x, 0.99f);
+    body->SetPosition({29.5f, 0, 0});
+    StepSeconds(0.1);
+    EXPECT_FALSE(arrow->Object()->IsActive()) << "he is there";
 }
 
 }  // namespace
