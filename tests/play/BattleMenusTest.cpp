@@ -42,7 +42,7 @@ TEST_F(BattleMenusTest, OfAQuest) {
     ASSERT_TRUE(PlayTo("Home"));
     local.Game().Change([](localworld::Accounts& accounts, auto&) {
         accounts.ById(AppDelegator::Instance()->ConfigInstance()->ViewerID())->quests = {
-            {.qID = firstQuest, .qState = 2, .clears = 1, .starts = 1, .bTime = 185}};
+            {.qID = firstQuest, .qState = 2, .starts = 1, .clears = 1, .bTime = 185}};
     });
     Start();
     ASSERT_TRUE(PlayToBattle());
@@ -111,6 +111,11 @@ TEST_F(BattleMenusTest, OfAQuest) {
     EXPECT_EQ(TextsOf(*Driver::Find("itemUI", false)), "x2 | High potion | x2 | Fire bomb | No item | x5 | Potion");
     EXPECT_EQ(Pictures("portableRoot"), "High potion, High potion, Fire bomb, Fire bomb");
     Back();
+    Driver::DragOn("itemUI/mainSlot", {0, 70});
+    Step(3);
+    EXPECT_EQ(Pictures("itemUI"), "Potion, Potion, High potion, High potion") << "one pushes the other out";
+    StepSeconds(0.6);
+    EXPECT_EQ(Pictures("itemUI"), "High potion, High potion");
     ASSERT_TRUE(Driver::Hold("skillSlots1", 0.8));
     StepSeconds(1);
     EXPECT_EQ(Pictures("windowRoot"), "skill_6001, Quest, skill_8001, skill_7001, skill_1004, skill_1001");

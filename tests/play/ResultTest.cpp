@@ -3,6 +3,7 @@
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "app/UserDataContainer.h"
+#include "battle/result/pages/BattleResultPlayerInfo.h"
 #include "battle/scene/AutoFight.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "engine/Canvas.h"
@@ -310,6 +311,22 @@ TEST_F(ResultTest, APartyIsShownAtTheEnd) {
         EXPECT_FALSE(CommonUI::Instance()->CommonProfileUI()->IsOpen());
         EXPECT_EQ(whoCanBeAsked(), deed.others) << Driver::Describe();
     }
+
+    auto* row = engine::Build<BattleResultPlayerInfo>(nullptr, engine::Form::Full);
+    row->SetFriendMark();
+    /// How near a friend of so many points has come to the next rank, after ten more.
+    const auto friendship = [&](std::uint32_t points) {
+        BattleDataContainer::PartyMemberData member;
+        member.UserData.fState = 3, member.UserData.fPoint = points;
+        row->SetMatchingData(10, member, *AppDelegator::Instance()->TableContainer(), nullptr);
+        const auto* group = row->Object()->Find("matching/fPointGroup");
+        const auto value = group->Find("fPointSlider")->Get<engine::Slider>()->Value();
+        return TextsOf(*group) + " " + std::to_string(std::lround(value * 100)) + "%";
+    };
+    EXPECT_EQ(friendship(40), "Friend points | 50 50%");
+    EXPECT_EQ(friendship(90), "Friend points | 100 33%");
+    EXPECT_THAT(friendship(590), testing::StartsWith("Friend points | 600 | MAX"));
+    engine::Destroy(row->Object());
     EXPECT_TRUE(LeafHome());
 }
 
