@@ -169,6 +169,9 @@ TEST_F(HudTest, BannersTellTheStartAndTheEnd) {
     StepSeconds(4);
     EXPECT_EQ(Take(), std::vector<std::string>{"started"});
     EXPECT_EQ(isThere(), (std::array{true, true, true}));
+    engine::Vec3 corners[4];
+    Driver::Find("Ann")->Parent()->WorldCorners(corners);
+    EXPECT_GT(corners[0].x, 1) << "not at the very edge";
     ui->SetClearResult(Note("cleared"));
     StepSeconds(0.5);
     EXPECT_TRUE(Driver::Shows("Quest clear!")) << Driver::Describe();

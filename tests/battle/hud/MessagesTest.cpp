@@ -115,6 +115,12 @@ TEST_F(MessagesTest, SmallNewsComeWithTimeToReadThem) {
     run(6.6);
     EXPECT_FALSE(Driver::Shows("a"));
     EXPECT_TRUE(Driver::Shows("e"));
+    for (int i = 1; i < 25; ++i) {
+        const std::string late = "news " + std::to_string(i);
+        news.RegisterMessage(std::array<std::string, 1>{late}, false);
+        run(6.6 + 2 * i);
+        EXPECT_TRUE(Driver::Shows(late)) << late;
+    }
 }
 
 TEST_F(MessagesTest, GainsOfALevelUpShowFourAtATime) {

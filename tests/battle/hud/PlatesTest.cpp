@@ -143,6 +143,24 @@ TEST_F(PlatesTest, NamesOfPlayersOnOneSpotCanBeRead) {
     EXPECT_GE(ben[0].y, ann[1].y);
 }
 
+TEST_F(PlatesTest, InACrowdSomeNamesAreLeftOut) {
+    BattleFloatingManager crowd;
+    crowd.Init(
+        {.PlayerPrefab = engine::Resources::Load<engine::Template>("UI/Battle/BattleFloatingPlayer"), .PlayerCount = 8},
+        idle, shown, ui, battle, {1, 1, 1}, 0, nullptr);
+    auto* start = engine::SceneObject::Make("start");
+    for (int i = 0; i < 8; ++i) {
+        BattleFloating* plate = crowd.AllocObject(Kind::Player);
+        plate->SetPlayer("Player " + std::to_string(i), 100, 100, engine::White);
+        plate->SetTarget(start, start, nullptr, 0);
+    }
+    crowd.UpdateLogic();
+    Step();
+    int read = 0;
+    for (int i = 0; i < 8; ++i) read += Driver::Shows("Player " + std::to_string(i));
+    EXPECT_EQ(read, 5);
+}
+
 TEST_F(PlatesTest, CarryAMarkerAsLongAsItIsDocked) {
     BattleFloating* plate = Show("Wolf", {0, 0, 0});
     auto* target = engine::SceneObject::Make("target");
