@@ -122,8 +122,17 @@ TEST_F(ButtonsTest, ASkillsTileShowsNoMoreThanItIsAskedFor) {
     using Hide = SkillListItem::HideFlg;
     auto* tile = engine::Build<SkillListItem>();
     tile->Initialize();
-    for (const Hide hidden : {Hide{}, Hide::Name, Hide::Level, Hide::CoolTime}) {
-        tile->SetSkill({.Name = "Slash", .Level = 3, .CoolTime = 20, .HideFlg = static_cast<std::uint8_t>(hidden)});
+    const engine::SceneObject* icon = Driver::Find("SkillListItem/skillIcon");
+    for (const Hide hidden : {Hide{}, Hide::Name, Hide::Level, Hide::CoolTime, Hide::Dedicated}) {
+        tile->SetSkill({.Name = "Slash",
+                        .Level = 3,
+                        .DedicatedType = SkillListItem::DedicatedType::Bow,
+                        .CoolTime = 20,
+                        .IsGrayOut = hidden == Hide::Level,
+                        .HideFlg = static_cast<std::uint8_t>(hidden)});
+        EXPECT_EQ(PictureOf("dedicatedImage"), hidden == Hide::Dedicated ? "it doesn't show" : "Bow");
+        EXPECT_EQ(icon->Get<engine::Image>()->GetColor(), hidden == Hide::Level ? engine::Grey : engine::White);
+        EXPECT_EQ(icon->LocalPosition().y == 0, hidden == Hide::Name) << "without a name it stands in the middle";
         EXPECT_EQ(Driver::Shows("Slash"), hidden != Hide::Name);
         EXPECT_EQ(Driver::Shows("levelBg"), hidden != Hide::Level);
         EXPECT_EQ(Driver::Shows("coolTimeRoot"), hidden != Hide::CoolTime);

@@ -380,7 +380,12 @@ TEST_F(PaletteTest, ItemsAreUsedAndTurnedByFlicks) {
 }
 
 TEST_F(PaletteTest, AnItemAloneIsNotTurned) {
+    account.SetPortableItems({{.slot = 0, .iID = 50, .num = 0}});
+    Open();
+    Driver::Press("itemUI/mainSlot");
+    EXPECT_EQ(Take(), std::vector<std::string>{}) << "all were drunk in another fight";
     account.SetPortableItems({{.slot = 0, .iID = 50, .num = 2}});
+    engine::Destroy(ui->Object());
     Open();
     Driver::DragOn("itemUI/mainSlot", {0, 70});
     ASSERT_TRUE(Driver::Press("itemUI/mainSlot"));
