@@ -39,6 +39,17 @@ protected:
         return Settle<HomeMyRoomTopCtrl>();
     }
     Ostravins::DeckManager& Decks() { return *home->DeckManager(); }
+    /// To the room, where the server hears of it.
+    void LeaveWithoutSubEquipment() {
+        EXPECT_EQ(StateOf("HomeMyRoomSubEquip/amountText"), "0/2");
+        Driver::Back();
+        ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+        Driver::Back();
+        ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+        Change([](localworld::Account& player) {
+            for (const auto& slot : player.subdecks) EXPECT_EQ(slot.eAid, 0);
+        });
+    }
 };
 
 TEST_F(RoomTest, SubEquipmentThatTheGameChoseMakesThePlayerStrongerForGood) {
@@ -86,13 +97,7 @@ TEST_F(RoomTest, SubEquipmentThatTheGameChoseMakesThePlayerStrongerForGood) {
     EXPECT_EQ(StateOf("HomeMyRoomSubEquip"),
               "Sub-equipment | 0/2 | Nothing equipped | Nothing equipped | From Lv.6 | From Lv.8 | From Lv.10 | From "
               "Lv.12 | From Lv.14 | From Lv.16 | (Reset) | Best choice | Equip all");
-    Driver::Back();
-    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
-    Driver::Back();
-    ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
-    Change([](localworld::Account& player) {
-        for (const auto& slot : player.subdecks) EXPECT_EQ(slot.eAid, 0) << "none is left there";
-    });
+    LeaveWithoutSubEquipment();
 }
 
 TEST_F(RoomTest, SubEquipmentIsChosenPieceByPieceOrAllAtOnce) {
@@ -190,6 +195,16 @@ TEST_F(RoomTest, SubEquipmentIsChosenPieceByPieceOrAllAtOnce) {
 
     ASSERT_TRUE(ToRoomAgain());
     EXPECT_EQ(chosen(), Ids({sword, 0}));
+    ASSERT_TRUE(Press("equipButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    ASSERT_TRUE(Press("subEquipButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomSubEquipCtrl>());
+    ASSERT_TRUE(Press("allSetButton"));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
+    for (const char* button : {"resetButton", "decisionButton"})
+        ASSERT_TRUE(Press("subEquipSelectMenu/" + std::string(button)));
+    ASSERT_TRUE(Settle<HomeMyRoomSubEquipCtrl>());
+    LeaveWithoutSubEquipment();
 }
 
 TEST_F(RoomTest, APieceIsLockedThoughItsPageIsClosedAtOnce) {

@@ -117,7 +117,7 @@ TEST_F(StorageTest, SellsSomeOfAnItem) {
     Driver::Back();
     StepSeconds(0.6);
     EXPECT_FALSE(Driver::Shows("sellSelect"));
-    EXPECT_TRUE(Driver::Shows("HomeMyRoomItemStorage")) << "from selling back to the storage";
+    EXPECT_TRUE(Driver::Shows("HomeMyRoomItemStorage/footer/sellButton")) << "from selling back to the storage";
     ASSERT_TRUE(PressAndWait("Fire bomb"));
     EXPECT_TRUE(Driver::Shows("HomeItemDetailPopup"));
     home->ToHomeMain(true);
