@@ -148,6 +148,27 @@ TEST_F(GachaTest, WhatItHoldsCanBeRead) {
               "kx_gacha_bg_001, kx_gacha_frame_001, War axe, type 4, N+, STR, 4, 4, 1, TEC, CRI, "
               "kx_gacha_window_select_001, kx_gacha_window_select_001, kx_gacha_window_select_002, "
               "kx_gacha_window_select_002, kx_gacha_window_select_001, Draw once, kx_common_icon_crystal,  ");
+    for (const auto& [arrow, isSecond] : {std::pair("rightButtons1", true), {"leftButtons1", false}}) {
+        witness.Tell();
+        ASSERT_TRUE(Press(arrow));
+        StepSeconds(1);
+        if (isSecond)
+            EXPECT_EQ(witness.Tell(),
+                      "shows EquipmentModel/equip_model, HomeGachaPageListItem/characteristicRoot skillRoot, "
+                      "paramRoot/paramUIList2; hides Content/HomeGachaPageListItem, EquipmentModel/equip_model, "
+                      "HomeGachaDetail/arrowRoots0 leftButtons0 rightButtons0; slides "
+                      "itemParent/GachaSelectRoutableListItem; sounds 1100060");
+        if (isSecond)
+            EXPECT_EQ(
+                StateOf("HomeGachaDetail"),
+                "Choose your own | Details | Chances | Elements | Values | Skills | Sword | 20％ | Strong arm | 2 | 13 "
+                "| 23 | 7% | Its blade never cools. | From 01/01 00:00 to 12/31 00:00 | 150 | With crystals | < | >");
+        if (isSecond)
+            EXPECT_EQ(PicturesOf("HomeGachaDetail/routableList"),
+                      "kx_gacha_window_select_002, kx_gacha_window_select_002, kx_gacha_window_select_001, "
+                      "kx_gacha_window_select_001, kx_gacha_window_select_002");
+    }
+    EXPECT_TRUE(StateOf("HomeGachaDetail").find("| Spear |") != std::string::npos) << "the first again";
     Driver::Back();
     ASSERT_TRUE(Settle<HomeGachaTopCtrl>());
     ASSERT_TRUE(Press("2/button"));
