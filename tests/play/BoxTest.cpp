@@ -32,6 +32,10 @@ TEST_F(TownTest, ABoxIsMadeLargerForCrystalsAndStaysSo) {
               "| 250 | + | Cancel | Extend");
     ASSERT_TRUE(Press("BoxExtensionWindow/bg/ok"));
     StepSeconds(0.5);
+    EXPECT_EQ(
+        StateOf("shopDialog"),
+        "Extend | Pay 20 crystals for 20 more in the Item box? | Crystals | 20 | 0 | Room | 50 | 70 | Cancel | OK");
+    EXPECT_EQ(PicturesOf("shopDialog"), "kx_common_icon_crystal, kx_shop_icon_box_expansion_s");
     for (int frame = 0; frame < 30; ++frame) Driver::Press("buttons/ok"), Step();  // by an impatient finger
     const auto capacity = [] { return Ostravins::OstravinsSystemUtil::GetNowBoxStorage(BoxCategory::Item); };
     ASSERT_TRUE(Until([&] { return capacity() == 70; })) << "two steps of ten";

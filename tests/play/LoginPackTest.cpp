@@ -24,10 +24,21 @@ TEST_F(TownTest, ABoughtPackGivesItsDailyRewardOnce) {
         StepSeconds(1);
     }
     EXPECT_TRUE(Driver::Shows("packFrash") && Driver::Shows("packStar")) << "its first day";
+    TownWitness witness(*home, local.Game());
     ASSERT_TRUE(Press("packButton"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("closeBtn"); }));
+    StepSeconds(0.3);
+    EXPECT_EQ(
+        StateOf("HomeShopPack"),
+        "Until 12/31 0:00 | Day 1 | Crystal x10 | Day 2 | Potion x5 | Heals 300 HP. | Day 3 | Crystal x10 | Day 4 | "
+        "Iron ore x10 | For weapons. | Day 5 | Crystal x10 | Day 6 | Potion x3 | Heals 300 HP. | Details | Close");
+    EXPECT_EQ(witness.Tell(),
+              "shows systemUiRoot/HomeLoginPackBonus; hides packButton/packBadge packFrash packStar; grows "
+              "HomeShopPack/bg; asks home/receivelpbonus");
     ASSERT_TRUE(Until([] { return Driver::Shows("getTitle"); }));
     EXPECT_FALSE(Driver::Shows("packFrash") || Driver::Shows("packStar") || Driver::Shows("packBatch"));
     StepSeconds(1);
+    EXPECT_TRUE(Driver::Shows("getAnim")) << "the day is stamped";
     EXPECT_FALSE(Driver::Press("toTemple")) << "it would stay behind over the other place";
     EXPECT_EQ(StateOf("dialogRoot"), "");
     ASSERT_TRUE(Press("getCloseBtn"));

@@ -68,6 +68,7 @@ TEST_F(RoomTest, SubEquipmentThatTheGameChoseMakesThePlayerStrongerForGood) {
     EXPECT_GT(Decks().GetTotalParameter(), power);
     StepSeconds(0.5);
     ASSERT_TRUE(PressAndWait("recommendButton"));
+    ASSERT_TRUE(PressAndWait("recommendedPopup/rect/toggles1"));
     ASSERT_TRUE(PressAndWait("recommendedPopup/rect/toggles3"));  // the best for magic
     EXPECT_EQ(StateOf("recommendedPopup"),
               "Best choice | Attack | Defence | HP | STR | DEF | [INT] | MND | TEC | CRI | Cancel | OK");
