@@ -7,7 +7,9 @@
 #include "home/myroom/storage/HomeMyRoomStorageTop.h"
 #include "home/quest/QuestShortcut.h"
 #include "home/skillrune/HomeSkillRuneStorage.h"
+#include "home/skillrune/SkillRuneListItem.h"
 #include "home/town/ScreenModes.h"
+#include "localworld/game/Account.h"
 #include "tests/support/InBattle.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
@@ -149,7 +151,11 @@ TEST_F(RuneStorageTest, SellsSome) {
 }
 
 TEST_F(RuneStorageTest, FillsAndEmptiesASlot) {
-    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+        std::vector<Container::Equipment> pieces = player.equipments.Copy();
+        pieces[0].syLV = 2;  // with a second slot
+        player.equipments = pieces;
+    }));
     ASSERT_TRUE(CloseNotices());
     ASSERT_TRUE(Press("toMyRoom"));
     ASSERT_TRUE(Press("equipButton"));
@@ -159,11 +165,16 @@ TEST_F(RuneStorageTest, FillsAndEmptiesASlot) {
     const auto held = [this] {
         return home->DeckManager()->GetDeckSruneAid(static_cast<int>(EquipParts::RightHand), 0);
     };
-    std::string offer;
-    std::string list;
-    const auto choose = [&](std::string_view slot, std::string_view rune) {
-        auto result = PressAndWait("equipments0/addInfoMask/skillRuneUI/iconRoot/" + std::string(slot));
-        if (result) result = Settle<HomeSkillRuneStorageCtrl>();
+    std::string list, offer;
+    const auto open = [this](std::size_t slot) {
+        const auto* slots = Driver::Find("equipments0/addInfoMask/skillRuneUI/iconRoot");
+        if (!Driver::Press(slots->AllInChildren<SkillRuneListItem>().at(slot)->Object()))
+            return testing::AssertionFailure() << "the slot is shut";
+        return Settle<HomeSkillRuneStorageCtrl>();
+    };
+    const auto choose = [&](std::size_t slot, std::string_view rune) {
+        auto result = open(slot);
+        StepSeconds(0.6);
         list = StateOf("HomeSkillRuneStorage");
         if (result) result = PressAndWait(rune);
         offer = StateOf("skillRuneChangePopup");
@@ -176,23 +187,21 @@ TEST_F(RuneStorageTest, FillsAndEmptiesASlot) {
         return std::pair(total.Hp, total.Str);
     };
     const auto without = strength();
-    constexpr const char* firstSlot = "equipments0/addInfoMask/skillRuneUI/iconRoot/HomeSkillRuneListItemObj";
-    ASSERT_TRUE(PressAndWait(firstSlot));
-    ASSERT_TRUE(Settle<HomeSkillRuneStorageCtrl>());
+    ASSERT_TRUE(open(0));
+    StepSeconds(0.6);
     ASSERT_TRUE(PressAndWait("Rune: Antidote"));
     EXPECT_TRUE(Driver::Shows("HomeItemDetailPopup") && !Driver::Shows("skillRuneChangePopup"))
         << "for armour only, it can just be read";
     for (int back = 0; back < 2; ++back) Driver::Back(), StepSeconds(0.6);
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
-    constexpr std::string_view slot = "HomeSkillRuneListItemObj";
-    ASSERT_TRUE(choose(slot, "Rune: Vigour"));
+    ASSERT_TRUE(choose(0, "Rune: Vigour"));
     EXPECT_EQ(list,
               "Rune: Antidote | Usable: All armour | Rune: Hide | Usable: All armour | Rune: Edge | Usable: Sword | "
               "Rune: Edge | Usable: Sword | Rune: Vigour | Usable: All weapons | Rune of strength | Usable: All "
               "weapons | Skill rune box | 6/50 | Extend");
     EXPECT_EQ(held(), 2);
     EXPECT_EQ(offer, "Usable: All weapons | Rune: Vigour | HP +100 | Set this rune? | No | Yes");
-    ASSERT_TRUE(choose(slot, "Rune of strength"));
+    ASSERT_TRUE(choose(0, "Rune of strength"));
     EXPECT_EQ(list,
               "Take off | Rune: Antidote | Usable: All armour | Rune: Hide | Usable: All armour | Rune: Edge | Usable: "
               "Sword | Rune: Edge | Usable: Sword | Rune: Vigour | Usable: All weapons | Right hand | Rune of strength "
@@ -201,10 +210,14 @@ TEST_F(RuneStorageTest, FillsAndEmptiesASlot) {
     EXPECT_EQ(offer,
               "Now | Usable: All weapons | Rune: Vigour | HP +100 | After | Usable: All weapons | Rune of strength | "
               "STR +10% | Cancel | Equip");
-    ASSERT_TRUE(choose(slot, "Content/0")) << "takes out what is there";
+    ASSERT_TRUE(choose(0, "Content/0")) << "takes out what is there";
     EXPECT_EQ(held(), 0);
     EXPECT_EQ(offer, "Usable: All weapons | Rune of strength | STR +10% | Take this rune out? | No | Yes");
-    ASSERT_TRUE(choose(slot, "Rune: Vigour"));
+    ASSERT_TRUE(choose(0, "Rune: Vigour"));
+    ASSERT_TRUE(choose(1, "Rune: Edge"));
+    EXPECT_EQ(held(), 2) << "the other slot is another";
+    EXPECT_NE(home->DeckManager()->GetDeckSruneAid(static_cast<int>(EquipParts::RightHand), 1), 0);
+    StepSeconds(0.5);
     Driver::Back();  // from the runes to the pieces
     StepSeconds(0.5);
     Driver::Back();
