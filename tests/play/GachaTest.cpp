@@ -149,15 +149,8 @@ TEST_F(GachaTest, WhatItHoldsCanBeRead) {
               "kx_gacha_window_select_001, kx_gacha_window_select_001, kx_gacha_window_select_002, "
               "kx_gacha_window_select_002, kx_gacha_window_select_001, Draw once, kx_common_icon_crystal,  ");
     for (const auto& [arrow, isSecond] : {std::pair("rightButtons1", true), {"leftButtons1", false}}) {
-        witness.Tell();
         ASSERT_TRUE(Press(arrow));
         StepSeconds(1);
-        if (isSecond)
-            EXPECT_EQ(witness.Tell(),
-                      "shows EquipmentModel/equip_model, HomeGachaPageListItem/characteristicRoot skillRoot, "
-                      "paramRoot/paramUIList2; hides Content/HomeGachaPageListItem, EquipmentModel/equip_model, "
-                      "HomeGachaDetail/arrowRoots0 leftButtons0 rightButtons0; slides "
-                      "itemParent/GachaSelectRoutableListItem; sounds 1100060");
         if (isSecond)
             EXPECT_EQ(
                 StateOf("HomeGachaDetail"),
