@@ -24,7 +24,7 @@ TEST_F(TownTest, ABoughtPackGivesItsDailyRewardOnce) {
         StepSeconds(1);
     }
     EXPECT_TRUE(Driver::Shows("packFrash") && Driver::Shows("packStar")) << "its first day";
-    TownWitness witness(*home, local.Game());
+    witness.Tell();
     ASSERT_TRUE(Press("packButton"));
     ASSERT_TRUE(Until([] { return Driver::Shows("closeBtn"); }));
     StepSeconds(0.3);
