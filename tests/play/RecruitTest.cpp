@@ -89,12 +89,17 @@ TEST_F(RecruitTest, TheMessengerCallsFriendsIntoAnOpenRoom) {
             return typed;
         return Press("inputNumber/bg/buttons/yesButton");
     };
-    ASSERT_TRUE(Press("passwordToggles1"));
+    for (const bool isGivenUp : {true, false}) {
+        ASSERT_TRUE(Press("passwordToggles1"));
+        StepSeconds(0.5);
+        if (isGivenUp) ASSERT_TRUE(PressAndWait("inputNumber/bg/buttons/cancelButton"));
+        EXPECT_EQ(StateOf("HomeQuestPartyRecruit").find("[None]") != std::string::npos, isGivenUp);
+    }
     ASSERT_TRUE(write("1234"));
     ASSERT_TRUE(ReadNotice("A password has five digits."));
     ASSERT_TRUE(write("12345"));
     StepSeconds(0.5);
-    EXPECT_EQ(witness.Tell(), "sounds 1100120, 1100120, 1100120");
+    EXPECT_EQ(witness.Tell(), "sounds 1100120, 1100120, 1100120, 1100120, 1100120");
     EXPECT_TRUE(Driver::Shows("12345"));
     ASSERT_TRUE(Press("passwordToggles0"));
     EXPECT_FALSE(Driver::Shows("12345"));

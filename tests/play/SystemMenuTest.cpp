@@ -85,6 +85,7 @@ TEST_F(SystemMenuTest, LeadsToItsPagesAndBack) {
               "zell | 5,000");
     ASSERT_TRUE(Press("About"));
     ASSERT_TRUE(Settle<SystemHomeCommonInfoCtrl>());
+    EXPECT_EQ(TextsOf("commonHeader"), "About | Back");
     EXPECT_EQ(StateOf("HomeSystemCommonInfo"),
               "Payment services act | Specified commercial transactions act | Terms of service | Credits | Rights");
     ASSERT_TRUE(Press("Credits"));
@@ -209,6 +210,7 @@ TEST_F(SystemMenuTest, GivesACodeForAnotherDevice) {
         ASSERT_TRUE(Driver::Type("input", password));
         ASSERT_TRUE(Press("passRightButton"));
         ASSERT_TRUE(ReadNotice(answer));
+        EXPECT_EQ(Driver::Find("passBg")->GetInChildren<engine::InputField>()->GetText(), "") << password;
     }
     StepSeconds(0.5);
     ASSERT_TRUE(Driver::Type("input", "abcd"));
