@@ -70,6 +70,7 @@ TEST_F(ChatTest, TextsAndStampsGoOutAndStandInTheLog) {
     EXPECT_EQ(PictureOf("stampBtnObject/image"), "Ha ha!");
     ASSERT_TRUE(Press("stampBtnObject"));
     ASSERT_TRUE(PlayUntil([] { return Log().back()->StampId != 0; }, 5));
+    EXPECT_TRUE(PlayUntil([] { return PictureOf("stampImage") == "Ha ha!"; }, 2)) << "over his head";
     EXPECT_EQ(CommonUI::Instance()->ChatRecord()->StampRecord().front(), Log().back()->StampId);
     StepSeconds(0.3);  // the bar comes down again
 

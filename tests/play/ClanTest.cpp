@@ -32,6 +32,9 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
     EXPECT_EQ(
         witness.Tell(),
         "shows uiRoot/HomeClanMaking; hides uiRoot/HomeClanEntry; slides commonHeader/leftSideObjs0 rightSideObjs0");
+    EXPECT_EQ(StateOf("HomeClanMaking"),
+              "クラン名 | クラン名を入力 | ＊最大８文字 | クランエンブレム | (シンボル変更) | (フレーム変更) | "
+              "募集情報設定 | ＊設定しない場合 / デフォルト設定 | OK");
     ASSERT_TRUE(PressAndWait("HomeClanMaking/okBtn"));
     EXPECT_EQ(witness.Tell(), "shows dialogRoot/HomeDialog; grows HomeDialog/messageDialog");
     EXPECT_TRUE(Driver::Shows("入力なし"));

@@ -147,6 +147,7 @@ TEST_F(TownTest, AWorldThatHasOpenedIsCelebrated) {
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
     EXPECT_TRUE(Until([] { return Driver::Shows("Quit the game?") || (Driver::Back(), false); }))
         << "the hall goes on as always";
+    EXPECT_EQ(UserDataContainer::Instance()->ReleaseWorldId(), 0u) << "once";
 }
 
 TEST_F(TownTest, NothingIsLeftWhileTheServerIsAsked) {

@@ -61,6 +61,7 @@ TEST_F(TownTest, TheQuestCounterLeadsThroughChaptersToAQuestAndBack) {
               "shows title/ostravinsRankInfo titleObj, uiRoot/HomeQuestChapterSelect; hides title/topTitleObj, "
               "uiRoot/HomeQuestMultiSelect; slides commonHeader/leftSideObjs0 rightSideObjs0, scrollList/0; asks "
               "quest/check");
+    EXPECT_EQ(StateOf("HomeQuestChapterSelect"), "Quests | [Events] | Ends in | 4216 days");
     ASSERT_TRUE(Press("HomeQuestChapterSelect/tabs/grToggle"));
     ASSERT_TRUE(Press("Chapter"));
     StepSeconds(0.6);
