@@ -2,11 +2,13 @@
 #include <gmock/gmock.h>
 
 #include "engine/Clock.h"
+#include "gameplay_common/BattleType.h"
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "localworld/relay/BattleRoom.h"
 #include "realtime/ActionMessages.h"
 #include "realtime/ActorSocketType.h"
+#include "realtime/BattleFlowMessages.h"
 #include "realtime/SocketConstants.h"
 #include "realtime/SocialMessages.h"
 #include "realtime/SpawnMessages.h"
@@ -25,8 +27,9 @@ class RoomReportTest : public GameServerTest {
 protected:
     static constexpr std::uint32_t magicKey = 30010001;
 
-    void Enter(BattleRoom& room, std::int32_t member = 1) const {
+    void Enter(BattleRoom& room, std::int32_t member = 1, BattleJoinType how = BattleJoinType::Normal) const {
         Ostravins::ActorSocketType actor;
+        actor.JoinType = how;
         actor.ViewerId = viewerID + member - 1;
         room.OnJoin(member);
         room.OnEvent(member, Keys::EvReadyBattleScene,
@@ -58,7 +61,19 @@ TEST_F(RoomReportTest, WhatWasUsedAndOpenedInAWorldIsTakenAndPaidOnce) {
         packed = player.portables[0].num;
     });
     const int number = Get("world/start", {{"wID", 1}})["rNum"];
-    BattleRoom room(LinkTo(*server, "S1_w_" + std::to_string(number)));
+    RoomLink link = LinkTo(*server, "S1_w_" + std::to_string(number));
+    std::string recalled;
+    link.send = [&](std::int32_t, std::uint8_t, const Relay::Parameters& data) {
+        const auto* blob = Relay::Find<std::vector<std::uint8_t>>(data, Keys::EvSyncBlob);
+        if (!blob) return;
+        Ostravins::SyncBlob::ReadAsClient(*blob, [&]<class Element>(Element& element) {
+            if constexpr (std::same_as<Element, Ostravins::RecoverPlayerSocketType>)
+                recalled = fmt::format("boxes {}, used {} {}, left {} {}", element.TreasureBoxPointIds.Copy(),
+                                       element.UsedPortableIds.Copy(), element.UsedPortableAmounts.Copy(),
+                                       element.UsedSpItemIds.Copy(), element.UsedSpItemAmounts.Copy());
+        });
+    };
+    BattleRoom room(std::move(link));
     Enter(room);
     Ostravins::ActorUseItemElementSocketType potion;
     potion.ItemMasterId = 10010001;
@@ -66,6 +81,10 @@ TEST_F(RoomReportTest, WhatWasUsedAndOpenedInAWorldIsTakenAndPaidOnce) {
     open.AreaId = locked.AreaId = 1;
     open.PointId = 1, locked.PointId = 3;
     Send(room, potion, potion, open, open, locked, locked);
+    room.OnLeave(1);
+    Enter(room, 1, BattleJoinType::WorldRecovery);
+    room.Step();
+    EXPECT_EQ(recalled, "boxes [1, 3], used [10010001] [2], left [30010001] [1]") << "his game has forgotten it";
     room.OnLeave(1);
 
     const Json end = Get("world/end", {{"wID", 1}});

@@ -186,6 +186,7 @@ TEST_F(TownRoutesTest, OnlyTheStoreSaysWhatIsPaid) {
     EXPECT_TRUE(Get("home/routine")["purchaseCheck"]);
 
     for (int i = 0; i < 2; ++i) EXPECT_EQ(Get("purchase/fix")["gems"], (Json{{"gemP", 50}, {"gemF", 105}})) << i;
+    EXPECT_TRUE(Get("purchase/fix").contains("recipess"));
     EXPECT_FALSE(Get("home/routine")["purchaseCheck"]);
     EXPECT_EQ(tell(order, "seal"), 200) << "the store may say it twice";
     EXPECT_FALSE(Get("purchase/check")["result"]) << "and it is delivered once";
