@@ -26,6 +26,21 @@ public:
     void OnPicture(PictureArea& area) { area.Disc(area.place.Center(), 10, Black); }
 };
 
+class Plate : public Component {
+public:
+    void OnPicture(PictureArea& area) { area.Round(area.place, 0.2f * area.place.width, Black); }
+};
+
+TEST_F(Pictures, RoundEachCornerOfAPlate) {
+    Box("pane", {0, 0, 400, 400})->Add<Image>();
+    Box("plate", {0, 0, 100, 100})->Add<Plate>();
+    Draw();
+    for (const Vec2 side : {Vec2(-1, -1), {-1, 1}, {1, -1}, {1, 1}}) {
+        for (const Vec2 inside : {Vec2(32, 45), {45, 32}}) EXPECT_LT(Darkest(side * inside, {2, 2}), 50) << side.x << side.y;
+        EXPECT_GT(Darkest(side * 48.0f, {2, 2}), 200) << side.x << side.y;
+    }
+}
+
 TEST_F(Pictures, ShowTextsMasksAndDialogs) {
     SceneObject* pane = Box("pane", {0, 0, 400, 400});
     pane->Add<Image>();
