@@ -36,7 +36,8 @@ TEST_F(Pictures, RoundEachCornerOfAPlate) {
     Box("plate", {0, 0, 100, 100})->Add<Plate>();
     Draw();
     for (const Vec2 side : {Vec2(-1, -1), {-1, 1}, {1, -1}, {1, 1}}) {
-        for (const Vec2 inside : {Vec2(32, 45), {45, 32}}) EXPECT_LT(Darkest(side * inside, {2, 2}), 50) << side.x << side.y;
+        for (const Vec2 inside : {Vec2(32, 45), {45, 32}})
+            EXPECT_LT(Darkest(side * inside, {2, 2}), 50) << side.x << side.y;
         EXPECT_GT(Darkest(side * 48.0f, {2, 2}), 200) << side.x << side.y;
     }
 }

@@ -66,6 +66,8 @@ protected:
             if constexpr (std::same_as<Element, SpawnEnemyElementSocketType>) standing[receiver].push_back(element);
             if constexpr (std::same_as<Element, RecoverPlayerSocketType>)
                 recovered.push_back(element.Hp), power = element.BattlePower;
+            if constexpr (std::same_as<Element, ActorLevelUpSocketType>)
+                if (receiver == 1) grown.push_back(element.BattlePower);
             if constexpr (std::same_as<Element, KickPlayerSocketType>) kicked.push_back(element.TargetViewerId);
             if constexpr (std::same_as<Element, WorldSyncPlayerSocketType>)
                 if (Count(element.AutoHealNextFrame) > 0)
@@ -126,7 +128,8 @@ protected:
     std::vector<std::int32_t> hosts, rewarded, frames, starters;
     std::vector<std::uint8_t> places;
     std::vector<std::int64_t> recovered;
-    std::uint32_t power = 0;  // of whoever came back
+    std::uint32_t power = 0;           // of whoever came back
+    std::vector<std::uint32_t> grown;  // how strong somebody is with each new level
     std::vector<std::pair<std::int32_t, std::string>> heard;
     std::map<std::int32_t, std::vector<SpawnEnemyElementSocketType>> standing;
     std::map<std::int32_t, std::vector<std::uint32_t>> named;  // to whom the tutorial shows its enemies
@@ -241,6 +244,29 @@ TEST_F(BattleRoomTest, TheTargetsEndWinsAndAllEarnByEachEnemy) {
     last.Damage = -1;
     Hit(2, standing[1].at(1).SpawnActorId);
     EXPECT_EQ(last.Damage, -1) << "it is over";
+}
+
+TEST_F(BattleRoomTest, WhoGrowsIsStrongerAtOnce) {
+    Enter(2);
+    room.OnLeave(2);
+    Enter(12, BattleJoinType::WorldRecovery);
+    const std::uint32_t before = power;
+    Enter(1);
+    const auto strokes = [this] {
+        std::int32_t all = 0;
+        for (int i = 0; i < 5; ++i) Hit(1, Boss()), all += last.Damage;
+        return all;
+    };
+    const std::int32_t weak = strokes();
+    for (int i = 0; i < 60 && grown.empty(); ++i) {
+        const auto enemies = standing[1];
+        for (const auto& enemy : enemies)
+            if (!enemy.IsBoss) Hit(1, enemy.SpawnActorId, takesAll);
+        StepSeconds(10), room.Step();
+    }
+    ASSERT_FALSE(grown.empty());
+    EXPECT_GT(grown[0], before);
+    EXPECT_GT(strokes(), weak);
 }
 
 TEST_F(BattleRoomTest, APartyHasItsLivesAndMayGoOn) {
