@@ -11,6 +11,7 @@
 #include "tests/support/BattleTest.h"
 #include "tests/support/ScreenFaults.h"
 #include "tests/support/TownTest.h"
+#include "tests/support/Transcript.h"
 #include "ui/UISafeAreaManager.h"
 #include "webapi/ClientDatabase.h"
 
@@ -86,6 +87,8 @@ TEST_F(TownTest, EveryScreenCanBeReadAndPressedWheneverThePlayerComes) {
     };
     std::vector<std::multiset<std::string>> before;  // what each showed at the first visit
     std::string titles;
+    Transcript transcript("town");
+    transcript.Note("Hall");
     for (int visit = 0; visit < 2; ++visit)
         for (std::size_t i = 0; i < std::size(looks); ++i) {
             const Look& look = looks[i];
@@ -95,7 +98,7 @@ TEST_F(TownTest, EveryScreenCanBeReadAndPressedWheneverThePlayerComes) {
             StepSeconds(0.7);
             SavePicture();
             EXPECT_EQ(ScreenFaults(), "");
-            if (visit == 0) titles += StateOf("commonHeader") + "; ";
+            if (visit == 0) titles += StateOf("commonHeader") + "; ", transcript.Note(Screen());
             std::multiset<std::string> shown = Lines();
             for (const char* press : look.presses) {
                 EXPECT_TRUE(Press(press));
@@ -103,11 +106,13 @@ TEST_F(TownTest, EveryScreenCanBeReadAndPressedWheneverThePlayerComes) {
                 SavePicture();
                 EXPECT_EQ(ScreenFaults(), "") << press;
                 shown.merge(Lines());
+                if (visit == 0) transcript.Note(Screen() + ", " + press);
             }
             for (std::size_t back = 0; back < look.presses.size(); ++back) Driver::Back(), StepSeconds(0.7);
             if (visit == 0) before.push_back(shown);
             else EXPECT_EQ(OnlyIn(shown, before[i]) + OnlyIn(before[i], shown), "") << "nothing has happened meanwhile";
         }
+    EXPECT_EQ(transcript.Changes(), "");
     EXPECT_EQ(
         titles,
         "Missions | Back; Feats | Back; Open world | Back; Friends | Back; Search friends | Back; What would you like? "
@@ -124,13 +129,27 @@ TEST_F(BattleTest, ItsScreenAndWindowsCanBeReadAndPressed) {
     ASSERT_TRUE(PlayToBattle());
     StepSeconds(3);
     EXPECT_EQ(ScreenFaults(), "");
-    for (const char* window : {"menuButton", "partyButton"}) {
-        ASSERT_TRUE(PlayUntil([window] { return Driver::Press(window); }, 5)) << window;
-        StepSeconds(1);
-        EXPECT_EQ(ScreenFaults(), "") << window;
-        Driver::Back();
-        StepSeconds(1);
+    Transcript transcript("battle");
+    transcript.Note("Battle");
+    const struct {
+        std::vector<const char*> presses;
+        bool isAlone = true;  // or it lies over some of the others
+    } windows[] = {{{"menuButton", "questOptionBtn"}},
+                   {{"partyButton"}},
+                   {{"bagButton"}},
+                   {{"stampButton"}},
+                   {{"mapButton"}, false},
+                   {{"chatLogButton"}, false}};
+    for (const auto& [presses, isAlone] : windows) {
+        for (const char* press : presses) {
+            ASSERT_TRUE(PlayUntil([press] { return Driver::Press(press); }, 5)) << press;
+            StepSeconds(1);
+            if (isAlone) EXPECT_EQ(ScreenFaults(), "") << press;
+            transcript.Note(press);
+        }
+        for (std::size_t back = 0; back < presses.size(); ++back) Driver::Back(), StepSeconds(1);
     }
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(BattleTest, ItsScreenKeepsClearOfANotch) {

@@ -1,0 +1,98 @@
+#include "tests/support/Transcript.h"
+
+#include <algorithm>
+#include <array>
+#include <cstdlib>
+#include <fstream>
+
+#include <fmt/format.h>
+
+#include "engine/Assets.h"
+#include "engine/Canvas.h"
+#include "engine/Shown.h"
+#include "engine/Strings.h"
+
+using namespace engine;
+
+namespace {
+
+std::string Hex(Color color) {
+    const auto part = [](float value) { return static_cast<int>(value * 255 + 0.5f); };
+    return color == Color{1, 1, 1, 1}
+               ? ""
+               : fmt::format(" #{:02x}{:02x}{:02x}{:02x}", part(color.r), part(color.g), part(color.b), part(color.a));
+}
+
+/// Empty for what only holds others.
+std::string Tell(const SceneObject& object) {
+    std::string line;
+    if (const auto* text = object.Get<Text>(); text && text->IsEnabled() && !text->text.empty())
+        line += " \"" + ReplaceAll(Trim(text->PlainText()), "\n", " / ") + '"' + Hex(text->GetColor());
+    if (const auto* image = object.Get<Image>(); image && image->IsEnabled() && image->GetSprite())
+        line += ' ' + image->GetSprite()->Name() + Hex(image->GetColor()) +
+                (image->fillAmount < 1 ? fmt::format(" {:.0f}%", image->fillAmount * 100) : "");
+    if (const auto* toggle = object.Get<Toggle>()) line += toggle->IsOn() ? " on" : " off";
+    if (const auto* slider = object.Get<Slider>()) line += fmt::format(" {:.0f}%", slider->NormalizedValue() * 100);
+    if (const auto* control = object.Get<Selectable>(); control && !control->IsInteractable()) line += " locked";
+    return line;
+}
+
+/// People in passing say what they like, and who fights goes where he likes.
+bool IsTold(const Shown& item, const std::string& path) {
+    constexpr float leastAlpha = 0.02f;
+    const Rect bounds = item.Bounds();
+    return !item.backdrop && item.alpha >= leastAlpha && bounds.width > 0 && bounds.height > 0 &&
+           std::ranges::none_of(
+               std::array{"talkText", "HomeFloating", "FloatingObjectRoot", "minimap", "hpBar", "digitTime"},
+               [&](const char* part) { return path.find(part) != path.npos; });
+}
+
+std::vector<std::string> WhatIsSeen() {
+    std::vector<std::string> seen;
+    for (const Shown& item : WhatShows()) {
+        const std::string path = item.object->Path();
+        if (!IsTold(item, path)) continue;
+        const std::string told = Tell(*item.object);
+        const std::size_t parent = path.rfind('/', path.rfind('/') - 1);
+        if (!told.empty()) seen.push_back("  " + path.substr(parent + 1) + told);
+    }
+    return seen;
+}
+
+}  // namespace
+
+Transcript::Transcript(const std::string& name) : path(ProgramFolder() + "/tests/play/screens/" + name + ".txt") {}
+
+void Transcript::Note(const std::string& title) {
+    lines.push_back(title);
+    const std::vector<std::string> seen = WhatIsSeen();
+    for (const std::string& line : seen)
+        if (std::ranges::find(last, line) == last.end()) lines.push_back(line);
+    last = seen;
+}
+
+std::string Transcript::Changes() const {
+    if (std::getenv("OSTRAVINS_TRANSCRIPTS")) {
+        std::ofstream file(path);
+        for (const std::string& line : lines) file << line << '\n';
+    }
+    std::ifstream file(path);
+    std::vector<std::string> known;
+    for (std::string line; std::getline(file, line);) known.push_back(line);
+    std::string changes, title;
+    // Both go on together from the next line that they share.
+    for (std::size_t own = 0, old = 0; own < lines.size() || old < known.size();) {
+        if (own < lines.size() && old < known.size() && lines[own] == known[old]) {
+            if (!lines[own].starts_with(' ')) title = lines[own];
+            ++own, ++old;
+            continue;
+        }
+        if (!title.empty()) changes += std::exchange(title, "") + '\n';
+        const auto next = own < lines.size()
+                              ? std::find(known.begin() + static_cast<std::ptrdiff_t>(old), known.end(), lines[own])
+                              : known.end();
+        if (old < known.size() && (own == lines.size() || next != known.end())) changes += "-" + known[old++] + '\n';
+        else changes += "+" + lines[own++] + '\n';
+    }
+    return changes;
+}
