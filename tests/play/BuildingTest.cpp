@@ -117,7 +117,10 @@ TEST_F(BuildingTest, ABlowTakesAwayWhatIsCarriedButNotWhatIsThrown) {
     EXPECT_TRUE(Battle()->BattleBuildingManager()->GetActiveActors().empty());
     EXPECT_EQ(Weapons(*Own()), 1);
     ASSERT_TRUE(lift());
+    const BattleBuilding& thrown = *Battle()->BattleBuildingManager()->GetActiveActors().front();
     Own()->BuildingByInput();
+    ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Building; }, 1));
+    EXPECT_EQ(thrown.CurState(), BattleBuilding::State::ReadyBuilding) << "he still swings it";
     Own()->Wince(false);
     EXPECT_TRUE(PlayUntil([] { return Find(Watchtower) != nullptr; }, 5));
     EXPECT_TRUE(CanBeHit(*Find(Watchtower)));
