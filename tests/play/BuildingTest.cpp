@@ -9,6 +9,7 @@
 #include "battle/enemies/EnemyManager.h"
 #include "battle/hud/messages/BattleMarker.h"
 #include "battle/players/Player.h"
+#include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/world/BattleBuildingManager.h"
 #include "battle/world/BuildingBuffController.h"
@@ -17,7 +18,11 @@
 #include "battle/world/SummonMonsterManager.h"
 #include "engine/Input.h"
 #include "engine/Media.h"
+#include "gameplay_common/OstravinsSharedUtil.h"
+#include "realtime/ActionMessages.h"
+#include "realtime/WorldSyncMessages.h"
 #include "tests/support/BattleTest.h"
+#include "tests/support/RoomWords.h"
 #include "tests/support/Pictures.h"
 #include "tests/support/Witness.h"
 
@@ -126,6 +131,35 @@ TEST_F(BuildingTest, ABlowTakesAwayWhatIsCarriedButNotWhatIsThrown) {
     EXPECT_TRUE(CanBeHit(*Find(Watchtower)));
     EXPECT_EQ(shown(), "");
     EXPECT_EQ(PicturesOf(*Driver::Find("mapTypeRoots1", false)), "4") << "in his colour on the map";
+}
+
+TEST_F(BuildingTest, WhatAnotherHasLiftedGoesWithHim) {
+    using namespace Ostravins;
+    constexpr int other = 21;
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    WorldSyncPlayerSocketType shown;
+    shown.ActorId = other, shown.CurrentHp = 500, shown.JobLevel = 3;
+    shown.JobId = Own()->ParamContainer()->BaseId();
+    auto& players = *Battle()->PlayerManager();
+    players.AddQuestUserData(other, 1);
+    players.CreateSyncActorPlayer(shown);
+    ASSERT_TRUE(PlayUntil([&] { return players.GetActor(other) && players.GetActor(other)->IsAvatarLoaded(); }, 5));
+    const ::Player& he = *players.GetActor(other);
+    ActorReadySkillElementSocketType lift;
+    lift.ActorNr = other, lift.SkillOwenerActorId = other, lift.SkillId = Watchtower, lift.SkillLevel = 1;
+    lift.SpawnStartId = OstravinsSharedUtil::ConvertActorIdToWithUserActorId(1, other);
+    ActorCoordinateForMySelfElementSocketType walk;
+    walk.ActorNr = other, walk.ArrivalFrame = 60, walk.CurrentPosition = he.Position();
+    walk.TargetPosition = he.Position() + engine::Vec3(3, 0, 0);
+    RoomSays(*Battle(), lift);
+    StepSeconds(0.3);
+    RoomSays(*Battle(), walk);  // here he still lifts it
+    EXPECT_TRUE(PlayUntil([&] { return engine::Distance(he.Position(), walk.TargetPosition) < 0.3f; }, 5));
+    StepSeconds(0.5);
+    const auto& buildings = Battle()->BattleBuildingManager()->GetActiveActors();
+    ASSERT_EQ(buildings.size(), 1u);
+    EXPECT_LT(engine::Distance(buildings.front()->Position(), he.Position()), 3);
 }
 
 TEST_F(BuildingTest, ATowerAndAHoundFightForThePlayer) {
