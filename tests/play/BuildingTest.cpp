@@ -152,9 +152,7 @@ TEST_F(BuildingTest, WhatAnotherHasLiftedGoesWithHim) {
     ActorCoordinateForMySelfElementSocketType walk;
     walk.ActorNr = other, walk.ArrivalFrame = 60, walk.CurrentPosition = he.Position();
     walk.TargetPosition = he.Position() + engine::Vec3(3, 0, 0);
-    RoomSays(*Battle(), lift);
-    StepSeconds(0.3);
-    RoomSays(*Battle(), walk);  // here he still lifts it
+    RoomSays(*Battle(), lift, walk);  // over a slow line both come at once
     EXPECT_TRUE(PlayUntil([&] { return engine::Distance(he.Position(), walk.TargetPosition) < 0.3f; }, 5));
     StepSeconds(0.5);
     const auto& buildings = Battle()->BattleBuildingManager()->GetActiveActors();
