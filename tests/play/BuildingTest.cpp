@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include <algorithm>
+#include <optional>
 #include <utility>
 
 #include "app/AppDelegator.h"
@@ -168,16 +169,20 @@ TEST_F(BuildingTest, ATowerAndAHoundFightForThePlayer) {
         const engine::Vec3 place = Find(kind)->Position();
         Enemy& mob = *FindSlime();
         Witness witness(*Find(kind)), victim(mob);
+        std::optional<Witness> hound;
         const std::int64_t before = mob.ActorParameter()->Hp;
         EXPECT_TRUE(PlayUntil(
             [&] {
-                if (kind == Kennel && Battle()->SummonMonsterManager()->GetActiveActors().empty()) return false;
+                const auto& hounds = Battle()->SummonMonsterManager()->GetActiveActors();
+                if (kind == Kennel && hounds.empty()) return false;
+                if (kind == Kennel && !hound) hound.emplace(*hounds.front());
                 mob.SetPosition(place + engine::Vec3(0, 0, 4));
                 return mob.ActorParameter()->Hp < before;
             },
             30))
             << kind;
         EXPECT_THAT(victim.Tell(), testing::HasSubstr(told));
+        if (hound) EXPECT_THAT(hound->Tell(), testing::HasSubstr("Attack1"));
         EXPECT_THAT(witness.Tell(), testing::StartsWith(kind == Watchtower ? "Action1; " : "reads"));
         BattleBuilding* building = Find(kind);
         if (building) building->DestroyFromBuildingDestroyer();

@@ -26,7 +26,8 @@ std::vector<std::string> Motions() {
                                    "Blow",     "WakeUp", "Guard",     "Faint", "GuardFinish", "Paralysis",
                                    "Death",    "Revive", "DeathLoop", "Win",   "WinLoop",     "Walk",
                                    "Building", "Stand",  "BuildingUp"};
-    for (int action = 1; action < 30; ++action) names.push_back("Action" + std::to_string(action));
+    for (const char* kind : {"Action", "Attack"})
+        for (int number = 1; number < 30; ++number) names.push_back(kind + std::to_string(number));
     return names;
 }
 
