@@ -10,6 +10,7 @@
 #include "battle/world/MapManager.h"
 #include "battle/world/MapRoot.h"
 #include "engine/Canvas.h"
+#include "gameplay_common/OstravinsSharedUtil.h"
 #include "realtime/ActionHistoryManager.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/RoomWords.h"
@@ -75,6 +76,15 @@ TEST_F(QuestRoadTest, AnExitLeadsToTheNextAreaOnceHisHandsAreFree) {
     const MapArea* next = Area(exit->ToAreaId());
     EXPECT_EQ(Battle()->MapManager()->ActiveAreaId(), exit->ToAreaId());
     StepSeconds(1);
+    const auto plates = [] { return Driver::Find("activeFloatingObjectRoot")->ChildCount(); };
+    for (const std::uint8_t area : {std::uint8_t{1}, exit->ToAreaId()}) {
+        constexpr std::uint32_t slime = 100010001;
+        const std::size_t before = plates();
+        Battle()->EnemyManager()->SpawnEnemy(*Battle(), 700u + area, slime, 1, {0, 0, 9}, 0, area, false, true, 1,
+                                             nullptr, 0, 0, false);
+        StepSeconds(0.2);
+        EXPECT_EQ(plates() - before, area == 1 ? 0u : 1u) << "only what rises here is named";
+    }
 
     const AreaChangePoint* back = nullptr;
     for (const auto& point : next->GetAreaChangePoints())
@@ -137,6 +147,26 @@ TEST_F(QuestRoadTest, WhatAnEnemyLeavesIsRead) {
     EXPECT_TRUE(Read({"30 EXP (loss -5)"}, 8)) << Driver::Describe();
     EXPECT_EQ(Battle()->BattleTreasureManager()->ZellAmount(), 14u);
     EXPECT_EQ(Battle()->BattleTreasureManager()->RewardList()[0]->Amount, 4u);
+}
+
+TEST_F(QuestRoadTest, WhatAnEnemyDropsFliesIntoTheBag) {
+    ASSERT_TRUE(PlayToBattle());
+    ASSERT_TRUE(PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));
+    Own()->IncrInvincibleCount();
+    const Enemy& enemy = *Battle()->EnemyManager()->GetActiveActors().front();
+    Own()->SetPosition(enemy.Position() + engine::Vec3(-1, 0, 0));
+    StepSeconds(0.5);
+    Witness witness(*Own());
+    ActorGetRewardSocketType won;
+    won.ActorNr = Battle()->MyActorNr(), won.FinalAttackerId = Own()->ActorId();
+    won.EnemyMasterId = enemy.MasterId(), won.EnemyActorId = enemy.ActorId();
+    won.ItemIds = std::vector{20010003u}, won.ItemNums = std::vector<std::uint8_t>{1}, won.ItemNum = 1;
+    won.ItemCategories = std::vector{static_cast<std::uint8_t>(RewardCategory::Material)};
+    DestroyActorElementSocketType fall;
+    fall.DestroyActorID = OstravinsSharedUtil::ConvertActorIdToWithType(enemy.ActorId(), ActorType::Enemy);
+    RoomSays(*Battle(), won, fall);
+    StepSeconds(6);
+    EXPECT_EQ(witness.Tell(), "shines 10000, 10001, 405; sounds 1600030, 1600040, 1600050, 1600070");
 }
 
 TEST_F(QuestRoadTest, TheMusicTellsWhereHeIsAndHowHeFares) {
