@@ -89,6 +89,7 @@ TEST_F(BattleMenusTest, OfAQuest) {
     EXPECT_EQ(TextsOf("PartyMemberMenuQuest"),
               "Party members | Close | Lv.1 | Traveller | Warrior | Power | 221 | Not recruiting | Not recruiting | "
               "Not recruiting | Recruit");
+    EXPECT_EQ(Pictures("PartyMemberMenuQuest"), "job_110100_m");
     Battle()->SetQuestTimeLimit(Battle()->QuestTimeLimit() - Battle()->QuestRemainTime() + 59);
     Battle()->GameStart();  // as if he had sat there for a quarter of an hour
     witness.Tell();
@@ -171,18 +172,22 @@ TEST_F(BattleMenusTest, OfAWorld) {
     ASSERT_TRUE(Press("partyButton"));
     EXPECT_EQ(TextsOf("PartyMenu"), party);
     const struct {
-        const char *button, *window, *texts;
+        const char *button, *window, *texts, *pictures;
     } ways[] = {{"partyInfoBtn", "PartyMemberMenuWorld",
-                 "Party members | Close | Lv.1 | Traveller | Warrior | Power | 221 | Recruit | Recruit | Recruit"},
+                 "Party members | Close | Lv.1 | Traveller | Warrior | Power | 221 | Recruit | Recruit | Recruit",
+                 "job_110100_m"},
                 {"playerSearchBtn", "BattleSearchPlayerView",
                  "Player search | Close | Traveller | Lv.1 | Warrior | Power 221 | Alone | Reload | Sort | Sort: Level "
-                 "| Filter: Off"},
+                 "| Filter: Off",
+                 "job_110100_m, ○"},
                 {"friendRequestBtn", "HomeFriendList",
                  "Friend requests | Close | Old Ned | Lv.4 | Rank 1 | Power | 302 | Last login: 0 minutes ago | Accept "
-                 "| Refuse"}};
+                 "| Refuse",
+                 "job_110100_m"}};
     for (const auto& way : ways) {
         ASSERT_TRUE(Press(way.button));
         EXPECT_EQ(TextsOf(way.window), way.texts);
+        EXPECT_EQ(Pictures(way.window), way.pictures);
         EXPECT_FALSE(Driver::Shows("PartyMenu"));
         Back();
         EXPECT_EQ(TextsOf("PartyMenu"), party) << "it leads back from " << way.button;
