@@ -18,6 +18,7 @@
 #include "gameplay_common/IconCategory.h"
 #include "realtime/TreasureMessages.h"
 #include "tests/support/BattleTest.h"
+#include "tests/support/Pictures.h"
 #include "tests/support/Witness.h"
 
 namespace {
@@ -226,6 +227,12 @@ TEST_F(BattleHandsTest, AnEnemyNearbyIsAimedAt) {
     Enemy* target = Battle()->EnemyManager()->GetActor(Own()->LockOnTargetId());
     ASSERT_EQ(locked().size(), 1u);
     EXPECT_LT(engine::Length(locked()[0] - Way(*target)), 0.5f);
+    const auto signs = [] { return PicturesOf(*Driver::Find("activeFloatingObjectRoot", false)); };
+    const std::string before = signs();
+    target->StAilmentController()->GetStAilmentData(1)->Activate();
+    StepSeconds(0.1);
+    EXPECT_EQ(before.find("ailment_1"), before.npos);
+    EXPECT_NE(signs().find("ailment_1"), before.npos) << "it is poisoned";
     const auto* pointer = world.Find<TargetNavigator>();
     const auto isPointedTo = [pointer] { return pointer->Object()->Find("rootTrans")->LocalScale().x == 1; };
     EXPECT_FALSE(isPointedTo());
