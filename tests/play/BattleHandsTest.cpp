@@ -98,6 +98,11 @@ TEST_F(BattleHandsTest, AHealIsTakenBackWhereItWasChosen) {
         StepSeconds(0.3);
         Driver::Back();
     }
+    ASSERT_TRUE(Press("First aid"));
+    Own()->KnockBack(Own()->Position() + engine::Forward, 10, 10, false, false);
+    StepSeconds(0.1);
+    EXPECT_FALSE(Driver::Shows("selectPlayerTarget")) << "he has other cares";
+    ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 5));
     Own()->ActorParameter()->Hp = 100;
     ASSERT_TRUE(Press("First aid"));
     StepSeconds(0.2);
