@@ -101,6 +101,9 @@ TEST_F(ProfileTest, ShowsThePlayerAndTakesANewName) {
         StepSeconds(0.5);
         EXPECT_FALSE(Driver::Shows("skillDetailDialog"));
     }
+    ASSERT_TRUE(Driver::DragOn("ProfileUI", {450, 0}, 0.15)) << "by a finger";
+    EXPECT_TRUE(Until([] { return Driver::Shows("rightSlideButton"); })) << "the last page has none";
+    StepSeconds(0.5);
     for (const auto& [code, notice] : {std::pair(12001, "Please enter a text."),
                                        std::pair(12002, "This text contains words that cannot be used.")}) {
         local.Game().RefuseOnce("player/set", code);
@@ -113,8 +116,8 @@ TEST_F(ProfileTest, ShowsThePlayerAndTakesANewName) {
     ASSERT_TRUE(Until([] { return !Driver::Shows("yesButton"); }));
     StepSeconds(0.5);
     EXPECT_EQ(witness.Tell(),
-              "shows ProfileUI/leftSlideButton; hides ProfileUI/rightSlideButton; slides Viewport/Content; fades "
-              "ProfileUI/indexer; sounds 1100060, 1100060, 1100060, 1100060; asks player/set, player/set, player/set");
+              "shows ProfileUI/leftSlideButton; slides Viewport/Content; fades ProfileUI/indexer; sounds 1100060, "
+              "1100060, 1100060, 1100060, 1100060; asks player/set, player/set, player/set");
     ASSERT_TRUE(Close());
     StepSeconds(0.5);
     EXPECT_EQ(witness.Tell(), "hides CommonUI/cmnProfileUI; sounds 1100010");

@@ -200,6 +200,9 @@ TEST_F(SystemMenuTest, GivesACodeForAnotherDevice) {
     EXPECT_FALSE(Driver::Shows("warningBg"));
     ASSERT_TRUE(Press("issueButton")) << "the back key closes the warning alone";
     StepSeconds(0.5);
+    ASSERT_TRUE(Press("detailButton"));
+    ASSERT_TRUE(Until([] { return Driver::Press("page/closeButton"); })) << "the publisher tells more";
+    StepSeconds(0.5);
     ASSERT_TRUE(Press("warningRightButton"));
     const std::pair<const char*, const char*> refused[] = {{"", "Please enter a password."},
                                                            {"abc", "This password cannot be used."},
