@@ -165,6 +165,10 @@ TEST_F(FriendsTest, FriendsAreSortedSiftedAndRemoved) {
         EXPECT_EQ(Names(), order.shown);
         EXPECT_TRUE(Driver::Shows(order.header)) << order.header;
     }
+    ASSERT_TRUE(PressAndWait("sortButton"));
+    EXPECT_EQ(StateOf("sortFilter"),
+              "Sort | [Filter] | Shown: 3/4 | Filter | [Friends] | Messenger friends | Reset | Cancel | OK");
+    ASSERT_TRUE(PressAndWait("cancelBtn"));
 
     EXPECT_EQ(TextsOf("friendList/0"),
               "Bors | Lv.15 | Rank 3 | Power | 789 | Last login: 0 minutes ago | Friend points | 0 | 100pt to go");

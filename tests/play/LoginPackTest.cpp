@@ -39,6 +39,11 @@ TEST_F(TownTest, ABoughtPackGivesItsDailyRewardOnce) {
     EXPECT_FALSE(Driver::Shows("packFrash") || Driver::Shows("packStar") || Driver::Shows("packBatch"));
     StepSeconds(1);
     EXPECT_TRUE(Driver::Shows("getAnim")) << "the day is stamped";
+    EXPECT_TRUE(Driver::Shows("Crystals x10")) << "what he received";
+    EXPECT_EQ(PicturesOf("HomeLoginPackBonus"),
+              "pack_4002, cell thing, kx_common_icon_crystal, cell thing, Potion, cell thing, kx_common_icon_crystal, "
+              "cell thing, Iron ore, found in the ground, cell thing, kx_common_icon_crystal, cell thing, Potion, cell "
+              "thing, kx_common_icon_crystal");
     EXPECT_FALSE(Driver::Press("toTemple")) << "it would stay behind over the other place";
     EXPECT_EQ(StateOf("dialogRoot"), "");
     ASSERT_TRUE(Press("getCloseBtn"));
