@@ -16,10 +16,7 @@ void Mouse::update(float deltaTime) {
     btnStatOn = btnStatHold = 0;
     for (int b = 0; b < BtnNum; ++b) {
         float& downTime = btnDownTimes[static_cast<std::size_t>(b)];
-        if (!engine::Input::MouseDown(b)) {
-            downTime = 0;
-            continue;
-        }
+        if (!engine::Input::MouseDown(b)) continue;
         btnStatOn |= 1u << b;
         const bool wasDown = btnStatPrev >> b & 1;
         downTime = wasDown ? downTime + deltaTime : deltaTime;

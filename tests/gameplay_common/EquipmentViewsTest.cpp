@@ -131,6 +131,8 @@ TEST_F(DeckTest, ATwoHandedWeaponEmptiesTheOtherHand) {
     decks.ChangeSrune(1, 0, {}, runes[0]);
     decks.ChangeSrune(0, 2, {}, runes[1]);
     EXPECT_THAT(decks.GetDeckEquipIds(), ElementsAre(1, 3));
+    EXPECT_TRUE(OstravinsSystemUtil::IsUseShield(tables, {one, shield}));
+    EXPECT_FALSE(OstravinsSystemUtil::IsUseShield(tables, {one, ring}));
     EXPECT_THAT(decks.GetDeckEquipSruneIds(), ElementsAre(60010002, 60010001));
     decks.ChangeEquipment(EquipParts::RightHand, one, two);
     Master::EquipList row{};

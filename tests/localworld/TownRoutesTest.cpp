@@ -161,6 +161,10 @@ TEST_F(TownRoutesTest, ShopsSellWhatIsInStock) {
     server->Change([&](Accounts& accounts, Town&) { Player(accounts).golds.goldF = 5000; });
     Get("shop/buymenu", {{"shType", 1}, {"shID", 1003}});
     EXPECT_TRUE(isSoldOut(1003));
+    const Json gems = Get("player/check")["gems"];
+    EXPECT_LT(Get("shop/resetmenu", {{"shType", 1}})["gems"]["gemF"], gems["gemF"]);
+    EXPECT_FALSE(isSoldOut(1003)) << "for crystals it is stocked again";
+    Get("shop/buymenu", {{"shType", 1}, {"shID", 1003}});
     server->Change([&](Accounts& accounts, Town&) {
         for (auto& bought : Player(accounts).purchases) bought.lastpur -= secondsOfDay;
     });

@@ -344,7 +344,9 @@ protected:
                 point->SetAnchoredPosition({static_cast<float>(100 * i), 0});
                 routePoints.push_back(point->Add<RoutableScrollListPoint>());
                 routePoints.back()->ZSortID = std::abs(i - centre);
-                if (i != centre) routePoints.back()->color = engine::Grey;
+                if (i == centre) continue;
+                routePoints.back()->color = engine::Grey;
+                point->SetLocalScale({0.5f, 0.5f, 1});
             }
             centerIndex = centre;
         }
@@ -374,6 +376,8 @@ protected:
 TEST_F(Carousel, TurnsAListOfAnyLength) {
     auto* ring = Make(5, 2, 10);
     EXPECT_EQ(Entries(ring), "89012");
+    for (const auto& item : ring->GetItems())
+        EXPECT_EQ(item->GetScale(), ring->Point(item->GetPointIndex())->GetScale()) << item->GetPointIndex();
     ring->MoveNext();
     EXPECT_EQ(Entries(ring), "90123");
     EXPECT_EQ(Item::updates, 1);
