@@ -69,6 +69,23 @@ TEST_F(Pointers, OneTouchTellsInOrder) {
     EXPECT_EQ(Told(), "key up, key click, key end, key exit, pane exit") << "its own drag takes no click away";
 }
 
+TEST_F(Pointers, AMouseDragsWhileItsButtonIsDown) {
+    SceneObject* key = Box("key", {0, 0}, {200, 200});
+    key->Add<Ear>();
+    key->Add<DragEar>();
+    const Vec2 middle(360, 640);
+    const auto after = [](auto feed) {
+        feed();
+        World::Get().Step();
+        return Told();
+    };
+    EXPECT_EQ(after([&] { Input::FeedMouseMove(middle); }), "key enter");
+    EXPECT_EQ(after([&] { Input::FeedMouse(0, true, middle); }), "key down");
+    EXPECT_EQ(after([&] { Input::FeedMouseMove(middle + Vec2(0, 40)); }), "key begin, key drag");
+    EXPECT_EQ(after([&] { Input::FeedMouse(0, false, middle + Vec2(0, 40)); }), "key up, key click, key end");
+    EXPECT_EQ(after([&] { Input::FeedMouseMove(middle); }), "");
+}
+
 TEST_F(Pointers, ClicksOnlyWhereItWasPressed) {
     Box("left", {-100, 0}, {100, 100})->Add<Ear>();
     Box("right", {100, 0}, {100, 100})->Add<Ear>();
