@@ -182,8 +182,10 @@ TEST_F(ScreenStackTest, AnEntryThatCutsAReturnLeavesItsScreenOnTheWayBack) {
 
 TEST_F(ScreenStackTest, AResumedScreenIsNotReturnedToOnceMore) {
     const auto first = SuspendABelowB();
+    Take();
     EXPECT_EQ(Stack().ResumeUI<A>(Type::Close), first);
     Settle();
+    EXPECT_THAT(Take(), testing::IsSupersetOf({"B.OnDeactivating", "B.OnDelete", "A.OnResumeStart", "A.OnActivating"}));
     EXPECT_TRUE(Stack().IsCurCtrlType<A>());
     EXPECT_EQ(Stack().ReturnUI(), nullptr);
 }
