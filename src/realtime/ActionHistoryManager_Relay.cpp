@@ -221,8 +221,8 @@ void ActionHistoryManager::RegistContinueCommandFromRelay(BattleStep gameFrame,
 
 void ActionHistoryManager::RegistLevelUpCommandFromRelay(BattleStep gameFrame,
                                                          const ActorLevelUpSocketType& levelUpData) {
-    RECORD_REMOTE(Levelup, gameFrame, levelUpData).Begin(&Data::LevelUpCommand) = {levelUpData.DeltaLevel,
-                                                                                   levelUpData.BattlePower};
+    RECORD_REMOTE(Levelup, AfterWhatWasTold(gameFrame), levelUpData).Begin(&Data::LevelUpCommand) = {
+        levelUpData.DeltaLevel, levelUpData.BattlePower};
 }
 
 void ActionHistoryManager::RegistBattleChatCommandFromRelay(BattleStep gameFrame,

@@ -3,6 +3,7 @@
 #include "battle/world/HitEvent.h"
 #include "realtime/ActionHistoryManager.h"
 #include "realtime/ActionMessages.h"
+#include "realtime/BattleFlowMessages.h"
 #include "realtime/HitMessages.h"
 #include "realtime/SocialMessages.h"
 #include "realtime/SpawnMessages.h"
@@ -82,6 +83,15 @@ TEST_F(ActionHistoryTest, NobodyOvertakesHimselfOnASlowLine) {
     EXPECT_EQ(last.CommandOwenerId, 3);
     EXPECT_EQ(Rise(111).size(), 2u);
     EXPECT_EQ(last.MoveCommand.TargetPosition.x, 2) << "where he stands now";
+}
+
+TEST_F(ActionHistoryTest, ALevelHealsTheWoundsOfBefore) {
+    ActorGiveDamageElementSocketType blow;
+    blow.ClientRoomFrame = 3;
+    log.RegistDamageCommandFromRelay(BattleStep{100}, blow, {});
+    log.RegistLevelUpCommandFromRelay(BattleStep{100}, {});
+    EXPECT_THAT(Rise(110), ElementsAre(static_cast<int>(ActionType::GiveDamage), static_cast<int>(ActionType::Levelup)))
+        << "told at once";
 }
 
 TEST_F(ActionHistoryTest, OneThatEndsTheStepLeavesTheRestToTheNext) {
