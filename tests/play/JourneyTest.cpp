@@ -27,6 +27,7 @@
 #include "platform_sdk/MorvathUtil.h"
 #include "realtime/OstravinsSocket.h"
 #include "story/tutorial/TutorialManager.h"
+#include "tests/support/Transcript.h"
 #include "tests/support/PlayTest.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIHeader.h"
@@ -272,15 +273,21 @@ TEST_F(JourneyTest, TheTitlesMenuClearsWhatWasLoaded) {
     Start();
     ASSERT_TRUE(world.StepUntil([] { return Driver::Press("Menu"); }, 2000));
     StepSeconds(0.5);
+    Transcript transcript("title");
+    transcript.Note("Menu");
     TakeBundles();
     ASSERT_TRUE(Driver::Press("Clear cache"));
     StepSeconds(0.5);
+    transcript.Note("Clear cache");
     ASSERT_TRUE(Driver::Press("doubleRect/doubleRightButton"));
     StepSeconds(1);
     EXPECT_TRUE(Driver::Shows("The downloaded data have been deleted."));
     EXPECT_TRUE(Driver::Press("singleRect/singleButton"));
     StepSeconds(0.5);
     Driver::Back();
+    StepSeconds(0.5);
+    transcript.Note("Title");
+    EXPECT_EQ(transcript.Changes(), "");
     ASSERT_TRUE(PlayTo("Home"));
     EXPECT_GT(TakeBundles().size(), 20u);
 }

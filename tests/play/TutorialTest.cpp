@@ -12,6 +12,9 @@
 #include "story/tutorial/TutorialManager.h"
 #include "story/tutorial/TutorialSequencer.h"
 #include "tests/support/TownTest.h"
+#include "tests/support/Transcript.h"
+#include "ui/ButtonFocusGuide.h"
+#include "ui/CommonUI.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/WebApiError.h"
 
@@ -35,8 +38,20 @@ protected:
         return static_cast<Step>(TutorialManager::GetStep(story));
     }
     testing::AssertionResult PlayToStep(Step step, double seconds = 90) {
-        return PlayUntil([step] { return AutoTutorial::Act(), Reached() >= step; }, seconds);
+        return PlayUntil([=, this] { return Read(), AutoTutorial::Act(), Reached() >= step; }, seconds);
     }
+    /// What he is shown, and where he is led.
+    void Read() {
+        const CommonUI* common = transcript ? CommonUI::Existing() : nullptr;
+        if (!common) return;
+        const engine::SceneObject* target = common->ButtonFocusGuide()->Target();
+        const std::string now = common->IsOpenTips() ? "Tips" : target ? "Focus on " + target->Name() : "";
+        if (now == std::exchange(lastRead, now) || now.empty()) return;
+        StepSeconds(1);
+        transcript->Note(now);
+    }
+    std::optional<Transcript> transcript;
+    std::string lastRead;
     /// The next run of the program, with what the steps before have brought.
     void StartAt(Step step, std::uint32_t level = 1, std::uint32_t job = 110100) {
         Start();
@@ -135,14 +150,18 @@ TEST_F(TutorialTest, AHintThatWasTakenAwayComesAgain) {
 TEST_F(TutorialTest, TheFirstDrawAndTheFirstBladeComeInTheTown) {
     constexpr std::uint32_t mage = 210100;  // who has only one staff at first
     StartAt(Step::Gacha, 1, mage);
+    transcript.emplace("first_draw");
     ASSERT_TRUE(PlayToStep(Step::Equip));
     ASSERT_TRUE(PlayToStep(Step::GuildToWorldSelect));
+    EXPECT_EQ(transcript->Changes(), "");
 }
 
 TEST_F(TutorialTest, WhoGrewInTheWorldMeetsTheSmith) {
     StartAt(Step::GuildToWorldSelect, 3);
+    transcript.emplace("first_forging");
     ASSERT_TRUE(PlayToStep(Step::BlackSmith));
     ASSERT_TRUE(PlayToStep(Step::CheckJobLv6));
+    EXPECT_EQ(transcript->Changes(), "");
     ASSERT_TRUE(PlayUntil([this] { return IsAt("Home") || (AutoTutorial::Act(), false); }));
     home = world.Find<SceneHome>();
     ASSERT_TRUE(CloseNotices());
