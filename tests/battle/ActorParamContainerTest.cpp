@@ -88,6 +88,21 @@ TEST_F(Container, AddsEachValueOfWhatIsCarriedToItsOwn) {
     }
 }
 
+TEST_F(Container, TurnsOneValueIntoAnotherForWhoCarriesWeapons) {
+    SetPassives(tables, {{0, 0, Kind::TecToStr, 2, 50}, {0, 0, Kind::MndToInt, 2, 20}});
+    ActorParamContainer monster(false, 150, 50, 1);
+    for (ActorParamContainer* one : {&actor, &monster}) {
+        one->JobParameter().BaseParameter.Str = one->JobParameter().BaseParameter.Tec = 100;
+        one->JobParameter().BaseParameter.Int = one->JobParameter().BaseParameter.Mnd = 50;
+        for (const std::uint32_t passive : {1u, 2u})
+            one->AddPassive(PassiveSourceType::JobSkill, 1, 0, passive, 1, tables);
+        one->Calculation(false);
+        const auto& total = one->GetTotalParameter();
+        EXPECT_EQ(std::tuple(total.Str, total.Tec, total.Int, total.Mnd),
+                  one == &actor ? std::tuple(150, 100, 60, 50) : std::tuple(100, 100, 50, 50));
+    }
+}
+
 TEST_F(Container, ForgetsTheSkillsOfTheEquipmentBefore) {
     Equip(EquipParts::RightHand, 12);
     EXPECT_EQ(Str(), 112 + 3000);

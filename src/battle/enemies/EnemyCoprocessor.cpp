@@ -154,7 +154,6 @@ bool EnemyCoprocessor::OnEnterMainStateDemo() {
 }
 
 bool EnemyCoprocessor::OnEnterMainStateMove() {
-    isPathMoveEnd = false;
     if (enemy->TryStartMovePath(enemy->GetPathPositions(), 1, enemy->MoveSpeedBySec(), MoveTimeLimit)) {
         Play(AnimatorState::Run, 1);
         targetDestPosition = enemy->GetPathPositions().back();
@@ -180,7 +179,6 @@ bool EnemyCoprocessor::OnExecuteMainStateMove() {
         const std::int32_t path = hasArrived ? 0 : Hub().PathFinderManager()->AddPath(decision->PathPositions);
         enemy->RegisterAICommand(*decision, path, enemy->IsBoss());
     }
-    isPathMoveEnd = true;
     enemy->ToIdle();
     enemy->SetBuildingDestroyerCollisions(false);
     return true;
@@ -256,14 +254,12 @@ bool EnemyCoprocessor::OnExitMainStateDead() {
 // --- attacks
 
 bool EnemyCoprocessor::OnEnterMainStateAttack() {
-    isPathMoveEnd = false;
     enemy->SetMoveSpeed(enemy->GetBaseMoveSpeed());
     CommonEnterMoveAttack(enemy->GetActionId(), Target());
     return true;
 }
 
 void EnemyCoprocessor::CommonEnterMoveAttack(std::int32_t actionId, ActorBase* targetActor) {
-    isPathMoveEnd = false;
     if (!targetActor) TryStartMeleeAttack(actionId);
     else {
         const Vec3 place = targetActor->Position();
@@ -337,15 +333,13 @@ bool EnemyCoprocessor::OnExecuteMainStateAttack() {
     }
     ActorBase* target = Target();
     const bool isInRange = target && enemy->CheckRange(target->Position(), enemy->GetBaseMeleeRange());
+    bool isWayOver = true;
     if (target) {
         const auto& path = enemy->GetPathPositions();
         const Vec3 end = path.empty() ? enemy->Position() : path.back();
-        if (!IsOnTheWay(enemy->TryUpdateMovePath(end, enemy->MoveSpeedBySec(), 0))) isPathMoveEnd = true;
-    } else {
-        isPathMoveEnd = true;
-        enemy->SetMoveVector({0, 0, 0});
+        isWayOver = !IsOnTheWay(enemy->TryUpdateMovePath(end, enemy->MoveSpeedBySec(), 0));
     }
-    if (isInRange || isPathMoveEnd) {
+    if (isInRange || isWayOver) {
         if (isInRange) enemy->SetDirectionToTarget(*target);
         TryStartMeleeAttack(enemy->GetActionId());
         isMeleeAttack = true;
@@ -382,7 +376,6 @@ bool EnemyCoprocessor::OnEnterMainStateCast() {
 
 bool EnemyCoprocessor::OnEnterMainStateAreaEnter() {
     areaChangeStep = 0;
-    isPathMoveEnd = false;
     enemy->ForceMoveStop();
     enemy->SetRotationEuler({0, enemy->RotationEuler().y, 0});
     enemy->SetPosition(enemy->RespawnPosition());

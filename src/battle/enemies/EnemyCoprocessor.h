@@ -180,8 +180,7 @@ protected:
     engine::Ref<Enemy> enemy;
     engine::Own<EnemyTimeLinePlayer> timeLine;
     std::uint32_t areaChangeStep = 0;  // 1: has entered, 3: has left
-    bool isPathMoveEnd = false;
-    bool isMeleeAttack = false;  // the way to the target is over
+    bool isMeleeAttack = false;        // the way to the target is over
     EnemyMisc::Timer idleTimer, routeTimer;
     Vec3 targetDestPosition{0, 0, 0};
     std::uint32_t tmpActionId = 0;  // of the timeline

@@ -166,13 +166,10 @@ void Enemy211002000::SetFlyMoveParam() {
 bool Enemy211002000::SpecialAttackStateFlyMove(Signal signal) {
     constexpr float arrivalRadius = 0.5f;
     switch (signal) {
-        case Signal::Enter:
-            isPathMoveEnd = false;
-            SetFlyMoveParam();
-            break;
+        case Signal::Enter: SetFlyMoveParam(); break;
         case Signal::Execute:
-            isPathMoveEnd = enemy->TryUpdateFlyMovePath(flyMoveTargetPos, enemy->MoveSpeedBySec(), arrivalRadius) != 0;
-            if (isPathMoveEnd) GoOn(&Enemy211002000::SpecialAttackStateAttack);
+            if (enemy->TryUpdateFlyMovePath(flyMoveTargetPos, enemy->MoveSpeedBySec(), arrivalRadius) != 0)
+                GoOn(&Enemy211002000::SpecialAttackStateAttack);
             break;
         case Signal::Exit: enemy->SetMoveVector({0, 0, 0}); break;
     }
