@@ -12,7 +12,9 @@
 #include "battle/world/HitEvent.h"
 #include "battle/world/MapManager.h"
 #include "engine/Animation.h"
+#include "masterdata/BattleRows.h"
 #include "masterdata/EnemyRows.h"
+#include "masterdata/JobRows.h"
 #include "masterdata/MasterEnumerations.h"
 #include "masterdata/TableDefines.h"
 #include "tests/support/EnemyBench.h"
@@ -108,6 +110,41 @@ TEST_F(EnemyTest, ItsBodyIsThatOfItsKind) {
                   !isBoss);
         it.ForceExecuteDestroy();
         StepBattle();
+    }
+}
+
+TEST_F(EnemyTest, ItHasThePassivesOfItsLevel) {
+    namespace Master = Ostravins::Master;
+    using Ostravins::TableDefines;
+    const auto strength = [&] { return Spawn(1)->ActorParameter()->Str; };
+    const std::int32_t usual = strength();
+    SetSheet<Master::EnemyTuningData>(TableDefines::EnemyTuningDataNameCrc32,
+                                      R"([{"ID": [100010001, 1], "ZakoAIId": 1, "HavePassives": [0, 2, 1]}])");
+    SetSheet<Master::PassiveMasterData>(TableDefines::PassiveDataNameCrc32, R"([{"Id": 1}, {"Id": 2}])");
+    SetSheet<Master::PassiveUpgradeData>(
+        TableDefines::PassiveUpgradeDataNameCrc32,
+        R"([{"Id": [1, 1], "StatusEffectIds": [1]}, {"Id": [2, 1], "StatusEffectIds": [1]}])");
+    SetSheet<Master::StatusEffectMaster>(TableDefines::StatusEffectDataNameCrc32,
+                                         R"([{"Id": 1, "Types": [)" +
+                                             std::to_string(int{Master::StatusEffectType::Str}) +
+                                             R"(], "ValueTypes": [1], "Values": [7]}])");
+    EXPECT_EQ(strength(), usual + 14);
+}
+
+TEST_F(EnemyTest, WhoWasToBeFelledDiesOnceTheBattleIsWon) {
+    Join(7, {2, 0, 0});
+    for (const std::uint32_t kind : {Slime, KingSlime}) {
+        Enemy* it = Spawn(1, kind);
+        StepBattle(20);
+        it->DeadEvent();
+        EXPECT_FALSE(it->IsFinishedClearEvent());
+        StepBattle(3);
+        EXPECT_TRUE(it->GetAnimationController()->GetAnimator()->IsState("Death"));
+        EXPECT_TRUE(StepUntil([&] { return it->IsFinishedClearEvent(); }, 90));
+        StepBattle(60);
+        EXPECT_EQ(it->CurrentMainState(), State::ClearEvent) << "and does nothing more";
+        it->ForceExecuteDestroy();
+        StepBattle(2);
     }
 }
 
