@@ -18,7 +18,7 @@ using Kind = Master::StatusEffectType;
 
 namespace {
 
-/// Swords 11 to 14 with Str 95, and accessory 15; rune 21 counts once, 22 each time.
+/// Swords 11 to 13, armour 14 and accessory 15 with Str 95; rune 21 counts once, 22 each time.
 struct PlayerData : testing::Test {
     MasterTables tables;
 
@@ -31,7 +31,9 @@ struct PlayerData : testing::Test {
         for (int id = 11; id <= 15; ++id) {
             const char* comma = id == 11 ? "" : ",";
             equipments += engine::FormatText(R"({0}{{"Id": {1}, "EquipGroup": {2}, "EquipType": 1}})", comma, id,
-                                             id == 15 ? 3 : 1);
+                                             id == 15   ? 3
+                                             : id == 14 ? 2
+                                                        : 1);
             levels += engine::FormatText(R"({0}{{"Id": [{1}, 1]}})", comma, id);
             parameters += engine::FormatText(R"({0}{{"Id": [{1}, 1], "Str": 95}})", comma, id);
         }
@@ -84,9 +86,9 @@ TEST_F(PlayerData, OfThisDeviceMakesTheSameActor) {
 
 TEST_F(PlayerData, CountsATenthOfWeaponsAndArmour) {
     ActorParamContainer::Subweapon subweapon;
-    ActorUtility::CalculationSubEquipParam(tables, {Piece(11), Piece(15), Piece(99), Piece(12)}, subweapon);
-    EXPECT_EQ(subweapon.sum.Atk, 19);
-    EXPECT_EQ(subweapon.GetCount(ActorParamContainer::Subweapon::Count::Sword), 2);
+    ActorUtility::CalculationSubEquipParam(tables, {Piece(11), Piece(15), Piece(99), Piece(12), Piece(14)}, subweapon);
+    EXPECT_EQ(subweapon.sum.Atk, 28);
+    EXPECT_EQ(subweapon.GetCount(ActorParamContainer::Subweapon::Count::Sword), 3);
     ActorUtility::CalculationSubEquipParam(tables, engine::Absent, subweapon);
     EXPECT_EQ(subweapon.sum.Atk, 0);
     EXPECT_EQ(ActorUtility::CalcParam(0, 150), 0);

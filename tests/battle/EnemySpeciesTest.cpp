@@ -30,13 +30,19 @@ protected:
 };
 
 TEST_F(EnemySpeciesTest, TheVineHidesUntilSomebodyComesNear) {
-    Join(7, {2, 0, 0});
+    BenchPlayer* player = Join(7, {6, 0, 0});
+    auto* body = engine::SceneObject::Make("body", player->Object());
+    body->Add<engine::SphereCollider>()->radius = 0.4f;
+    auto* defense = body->Add<DefenseHitTrigger>();
+    defense->Setup(player, nullptr, nullptr, nullptr, 0);
+    defense->Activate();
     Enemy* vine = Spawn(1, LurkingVine);
-    StepBattle(300);
-    EXPECT_TRUE(vine->IsHidden()) << "it plans nothing there";
-    for (int i = 0; i < 2; ++i) MindOf<Enemy104003000>(*vine).RaiseAppear();
-    StepBattle(2);
-    EXPECT_FALSE(vine->IsHidden());
+    StepBattle(100);
+    EXPECT_TRUE(vine->IsHidden() && vine->IsIgnorePull()) << "it plans nothing there";
+    player->SetPosition({2, 0, 0});
+    StepBattle(5);
+    EXPECT_FALSE(vine->IsHidden() || vine->IsIgnorePull());
+    MindOf<Enemy104003000>(*vine).RaiseAppear();  // he is still there
     EXPECT_EQ(vine->CurrentMainState(), State::Attack);
     EXPECT_TRUE(StepUntil([&] { return vine->CurrentMainState() != State::Attack; }));
     DamageCommand hit{};
