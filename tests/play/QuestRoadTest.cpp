@@ -111,10 +111,12 @@ TEST_F(QuestRoadTest, LevelsBringWhatTheyPromise) {
     EXPECT_FALSE(slashes()) << "it has to recover";
     const std::int64_t before = Own()->ActorParameter()->MaxHp;
     Own()->ActorParameter()->Hp = 5;
+    Witness witness(*Own());
     ActorLevelUpSocketType up;
     up.ActorNr = Battle()->MyActorNr(), up.DeltaLevel = 9, up.BattlePower = 900;
     RoomSays(*Battle(), up);
     StepSeconds(0.5);
+    EXPECT_THAT(witness.Tell(), testing::HasSubstr("1600010")) << "a fanfare";
     EXPECT_EQ(Text("BattlePlayerOwnerUI/userLevleText"), "Lv.10");
     EXPECT_GT(Own()->ActorParameter()->MaxHp, before);
     EXPECT_EQ(Text("BattlePlayerOwnerUI/hpBar/hpText"), std::to_string(Own()->ActorParameter()->MaxHp));
