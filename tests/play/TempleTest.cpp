@@ -1,5 +1,7 @@
 #include "home/blacksmith/list/HomeBlacksmithEquipSelectCtrl.h"
 #include "home/myroom/HomeMyRoomEquip.h"
+#include "home/temple/HomeTempleSkillLearning.h"
+#include "home/temple/HomeTempleSkillSelect.h"
 #include "home/temple/job/HomeTempleJobChange.h"
 #include "home/temple/job/HomeTempleJobChangeEffect.h"
 #include "home/temple/job/HomeTempleJobSelect.h"
@@ -192,6 +194,27 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
               "tap: a tower that shoots, level 1. | Raise | SP4 | (20) | First aid | Binds a friend's wounds: 200 HP. "
               "| Raise | SP4 | Long life | HP +10 | Raise | SP4 | (12) | Whirl | Hits all around with 120% power. | "
               "Raise | SP4 | (30) | War cry | Everybody near strikes 10% harder for a while. | Raise | SP4");
+    for (const char* result :
+         {"Warrior | SP | 24 | Heavy slash | Lv.1 | A heavy blow of 120% power. | Cool time 8 | Heavy slash | Lv.2 | A "
+          "heavy blow of 140% power. | Cool time 7 | Raise this skill for 4 SP? | Raise | Cancel; Lv.2 | Raise a skill "
+          "| Heavy slash | A heavy blow of 140% power. | Cool time 7; skill_1001",
+          "Warrior | SP | 20 | Heavy slash | Lv.2 | A heavy blow of 140% power. | Cool time 7 | Heavy slash | MAX | A "
+          "heavy blow of 160% power. | Cool time 7 | Raise this skill for 6 SP? | Raise | Cancel; MAX | Raise a skill "
+          "| Heavy slash | A heavy blow of 160% power. | Cool time 7; skill_1001"}) {
+        ASSERT_TRUE(Press("skillList/0/button"));
+        ASSERT_TRUE(Settle<HomeTempleSkillLearningCtrl>());
+        const std::string offer = StateOf("HomeTempleSkillLearning");
+        ASSERT_TRUE(Press("HomeTempleSkillLearning/okButton"));
+        ASSERT_TRUE(Until([] { return Driver::Shows("tapButton"); }));
+        StepSeconds(3);
+        EXPECT_EQ(offer + "; " + StateOf("TempleSkillLearningEffect") + "; " + PicturesOf("TempleSkillLearningEffect"),
+                  result);
+        ASSERT_TRUE(Press("tapButton"));
+        ASSERT_TRUE(Settle<HomeTempleSkillSelectCtrl>());
+        StepSeconds(0.5);
+    }
+    EXPECT_EQ(StateOf("skillList/0"), "(7) | Heavy slash | Lv.3 | A heavy blow of 160% power.")
+        << "it can be no better";
 }
 
 }  // namespace
