@@ -53,6 +53,7 @@ TEST_F(EquipListTest, SellsWhatWasChosenForWhatItIsWorth) {
     ASSERT_TRUE(ToStorage());
     const std::uint32_t before = Gold();
     ASSERT_TRUE(PressAndWait("sellButton"));
+    EXPECT_FALSE(Driver::Shows("footer/sellButton"));
     EXPECT_FALSE(Driver::Press("footerSellDecisionButton")) << "nothing is chosen";
     for (const char* cell : {"Content/2", "Content/3", "Content/4"}) ASSERT_TRUE(Press(cell));
     EXPECT_EQ(TextOf("footerTotalGold"), "600");

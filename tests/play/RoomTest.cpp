@@ -224,6 +224,7 @@ TEST_F(RoomTest, APieceIsLockedThoughItsPageIsClosedAtOnce) {
         "Jobs | Iron sword | Back | Every member's first. The smith makes them by the dozen. | Sword | "
         "You can wear it | 20 | 5 | 2% | Power-up | 1 | Awakening | Lv.1/10 | Next 100 | Skills | Sword wave | 1 | "
         "Status | Rune slots");
+    EXPECT_FALSE(Driver::Shows("goldText")) << "it has the whole screen";
     EXPECT_TRUE(Driver::Find("EquipmentDetail/modelRoot", false) &&
                 Driver::Find("EquipmentDetail/modelRoot", false)->IsActive());
     local.Game().SetDay(localworld::GameServer::Day::Silent);
