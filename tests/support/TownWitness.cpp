@@ -74,7 +74,8 @@ private:
     };
     struct Part {
         std::pair<std::string, std::string> name;  // its parent's and its own
-        const engine::SceneObject* parent = nullptr;
+        const void* parent = nullptr;
+        engine::Life life;  // keeps its key from those who come after it
         bool shows = false, showed = false;
         engine::Vec2 place{};
         engine::Vec3 scale{};
@@ -94,14 +95,17 @@ private:
             for (int i = 0; i < pool->ActiveCount(); ++i)
                 if (voices.insert(pool->AtActive(i)->HandleId).second) sounds.push_back(pool->AtActive(i)->ReqNo);
     }
-    void LookAt(const engine::SceneObject& object, const engine::SceneObject* parent) {
+    void LookAt(const engine::SceneObject& object, const void* parent) {
         if (!object.IsActiveSelf()) return;
         const auto* group = object.Get<engine::CanvasGroup>();
         const engine::Vec2 place = object.AnchoredPosition();
         const engine::Vec3 scale = object.LocalScale();
         const float alpha = group ? group->alpha : 1;
-        const auto [entry, isNew] = parts.try_emplace(&object);
+        engine::Life life = object.GetLife();
+        const void* key = life.Key();
+        const auto [entry, isNew] = parts.try_emplace(key);
         Part& part = entry->second;
+        part.life = std::move(life);
         if (isNew || part.parent != parent) {
             part.name = {object.Parent() ? object.Parent()->Name() : "", object.Name()};
             part.parent = parent;
@@ -112,12 +116,12 @@ private:
         }
         part.shows = true, part.place = place, part.scale = scale, part.alpha = alpha;
         if (object.Name() == "HomeBanner" || object.Name() == "HomeFloating") return;  // go on by themselves
-        for (std::size_t i = 0; i < object.ChildCount(); ++i) LookAt(*object.Child(i), &object);
+        for (std::size_t i = 0; i < object.ChildCount(); ++i) LookAt(*object.Child(i), key);
     }
 
     engine::Ref<SceneHome> home;
     localworld::GameServer* server = nullptr;
-    std::unordered_map<const engine::SceneObject*, Part> parts;
+    std::unordered_map<const void*, Part> parts;  // by the keys of their lives
     std::set<std::uint32_t> voices;
     std::vector<std::uint32_t> sounds;
     int frame = 0;
