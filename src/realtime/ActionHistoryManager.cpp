@@ -93,6 +93,14 @@ void ActionHistoryManager::ForgetSpawn(ActorType type, std::uint32_t actorId) {
     });
 }
 
+bool ActionHistoryManager::IsRevivalWaiting(std::uint32_t playerId) const {
+    return std::ranges::any_of(sortedIndexs, [&](const HistorySortInfo& one) {
+        const Data& data = actionHistory[one.Index];
+        return data.CommandOwenerId == static_cast<std::int32_t>(playerId) &&
+               (data.ActionType == ActionType::Revive || data.ActionType == ActionType::AreaChange);
+    });
+}
+
 void ActionHistoryManager::Forget(std::size_t raised) {
     for (std::size_t i = 0; i < raised; ++i) isWaiting[sortedIndexs[i].Index] = false;
     sortedIndexs.erase(sortedIndexs.begin(), sortedIndexs.begin() + static_cast<std::ptrdiff_t>(raised));

@@ -238,6 +238,8 @@ public:
 
     /// Gone before it appeared: a returning line tells both at once.
     void ForgetSpawn(ActorType type, std::uint32_t actorId);
+    /// He has been told to get up, or to go home for that, and has not begun to.
+    bool IsRevivalWaiting(std::uint32_t playerId) const;
 
 private:
     struct HistorySortInfo {

@@ -158,6 +158,21 @@ TEST_F(PartyBattleTest, WhoWasAwayWhileAnotherFellAndGotUpSeesHimStand) {
     EXPECT_TRUE(Together(seesTheSame, 10));
 }
 
+TEST_F(PartyBattleTest, WhoWasAwayWhileAnotherFellTwiceSeesHimLie) {
+    constexpr std::uint32_t fatal = 0xFFFFFFFF;
+    ASSERT_TRUE(PlayToBattleTogether(true));
+    for (int i = 0; i < 2; ++i) {
+        ASSERT_TRUE(PlayUntil([] {
+            if (!Own()->IsDead() && Own()->CurState() == ::Player::State::Idle) Suffer(fatal);
+            return Own()->CurState() == ::Player::State::Dead;
+        }));
+        if (i == 0) ASSERT_TRUE(PlayUntil([] { return !Own()->IsDead(); }));
+    }
+    EXPECT_TRUE(Together([&] { return Own()->IsDead() && Standing() == partner->Ask("standing"); }, 2.5))
+        << Standing() << "\n"
+        << partner->Ask("standing");
+}
+
 TEST_F(PartyBattleTest, NobodyIsAskedForCrystalsWhileTheFallenMayGetUp) {
     ASSERT_TRUE(PlayToBattleTogether(true));
     Battle()->SetPartyLife(1);

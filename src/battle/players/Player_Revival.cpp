@@ -30,6 +30,11 @@ std::int64_t Player::BattleClock() const {
 // --- death
 
 void Player::ReceiveDestroyCommand(std::uint8_t attribute) {
+    if (!IsControlPlayer()) {
+        // After a break of the line his blow may have come before the word that he had got up.
+        if (IsGettingUp()) GetUpAtOnce();
+        if (auto* own = ActorParameter()) own->Hp = 0;
+    }
     ResetCurrentAction();
     SetIsReceiveDestroyCommand(true);
     isStatusDead = true;
