@@ -119,6 +119,8 @@ TEST_F(BattleEventsTest, TheKingSlimeSwallowsWhomItBitesAndFindsItsWay) {
     DamageCommand hit{};
     hit.ActionId = bite;
     king->GetCoprocessor()->OnHitAttack(hit);
+    StepSeconds(0.7);
+    EXPECT_EQ(TextsOf("enemySkillMessageDraw/rootObject"), "The king slime opens wide!") << "long enough to be read";
     const auto isHeld = [] { return Own()->CurState() == ::Player::State::Held; };
     EXPECT_TRUE(PlayUntil(isHeld, 3));
     engine::Vec3 mouth;
