@@ -13,6 +13,7 @@
 #include "realtime/WorldSyncMessages.h"
 #include "tests/support/InBattle.h"
 #include "tests/support/TownTest.h"
+#include "tests/support/Transcript.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -94,6 +95,10 @@ TEST_F(RaidTest, ABossIsCalledAndFelled) {
         EXPECT_EQ(town.raids.begin()->second.greeting, "Bring ropes");
     });
     EXPECT_GT(Battle()->QuestRemainTime(), 60) << "there is time enough";
+    Transcript transcript("raid");
+    StepSeconds(2);
+    transcript.Note("Raid");
+    EXPECT_EQ(transcript.Changes(), "");
     const std::uint32_t boss = Boss();
     ASSERT_TRUE(PlayUntil([&] { return !Strike(boss); }, 120));
     EXPECT_TRUE(ToHome());

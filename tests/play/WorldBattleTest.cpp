@@ -21,6 +21,7 @@
 #include "tests/support/BattleTest.h"
 #include "tests/support/RoomWords.h"
 #include "webapi/ClientDatabase.h"
+#include "tests/support/Transcript.h"
 #include "tests/support/Witness.h"
 
 namespace {
@@ -241,6 +242,17 @@ TEST_F(WorldBattleTest, ALockedChestTakesOneKeyAndIsOpenFromThenOn) {
     constexpr std::uint32_t key = 30010001, potion = 10010001, treasure = 20020001;
     constexpr const char* question = "Keys: 1 → 0";
     ASSERT_TRUE(PlayToWorld(world));
+    Own()->IncrInvincibleCount();
+    StepSeconds(3);
+    Transcript transcript("world");
+    const auto look = [&](const char* title) { StepSeconds(1), transcript.Note(title); };
+    look("World");
+    for (const char* button : {"menuButton", "worldBackBtn"}) {
+        ASSERT_TRUE(PlayUntil([&] { return Driver::Press(button); }, 10)) << button;
+        look(button);
+    }
+    ASSERT_TRUE(PlayUntil([] { return Driver::Press("No"); }, 5));
+    StepSeconds(1);
     const std::uint32_t potions = Owned(potion), treasures = Owned(treasure);
     Witness witness(*Own());
     Own()->SetPosition(Chest(open)->Object()->Position());
@@ -257,6 +269,10 @@ TEST_F(WorldBattleTest, ALockedChestTakesOneKeyAndIsOpenFromThenOn) {
         StepSeconds(0.3);  // it still grows
         return PlayUntil([&] { return Driver::Press(word); }, 5);
     };
+    StepSeconds(8);  // until all is read
+    Own()->SetPosition(place);
+    ASSERT_TRUE(PlayUntil([&] { return Driver::Shows(question); }, 10));
+    look("Locked chest");
     ASSERT_TRUE(answer("No"));
     StepSeconds(1);
     EXPECT_EQ(Chest(locked)->CurState(), TreasureBox::State::Close);
@@ -271,6 +287,9 @@ TEST_F(WorldBattleTest, ALockedChestTakesOneKeyAndIsOpenFromThenOn) {
 
     for (const char* button : {"menuButton", "worldBackBtn", "Go back"})
         ASSERT_TRUE(PlayUntil([&] { return Driver::Press(button); }, 10)) << button;
+    ASSERT_TRUE(PlayUntil([this] { return IsAt("BattleResult"); }, 30));
+    look("Its end");
+    EXPECT_EQ(transcript.Changes(), "");
     ASSERT_TRUE(PlayUntil([this] { return IsAt("Home") || (AutoFight::LeafOn(), false); }));
     StepSeconds(1);
     EXPECT_EQ(Music(), "3100020") << "the town's";
