@@ -42,8 +42,10 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
               "Archer | Lv.1/20 | Next 100 | SP | 4 | Sub-equipment | 0 | 450 | 32 | 20 | 15 | 20 | 35 | 6% | Mage | "
               "Lv.1/20 | Next 100 | SP | 4 | Sub-equipment | 0 | 400 | 12 | 15 | 40 | 30 | 20 | 6% | You cannot take "
               "this job yet. | To become a Knight | Warrior Lv.10");
-    local.Game().Change(
-        [](localworld::Accounts& accounts, localworld::Town&) { accounts.All()[0]->Learn(muchExperience); });
+    local.Game().Change([](localworld::Accounts& accounts, localworld::Town&) {
+        accounts.All()[0]->Learn(muchExperience);
+        accounts.All()[0]->PresentJob()->jLV = 10;  // just enough
+    });
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
     ASSERT_TRUE(ToTemple());
@@ -66,10 +68,10 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
     for (const bool isFaint : {true, false})
         EXPECT_TRUE(Until([&] { return isFaint ? mark->alpha < 0.5f : mark->alpha > 0.9f; }, 3)) << "it blinks";
     EXPECT_EQ(StateOf("jobList"),
-              "Now | Warrior | Lv.11/20 | Next 600 | SP | 24 | Sub-equipment | 5 | 1800 | 105 | 90 | 30 | 45 | 60 | "
-              "16% | Knight | Lv.1/20 | Next 100 | SP | 0 | Sub-equipment | 0 | 750 | 40 | 40 | 10 | 20 | 20 | 6% | "
-              "Archer | Lv.1/20 | Next 100 | SP | 4 | Sub-equipment | 0 | 450 | 32 | 20 | 15 | 20 | 35 | 6% | Mage | "
-              "Lv.1/20 | Next 100 | SP | 4 | Sub-equipment | 0 | 400 | 12 | 15 | 40 | 30 | 20 | 6%");
+              "Now | Warrior | Lv.10/20 | Next 600 | SP | 24 | Sub-equipment | 5 | 1680 | 98 | 84 | 28 | 42 | 56 | 15% "
+              "| Knight | Lv.1/20 | Next 100 | SP | 0 | Sub-equipment | 0 | 750 | 40 | 40 | 10 | 20 | 20 | 6% | Archer "
+              "| Lv.1/20 | Next 100 | SP | 4 | Sub-equipment | 0 | 450 | 32 | 20 | 15 | 20 | 35 | 6% | Mage | Lv.1/20 "
+              "| Next 100 | SP | 4 | Sub-equipment | 0 | 400 | 12 | 15 | 40 | 30 | 20 | 6%");
     EXPECT_EQ(PicturesOf("jobList"),
               "job_110100_m, HP, STR, DEF, INT, MND, TEC, CRI, job_120100_m, HP, STR, DEF, INT, MND, TEC, CRI, "
               "job_210100_m, HP, STR, DEF, INT, MND, TEC, CRI, job_310100_m, HP, STR, DEF, INT, MND, TEC, CRI");
