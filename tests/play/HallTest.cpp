@@ -60,6 +60,7 @@ TEST_F(TownTest, OthersAreInTheHallWhileNobodyIsServed) {
               "commonHeader/leftSideObjs0 rightSideObjs0, header/ltdRoot playerRoot");
     EXPECT_TRUE(Until([&] { return glm::distance(before, hall->ModelCamera()->Object()->Position()) < 0.01f; }));
     EXPECT_TRUE(Driver::Shows("Mira"));
+    EXPECT_TRUE(hall->ExtraPoints()[0]->ActorObject()->IsActive());
 }
 
 TEST_F(TownTest, AGuestTellsOfHimselfWhereverHeIsTapped) {

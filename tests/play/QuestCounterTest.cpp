@@ -4,6 +4,7 @@
 #include "home/quest/HomeQuestDetailCtrl.h"
 #include "home/quest/choice/HomeQuestChapter.h"
 #include "home/quest/choice/HomeQuestMultiSelect.h"
+#include "home/quest/rooms/HomeQuestMultiRoomSelectCtrl.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "localworld/game/GameServer.h"
 #include "masterdata/TableContainer.h"
@@ -97,6 +98,12 @@ TEST_F(TownTest, TheQuestCounterLeadsThroughChaptersToAQuestAndBack) {
               "shows title/topTitleObj, uiRoot/HomeQuestMultiSelect; hides title/ostravinsRankInfo titleObj, "
               "uiRoot/HomeQuestChapterSelect; slides commonHeader/leftSideObjs0 rightSideObjs0; grows "
               "HomeQuestMultiSelect/talkRoot; sounds 2000101");
+    ASSERT_TRUE(Press("multiButton"));
+    ASSERT_TRUE(Settle<HomeQuestMultiRoomSelectCtrl>());
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeQuestMultiSelectCtrl>());
+    StepSeconds(0.5);
+    witness.Tell();
     Driver::Back();
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
     StepSeconds(0.5);

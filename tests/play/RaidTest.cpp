@@ -5,6 +5,7 @@
 #include "battle/scene/AutoFight.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "framework/LevelManager.h"
+#include "home/quest/choice/HomeQuestMultiSelect.h"
 #include "home/quest/raid/HomeRaidSelect.h"
 #include "home/quest/raid/LevelHomeRaidSelect.h"
 #include "localworld/game/GameServer.h"
@@ -137,6 +138,11 @@ TEST_F(RaidTest, WhoLeavesIsSeenNoMore) {
 
 TEST_F(RaidTest, NoBossComesWithoutAHorn) {
     ASSERT_TRUE(ToRaids());
+    ASSERT_TRUE(Press("HomeRaidSelect/returnButton"));
+    ASSERT_TRUE(Settle<HomeQuestMultiSelectCtrl>());
+    StepSeconds(0.3);  // buttons take no second tap at once
+    ASSERT_TRUE(Press("raidButton"));
+    ASSERT_TRUE(Settle<HomeRaidSelectCtrl>());
     ASSERT_TRUE(ToDetail());
     EXPECT_TRUE(Until([] { return engine::Driver::Shows("Wyvern horn 0/1"); }));
     EXPECT_EQ(StateOf("HomeRaidSelect"),
