@@ -65,10 +65,9 @@ void ActionHistoryManager::Sort() {
 }
 
 BattleStep ActionHistoryManager::AfterWhatWasTold(BattleStep gameFrame, std::optional<std::int32_t> ownerId) const {
-    constexpr std::int32_t longest = 60;  // whoever claims to act later than that holds nobody up
     BattleStep last = gameFrame;
     for (const HistorySortInfo& one : sortedIndexs)
-        if (one.Frame <= gameFrame + longest && (!ownerId || actionHistory[one.Index].CommandOwenerId == *ownerId))
+        if (one.Frame <= gameFrame + LongestClaim && (!ownerId || actionHistory[one.Index].CommandOwenerId == *ownerId))
             last = std::max(last, one.Frame);
     return last;
 }
@@ -93,10 +92,10 @@ void ActionHistoryManager::ForgetSpawn(ActorType type, std::uint32_t actorId) {
     });
 }
 
-bool ActionHistoryManager::IsRevivalWaiting(std::uint32_t playerId) const {
+bool ActionHistoryManager::IsRevivalWaiting(BattleStep gameFrame, std::uint32_t playerId) const {
     return std::ranges::any_of(sortedIndexs, [&](const HistorySortInfo& one) {
         const Data& data = actionHistory[one.Index];
-        return data.CommandOwenerId == static_cast<std::int32_t>(playerId) &&
+        return one.Frame <= gameFrame + LongestClaim && data.CommandOwenerId == static_cast<std::int32_t>(playerId) &&
                (data.ActionType == ActionType::Revive || data.ActionType == ActionType::AreaChange);
     });
 }

@@ -63,6 +63,8 @@ class ActionHistoryManager {
 public:
     static constexpr std::size_t ActionHisotryMaxNum = 768, RelaySendDataMax = 64;
     static constexpr std::int32_t RelayDelayFrame = 2;
+    /// Whoever claims to act later than that holds nobody up.
+    static constexpr std::int32_t LongestClaim = 60;
 
     void Init();
     /// Raises what is due, in order. An action that returns true ends it for this step; one that fails ends only
@@ -239,7 +241,7 @@ public:
     /// Gone before it appeared: a returning line tells both at once.
     void ForgetSpawn(ActorType type, std::uint32_t actorId);
     /// He has been told to get up, or to go home for that, and has not begun to.
-    bool IsRevivalWaiting(std::uint32_t playerId) const;
+    bool IsRevivalWaiting(BattleStep gameFrame, std::uint32_t playerId) const;
 
 private:
     struct HistorySortInfo {

@@ -40,7 +40,8 @@ void BattleSceneManager::OnResponseDestroyActor(const Ostravins::DestroyActorEle
             std::erase_if(reserverdEnemy, [id](const auto& one) { return one.SpawnActorId == id; });
     }
     if (!actor || !actor->IsActive()) return;
-    if (type == ActorType::Player && !IsMe(id) && actor->IsDead() && ActionHistoryManager()->IsRevivalWaiting(id)) {
+    if (type == ActorType::Player && !IsMe(id) && actor->IsDead() &&
+        ActionHistoryManager()->IsRevivalWaiting(GameFrame(), id)) {
         constexpr float soon = 0.1f;  // he falls again, and a returning line has told all of it at once
         return AddDelayMethod(soon, engine::Bind(this, [this, message] { OnResponseDestroyActor(message); }));
     }
