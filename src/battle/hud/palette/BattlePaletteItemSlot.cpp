@@ -44,7 +44,7 @@ void BattlePaletteItemSlot::ResetMainIcon() {
     mainIconRoot->SetAnchoredPosition({0, 0});
     mainValueText->SetColor(engine::White);
     mainIcon->SetAlpha(1);
-    mainTimerIcon->SetAlpha(1);
+    mainTimerIcon->SetAlpha(subTimerIcon->GetColor().a);  // it stays a shade
 }
 
 void BattlePaletteItemSlot::OnPointerDown(engine::PointerEvent& event) {
