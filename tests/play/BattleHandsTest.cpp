@@ -19,6 +19,7 @@
 #include "realtime/TreasureMessages.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/Pictures.h"
+#include "tests/support/Transcript.h"
 #include "tests/support/Witness.h"
 
 namespace {
@@ -350,6 +351,9 @@ TEST_F(BattleHandsTest, ATreasureIsLookedAtAndLeftBehind) {
     Battle()->GetRewardEnemyDrop(fallen);
     EXPECT_EQ(Battle()->BattleTreasureManager()->ZellAmount(), 70u);
     ASSERT_TRUE(Press("bagButton"));
+    StepSeconds(6);  // the messages go
+    Transcript transcript("bag");
+    transcript.Note("Bag");
     ASSERT_TRUE(Press("scrollList/0"));
     StepSeconds(0.5);
     EXPECT_FALSE(Driver::Shows("lockButton")) << "nothing is his before the battle ends";
@@ -366,8 +370,10 @@ TEST_F(BattleHandsTest, ATreasureIsLookedAtAndLeftBehind) {
         ASSERT_TRUE(Press(row));
         StepSeconds(0.5);
         EXPECT_EQ(TextsOf("HomeItemDetailPopup"), std::string(texts) + " | Close | Leave behind");
+        transcript.Note(row);
         ASSERT_TRUE(Press("battleCloseBtn"));
     }
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(BattleHandsTest, TheBagShowsWhatEachThingIs) {

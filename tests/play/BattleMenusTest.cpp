@@ -10,6 +10,7 @@
 #include "tests/support/BattleTest.h"
 #include "tests/support/Pictures.h"
 #include "tests/support/RoomWords.h"
+#include "tests/support/Transcript.h"
 #include "tests/support/Witness.h"
 
 namespace {
@@ -63,7 +64,9 @@ TEST_F(BattleMenusTest, OfAQuest) {
               "skill_1001, skill_1001, skill_6001, skill_6001, skill_8001, skill_8001, skill_7001, skill_7001, "
               "Potion, Potion");
     Witness witness(*Own());
+    Transcript transcript("quest_menus");
     ASSERT_TRUE(Press("menuButton"));
+    transcript.Note("Menu of a quest that was won before");
     EXPECT_EQ(TextsOf("BattleMenuQuest"), menu);
     EXPECT_EQ(PictureOf("BattleMenuQuest/bgRect/icon"), "quest_10100");
     EXPECT_TRUE(Driver::Shows("difficulty0"));
@@ -84,6 +87,7 @@ TEST_F(BattleMenusTest, OfAQuest) {
     ASSERT_TRUE(Press("menuButton"));
     ASSERT_TRUE(Press("retireBtn"));
     EXPECT_TRUE(Driver::Shows("Give up this quest?"));
+    transcript.Note("Retire");
     ASSERT_TRUE(Press("noButton"));
     ASSERT_TRUE(Press("partyButton"));
     EXPECT_EQ(TextsOf("PartyMemberMenuQuest"),
@@ -96,10 +100,12 @@ TEST_F(BattleMenusTest, OfAQuest) {
     ASSERT_TRUE(Press("recruitBtn"));
     EXPECT_EQ(witness.Tell(), "sounds 1100120");
     EXPECT_EQ(TextsOf("CommonWindow"), "Recruit | There is not enough time left. | OK");
+    transcript.Note("Too late to recruit");
     ASSERT_TRUE(Press("OK"));
     Back();
     ASSERT_TRUE(Press("partyButton"));
     EXPECT_THAT(TextsOf("PartyMemberMenuQuest"), HasSubstr("| Not recruiting | Recruiting is over. | Not"));
+    transcript.Note("Party");
     Driver::Press("recruitBtn");
     StepSeconds(0.5);
     EXPECT_FALSE(Driver::Shows("CommonWindow")) << "it is switched off";
@@ -111,6 +117,7 @@ TEST_F(BattleMenusTest, OfAQuest) {
     StepSeconds(1);
     EXPECT_EQ(TextsOf(*Driver::Find("itemUI", false)), "x2 | High potion | x2 | Fire bomb | No item | x5 | Potion");
     EXPECT_EQ(Pictures("portableRoot"), "High potion, High potion, Fire bomb, Fire bomb");
+    transcript.Note("Choice of an item");
     Back();
     Driver::DragOn("itemUI/mainSlot", {0, 70});
     Step(3);
@@ -123,6 +130,8 @@ TEST_F(BattleMenusTest, OfAQuest) {
     EXPECT_EQ(TextsOf("SkillSelectWindow"),
               "Choose a skill | Close | Selected | Watchtower | First aid | Registered | Sword wave | Registered | "
               "Flame blade | Heavy slash | Registered");
+    transcript.Note("Choice of a skill");
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(BattleMenusTest, OfAWorld) {
@@ -142,6 +151,8 @@ TEST_F(BattleMenusTest, OfAWorld) {
     EXPECT_FALSE(Driver::Shows("rightSideRoot/infoRoot")) << "no time runs out";
     EXPECT_EQ(Pictures("leftSideRoot"), "job_110100_m, 1, 0, Enemy, Enemy");
     EXPECT_THAT(Pictures("rightSideRoot"), StartsWith("minimap_3, minimap_3_lines, "));
+    Transcript transcript("world_menus");
+    transcript.Note("World");
     ASSERT_TRUE(Press("mapButton"));
     EXPECT_EQ(TextsOf("largeRoot"), "The map shows where you have been. | Sunny hills | 0%");
     EXPECT_TRUE(Driver::Shows("worldMapEffect") && Driver::Shows("worldMapLine"));
@@ -149,6 +160,7 @@ TEST_F(BattleMenusTest, OfAWorld) {
     Back();
     ASSERT_TRUE(Press("menuButton"));
     EXPECT_EQ(TextsOf("BattleMenuWorld"), menu);
+    transcript.Note("Menu");
     EXPECT_EQ(Pictures("windowRoot"), "world_1, Enemy, Enemy, Enemy");
     local.Game().ReportMission(AppDelegator::Instance()->ConfigInstance()->ViewerID(), wolves);
     Ostravins::DailyMissionClearSocketType done;
@@ -156,6 +168,7 @@ TEST_F(BattleMenusTest, OfAWorld) {
     RoomSays(*Battle(), done);
     StepSeconds(1);
     EXPECT_EQ(TextsOf("BattleInstanceAchievementWindow"), "Wolves, three cleared! / 100 EXP | OK | Mission");
+    transcript.Note("A mission done");
     ASSERT_TRUE(Press("OK"));
     ASSERT_TRUE(Press("worldOptionBtn"));
     EXPECT_TRUE(Driver::Shows("Automatic zoom"));
@@ -165,12 +178,14 @@ TEST_F(BattleMenusTest, OfAWorld) {
                                                      "3 crystals | Options | Back to the guild"));
     ASSERT_TRUE(Press("worldBackBtn"));
     EXPECT_TRUE(Driver::Shows("Go back to town?"));
+    transcript.Note("Back to the guild");
     EXPECT_FALSE(Driver::Shows("BattleMenuWorld"));
     ASSERT_TRUE(Press("noButton"));
 
     EXPECT_EQ(TextsOf("missionUIController"), "Slimes, five | 0/5");
     ASSERT_TRUE(Press("partyButton"));
     EXPECT_EQ(TextsOf("PartyMenu"), party);
+    transcript.Note("Party");
     const struct {
         const char *button, *window, *texts, *pictures;
     } ways[] = {{"partyInfoBtn", "PartyMemberMenuWorld",
@@ -189,9 +204,11 @@ TEST_F(BattleMenusTest, OfAWorld) {
         EXPECT_EQ(TextsOf(way.window), way.texts);
         EXPECT_EQ(Pictures(way.window), way.pictures);
         EXPECT_FALSE(Driver::Shows("PartyMenu"));
+        transcript.Note(way.window);
         Back();
         EXPECT_EQ(TextsOf("PartyMenu"), party) << "it leads back from " << way.button;
     }
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 }  // namespace

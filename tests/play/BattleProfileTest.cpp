@@ -4,6 +4,7 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "engine/Storage.h"
 #include "tests/support/BattleTest.h"
+#include "tests/support/Transcript.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIProfile.h"
 #include "webapi/ClientDatabase.h"
@@ -24,9 +25,13 @@ protected:
 
 TEST_F(BattleProfileTest, ShowsWhoFightsAndAnswersRequests) {
     ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
     BattleUI* ui = Battle()->BattleUI();
     ui->OpenUserProfileWindow(static_cast<std::uint32_t>(AppDelegator::Instance()->ConfigInstance()->ViewerID()));
     ASSERT_TRUE(PlayUntil([] { return IsOpen() && Driver::Shows("Iron sword"); }, 5));
+    StepSeconds(1);
+    Transcript transcript("battle_profile");
+    transcript.Note("Own profile");
     ASSERT_TRUE(Press("closeButton"));
     ASSERT_TRUE(PlayUntil([] { return !IsOpen(); }, 5));
 
@@ -34,6 +39,9 @@ TEST_F(BattleProfileTest, ShowsWhoFightsAndAnswersRequests) {
     ui->OpenFriendList(Ostravins::FriendDispType::Request, engine::Bind(ui, [&isBack] { isBack = true; }));
     ASSERT_TRUE(Press("okButton"));
     ASSERT_TRUE(PlayUntil([] { return IsOpen(); }, 5));
+    StepSeconds(1);
+    transcript.Note("Who asks to be a friend");
+    EXPECT_EQ(transcript.Changes(), "");
     ASSERT_TRUE(Press("rightButton"));
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows("You are friends now."); }, 5));
     ASSERT_TRUE(Press("OK"));

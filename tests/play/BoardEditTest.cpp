@@ -6,6 +6,7 @@
 #include "engine/List.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "tests/support/TownTest.h"
+#include "tests/support/Transcript.h"
 #include "ui/CommonUI.h"
 #include "webapi/ClientDatabase.h"
 
@@ -18,9 +19,11 @@ class BoardEditTest : public TownTest {
 protected:
     void Open(BoardEditUI::BoardType type) {
         ASSERT_TRUE(ToTown());
+        ASSERT_TRUE(CloseNotices());
         ui = engine::Resources::Load<engine::Template>("UI/BoardEdit/BoardEdit2")
                  ->Make<BoardEditUI>(CommonUI::Instance()->GetFixedUiRoot());
         ui->Init();
+        ui->SetSpriteDatas(home->SkillIconScriptable(), nullptr, home->ConsumptionIconScriptable());
         const auto datas =
             BoardEditUI::CreateButtonActionDatasFromAPIResponse(*BattleSceneManager::TableAccessorManager(), {});
         ASSERT_GE(datas.skillList.size(), 5u);
@@ -73,6 +76,9 @@ TEST_F(BoardEditTest, AHeldSkillTellsOfItselfAndIsCarriedToAShortcut) {
         EXPECT_EQ(button->Object()->Find("button/skillGaugeImage")->IsActive(), button->SkillData()->IsSetShortCut)
             << "grey is what lies on a shortcut";
 
+    StepSeconds(0.5);
+    Transcript transcript("board");
+    transcript.Note("Board");
     const std::pair<std::string, const char*> words[] = {
         {wanted, "Flame blade | A spell that sets the air before you on fire, 120% power. | 15 | 1 | Cool time"},
         {"Potion", "Potion | Heals 300 HP."}};
@@ -81,6 +87,7 @@ TEST_F(BoardEditTest, AHeldSkillTellsOfItselfAndIsCarriedToAShortcut) {
         StepSeconds(0.25);
         EXPECT_TRUE(Driver::Shows("PressUpWindow")) << Driver::Describe();
         EXPECT_EQ(TextsOf("PressUpWindow"), told);
+        transcript.Note(held + " held");
         engine::Input::FeedTouch(0, Place(held), engine::TouchPhase::Ended);
         StepSeconds(0.1);
         EXPECT_FALSE(Driver::Shows("PressUpWindow"));
@@ -93,6 +100,9 @@ TEST_F(BoardEditTest, AHeldSkillTellsOfItselfAndIsCarriedToAShortcut) {
         const std::string place = "shortCutButtons" + std::to_string(i);
         EXPECT_FALSE(Driver::Shows(place + "/button/skillGaugeImage")) << place << " stays grey";
     }
+    StepSeconds(0.5);
+    transcript.Note("Edited");
+    EXPECT_EQ(transcript.Changes(), "");
     ASSERT_TRUE(Press("decideButton"));
     EXPECT_FALSE(ui->IsOpen());
     EXPECT_EQ(told[1].Id, before[0].Id);

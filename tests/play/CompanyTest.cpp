@@ -20,6 +20,7 @@
 #include "tests/support/BattleTest.h"
 #include "tests/support/Pictures.h"
 #include "tests/support/RoomWords.h"
+#include "tests/support/Transcript.h"
 #include "tests/support/Witness.h"
 #include "webapi/ClientDatabase.h"
 
@@ -331,6 +332,9 @@ TEST_F(CompanyTest, ThePartyMenuKnowsWhoLeads) {
     ASSERT_TRUE(press("partyInfoBtn"));
     EXPECT_EQ(TextsOf("PartyMemberMenuWorld"),
               "Party members | Close | Lv.1 | Traveller | Warrior | Power | 221 | Lv.3 | Ada | Power | 0");
+    StepSeconds(2);  // the party's notices go
+    Transcript transcript("led_party");
+    transcript.Note("Members of another's party");
     Driver::Back();
     StepSeconds(0.6);
     Form(Leave, 8, {Me()});
@@ -339,7 +343,11 @@ TEST_F(CompanyTest, ThePartyMenuKnowsWhoLeads) {
     EXPECT_TRUE(Driver::Shows("Nobody can invite you."));
     Form(Combine, 8, {Me(), ada, ben, cleo});
     EXPECT_THAT(menu(), StartsWith("Leader | Way of playing | Open | Closed | The party is full. | Party members"));
+    StepSeconds(2);
+    transcript.Note("Own party, full");
     ASSERT_TRUE(press("leavePartyBtn"));
+    transcript.Note("Leave party");
+    EXPECT_EQ(transcript.Changes(), "");
     ASSERT_TRUE(press("yesButton"));
     EXPECT_THAT(menu(), StartsWith("Way of playing | Open | Closed | Looking for a party | Any party | "));
     EXPECT_THAT(Panels(), ElementsAre("Traveller"));
@@ -398,7 +406,10 @@ TEST_F(CompanyTest, TheSearchShowsWhomThePlayerWants) {
     };
     for (const char* name : {"partyButton", "playerSearchBtn"}) ASSERT_TRUE(press(name));
     EXPECT_EQ(found(), "Ben Cleo Ada Traveller ") << "by their levels";
+    Transcript transcript("search_players");
+    transcript.Note("Players in the world");
     ASSERT_TRUE(press("sortBtn"));
+    transcript.Note("Sort");
     EXPECT_EQ(TextsOf("sortFilterPanel"),
               "Sort | Filter | Players | 4/4 | Level | Power | Order | Reset | Cancel | OK");
     ASSERT_TRUE(press("orderTgl1"));
@@ -426,6 +437,8 @@ TEST_F(CompanyTest, TheSearchShowsWhomThePlayerWants) {
               "Sort | Filter | Players | 2/4 | Level | Lv.1 to 10 | Lv.11 to 20 | Lv.21 to 30 | Lv.31 to 40 | "
               "Lv.41 to 50 | Role | Tank | Attacker | Healer | Party | Open | Wants a party | Any party | Reset | "
               "Cancel | OK");
+    transcript.Note("Filter");
+    EXPECT_EQ(transcript.Changes(), "");
     ASSERT_TRUE(press("Cancel"));
     EXPECT_EQ(found(), "Cleo Ada Ben Traveller ");
     ASSERT_TRUE(press("sortBtn"));

@@ -13,6 +13,7 @@
 #include "localworld/game/Routes.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/RoomWords.h"
+#include "tests/support/Transcript.h"
 #include "tests/support/Witness.h"
 
 namespace {
@@ -123,8 +124,14 @@ TEST_F(QuestEndsTest, InTheWorldCrystalsRaiseWhereOneLies) {
     EXPECT_EQ(options.RootBgmVolume(), 0.5f) << "the music mourns";
     EXPECT_TRUE(Driver::Shows("Revive for 10 crystals?")) << Driver::Describe();
     Witness witness(*Own());
+    StepSeconds(1);
+    Transcript transcript("continue");
+    transcript.Note("Fallen in the world");
     ASSERT_TRUE(Press("Use crystals"));
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Really revive here?"); }, 2));
+    StepSeconds(1);
+    transcript.Note("Use crystals");
+    EXPECT_EQ(transcript.Changes(), "");
     ASSERT_TRUE(Press("Yes"));
     EXPECT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 10));
     EXPECT_EQ(witness.Tell(), "Revive, Idle; shines 752, 757...; sounds 1100120");

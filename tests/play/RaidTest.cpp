@@ -143,11 +143,17 @@ TEST_F(RaidTest, NoBossComesWithoutAHorn) {
     StepSeconds(0.3);  // buttons take no second tap at once
     ASSERT_TRUE(Press("raidButton"));
     ASSERT_TRUE(Settle<HomeRaidSelectCtrl>());
+    StepSeconds(0.5);
+    Transcript transcript("raids");
+    transcript.Note("Raids");
     ASSERT_TRUE(ToDetail());
     EXPECT_TRUE(Until([] { return engine::Driver::Shows("Wyvern horn 0/1"); }));
     EXPECT_EQ(StateOf("HomeRaidSelect"),
               "Call a raid boss | Join a raid | Back | Quest details | Storm wyvern Lv.5 | Players 20 | Time limit | "
               "10 min | Wyvern horn 0/1 | Back | (Start)");
+    StepSeconds(0.5);
+    transcript.Note("Without a horn");
+    EXPECT_EQ(transcript.Changes(), "");
     EXPECT_FALSE(engine::Driver::Press("goQuestButton"));
 }
 
@@ -168,6 +174,8 @@ TEST_F(RaidTest, OthersRaidsAreListed) {
     EXPECT_EQ(StateOf("HomeRaidSelect"),
               "Call a raid boss | Join a raid | Back | Bors:77:0 | Bring potions | Storm wyvern Lv.5 | 推奨LV10～15 | "
               "Time limit | 10分 | 10000/10000 | 1/20 | Back");
+    Transcript transcript("others_raids");
+    transcript.Note("Others' raids");
     constexpr int isFull = 21103, isGone = 21102;
     for (const auto& [code, notice] : {std::pair(isFull, "The room is full."), {isGone, "The room is closed."}}) {
         ASSERT_TRUE(Press("Bring potions"));
@@ -177,6 +185,9 @@ TEST_F(RaidTest, OthersRaidsAreListed) {
         StepSeconds(0.5);  // the list again
     }
     ASSERT_TRUE(Press("Bring potions"));
+    StepSeconds(0.5);
+    transcript.Note("One of them");
+    EXPECT_EQ(transcript.Changes(), "");
     EXPECT_TRUE(Press("goQuestButton")) << "only who calls the boss needs a horn";
 }
 

@@ -13,8 +13,9 @@
 #include "localworld/game/BattleReport.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/game/Routes.h"
-#include "tests/support/PlayTest.h"
 #include "tests/support/Pictures.h"
+#include "tests/support/PlayTest.h"
+#include "tests/support/Transcript.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIProfile.h"
 
@@ -85,23 +86,33 @@ TEST_F(ResultTest, AClearedQuestIsToldPageByPage) {
     constexpr const char* won =
         "Best clear!, cell thing, Leather, found in the ground, cell thing, Potion, kx_common_icon_coin";
     EXPECT_EQ(pictures(), won);
+    StepSeconds(1);
+    Transcript transcript("result");
+    transcript.Note("Result");
     AutoFight::LeafOn();
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows("ResultStampAnim"); }, 3)) << "for the first time";
     EXPECT_EQ(pictures(), std::string(won) + ", quest_10100, map_5000100");
     EXPECT_EQ(TextsOf("HomeQuestDetail"),
               "Trouble on the plain | Difficulty | Recommended power | 100 | Area | Green plain | Target | "
               "King slime Lv.1 | Time limit | 15 min | Description | Slimes keep the farmers from their fields.");
+    StepSeconds(2);
+    transcript.Note("Cleared for the first time");
     ASSERT_TRUE(LeafTo("First clear reward"));
     StepSeconds(2);
     EXPECT_EQ(pictures(), "kx_common_icon_crystal");
+    transcript.Note("First clear reward");
     EXPECT_EQ(TextsOf("CommonUI"), "") << "nothing of the town lies over it";
     EXPECT_EQ(TextsOf("firstClearPage"), "First clear reward | ×5");
     EXPECT_FALSE(Driver::Shows("resultPage"));
     ASSERT_TRUE(LeafTo("Treasure"));
     StepSeconds(2);
     EXPECT_TRUE(Driver::Shows("x2")) << Driver::Describe();
+    transcript.Note("Treasure");
     Driver::TapAt(engine::Vec2(Driver::Find("ItemSetIcon")->Position()));
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("HomeItemDetailPopup"); }, 2)) << "a tap on its picture";
+    StepSeconds(1);
+    transcript.Note("One of its things");
+    EXPECT_EQ(transcript.Changes(), "");
     Driver::Back();
     StepSeconds(0.5);
     EXPECT_TRUE(KnowsWhatHeOwns());
@@ -140,6 +151,8 @@ TEST_F(ResultTest, EachThingOfTheTreasureCanBeLookedAt) {
                   {"Magic key", "Magic key", "x1 | Magic key"},
                   {"High potion", "High potion", "x3 | High potion"},
                   {"Rune of strength", "passive_5001", "x1 | Rune of strength"}};
+    Transcript transcript("treasure");
+    transcript.Note("Treasure");
     int cell = 0;
     for (const auto& [name, picture, words] : things) {
         std::string pictures;
@@ -152,6 +165,7 @@ TEST_F(ResultTest, EachThingOfTheTreasureCanBeLookedAt) {
         if (name == std::string("Iron ore"))
             EXPECT_THAT(TextsOf("HomeItemDetailPopup"), testing::HasSubstr(" 7 | For weapons."));
         StepSeconds(1);
+        transcript.Note(name);
         const auto* stage = Driver::Find("modelCamera", false);
         EXPECT_EQ(stage->IsActive(), cell <= 4) << "equipment is seen from all sides";
         Driver::Back();
@@ -159,6 +173,7 @@ TEST_F(ResultTest, EachThingOfTheTreasureCanBeLookedAt) {
         EXPECT_FALSE(stage->IsActive());
         EXPECT_TRUE(Driver::Shows("treasurePage")) << name;
     }
+    EXPECT_EQ(transcript.Changes(), "");
     EXPECT_TRUE(KnowsWhatHeOwns());
     Driver::Back();
     EXPECT_TRUE(PlayUntil([this] { return IsAt("Home"); }, 20)) << "the back key leads on, too";
@@ -247,6 +262,8 @@ TEST_F(ResultTest, APartyIsShownAtTheEnd) {
         "x1 | Points now | 70/500pt | Next reward | 80pt to go | Details | x10 | x10 | x3 | x1 | x1 | "
         "Partner 1 | Lv.3 | +10 | Partner 2 | Lv.3 | +10 | Partner 3 | Lv.3 | +10 | Friend points | 40 | OK | "
         "Rewards | Daily | Reached 10pt | Potion x5 | Rewards go to the present box. | OK");
+    Transcript transcript("party_result");
+    transcript.Note("Matching bonus");
     const auto bars = Driver::Find("matchingPage")->AllInChildren<engine::Slider>();
     EXPECT_EQ(
         std::ranges::count_if(
@@ -265,14 +282,17 @@ TEST_F(ResultTest, APartyIsShownAtTheEnd) {
     StepSeconds(1);
     EXPECT_FALSE(Driver::Shows("windowBtn"));
     EXPECT_TRUE(Driver::Shows("matchingPage"));
+    transcript.Note("All rewards told");
     ASSERT_TRUE(Driver::Press("dayilyBonus/detailBtn"));
     StepSeconds(1);
+    transcript.Note("Details");
     Driver::Back();
     StepSeconds(1);
     EXPECT_FALSE(Driver::Shows("MatchingDetail"));
     EXPECT_TRUE(Driver::Shows("matchingPage"));
     ASSERT_TRUE(LeafTo("Friend request"));
     StepSeconds(1);
+    transcript.Note("Contribution");
     EXPECT_EQ(
         TextsOf("contributionPage"),
         "Contribution | Partner 3 | Lv.3 | Job | Warrior | Power | 0 | Profile | Friend request | Partner 2 | Lv.3 | "
@@ -294,6 +314,7 @@ TEST_F(ResultTest, APartyIsShownAtTheEnd) {
     EXPECT_EQ(whoCanBeAsked(), "1") << "nobody asks a friend, nor whom he has blocked";
     ASSERT_TRUE(Driver::Press("contribution/info"));
     StepSeconds(1);
+    transcript.Note("Profile");
     Driver::Back();
     StepSeconds(2);
     EXPECT_FALSE(CommonUI::Instance()->CommonProfileUI()->IsOpen());
@@ -311,6 +332,8 @@ TEST_F(ResultTest, APartyIsShownAtTheEnd) {
         EXPECT_FALSE(CommonUI::Instance()->CommonProfileUI()->IsOpen());
         EXPECT_EQ(whoCanBeAsked(), deed.others) << Driver::Describe();
     }
+    transcript.Note("One asked, one not blocked any more");
+    EXPECT_EQ(transcript.Changes(), "");
 
     auto* row = engine::Build<BattleResultPlayerInfo>(nullptr, engine::Form::Full);
     row->SetFriendMark();

@@ -42,9 +42,9 @@ bool IsTold(const Shown& item, const std::string& path) {
     constexpr float leastAlpha = 0.02f;
     const Rect bounds = item.Bounds();
     return !item.backdrop && item.alpha >= leastAlpha && bounds.width > 0 && bounds.height > 0 &&
-           std::ranges::none_of(
-               std::array{"talkText", "HomeFloating", "FloatingObjectRoot", "minimap", "hpBar", "digitTime"},
-               [&](const char* part) { return path.find(part) != path.npos; });
+           std::ranges::none_of(std::array{"talkText", "HomeFloating", "FloatingObjectRoot", "minimap", "hpBar",
+                                           "digitTime", "countDownTime"},
+                                [&](const char* part) { return path.find(part) != path.npos; });
 }
 
 std::vector<std::string> WhatIsSeen() {
