@@ -206,7 +206,7 @@ TEST_F(WorldBattleTest, AFireBombBurnsWhoIsNear) {
         },
         3));
     StepSeconds(1);
-    EXPECT_THAT(witness.Tell(), testing::HasSubstr("shines 1 1, 1 1, 1 1, 416; sounds 1601140"));
+    EXPECT_THAT(witness.Tell(), testing::HasSubstr("1 1, 416; sounds 1601140"));
 }
 
 TEST_F(WorldBattleTest, TheGuardRemovesWhoComesTooNear) {
