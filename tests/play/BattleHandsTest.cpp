@@ -450,6 +450,10 @@ TEST_F(BattleHandsTest, WindowsCloseOneByOneOrAllAtOnce) {
     const BattleUI& ui = *Battle()->BattleUI();
     ASSERT_TRUE(Press("partyButton"));
     ASSERT_TRUE(Press("recruitBtn"));
+    StepSeconds(0.5);
+    Transcript transcript("recruit_in_battle");
+    transcript.Note("Recruit");
+    EXPECT_EQ(transcript.Changes(), "");
     FillBag();  // it opens by itself, below what the player is busy with
     StepSeconds(0.5);
     back();

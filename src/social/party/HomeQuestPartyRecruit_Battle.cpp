@@ -36,6 +36,8 @@ void HomeQuestPartyRecruit::Init(BattleSceneManager* hub, engine::Action recruit
     isFirstOpen = true;
     blackBoard->Object()->SetActive(true);
     SetWindow(false);
+    ToggleReset();  // who came alone has asked for nobody yet
+    RecReset();
     roomId = OstravinsSharedUtil::GetRoomIdFromRoomName(bsm->RoomName());
     toQuest = engine::Bind(this, [this, recruitCallback] {
         if (!bsm->CheckQuestRecruitable()) return CloseInBattle();
