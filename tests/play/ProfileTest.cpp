@@ -76,9 +76,9 @@ TEST_F(ProfileTest, ShowsThePlayerAndTakesANewName) {
         "> | Close");
     EXPECT_EQ(
         PicturesOf("ProfileUI"),
-        "job_110100_m, ✋, kx_common_icon_sword_01, socket shut, socket full, socket full, ✋, 🎩, "
-        "kx_common_icon_triangular_hat_01, socket shut, socket full, socket full, 👕, kx_common_icon_vestments_01, "
-        "socket shut, socket full, socket full, 💍, 💍, 💍, kx_common_icon_award_10035, kx_common_icon_award_10035, "
+        "job_110100_m, ✋, kx_common_icon_sword_01, socket, socket shut, socket shut, ✋, 🎩, "
+        "kx_common_icon_triangular_hat_01, socket, socket shut, socket shut, 👕, kx_common_icon_vestments_01, "
+        "socket, socket shut, socket shut, 💍, 💍, 💍, kx_common_icon_award_10035, kx_common_icon_award_10035, "
         "kx_common_icon_award_10035, kx_common_icon_award_10035, kx_common_icon_award_10035, job_110100_m, "
         "job_210100_m, job_310100_m, skill_1001, skill_1004, skill_6001, Quest, skill_8001, skill_7001, passive_5003, "
         "passive_5001, passive_5001, page now, page, page, page, page");

@@ -19,6 +19,7 @@
 #include "tests/support/InBattle.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
+#include "tests/support/Transcript.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -245,13 +246,13 @@ TEST_F(RoomTest, EachPieceTellsWhatItIsGoodFor) {
          "Skills | Second blade | 1 | Status | Rune slots",
          "cell 4, Storm spear, kx_common_icon_lance_02, Rarity 4, kx_common_icon_job_110100, "
          "kx_common_icon_job_120100, type 3, STR, TEC, CRI, kx_common_object_awakening_select_off_1, "
-         "kx_common_icon_lance_02, Wind, ⚔️, 10, passive_5001, socket shut, socket shut, socket full"},
+         "kx_common_icon_lance_02, Wind, ⚔️, 10, passive_5001, socket, socket, socket shut"},
         {21010002,
          "Jobs | Steel helm | Back | Rings like a bell when it is hit. | Heavy helm | You can wear it | 16 | 2 | 21 | "
          "Power-up | 3 | Awakening | Lv.2/15 | Next 300 | Skills | Thick skin | 1 | Status | Rune slots",
          "cell 2, Steel helm, kx_common_icon_light_helmet_02, Rarity 2, kx_common_icon_job_110100, "
          "kx_common_icon_job_120100, type 12, DEF, MND, HP, kx_common_object_awakening_select_off_1, "
-         "kx_common_icon_light_helmet_02, passive_5002, socket shut, socket shut, socket full"},
+         "kx_common_icon_light_helmet_02, passive_5002, socket, socket, socket shut"},
         {31010002,
          "Jobs | Ring of life | Back | HP +50. | アクセ | You can wear it | 55 | Awakening | "
          "Skills | Giant killer | 1 | Status",
@@ -260,15 +261,18 @@ TEST_F(RoomTest, EachPieceTellsWhatItIsGoodFor) {
          "kx_common_object_31010002"},
     };
     ASSERT_TRUE(ToRoom());
+    Transcript transcript("pieces");
     for (const auto& [piece, texts, pictures] : pieces) {
         home->ToEquipDetail({.eAid = 9, .iID = piece, .eLV = 3, .syLV = 2, .coLV = 2}, true, false);
         ASSERT_TRUE(Settle<HomeEquipmentDetailCtrl>());
         StepSeconds(1);
+        transcript.Note("Piece " + std::to_string(piece));
         EXPECT_EQ(TextsOf("EquipmentDetail"), texts);
         EXPECT_EQ(PicturesOf("EquipmentDetail"), pictures);
         Driver::Back();
         ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
     }
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(RoomTest, RunesThatTheServerDidNotTakeOffComeOffWithTheNextSave) {

@@ -350,8 +350,8 @@ TEST_F(SmithyTest, EachKindOfPieceIsWorkedOnInItsOwnWay) {
          "→ 5 | Materials | Same equipment: 2 | Same equipment | 0 | Awaken stones | 3 | Price | 1,000 | (Reset) | "
          "(Not enough materials)",
          "cell 1, Felt hat, kx_common_icon_triangular_hat_01, DEF, MND, HP, INT, "
-         "kx_common_object_awakening_select_off_1, kx_common_icon_triangular_hat_02, socket shut, socket full, socket "
-         "full, kx_common_icon_coin"},
+         "kx_common_object_awakening_select_off_1, kx_common_icon_triangular_hat_02, socket, socket shut, "
+         "socket shut, kx_common_icon_coin"},
         {"awakeBtn", "equipGroupToggles2", "HomeBlacksmithEquipAwake",
          "Ring of strength | 5 | Awakening | Skills | Strong arm | 1 | Accessory | Materials | Same equipment: 2 | "
          "Same equipment | 0 | Awaken stones | 3 | Price | 1,000 | (Reset) | (Not enough materials)",
