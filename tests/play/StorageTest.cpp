@@ -12,6 +12,7 @@
 #include "tests/support/InBattle.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
+#include "tests/support/Transcript.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -58,6 +59,8 @@ TEST_F(StorageTest, SellsSomeOfAnItem) {
     ASSERT_TRUE(Press("storageButton"));
     ASSERT_TRUE(Settle<HomeMyRoomStorageTopCtrl>());
     StepSeconds(0.5);
+    Transcript transcript("storage");
+    transcript.Note("Storage");
     EXPECT_EQ(
         StateOf("HomeMyRoomStorageTop"),
         "Weapons | 6/50 | Armour | 2/50 | Accessories | 1/50 | Skill runes | 6/50 | Items | 6/50 | Special items");
@@ -65,6 +68,7 @@ TEST_F(StorageTest, SellsSomeOfAnItem) {
     ASSERT_TRUE(Press("itemButton"));
     ASSERT_TRUE(Settle<HomeMyRoomItemStorageCtrl>());
     StepSeconds(0.5);
+    transcript.Note("Items");
     EXPECT_EQ(witness.Tell(),
               "shows uiRoot/HomeMyRoomItemStorage; hides uiRoot/HomeMyRoomStorageTop; slides "
               "commonHeader/leftSideObjs0 rightSideObjs0");
@@ -78,16 +82,19 @@ TEST_F(StorageTest, SellsSomeOfAnItem) {
               "cell thing, Herb, found alive, cell thing, Fire bomb, cell thing, Jelly, found alive, cell thing, High "
               "potion, cell thing, Potion, cell thing, Iron ore, found in the ground");
     ASSERT_TRUE(PressAndWait("Potion"));
+    transcript.Note("Potion");
     EXPECT_EQ(StateOf("HomeItemDetailPopup"),
               "Potion | Owned:   15 | Heals 300 HP. / Up to 10 can be taken along. | Close");
     Driver::Back();
     StepSeconds(0.6);
     ASSERT_TRUE(PressAndWait("tabs2"));
+    transcript.Note("Herbs and the like");
     EXPECT_EQ(StateOf("list"), "Healing herb | x3 | Slime jelly | x5");
     ASSERT_TRUE(PressAndWait("tabs0"));
     witness.Tell();
     ASSERT_TRUE(PressAndWait("HomeMyRoomItemStorage/footer/sellButton"));
     ASSERT_TRUE(PressAndWait("Fire bomb"));
+    transcript.Note("A bomb to sell");
     EXPECT_EQ(witness.Tell(),
               "shows HomeMyRoomItemStorage/singleSell; hides footer/sellButton; grows singleSell/scaleObj");
     ASSERT_TRUE(PressAndWait("sellSelect/minus"));  // one is the least
@@ -99,6 +106,7 @@ TEST_F(StorageTest, SellsSomeOfAnItem) {
     EXPECT_EQ(StateOf("singleSell"),
               "Sell | How many? | Fire bomb | Fire bomb | Owned: 5 | 1 | 5 | 2 | - | + | 100 | Cancel | OK");
     ASSERT_TRUE(PressAndWait("sellSelect/okButton"));
+    transcript.Note("One last question");
     EXPECT_EQ(StateOf("singleSell"),
               "Sell | Fire bomb | Fire bomb | x2 | This will be sold. | For 100 zell | Continue? | No | Yes");
     witness.Tell();
@@ -113,6 +121,7 @@ TEST_F(StorageTest, SellsSomeOfAnItem) {
     EXPECT_TRUE(KnowsWhatHeOwns());
     StepSeconds(1);
     EXPECT_TRUE(Driver::Shows("Sell items")) << "there may be more to sell";
+    transcript.Note("Sold");
     ASSERT_TRUE(PressAndWait("Fire bomb"));
     Driver::Back();
     StepSeconds(0.6);
@@ -123,6 +132,7 @@ TEST_F(StorageTest, SellsSomeOfAnItem) {
     home->ToHomeMain(true);
     ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }));
     EXPECT_FALSE(Driver::Shows("HomeItemDetailPopup")) << "it goes with the storage";
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
@@ -132,6 +142,8 @@ TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
     ASSERT_TRUE(Press("compoundButon"));
     ASSERT_TRUE(Settle<HomeMyRoomMixingCtrl>());
     StepSeconds(0.5);
+    Transcript transcript("mixing");
+    transcript.Note("Recipes");
     TownWitness witness(*home, local.Game());
     const std::uint32_t potions = Count(potion), jellies = Count(jelly);
     EXPECT_EQ(StateOf("scrollList"),
@@ -139,10 +151,12 @@ TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
               "High potion | Herbs and a pinch of iron. | x3 | Slime jelly x1 (5) | Iron ore x1 (20) | Mix");
     EXPECT_EQ(PicturesOf("scrollList"), "cell thing, Potion, Jelly, Herb, cell thing, High potion, Jelly, Iron ore");
     ASSERT_TRUE(PressAndWait("0/selectButton"));
+    transcript.Note("Potion");
     EXPECT_EQ(StateOf("HomeMyRoomMixingCountWindow"),
               "Mix | How many? | Result | Potion | A jelly and a herb make a potion. | Owned | 16 | Materials | Slime "
               "jelly x1 | Owned | 4 | Healing herb x1 | Owned | 2 | Now: 1 | - | x1 | x3 | + | Cancel | Mix");
     ASSERT_TRUE(PressAndWait("HomeMyRoomMixingCountWindow/bg/plus"));
+    transcript.Note("Two of them");
     EXPECT_EQ(StateOf("HomeMyRoomMixingCountWindow"),
               "Mix | How many? | Result | Potion | A jelly and a herb make a potion. | Owned | 17 | Materials | Slime "
               "jelly x1 | Owned | 3 | Healing herb x1 | Owned | 1 | Now: 2 | - | x1 | x3 | + | Cancel | Mix");
@@ -152,6 +166,7 @@ TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
     EXPECT_TRUE(KnowsWhatHeOwns());
     ASSERT_TRUE(Until([] { return !Driver::Shows("HomeMyRoomMixingCountWindow"); }));
     StepSeconds(0.5);
+    transcript.Note("Mixed");
     EXPECT_EQ(witness.Tell(), "shows scrollList/0; hides scrollList/1; sounds 1100140, 1100290; asks item/mix");
     EXPECT_EQ(StateOf("scrollList"),
               "Potion | A jelly and a herb make a potion. | x17 | Slime jelly x1 (3) | Healing herb x1 (1) | Mix | "
@@ -160,10 +175,12 @@ TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
     home->ToItemStorage(Ostravins::ItemCategory::Battle, Ostravins::StorageMenuType::InPouchSelect, 0, engine::Absent);
     ASSERT_TRUE(Settle<HomeMyRoomItemStorageCtrl>());
     StepSeconds(0.5);
+    transcript.Note("For the pouch");
     EXPECT_EQ(StateOf("HomeMyRoomItemStorage"),
               "Fire bomb | x5 | High potion | x3 | Potion | x17 | Item box | 3/50 | Extend | 0/5 | (Reset) | (Put into "
               "the pouch)");
     for (const char* item : {"Potion", "High potion", "Fire bomb", "High potion"}) ASSERT_TRUE(PressAndWait(item));
+    transcript.Note("Two are chosen");
     EXPECT_EQ(StateOf("HomeMyRoomItemStorage"),
               "Fire bomb | x5 | 2 | High potion | x3 | Potion | x17 | 1 | Item box | 3/50 | Extend | 2/5 | Reset | Put "
               "into the pouch")
@@ -176,6 +193,7 @@ TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
     EXPECT_EQ(packed[0].iID, potion);
     EXPECT_EQ(packed[1].iID, bomb);
     EXPECT_EQ(packed[0].num, 10u) << "no more than may be carried";
+    EXPECT_EQ(transcript.Changes(), "");
 
     QuestShortcut::Take(10100);
     ASSERT_TRUE(PlayUntil([] { return Own() != nullptr && Driver::Shows("mainSlot"); }));
