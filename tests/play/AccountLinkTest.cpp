@@ -8,6 +8,7 @@
 #include "localworld/sdk/LocalSdk.h"
 #include "tests/support/PublisherGate.h"
 #include "tests/support/TownTest.h"
+#include "tests/support/Transcript.h"
 
 namespace {
 
@@ -95,12 +96,16 @@ TEST_F(AccountLinkTest, IsMadeUpForWhenTheGameEndedBeforeItsServerKnew) {
 
 TEST_F(AccountLinkTest, WhoCancelsStaysAsHeIs) {
     ASSERT_TRUE(LinkToOtherPlayer());
+    Transcript transcript("account_link");
+    transcript.Note("Whose data stay?");
     const std::int64_t player = Viewer();
     ASSERT_TRUE(Press("tripleRect/tripleDownButton"));
     StepSeconds(2);
+    transcript.Note("Cancelled");
     EXPECT_FALSE(Driver::Shows("Linking failed.")) << "he knows";
     EXPECT_EQ(Viewer(), player);
     EXPECT_TRUE(Press("Options")) << "the menu is free again";
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(AccountLinkTest, AnAccountThatComesLateStillLeadsToTheTitle) {

@@ -6,6 +6,7 @@
 #include "engine/Storage.h"
 #include "home/blacksmith/parts/HomeEquipSortFilter.h"
 #include "tests/support/TownTest.h"
+#include "tests/support/Transcript.h"
 #include "ui/BaseToggle.h"
 #include "ui/CommonUI.h"
 
@@ -68,36 +69,42 @@ TEST_F(EquipSortTest, EachKindOfPieceIsFilteredByWhatItHas) {
     ASSERT_TRUE(ToTown());
     using Ostravins::EquipGroup;
     struct Case {
+        const char* kind;
         EquipGroup group;
         std::vector<std::uint32_t> pieces;
         const char *orders, *filters;
     };
     const Case cases[]{
-        {EquipGroup::Weapon,
+        {"weapons",
+         EquipGroup::Weapon,
          {11010001, 11010002, 13010002, 15010001, 16010001},
          "Kind 5,4,3,2,1; Rarity 3,2,5,4,1; STR 3,2,1,4,5; INT 5,2,4,3,1; Composing 1,2,3,4,5; Power-up 4,3,2,5,1; "
          "Awakening 3,5,2,4,1; New 5,4,3,2,1; ",
          "Rarity: ★1 5,4,1 ★3 2 ★4 3; Parameter: STR 5,4,3,2,1 INT 5,2 MND 5 TEC 5,4,3,2,1 CRI 5,4,3,2,1; Element: "
          "Fire 2 Wind 3; Rune slots: 1 4,1 2 5,2 3 3; "},
-        {EquipGroup::Armor,
+        {"armour",
+         EquipGroup::Armor,
          {21010001, 21010002, 22010001, 22010002, 22010004, 17010001},
          "Kind 5,4,3,2,1,6; Rarity 4,2,5,3,1,6; DEF 4,6,2,3,5,1; MND 3,5,4,1,6,2; GRD 6,5,4,3,2,1; Composing "
          "1,2,3,4,5,6; Power-up 4,3,2,6,5,1; Awakening 3,6,5,2,4,1; New 6,5,4,3,2,1; ",
          "Rarity: ★1 6,5,3,1 ★2 4,2; Parameter: HP 6,5,4,3,2,1 DEF 6,5,4,3,2,1 INT 1 MND 6,5,4,3,2,1 GRD 6; "
          "Resistance:; Ailment:; Kind: Heavy helm 2 Hat 1 Heavy armour 4 Clothes 5,3 Shield 6; Rune slots: 1 4,1 2 5,2 "
          "3 6,3; "},
-        {EquipGroup::Accessory,
+        {"accessories",
+         EquipGroup::Accessory,
          {31010001, 31010002},
          "Kind 2,1; Rarity 2,1; HP 2,1; STR 1,2; DEF 2,1; INT 2,1; MND 2,1; TEC 2,1; CRI 2,1; Awakening 2,1; New 2,1; ",
          "Rarity: ★2 1 ★3 2; Parameter: HP 2 STR 1; Resistance:; Ailment:; "},
     };
-    for (const auto& [group, ids, orders, filters] : cases) {
+    Transcript transcript("sorting");
+    for (const auto& [kind, group, ids, orders, filters] : cases) {
         std::vector<Equipment> pieces;
         for (std::uint32_t i = 0; i < ids.size(); ++i)
             pieces.push_back({.eAid = i + 1, .iID = ids[i], .eLV = 1 + i % 4, .syLV = 1 + i % 3, .coLV = 10 - i});
         Open(pieces, group);
         panel->Open();
-        StepSeconds(0.3);
+        StepSeconds(0.8);
+        transcript.Note("Sorting " + std::string(kind));
         const engine::SceneObject& rows = *panel->Object()->Find("bg/scrollRect/Viewport/Content");
         std::string sorted;
         for (int sort = 0; sort <= static_cast<int>(SortType::New); ++sort) {
@@ -109,6 +116,8 @@ TEST_F(EquipSortTest, EachKindOfPieceIsFilteredByWhatItHas) {
         }
         EXPECT_EQ(sorted, orders);
         ASSERT_TRUE(Press("sortTgl1"));
+        StepSeconds(0.5);
+        transcript.Note("Filtering " + std::string(kind));
         std::string passing;
         for (std::size_t i = 0; i < rows.ChildCount(); ++i) {
             if (!rows.Child(i)->IsActiveSelf()) continue;
@@ -125,6 +134,7 @@ TEST_F(EquipSortTest, EachKindOfPieceIsFilteredByWhatItHas) {
         StepSeconds(0.3);
         engine::Destroy(panel->Object());
     }
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(EquipSortTest, AStoredOrderThatNobodyKnowsIsTheUsualOne) {

@@ -29,6 +29,7 @@
 #include "story/tutorial/TutorialManager.h"
 #include "tests/support/Transcript.h"
 #include "tests/support/PlayTest.h"
+#include "tests/support/Transcript.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIHeader.h"
 #include "ui/CustomVideoPlayer.h"
@@ -107,10 +108,14 @@ TEST_F(JourneyTest, GoingBackFromTheTownAsksWhetherToQuit) {
     ASSERT_TRUE(PlayTo("Home"));
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Quit the game?") || (Driver::Back(), false); }));
     StepSeconds(0.5);
+    Transcript transcript("quitting");
+    transcript.Note("Quit?");
     EXPECT_TRUE(Driver::Press("doubleRect/doubleLeftButton"));
     StepSeconds(0.5);
     EXPECT_FALSE(Driver::Shows("Quit the game?"));
     AppDelegator::Instance()->ForceUpdate({.GooglePlayUrl = "https://store.example/game"});  // a new version came out
+    StepSeconds(1);
+    transcript.Note("A new version");
     ASSERT_TRUE(ReadNotice("A new version of the game is out."));
     ASSERT_TRUE(PlayTo("Title"));
     EXPECT_EQ(engine::Device::Get().openedPages, std::vector<std::string>{"https://store.example/game"});
@@ -120,6 +125,7 @@ TEST_F(JourneyTest, GoingBackFromTheTownAsksWhetherToQuit) {
     EXPECT_TRUE(Driver::Press("doubleRect/doubleRightButton"));
     StepSeconds(0.5);
     EXPECT_TRUE(world.IsQuitting());
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(JourneyTest, NothingBehindADialogTipsOrALockTakesAPress) {
@@ -207,10 +213,12 @@ TEST_F(JourneyTest, ADamagedOrCutFileIsFetchedAgain) {
         local.Content().Server().BreakOnce('/' + name, 10);
     local.Content().Server().DamageOnce("/enemies");
     Start();
+    Transcript transcript("broken_download");
     for (const char* scene : {"Title", "Title", "Downloading", "Downloading"}) {
         ASSERT_TRUE(PlayUntil([] { return Driver::Shows("The download failed.\nPlease check your connection."); }));
         EXPECT_TRUE(IsAt(scene));
         StepSeconds(2);
+        transcript.Note(scene);
         EXPECT_TRUE(IsAt(scene)) << "it waits for the player";
         auto* movie = world.Find<CustomVideoPlayer>();
         const bool isLoading = IsAt("Downloading");
@@ -221,6 +229,7 @@ TEST_F(JourneyTest, ADamagedOrCutFileIsFetchedAgain) {
         EXPECT_EQ(movie->StateValue() == CustomVideoPlayer::State::Playing, isLoading);
     }
     EXPECT_TRUE(PlayTo("Home"));
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(JourneyTest, MasterDataThatNobodyCanReadAreAskedForUntilTheyCanBe) {
@@ -297,10 +306,13 @@ TEST_F(JourneyTest, AFullDiskLeadsBackToTheTitle) {
     engine::Device::Get().freeSpace = 1000;
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Not enough space"); }));
     StepSeconds(0.5);
+    Transcript transcript("full_disk");
+    transcript.Note("Full");
     Driver::Back();
     EXPECT_TRUE(PlayUntil([&] { return IsAt("Title"); }, 10));
     engine::Device::Get().freeSpace = -1;
     EXPECT_TRUE(PlayTo("Home"));
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(JourneyTest, WhoHasNoRoomLeftDoesNotLookToHisConnection) {
@@ -328,6 +340,9 @@ TEST_F(JourneyTest, MaintenanceIsToldAndEnds) {
                                            .msgP = {"soon", "Works", "The town is swept.", ""}});
     Start();
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows("The town is swept."); }));
+    Transcript transcript("maintenance");
+    StepSeconds(1);
+    transcript.Note("At the title");
     EXPECT_TRUE(IsAt("Title"));
     EXPECT_TRUE(Driver::Shows("Works"));
     EXPECT_NE(Driver::Describe().find("2026-06-1"), std::string::npos) << "when it will end, by the player's own clock";
@@ -335,6 +350,8 @@ TEST_F(JourneyTest, MaintenanceIsToldAndEnds) {
         .pStart = now - 600, .tStart = now - 60, .tEnd = now - 1, .msgP = {"", "", "", "Nobody knows how long"}});
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("dialogRect/okBtn"); }));
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Nobody knows how long"); }));
+    StepSeconds(1);
+    transcript.Note("Without an end");
     local.Game().SetMaintenance(std::nullopt);
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("dialogRect/okBtn"); }));
     EXPECT_TRUE(PlayTo("Home"));
@@ -343,9 +360,12 @@ TEST_F(JourneyTest, MaintenanceIsToldAndEnds) {
         .pStart = now - 600, .tStart = now - 60, .tEnd = now + 6000, .msgP = {"", "", "Everybody out", ""}});
     world.Find<SceneHome>()->ToGacha();
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Everybody out"); }));
+    StepSeconds(1);
+    transcript.Note("In the town");
     EXPECT_EQ(world.ActiveScene().Name(), "Home");
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("dialogRect/okBtn"); }));
     EXPECT_TRUE(PlayTo("Title"));
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(JourneyTest, AnOldProgramIsSentToTheStore) {
@@ -354,10 +374,14 @@ TEST_F(JourneyTest, AnOldProgramIsSentToTheStore) {
                                 "TitleText": "Come along", "ButtonText": "Off we go"}})");
     Start();
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Come along"); }));
+    Transcript transcript("old_program");
+    StepSeconds(0.5);
+    transcript.Note("Old");
     ASSERT_TRUE(ReadNotice("A new version of the game is out.", "Off we go"));
     StepSeconds(1);
     EXPECT_EQ(engine::Device::Get().openedPages, std::vector<std::string>{"https://store.example/game"});
     EXPECT_TRUE(IsAt("Title"));
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(JourneyTest, AnAccountThatWentToAnotherDeviceIsLeftThere) {
@@ -385,12 +409,15 @@ TEST_F(JourneyTest, AFailedSignInIsToldAndEveryOtherTryGoesOn) {
         {Result::AccessTokenExpired, nullptr},
         {Result(-1), "Signing in failed.\nPlease try again."},
         {Result::AccessTokenPurged, "You have signed in on another device."}};
+    Transcript transcript("failed_sign_in");
     for (const auto& [failure, notice] : failures) {
         SCOPED_TRACE(static_cast<int>(failure));
         Start();
         localworld::LocalSdk::Get().thread.FailOnce("refresh", static_cast<std::int32_t>(failure));
         if (notice) {
             EXPECT_TRUE(PlayUntil([notice = notice] { return Driver::Shows(notice); }));
+            StepSeconds(0.5);
+            transcript.Note(std::to_string(static_cast<int>(failure)));
             EXPECT_EQ(localworld::LocalSdk::Get().accounts.isAuthorized(), failure != Result::AccessTokenPurged)
                 << "a token that was taken away is of no use any more";
             EXPECT_TRUE(ReadNotice(notice));
@@ -398,6 +425,7 @@ TEST_F(JourneyTest, AFailedSignInIsToldAndEveryOtherTryGoesOn) {
         ASSERT_TRUE(PlayTo("Home"));
         EXPECT_EQ(ViewerId(), own);
     }
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(JourneyTest, AnAnswerWithoutWhatTheWayBackNeedsLeadsToTheTitle) {

@@ -13,6 +13,7 @@
 #include "tests/support/InBattle.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
+#include "tests/support/Transcript.h"
 #include "ui/CommonUI.h"
 #include "webapi/ClientDatabase.h"
 
@@ -82,6 +83,8 @@ TEST_F(RuneStorageTest, SellsSome) {
     ASSERT_TRUE(Press("runeButton"));
     ASSERT_TRUE(Settle<HomeSkillRuneStorageCtrl>());
     StepSeconds(0.5);
+    Transcript transcript("runes_to_sell");
+    transcript.Note("Runes");
     EXPECT_EQ(witness.Tell(),
               "shows rightSideObjs0/sortButton, title/sortInfo, uiRoot/HomeSkillRuneStorage, uiRoots1/HomeSellMenu; "
               "hides uiRoot/HomeMyRoomStorageTop; slides commonHeader/leftSideObjs0 rightSideObjs0");
@@ -96,11 +99,13 @@ TEST_F(RuneStorageTest, SellsSome) {
     EXPECT_EQ(PicturesOf("Content"),
               "passive_5108, passive_5106, passive_5102, passive_5102, passive_5101, passive_5001");
     ASSERT_TRUE(PressAndWait("HomeSkillRuneStorage/footer/sellButton"));
+    transcript.Note("To sell");
     EXPECT_EQ(StateOf("commonHeader"), "Sell skill runes | Sort: Kind | Filter: Off | Back | Sort");
     EXPECT_EQ(witness.Tell(), "shows HomeSellMenu/footer; hides footer/sellButton; slides footer/footerRect");
     ASSERT_TRUE(PressAndWait("Rune: Hide"));
     ASSERT_TRUE(PressAndWait("Rune of strength"));
     ASSERT_TRUE(PressAndWait("Rune: Vigour"));
+    transcript.Note("Three are chosen");
     EXPECT_EQ(StateOf("Content"),
               "Rune: Antidote | Usable: All armour | Rune: Hide | Usable: All armour | 1 | Rune: Edge | Usable: Sword "
               "| Rune: Edge | Usable: Sword | Rune: Vigour | Usable: All weapons | In use by another job | 3 | Rune of "
@@ -108,16 +113,19 @@ TEST_F(RuneStorageTest, SellsSome) {
     EXPECT_EQ(StateOf("footerRect"), "Number | 3/20 | Zell | 600 | Reset | Sell");
     ASSERT_TRUE(Driver::Hold("Rune of strength", 1));
     StepSeconds(0.6);
+    transcript.Note("One is looked at");
     EXPECT_EQ(StateOf("HomeItemDetailPopup"), "Rune of strength | STR +10% | Close");
     ASSERT_TRUE(PressAndWait("lockButton"));
     Driver::Back();
     StepSeconds(0.6);
+    transcript.Note("It is locked");
     EXPECT_EQ(StateOf("Content"),
               "Rune: Antidote | Usable: All armour | Rune: Hide | Usable: All armour | 1 | Rune: Edge | Usable: Sword "
               "| Rune: Edge | Usable: Sword | Rune: Vigour | Usable: All weapons | In use by another job | 2 | Rune of "
               "strength | Usable: All weapons | Cannot be sold");
     EXPECT_EQ(StateOf("footerRect"), "Number | 2/20 | Zell | 500 | Reset | Sell");
     ASSERT_TRUE(PressAndWait("footerSellDecisionButton"));
+    transcript.Note("Sell?");
     EXPECT_EQ(StateOf("popupRect"),
               "Sell | Rune: Hide | Usable: All armour | Rune: Vigour | Usable: All weapons | These will be sold. | For "
               "500 zell | Continue? | Back | Sell");
@@ -125,10 +133,12 @@ TEST_F(RuneStorageTest, SellsSome) {
     ASSERT_TRUE(Until([] { return Driver::Shows("Some of these runes are in use.\nSell them?"); }));
     EXPECT_EQ(Owned().size(), owned);
     StepSeconds(0.5);
+    transcript.Note("Though one is in use?");
     witness.Tell();
     ASSERT_TRUE(Press("doubleRightButton"));
     ASSERT_TRUE(Until([&] { return Owned().size() == owned - 2; }));
     StepSeconds(1);
+    transcript.Note("Sold");
     EXPECT_EQ(witness.Tell(),
               "shows 3/mask notSellText, normalRoot/lockImage; hides 1/mask sellValue, Content/4 5, "
               "HomeSellMenu/popup, uiRoots3/HomeDialog; slides footer/footerRect; sounds 1600070; asks srune/sell");
@@ -148,6 +158,7 @@ TEST_F(RuneStorageTest, SellsSome) {
     ASSERT_TRUE(Settle<HomeSkillRuneStorageCtrl>());
     ASSERT_TRUE(PressAndWait("HomeSkillRuneStorage/footer/sellButton"));
     EXPECT_FALSE(Driver::Press("footerSellDecisionButton")) << "nothing is chosen any longer";
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(RuneStorageTest, FillsAndEmptiesASlot) {
@@ -160,7 +171,11 @@ TEST_F(RuneStorageTest, FillsAndEmptiesASlot) {
     ASSERT_TRUE(Press("toMyRoom"));
     ASSERT_TRUE(Press("equipButton"));
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    Transcript transcript("rune_slots");
+    StepSeconds(0.5);
+    transcript.Note("Equipment");
     ASSERT_TRUE(PressAndWait("runeSetButton"));
+    transcript.Note("Rune slots");
     EXPECT_FALSE(Driver::Press("equipments0/equipPartsButton")) << "now it is about the runes";
     const auto held = [this] {
         return home->DeckManager()->GetDeckSruneAid(static_cast<int>(EquipParts::RightHand), 0);
@@ -176,7 +191,9 @@ TEST_F(RuneStorageTest, FillsAndEmptiesASlot) {
         auto result = open(slot);
         StepSeconds(0.6);
         list = StateOf("HomeSkillRuneStorage");
+        transcript.Note("Runes for slot " + std::to_string(slot));
         if (result) result = PressAndWait(rune);
+        transcript.Note(std::string(rune));
         offer = StateOf("skillRuneChangePopup");
         if (result) result = Press("okButton");
         return result ? Settle<HomeMyRoomEquipCtrl>() : result;
@@ -190,6 +207,7 @@ TEST_F(RuneStorageTest, FillsAndEmptiesASlot) {
     ASSERT_TRUE(open(0));
     StepSeconds(0.6);
     ASSERT_TRUE(PressAndWait("Rune: Antidote"));
+    transcript.Note("One for armour");
     EXPECT_TRUE(Driver::Shows("HomeItemDetailPopup") && !Driver::Shows("skillRuneChangePopup"))
         << "for armour only, it can just be read";
     for (int back = 0; back < 2; ++back) Driver::Back(), StepSeconds(0.6);
@@ -218,6 +236,8 @@ TEST_F(RuneStorageTest, FillsAndEmptiesASlot) {
     EXPECT_EQ(held(), 2) << "the other slot is another";
     EXPECT_NE(home->DeckManager()->GetDeckSruneAid(static_cast<int>(EquipParts::RightHand), 1), 0);
     StepSeconds(0.5);
+    transcript.Note("Two slots are full");
+    StepSeconds(0.5);
     Driver::Back();  // from the runes to the pieces
     StepSeconds(0.5);
     Driver::Back();
@@ -227,6 +247,7 @@ TEST_F(RuneStorageTest, FillsAndEmptiesASlot) {
         return std::ranges::any_of(decks, [](const auto& deck) { return deck.sr1 == 2; });
     })) << "the server keeps it";
     EXPECT_TRUE(KnowsWhatHeOwns());
+    EXPECT_EQ(transcript.Changes(), "");
 
     const auto with = strength();
     EXPECT_EQ(with.first, without.first + 100);

@@ -11,6 +11,7 @@
 #include "masterdata/TableContainer.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
+#include "tests/support/Transcript.h"
 #include "ui/LimitedScrollList.h"
 #include "webapi/ClientDatabase.h"
 
@@ -74,9 +75,11 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
     TownWitness witness(*home, local.Game());
+    Transcript transcript("shop");
     home->ToShop();
     ASSERT_TRUE(Settle<HomeShopTopCtrl>());
     StepSeconds(0.5);
+    transcript.Note("Shop");
     EXPECT_EQ(witness.Tell(),
               "shows header/gradation, leftSideObjs0/title, rightSideObjs0/infoButton, uiRoot/HomeShopTop; hides "
               "header/playerRoot, ltdRoot/ltdEffView, mainUiRoot/floatingRoot, uiRoot/HomeMainUI; slides "
@@ -88,9 +91,11 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
         home->ReturnUILevel();
         return Settle<HomeShopTopCtrl>();
     };
-    const auto offers = [this](ShopType type) {
+    const auto offers = [&](ShopType type) {
         home->ToShopItem(type);
         const auto opened = Settle<HomeShopItemCtrl>();
+        StepSeconds(0.5);
+        transcript.Note(StateOf("commonHeader"));
         return opened ? StateOf("list") : opened.message();
     };
     EXPECT_EQ(
@@ -101,6 +106,7 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
         "Ten, for the smith to power up with. | Material | 300 zell | Buy | Potion | Five, and each brings back some "
         "HP. | Item | 200 zell | Buy | Wyvern horn | Calls a boss to a raid. | Special item | 1000 zell | Buy");
     ASSERT_TRUE(PressAndWait("list/1"));
+    transcript.Note("A whetstone");
     EXPECT_EQ(StateOf("shopDialog"), "Buy | Buy 5 Whetstone for 500 zell? | Zell | 5,000 | 4,500 | Cancel | OK");
     EXPECT_EQ(PicturesOf("shopDialog"), "kx_common_icon_coin");
     Driver::Back();
@@ -120,12 +126,15 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
     StepSeconds(0.5);
     witness.Tell();
     ASSERT_TRUE(PressAndWait("Skill points"));
+    transcript.Note("Skill points");
     EXPECT_EQ(StateOf("HomeDialog"),
               "Crystal shop | Buy 5 Skill points for 30 crystals? | Crystals | 100 | 70 | Cancel | OK");
     EXPECT_EQ(witness.Tell(), "shows dialogRoot/HomeDialog; grows HomeDialog/shopDialog");
     ASSERT_TRUE(Press("buttons/ok"));
     ASSERT_TRUE(Until([] { return Driver::Shows("possessionButton"); }));
     StepSeconds(0.6);
+    StepSeconds(1);  // the crystals are counted down
+    transcript.Note("Skill points are bought");
     EXPECT_EQ(witness.Tell(),
               "shows 2/remaining, HomeShopItem/possessionWindow, list/0, typeRoot/itemTypeIcon; hides 2/remaining, "
               "dialogRoot/HomeDialog, list/2; grows possessionWindow/possessionBg; sounds 1100110; asks shop/buymenu");
@@ -144,6 +153,8 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
     ASSERT_TRUE(leave());
     home->ToShopCrystal();
     ASSERT_TRUE(Settle<HomeCrystalShopCtrl>());
+    StepSeconds(0.5);
+    transcript.Note("Crystals");
     EXPECT_EQ(StateOf("crystalList"),
               "Crystals | x10 | +10pt | ¥120 | Buy | Crystals | x55 | (free: 5) | +50pt | ¥600 | Buy | Commercial "
               "transactions act | Terms of service");
@@ -151,21 +162,27 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
     ASSERT_TRUE(leave());
     home->ToShopGold();
     ASSERT_TRUE(Settle<HomeCrystalShopCtrl>());
+    StepSeconds(0.5);
+    transcript.Note("Zell");
     EXPECT_EQ(StateOf("crystalList"),
               "1000 zell | 10 crystals | Buy | 5500 zell | (bonus: 500) | 45 crystals | Buy | 24000 zell | (bonus: "
               "4000) | 160 crystals | Buy");
     const std::uint32_t gold = Gold();
     ASSERT_TRUE(PressAndWait("0/crystalMenu/button"));
+    transcript.Note("1000 zell");
     EXPECT_EQ(StateOf("shopDialog"),
               "Buy zell | Buy 1000 zell for 10 crystals? | Crystals | 70 | 60 | Zell | 5,000 | 6,000 | Cancel | OK");
     witness.Tell();
     ASSERT_TRUE(PressAndWait("OK"));
+    StepSeconds(1);
+    transcript.Note("1000 zell are bought");
     EXPECT_EQ(witness.Tell(),
               "shows HomeDialog/messageDialog, button/freeCrystalText, crystalList/0; hides HomeDialog/shopDialog, "
               "crystalList/1; grows HomeDialog/messageDialog; asks shop/exgold");
     EXPECT_EQ(StateOf("messageDialogRect"), "Thank you! | You received 1000 zell. | OK");
     ASSERT_TRUE(PressAndWait("singleButton"));
     ASSERT_TRUE(PressAndWait("2/crystalMenu/button"));
+    transcript.Note("Too few crystals for more");
     EXPECT_EQ(StateOf("messageDialogRect"),
               "Not enough crystals | You don't have enough crystals. / Go to the shop? | Back | To the shop");
     ASSERT_TRUE(PressAndWait("doubleRightButton"));
@@ -191,6 +208,7 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
         StepSeconds(0.6);
         EXPECT_EQ(Driver::Shows("PackRoot/HomeShopPack"), isLed);
     }
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(ShopTest, TheListStaysWhereThePlayerBought) {

@@ -2,6 +2,7 @@
 #include "home/town/HomeUIMyRoomGroup.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
+#include "tests/support/Transcript.h"
 
 namespace {
 
@@ -15,6 +16,8 @@ TEST_F(TownTest, TheRoomTellsWhatThePlayerWearsAndCanDo) {
     ASSERT_TRUE(Until([] { return Driver::Press("tapBtn"); }, 20));
     ASSERT_TRUE(Until([] { return Driver::Shows("Iron sword"); }));
     StepSeconds(0.5);
+    Transcript transcript("status");
+    transcript.Note("Status");
     EXPECT_EQ(TextsOf("UserStatusDetailDialog"),
               "Can wear | Warrior Lv.1 | Next 100 | Skill points | 4pt | Sub-equipment | 0/0 | Power | 221 | "
               "715 | +115 | 66 | +31 | 43 | +13 | 12 | +2 | 28 | +13 | 25 | +5 | 8% | +2% | Element | "
@@ -24,11 +27,13 @@ TEST_F(TownTest, TheRoomTellsWhatThePlayerWearsAndCanDo) {
     ASSERT_TRUE(Press("activeBtn"));
     ASSERT_TRUE(Until([] { return Driver::Shows("A heavy blow of 120% power."); }));
     StepSeconds(0.5);
+    transcript.Note("Skills");
     Driver::Back();
     ASSERT_TRUE(Until([] { return Driver::Shows("Iron sword"); }));
     StepSeconds(0.5);
     Driver::Back();
     EXPECT_TRUE(Until([] { return !Driver::Shows("Iron sword"); }));
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(TownTest, TheRoomTellsHowFarThePlayerCame) {

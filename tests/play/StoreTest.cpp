@@ -7,6 +7,7 @@
 #include "tests/support/PublisherGate.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
+#include "tests/support/Transcript.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -89,12 +90,19 @@ TEST_F(StoreTest, CrystalsArePaidOnceAndArriveOnce) {
 
 TEST_F(StoreTest, TheStoreAsksBeforeItPays) {
     ASSERT_TRUE(ToStore());
+    Transcript transcript("store");
+    StepSeconds(0.5);
+    transcript.Note("Crystals");
     localworld::LocalSdk::Get().store.SetAsksPlayer(true);
     const std::uint32_t before = Crystals();
     ASSERT_TRUE(Press("x55"));
     ASSERT_TRUE(Until([] { return Driver::Shows("55 crystals"); }));
+    StepSeconds(0.5);
+    transcript.Note("The store asks");
     EXPECT_TRUE(Driver::Shows("¥600\nThis is play money: nobody pays."));
     ASSERT_TRUE(Press("cancelButton"));
+    StepSeconds(1);
+    transcript.Note("No");
     ASSERT_TRUE(ReadNotice("The purchase has been stopped."));
     EXPECT_EQ(Crystals(), before);
     ASSERT_TRUE(Press("x55"));
@@ -106,7 +114,10 @@ TEST_F(StoreTest, TheStoreAsksBeforeItPays) {
     ASSERT_TRUE(Press("x55"));
     ASSERT_TRUE(Press("buyButton"));
     ASSERT_TRUE(Until([] { return Driver::Shows("Your crystals have arrived."); }, 30));
+    StepSeconds(1.5);
+    transcript.Note("Yes");
     EXPECT_EQ(Crystals(), before + 55);
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(StoreTest, TheLastChoiceIsBoughtWhileTheStoreStillTellsItsNews) {

@@ -17,6 +17,7 @@
 #include "social/MatchingBonus.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
+#include "tests/support/Transcript.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -44,12 +45,17 @@ protected:
 
 TEST_F(SystemMenuTest, LeadsToItsPagesAndBack) {
     ASSERT_TRUE(ToMenu());
+    Transcript transcript("menu");
+    StepSeconds(0.5);
+    transcript.Note("Menu");
     TownWitness witness(*home, local.Game());
     std::string texts;
     ASSERT_TRUE(Visit<SystemHomeCommonInfoCtrl>("News", "HomeSystemCommonInfo", texts));
     EXPECT_EQ(texts, "Short messages | Videos");
     ASSERT_TRUE(Press("News"));
     ASSERT_TRUE(Settle<SystemHomeCommonInfoCtrl>());
+    StepSeconds(0.5);
+    transcript.Note("News");
     for (const char* channel : {"Short messages", "Videos"}) ASSERT_TRUE(PressAndWait(channel));
     EXPECT_EQ(engine::Join(engine::Device::Get().openedPages, " "),
               "https://pages.invalid/messages https://pages.invalid/videos");
@@ -63,6 +69,8 @@ TEST_F(SystemMenuTest, LeadsToItsPagesAndBack) {
         {.mPointW = 49, .mPointD = 30, .mBonusIDD = 1, .mBonusIDW = 1});  // one short of a reward, and just enough
     ASSERT_TRUE(Press("Matching bonus"));
     ASSERT_TRUE(Settle<HomeSystemMatchingBonusCtrl>());
+    StepSeconds(0.5);
+    transcript.Note("Matching bonus");
     int taken = 0;
     for (const auto* reward : home->MainUiRoot()->AllInChildren<ResultMatchingItem>()) taken += reward->IsGet();
     EXPECT_EQ(taken, 2);
@@ -74,6 +82,8 @@ TEST_F(SystemMenuTest, LeadsToItsPagesAndBack) {
               "shows rightSideObjs0/infoButton, uiRoot/HomeSystemMatchingBonus; hides uiRoot/HomeSystemMenu; slides "
               "commonHeader/leftSideObjs0 rightSideObjs0");
     EXPECT_TRUE(Until([] { return Driver::Shows("Daily bonus") && Driver::Shows("30/100"); }));
+    StepSeconds(0.5);
+    transcript.Note("Details");
     Driver::Back();
     StepSeconds(0.5);
     EXPECT_EQ(witness.Tell(), "hides HomeSystemMatchingBonus/detailMask detailRoot");
@@ -85,6 +95,8 @@ TEST_F(SystemMenuTest, LeadsToItsPagesAndBack) {
               "zell | 5,000");
     ASSERT_TRUE(Press("About"));
     ASSERT_TRUE(Settle<SystemHomeCommonInfoCtrl>());
+    StepSeconds(0.5);
+    transcript.Note("About");
     EXPECT_EQ(TextsOf("commonHeader"), "About | Back");
     EXPECT_EQ(StateOf("HomeSystemCommonInfo"),
               "Payment services act | Specified commercial transactions act | Terms of service | Credits | Rights");
@@ -100,6 +112,7 @@ TEST_F(SystemMenuTest, LeadsToItsPagesAndBack) {
     ASSERT_TRUE(Settle<SystemHomeCommonInfoCtrl>());
     ASSERT_TRUE(Press("Terms of service"));
     ASSERT_TRUE(Until([] { return Driver::Press("page/closeButton"); })) << "the publisher's page lies above the town";
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(SystemMenuTest, OptionsHoldAtOnceAndOutlastTheScreen) {
@@ -109,6 +122,8 @@ TEST_F(SystemMenuTest, OptionsHoldAtOnceAndOutlastTheScreen) {
     ASSERT_TRUE(Press("Options"));
     ASSERT_TRUE(Settle<HomeSystemOptionCtrl>());
     StepSeconds(0.5);
+    Transcript transcript("options");
+    transcript.Note("Options");
     EXPECT_EQ(
         witness.Tell(),
         "shows uiRoot/HomeSystemOption; hides uiRoot/HomeSystemMenu; slides commonHeader/leftSideObjs0 rightSideObjs0");
@@ -153,6 +168,8 @@ TEST_F(SystemMenuTest, OptionsHoldAtOnceAndOutlastTheScreen) {
     for (const auto& [toggle, chosen, option] : choices) EXPECT_EQ((settings()->*option)(), chosen) << toggle;
     ASSERT_TRUE(Press("Options"));
     ASSERT_TRUE(Settle<HomeSystemOptionCtrl>());
+    StepSeconds(0.5);
+    transcript.Note("After a restart");
     EXPECT_EQ(StateOf("HomeSystemOption"),
               "Battle | Automatic zoom | Effects of players | Effects of monsters | Effects of the world | On | [Off] "
               "| On | [Off] | On | [Off] | On | [Off] | Graphics | Quality | Frames a second | High | Normal | [Low] | "
@@ -161,6 +178,7 @@ TEST_F(SystemMenuTest, OptionsHoldAtOnceAndOutlastTheScreen) {
     EXPECT_EQ(world.TargetFrameRate(), 60);
     EXPECT_LT(engine::Screen::Width(), sharpest);
     EXPECT_EQ(settings()->UserBgmVolume(), 0.25f);
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(SystemMenuTest, AnAnswerThatComesAfterTheMenuHasGoneHarmsNothing) {
@@ -189,11 +207,14 @@ TEST_F(SystemMenuTest, GivesACodeForAnotherDevice) {
     home->GetUIManager()->GetCurController<HomeSystemMenuCtrl>()->ToDataTransfer();
     ASSERT_TRUE(Settle<HomeSystemDataTransferCtrl>());
     StepSeconds(0.5);
+    Transcript transcript("transfer");
+    transcript.Note("Transfer");
     EXPECT_EQ(witness.Tell(),
               "shows uiRoot/HomeSystemDataTransfer; hides uiRoot/HomeSystemMenu; slides commonHeader/leftSideObjs0 "
               "rightSideObjs0");
     ASSERT_TRUE(Press("issueButton"));
     StepSeconds(0.5);
+    transcript.Note("Issue a code");
     EXPECT_EQ(witness.Tell(), "shows HomeSystemDataTransfer/warning; grows warning/warningBg");
     Driver::Back();
     StepSeconds(0.5);
@@ -204,6 +225,8 @@ TEST_F(SystemMenuTest, GivesACodeForAnotherDevice) {
     ASSERT_TRUE(Until([] { return Driver::Press("page/closeButton"); })) << "the publisher tells more";
     StepSeconds(0.5);
     ASSERT_TRUE(Press("warningRightButton"));
+    StepSeconds(0.5);
+    transcript.Note("Password");
     const std::pair<const char*, const char*> refused[] = {{"", "Please enter a password."},
                                                            {"abc", "This password cannot be used."},
                                                            {"abcdefghijklm", "This password cannot be used."},
@@ -228,6 +251,7 @@ TEST_F(SystemMenuTest, GivesACodeForAnotherDevice) {
     StepSeconds(0.5);
     Driver::Back();
     EXPECT_TRUE(Settle<HomeSystemMenuCtrl>());
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(SystemMenuTest, ANewPlayerChoosesJobGenderAndName) {

@@ -37,13 +37,13 @@ std::string Tell(const SceneObject& object) {
     return line;
 }
 
-/// People in passing say what they like, and who fights goes where he likes.
+/// People in passing say what they like, who fights goes where he likes, and a download is as long as its files.
 bool IsTold(const Shown& item, const std::string& path) {
     constexpr float leastAlpha = 0.02f;
     const Rect bounds = item.Bounds();
     return !item.backdrop && item.alpha >= leastAlpha && bounds.width > 0 && bounds.height > 0 &&
            std::ranges::none_of(std::array{"talkText", "HomeFloating", "FloatingObjectRoot", "minimap", "hpBar",
-                                           "digitTime", "countDownTime"},
+                                           "digitTime", "countDownTime", "progressSlider", "percentText"},
                                 [&](const char* part) { return path.find(part) != path.npos; });
 }
 
