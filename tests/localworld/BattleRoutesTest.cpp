@@ -281,8 +281,10 @@ TEST_F(BattleRoutesTest, ARaidGoesOnUntilItsBossOrTheLastPlayerIsGone) {
 TEST_F(BattleRoutesTest, PointsOfTheGuildBringARank) {
     Play(1);
     EXPECT_EQ(Fight(10100, BattleReport{.isWon = true, .seconds = 700})["resultQC"]["gPoint"], 3);
-    server->Change([&](Accounts& accounts, Town&) { Player(accounts).user.gPoint = 595; });
-    EXPECT_EQ(Fight(10100, BattleReport{.isWon = true, .seconds = 60})["user"]["gRank"], 3);
+    for (const auto& [points, rank] : {std::pair(550, 2), std::pair(595, 3)}) {
+        server->Change([&](Accounts& accounts, Town&) { Player(accounts).user.gPoint = points; });
+        EXPECT_EQ(Fight(10100, BattleReport{.isWon = true, .seconds = 60})["user"]["gRank"], rank);
+    }
 }
 
 }  // namespace

@@ -82,6 +82,9 @@ TEST_F(TownTest, ThePlaceAskedForLastIsWhereThePlayerGoes) {
     StepSeconds(3);
     EXPECT_TRUE(Settle<HomeGuildTopCtrl>());
     EXPECT_TRUE(Driver::Shows("worldButton"));
+    local.Game().TakeCalls();
+    StepSeconds(70);
+    EXPECT_EQ(std::ranges::count(local.Game().TakeCalls(), "home/routine"), 1) << "each minute he says that he is here";
 }
 
 TEST_F(TownTest, QuestsWaitUntilTheBoxesHaveRoom) {
