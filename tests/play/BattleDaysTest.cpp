@@ -8,6 +8,7 @@
 #include "battle/actors/ActorParameter.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/players/Player.h"
+#include "battle/players/PlayerManager.h"
 #include "battle/scene/AutoFight.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
@@ -16,10 +17,12 @@
 #include "home/quest/QuestShortcut.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/relay/RelayServer.h"
+#include "realtime/BattleFlowMessages.h"
 #include "realtime/HitMessages.h"
 #include "realtime/SpawnMessages.h"
 #include "realtime/SyncBlob.h"
 #include "tests/support/BattleTest.h"
+#include "tests/support/RoomWords.h"
 #include "tests/support/Witness.h"
 #include "ui/CommonUI.h"
 #include "ui/HomeUIDialog.h"
@@ -97,6 +100,24 @@ TEST_F(BattleDaysTest, WhoHasLostAllLivesGoesOnForCrystals) {
     EXPECT_EQ(AppDelegator::Instance()->ConfigInstance()->RootBgmVolume(), 1) << "the music mourns no longer";
     EXPECT_EQ(Battle()->PartyLife(), Battle()->PartyLifeMax());
     EXPECT_EQ(Crystals(), before - 10);
+}
+
+TEST_F(BattleDaysTest, WhoLeadsThePartyDecidesWhetherItGoesOn) {
+    constexpr std::uint32_t other = 21;
+    ASSERT_TRUE(PlayToBattle());
+    ASSERT_TRUE(PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));
+    Battle()->PlayerManager()->AddQuestUserData(other, 1);
+    const auto lead = [](std::uint32_t actor) {
+        Ostravins::UpdatePartyConditionSocketType party;
+        party.LeaderActorId = actor;
+        RoomSays(*Battle(), party);
+    };
+    lead(other);
+    Battle()->SetPartyLife(1);
+    ASSERT_TRUE(FallUntil([] { return Driver::Shows("Player 2 decides whether to continue."); }));
+    EXPECT_FALSE(Driver::Shows("Use crystals"));
+    lead(Own()->ActorId());  // the other one has left
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Use crystals"); }, 3));
 }
 
 TEST_F(BattleDaysTest, TheQuestionOfAnotherLifeOutlastsItsReader) {

@@ -299,6 +299,10 @@ TEST_F(BlowsTest, TheCameraMindsWhomHeFights) {
         {4, Eye::Focus}, {7, Eye::Focus}, {9, Eye::Standard}, {7, Eye::Standard}, {4, Eye::Focus}};
     for (const auto& [distance, expected] : ways)
         EXPECT_EQ(eye({0, 0, distance}), expected) << distance << ", coming from the one before";
+    const std::uint8_t area = Attacker().AreaId();
+    Attacker().SetAreaId(area == 1 ? 2 : 1);
+    EXPECT_EQ(eye({0, 0, 4}), Eye::Standard) << "it is somewhere else";
+    Attacker().SetAreaId(area);
     options.SetOptionAutoCameraZoom(1);
     EXPECT_EQ(eye({0, 0, 4}), Eye::Standard);
     options.SetOptionAutoCameraZoom(0);
