@@ -674,6 +674,8 @@ void Wanderer::CountHaul() {
             for (const auto& one : missions->MissionDataList()) haul.missions[one->MissionId()] = one->CurCount();
     }
     if (haul.isOut && Battle()) haul.isWorld = BattleDataContainer::IsWorldMode();
+    // What he found after his line broke for good, the room never heard of.
+    if (haul.isOut && Battle() && BattleDataContainer::IsEndByRelayError) haul.isSure = false;
     if (haul.isOut && Battle() && !haul.isWorld)
         haul.isWon |= BattleDataContainer::battleType == Ostravins::BattleType::Quest &&
                       Battle()->BattleResult() == Ostravins::BattleResultType::Win;
