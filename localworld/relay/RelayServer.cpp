@@ -46,9 +46,6 @@ void RelayServer::Step() {
     if (listener.IsNear() && !isSilent) StepRooms();
 }
 
-/// From the first who comes to the end of the battle.
-bool RelayServer::KeepsPlaces(const Room& room) { return !room.battle->IsOver(); }
-
 std::uint32_t RelayServer::PartyOf(const Room& room) const {
     std::string server, number;
     auto type = Ostravins::BattleType::World;
@@ -179,7 +176,7 @@ void RelayServer::Enter(Client& client, Operation operation, const Parameters& r
     const auto* heard = Find<std::int32_t>(request, Wire::Heard);
     if (TakeBackPlace(client, room, heard ? *heard : 0)) return;
     // As a new member he would fight on alone: the battle knows him under his old number.
-    if (!client.formerToken.empty() && KeepsPlaces(room)) return Answer(client, operation, Wire::NoSuchRoom);
+    if (!client.formerToken.empty()) return Answer(client, operation, Wire::NoSuchRoom);
     if (room.maxPlayers > 0 && static_cast<std::int32_t>(room.members.size()) >= room.maxPlayers)
         return Answer(client, operation, Wire::RoomFull);
 
@@ -210,7 +207,7 @@ Parameters RelayServer::Describe(const Client& client) {
 bool RelayServer::TakeBackPlace(Client& client, Room& room, std::int32_t heard) {
     // He can be back before it was noticed that he was away, and may not have heard of his last return.
     const auto place = std::ranges::find_if(room.members, [&](const Client* member) {
-        return (member->isAway || KeepsPlaces(room)) && !client.formerToken.empty() &&
+        return !client.formerToken.empty() &&
                (member->token == client.formerToken || member->formerToken == client.formerToken);
     });
     if (place == room.members.end()) return false;
@@ -284,7 +281,8 @@ void RelayServer::Part(Client& client) {
                                 });
         if (!isBackAnew && engine::ServerTicks() - client.awaySince < patience) return;
         client.isAway = false, client.isGone = true;
-    } else if (client.IsOver() && client.room && !client.hasSaidGoodbye && KeepsPlaces(*client.room)) {
+    } else if (client.IsOver() && client.room && !client.hasSaidGoodbye) {
+        // Also once the battle is over: he may not have heard how it ended.
         client.isAway = true;
         client.awaySince = engine::ServerTicks();
         client.socket = nullptr;  // who was only silent notices it, and comes back

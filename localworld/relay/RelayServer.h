@@ -86,7 +86,6 @@ private:
     void Raise(Client& client, const Relay::Parameters& request);
     void Leave(Client& client);
     void Part(Client& client);
-    static bool KeepsPlaces(const Room& room);
     /// The number of a quest's room at the game server; 0 for others.
     std::uint32_t PartyOf(const Room& room) const;
     void SettleHost(Room& room, const Client& client);
