@@ -5,6 +5,7 @@
 #include "home/town/ScreenModes.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
+#include "tests/support/Transcript.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -25,13 +26,17 @@ TEST_F(TownTest, ABoxIsMadeLargerForCrystalsAndStaysSo) {
     ASSERT_TRUE(Settle<HomeMyRoomItemStorageCtrl>());
     ASSERT_TRUE(Press("chargeButton"));
     StepSeconds(0.5);
+    Transcript transcript("box");
+    transcript.Note("Extend");
     ASSERT_TRUE(Press("BoxExtensionWindow/bg/add"));
     StepSeconds(0.3);
+    transcript.Note("Twice as much");
     EXPECT_EQ(StateOf("BoxExtensionWindow"),
               "Extend Item box | 10 crystals for 10 more in the Item box | Item box now: 50 | Price: 20 | 20 | - | 10 "
               "| 250 | + | Cancel | Extend");
     ASSERT_TRUE(Press("BoxExtensionWindow/bg/ok"));
     StepSeconds(0.5);
+    transcript.Note("Pay?");
     EXPECT_EQ(
         StateOf("shopDialog"),
         "Extend | Pay 20 crystals for 20 more in the Item box? | Crystals | 20 | 0 | Room | 50 | 70 | Cancel | OK");
@@ -43,7 +48,9 @@ TEST_F(TownTest, ABoxIsMadeLargerForCrystalsAndStaysSo) {
     EXPECT_EQ(crystals(), 0u);
     EXPECT_TRUE(Until([] { return Driver::Shows("6/70"); }));
     EXPECT_TRUE(KnowsWhatHeOwns());
-    StepSeconds(0.5);
+    StepSeconds(1);
+    transcript.Note("Extended");
+    EXPECT_EQ(transcript.Changes(), "");
     Driver::Back();
     ASSERT_TRUE(ToTown());
     EXPECT_EQ(capacity(), 70u);

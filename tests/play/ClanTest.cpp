@@ -8,6 +8,7 @@
 #include "home/clan/HomeClanSkillSelect.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
+#include "tests/support/Transcript.h"
 
 namespace {
 
@@ -19,6 +20,7 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
     TownWitness witness(*home, local.Game());
+    Transcript transcript("clan");
     ASSERT_TRUE(Press("clanButton"));
     ASSERT_TRUE(Settle<HomeClanEntryCtrl>());
     StepSeconds(0.5);
@@ -26,22 +28,26 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
               "shows header/gradation, leftSideObjs0/returnButton title, uiRoot/HomeClanEntry; hides "
               "floatingRoot/HomeFloating, ltdRoot/ltdEffView, uiRoot/HomeMainUI; slides commonHeader/leftSideObjs0 "
               "rightSideObjs0, header/ltdRoot playerRoot");
+    transcript.Note("No clan");
     ASSERT_TRUE(Press("makingBtn"));
     ASSERT_TRUE(Settle<HomeClanMakingCtrl>());
     StepSeconds(0.5);
     EXPECT_EQ(
         witness.Tell(),
         "shows uiRoot/HomeClanMaking; hides uiRoot/HomeClanEntry; slides commonHeader/leftSideObjs0 rightSideObjs0");
+    transcript.Note("Founding one");
     EXPECT_EQ(StateOf("HomeClanMaking"),
               "クラン名 | クラン名を入力 | ＊最大８文字 | クランエンブレム | (シンボル変更) | (フレーム変更) | "
               "募集情報設定 | ＊設定しない場合 / デフォルト設定 | OK");
     ASSERT_TRUE(PressAndWait("HomeClanMaking/okBtn"));
     EXPECT_EQ(witness.Tell(), "shows dialogRoot/HomeDialog; grows HomeDialog/messageDialog");
+    transcript.Note("No name");
     EXPECT_TRUE(Driver::Shows("入力なし"));
     ASSERT_TRUE(PressAndWait("OK"));
     EXPECT_EQ(witness.Tell(), "hides dialogRoot/HomeDialog");
     ASSERT_TRUE(PressAndWait("recruitBtn"));
     EXPECT_EQ(witness.Tell(), "shows RecruitWindow/bg; grows RecruitWindow/bg");
+    transcript.Note("Whom it looks for");
     Driver::Back();
     StepSeconds(0.8);
     EXPECT_FALSE(Driver::Shows("クラン募集設定"));
@@ -54,6 +60,7 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
               "shows title/topTitleObj, uiRoot/HomeClanRoom, uiRoots0/ClanFooterUI; hides HomeCommonUI/footer, "
               "leftSideObjs0/returnButton, mainUiRoot/floatingRoot, title/titleObj, uiRoot/HomeClanMaking; slides "
               "commonHeader/leftSideObjs0 rightSideObjs0; asks clan/set");
+    transcript.Note("The room");
     EXPECT_NE(MyClanId(), 0u);
     EXPECT_TRUE(Driver::Shows("1/20"));
     EXPECT_EQ(StateOf("HomeClanRoom"), "Foxes | あと124567890 | 人数 | 1/20 | 赤ゼル | 100000000");
@@ -64,6 +71,7 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
     EXPECT_EQ(witness.Tell(),
               "shows leftSideObjs0/returnButton, title/titleObj, uiRoot/HomeClanInfo; hides title/topTitleObj, "
               "uiRoot/HomeClanRoom; slides commonHeader/leftSideObjs0 rightSideObjs0");
+    transcript.Note("About it");
     EXPECT_EQ(
         StateOf("HomeClanInfo"),
         "Foxes | あと124567890 | 人数 | 1/20 | 赤ゼル | 100000000 | ギルドリーダー | - | 募集設定 | (-) | 管理 | 脱退");
@@ -73,6 +81,7 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
     EXPECT_EQ(witness.Tell(),
               "shows uiRoot/HomeClanManage; hides uiRoot/HomeClanInfo; slides commonHeader/leftSideObjs0 "
               "rightSideObjs0, scroll/0; asks clan/member");
+    transcript.Note("Its members");
     EXPECT_EQ(StateOf("scroll"), "Traveller | 除名 | 役職変更");
     EXPECT_FALSE(Driver::Shows("メンバーが見つかりません。"));
     ASSERT_TRUE(PressAndWait("除名")) << "himself";
@@ -80,6 +89,7 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
     EXPECT_EQ(witness.Tell(), "asks clan/expulsion, clan/member");
     ASSERT_TRUE(PressAndWait("加入申請")) << "he plays on";
     EXPECT_EQ(witness.Tell(), "shows scroll/0; hides scroll/0; sounds 1100120; asks clan/pendingList");
+    transcript.Note("Who asks to join");
     EXPECT_EQ(StateOf("scroll"), "Tilde | 承認 | 却下");
     EXPECT_FALSE(Driver::Shows("役職変更"));
     ASSERT_TRUE(Press("toClanSkill"));
@@ -88,6 +98,7 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
     EXPECT_EQ(witness.Tell(),
               "shows uiRoot/HomeClanSkillSelect; hides uiRoot/HomeClanManage; slides commonHeader/leftSideObjs0 "
               "rightSideObjs0, skillList/0 1 2 3 4 5");
+    transcript.Note("Skills");
     Driver::Back();
     ASSERT_TRUE(Settle<HomeClanManageCtrl>());
     ASSERT_TRUE(Until([] { return Driver::Shows("役職変更"); })) << "the members again";
@@ -115,6 +126,7 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
     EXPECT_EQ(witness.Tell(),
               "shows uiRoot/HomeClanInfo; hides uiRoot/HomeClanManage; slides commonHeader/leftSideObjs0 "
               "rightSideObjs0; asks clan/member, clan/leave");
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(ClanTest, ShowsWhatThereIs) {
@@ -123,6 +135,7 @@ TEST_F(ClanTest, ShowsWhatThereIs) {
     home->ToClan();
     ASSERT_TRUE(Settle<HomeClanRoomCtrl>(20));
     TownWitness witness(*home, local.Game());
+    Transcript transcript("clan_places");
     ASSERT_TRUE(Press("toClanSkill"));
     ASSERT_TRUE(Settle<HomeClanSkillSelectCtrl>());
     EXPECT_TRUE(Driver::Shows("Common purse"));
@@ -137,18 +150,21 @@ TEST_F(ClanTest, ShowsWhatThereIs) {
     EXPECT_EQ(witness.Tell(),
               "shows leftSideObjs0/returnButton, uiRoot/HomeClanShopTop; hides uiRoot/HomeClanRoom; slides "
               "commonHeader/leftSideObjs0 rightSideObjs0");
+    transcript.Note("Shop");
     ASSERT_TRUE(Press("limitedBtn"));
     ASSERT_TRUE(Settle<HomeClanShopCtrl>());
     StepSeconds(1);
     EXPECT_EQ(witness.Tell(),
               "shows title/titleObj, uiRoot/HomeClanShop; hides title/topTitleObj, uiRoot/HomeClanShopTop; slides "
               "commonHeader/leftSideObjs0 rightSideObjs0");
+    transcript.Note("Rewards");
     ASSERT_TRUE(Press("toClanSearch"));
     ASSERT_TRUE(Settle<HomeClanSearchCtrl>());
     StepSeconds(1);
     EXPECT_EQ(witness.Tell(),
               "shows uiRoot/HomeClanSearch; hides uiRoot/HomeClanShop; slides commonHeader/leftSideObjs0 "
               "rightSideObjs0, scroll/0; asks clan/search");
+    transcript.Note("Search");
     EXPECT_EQ(StateOf("scroll"), "Slime Brushers | 人数 2/0 | Everybody is welcome. | 申請");
     for (int time = 0; time < 2; ++time) {  // nothing keeps him from asking again
         ASSERT_TRUE(PressAndWait("申請"));
@@ -158,6 +174,7 @@ TEST_F(ClanTest, ShowsWhatThereIs) {
     ASSERT_TRUE(PressAndWait("toGuild"));
     ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }, 20));
     EXPECT_TRUE(Until([] { return MyClanId() != 0; })) << "they were glad to have him";
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 }  // namespace

@@ -482,6 +482,19 @@ TEST_F(CompanyTest, InvitationsAreAnsweredOneAfterTheOther) {
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Ada invites you to a party."); }, 3)) << "and so on";
 }
 
+TEST_F(CompanyTest, WhoAsksForFriendshipIsLookedAtFirst) {
+    ASSERT_TRUE(ToAda());
+    FriendActionSocketType asked;
+    asked.ActorNr = static_cast<std::int32_t>(ada), asked.OwnerActorId = ada, asked.TargetActorId = Me();
+    asked.ActionType = BattleFriendActionType::Request;
+    Hear(asked);
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Ada wants to be your friend."); }, 3));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Driver::Press("Accept"));
+    StepSeconds(1);
+    EXPECT_THAT(TextsOf("ProfileUI"), StartsWith("Ada | Lv.3 | "));
+}
+
 TEST_F(CompanyTest, WhoIsHeardIsForThePlayerToChoose) {
     ASSERT_TRUE(ToAda());
     Meet(ben, "Ben", {OstravinsSharedUtil::ChatNeighborDistance + 5, 0, 0});

@@ -8,6 +8,8 @@
 #include "engine/TemplateData.h"
 #include "gameplay_common/EquipmentType.h"
 #include "home/town/ScreenModes.h"
+#include "gameplay_common/IconCategory.h"
+#include "localworld/game/Account.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/ScreenFaults.h"
 #include "tests/support/TownTest.h"
@@ -79,9 +81,7 @@ TEST_F(TownTest, EveryScreenCanBeReadAndPressedWheneverThePlayerComes) {
         {[](SceneHome& town) { town.ToSystemCopywriter(); }, {}},
         {[](SceneHome& town) { town.ToWorldSearchPlayer(); }, {"sortButton"}},
         {[](SceneHome& town) { town.ToSkillRuneStorage(Ostravins::StorageMenuType::Detail); }, {"sortButton"}},
-        {[](SceneHome& town) {
-             town.ToMyRoomStorageEquip(Ostravins::EquipFuncType::Detail, Ostravins::EquipGroup::Armor);
-         },
+        {[](SceneHome& town) { town.ToMyRoomStorageEquip(Ostravins::EquipFuncType::Detail, Ostravins::EquipGroup::Armor); },
          {"sortButton"}},
         {[](SceneHome& town) { town.ToCollectionSelect(Ostravins::CollectionType::Weapon); }, {}},
     };
@@ -123,6 +123,54 @@ TEST_F(TownTest, EveryScreenCanBeReadAndPressedWheneverThePlayerComes) {
         "Crystals | Back; Extend boxes | Back; Friends | Sort: Last login | Filter: Off | Back | Sort; クランルーム; "
         "Credits | Back; Credits | Back; Player search | Recruiting: Level | Filter: Off | Back | Sort; Skill runes | "
         "Sort: Kind | Filter: Off | Back | Sort; Armour | Sort: Kind | Filter: Off | Back | Sort; Weapons | Back; ");
+}
+
+TEST_F(TownTest, WhoHasPlayedForLongFindsAllThatHeHas) {
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+        using enum localworld::Deed;
+        using Category = Ostravins::RewardCategory;
+        constexpr std::uint32_t archer = 210100, quest = 10100;
+        player.Learn(20'000);
+        player.Begin(archer);
+        player.golds.goldF = 1'234'567;
+        player.user.gPoint = 1200, player.user.gRank = 4;
+        for (const auto& [deed, what, times] : {std::tuple(QuestWon, quest, 12u), std::tuple(EnemyBeaten, 0u, 1500u),
+                                                std::tuple(Upgraded, 0u, 100u), std::tuple(FriendWon, 0u, 3u)})
+            player.Did(deed, what, times);
+        for (const std::uint32_t weapon : {11010002, 15010002, 16010002})
+            player.Give(static_cast<std::uint32_t>(Category::Weapon), weapon, 1, {5, 3, 8});
+        for (auto& world : player.worlds) std::ranges::fill(world.maps, -1);
+    }));
+    ASSERT_TRUE(CloseNotices());
+    Transcript transcript("town_later");
+    transcript.Note("Hall");
+    const Look changed[] = {
+        {[](SceneHome& town) { town.ToAchievement(); }, {"toggles2"}},
+        {[](SceneHome& town) { town.ToWorldMap(); }, {}},
+        {[](SceneHome& town) { town.ToMyRoomEquip(); }, {}},
+        {[](SceneHome& town) { town.ToMyRoomSubEquip(); }, {"Equip all"}},
+        {[](SceneHome& town) { town.ToMyRoomStorageTop(); }, {"Weapons", "6/itemImage"}},
+        {[](SceneHome& town) { town.ToCollectionSelect(Ostravins::CollectionType::Weapon); }, {}},
+        {[](SceneHome& town) { town.ToTempleJobSelect(); }, {}},
+        {[](SceneHome& town) { town.ToTemple(); }, {"Skills"}},
+    };
+    for (const Look& look : changed) {
+        look.go(*home);
+        StepSeconds(1.5);
+        ASSERT_TRUE(Until([] {  // the temple tells of a new job
+            return !Driver::Shows("ReleaseEffectUI") || (Driver::Press("ReleaseEffectUI/tapButton"), false);
+        }));
+        ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }));
+        transcript.Note(Screen());
+        for (const char* press : look.presses) {
+            EXPECT_TRUE(PressAndWait(press));
+            StepSeconds(0.5);
+            SavePicture();
+            EXPECT_EQ(ScreenFaults(), "") << press;
+            transcript.Note(Screen() + ", " + press);
+        }
+    }
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(BattleTest, ItsScreenAndWindowsCanBeReadAndPressed) {

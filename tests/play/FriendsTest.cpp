@@ -11,6 +11,7 @@
 #include "social/friend/HomeFriendSortFilter.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
+#include "tests/support/Transcript.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIProfile.h"
 #include "webapi/ClientDatabase.h"
@@ -80,12 +81,14 @@ TEST_F(FriendsTest, RequestsAreAnsweredOneByOne) {
                  {.uID = grim, .fState = Asking, .tRcv = 300}});
     ASSERT_TRUE(Open("request"));
     TownWitness witness(*home, local.Game());
+    Transcript transcript("friend_requests");
     EXPECT_EQ(Names(), "Grim, Quill, Old Ned") << "the latest first";
     EXPECT_FALSE(Driver::Shows("Sort: Last login") || Driver::Shows("Filter: Off")) << "requests have their order";
     ASSERT_TRUE(Answer("0/requestRoot/ngButton", "Refuse", "The request has been refused."));
     EXPECT_EQ(
         witness.Tell(),
         "shows friendList/0; hides friendList/1 2; slides friendList/0; sounds 1100010; asks friend/send, friend/list");
+    transcript.Note("One refused");
     EXPECT_EQ(Names(), "Quill, Old Ned");
     for (const auto& [code, notice] :
          {std::pair(34001, "Your friend list is full"), std::pair(34002, "Friend list is full")}) {
@@ -112,11 +115,13 @@ TEST_F(FriendsTest, RequestsAreAnsweredOneByOne) {
         witness.Tell(),
         "shows uiRoot/HomeFriendTop; hides header/gradation, uiRoot/HomeFriendList; slides commonHeader/leftSideObjs0 "
         "rightSideObjs0; sounds 1100120, 1100120; asks friend/send, friend/list, friend/send, friend/list");
+    transcript.Note("Friends");
     ASSERT_TRUE(Open("friends"));
     EXPECT_EQ(witness.Tell(),
               "shows header/gradation, rightSideObjs0/sortButton, title/sortInfo, uiRoot/HomeFriendList; hides "
               "uiRoot/HomeFriendTop; slides commonHeader/leftSideObjs0 rightSideObjs0, friendList/0; asks friend/list");
     EXPECT_EQ(Names(), "Old Ned");
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(FriendsTest, FriendsAreSortedSiftedAndRemoved) {
@@ -146,6 +151,8 @@ TEST_F(FriendsTest, FriendsAreSortedSiftedAndRemoved) {
     EXPECT_TRUE(Driver::Shows("friendList/0/newAnime"));
     EXPECT_FALSE(Driver::Shows("friendList/1/newAnime"));
     EXPECT_EQ(Names(), "Bors, Tilde, Eve, Ada") << "who was here last";
+    Transcript transcript("friends");
+    transcript.Note("All");
     EXPECT_TRUE(Driver::Shows("4/50"));
     struct {
         std::vector<const char*> buttons;
@@ -190,6 +197,7 @@ TEST_F(FriendsTest, FriendsAreSortedSiftedAndRemoved) {
             "Jobs | Knight | Lv.15 | Warrior | Lv.5 | "
             "Skills | Job skills | Total | 3 | 3 | Whirl | 2 | Heavy slash | First aid | "
             "Passive skills | Equipment skills | Total | 2 | Thick skin | Thick skin | > | Close | Remove friend");
+        transcript.Note("One of them");
         ASSERT_TRUE(Press("Remove friend"));
         ASSERT_TRUE(ReadNotice("Remove this friend?", answer));
         StepSeconds(0.5);
@@ -205,6 +213,7 @@ TEST_F(FriendsTest, FriendsAreSortedSiftedAndRemoved) {
               "friendList/2 3; sounds 1100120, 1100120, 1100120, 1100120, 1100120, 1100010; asks friend/list, "
               "friend/send, friend/list");
     EXPECT_EQ(Bonds().find(std::to_string(bors)), std::string::npos) << Bonds();
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(FriendsTest, WhoWasBlockedIsForgivenInTheList) {

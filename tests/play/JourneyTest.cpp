@@ -518,6 +518,11 @@ TEST_F(JourneyTest, ARoomThatCantBeReachedIsToldAndLookedForAgain) {
     AppDelegator::Instance()->ConfigInstance()->SaveUnfinishBattle(Ostravins::BattleType::World);
     local.Relay().SetAway(true);
     Start();
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("singleRect/singleButton"); }));
+    StepSeconds(0.5);
+    Transcript transcript("lost_room");
+    transcript.Note("Away");
+    EXPECT_EQ(transcript.Changes(), "");
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("singleRect/singleButton"); }));
     ASSERT_TRUE(PlayUntil([&] { return IsAt("Title"); }));
     local.Relay().SetAway(false);

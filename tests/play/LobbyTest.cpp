@@ -20,6 +20,7 @@
 #include "social/party/PartyPlayerInfoObj.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
+#include "tests/support/Transcript.h"
 #include "ui/CommonUI.h"
 #include "webapi/ClientDatabase.h"
 
@@ -152,16 +153,19 @@ TEST_F(LobbyTest, TheHostChangesWhomHeLooksFor) {
     MakeRoom({Me()});
     ASSERT_TRUE(EnterLobby(true));
     TownWitness witness(*home, local.Game());
+    Transcript transcript("lobby");
     ASSERT_TRUE(Press("partyInfoButton"));
     StepSeconds(1);
     EXPECT_EQ(
         witness.Tell(),
         "shows HomeQuestLobby/partyInfoPage, header/mask; hides ltdRoot/ltdEffView; grows partyInfoPage/partyInfoRect");
+    transcript.Note("The party");
     EXPECT_EQ(TextsOf("partyInfoPage"),
               "Party | Lv.1 | Traveller | Warrior | Power | 221 | Free | Free | Free | Close");
     ASSERT_TRUE(Press("partyInfoCloseButton"));
     StepSeconds(1);
     EXPECT_EQ(witness.Tell(), "shows ltdRoot/ltdEffView; hides HomeQuestLobby/partyInfoPage, header/mask");
+    transcript.Note("The lobby");
     const auto isHeaderShaded = [] { return CommonUI::Instance()->Header()->Object()->Find("mask")->IsActive(); };
     for (const bool isGivenUp : {true, false}) {
         ASSERT_TRUE(Press("recruitButton"));
@@ -182,6 +186,7 @@ TEST_F(LobbyTest, TheHostChangesWhomHeLooksFor) {
     EXPECT_TRUE(Press("toQuestButton")) << "nothing covers the lobby any longer";
     StepSeconds(0.5);
     EXPECT_EQ(witness.Tell(), "hides HomeCommonUI/header; sounds 1100120; asks quest/setrecruit");
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(LobbyTest, TheBlockedAreNotHeard) {
@@ -236,6 +241,7 @@ TEST_F(LobbyTest, WhoDressesGoesOnTalking) {
 TEST_F(LobbyTest, WhoGoesAloneHasATableForHimself) {
     ASSERT_TRUE(EnterSoloLobby());
     TownWitness witness(*home, local.Game());
+    Transcript transcript("lobby_alone");
     EXPECT_EQ(StateOf("HomeQuestSoloLobby"),
               "Traveller | Lv.1 | Battle palette | Meals and drinks | Details | Party | (Recruit) | Start | Back");
     ASSERT_TRUE(Press("detailButton"));
@@ -243,16 +249,19 @@ TEST_F(LobbyTest, WhoGoesAloneHasATableForHimself) {
     EXPECT_EQ(witness.Tell(),
               "shows HomeQuestSoloLobby/detailPage, header/mask; hides ltdRoot/ltdEffView; grows "
               "detailPage/HomeQuestDetail");
+    transcript.Note("The quest");
     ASSERT_TRUE(Press("Close"));
     ASSERT_TRUE(Press("partyInfoButton"));
     StepSeconds(1);
     EXPECT_EQ(witness.Tell(),
               "shows HomeQuestSoloLobby/partyInfoPage; hides HomeQuestSoloLobby/detailPage; grows "
               "partyInfoPage/partyInfoRect");
+    transcript.Note("The party");
     EXPECT_EQ(TextsOf("partyInfoPage"), "Party | Lv.1 | Traveller | Warrior | Power | 221 | Close");
     ASSERT_TRUE(Press("partyInfoCloseButton"));
     ASSERT_TRUE(Press("goButton"));
     ASSERT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }));
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(LobbyTest, WhoEatsReadsWhatItIsGoodFor) {
@@ -304,6 +313,7 @@ TEST_F(LobbyTest, TheHostWaitsForWhoComes) {
     EXPECT_TRUE(See("Bors has joined!\nFriend bonus: +10% EXP"));
     ASSERT_TRUE(See("Preparing"));
     EXPECT_TRUE(Driver::Shows("playerFloatings0/playerObject/leaderIcon"));
+    EXPECT_FALSE(Driver::Shows("playerFloatings1/playerObject/leaderIcon"));
     ASSERT_TRUE(Press("toQuestButton"));
     ASSERT_TRUE(ReadNotice("Some players are not ready yet."));
     OtherIs(1);
@@ -402,8 +412,14 @@ TEST_F(LobbyTest, TheHostThrowsSomebodyOut) {
     ASSERT_TRUE(JoinOther());
     OtherIs(0);
     ASSERT_TRUE(See("Bors"));
+    constexpr const char* news = "Bors has joined!\nFriend bonus: +10% EXP";
+    ASSERT_TRUE(See(news));
+    ASSERT_TRUE(Together([] { return !Driver::Shows(news); }));
     ASSERT_TRUE(Press("partyInfoButton"));
-    StepSeconds(0.3);
+    StepSeconds(0.5);
+    Transcript transcript("party_of_two");
+    transcript.Note("The party");
+    EXPECT_EQ(transcript.Changes(), "");
     std::string marks;
     for (const auto* panel : Driver::Find("partyInfoPage")->AllInChildren<PartyPlayerInfoObj>())
         marks += std::to_string(panel->Object()->GetInChildren<FriendMark>() != nullptr);

@@ -7,6 +7,7 @@
 #include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
+#include "tests/support/Transcript.h"
 
 namespace {
 
@@ -80,12 +81,14 @@ TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
     TownWitness witness(*home, local.Game());
+    Transcript transcript("presents");
     ASSERT_TRUE(Press("presentboxButton"));
     ASSERT_TRUE(Settle<HomePresentBoxCtrl>());
     EXPECT_EQ(witness.Tell(),
               "shows leftSideObjs0/returnButton title, uiRoot/HomePresentBox; hides floatingRoot/HomeFloating, "
               "header/playerRoot, ltdRoot/ltdEffView, uiRoot/HomeMainUI; slides commonHeader/leftSideObjs0 "
               "rightSideObjs0, header/ltdRoot, scrollList/0 1 2 3 4 5; asks pbox/list");
+    transcript.Note("Presents");
     EXPECT_EQ(StateOf("scrollList"),
               "Welcome | Potion x3 | 0 minutes ago | Receive | From the guild | 500 zell | 0 minutes ago | Receive | "
               "From the guild | Crystal x10 | 0 minutes ago | Receive | Lv.3 | 2 | Lost and found | Long spear x1 | 0 "
@@ -109,6 +112,7 @@ TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {
               "uiRoots5/systemDialog; hides 0/newIcon, 1/newIcon, 2/newIcon, 3/levels newIcon, scrollList/4 5, "
               "typeRoot/equipTypeIcon itemTypeIcon; slides HomePresentBox/allReceiveButton, scrollList/0 1 2 3; grows "
               "systemDialog/messageDialog; sounds 1100120, 1100120; asks pbox/receive");
+    transcript.Note("Refused");
     if (Driver::Shows("singleButton")) ASSERT_TRUE(Press("singleButton"));
     ASSERT_TRUE(Press("500 zell"));
     EXPECT_TRUE(Until([] { return Driver::Shows("You received:") && Driver::Shows("5,500"); }));
@@ -117,6 +121,7 @@ TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {
               "shows 2/levels, HomePresentBox/detailWindow, ItemSetIcon/runeFrame, scrollList/0, "
               "typeRoot/equipTypeIcon itemTypeIcon; hides 3/levels, scrollList/2 3, typeRoot/equipTypeIcon "
               "itemTypeIcon, uiRoots5/systemDialog; grows detailWindow/rect; asks pbox/receive");
+    transcript.Note("One");
     EXPECT_EQ(StateOf("scrollList"),
               "Welcome | Potion x3 | 0 minutes ago | Receive | From the guild | Crystal x10 | 0 minutes ago | Receive "
               "| Lv.3 | 2 | Lost and found | Long spear x1 | 0 minutes ago | Receive | Lost and found | Rune: Insight "
@@ -135,6 +140,7 @@ TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {
               "shows HomePresentBox/emptyText, mainUiRoot/floatingRoot, rect/allRoot; hides mainUiRoot/floatingRoot, "
               "rect/singleRoot, scrollList/0 1; slides commonHeader/leftSideObjs0 rightSideObjs0; grows "
               "detailWindow/rect; sounds 1100970, 1100960; asks pbox/receive");
+    transcript.Note("All");
     Driver::Back();
     EXPECT_TRUE(Until([] { return Driver::Shows("No presents."); }));
     StepSeconds(0.5);
@@ -143,6 +149,7 @@ TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {
     StepSeconds(0.5);
     Driver::Back();
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(TownTest, FeatsAreShownByTheirKinds) {
@@ -152,12 +159,14 @@ TEST_F(TownTest, FeatsAreShownByTheirKinds) {
     }));
     ASSERT_TRUE(CloseNotices());
     TownWitness witness(*home, local.Game());
+    Transcript transcript("feats");
     ASSERT_TRUE(Press("recodeButton"));
     ASSERT_TRUE(Settle<HomeAchievementListCtrl>());
     EXPECT_EQ(witness.Tell(),
               "shows header/gradation, leftSideObjs0/returnButton title, uiRoot/HomeAchievementList; hides "
               "header/playerRoot, ltdRoot/ltdEffView, mainUiRoot/floatingRoot, uiRoot/HomeMainUI; slides "
               "commonHeader/leftSideObjs0 rightSideObjs0, header/ltdRoot; asks home/achievement");
+    transcript.Note("Today");
     EXPECT_TRUE(Driver::Shows("Quests won"));
     EXPECT_EQ(StateOf("Content"), "Best | Quests won | 100000 | Total | Enemies beaten | 0 | Job | World battles | 0");
     for (const char* trophy : {"bronzeTrophyIcon", "silverTrophyIcon", "goldTrophyIcon", "crownIcon"})
@@ -166,10 +175,12 @@ TEST_F(TownTest, FeatsAreShownByTheirKinds) {
     EXPECT_TRUE(Until([] { return !Driver::Shows("Quests won") && Driver::Shows("bronzeTrophyIcon"); }));
     StepSeconds(0.5);
     EXPECT_EQ(witness.Tell(), "shows Content/HomeAchievementCategoryItem; hides Content/HomeAchievementCategoryItem");
+    transcript.Note("All time");
     EXPECT_EQ(StateOf("Content"), "Days | Friends | 3 | Days in the guild | 1");
     EXPECT_FALSE(Driver::Shows("silverTrophyIcon") || Driver::Shows("crownIcon"));
     Driver::Back();
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "masterdata/TableContainer.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
+#include "tests/support/Transcript.h"
 #include "webapi/SocialRecords.h"
 
 namespace {
@@ -48,6 +49,7 @@ TEST_F(TownTest, TheQuestCounterLeadsThroughChaptersToAQuestAndBack) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
     TownWitness witness(*home, local.Game());
+    Transcript transcript("chapters");
     ASSERT_TRUE(Press("questButton"));
     ASSERT_TRUE(Settle<HomeQuestMultiSelectCtrl>());
     StepSeconds(0.5);
@@ -55,6 +57,7 @@ TEST_F(TownTest, TheQuestCounterLeadsThroughChaptersToAQuestAndBack) {
               "shows header/gradation, leftSideObjs0/returnButton title, uiRoot/HomeQuestMultiSelect; hides "
               "floatingRoot/HomeFloating, ltdRoot/ltdEffView, uiRoot/HomeMainUI; slides commonHeader/leftSideObjs0 "
               "rightSideObjs0, header/ltdRoot playerRoot; grows HomeQuestMultiSelect/talkRoot; sounds 2000101");
+    transcript.Note("The counter");
     ASSERT_TRUE(Press("evQuestButton"));
     ASSERT_TRUE(Settle<HomeQuestChapterCtrl>());
     StepSeconds(0.5);
@@ -62,6 +65,7 @@ TEST_F(TownTest, TheQuestCounterLeadsThroughChaptersToAQuestAndBack) {
               "shows title/ostravinsRankInfo titleObj, uiRoot/HomeQuestChapterSelect; hides title/topTitleObj, "
               "uiRoot/HomeQuestMultiSelect; slides commonHeader/leftSideObjs0 rightSideObjs0, scrollList/0; asks "
               "quest/check");
+    transcript.Note("Events");
     EXPECT_EQ(StateOf("HomeQuestChapterSelect"), "Quests | [Events] | Ends in | 4216 days");
     ASSERT_TRUE(Press("HomeQuestChapterSelect/tabs/grToggle"));
     ASSERT_TRUE(Press("Chapter"));
@@ -69,6 +73,7 @@ TEST_F(TownTest, TheQuestCounterLeadsThroughChaptersToAQuestAndBack) {
     EXPECT_EQ(witness.Tell(),
               "shows scrollList/0; hides HomeQuestChapterSelect/tabs, scrollList/0; slides scrollList/0; grows "
               "0/frame, scrollList/0 1; sounds 1100120");
+    transcript.Note("A chapter");
     EXPECT_EQ(StateOf("scrollList"),
               "Trouble on the plain | Difficulty | Recommended power | 100 | Area | Green plain | Target | King slime "
               "| Time limit | 15 min | The day's hunt | Difficulty | Recommended power | 100 | Area | Green plain | "
@@ -79,6 +84,7 @@ TEST_F(TownTest, TheQuestCounterLeadsThroughChaptersToAQuestAndBack) {
     EXPECT_EQ(witness.Tell(),
               "shows uiRoot/HomeQuestDetail; hides uiRoot/HomeQuestChapterSelect; slides commonHeader/leftSideObjs0 "
               "rightSideObjs0");
+    transcript.Note("A quest");
     Driver::Back();
     ASSERT_TRUE(Settle<HomeQuestChapterCtrl>());
     EXPECT_TRUE(Driver::Shows("Trouble on the plain")) << "the chapter stays open";
@@ -111,6 +117,7 @@ TEST_F(TownTest, TheQuestCounterLeadsThroughChaptersToAQuestAndBack) {
               "shows floatingRoot/HomeFloating, ltdRoot/ltdEffView, uiRoot/HomeMainUI; hides header/gradation, "
               "leftSideObjs0/returnButton title, uiRoot/HomeQuestMultiSelect; slides HomeMainUI/rightSideObj0, "
               "commonHeader/leftSideObjs0 rightSideObjs0, header/ltdRoot playerRoot");
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(TownTest, WhatIsNewLeadsTheQuestsOfAChapter) {

@@ -34,10 +34,15 @@ protected:
             if (const auto result = Press(button); !result) return result;
         return Settle<HomeRaidSelectCtrl>();
     }
-    testing::AssertionResult ToDetail() {
+    testing::AssertionResult ToDetail(Transcript* transcript = nullptr) {
+        const auto note = [&](const char* title) {
+            StepSeconds(0.5);  // it unfolds
+            if (transcript) transcript->Note(title);
+        };
         if (const auto result = Press("createButton"); !result) return result;
-        StepSeconds(0.3);  // it unfolds
+        note("Bosses");
         if (const auto result = Press(bossRow); !result) return result;
+        note("Whom to call");
         if (const auto result = PressAndWait("commentButton"); !result) return result;
         if (!engine::Driver::Type("inputField", "Bring ropes")) return testing::AssertionFailure() << "no field";
         if (const auto result = PressAndWait("yesButton"); !result) return result;
@@ -146,7 +151,7 @@ TEST_F(RaidTest, NoBossComesWithoutAHorn) {
     StepSeconds(0.5);
     Transcript transcript("raids");
     transcript.Note("Raids");
-    ASSERT_TRUE(ToDetail());
+    ASSERT_TRUE(ToDetail(&transcript));
     EXPECT_TRUE(Until([] { return engine::Driver::Shows("Wyvern horn 0/1"); }));
     EXPECT_EQ(StateOf("HomeRaidSelect"),
               "Call a raid boss | Join a raid | Back | Quest details | Storm wyvern Lv.5 | Players 20 | Time limit | "

@@ -12,7 +12,9 @@
 #include "localworld/game/GameServer.h"
 #include "social/GameInvitation.h"
 #include "tests/support/TownTest.h"
+#include "tests/support/Transcript.h"
 #include "tests/support/TownWitness.h"
+#include "tests/support/Transcript.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -54,6 +56,9 @@ TEST_F(RecruitTest, ARoomIsOpenedAsTheWindowSays) {
     ASSERT_TRUE(Press("Similar level"));
     ASSERT_TRUE(Press("playerSlot1/playersInfo1/button"));
     StepSeconds(0.3);  // it grows
+    Transcript transcript("recruiting");
+    transcript.Note("Jobs wanted");
+    EXPECT_EQ(transcript.Changes(), "");
     EXPECT_EQ(StateOf("HomeQuestPartyRecruit"),
               "Jobs wanted | Lv.1 | Traveller | Warrior | Free | All | All | Free | All | Free | All | Players wanted "
               "| Everyone | [Friends] | Messenger friends | Level wanted | All levels | [Similar level] | Password | "
@@ -180,6 +185,7 @@ TEST_F(RoomListTest, ALockedRoomIsFoundAndJoinedByItsPassword) {
 
 TEST_F(RoomListTest, EachTabListsItsRooms) {
     ASSERT_TRUE(ToList());
+    Transcript transcript("rooms");
     TownWitness witness(*home, local.Game());
     const auto title = [] { return TextsOf("sortInfo"); };
     std::string shown;
@@ -188,11 +194,13 @@ TEST_F(RoomListTest, EachTabListsItsRooms) {
         StepSeconds(1);
         ASSERT_TRUE(PressAndWait(tab));
         StepSeconds(1);
+        transcript.Note(tab);
         shown += title() + (Driver::Shows("Mira") ? ": Mira" : "") + (Driver::Shows("Bors") ? ", Bors" : "") + "; ";
     }
     EXPECT_EQ(shown,
               "Recruiting: Events | Filter: Off; Recruiting: Quests to go on | Filter: Off; Recruiting: Friends | "
               "Filter: Off: Mira, Bors; Recruiting: Quests | Filter: Off: Mira, Bors; ");
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(RoomListTest, ARoomThatHasFilledUpLeavesTheList) {
@@ -252,6 +260,8 @@ TEST_F(RoomListTest, OnlyRoomsOfAChosenQuestAreLookedFor) {
         "Trouble on the plain | Difficulty | Recommended power | 100 | Area | Green plain | Target | King slime | Time "
         "limit | 15 min | Lv.12 | Mira | 1/4 | Party | Trouble on the plain | Difficulty | Recommended power | 100 | "
         "Area | Green plain | Target | King slime | Time limit | 15 min | Lv.15 | Bors | 1/4 | Party");
+    Transcript transcript("rooms_of_a_quest");
+    transcript.Note("Rooms");
     ASSERT_TRUE(PressAndWait("sortButton"));
     ASSERT_TRUE(Press("questSelectTgl"));
     ASSERT_TRUE(Settle<HomeQuestChapterCtrl>());
@@ -259,12 +269,15 @@ TEST_F(RoomListTest, OnlyRoomsOfAChosenQuestAreLookedFor) {
     ASSERT_TRUE(Press("Trouble on the plain"));
     ASSERT_TRUE(Settle<HomeQuestMultiRoomSelectCtrl>());
     StepSeconds(0.6);
+    transcript.Note("One quest chosen");
     EXPECT_EQ(StateOf("filterWindow"),
               "Rank | Rank 1 | Rank 2 | Rank 3 | Rank 4 | Level | Similar level | Power 221 | 0 | 1000 | [All quests] "
               "| Trouble on the plain | Reset | OK");
     ASSERT_TRUE(Press("filterRightButton"));
     ASSERT_TRUE(Until([] { return Driver::Shows("Bors") && !Driver::Shows("Mira"); }));
     StepSeconds(0.6);
+    transcript.Note("Its rooms");
+    EXPECT_EQ(transcript.Changes(), "");
     ASSERT_TRUE(PressAndWait("sortButton"));
     for (const char* step : {"minAdd", "minAdd", "maxDec", "maxAdd", "minDec"}) ASSERT_TRUE(PressAndWait(step));
     EXPECT_EQ(StateOf("filterWindow"),

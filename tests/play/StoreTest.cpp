@@ -197,15 +197,19 @@ TEST_F(StoreTest, WhoeverIsNotGivenWhatHePaidForPlaysOnAndGetsItAtTheNextStart) 
     ASSERT_TRUE(ToStore());
     const std::uint32_t before = Crystals();
     ASSERT_TRUE(Press("x10"));
+    Transcript transcript("unfinished_purchase");
     for (const char* notice : {"A purchase is not finished yet.", "What you paid for could not be handed over yet."}) {
         local.Game().RefuseOnce("purchase/fix", 33102);
-        ASSERT_TRUE(Until([] { return Driver::Shows("singleButton"); }, 30));
+        ASSERT_TRUE(Until([notice] { return Driver::Shows(notice); }, 30));
+        StepSeconds(0.5);
+        transcript.Note(notice);
         ASSERT_TRUE(ReadNotice(notice));
     }
     ASSERT_TRUE(Press("returnButton"));
     ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsCurCtrlType<HomeGuildTopCtrl>(); }));
     StepSeconds(130);  // the server tells of the order each minute
     EXPECT_FALSE(Driver::Shows("A purchase was not finished.")) << "the player can stay";
+    EXPECT_EQ(transcript.Changes(), "");
 
     ASSERT_TRUE(StartAgain());
     ASSERT_TRUE(Until([] { return Driver::Shows("Your crystals have arrived."); }, 30));

@@ -7,6 +7,7 @@
 #include "engine/World.h"
 #include "framework/CRC32.h"
 #include "tests/support/TownTest.h"
+#include "tests/support/Transcript.h"
 
 namespace {
 
@@ -27,6 +28,8 @@ TEST_F(StoryTest, IsReadByTapsAndLeadsHome) {
     EXPECT_FALSE(Driver::Shows("leftSideObjs0/title"));
     ASSERT_TRUE(Until([] { return Driver::Shows("Guild master"); }, 30));
     ASSERT_TRUE(Until([] { return Driver::Shows("glyph"); }, 30)) << "his first words are all there";
+    Transcript transcript("story");
+    transcript.Note("First words");
     const auto* player = engine::World::Get().Find<AdvScene>()->CharModelRoot()->GetInChildren<engine::Renderer>();
     ASSERT_TRUE(player);
     EXPECT_FALSE(player->usesProbes) << "this hall has its own light";
@@ -46,8 +49,11 @@ TEST_F(StoryTest, IsReadByTapsAndLeadsHome) {
     ASSERT_TRUE(Until([] { return Driver::Press("logButton"); }));
     EXPECT_TRUE(Until([] { return Driver::Shows("logWindow"); }));
     EXPECT_FALSE(Driver::Press("canvasTransform/button")) << "beside the log";
+    StepSeconds(1);
+    transcript.Note("What was said");
     Driver::Back();
     ASSERT_TRUE(Until([this] { return IsAt("Home") || (Driver::Press("canvasTransform/button"), false); }, 90));
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(StoryTest, LooksCloselyAtWhoIsMeantAndAwayAgain) {

@@ -204,18 +204,18 @@ TEST_F(SystemMenuTest, TheLastEntryLeadsToTheTitle) {
 TEST_F(SystemMenuTest, GivesACodeForAnotherDevice) {
     ASSERT_TRUE(ToMenu());
     TownWitness witness(*home, local.Game());
+    Transcript transcript("transfer");
     home->GetUIManager()->GetCurController<HomeSystemMenuCtrl>()->ToDataTransfer();
     ASSERT_TRUE(Settle<HomeSystemDataTransferCtrl>());
     StepSeconds(0.5);
-    Transcript transcript("transfer");
     transcript.Note("Transfer");
     EXPECT_EQ(witness.Tell(),
               "shows uiRoot/HomeSystemDataTransfer; hides uiRoot/HomeSystemMenu; slides commonHeader/leftSideObjs0 "
               "rightSideObjs0");
     ASSERT_TRUE(Press("issueButton"));
     StepSeconds(0.5);
-    transcript.Note("Issue a code");
     EXPECT_EQ(witness.Tell(), "shows HomeSystemDataTransfer/warning; grows warning/warningBg");
+    transcript.Note("The warning");
     Driver::Back();
     StepSeconds(0.5);
     EXPECT_FALSE(Driver::Shows("warningBg"));

@@ -8,6 +8,7 @@
 #include "ui/CommonUI.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
+#include "tests/support/Transcript.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -87,6 +88,7 @@ TEST_F(WorldRoadTest, EachAreaTellsOfItsOwnWorld) {
     Ostravins::Database::ClientDatabase::GetDBWorld(Ostravins::Database::DBWorldGroup::Type::Default)
         ->SetWorldBodys({{.wID = 1, .wState = 1}, {.wID = 4, .wState = 1}});
     TownWitness witness(*home, local.Game());
+    Transcript transcript("areas");
     home->ToWorldMap();
     ASSERT_TRUE(Settle<HomeWorldSelectUICtrl>());
     StepSeconds(0.5);
@@ -95,6 +97,7 @@ TEST_F(WorldRoadTest, EachAreaTellsOfItsOwnWorld) {
               "floatingRoot/HomeFloating, header/playerRoot, ltdRoot/ltdEffView, uiRoot/HomeMainUI; slides "
               "commonHeader/leftSideObjs0 rightSideObjs0, header/ltdRoot; fades HomeWorldSelectUI/pageIndexer; sounds "
               "1100120");
+    transcript.Note("Southland");
     EXPECT_EQ(StateOf("routableList"), "Southland | Southland | Lowland | Lowland | Southland");
     EXPECT_EQ(PicturesOf("routableList"), "world_area_1, world_area_1, world_area_2, world_area_2, world_area_1");
     EXPECT_TRUE(Driver::Shows("Where every traveller begins."));
@@ -106,6 +109,7 @@ TEST_F(WorldRoadTest, EachAreaTellsOfItsOwnWorld) {
     EXPECT_EQ(witness.Tell(),
               "hides areaPanel/campaignRoot, openRoot/campaignRoot; slides HomeWorldSelectUI/areaPanel, "
               "itemParent/HomeWorldRoutableListItem; fades HomeWorldSelectUI/areaPanel");
+    transcript.Note("Lowland");
     EXPECT_EQ(StateOf("routableList"), "Lowland | Lowland | Southland | Southland | Lowland");
     const char *sunkenRoad =
                    "[Sunken road | Difficulty | ★ | Level | 5 to 10] | Clear the quest / Lights in the mine / to go "
@@ -124,6 +128,7 @@ TEST_F(WorldRoadTest, EachAreaTellsOfItsOwnWorld) {
     for (const char* arrow : {"rightButtons0", "leftButtons0"}) ASSERT_TRUE(Press(arrow));
     StepSeconds(1);
     EXPECT_EQ(Driver::Find("areaPanel")->LocalPosition(), place) << "however quickly he leafs";
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(WorldRoadTest, WhoReadYesterdaysGoalsGoesBackForTodays) {
@@ -153,6 +158,7 @@ TEST_F(WorldRoadTest, WhoReadYesterdaysGoalsGoesBackForTodays) {
 TEST_F(WorldRoadTest, AFriendIsFollowedIntoHisWorld) {
     ASSERT_TRUE(ToWorlds());
     TownWitness witness(*home, local.Game());
+    Transcript transcript("world_friends");
     constexpr int refusal = 21102;
     local.Game().RefuseOnce("world/checkfriend", refusal);
     ASSERT_TRUE(Press("searchButton"));
@@ -162,9 +168,11 @@ TEST_F(WorldRoadTest, AFriendIsFollowedIntoHisWorld) {
     EXPECT_EQ(witness.Tell(),
               "shows rightSideObjs0/sortButton, title/sortInfo, uiRoot/HomeWorldSearchPlayerUI; hides "
               "uiRoot/HomeWorldSelectUI; slides commonHeader/leftSideObjs0 rightSideObjs0; asks world/checkfriend");
+    transcript.Note("Refused");
     ASSERT_TRUE(PressAndWait("Search again"));
     EXPECT_EQ(witness.Tell(),
               "shows Viewport/roomList; hides HomeWorldSearchPlayerUI/roomNotFoundWindow; asks world/checkfriend");
+    transcript.Note("Found");
     EXPECT_EQ(StateOf("roomList"),
               "Lv.12 | Mira | Power | 553 | World | Southland: Sunny hills at dusk | Difficulty | ★★ | Average power | "
               "5 to 10");
@@ -172,6 +180,7 @@ TEST_F(WorldRoadTest, AFriendIsFollowedIntoHisWorld) {
     StepSeconds(0.5);
     EXPECT_EQ(StateOf("sortFilter"), "[Sort] | Filter | Shown: 1/1 | [Level] | Power | Order | Reset | Cancel | OK");
     EXPECT_EQ(witness.Tell(), "shows HomeWorldSearchPlayerUI/sortFilter; grows sortFilter/bg");
+    transcript.Note("Sorting");
     ASSERT_TRUE(Press("sortTgl1"));
     ASSERT_TRUE(Press("levelTglList5"));  // far above any world
     ASSERT_TRUE(Press("cancelBtn"));
@@ -208,6 +217,7 @@ TEST_F(WorldRoadTest, AFriendIsFollowedIntoHisWorld) {
     ASSERT_TRUE(Settle<HomeWorldLobbyCtrl>());
     ASSERT_TRUE(Press("goButton"));
     ASSERT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }));
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 }  // namespace

@@ -9,12 +9,15 @@
 
 #include "engine/Assets.h"
 #include "engine/Canvas.h"
+#include "engine/Dressing.h"
 #include "engine/Shown.h"
 #include "engine/Strings.h"
 
 using namespace engine;
 
 namespace {
+
+constexpr float leastAlpha = 0.02f;
 
 std::string Hex(Color color) {
     const auto part = [](float value) { return static_cast<int>(value * 255 + 0.5f); };
@@ -31,6 +34,9 @@ std::string Tell(const SceneObject& object) {
     if (const auto* image = object.Get<Image>(); image && image->IsEnabled() && image->GetSprite())
         line += ' ' + image->GetSprite()->Name() + Hex(image->GetColor()) +
                 (image->fillAmount < 1 ? fmt::format(" {:.0f}%", image->fillAmount * 100) : "");
+    const auto* label = object.Get<Label>();  // stands where nothing else is seen
+    if (label && line.empty() && object.ChildCount() == 0 && !Trim(label->label).empty())
+        line += " \"" + label->label + '"';
     if (const auto* toggle = object.Get<Toggle>()) line += toggle->IsOn() ? " on" : " off";
     if (const auto* slider = object.Get<Slider>()) line += fmt::format(" {:.0f}%", slider->NormalizedValue() * 100);
     if (const auto* control = object.Get<Selectable>(); control && !control->IsInteractable()) line += " locked";
@@ -39,7 +45,6 @@ std::string Tell(const SceneObject& object) {
 
 /// People in passing say what they like, who fights goes where he likes, and a download is as long as its files.
 bool IsTold(const Shown& item, const std::string& path) {
-    constexpr float leastAlpha = 0.02f;
     const Rect bounds = item.Bounds();
     return !item.backdrop && item.alpha >= leastAlpha && bounds.width > 0 && bounds.height > 0 &&
            std::ranges::none_of(std::array{"talkText", "HomeFloating", "FloatingObjectRoot", "minimap", "hpBar",
@@ -52,9 +57,13 @@ std::vector<std::string> WhatIsSeen() {
     for (const Shown& item : WhatShows()) {
         const std::string path = item.object->Path();
         if (!IsTold(item, path)) continue;
+        // Of signs that are only drawn, their names tell enough.
+        const auto* graphic = item.object->Get<Graphic>();
+        const bool isSign = item.object->ChildCount() == 0 && graphic && graphic->IsEnabled() &&
+                            graphic->GetColor().a >= leastAlpha && !dynamic_cast<const Text*>(graphic);
         const std::string told = Tell(*item.object);
         const std::size_t parent = path.rfind('/', path.rfind('/') - 1);
-        if (!told.empty()) seen.push_back("  " + path.substr(parent + 1) + told);
+        if (!told.empty() || isSign) seen.push_back("  " + path.substr(parent + 1) + told);
     }
     return seen;
 }
@@ -79,6 +88,8 @@ std::string Transcript::Changes() const {
     std::ifstream file(path);
     std::vector<std::string> known;
     for (std::string line; std::getline(file, line);) known.push_back(line);
+    constexpr int readable = 40;
+    int left = readable;
     std::string changes, title;
     // Both go on together from the next line that they share.
     for (std::size_t own = 0, old = 0; own < lines.size() || old < known.size();) {
@@ -87,6 +98,7 @@ std::string Transcript::Changes() const {
             ++own, ++old;
             continue;
         }
+        if (left-- == 0) return changes + "... and more";
         if (!title.empty()) changes += std::exchange(title, "") + '\n';
         const auto next = own < lines.size()
                               ? std::find(known.begin() + static_cast<std::ptrdiff_t>(old), known.end(), lines[own])
