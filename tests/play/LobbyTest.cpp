@@ -113,6 +113,17 @@ TEST_F(LobbyTest, WhoStartsAloneStandsInTheBattle) {
     ASSERT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }));
 }
 
+TEST_F(LobbyTest, WhoLeavesAsItBeginsFightsAllTheSame) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({Me()});
+    ASSERT_TRUE(EnterLobby(true));
+    local.Relay().SetSilent(true);
+    for (const char* press : {"toQuestButton", "releaseRoom", "Yes"}) ASSERT_TRUE(Press(press));
+    local.Relay().SetSilent(false);
+    ASSERT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }));
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("menuButton"); }, 20)) << "in his room";
+}
+
 TEST_F(LobbyTest, TheMembersTalkWhileTheyWait) {
     ASSERT_TRUE(Arrive());
     MakeRoom({Me()});

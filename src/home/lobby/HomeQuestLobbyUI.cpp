@@ -66,7 +66,7 @@ void HomeQuestLobbyUI::CreateRecruit(const engine::Template& recruit) {
 
 void HomeQuestLobbyUI::Init(SceneHome* homeScene) {
     const bool isBack = away != Away::No;
-    isStart = isDisconnected = isWorld = false;
+    isStart = isDisconnected = hasBegun = isWorld = false;
     questions = 0;
     CommonUI::Instance()->Header()->SetPositionLES(HomeUIHeader::LtdRootPosType::Lobby);
     constexpr float width = 720;

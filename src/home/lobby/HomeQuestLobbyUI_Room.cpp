@@ -80,6 +80,7 @@ void HomeQuestLobbyUI::ComeBack() {
 // --- into the battle
 
 void HomeQuestLobbyUI::ToGame() {
+    if (isDisconnected) return;
     QuestLobbyBase::ToGame();
     chatManager->Finish();
 }
@@ -103,7 +104,7 @@ void HomeQuestLobbyUI::ReturnUI(bool disconnect) { LeaveLobby(disconnect ? Exit:
 
 /// The one way out, whatever the reason.
 void HomeQuestLobbyUI::LeaveLobby(Exit why) {
-    if (isDisconnected) return;
+    if (isDisconnected || hasBegun) return;  // whoever leaves as it begins would fight without a room
     // Of who is lost among others the host tells the server.
     if (why != Exit::Lost || room->GetPlayers().size() <= 1)
         return LeaveRoom(engine::Bind(this, [this, why] { EndRoom(why); }));

@@ -86,10 +86,14 @@ engine::Routine QuestLobbyBase::Connect(bool isLobby) {
 }
 
 void QuestLobbyBase::ToGame() {
+    hasBegun = true;
     BattleDataContainer::battleType = Ostravins::BattleType::Quest;
     BattleDataContainer::QuestRoomNumber = roomNumber;
     BattleDataContainer::IsIntermediatePlayer = false;
-    sceneHome->ToQuest(quest, engine::Bind(this, [this] { ReturnUI(false); }));
+    sceneHome->ToQuest(quest, engine::Bind(this, [this] {
+                           hasBegun = false;
+                           ReturnUI(false);
+                       }));
 }
 
 void QuestLobbyBase::LeaveRoom(engine::Action left) {

@@ -46,6 +46,7 @@ protected:
     std::uint32_t roomNumber = 0;
     bool isConnecting = false;
     bool isDisconnected = false;  // the player is on his way out
+    bool hasBegun = false;        // he is on his way into the battle
 
 private:
     engine::Ref<HomeQuestDetailUI> DetailUI;
