@@ -11,6 +11,7 @@
 #include "home/hall/HomeBaseBackground.h"
 #include "home/town/HomeUIManager.h"
 #include "home/town/SceneHome.h"
+#include "tests/support/Senses.h"
 
 /// Looks after all else of a frame.
 class StageEyes : public engine::Component {
@@ -74,9 +75,7 @@ private:
     }
     void NoteEffect(const Quon::FX::Fx& effect) {
         if (!effect.FxSource()) return;
-        std::string& line = effects[effect.HandleId] = std::to_string(effect.ReqNo);
-        for (const int trigger : effect.FxSource()->Triggers())
-            if (trigger != 0) line += " " + std::to_string(trigger);
+        effects[effect.HandleId] = TellEffect(effect);
         shining.insert(effect.HandleId);
     }
     static void Collect(const engine::SceneObject& object, const std::string& above, Parts& parts) {

@@ -12,6 +12,7 @@
 #include "framework/SoundManager.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/Pictures.h"
+#include "tests/support/Senses.h"
 #include "ui/CommonUI.h"
 #include "ui/InputMask.h"
 
@@ -42,12 +43,7 @@ std::string Read(const engine::SceneObject& object) {
 class TownEars : public engine::Component {
 public:
     void OnLateFrame() {
-        const auto* pool = Quon::Sys::SoundManager::Instance()->GetOnMemoryVoicePool();
-        for (int i = 0; i < pool->ActiveCount(); ++i) {
-            const auto& voice = *pool->AtActive(i);
-            if (voice.GetStatus() == Quon::Snd::Voice::Status::Play && handles.insert(voice.HandleId).second)
-                heard.push_back(voice.ReqNo);
-        }
+        for (const std::uint32_t sound : ears.Listen()) heard.push_back(sound);
     }
     std::string Tell() {
         std::vector<std::string> sounds;
@@ -60,7 +56,7 @@ public:
     }
 
 private:
-    std::set<std::uint32_t> handles;
+    Ears ears;
     std::vector<std::uint32_t> heard;
 };
 REGISTER_COMPONENT(TownEars)

@@ -1,13 +1,12 @@
 #include "tests/support/TownWitness.h"
 
-#include <set>
 #include <unordered_map>
 
 #include "engine/Canvas.h"
 #include "engine/Strings.h"
-#include "framework/SoundManager.h"
 #include "home/town/SceneHome.h"
 #include "localworld/game/GameServer.h"
+#include "tests/support/Senses.h"
 #include "ui/CommonUI.h"
 
 /// Looks after all else of a frame.
@@ -90,10 +89,7 @@ private:
         for (const engine::SceneObject* root :
              {home->MainUiRoot(), home->SystemUiRoot(), CommonUI::Instance()->Object()})
             for (std::size_t i = 0; i < root->ChildCount(); ++i) LookAt(*root->Child(i), nullptr);
-        const auto* sound = Quon::Sys::SoundManager::Instance();
-        for (const auto* pool : {sound->GetOnMemoryVoicePool(), sound->GetStreamVoicePool()})
-            for (int i = 0; i < pool->ActiveCount(); ++i)
-                if (voices.insert(pool->AtActive(i)->HandleId).second) sounds.push_back(pool->AtActive(i)->ReqNo);
+        for (const std::uint32_t sound : ears.Listen(true)) sounds.push_back(sound);
     }
     void LookAt(const engine::SceneObject& object, const void* parent) {
         if (!object.IsActiveSelf()) return;
@@ -122,7 +118,7 @@ private:
     engine::Ref<SceneHome> home;
     localworld::GameServer* server = nullptr;
     std::unordered_map<const void*, Part> parts;  // by the keys of their lives
-    std::set<std::uint32_t> voices;
+    Ears ears;
     std::vector<std::uint32_t> sounds;
     int frame = 0;
 };

@@ -15,6 +15,7 @@
 #include "framework/Voice.h"
 #include "gameplay_common/CameraShaker.h"
 #include "gameplay_common/GameSound.h"
+#include "tests/support/Senses.h"
 
 namespace {
 
@@ -100,21 +101,14 @@ private:
             if (!effects.contains(effect->HandleId) &&
                 engine::Distance(effect->FxSourceObj()->Position(), actor->Position()) > near)
                 continue;
-            std::string& line = effects[effect->HandleId] = std::to_string(effect->ReqNo);
-            for (const int trigger : effect->FxSource()->Triggers())
-                if (trigger != 0) line += " " + std::to_string(trigger);
+            effects[effect->HandleId] = TellEffect(*effect);
             if (effect->FxSource()->loops) endless.insert(effect->HandleId);
         }
     }
     void NoteSounds() {
-        const auto* pool = Quon::Sys::SoundManager::Instance()->GetOnMemoryVoicePool();
-        for (int i = 0; i < pool->ActiveCount(); ++i) {
-            const auto& voice = *pool->AtActive(i);
-            const std::uint32_t kind = voice.ReqNo / 10;
-            if (voice.GetStatus() != Quon::Snd::Voice::Status::Play || !voices.insert(voice.HandleId).second ||
-                (kind >= stepsOfMonsters && kind <= lastSteps))
-                continue;
-            sounds.insert(kind == otherSteps ? step : voice.ReqNo);
+        for (const std::uint32_t sound : ears.Listen()) {
+            const std::uint32_t kind = sound / 10;
+            if (kind < stepsOfMonsters || kind > lastSteps) sounds.insert(kind == otherSteps ? step : sound);
         }
     }
 
@@ -155,7 +149,8 @@ private:
     std::string motion;
     std::vector<std::string> motions;
     std::map<std::uint32_t, std::string> effects;  // by their handles
-    std::set<std::uint32_t> told, voices, sounds, endless;
+    std::set<std::uint32_t> told, sounds, endless;
+    Ears ears;
     bool isShaking = false;
 };
 

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <cstdint>
+#include <set>
+#include <string>
+#include <vector>
+
+namespace Quon::FX {
+class Fx;
+}
+
+/// Hears each voice once, as it begins.
+class Ears {
+public:
+    std::vector<std::uint32_t> Listen(bool withMusic = false);
+
+private:
+    std::set<std::uint32_t> known;  // voices, by their handles
+};
+
+/// Its number and the triggers that it got: "776 1 2".
+std::string TellEffect(const Quon::FX::Fx& effect);
