@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cstdlib>
+#include <filesystem>
 #include <fstream>
 
 #include <fmt/format.h>
@@ -70,7 +71,8 @@ std::vector<std::string> WhatIsSeen() {
 
 }  // namespace
 
-Transcript::Transcript(const std::string& name) : path(ProgramFolder() + "/tests/play/screens/" + name + ".txt") {}
+Transcript::Transcript(const std::string& name, const std::string& folder)
+    : path(ProgramFolder() + "/tests/play/" + folder + '/' + name + ".txt") {}
 
 void Transcript::Note(const std::string& title) {
     lines.push_back(title);
@@ -80,8 +82,14 @@ void Transcript::Note(const std::string& title) {
     last = seen;
 }
 
+void Transcript::Write(const std::string& title, const std::vector<std::string>& told) {
+    lines.push_back(title);
+    for (const std::string& line : told) lines.push_back("  " + line);
+}
+
 std::string Transcript::Changes() const {
     if (std::getenv("OSTRAVINS_TRANSCRIPTS")) {
+        std::filesystem::create_directories(std::filesystem::path(path).parent_path());
         std::ofstream file(path);
         for (const std::string& line : lines) file << line << '\n';
     }

@@ -3,18 +3,20 @@
 #include <string>
 #include <vector>
 
-/// What a player sees, screen by screen, held against a file of tests/play/screens. Whoever changes a screen on purpose
-/// lets the test write the file anew, with OSTRAVINS_TRANSCRIPTS=1, and reads the difference before he keeps it.
+/// What a player sees, screen by screen, held against a file of tests/play/screens, or any other course of things told
+/// line by line, in a folder beside it. Whoever changes it on purpose lets the test write the file anew, with
+/// OSTRAVINS_TRANSCRIPTS=1, and reads the difference before he keeps it.
 ///
 ///   Transcript transcript("town");
 ///   transcript.Note("Shop");
 ///   EXPECT_EQ(transcript.Changes(), "");
 class Transcript {
 public:
-    explicit Transcript(const std::string& name);
+    explicit Transcript(const std::string& name, const std::string& folder = "screens");
     /// What shows now and didn't at the last note: names with their texts, pictures and colours, and what is switched
     /// on or off.
     void Note(const std::string& title);
+    void Write(const std::string& title, const std::vector<std::string>& told);
     /// Line by line, as in a patch; none when all is as it was.
     std::string Changes() const;
 
