@@ -150,6 +150,7 @@ void SceneTitle::OnLogin(const std::vector<std::uint8_t>& bytes, bool isByCode) 
     Config* config = AppDelegator::Instance()->ConfigInstance();
     const bool hasCode = !answer.pcode.empty() && !answer.pass.empty();
     const engine::Action enter = engine::Bind(this, [this, config, answer, hasCode] {
+        Ostravins::Database::ClientDatabase::Root().Setup();  // may hold what another player was told in this run
         config->SetViewerID(answer.viewerID);
         if (hasCode) config->TakeOver(answer.viewerID, answer.installID, answer.pcode, answer.pass);
         GoTo(&SceneTitle::AssetBundleVersionCheck);

@@ -30,7 +30,7 @@ void DBPartyPlayer::SetUsersData(const UserData& userData, const List<WebApi::Co
 void DBRoot::Setup() {
     const auto add = [this]<class T>(DataType type, T*) {
         auto cell = std::make_shared<T>(static_cast<std::uint32_t>(type));
-        AddChild(cell, false);
+        AddChild(cell, true);
         return cell;
     };
     add(DataType::MyAccount, static_cast<DBMyAccount*>(nullptr));

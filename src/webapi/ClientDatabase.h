@@ -159,8 +159,7 @@ public:
         MyAccount, MyHome, MyCollection, MyFriend, MyNgUserList, MyClan, PartyPlayer, Quest, World, Application, Num
     };
     DBRoot() : DBCell(0, static_cast<int>(DataType::Num), 0) { Setup(); }
-
-private:
+    /// All cells anew and empty.
     void Setup();
 };
 
@@ -173,7 +172,7 @@ void StoreList(Cell* cell, std::uint32_t updated, const engine::List<R>& list,
 }
 
 /// The player's server-side state in memory. Screens write what the server answers and read what they show; nothing of
-/// it is stored on the device. It lives for the whole run.
+/// it is stored on the device. It lives for the whole run, and begins anew with whoever signs in.
 class ClientDatabase {
 public:
     static DBRoot& Root();

@@ -10,6 +10,7 @@
 #include "localworld/sdk/LocalSdk.h"
 #include "tests/support/PlayTest.h"
 #include "tests/support/ScreenFaults.h"
+#include "webapi/ClientDatabase.h"
 
 namespace {
 
@@ -135,7 +136,12 @@ TEST_F(TitleMenuTest, ACodeBringsAnAccountThatStays) {
     EXPECT_FALSE(engine::Settings::Get().Has(firstQuest)) << "it was the other player's";
     EXPECT_FALSE(AppDelegator::Instance()->ConfigInstance()->IsAgreedChatTerms()) << "nor has this one agreed";
 
+    using Ostravins::Database::ClientDatabase;
+    ClientDatabase::MyAccount()->SetDailyMissions({{.dmID = 1}});
     Start();  // the code is used up, so the account must not depend on a later save
+    ASSERT_TRUE(PlayTo("Downloading"));
+    engine::List<Ostravins::WebApi::Container::DailyMission> missions{};
+    EXPECT_FALSE(ClientDatabase::MyAccount()->GetDailyMissions(missions)) << "they were the other player's";
     ASSERT_TRUE(PlayTo("Home"));
     EXPECT_EQ(ViewerId(), moved);
 }
