@@ -131,8 +131,10 @@ bool AdvCharacterManager::IsCharActive(std::uint32_t characterId) const {
 
 void AdvCharacterManager::PlayAnim(std::uint32_t characterId, std::uint32_t animId) {
     if (animId == 0 || !IsCharActive(characterId)) return;
-    if (auto* animator = charDataDict[characterId].Model->GetInChildren<engine::Animator>())
-        animator->SetInt("state", static_cast<int>(animId));
+    auto* animator = charDataDict[characterId].Model->GetInChildren<engine::Animator>();
+    if (!animator) return;
+    animator->SetInt("state", 0);  // the same one again begins anew
+    animator->SetInt("state", static_cast<int>(animId));
 }
 
 engine::Vec3 AdvCharacterManager::GetCharLocalPosition(std::uint32_t characterId) const {

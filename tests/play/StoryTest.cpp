@@ -1,13 +1,23 @@
 #include "story/AdvScene.h"
 
-#include "story/AdvCharacterManager.h"
+#include <map>
+
+#include <fmt/format.h>
 
 #include "app/UserDataContainer.h"
+#include "battle/players/PlayerAnimationController.h"
+#include "engine/Animation.h"
 #include "engine/Media.h"
 #include "engine/World.h"
 #include "framework/CRC32.h"
+#include "framework/FadeController.h"
+#include "framework/SoundManager.h"
+#include "gameplay_common/CameraShaker.h"
+#include "story/AdvCharacterManager.h"
+#include "tests/support/Senses.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/Transcript.h"
+#include "ui/CommonUI.h"
 
 namespace {
 
@@ -16,7 +26,99 @@ using engine::Driver;
 class StoryTest : public TownTest {
 protected:
     static constexpr OstravinsSystemUtil_FacilityAdvType nowhere{};
+
+    /// Tells a story as whoever sits before it would.
+    class Audience {
+    public:
+        std::vector<std::string> told;
+
+        void Watch() {
+            const std::vector<std::uint32_t> sounds = ears.Listen();
+            AdvScene* scene = engine::World::Get().Find<AdvScene>();
+            if (!scene || !engine::World::Get().IsLoaded(scene->BgDataContainer().CurBgSceneName)) return;
+            constexpr const char* fades[]{"clear", "it grows dark", "dark", "it grows light"};
+            const auto fade = static_cast<int>(CommonUI::Instance()->FadeCtrl()->IsFadeState());
+            LookAtStage(*scene);
+            LookThroughCamera(*scene->BgCamera());
+            Tell("light", fades[fade]);
+            Tell("music", Music());
+            for (const std::uint32_t sound : sounds) Tell("sound", std::to_string(sound), true);
+            const bool shakes = scene->CameraShaker()->IsShaking();
+            if (shakes != std::exchange(isShaking, shakes)) Tell("ground", shakes ? "shakes" : "is still", true);
+            if (fade == 0 && Driver::Shows("glyph")) Tell("says", StateOf("canvasTransform"));
+        }
+
+    private:
+        /// What was so before isn't told again.
+        void Tell(const std::string& what, const std::string& now, bool always = false) {
+            if (std::exchange(known[what], now) != now || always) told.push_back(what + ": " + now);
+        }
+        static std::string Music() {
+            const auto* pool = Quon::Sys::SoundManager::Instance()->GetStreamVoicePool();
+            std::string playing;
+            for (int i = 0; i < pool->ActiveCount(); ++i)
+                if (pool->AtActive(i)->GetStatus() == Quon::Snd::Voice::Status::Play)
+                    playing += " " + std::to_string(pool->AtActive(i)->ReqNo);
+            return playing.empty() ? "none" : playing.substr(1);
+        }
+        void LookAtStage(AdvScene& scene) {
+            Tell("place", scene.BgDataContainer().CurBgSceneName);
+            for (std::size_t i = 0; i < scene.CharModelRoot()->ChildCount(); ++i) {
+                const engine::SceneObject& person = *scene.CharModelRoot()->Child(i);
+                const auto* animator = person.GetInChildren<engine::Animator>(true);
+                if (!animator) continue;
+                const std::string name = person.Get<PlayerAnimationController>() ? "hero" : person.Name();
+                const engine::Vec3 at = person.LocalPosition();
+                Tell(name, person.IsActive() ? fmt::format("at {:.1f} {:.1f} {:.1f}, turned by {:.0f}", at.x, at.y,
+                                                           at.z, person.LocalEuler().y)
+                                             : "away");
+                for (const char* motion : {"Idle", "Stand", "Talk"}) {
+                    if (!person.IsActive() || !animator->IsState(motion)) continue;
+                    const bool isAnew =
+                        animator->NormalizedTime() < std::exchange(times[name], animator->NormalizedTime());
+                    Tell(name + "'s motion", motion, isAnew);
+                }
+            }
+        }
+        void LookThroughCamera(const engine::Camera& camera) {
+            const engine::Vec3 at = camera.Object()->LocalPosition();
+            const bool isStill =
+                std::exchange(lastView, {at, camera.fieldOfView}) == engine::Vec4(at, camera.fieldOfView);
+            if (isStill && !isShaking)
+                Tell("seen", fmt::format("from {:.1f} {:.1f} {:.1f}, {:.0f} degrees wide", at.x, at.y, at.z,
+                                         camera.fieldOfView));
+        }
+
+        std::map<std::string, std::string> known;
+        std::map<std::string, float> times;  // of motions
+        engine::Vec4 lastView{};
+        Ears ears;
+        bool isShaking = false;
+    };
 };
+
+TEST_F(StoryTest, EachIsToldWhole) {
+    ASSERT_TRUE(ToTown());
+    Transcript transcript("stories");
+    for (const auto& [story, seconds] :
+         {std::pair(1u, 11.0), {2, 5.9}, {3, 9.0}, {4, 7.2}, {5, 7.1}, {6, 7.3}, {2001, 4.95}, {2002, 5.55}}) {
+        home = world.Find<SceneHome>();
+        home->ToAdventure(story, Ostravins::AdventureEndActionType::ToHome, nowhere);
+        ASSERT_TRUE(Until([this] { return IsAt("Adventure"); }, 20));
+        const engine::Time begin = engine::Clock::Get().RealNow();
+        Audience audience;
+        ASSERT_TRUE(Until(
+            [&] {
+                audience.Watch();
+                if (Driver::Shows("glyph")) Driver::Press("canvasTransform/button");
+                return IsAt("Home");
+            },
+            90));
+        EXPECT_NEAR((engine::Clock::Get().RealNow() - begin).InSeconds(), seconds, 0.2) << story;
+        transcript.Write("Story " + std::to_string(story), audience.told);
+    }
+    EXPECT_EQ(transcript.Changes(), "");
+}
 
 TEST_F(StoryTest, IsReadByTapsAndLeadsHome) {
     ASSERT_TRUE(ToTown());
@@ -54,37 +156,6 @@ TEST_F(StoryTest, IsReadByTapsAndLeadsHome) {
     Driver::Back();
     ASSERT_TRUE(Until([this] { return IsAt("Home") || (Driver::Press("canvasTransform/button"), false); }, 90));
     EXPECT_EQ(transcript.Changes(), "");
-}
-
-TEST_F(StoryTest, LooksCloselyAtWhoIsMeantAndAwayAgain) {
-    ASSERT_TRUE(ToTown());
-    home->ToAdventure(1, Ostravins::AdventureEndActionType::ToHome, nowhere);
-    ASSERT_TRUE(Until([this] { return IsAt("Adventure"); }, 20));
-    const engine::Camera* camera = engine::World::Get().Find<AdvScene>()->BgCamera();
-    const auto readUntil = [&](float fieldOfView) {
-        return Until(
-            [&] {
-                const bool isThere = std::abs(camera->fieldOfView - fieldOfView) < 0.1f;
-                return isThere || (Driver::Press("canvasTransform/button"), false);
-            },
-            60);
-    };
-    ASSERT_TRUE(readUntil(40));
-    const engine::Vec3 place = camera->Object()->LocalPosition();
-    ASSERT_TRUE(readUntil(31.3f)) << "1.3 times as big";
-    StepSeconds(0.1);
-    EXPECT_NEAR(camera->Object()->LocalPosition().x, 0.7f, 0.01f) << "where the hero stands";
-    ASSERT_TRUE(readUntil(40));
-    StepSeconds(0.1);
-    EXPECT_EQ(camera->Object()->LocalPosition(), place);
-}
-
-TEST_F(StoryTest, IsHeard) {
-    ASSERT_TRUE(ToTown());
-    home->ToAdventure(2, Ostravins::AdventureEndActionType::ToHome, nowhere);
-    ASSERT_TRUE(Until([this] { return IsAt("Adventure"); }, 20));
-    constexpr std::uint32_t blow = 1601120;
-    EXPECT_TRUE(Until([] { return IsHeard(blow); }, 20));
 }
 
 TEST_F(StoryTest, CanBeSkippedDuringAFade) {
