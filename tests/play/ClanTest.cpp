@@ -174,6 +174,21 @@ TEST_F(ClanTest, ShowsWhatThereIs) {
     ASSERT_TRUE(PressAndWait("toGuild"));
     ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }, 20));
     EXPECT_TRUE(Until([] { return MyClanId() != 0; })) << "they were glad to have him";
+    home->ToClan();
+    ASSERT_TRUE(Settle<HomeClanRoomCtrl>(20));
+    ASSERT_TRUE(Press("toClanInfo"));
+    ASSERT_TRUE(Settle<HomeClanInfoCtrl>());
+    StepSeconds(1);
+    transcript.Note("As a member");
+    ASSERT_TRUE(Press("mngBtn"));
+    ASSERT_TRUE(Settle<HomeClanManageCtrl>());
+    StepSeconds(1);
+    transcript.Note("Whom he is with");
+    for (const char* tab : {"加入申請", "勧誘中"}) {
+        ASSERT_TRUE(PressAndWait(tab));
+        StepSeconds(0.5);
+        transcript.Note(tab);
+    }
     EXPECT_EQ(transcript.Changes(), "");
 }
 

@@ -221,10 +221,21 @@ TEST_F(FriendsTest, WhoWasBlockedIsForgivenInTheList) {
     ASSERT_TRUE(Open("ng"));
     EXPECT_EQ(Names(), "Quill, Grim");
     EXPECT_TRUE(Driver::Shows("2/50"));
-    ASSERT_TRUE(Answer("Quill", "Unblock", "This player is not blocked any more."));
+    Transcript transcript("blocked");
+    StepSeconds(0.5);
+    transcript.Note("Two");
+    ASSERT_TRUE(PressAndWait("Quill"));
+    transcript.Note("One of them");
+    ASSERT_TRUE(PressAndWait("ngButton"));
+    ASSERT_TRUE(ReadNotice("This player is not blocked any more."));
+    ASSERT_TRUE(IsClosed());
+    StepSeconds(1);
+    transcript.Note("Forgiven");
     EXPECT_EQ(Names(), "Grim");
     ASSERT_TRUE(Answer("Grim", "Unblock", "This player is not blocked any more."));
     EXPECT_TRUE(Driver::Shows("Nobody is blocked."));
+    transcript.Note("None");
+    EXPECT_EQ(transcript.Changes(), "");
     local.Game().Change(
         [](localworld::Accounts& accounts, auto&) { EXPECT_TRUE(accounts.ById(Me())->blocked.empty()); });
 }
@@ -256,6 +267,14 @@ TEST_F(FriendsTest, FindsPeopleByTheirNumberAndInvitesOthers) {
     ASSERT_TRUE(Press("searchButton"));
     ASSERT_TRUE(Until([] { return Driver::Shows("Mira"); }));
     EXPECT_TRUE(Driver::Shows("friendBreakButton")) << "she is a friend";
+    StepSeconds(0.5);
+    Transcript transcript("found_friend");
+    transcript.Note("Found");
+    Driver::Back();
+    ASSERT_TRUE(IsClosed());
+    StepSeconds(0.5);
+    transcript.Note("Looking for others");
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(FriendsTest, RequestsCountAsSeenHoweverTheirListIsLeft) {

@@ -194,6 +194,7 @@ TEST_F(LobbyTest, TheHostChangesWhomHeLooksFor) {
     }));
     StepSeconds(1);
     EXPECT_FALSE(isHeaderShaded());
+    transcript.Note("Friends wanted");
     EXPECT_TRUE(Press("toQuestButton")) << "nothing covers the lobby any longer";
     StepSeconds(0.5);
     EXPECT_EQ(witness.Tell(), "hides HomeCommonUI/header; sounds 1100120; asks quest/setrecruit");
@@ -357,6 +358,54 @@ TEST_F(LobbyTest, WhoRemainsIsTheHost) {
     ASSERT_TRUE(Together([] { return !Driver::Shows("Preparing"); }));
     ASSERT_TRUE(Press("toQuestButton"));
     ASSERT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }));
+}
+
+TEST_F(LobbyTest, TheMembersSitInTheOrderInWhichTheyCame) {
+    constexpr std::uint32_t mira = 1001, quill = 1005;
+    constexpr int preparing = 0, ready = 1, dressing = 2;
+    ASSERT_TRUE(Arrive());
+    MakeRoom({mira, quill, Me(), resident});
+    local.Game().Change([&](localworld::Accounts& accounts, localworld::Town& town) {
+        auto& members = town.rooms.at(room).members;
+        members[1].since = 2000, members[3].since = 1000;  // whatever the server's order is
+        accounts.ById(quill)->user.uName = "<b>Quill</b>";
+    });
+    std::vector<std::unique_ptr<Ostravins::Relay::OstravinsSocket>> others;
+    const auto all = [&](const std::function<bool()>& holds) {
+        return Until([&] {
+            for (const auto& one : others) one->UpdateLoop();
+            return holds();
+        });
+    };
+    for (const auto& [id, status] : {std::pair(mira, ready), {resident, dressing}, {quill, preparing}}) {
+        auto& line = *others.emplace_back(std::make_unique<Ostravins::Relay::OstravinsSocket>());
+        ASSERT_TRUE(line.CallConnect(local.Relay().Address(), RoomName(), "app", "1.2", "Other", id));
+        ASSERT_TRUE(all([&] { return line.IsJoined(); }));
+        if (id == mira) line.SendSetRoomOwener(1);
+        line.SendMyStatusAtRoom(line.MyActorNr(), id, status);
+    }
+    ASSERT_TRUE(EnterLobby(false));
+    ASSERT_TRUE(all([] { return Driver::Shows("4/4"); }));
+    const auto pass = [&](double seconds) {
+        (void)all([deadline = Deadline(seconds)] { return !deadline.IsAhead(); });
+    };
+    pass(4);  // what is told of friends has gone
+    Transcript transcript("full_lobby");
+    transcript.Note("Full");
+    const auto seats = [] {
+        std::string names;
+        for (int seat = 0; seat < 4; ++seat)
+            names += TextsOf("playerFloatings" + std::to_string(seat) + "/playerObject/playerName") + ", ";
+        return names;
+    };
+    EXPECT_EQ(seats(), "Mira, Bors, Traveller, Quill, ");
+    ASSERT_TRUE(PressAndWait("partyInfoButton"));
+    transcript.Note("Its party");
+    ASSERT_TRUE(PressAndWait("partyInfoCloseButton"));
+    ASSERT_TRUE(Press("toReady"));
+    pass(1);
+    transcript.Note("Ready");
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(LobbyTest, WhoBecameTheHostGoesBackToTheRoomsHeCameFrom) {

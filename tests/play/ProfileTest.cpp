@@ -1,7 +1,9 @@
+#include "home/friend/HomeFriendListCtrl.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
+#include "tests/support/Transcript.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIProfile.h"
 #include "webapi/ClientDatabase.h"
@@ -222,6 +224,37 @@ TEST_F(ProfileTest, AnswersItsOpenerHoweverItEnds) {
     CommonUI::Instance()->OnError();
     EXPECT_FALSE(IsOpen());
     EXPECT_EQ(answers, 3);
+}
+
+TEST_F(ProfileTest, OffersWhatFitsThePlayer) {
+    Transcript transcript("offers_of_profiles");
+    Ostravins::WebApi::Container::UserData other;
+    other.uID = 77, other.uName = "Old <b>Ned</b>", other.jID = 110100, other.jLV = 3, other.geID = 1;
+    const std::pair<const char*, std::uint32_t> relations[]{{"stranger", 0}, {"asked", 1},   {"asking", 2},
+                                                            {"friend", 3},   {"blocked", 4}, {"refused", 8}};
+    for (const bool isInList : {false, true}) {
+        if (isInList) {
+            home->ToFriendList(Ostravins::FriendDispType::List);
+            ASSERT_TRUE(Settle<HomeFriendListCtrl>());
+            StepSeconds(0.5);
+        }
+        for (const auto& [relation, state] : relations) {
+            other.fState = state;
+            CommonUI::Instance()->CommonProfileUI()->OpenHomeProfile(home, other, engine::Absent, engine::Absent,
+                                                                     engine::Absent, false, nullptr);
+            StepSeconds(0.6);
+            std::vector<std::string> offers;
+            for (const char* button :
+                 {"leftButton", "rightButton", "closeButton", "friendBreakButton", "ngButton", "reportButton",
+                  "renameButton", "subEquipText", "FriendMark", "greetingChangeButton"})
+                if (Driver::Shows(std::string("ProfileUI/") + button) || Driver::Shows(button))
+                    offers.push_back(std::string(button) + ": " + StateOf(button));
+            transcript.Write(std::string(isInList ? "Among the friends, " : "In the hall, ") + relation, offers);
+            Driver::Back();
+            ASSERT_TRUE(Until([] { return !IsOpen(); }));
+        }
+    }
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(ProfileTest, ReportsInWordsThatCanBeRead) {

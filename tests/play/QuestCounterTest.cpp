@@ -120,22 +120,49 @@ TEST_F(TownTest, TheQuestCounterLeadsThroughChaptersToAQuestAndBack) {
     EXPECT_EQ(transcript.Changes(), "");
 }
 
-TEST_F(TownTest, WhatIsNewLeadsTheQuestsOfAChapter) {
-    ASSERT_TRUE(ToTown());
-    local.Game().Change([](localworld::Accounts& accounts, auto&) {
-        localworld::Account& player = *accounts.All()[0];
-        player.Did(localworld::Deed::QuestWon, 10100);
-        player.quests = {{.qID = 10100, .qState = 1}, {.qID = 10200, .qState = 1, .clears = 1}};
-    });
-    ASSERT_TRUE(ToTown());
+TEST_F(TownTest, QuestsTellHowThePlayerFared) {
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+        for (const auto& [quest, times] : {std::pair(10100u, 3u), {10200, 1}, {20100, 1}})
+            player.Did(localworld::Deed::QuestWon, quest, times);
+        player.quests = {{.qID = 10100, .qState = 1, .clears = 3, .bTime = 95},
+                         {.qID = 10200, .qState = 1, .clears = 1, .bTime = 245},
+                         {.qID = 20100, .qState = 1, .clears = 1, .bTime = 605},
+                         {.qID = 120100, .qState = 1, .clears = 1, .bTime = 180}};
+    }));
     ASSERT_TRUE(CloseNotices());
+    Transcript transcript("fared_quests");
     home->ToQuestChapterSelect(Ostravins::QuestType::Main, false, false);
     ASSERT_TRUE(Settle<HomeQuestChapterCtrl>());
-    ASSERT_TRUE(Press("Chapter"));
-    ASSERT_TRUE(Until([] { return Driver::Shows("What the wolves want"); }));
     StepSeconds(0.5);
-    const auto height = [](const char* quest) { return Driver::Find(quest)->Position().y; };
-    EXPECT_GT(height("Trouble on the plain"), height("What the wolves want"));
+    transcript.Note("Chapters");
+    for (const char* chapter : {"scrollList/2/bgButton", "scrollList/1/bgButton"}) {
+        ASSERT_TRUE(PressAndWait(chapter));
+        transcript.Note(chapter);
+        if (chapter[11] == '1') break;
+        const auto height = [](const char* quest) { return Driver::Find(quest)->Position().y; };
+        EXPECT_GT(height("The day's hunt"), height("What the wolves want")) << "what is new leads";
+        ASSERT_TRUE(Press("Trouble on the plain"));
+        ASSERT_TRUE(Settle<HomeQuestDetailCtrl>());
+        StepSeconds(0.5);
+        transcript.Note("Won three times");
+        Driver::Back();
+        ASSERT_TRUE(Settle<HomeQuestChapterCtrl>());
+        StepSeconds(0.5);
+        Driver::Back();
+        StepSeconds(0.8);
+    }
+    Driver::Back();
+    StepSeconds(0.8);
+    ASSERT_TRUE(PressAndWait("HomeQuestChapterSelect/tabs/eventToggle"));
+    StepSeconds(0.5);
+    transcript.Note("Events");
+    ASSERT_TRUE(PressAndWait("HomeQuestChapterSelect/tabs/grToggle"));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("emergencyButton"));
+    ASSERT_TRUE(Settle<HomeQuestDetailCtrl>());
+    StepSeconds(0.5);
+    transcript.Note("An emergency");
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(TownTest, WhoLeavesAnOpenChapterByTheFooterFindsAllChaptersAgain) {

@@ -44,6 +44,7 @@ protected:
         if (const auto result = Press(bossRow); !result) return result;
         note("Whom to call");
         if (const auto result = PressAndWait("commentButton"); !result) return result;
+        note("Its comment");
         if (!engine::Driver::Type("inputField", "Bring ropes")) return testing::AssertionFailure() << "no field";
         if (const auto result = PressAndWait("yesButton"); !result) return result;
         return Press("recruitButton");

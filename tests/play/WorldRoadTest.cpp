@@ -1,9 +1,11 @@
 #include "app/AppDelegator.h"
+#include "battle/scene/BattleDataContainer.h"
 #include "engine/Clock.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "home/world/HomeWorldLobbyUI.h"
 #include "home/world/HomeWorldSearchPlayerUI.h"
 #include "home/world/HomeWorldSelectUI.h"
+#include "localworld/game/Account.h"
 #include "localworld/game/GameServer.h"
 #include "ui/CommonUI.h"
 #include "tests/support/TownTest.h"
@@ -26,6 +28,9 @@ protected:
 };
 
 TEST_F(WorldRoadTest, AWorldIsChosenAndEntered) {
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+        for (auto& world : player.worlds) world.maps = {5, 6, 7, 8};
+    }));
     ASSERT_TRUE(ToWorlds());
     TownWitness witness(*home, local.Game());
     ASSERT_TRUE(Press("dailyMissionButton"));
@@ -72,6 +77,8 @@ TEST_F(WorldRoadTest, AWorldIsChosenAndEntered) {
     ASSERT_TRUE(Settle<HomeWorldLobbyCtrl>());
     ASSERT_TRUE(Press("goButton"));
     ASSERT_TRUE(PlayUntil([] { return CommonUI::Instance()->IsOpenTips(); })) << "something to read on the way";
+    const auto& explored = BattleDataContainer::WorldMapWayData;
+    EXPECT_EQ(std::vector(explored.begin(), explored.begin() + 4), (std::vector<std::int64_t>{5, 6, 7, 8}));
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("menuButton"); }));
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("worldBackBtn"); }));
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("Go back"); }));
