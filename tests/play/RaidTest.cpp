@@ -10,6 +10,8 @@
 #include "home/quest/raid/LevelHomeRaidSelect.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/relay/RelayServer.h"
+#include "realtime/OstravinsSocket.h"
+#include "realtime/RelayManager.h"
 #include "realtime/SocketRoom.h"
 #include "realtime/WorldSyncMessages.h"
 #include "tests/support/InBattle.h"
@@ -140,6 +142,29 @@ TEST_F(RaidTest, WhoLeavesIsSeenNoMore) {
     StepSeconds(0.2);
     EXPECT_FALSE(players.GetActor(other));
     EXPECT_FALSE(players.GetQuestUserDataByActorId(other));
+}
+
+TEST_F(RaidTest, WhoComesWhileTheServerIsSilentIsSeenOnceItSpeaks) {
+    ASSERT_TRUE(ToBoss(20));
+    constexpr int other = 21;
+    Ostravins::WorldSyncPlayerSocketType shown;
+    shown.ActorId = other, shown.CurrentHp = 500, shown.JobLevel = 3, shown.PartyMemberId = 1;
+    shown.JobId = Own()->ParamContainer()->BaseId();
+    local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+        for (const auto& account : accounts.All())
+            if (account->IsResident()) shown.ViewerId = static_cast<std::uint32_t>(account->Id());
+    });
+    const auto* socket = dynamic_cast<Ostravins::Relay::OstravinsSocket*>(Quon::Sys::RelayManager::Client());
+    socket->LocalRoom()->Players[other] =
+        std::make_shared<Ostravins::Relay::SocketPlayer>("Ada", other, false, Ostravins::Relay::Properties{});
+    local.Game().SetDay(localworld::GameServer::Day::Silent);
+    auto& players = *Battle()->PlayerManager();
+    players.CreateQuestIntermediatePlayer(shown);
+    ASSERT_TRUE(PlayUntil([] { return engine::Driver::Shows("Try again?"); }, 60));
+    EXPECT_FALSE(players.GetActor(other));
+    local.Game().Recover();
+    ASSERT_TRUE(Press("Retry"));
+    EXPECT_TRUE(PlayUntil([&] { return players.GetActor(other) != nullptr; }, 10));
 }
 
 TEST_F(RaidTest, NoBossComesWithoutAHorn) {

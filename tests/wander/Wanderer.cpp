@@ -580,7 +580,9 @@ std::string Wanderer::LastingState() {
         for (const auto& player : Battle()->PlayerManager()->GetActiveActors())
             if (room && !room->Players.contains(static_cast<std::int32_t>(player->ActorId())))
                 states.push_back("player " + std::to_string(player->ActorId()) + " is here, though he has left");
-        if (!BattleDataContainer::IsWorldMode() && !Battle()->PlayerManager()->GetActor(Battle()->HostActorId()))
+        // The game server tells who comes, and as long as he is asked whether to try again it hasn't.
+        if (!Driver::Shows("Try again?") && !BattleDataContainer::IsWorldMode() &&
+            !Battle()->PlayerManager()->GetActor(Battle()->HostActorId()))
             states.push_back("the leader isn't here");
     }
     return Lasting(states);
