@@ -98,7 +98,7 @@ void Evening::Take(const Step& step) {
     else if (event == Events().end()) Tell(step.who, move.Words());
     else if (step.who != both) (this->*event->run)({move.kind, move.number, std::to_string(step.who)});
     else (this->*event->run)(move);
-    Until(std::max(time, Now()) + step.wait);
+    Until(Latest() + step.wait);
     Check();
 }
 
@@ -128,6 +128,9 @@ void Evening::Await() {
     isAwaited = false;
 }
 
+/// Whoever does something takes his time for it. The others' passes, too, or a short break would be a long one for him.
+int Evening::Latest() { return std::max({time, Now(), second ? std::stoi(Tell(1, "now")) : 0}); }
+
 void Evening::Until(int moment) {
     // A bad day ends when it is over, however long nobody looks.
     if (badUntil != 0 && badUntil <= moment) Until(std::exchange(badUntil, 0)), EndBadDay();
@@ -138,7 +141,7 @@ void Evening::Until(int moment) {
 }
 
 bool Evening::Wait(const std::function<bool()>& holds, int milliseconds, int span) {
-    for (const int end = time + milliseconds; time < end && broken.empty(); Until(std::max(time, Now()) + span))
+    for (const int end = time + milliseconds; time < end && broken.empty(); Until(Latest() + span))
         if (holds()) return true;
     return false;
 }
@@ -247,16 +250,16 @@ void Evening::Settle(const Move&) {
 
 /// All do for a while what they are up to: most things only come of that.
 void Evening::GoOn(const Move& move) {
-    for (const int end = std::max(time, Now()) + 5000 + move.number * 25; time < end && broken.empty(); Check()) {
+    for (const int end = Latest() + 5000 + move.number * 25; time < end && broken.empty(); Check()) {
         for (int who = 0; who < players; ++who) Tell(who, "goOn");
-        Until(std::max(time, Now()) + 300);
+        Until(Latest() + 300);
     }
 }
 
 /// Nobody does anything for a while: what should have ended by then has.
 void Evening::Idle(const Move&) {
     constexpr int seconds = 25;
-    for (int i = 0; i < seconds && broken.empty(); i += 5) Until(std::max(time, Now()) + 5000), Check();
+    for (int i = 0; i < seconds && broken.empty(); i += 5) Until(Latest() + 5000), Check();
 }
 
 // --- rules
@@ -367,7 +370,7 @@ void Evening::CheckRooms(int who) {
 // --- bad days
 
 void Evening::EndIn(int milliseconds, bool isExcuse) {
-    badUntil = std::max(time, Now()) + milliseconds;
+    badUntil = Latest() + milliseconds;
     if (!isExcuse) return;
     excusedUntil = badUntil + 30'000;
     for (int who = 0; who < players; ++who) Tell(who, "excuse " + std::to_string(excusedUntil));
@@ -421,10 +424,10 @@ void Evening::CutLine(const Move& move) {
 /// All lines break, and no new one is taken for a while.
 void Evening::LoseRelay(const Move& move) {
     constexpr int placeIsKept = 9'000;
-    if (awaySince == 0) awaySince = std::max(time, Now());
+    if (awaySince == 0) awaySince = Latest();
     local.Relay().SetAway(true);
     const int span = 200 + move.number * 8;
-    EndIn(span, std::max(time, Now()) + span - awaySince > placeIsKept);
+    EndIn(span, Latest() + span - awaySince > placeIsKept);
     for (int who = 0; who < players; ++who) Tell(who, "noEntry " + std::to_string(badUntil + 5000));
 }
 
@@ -440,7 +443,7 @@ void Evening::Delay(const Move& move) {
 
 /// His program ends without a goodbye and begins anew.
 void Evening::Restart(const Move& move) {
-    if (move.what == "0") return Begin(std::max(time, Now()));
+    if (move.what == "0") return Begin(Latest());
     Await();
     second.reset();
     second.emplace("DISABLED_MateTest.SpendsIt", local.Folder(), folder + "/second");

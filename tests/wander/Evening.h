@@ -45,6 +45,7 @@ private:
     std::string Tell(int who, const std::string& command);
     void Accompany();
     void Await();
+    int Latest();
     void Until(int moment);
     bool Wait(const std::function<bool()>& holds, int milliseconds, int span = 250);
     void Break(const std::string& rule, int who);
