@@ -45,7 +45,8 @@ std::string Tell(const SceneObject& object) {
 }
 
 /// People in passing say what they like, who fights goes where he likes, and a download is as long as its files.
-bool IsTold(const Shown& item, const std::string& path) {
+bool IsTold(const Shown& item) {
+    const std::string path = item.object->Path();
     const Rect bounds = item.Bounds();
     return !item.backdrop && item.alpha >= leastAlpha && bounds.width > 0 && bounds.height > 0 &&
            std::ranges::none_of(std::array{"talkText", "HomeFloating", "FloatingObjectRoot", "minimap", "hpBar",
@@ -56,8 +57,8 @@ bool IsTold(const Shown& item, const std::string& path) {
 std::vector<std::string> WhatIsSeen() {
     std::vector<std::string> seen;
     for (const Shown& item : WhatShows()) {
+        if (!IsTold(item)) continue;
         const std::string path = item.object->Path();
-        if (!IsTold(item, path)) continue;
         // Of signs that are only drawn, their names tell enough.
         const auto* graphic = item.object->Get<Graphic>();
         const bool isSign = item.object->ChildCount() == 0 && graphic && graphic->IsEnabled() &&
@@ -69,25 +70,8 @@ std::vector<std::string> WhatIsSeen() {
     return seen;
 }
 
-}  // namespace
-
-Transcript::Transcript(const std::string& name, const std::string& folder)
-    : path(ProgramFolder() + "/tests/play/" + folder + '/' + name + ".txt") {}
-
-void Transcript::Note(const std::string& title) {
-    lines.push_back(title);
-    const std::vector<std::string> seen = WhatIsSeen();
-    for (const std::string& line : seen)
-        if (std::ranges::find(last, line) == last.end()) lines.push_back(line);
-    last = seen;
-}
-
-void Transcript::Write(const std::string& title, const std::vector<std::string>& told) {
-    lines.push_back(title);
-    for (const std::string& line : told) lines.push_back("  " + line);
-}
-
-std::string Transcript::Changes() const {
+/// Line by line, as in a patch. Writes the file anew if that is asked for.
+std::string Compare(const std::string& path, const std::vector<std::string>& lines) {
     if (std::getenv("OSTRAVINS_TRANSCRIPTS")) {
         std::filesystem::create_directories(std::filesystem::path(path).parent_path());
         std::ofstream file(path);
@@ -115,4 +99,29 @@ std::string Transcript::Changes() const {
         else changes += "+" + lines[own++] + '\n';
     }
     return changes;
+}
+
+}  // namespace
+
+Transcript::Transcript(const std::string& name, const std::string& folder)
+    : folder(ProgramFolder() + "/tests/play/"), name('/' + name + ".txt"), kind(folder) {}
+
+void Transcript::Note(const std::string& title) {
+    lines.push_back(title);
+    const std::vector<std::string> seen = WhatIsSeen();
+    for (const std::string& line : seen)
+        if (std::ranges::find(last, line) == last.end()) lines.push_back(line);
+    last = seen;
+    placeLines.push_back(title);
+    for (std::string& line : places.Look(IsTold)) placeLines.push_back(std::move(line));
+}
+
+void Transcript::Write(const std::string& title, const std::vector<std::string>& told) {
+    lines.push_back(title);
+    for (const std::string& line : told) lines.push_back("  " + line);
+}
+
+std::string Transcript::Changes() const {
+    return Compare(folder + kind + name, lines) +
+           (placeLines.empty() ? "" : Compare(folder + "places" + name, placeLines));
 }

@@ -3,6 +3,8 @@
 #include <string>
 #include <vector>
 
+#include "tests/support/Places.h"
+
 /// What a player sees, screen by screen, held against a file of tests/play/screens, or any other course of things told
 /// line by line, in a folder beside it. Whoever changes it on purpose lets the test write the file anew, with
 /// OSTRAVINS_TRANSCRIPTS=1, and reads the difference before he keeps it.
@@ -14,13 +16,14 @@ class Transcript {
 public:
     explicit Transcript(const std::string& name, const std::string& folder = "screens");
     /// What shows now and didn't at the last note: names with their texts, pictures and colours, and what is switched
-    /// on or off.
+    /// on or off. Where all of it stands is held against a file in tests/play/places; Places.h tells how to read it.
     void Note(const std::string& title);
     void Write(const std::string& title, const std::vector<std::string>& told);
     /// Line by line, as in a patch; none when all is as it was.
     std::string Changes() const;
 
 private:
-    std::string path;
-    std::vector<std::string> lines, last;
+    std::string folder, name, kind;
+    std::vector<std::string> lines, last, placeLines;
+    Places places;
 };
