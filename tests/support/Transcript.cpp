@@ -44,14 +44,16 @@ std::string Tell(const SceneObject& object) {
     return line;
 }
 
-/// People in passing say what they like, who fights goes where he likes, and a download is as long as its files.
+/// People in passing say what they like, who fights goes where he likes, a download is as long as its files, tips come
+/// by chance, and some lights come and go.
 bool IsTold(const Shown& item) {
     const std::string path = item.object->Path();
     const Rect bounds = item.Bounds();
     return !item.backdrop && item.alpha >= leastAlpha && bounds.width > 0 && bounds.height > 0 &&
-           std::ranges::none_of(std::array{"talkText", "HomeFloating", "FloatingObjectRoot", "minimap", "hpBar",
-                                           "digitTime", "countDownTime", "progressSlider", "percentText"},
-                                [&](const char* part) { return path.find(part) != path.npos; });
+           std::ranges::none_of(
+               std::array{"talkText", "HomeFloating", "FloatingObjectRoot", "minimap", "hpBar", "digitTime",
+                          "countDownTime", "progressSlider", "percentText", "tipsBg", "anim/light"},
+               [&](const char* part) { return path.find(part) != path.npos; });
 }
 
 std::vector<std::string> WhatIsSeen() {
