@@ -8,13 +8,17 @@
 #include "gameplay_common/QuestData.h"
 #include "home/clan/ClanScreen.h"
 #include "home/lobby/HomeQuestLobbyCtrl.h"
+#include "home/myroom/HomeMyRoomEquip.h"
 #include "home/quest/recruit/HomeQuestPartyRecruitCtrl.h"
 #include "home/quest/rooms/HomeQuestMultiRoomSelectCtrl.h"
+#include "home/top/HomeGuildTopCtrl.h"
+#include "localworld/game/Account.h"
 #include "localworld/game/GameServer.h"
 #include "social/ChatManager.h"
 #include "tests/support/InBattle.h"
 #include "tests/support/Partner.h"
 #include "tests/support/TownTest.h"
+#include "tests/support/Transcript.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -68,9 +72,12 @@ protected:
         if (verb == "clan") return std::to_string(MyClanId());
         if (verb == "sees") return Driver::Shows(what) ? "yes" : "no";
         if (verb == "frames") return Step(std::stoi(what)), "done";
+        if (verb == "notes") return seen.Note(what), "done";
+        if (verb == "changes") return "changes: " + seen.Changes();
         if (verb == "fights") return IsFighting() ? "yes" : "no";
         return verb == "heard" ? LastWord() : "what is " + command + "?";
     }
+    Transcript seen{"seen_by_a_guest"};
 };
 
 TEST_F(DISABLED_GuestTest, Plays) {
@@ -108,6 +115,28 @@ TEST_F(TogetherTest, TwoMeetInARoomTalkAndFight) {
     ASSERT_TRUE(Arrive());
     ASSERT_EQ(guest->Answer(), "done");
 
+    // He changes what others see of him.
+    local.Game().Change([](localworld::Accounts& accounts, auto&) {
+        const std::int64_t me = AppDelegator::Instance()->ConfigInstance()->ViewerID();
+        accounts.ById(me)->Learn(700);
+        accounts.ById(me)->medals = {{.mdID = 1, .mdState = 2}};
+    });
+    ASSERT_TRUE(Press("toMyProfile"));
+    for (const auto& [button, text] : {std::pair("renameButton", "Ada"), {"greetingChangeButton", "I go first"}}) {
+        StepSeconds(0.5);
+        ASSERT_TRUE(Press(button));
+        ASSERT_TRUE(Until([text] { return Driver::Type("inputField", text); }));
+        ASSERT_TRUE(Press("yesButton"));
+    }
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("Close"));
+    home->ToMyRoomEquip();
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    ASSERT_TRUE(PressAndWait("hacsChangeBtn"));
+    home->ToHomeMain(true);
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+    StepSeconds(1);
+
     home->ToQuestPartyRecruit(QuestData::CreateQuestData(10100, *home->TableContainer()), true,
                               SceneHome::List<SceneHome::UserData>::Empty());
     ASSERT_TRUE(Settle<HomeQuestPartyRecruitCtrl>());
@@ -117,6 +146,16 @@ TEST_F(TogetherTest, TwoMeetInARoomTalkAndFight) {
     ASSERT_TRUE(GuestDoes("press bgButton"));
     ASSERT_TRUE(GuestSees("toReady"));
     ASSERT_TRUE(Together([] { return Driver::Shows("2/4"); }));
+    const auto guestNotes = [&](const std::string& title, const std::string& button) {
+        if (!button.empty()) EXPECT_TRUE(GuestDoes("press " + button));
+        (void)Together([] { return false; }, 1);
+        EXPECT_TRUE(GuestDoes("notes " + title));
+    };
+    (void)Together([] { return false; }, 3);  // what is told of who came
+    guestNotes("Lobby", "");
+    guestNotes("Its host", "playerFloatings0/playerObject");
+    guestNotes("His medals", "rightSlideButton");
+    EXPECT_TRUE(GuestDoes("back"));
 
     ASSERT_TRUE(Say("Are you ready?"));
     EXPECT_TRUE(GuestSees("Are you ready?"));
@@ -129,8 +168,15 @@ TEST_F(TogetherTest, TwoMeetInARoomTalkAndFight) {
 
     ASSERT_TRUE(Together([] { return Driver::Shows("inputMessageButton"); }));
     ASSERT_TRUE(GuestSees("inputMessageButton"));
+    guestNotes("In the battle", "partyButton");
+    guestNotes("The host there", "Ada");
+    for (int window = 0; window < 2; ++window) {
+        EXPECT_TRUE(GuestDoes("back"));
+        (void)Together([] { return false; }, 1);
+    }
+    EXPECT_EQ(guest->Ask("changes"), "changes: ");
     ASSERT_TRUE(Say("Over here!"));
-    EXPECT_TRUE(Together([&] { return guest->Ask("heard") == "Traveller: Over here!"; }));
+    EXPECT_TRUE(Together([&] { return guest->Ask("heard") == "Ada: Over here!"; }));
     ASSERT_TRUE(GuestDoes("press inputRoot/stampButton"));
     ASSERT_TRUE(GuestDoes("press stampBtnObject"));
     EXPECT_TRUE(Together([&] { return !LastWord().ends_with("Over here!") && LastWord() == guest->Ask("heard"); }));
