@@ -11,6 +11,7 @@
 #include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
+#include "tests/support/Transcript.h"
 
 namespace {
 
@@ -112,6 +113,8 @@ TEST_F(TownTest, NewsOpenTheirPageAndTheBackKeyLeadsBackToTheList) {
     TownWitness witness(*home, local.Game());
     ASSERT_TRUE(Press("newsButton"));
     StepSeconds(0.5);
+    Transcript transcript("news");
+    transcript.Note("News");
     EXPECT_EQ(witness.Tell(),
               "shows dialogRoot/HomeAnnounce; hides header/playerRoot, ltdRoot/ltdEffView; grows HomeAnnounce/bg");
     EXPECT_EQ(StateOf("Content"),
@@ -120,6 +123,8 @@ TEST_F(TownTest, NewsOpenTheirPageAndTheBackKeyLeadsBackToTheList) {
     ASSERT_TRUE(Press("Welcome to the town"));
     StepSeconds(1);
     EXPECT_EQ(witness.Tell(), "shows bg/returnButton; hides bg/scroll");
+    transcript.Note("One of them");
+    EXPECT_EQ(transcript.Changes(), "");
     ASSERT_EQ(engine::WebView::All().size(), 1u);
     EXPECT_NE(engine::WebView::All()[0]->url.find("/pages/news/welcome.html"), std::string::npos);
     Driver::Back();

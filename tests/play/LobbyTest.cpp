@@ -218,8 +218,18 @@ TEST_F(LobbyTest, TheBlockedAreNotHeard) {
         town.rooms.at(room).chat.push_back({.cNum = 3, .uID = friendly, .csID = 2});
     });
     ASSERT_TRUE(Until([] { return Driver::Shows("Anybody there?"); }));
+    StepSeconds(0.5);
+    Transcript transcript("lobby_chat");
+    transcript.Note("Said");
+    AppDelegator::Instance()->ConfigInstance()->SetIsAgreedChatTerms(true);
+    ASSERT_TRUE(PressAndWait("inputRoot/stampButton"));
+    transcript.Note("Stamps");
+    ASSERT_TRUE(PressAndWait("closeArea"));
     ASSERT_TRUE(Press("chatLogButton"));
     ASSERT_TRUE(Until([] { return Driver::Shows("Anybody there?"); }));
+    StepSeconds(0.5);
+    transcript.Note("Log");
+    EXPECT_EQ(transcript.Changes(), "");
     EXPECT_TRUE(Until([] { return Driver::Describe().find("Thank you!") != std::string::npos; }));
     EXPECT_FALSE(Driver::Shows("Cheap gold"));
     EXPECT_FALSE(Driver::Shows("Only for those I know"));

@@ -4,6 +4,7 @@
 #include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
+#include "tests/support/Transcript.h"
 
 namespace {
 
@@ -27,6 +28,8 @@ TEST_F(LoginBonusTest, TheTenthVisitIsRewardedBesidesAndTheSystemMenuShowsItAsIt
     constexpr std::uint32_t stamp = 1100750;
     ASSERT_TRUE(ComeAgain(9));
     TownWitness witness(*home, local.Game());
+    Transcript transcript("login_bonus");
+    transcript.Note("Campaign");
     ASSERT_TRUE(Press("HomeCampeignBonus/rect/btn"));
     EXPECT_TRUE(Until([] { return IsHeard(stamp); }));
     StepSeconds(0.5);
@@ -38,6 +41,7 @@ TEST_F(LoginBonusTest, TheTenthVisitIsRewardedBesidesAndTheSystemMenuShowsItAsIt
         ASSERT_TRUE(Until([button] { return Driver::Shows(button); }));
         StepSeconds(1);
         pages += TextsOf("getRect") + "; " + TextsOf("nextTotalPage") + "; ";
+        transcript.Note(button);
         ASSERT_TRUE(Press(button));
     }
     EXPECT_EQ(pages,
@@ -56,6 +60,8 @@ TEST_F(LoginBonusTest, TheTenthVisitIsRewardedBesidesAndTheSystemMenuShowsItAsIt
               "shows header/gradation, leftSideObjs0/returnButton title, uiRoot/HomeSystemLoginBonus; hides "
               "mainUiRoot/floatingRoot, uiRoot/HomeMainUI; slides commonHeader/leftSideObjs0 rightSideObjs0, "
               "header/ltdRoot; asks home/clearannouncenews");
+    transcript.Note("As it stands");
+    EXPECT_EQ(transcript.Changes(), "");
     EXPECT_TRUE(Driver::Shows("Login bonus"));
     EXPECT_EQ(StateOf("HomeLoginBonus"),
               "Day 1 | Potion | x5 | Day 2 | Iron ore | x10 | Day 3 | Potion | x5 | Day 4 | Traveller's set | x3 | Day "
@@ -80,6 +86,9 @@ TEST_F(LoginBonusTest, TheLastDayShowsTheNextWeek) {
               "23:59 | Total logins | 7 logins | Reward at 10 logins | Reward | Potion x5 | OK | Next week | Day 1 | "
               "Potion | x5 | Day 2 | Iron ore | x10 | Day 3 | Potion | x5 | Day 4 | Traveller's set | x3 | Day 5 | "
               "Potion | x5 | Day 6 | Iron ore | x10 | Day 7 | Draw ticket | x1 | 6/16 0:00 to 6/22 23:59 | OK");
+    Transcript transcript("next_week");
+    transcript.Note("Both weeks");
+    EXPECT_EQ(transcript.Changes(), "");
     EXPECT_TRUE(Until([] { return Driver::Press("nextWeekButton"), !Driver::Shows("HomeLoginBonus"); }));
 }
 

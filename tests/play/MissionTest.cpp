@@ -17,9 +17,11 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
     TownWitness witness(*home, local.Game());
+    Transcript transcript("missions");
     ASSERT_TRUE(Press("missionButton"));
     ASSERT_TRUE(Settle<HomeMissionListCtrl>());
     StepSeconds(1);
+    transcript.Note("Missions");
     EXPECT_EQ(witness.Tell(),
               "shows leftSideObjs0/returnButton title, uiRoot/HomeMissionList; hides floatingRoot/HomeFloating, "
               "header/playerRoot, ltdRoot/ltdEffView, uiRoot/HomeMainUI; slides commonHeader/leftSideObjs0 "
@@ -37,6 +39,7 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
     EXPECT_EQ(StateOf("HomeMissionList/detailPopup"),
               "Well dressed | Change what you wear. | 5 potions | Your own room has a mirror. | Back | Receive");
     EXPECT_EQ(witness.Tell(), "shows HomeMissionList/detailPopup; grows detailPopup/rect");
+    transcript.Note("Reached");
     ASSERT_TRUE(Press("Receive"));
     ASSERT_TRUE(Until([] { return Driver::Shows("getIcon"); }));
     StepSeconds(1);
@@ -44,6 +47,7 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
               "shows 1/newIcon, rect/getIcon, scrollList/0, typeRoot/equipTypeIcon; hides 0/completeIcon "
               "notReceivedText, rect/deluxeButton, scrollList/5, typeRoot/itemTypeIcon; grows rect/getIcon; sounds "
               "1100750; asks home/missionreward");
+    transcript.Note("Rewarded");
     EXPECT_TRUE(KnowsWhatHeOwns());
     EXPECT_FALSE(Driver::Shows("Receive"));
     Driver::Back();
@@ -54,9 +58,16 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
     EXPECT_EQ(StateOf("scrollList"),
               "Ostravins mission | Well dressed | Reward | x5 | Cleared | 1/1 | Weekly mission | Here again | Reward | "
               "x1 | Cleared | 3/3");
-    ASSERT_TRUE(Press("Open missions"));
+    transcript.Note("Cleared");
+    ASSERT_TRUE(Press("dailyTab"));
+    StepSeconds(1);
+    transcript.Note("Today's");
+    ASSERT_TRUE(PressAndWait("missionTab"));
+    StepSeconds(0.5);
     ASSERT_TRUE(Press("First blood"));
     StepSeconds(0.5);
+    transcript.Note("Open");
+    EXPECT_EQ(transcript.Changes(), "");
     EXPECT_EQ(
         StateOf("HomeMissionList/detailPopup"),
         "First blood | Win \"Trouble on the plain\". | 5 potions | The guild hall has the quests. | Back | Go there");

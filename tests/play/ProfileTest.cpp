@@ -230,6 +230,9 @@ TEST_F(ProfileTest, OffersWhatFitsThePlayer) {
     Transcript transcript("offers_of_profiles");
     Ostravins::WebApi::Container::UserData other;
     other.uID = 77, other.uName = "Old <b>Ned</b>", other.jID = 110100, other.jLV = 3, other.geID = 1;
+    ASSERT_TRUE(Press("toMyProfile"));
+    ASSERT_TRUE(Until([] { return IsOpen(); }));
+    ASSERT_TRUE(Close());  // what belongs to him alone goes with it
     const std::pair<const char*, std::uint32_t> relations[]{{"stranger", 0}, {"asked", 1},   {"asking", 2},
                                                             {"friend", 3},   {"blocked", 4}, {"refused", 8}};
     for (const bool isInList : {false, true}) {
@@ -246,7 +249,7 @@ TEST_F(ProfileTest, OffersWhatFitsThePlayer) {
             std::vector<std::string> offers;
             for (const char* button :
                  {"leftButton", "rightButton", "closeButton", "friendBreakButton", "ngButton", "reportButton",
-                  "renameButton", "subEquipText", "FriendMark", "greetingChangeButton"})
+                  "renameButton", "subEquipText", "subEquipValue", "FriendMark", "greetingChangeButton"})
                 if (Driver::Shows(std::string("ProfileUI/") + button) || Driver::Shows(button))
                     offers.push_back(std::string(button) + ": " + StateOf(button));
             transcript.Write(std::string(isInList ? "Among the friends, " : "In the hall, ") + relation, offers);
