@@ -232,9 +232,14 @@ TEST_F(TownTest, TheFreeViewEndsWithTheHall) {
         EXPECT_EQ(witness.Tell(),
                   "shows bannerRoot/HomeBanner; slides HomeMainUI/rightSideObj0, header/ltdRoot playerRoot");
     }
-    ASSERT_TRUE(Press("charaTapModeTriggerButton"));
-    ASSERT_TRUE(Until([] { return !Driver::Shows("questButton"); }));
+    ASSERT_TRUE(PressAndWait("charaTapModeTriggerButton"));
+    home->ToMissionList();  // called away
+    ASSERT_TRUE(Settle<HomeMissionListCtrl>());
     StepSeconds(0.5);
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+    StepSeconds(0.5);
+    EXPECT_FALSE(Driver::Shows("questButton")) << "he goes on looking";
     ASSERT_TRUE(Press("toMyRoom"));
     ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
     EXPECT_FALSE(Driver::Shows("charaTapModeTriggerButton"));

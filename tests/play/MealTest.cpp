@@ -24,8 +24,10 @@ protected:
         for (const auto& step : {Press(kind), Settle<Menu>(), Press(name), Settle<HomeFoodOrderCtrl>()})
             if (!step) return step;
         StepSeconds(0.5);
+        if (transcript) transcript->Note(name);
         return Press("okButton");
     }
+    std::optional<Transcript> transcript;
 };
 
 TEST_F(MealTest, OneMealABattleAndDrinksAsLongAsTheyLast) {
@@ -39,7 +41,7 @@ TEST_F(MealTest, OneMealABattleAndDrinksAsLongAsTheyLast) {
     account->SetUserMain(user);
     ASSERT_TRUE(ToChef());
     TownWitness witness(*home, local.Game());
-    Transcript transcript("meals");
+    transcript.emplace("meals");
     EXPECT_EQ(StateOf("HomeFoodOrder"),
               "Meal | Its effect lasts for the next quest. | Drink | Its effect lasts for a while. | Nobody fights "
               "well on an empty stomach.");
@@ -49,7 +51,7 @@ TEST_F(MealTest, OneMealABattleAndDrinksAsLongAsTheyLast) {
     EXPECT_EQ(witness.Tell(),
               "shows uiRoot/HomeFoodMenu; hides ltdRoot/ltdEffView, rightSideObjs0/infoButton, uiRoot/HomeFoodOrder; "
               "slides commonHeader/leftSideObjs0 rightSideObjs0, scrollList/0 1 2 3 4");
-    transcript.Note("Meals");
+    transcript->Note("Meals");
     EXPECT_TRUE(Driver::Shows("Road dumplings")) << "from the second rank on";
     EXPECT_EQ(StateOf("scrollList"),
               "Road dumplings | 300 | You don't have enough zell. | DEF +10% on the sunken road | Hot breakfast | 300 "
@@ -62,7 +64,7 @@ TEST_F(MealTest, OneMealABattleAndDrinksAsLongAsTheyLast) {
     EXPECT_EQ(witness.Tell(),
               "shows ltdRoot/ltdEffView, rightSideObjs0/infoButton, uiRoot/HomeFoodOrder; hides uiRoot/HomeFoodMenu; "
               "slides commonHeader/leftSideObjs0 rightSideObjs0; grows HomeFoodOrder/talkRoot; sounds 2000101");
-    transcript.Note("The chef");
+    transcript->Note("The chef");
     ASSERT_TRUE(Choose<HomeFoodMenuCtrl>("foodButton", "Meat stew"));
     EXPECT_TRUE(Until([] { return Driver::Shows("4,900"); })) << "it costs 100";
     StepSeconds(1);
@@ -91,7 +93,7 @@ TEST_F(MealTest, OneMealABattleAndDrinksAsLongAsTheyLast) {
               "shows header/gradation, leftSideObjs0/returnButton title, uiRoot/HomeDrinkMenu; hides "
               "floatingRoot/HomeFloating, ltdRoot/ltdEffView, uiRoot/HomeMainUI; slides commonHeader/leftSideObjs0 "
               "rightSideObjs0, header/ltdRoot playerRoot, scrollList/0; sounds 2000101");
-    transcript.Note("Drinks");
+    transcript->Note("Drinks");
     EXPECT_EQ(StateOf("scrollList"), "Lucky juice | Enemies leave more behind. | x1 | In effect | Lasts 59min");
     for (const char* text : {"x1", "In effect", "Lasts 59min"}) EXPECT_TRUE(Driver::Shows(text)) << text;
     const auto rest = [](std::int64_t seconds) {
@@ -104,7 +106,7 @@ TEST_F(MealTest, OneMealABattleAndDrinksAsLongAsTheyLast) {
     Driver::Press("Lucky juice");
     StepSeconds(1);
     EXPECT_TRUE(Settle<HomeDrinkMenuCtrl>()) << "another one would be wasted";
-    EXPECT_EQ(transcript.Changes(), "");
+    EXPECT_EQ(transcript->Changes(), "");
 }
 
 }  // namespace

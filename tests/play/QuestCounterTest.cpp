@@ -4,6 +4,8 @@
 #include "home/quest/HomeQuestDetailCtrl.h"
 #include "home/quest/choice/HomeQuestChapter.h"
 #include "home/quest/choice/HomeQuestMultiSelect.h"
+#include "home/quest/choice/HomeQuestSelect.h"
+#include "home/quest/choice/QuestChapter.h"
 #include "home/quest/rooms/HomeQuestMultiRoomSelectCtrl.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "localworld/game/GameServer.h"
@@ -163,6 +165,25 @@ TEST_F(TownTest, QuestsTellHowThePlayerFared) {
     StepSeconds(0.5);
     transcript.Note("An emergency");
     EXPECT_EQ(transcript.Changes(), "");
+}
+
+TEST_F(TownTest, AChaptersQuestsCanStandByThemselves) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    auto* list = engine::Build<HomeQuestSelectUI>();
+    list->Object()->SetParent(home->MainUiRoot(), false);
+    list->Init(home);
+    std::uint32_t chosen = 0;
+    bool isClosed = false;
+    list->ListSetup(*engine::Resources::Load<engine::Template>("UI/Home/HomeQuestStageSelectListItem"),
+                    QuestChapter::Sort({{.qID = 10100}, {.qID = 10200}}, *home->TableContainer()).front(),
+                    engine::Bind(home, [&](const QuestData::Ptr& quest) { chosen = quest->ID; }));
+    list->Open();
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("What the wolves want"));
+    EXPECT_EQ(chosen, 10200u);
+    list->Close(engine::Bind(home, [&] { isClosed = true; }));
+    EXPECT_TRUE(Until([&] { return isClosed && !Driver::Shows("What the wolves want"); }));
 }
 
 TEST_F(TownTest, WhoLeavesAnOpenChapterByTheFooterFindsAllChaptersAgain) {

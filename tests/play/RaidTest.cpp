@@ -177,6 +177,9 @@ TEST_F(RaidTest, NoBossComesWithoutAHorn) {
     StepSeconds(0.5);
     Transcript transcript("raids");
     transcript.Note("Raids");
+    ASSERT_TRUE(PressAndWait("createButton"));
+    ASSERT_TRUE(PressAndWait("HomeRaidBossSelect/scrollFrame/returnButton"));
+    EXPECT_FALSE(engine::Driver::Shows("HomeRaidBossSelect")) << "it folds";
     ASSERT_TRUE(ToDetail(&transcript));
     EXPECT_TRUE(Until([] { return engine::Driver::Shows("Wyvern horn 0/1"); }));
     EXPECT_EQ(StateOf("HomeRaidSelect"),

@@ -1,3 +1,5 @@
+#include "app/AppDelegator.h"
+#include "engine/Canvas.h"
 #include "engine/Clock.h"
 #include "home/blacksmith/forge/HomeBlacksmithUI.h"
 #include "home/missions/HomePresentBox.h"
@@ -12,6 +14,7 @@
 #include "tests/support/TownTest.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIHeader.h"
+#include "ui/UISafeAreaManager.h"
 
 namespace {
 
@@ -51,6 +54,33 @@ TEST_F(TownTest, TheFooterLeadsThroughThePlacesAndBack) {
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
     EXPECT_TRUE(home->GetUIManager()->IsCurGroupType(Place::Guild));
     EXPECT_EQ(world.LoadedScenes().size(), 3u) << "the town, the surroundings and what is set up in them";
+}
+
+TEST_F(TownTest, EachPlaceTellsOfItselfWhereThereIsRoomBelowTheScreen) {
+    Start();
+    engine::Screen::SetSafeArea({0, 100, 720, 1180});
+    AppDelegator::Instance()->SafeAreaManager()->CalculateSafeArea();
+    ASSERT_TRUE(PlayTo("Home"));
+    home = world.Find<SceneHome>();
+    ASSERT_TRUE(CloseNotices());
+    std::string told;
+    for (const char* place : {"toMyRoom", "toBlacksmith", "toTemple", "toGacha", "toFriend", "toAdventure"}) {
+        ASSERT_TRUE(Press(place));
+        ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }));
+        StepSeconds(0.5);
+        told += TextsOf("ticker") + "; ";
+    }
+    EXPECT_EQ(told, "My room; Blacksmith; Temple; Draw; Shop; Guild; ");
+    const auto place = [] {
+        return Driver::Find("ticker")->GetInChildren<engine::Text>()->Object()->AnchoredPosition().x;
+    };
+    const float stands = place();
+    StepSeconds(2);
+    EXPECT_EQ(place(), stands) << "long enough to read it";
+    StepSeconds(2);
+    EXPECT_LT(place(), stands);
+    StepSeconds(20);
+    EXPECT_TRUE(Until([&] { return place() == stands; }, 20)) << "it comes again";
 }
 
 TEST_F(TownTest, TheHeadersButtonsCanBePressedOnlyInTheirPlace) {

@@ -11,6 +11,7 @@
 #include "masterdata/StoryRows.h"
 #include "story/tutorial/TutorialManager.h"
 #include "story/tutorial/TutorialSequencer.h"
+#include "tests/support/InBattle.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/Transcript.h"
 #include "ui/ButtonFocusGuide.h"
@@ -183,6 +184,23 @@ TEST_F(TutorialTest, WhoGrewInTheWorldMeetsTheSmith) {
     for (const char* step : {"OK", "Back", "Hammer and anvil"}) ASSERT_TRUE(PressAndWait(step));
     ASSERT_TRUE(Press("Go there"));
     EXPECT_TRUE(Settle<HomeBlackSmithTopCtrl>()) << "he is open";
+}
+
+TEST_F(TutorialTest, TheFirstQuestOpensTheRestOfTheTown) {
+    StartAt(Step::CheckFristQuestClear, 20);
+    ASSERT_TRUE(PlayUntil(
+        [this] {
+            if (IsAt("GameBattle")) InBattle::FightBoss();
+            else AutoTutorial::Act();
+            return Reached() == Step::End;
+        },
+        300));
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("messageDialogRect") || (AutoTutorial::Act(), false); }));
+    EXPECT_EQ(TextsOf("messageDialogRect"),
+              "New! | You can use now: / The temple / The shop / Sub-equipment / Mixing items / Skill runes | OK");
+    ASSERT_TRUE(PlayUntil([] { return Driver::Press("OK"); }, 5));
+    StepSeconds(1);
+    EXPECT_FALSE(Driver::Shows("templeLockImage") || Driver::Shows("shopLockImage"));
 }
 
 TEST_F(TutorialTest, TheLastStepLeavesThePlayerFree) {
