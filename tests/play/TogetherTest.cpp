@@ -72,12 +72,13 @@ protected:
         if (verb == "clan") return std::to_string(MyClanId());
         if (verb == "sees") return Driver::Shows(what) ? "yes" : "no";
         if (verb == "frames") return Step(std::stoi(what)), "done";
-        if (verb == "notes") return seen.Note(what), "done";
-        if (verb == "changes") return "changes: " + seen.Changes();
+        if (verb == "watches") return seen.emplace(what), "done";
+        if (verb == "notes") return seen->Note(what), "done";
+        if (verb == "changes") return "changes: " + seen->Changes();
         if (verb == "fights") return IsFighting() ? "yes" : "no";
         return verb == "heard" ? LastWord() : "what is " + command + "?";
     }
-    Transcript seen{"seen_by_a_guest"};
+    std::optional<Transcript> seen;
 };
 
 TEST_F(DISABLED_GuestTest, Plays) {
@@ -152,6 +153,7 @@ TEST_F(TogetherTest, TwoMeetInARoomTalkAndFight) {
         EXPECT_TRUE(GuestDoes("notes " + title));
     };
     (void)Together([] { return false; }, 3);  // what is told of who came
+    ASSERT_TRUE(GuestDoes("watches seen_by_a_guest"));
     guestNotes("Lobby", "");
     guestNotes("Its host", "playerFloatings0/playerObject");
     guestNotes("His medals", "rightSlideButton");
@@ -226,6 +228,14 @@ TEST_F(TogetherTest, TwoBecomeFriendsAndFoundAClan) {
     for (const char* name : {"clanButton", "makingBtn"}) ASSERT_TRUE(press(name)) << name;
     ASSERT_TRUE(Driver::Type("HomeClanMaking/input", "Foxes"));
     ASSERT_TRUE(press("HomeClanMaking/okBtn"));
+    (void)GuestDoes("back");
+    wait();
+    const auto guestNotes = [&](const std::string& title, const std::string& button) {
+        EXPECT_TRUE(guestPresses(button));
+        EXPECT_TRUE(GuestDoes("notes " + title));
+    };
+    ASSERT_TRUE(GuestDoes("watches seen_by_a_friend"));
+    guestNotes("Friends", "friends");
     for (int back = 0; back < 2; ++back, wait()) (void)GuestDoes("back");
     for (const char* name : {"clanButton", "searchBtn", "0/joinBtn", "OK"}) ASSERT_TRUE(guestPresses(name)) << name;
     EXPECT_EQ(guest->Ask("clan"), "0") << "its leader decides";
@@ -238,6 +248,10 @@ TEST_F(TogetherTest, TwoBecomeFriendsAndFoundAClan) {
     const std::string clan = std::to_string(MyClanId());
     EXPECT_NE(clan, "0");
     EXPECT_TRUE(Together([&] { return guest->Ask("clan") == clan; }));
+    guestNotes("Clan", "clanButton");
+    guestNotes("About it", "toClanInfo");
+    guestNotes("Its members", "mngBtn");
+    EXPECT_EQ(guest->Ask("changes"), "changes: ");
 
     ASSERT_TRUE(Arrive());
     EXPECT_EQ(std::to_string(MyClanId()), clan);
