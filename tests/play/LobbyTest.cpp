@@ -18,6 +18,7 @@
 #include "localworld/relay/RelayServer.h"
 #include "social/FriendMark.h"
 #include "social/party/PartyPlayerInfoObj.h"
+#include "tests/support/StageWitness.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
 #include "tests/support/Transcript.h"
@@ -289,6 +290,7 @@ TEST_F(LobbyTest, WhoGoesAloneHasATableForHimself) {
 TEST_F(LobbyTest, WhoEatsReadsWhatItIsGoodFor) {
     ASSERT_TRUE(EnterSoloLobby());
     TownWitness witness(*home, local.Game());
+    StageWitness table(*home);
     for (const char* button : {"orderButton", "foodButton", "Meat stew", "okButton"}) {
         ASSERT_TRUE(Press(button));
         StepSeconds(1.5);  // from screen to screen
@@ -299,6 +301,7 @@ TEST_F(LobbyTest, WhoEatsReadsWhatItIsGoodFor) {
               "shows foodLogRoot/BattleUICommonMessageObj15, playerObject/buffIcon; slides commonHeader/leftSideObjs0 "
               "rightSideObjs0, foodLogRoot/BattleUICommonMessageObj15, header/ltdRoot; sounds 2000101, 2000101, "
               "1100670, 1100660, 1100760; asks home/takefmenu");
+    EXPECT_EQ(table.Tell(), "Chr_npc_0010 Talk, Idle; Skeleton Action1, Idle; shows Skeleton; shines 410, 411...");
 }
 
 TEST_F(LobbyTest, WhoClosedHisProfileWithTheBackKeyStillLeavesHisRoom) {
@@ -394,6 +397,7 @@ TEST_F(LobbyTest, TheMembersSitInTheOrderInWhichTheyCame) {
         if (id == mira) line.SendSetRoomOwener(1);
         line.SendMyStatusAtRoom(line.MyActorNr(), id, status);
     }
+    StageWitness table(*home);
     ASSERT_TRUE(EnterLobby(false));
     ASSERT_TRUE(all([] { return Driver::Shows("4/4"); }));
     const auto pass = [&](double seconds) {
@@ -402,6 +406,7 @@ TEST_F(LobbyTest, TheMembersSitInTheOrderInWhichTheyCame) {
     pass(4);  // what is told of friends has gone
     Transcript transcript("full_lobby");
     transcript.Note("Full");
+    transcript.Write("At the table", {table.Tell()});
     const auto seats = [] {
         std::string names;
         for (int seat = 0; seat < 4; ++seat)
@@ -409,6 +414,12 @@ TEST_F(LobbyTest, TheMembersSitInTheOrderInWhichTheyCame) {
         return names;
     };
     EXPECT_EQ(seats(), "Mira, Bors, Traveller, Quill, ");
+    others.front()->SendMyFoodMenu(1, mira, 1, false);
+    pass(1);
+    transcript.Write("Mira is served", {table.Tell()});
+    transcript.Note("Her plate");
+    pass(6);
+    transcript.Write("She has eaten", {table.Tell()});
     ASSERT_TRUE(PressAndWait("partyInfoButton"));
     transcript.Note("Its party");
     ASSERT_TRUE(PressAndWait("partyInfoCloseButton"));
