@@ -148,6 +148,7 @@ TEST_F(ProfileTest, CelebratesNewMedalsAndTakesARewardOnce) {
         }));
         EXPECT_FALSE(Driver::Press("ReleaseEffectUI/tapButton")) << "it is still unfolding";
         ASSERT_TRUE(Until([] { return Driver::Press("ReleaseEffectUI/tapButton"); }));
+        EXPECT_FALSE(Driver::Press("ReleaseEffectUI/tapButton")) << "a second tap would leave the next one out";
         StepSeconds(0.5);
     }
     ASSERT_TRUE(Until([] { return !Driver::Shows("ReleaseEffectUI"); }));
