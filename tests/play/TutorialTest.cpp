@@ -186,6 +186,25 @@ TEST_F(TutorialTest, WhoGrewInTheWorldMeetsTheSmith) {
     EXPECT_TRUE(Settle<HomeBlackSmithTopCtrl>()) << "he is open";
 }
 
+TEST_F(TutorialTest, TheWayToTheWorldsIsPointedOutWheneverTheHallIsFree) {
+    StartAt(Step::GuildToWorldSelect);
+    const auto isLed = [] { return Driver::Shows("focusObj"); };
+    ASSERT_TRUE(PlayUntil([&] { return isLed() || (AutoTutorial::Act(), false); }, 90));
+    home = world.Find<SceneHome>();
+    StepSeconds(1);
+    ASSERT_TRUE(Until([this] {
+        return !CommonUI::Instance()->IsOpenTips() || (Driver::Press("windowObjRoot/button"), StepSeconds(0.5), false);
+    }));
+    constexpr const char *view = "charaTapModeTriggerButton", *news = "newsButton",
+                         *close = "HomeAnnounce/bg/closeButton";
+    for (const auto& [opener, closer] : {std::pair(news, close), {view, view}}) {
+        ASSERT_TRUE(PressAndWait(opener));
+        EXPECT_FALSE(isLed()) << opener;
+        ASSERT_TRUE(Press(closer));
+        EXPECT_TRUE(Until(isLed, 3)) << opener;
+    }
+}
+
 TEST_F(TutorialTest, TheFirstQuestOpensTheRestOfTheTown) {
     StartAt(Step::CheckFristQuestClear, 20);
     ASSERT_TRUE(PlayUntil(
