@@ -50,6 +50,7 @@ protected:
         if (now == std::exchange(lastRead, now) || now.empty()) return;
         StepSeconds(1);
         transcript->Note(now);
+        if (Driver::Shows("windowObjRoot/button")) transcript->Write("He reads", {TextsOf("tipsBg")});
     }
     std::optional<Transcript> transcript;
     std::string lastRead;
