@@ -9,6 +9,7 @@
 #include <optional>
 #include <thread>
 
+#include "engine/Clock.h"
 #include "engine/World.h"
 
 namespace Tavro::Vintage {
@@ -19,7 +20,8 @@ class SimpleThreadPool {
 public:
     class Task {
     public:
-        bool IsDone() const { return state != State::Waiting; }
+        /// From the next frame on: what follows must not hang on how quick a processor is.
+        bool IsDone() const { return state != State::Waiting && engine::Clock::Get().FrameCount() != addedIn; }
         /// It threw, or the pool went before its turn came.
         bool IsFailed() const { return state == State::Failed; }
 
@@ -28,6 +30,7 @@ public:
         enum class State { Waiting, Succeeded, Failed };
         std::function<void()> callback;
         std::atomic<State> state = State::Waiting;
+        std::uint64_t addedIn = engine::Clock::Get().FrameCount();
         std::optional<engine::RealWork> work{std::in_place};  // until it is done, however long its owner keeps it
     };
 

@@ -8,8 +8,8 @@ using Tavro::Vintage::SimpleThreadPool;
 
 class SimpleThreadPoolTest : public WorldTest {
 protected:
-    static void Await(const std::shared_ptr<const SimpleThreadPool::Task>& task) {
-        while (!task->IsDone()) std::this_thread::yield();
+    void Await(const std::shared_ptr<const SimpleThreadPool::Task>& task) {
+        while (!task->IsDone()) Step();
     }
 };
 

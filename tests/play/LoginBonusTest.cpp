@@ -27,6 +27,7 @@ protected:
 TEST_F(LoginBonusTest, TheTenthVisitIsRewardedBesidesAndTheSystemMenuShowsItAsItStands) {
     constexpr std::uint32_t stamp = 1100750;
     ASSERT_TRUE(ComeAgain(9));
+    StepSeconds(0.5);  // it still grows
     TownWitness witness(*home, local.Game());
     Transcript transcript("login_bonus");
     transcript.Note("Campaign");
@@ -34,7 +35,7 @@ TEST_F(LoginBonusTest, TheTenthVisitIsRewardedBesidesAndTheSystemMenuShowsItAsIt
     EXPECT_TRUE(Until([] { return IsHeard(stamp); }));
     StepSeconds(0.5);
     EXPECT_EQ(witness.Tell(),
-              "shows systemUiRoot/HomeLoginBonus; hides inputMask/maskObject, systemUiRoot/HomeCampeignBonus; grows "
+              "shows systemUiRoot/HomeLoginBonus; hides systemUiRoot/HomeCampeignBonus; grows "
               "HomeLoginBonus/bonusPanel, Items2/maskImage, getRect/getItem; sounds 1100750, 1100760");
     std::string pages;
     for (const char* button : {"nowWeekButton", "nowWeekButton", "nextTotalButton"}) {
