@@ -1,5 +1,6 @@
 #include "app/AppDelegator.h"
 #include "app/Config.h"
+#include "engine/Input.h"
 #include "gameplay_common/BattleType.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/QuestData.h"
@@ -134,6 +135,23 @@ TEST_F(LobbyTest, TheMembersTalkWhileTheyWait) {
     local.Game().Change([this](localworld::Accounts&, localworld::Town& town) {
         town.rooms.at(room).chat.push_back({.cNum = 1, .uID = Me(), .message = "Anybody there?"});
     });
+    // What was begun stays while he looks for a stamp, and also when he thinks better of what he has added.
+    const auto written = [] { return TextsOf("inputRoot/inputMessageButton"); };
+    ASSERT_TRUE(PressAndWait("inputMessageButton"));
+    engine::Input::FeedText("I thi");
+    StepSeconds(0.1);
+    ASSERT_TRUE(PressAndWait("inputRoot/stampButton"));
+    ASSERT_TRUE(PressAndWait("closeArea"));
+    EXPECT_EQ(written(), "I thi");
+    ASSERT_TRUE(PressAndWait("inputMessageButton"));
+    engine::Input::FeedText("nk so");
+    StepSeconds(0.1);
+    EXPECT_EQ(written(), "I think so");
+    Driver::Back();
+    StepSeconds(0.5);
+    EXPECT_EQ(written(), "I thi");
+    ASSERT_TRUE(TownTest::Say("nk"));
+    EXPECT_TRUE(See("I think"));
     ASSERT_TRUE(Say("Here I am"));
     EXPECT_TRUE(Until([] { return Driver::Shows("Anybody there?"); }));
 }
@@ -563,6 +581,41 @@ TEST_F(LobbyTest, WhoIsAskedForFriendshipIsNotReadyUntilHeAnswers) {
     }
     EXPECT_TRUE(Together([&] { return isTold; }));
     EXPECT_TRUE(See("playerFloatings0/playerObject/friendImage"));
+}
+
+TEST_F(LobbyTest, WhatIsAskedOfWhoDressesWaitsForHim) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({Me(), resident});
+    local.Game().Change([](localworld::Accounts& accounts, localworld::Town&) {
+        accounts.ById(Me())->bonds = {{.uID = resident, .fState = 2}};
+        accounts.ById(resident)->bonds = {{.uID = Me(), .fState = 1}};
+    });
+    ASSERT_TRUE(EnterLobby(true));
+    ASSERT_TRUE(JoinOther());
+    OtherIs(1);
+    ASSERT_TRUE(See("Bors"));
+    StepSeconds(0.5);
+    ASSERT_TRUE(PressAndWait("playerFloatings0/playerObject"));
+    ASSERT_TRUE(Press("rightButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    OtherSays(LobbyAction::FriendRequest, {1});
+    constexpr const char* question = "Bors wants to be your friend.";
+    (void)Together([frames = 60]() mutable { return --frames == 0; });
+    EXPECT_FALSE(Driver::Shows(question));
+    ASSERT_TRUE(Press("returnButton"));
+    ASSERT_TRUE(See(question));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("Refuse"));
+    ASSERT_TRUE(PressAndWait("OK"));
+
+    // Who has gone in the meantime needn't be removed.
+    ASSERT_TRUE(PressAndWait("partyInfoButton"));
+    ASSERT_TRUE(PressAndWait("Remove"));
+    MakeRoom({Me()});
+    other.CallDisconnect();
+    ASSERT_TRUE(See("1/4"));
+    ASSERT_TRUE(Press("Yes"));
+    EXPECT_TRUE(ReadNotice("This player has already left."));
 }
 
 TEST_F(LobbyTest, WhoAsksForFriendshipHearsOfTheAnswer) {
