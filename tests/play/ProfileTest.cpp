@@ -58,7 +58,7 @@ TEST_F(ProfileTest, ShowsThePlayerAndTakesANewName) {
     TownWitness witness(*home, local.Game());
     ASSERT_TRUE(Press("toMyProfile"));
     ASSERT_TRUE(Until([] { return IsOpen() && Driver::Shows("Iron sword"); }));
-    ASSERT_TRUE(Write("greetingChangeButton", "Hello there"));
+    ASSERT_TRUE(Write("greetingChangeButton", "<b>Hello there"));
     EXPECT_TRUE(Until([] { return Driver::Shows("Hello there"); }));
     StepSeconds(0.3);
     StepSeconds(0.5);
@@ -264,6 +264,13 @@ TEST_F(ProfileTest, OffersWhatFitsThePlayer) {
 TEST_F(ProfileTest, ReportsInWordsThatCanBeRead) {
     constexpr int hasBadWord = 12002;
     ASSERT_TRUE(Tap("Quill"));
+    ASSERT_TRUE(PressAndWait("Report"));
+    Transcript transcript("report");
+    transcript.Note("What is to be reported");
+    EXPECT_EQ(transcript.Changes(), "");
+    ASSERT_TRUE(Press("inputReport/bg/buttons/yesButton"));
+    ASSERT_TRUE(ReadNotice("Please enter a text."));
+    StepSeconds(0.5);
     for (const char* answer : {"This text contains words that cannot be used.", "Your report has been sent."}) {
         if (answer[0] == 'T') local.Game().RefuseOnce("user/report", hasBadWord);
         ASSERT_TRUE(Press("Report"));
