@@ -48,6 +48,12 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
     ASSERT_TRUE(PressAndWait("recruitBtn"));
     EXPECT_EQ(witness.Tell(), "shows RecruitWindow/bg; grows RecruitWindow/bg");
     transcript.Note("Whom it looks for");
+    ASSERT_TRUE(PressAndWait("greetingBtn"));
+    ASSERT_TRUE(Driver::Type("inputMessage/bg/inputField", "<b>Kind ones"));
+    ASSERT_TRUE(PressAndWait("inputMessage/bg/buttons/yesButton"));
+    ASSERT_TRUE(PressAndWait("RecruitWindow/bg/okBtn"));
+    ASSERT_TRUE(PressAndWait("recruitBtn"));
+    transcript.Note("What it says of itself");
     Driver::Back();
     StepSeconds(0.8);
     EXPECT_FALSE(Driver::Shows("クラン募集設定"));
@@ -72,9 +78,10 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
               "shows leftSideObjs0/returnButton, title/titleObj, uiRoot/HomeClanInfo; hides title/topTitleObj, "
               "uiRoot/HomeClanRoom; slides commonHeader/leftSideObjs0 rightSideObjs0");
     transcript.Note("About it");
-    EXPECT_EQ(
-        StateOf("HomeClanInfo"),
-        "Foxes | あと124567890 | 人数 | 1/20 | 赤ゼル | 100000000 | ギルドリーダー | - | 募集設定 | (-) | 管理 | 脱退");
+    EXPECT_EQ(StateOf("HomeClanInfo"),
+              "Foxes | あと124567890 | 人数 | 1/20 | 赤ゼル | 100000000 | Kind ones | ギルドリーダー | - | 募集設定 | "
+              "(-) | 管理 | "
+              "脱退");
     ASSERT_TRUE(Press("mngBtn"));
     ASSERT_TRUE(Settle<HomeClanManageCtrl>());
     StepSeconds(1);

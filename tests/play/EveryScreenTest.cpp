@@ -3,7 +3,10 @@
 #include <set>
 #include <sstream>
 
+#include <fmt/format.h>
+
 #include "app/AppDelegator.h"
+#include "engine/Camera.h"
 #include "engine/Input.h"
 #include "engine/TemplateData.h"
 #include "gameplay_common/EquipmentType.h"
@@ -39,6 +42,14 @@ std::string OnlyIn(const std::multiset<std::string>& some, const std::multiset<s
     std::vector<std::string> lines;
     std::ranges::set_difference(some, others, std::back_inserter(lines));
     return lines.empty() ? "" : std::to_string(lines.size()) + ", of them " + lines.front() + "\n";
+}
+
+/// From where the place behind the screen is seen.
+std::string View() {
+    const engine::Camera& camera = *engine::Camera::Main();
+    const engine::Vec3 at = camera.Object()->Position(), to = camera.Object()->Forward();
+    return fmt::format("seen from {:.1f} {:.1f} {:.1f} towards {:.1f} {:.1f} {:.1f}, {:.0f} degrees wide", at.x, at.y,
+                       at.z, to.x, to.y, to.z, camera.fieldOfView);
 }
 
 TEST_F(TownTest, EveryScreenCanBeReadAndPressedWheneverThePlayerComes) {
@@ -98,7 +109,11 @@ TEST_F(TownTest, EveryScreenCanBeReadAndPressedWheneverThePlayerComes) {
             StepSeconds(0.7);
             SavePicture();
             EXPECT_EQ(ScreenFaults(), "");
-            if (visit == 0) titles += StateOf("commonHeader") + "; ", transcript.Note(Screen());
+            if (visit == 0) {
+                titles += StateOf("commonHeader") + "; ";
+                transcript.Note(Screen());
+                transcript.Write("Behind it", {View()});
+            }
             std::multiset<std::string> shown = Lines();
             for (const char* press : look.presses) {
                 EXPECT_TRUE(Press(press));

@@ -756,6 +756,19 @@ TEST_F(LobbyTest, WhoseConnectionBrokeForAMomentCanStillLeave) {
     EXPECT_TRUE(Settle<HomeGuildTopCtrl>());
 }
 
+TEST_F(LobbyTest, WhoseConnectionBrokeForGoodIsInTheHallAgain) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({resident, Me()});
+    ASSERT_TRUE(JoinOther());
+    OtherIs(1);
+    ASSERT_TRUE(EnterLobby(false));
+    ASSERT_TRUE(See("Bors"));
+    StepSeconds(0.5);
+    local.Relay().SetAway(true);
+    ASSERT_TRUE(Until([] { return Driver::Press("singleButton") || !Driver::Shows("HomeQuestLobby"); }, 60));
+    EXPECT_TRUE(Settle<HomeGuildTopCtrl>(20));
+}
+
 TEST_F(LobbyTest, TheHostIsStillTheHostAfterABreak) {
     ASSERT_TRUE(Arrive());
     MakeRoom({Me()});

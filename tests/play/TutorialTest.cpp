@@ -159,9 +159,21 @@ TEST_F(TutorialTest, TheFirstDrawAndTheFirstBladeComeInTheTown) {
 }
 
 TEST_F(TutorialTest, WhoGrewInTheWorldMeetsTheSmith) {
-    StartAt(Step::GuildToWorldSelect, 3);
+    StartAt(Step::GuildToWorldSelect, 2);
+    local.Game().Change([](localworld::Accounts& accounts, auto&) { accounts.All()[0]->jobs[0].jExp = 299; });
     transcript.emplace("first_forging");
-    ASSERT_TRUE(PlayToStep(Step::BlackSmith));
+    std::string goals;
+    ASSERT_TRUE(PlayUntil(
+        [&] {
+            Read();
+            if (Driver::Shows("BattleMissionUI")) {
+                const std::string now = TextsOf("BattleMissionUI") + "; ";
+                if (!goals.ends_with(now)) goals += now;
+            }
+            return AutoTutorial::Act(), Reached() >= Step::BlackSmith;
+        },
+        200));
+    EXPECT_EQ(goals, "Wolves, three | 0/3; Reach job level 3 | 2/3; Reach job level 3 | 3/3; Wolves, three | 0/3; ");
     ASSERT_TRUE(PlayToStep(Step::CheckJobLv6));
     EXPECT_EQ(transcript->Changes(), "");
     ASSERT_TRUE(PlayUntil([this] { return IsAt("Home") || (AutoTutorial::Act(), false); }));
