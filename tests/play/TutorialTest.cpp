@@ -159,21 +159,9 @@ TEST_F(TutorialTest, TheFirstDrawAndTheFirstBladeComeInTheTown) {
 }
 
 TEST_F(TutorialTest, WhoGrewInTheWorldMeetsTheSmith) {
-    StartAt(Step::GuildToWorldSelect, 2);
-    local.Game().Change([](localworld::Accounts& accounts, auto&) { accounts.All()[0]->jobs[0].jExp = 299; });
+    StartAt(Step::GuildToWorldSelect, 3);
     transcript.emplace("first_forging");
-    std::string goals;
-    ASSERT_TRUE(PlayUntil(
-        [&] {
-            Read();
-            if (Driver::Shows("BattleMissionUI")) {
-                const std::string now = TextsOf("BattleMissionUI") + "; ";
-                if (!goals.ends_with(now)) goals += now;
-            }
-            return AutoTutorial::Act(), Reached() >= Step::BlackSmith;
-        },
-        200));
-    EXPECT_EQ(goals, "Wolves, three | 0/3; Reach job level 3 | 2/3; Reach job level 3 | 3/3; Wolves, three | 0/3; ");
+    ASSERT_TRUE(PlayToStep(Step::BlackSmith));
     ASSERT_TRUE(PlayToStep(Step::CheckJobLv6));
     EXPECT_EQ(transcript->Changes(), "");
     ASSERT_TRUE(PlayUntil([this] { return IsAt("Home") || (AutoTutorial::Act(), false); }));
@@ -197,6 +185,22 @@ TEST_F(TutorialTest, WhoGrewInTheWorldMeetsTheSmith) {
     for (const char* step : {"OK", "Back", "Hammer and anvil"}) ASSERT_TRUE(PressAndWait(step));
     ASSERT_TRUE(Press("Go there"));
     EXPECT_TRUE(Settle<HomeBlackSmithTopCtrl>()) << "he is open";
+}
+
+TEST_F(TutorialTest, TheLevelThatIsAskedForIsAGoalOfTheBattle) {
+    StartAt(Step::GuildToWorldSelect, 2);
+    local.Game().Change([](localworld::Accounts& accounts, auto&) { accounts.All()[0]->jobs[0].jExp = 299; });
+    std::string goals;
+    ASSERT_TRUE(PlayUntil(
+        [&] {
+            if (Driver::Shows("BattleMissionUI")) {
+                const std::string now = TextsOf("BattleMissionUI") + "; ";
+                if (!goals.ends_with(now)) goals += now;
+            }
+            return AutoTutorial::Act(), Reached() >= Step::BlackSmith;
+        },
+        200));
+    EXPECT_EQ(goals, "Wolves, three | 0/3; Reach job level 3 | 2/3; Reach job level 3 | 3/3; Wolves, three | 0/3; ");
 }
 
 TEST_F(TutorialTest, TheWayToTheWorldsIsPointedOutWheneverTheHallIsFree) {
