@@ -42,13 +42,13 @@ enum class Deed : std::uint32_t {
     Visited,
     EnemyBeaten
 };
-#define DEED_COUNT_FIELDS(F) F(uint32_t, deed) F(uint32_t, what) F(uint32_t, num)
+#define DEED_COUNT_FIELDS(F) F(uint32_t, deed, Key) F(uint32_t, what, Key2) F(uint32_t, num)
 struct DeedCount {
     RECORD(DeedCount, DEED_COUNT_FIELDS)
 };
 
 /// How one player stands to another: since when, how often they fought side by side, and whether it was looked at.
-#define BOND_FIELDS(F) F(uint32_t, uID) F(uint32_t, fState) F(uint32_t, fPoint) F(uint32_t, tRcv) F(uint32_t, nu)
+#define BOND_FIELDS(F) F(uint32_t, uID, Key) F(uint32_t, fState) F(uint32_t, fPoint) F(uint32_t, tRcv) F(uint32_t, nu)
 struct Bond {
     RECORD(Bond, BOND_FIELDS)
 };

@@ -150,6 +150,7 @@ Bytes GameServer::Answer(const std::string& route, const Bytes& body) {
     if (!plain) return {};  // not one of ours
 
     const Bytes result = Result(route, *plain);
+    Tell(route, *plain, result);
     const engine::Bytes iv = engine::RandomBytes(16);
     Container::TransferData sealed;
     sealed.tHeader = {.iv = iv, .st = Now()};
@@ -257,6 +258,11 @@ std::vector<std::string> GameServer::TakeCalls() {
     return std::exchange(calls, {});
 }
 
+void GameServer::Watch(Watcher value) {
+    const std::lock_guard lock(mutex);
+    watcher = std::move(value);
+}
+
 int GameServer::Repeats() {
     const std::lock_guard lock(mutex);
     return repeats;
@@ -275,7 +281,9 @@ bool GameServer::Receive(const std::string& receipt, const std::string& proof) {
     for (const auto& account : accounts.All())
         if (Order* order = Find(account->orders, [&](const Order& one) { return one.orderID == orderID; })) {
             if (order->state == Order::Started) order->state = Order::Paid;
-            return accounts.Save(*account);
+            const bool isSaved = accounts.Save(*account);
+            Tell("the store tells of a payment");
+            return isSaved;
         }
     return false;
 }
@@ -307,6 +315,7 @@ void GameServer::ReportMission(std::int64_t viewerID, std::uint32_t dmID) {
     if (!mission || mission->dmState != Running) return;
     mission->dmState = Done, mission->num = mission->nummax, mission->nu = 1;
     accounts.Save(*player);
+    Tell("the room tells of a daily mission");
 }
 
 void GameServer::Report(BattleReport report) {
@@ -315,6 +324,7 @@ void GameServer::Report(BattleReport report) {
     Account* player = accounts.ById(viewerID);
     if (player && PayRaid(*player, report)) accounts.Save(*player);
     else town.reports[viewerID] = std::move(report);
+    Tell("the room tells how a battle ended");
 }
 
 void GameServer::Change(const std::function<void(Accounts&, Town&)>& change) {
@@ -322,6 +332,7 @@ void GameServer::Change(const std::function<void(Accounts&, Town&)>& change) {
     change(accounts, town);
     for (const auto& account : accounts.All())
         if (!account->IsResident()) accounts.Save(*account);
+    Tell("");
 }
 
 }  // namespace localworld

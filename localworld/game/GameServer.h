@@ -47,6 +47,10 @@ public:
 
     /// The calls it has answered since it was last asked, and how often a request came again.
     std::vector<std::string> TakeCalls();
+    /// Who wants to know what becomes of the players hears each call with its request and answer, opened, and by name
+    /// alone what else has touched them; without a name what Change did.
+    using Watcher = std::function<void(const std::string&, const Bytes&, const Bytes&, const Accounts&)>;
+    void Watch(Watcher value);
     int Repeats();
     /// The last request, opened.
     std::vector<std::uint8_t> LastRequest();
@@ -78,6 +82,9 @@ private:
     /// What the store says of an order; false when it isn't the store, or there is no such order.
     bool Receive(const std::string& receipt, const std::string& proof);
     std::vector<Container::Announce> MakeAnnounces() const;
+    void Tell(const std::string& what, const Bytes& request = {}, const Bytes& answer = {}) const {
+        if (watcher) watcher(what, request, answer, accounts);
+    }
 
     const std::string key;
     const ContentServer& content;
@@ -89,6 +96,7 @@ private:
     std::deque<Answered> recent;
     std::vector<std::string> calls;
     Bytes lastRequest;
+    Watcher watcher;
     std::map<std::string, std::int32_t> refusals;
     std::optional<Container::Maintenance> maintenance;
     std::uint32_t verup = 0;

@@ -70,6 +70,7 @@ TEST_F(BattleDaysTest, AWindowOfTheTownThatStillClosesHarmsNobody) {
 }
 
 TEST_F(BattleDaysTest, WhoHasLostAllLivesGoesOnForCrystals) {
+    KeepLedger("continue");
     ASSERT_TRUE(PlayToBattle());
     ASSERT_TRUE(PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));
     const std::uint32_t before = Crystals();

@@ -135,6 +135,7 @@ TEST_F(BattleMenusTest, OfAQuest) {
 }
 
 TEST_F(BattleMenusTest, OfAWorld) {
+    KeepLedger("world");
     constexpr const char* menu =
         "Quest | Close | Southland Sunny hills | Lv.1 to 5 | Area level | Daily missions | "
         "Archers on the road | Lowland: Sunken road | Progress | 0/3 | 200 EXP | At Lowland: Sunken road | "

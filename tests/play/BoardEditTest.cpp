@@ -110,6 +110,7 @@ TEST_F(BoardEditTest, AHeldSkillTellsOfItselfAndIsCarriedToAShortcut) {
 }
 
 TEST_F(BoardEditTest, TheTownsBoardIsSaved) {
+    KeepLedger("board");
     Open(BoardEditUI::BoardType::Home);
     const auto before = ui->GetAfterShortCutDatas();
     Carry("shortCutButtons0", "shortCutButtons1");

@@ -20,6 +20,7 @@ TEST_F(TownTest, ABoxIsMadeLargerForCrystalsAndStaysSo) {
     };
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    KeepLedger("box");
     Ostravins::Database::ClientDatabase::MyAccount()->SetGem({.gemF = 20});  // just enough
     local.Game().Change([](localworld::Accounts& accounts, auto&) { accounts.All()[0]->gems = {.gemF = 20}; });
     home->ToItemStorage(Ostravins::ItemCategory::All, Ostravins::StorageMenuType::Detail);

@@ -19,6 +19,7 @@ class ClanTest : public TownTest {};
 TEST_F(ClanTest, IsFoundedLedAndLeft) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    KeepLedger("clan");
     TownWitness witness(*home, local.Game());
     Transcript transcript("clan");
     ASSERT_TRUE(Press("clanButton"));

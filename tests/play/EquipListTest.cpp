@@ -104,6 +104,7 @@ TEST_F(EquipListTest, SellsWhatWasChosenForWhatItIsWorth) {
 }
 
 TEST_F(EquipListTest, TellsWhatIsInUseAndKeepsWhatWasLockedWhileItWasChosen) {
+    KeepLedger("pieces");
     constexpr std::int64_t worn = 31, sub = 32, othersSub = 33, free = 34;
     ASSERT_TRUE(ToTownWith([](Account& player) {
         constexpr std::uint32_t other = 210100;

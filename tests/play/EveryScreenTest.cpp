@@ -53,6 +53,7 @@ std::string View() {
 }
 
 TEST_F(TownTest, EveryScreenCanBeReadAndPressedWheneverThePlayerComes) {
+    KeepLedger("town");
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
     EXPECT_EQ(ScreenFaults(), "");

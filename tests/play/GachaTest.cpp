@@ -274,6 +274,7 @@ TEST_F(GachaTest, TenAtOnceStandInAGridEvenWhenTheFlightIsSkipped) {
 }
 
 TEST_F(GachaTest, WhoWaitsSeesTheFlightOfTen) {
+    KeepLedger("draw");
     ASSERT_TRUE(DrawTen());
     for (int shots = 1; shots < 3 && !Driver::Shows("HomeGachaEffect/nameText"); ++shots) {
         StepSeconds(12);

@@ -162,6 +162,7 @@ TEST_F(TownTest, AWorldThatHasOpenedIsCelebrated) {
 TEST_F(TownTest, NothingIsLeftWhileTheServerIsAsked) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    KeepLedger("missions");
     home->ToMissionList();
     ASSERT_TRUE(Settle<HomeMissionListCtrl>());
     ASSERT_TRUE(PressAndWait("Well dressed"));

@@ -16,6 +16,7 @@ class LevelSkillTest : public TownTest, protected InBattle {};
 TEST_F(LevelSkillTest, StaysOnThePaletteWhereTheBattlePutIt) {
     constexpr std::uint32_t archer = 210100, nearlyALevel = 99;
     ASSERT_TRUE(ToTown());
+    KeepLedger("level_skill");
     local.Game().Change([](localworld::Accounts& accounts, localworld::Town&) {
         localworld::Account& player = *accounts.All()[0];
         player.user.jID = archer;

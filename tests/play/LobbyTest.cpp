@@ -531,6 +531,7 @@ TEST_F(LobbyTest, TheHostThrowsSomebodyOut) {
 }
 
 TEST_F(LobbyTest, WhoIsAskedForFriendshipIsNotReadyUntilHeAnswers) {
+    KeepLedger("friend_requests");
     ASSERT_TRUE(Arrive());
     MakeRoom({resident, Me()});
     local.Game().Change([](localworld::Accounts& accounts, localworld::Town&) {

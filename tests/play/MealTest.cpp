@@ -33,6 +33,7 @@ protected:
 TEST_F(MealTest, OneMealABattleAndDrinksAsLongAsTheyLast) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    KeepLedger("meals");
     auto* account = Ostravins::Database::ClientDatabase::MyAccount();
     account->SetGold({.goldF = 100});  // just enough, as far as he knows
     Ostravins::WebApi::Container::UserMain user;

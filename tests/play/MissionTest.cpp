@@ -91,6 +91,7 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
 TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    KeepLedger("presents");
     TownWitness witness(*home, local.Game());
     Transcript transcript("presents");
     ASSERT_TRUE(Press("presentboxButton"));

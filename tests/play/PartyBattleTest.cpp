@@ -341,6 +341,7 @@ TEST_F(PartyBattleTest, TwoWalkTheOpenWorldAndSeeTheSame) {
 }
 
 TEST_F(PartyBattleTest, WhoIsRaisedInTheWorldOrComesBackIsSeenByTheOther) {
+    KeepLedger("world_party");
     constexpr std::uint32_t fatal = 0xFFFFFFFF;
     ASSERT_TRUE(PlayHomeTogether());
     partner->Ask("world 2");
@@ -454,6 +455,7 @@ protected:
 };
 
 TEST_F(WorldFriendsTest, WhoIsFoundThereBecomesAFriend) {
+    KeepLedger("world_friends");
     ASSERT_TRUE(PlayHomeTogether());
     friendId = partner->Ask("who");
     partner->Ask("world 2");

@@ -138,6 +138,7 @@ TEST_F(ProfileTest, CelebratesNewMedalsAndTakesARewardOnce) {
     });
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    KeepLedger("medals");
     TownWitness witness(*home, local.Game());
     ASSERT_TRUE(Press("toMyProfile"));
     ASSERT_TRUE(Until([] { return IsOpen(); }));

@@ -22,6 +22,7 @@ protected:
 };
 
 TEST_F(QuestJourneyTest, AQuestIsChosenFoughtAndBroughtHome) {
+    KeepLedger("quest", Ledger::SignIn::Told);
     ASSERT_TRUE(ToChapter());
     EXPECT_FALSE(Driver::Shows("clearStamp"));
     ASSERT_TRUE(Press("Trouble on the plain"));

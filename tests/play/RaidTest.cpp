@@ -97,6 +97,7 @@ TEST_F(RaidTest, WhoseCallIsLostWithTheLineKnowsWhatItCost) {
 }
 
 TEST_F(RaidTest, ABossIsCalledAndFelled) {
+    KeepLedger("raid");
     ASSERT_TRUE(ToBoss(20));
     EXPECT_FALSE(ClientDatabase::PartyPlayerGroup()->GetMember(formerMember));
     local.Game().Change([](auto&, localworld::Town& town) {

@@ -222,6 +222,7 @@ TEST_F(ResultTest, TheFirstClearAloneOpensAWorld) {
 }
 
 TEST_F(ResultTest, AStoryFollowsOnceAndLeadsHome) {
+    KeepLedger("result_story");
     constexpr std::uint32_t withStory = 10200;
     Finish({.isWon = true}, false, 0, withStory);
     ASSERT_TRUE(LeafTo("First clear reward"));
@@ -244,6 +245,7 @@ TEST_F(ResultTest, WhoGaveUpAloneSeesWhatHeHas) {
 }
 
 TEST_F(ResultTest, APartyIsShownAtTheEnd) {
+    KeepLedger("party_result");
     constexpr std::uint32_t quill = 1005;
     for (std::uint32_t i = 1; i <= 3; ++i) {
         Ostravins::WebApi::Container::UserData member;

@@ -54,6 +54,7 @@ protected:
 };
 
 TEST_F(RoomTest, SubEquipmentThatTheGameChoseMakesThePlayerStrongerForGood) {
+    KeepLedger("sub_equipment");
     ASSERT_TRUE(ToRoom(4));
     ASSERT_TRUE(Press("equipButton"));
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
@@ -277,6 +278,7 @@ TEST_F(RoomTest, EachPieceTellsWhatItIsGoodFor) {
 
 TEST_F(RoomTest, RunesThatTheServerDidNotTakeOffComeOffWithTheNextSave) {
     ASSERT_TRUE(ToTown());
+    KeepLedger("rune_slots");
     Change([](localworld::Account& player) {
         player.decksrunes = {{.jID = 210100, .dID = 1, .slot = 1, .sr1 = 1}};  // of another job
     });
@@ -364,6 +366,7 @@ TEST_F(RoomTest, OnePieceGivesItsRunesBack) {
 TEST_F(RoomTest, AStrongerSwordIsWornByPressesAndStaysOn) {
     constexpr std::uint32_t sword = 11010002;
     ASSERT_TRUE(ToTown());
+    KeepLedger("equipment");
     Change([](localworld::Account& player) {
         player.Give(static_cast<std::uint32_t>(Ostravins::RewardCategory::Weapon), sword, 1);
         player.PresentJob()->dID = 9;  // a deck that was never made

@@ -72,6 +72,7 @@ TEST_F(RuneStorageTest, SortsAndFilters) {
 TEST_F(RuneStorageTest, SellsSome) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    KeepLedger("runes");
     constexpr std::uint32_t otherJob = 120100;
     constexpr std::int64_t vigour = 2;
     ClientDatabase::MyAccount()->OverwriteDeckSrunes({{.jID = otherJob, .dID = 1, .sr1 = vigour}});

@@ -74,6 +74,7 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
     using Ostravins::ShopType;
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    KeepLedger("shop");
     TownWitness witness(*home, local.Game());
     Transcript transcript("shop");
     home->ToShop();
@@ -213,6 +214,7 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
 
 TEST_F(ShopTest, TheListStaysWhereThePlayerBought) {
     ASSERT_TRUE(ToShop());
+    KeepLedger("purchases");
     auto* list = Driver::Find("HomeShopItem")->GetInChildren<LimitedScrollList>(true);
     list->SetScrollPos(0);
     StepSeconds(0.3);

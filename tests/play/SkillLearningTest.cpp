@@ -25,6 +25,7 @@ std::uint32_t Crystals() {
 TEST_F(TownTest, SkillPointsRaiseSkillsAndComeBack) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    KeepLedger("skills");
     home->ToTempleSkillSelect(110100, true);
     ASSERT_TRUE(Settle<HomeTempleSkillSelectCtrl>());
     EXPECT_EQ(StateOf("skillList"),

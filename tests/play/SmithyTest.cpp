@@ -93,6 +93,7 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
     constexpr std::int64_t spare = 201, fused[] = {202, 203};
     constexpr std::uint32_t flameSword = 11010002;
     ASSERT_TRUE(ToTown());
+    KeepLedger("smithy");
     local.Game().Change([&](localworld::Accounts& accounts, localworld::Town& town) {
         town.random = [] { return 85u; };  // it will go better than planned
         localworld::Account& player = *accounts.All()[0];

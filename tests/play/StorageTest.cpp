@@ -55,6 +55,7 @@ TEST(Mixing, IsLimitedByTheScarcerMaterial) {
 TEST_F(StorageTest, SellsSomeOfAnItem) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    KeepLedger("storage");
     ASSERT_TRUE(Press("toMyRoom"));
     ASSERT_TRUE(Press("storageButton"));
     ASSERT_TRUE(Settle<HomeMyRoomStorageTopCtrl>());
@@ -138,6 +139,7 @@ TEST_F(StorageTest, SellsSomeOfAnItem) {
 TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    KeepLedger("mixing");
     ASSERT_TRUE(Press("toMyRoom"));
     ASSERT_TRUE(Press("compoundButon"));
     ASSERT_TRUE(Settle<HomeMyRoomMixingCtrl>());

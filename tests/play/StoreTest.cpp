@@ -90,6 +90,7 @@ TEST_F(StoreTest, CrystalsArePaidOnceAndArriveOnce) {
 
 TEST_F(StoreTest, TheStoreAsksBeforeItPays) {
     ASSERT_TRUE(ToStore());
+    KeepLedger("store");
     Transcript transcript("store");
     StepSeconds(0.5);
     transcript.Note("Crystals");

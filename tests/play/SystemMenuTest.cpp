@@ -202,6 +202,7 @@ TEST_F(SystemMenuTest, TheLastEntryLeadsToTheTitle) {
 }
 
 TEST_F(SystemMenuTest, GivesACodeForAnotherDevice) {
+    KeepLedger("transfer");
     ASSERT_TRUE(ToMenu());
     TownWitness witness(*home, local.Game());
     Transcript transcript("transfer");

@@ -60,6 +60,7 @@ TEST_F(TutorialBattleTest, LeadsThroughTheFirstBattleIntoTheNext) {
 
 TEST_F(TutorialBattleTest, TheLastOneLeadsToTheTown) {
     ASSERT_TRUE(BeginAt(TutorialStep::WorldBattle3));
+    KeepLedger("last_lesson", Ledger::SignIn::Told);
     EXPECT_TRUE(ObeyUntilRead(TutorialStep::WorldBattle3));
     EXPECT_TRUE(PlayTo("Home"));
     EXPECT_FALSE(UserDataContainer::Instance()->IsTutorialBattle());

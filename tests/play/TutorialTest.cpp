@@ -152,6 +152,7 @@ TEST_F(TutorialTest, AHintThatWasTakenAwayComesAgain) {
 TEST_F(TutorialTest, TheFirstDrawAndTheFirstBladeComeInTheTown) {
     constexpr std::uint32_t mage = 210100;  // who has only one staff at first
     StartAt(Step::Gacha, 1, mage);
+    KeepLedger("first_draw", Ledger::SignIn::Told);
     transcript.emplace("first_draw");
     ASSERT_TRUE(PlayToStep(Step::Equip));
     ASSERT_TRUE(PlayToStep(Step::GuildToWorldSelect));
@@ -250,6 +251,7 @@ TEST_F(TutorialTest, TheLastStepLeavesThePlayerFree) {
 }
 
 TEST_F(TutorialTest, WhoSkipsItOnlyMakesACharacter) {
+    KeepLedger("new_player", Ledger::SignIn::Told);
     Start();
     UserDataContainer::Instance()->SetIsSkipTutorial(true);
     const auto isFree = [] { return AutoTutorial::Act(), !UserDataContainer::Instance()->IsTutorialPlaying(); };

@@ -242,6 +242,7 @@ TEST_F(WorldBattleTest, ALockedChestTakesOneKeyAndIsOpenFromThenOn) {
     constexpr std::uint32_t key = 30010001, potion = 10010001, treasure = 20020001;
     constexpr const char* question = "Keys: 1 → 0";
     ASSERT_TRUE(PlayToWorld(world));
+    KeepLedger("world_chest");
     Own()->IncrInvincibleCount();
     StepSeconds(3);
     Transcript transcript("world");

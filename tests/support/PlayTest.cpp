@@ -90,6 +90,15 @@ testing::AssertionResult PlayTest::KnowsWhatHeOwns() {
     return result;
 }
 
+void PlayTest::KeepLedger(const std::string& name, Ledger::SignIn signIn) {
+    ledger = std::make_unique<Ledger>(local.Game(), name, signIn);
+}
+
+void PlayTest::TearDown() {
+    if (ledger) EXPECT_EQ(ledger->Changes(), "");
+    WorldTest::TearDown();
+}
+
 void PlayTest::End() {
     using Ostravins::GameSound;
     for (auto type = GameSound::PlayerType::Bgm; type <= GameSound::PlayerType::BuildinSe;

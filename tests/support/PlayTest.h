@@ -6,6 +6,7 @@
 #include "engine/Driver.h"
 #include "localworld/World.h"
 #include "tests/support/EmptyFolder.h"
+#include "tests/support/Ledger.h"
 #include "tests/support/WorldTest.h"
 
 /// By the game's clock.
@@ -37,6 +38,10 @@ protected:
     /// His things and money on this device are those that the game server has of him.
     testing::AssertionResult KnowsWhatHeOwns();
     void End();
+    /// What the game server is asked and what it keeps of the player from now on is held against that file of
+    /// tests/play/ledger.
+    void KeepLedger(const std::string& name, Ledger::SignIn signIn = Ledger::SignIn::Skipped);
+    void TearDown() override;
 
     const std::string folder = EmptyFolder("play");
     /// After the local world: both it and a download that was cut may still write.
@@ -45,4 +50,7 @@ protected:
         ~Cleaner();
     } cleaner{folder};
     localworld::World local{folder + "/world", true};
+
+private:
+    std::unique_ptr<Ledger> ledger;
 };
