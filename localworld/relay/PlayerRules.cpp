@@ -201,6 +201,7 @@ PlayerFighter* PlayerRules::Find(std::uint32_t id) {
 void PlayerRules::OnLeave(std::int32_t member) {
     const auto player = players.find(member);
     if (player == players.end()) return;
+    player->second.rest.EndHeal();  // coming back, he tells when he rests again
     gone[player->second.viewerID] = std::move(player->second);
     players.erase(player);
 }

@@ -588,6 +588,19 @@ TEST_F(BattleRoomTest, WhatAPlayerHealsAtRestIsHis) {
     EXPECT_EQ(last.RemainHp + last.Damage, full);
 }
 
+TEST_F(BattleRoomTest, WhoComesBackRestsOnlyWhenHeSaysSo) {
+    Enter(1);
+    for (int i = 0; i < 3; ++i) Hit(1, IdOf(1));
+    ActorGoSpecialStateSocketType rest;
+    rest.StateType = static_cast<std::uint8_t>(ActorSpecialState::PlayerAutoHealStart);
+    Send(1, rest);
+    room.OnLeave(1);
+    Enter(11, BattleJoinType::WorldRecovery);
+    Enter(2, BattleJoinType::QuestIntermediate);
+    room.Step();
+    EXPECT_TRUE(resting.empty()) << "on his own device he stands there as hurt as he was";
+}
+
 TEST_F(BattleRoomTest, WhatOneSaysAllHear) {
     Enter(1);
     Enter(2);

@@ -340,6 +340,23 @@ TEST_F(PartyBattleTest, TwoWalkTheOpenWorldAndSeeTheSame) {
     }
 }
 
+TEST_F(PartyBattleTest, WhoFallsBeforeTheServerSaysWhoHeIsLiesThereForTheOther) {
+    constexpr std::uint32_t fatal = 0xFFFFFFFF;
+    ASSERT_TRUE(PlayHomeTogether());
+    partner->Ask("world 2");
+    ASSERT_TRUE(Together([&] { return partner->Ask("standing").find("enemy") != std::string::npos; }, 60));
+    QuestShortcut::TakeWorld(2);
+    ASSERT_TRUE(Together([] { return Battle() != nullptr; }, 30));
+    local.Game().SetDelay([] { return engine::Time::Seconds(4); });
+    ASSERT_TRUE(Together([] { return IsFighting() && !Battle()->EnemyManager()->GetActiveActors().empty(); }, 90));
+    Suffer(fatal);
+    const std::string me = "player " + std::to_string(Own()->ActorId()) + ":";
+    ASSERT_TRUE(Together([] { return Own()->IsDead(); }, 3));
+    EXPECT_EQ(partner->Ask("standing").find(me), std::string::npos) << "nobody has told him yet who that is";
+    EXPECT_TRUE(Together([&] { return partner->Ask("standing").find(me) != std::string::npos; }, 10));
+    EXPECT_TRUE(Agree(Standing(), partner->Ask("standing"))) << Standing() << "\n" << partner->Ask("standing");
+}
+
 TEST_F(PartyBattleTest, WhoIsRaisedInTheWorldOrComesBackIsSeenByTheOther) {
     KeepLedger("world_party");
     constexpr std::uint32_t fatal = 0xFFFFFFFF;

@@ -165,7 +165,12 @@ TEST_F(RaidTest, WhoComesWhileTheServerIsSilentIsSeenOnceItSpeaks) {
     EXPECT_FALSE(players.GetActor(other));
     local.Game().Recover();
     ASSERT_TRUE(Press("Retry"));
-    EXPECT_TRUE(PlayUntil([&] { return players.GetActor(other) != nullptr; }, 10));
+    StepSeconds(3);
+    EXPECT_FALSE(players.GetActor(other)) << "what the room told is old by now: it is asked again";
+    shown.CurrentHp = 300;
+    players.CreateQuestIntermediatePlayer(shown);
+    ASSERT_TRUE(PlayUntil([&] { return players.GetActor(other) != nullptr; }, 5));
+    EXPECT_EQ(players.GetActor(other)->ActorParameter()->Hp, 300);
 }
 
 TEST_F(RaidTest, NoBossComesWithoutAHorn) {

@@ -136,6 +136,7 @@ private:
     void UpdateTargetMarker(const ::Player& player);
     PlayerAvatarData MakeLooks(const Ostravins::WorldSyncPlayerSocketType& command,
                                const Ostravins::ActorParamContainer& parameters);
+    void Meet(const Ostravins::WorldSyncPlayerSocketType& command, engine::Time since);
     void ShowPlayer(::Player& player, std::uint32_t level, engine::Color nameColor, std::int32_t index);
     BattleLevelUp_LevelUpParam DescribeLevelUp(const ::Player& player, const Ostravins::BaseParameter& before,
                                                std::uint32_t deltaLevel);
@@ -160,6 +161,7 @@ private:
     engine::List<UserData> startRoomMembers{engine::Absent};
     UserInfo::Jobs startUserJobs{engine::Absent};
     engine::List<Ostravins::WebApi::Container::UserMedal> startUserMedals{engine::Absent};
+    std::set<std::uint32_t> askedAnew;                  // of whom the room tells once more
     std::array<PlayerInfo, PlayersMaxNum> playerInfos;  // who is near, in the open world
     std::array<QuestUserData, RaidPlayerMaxNum> questPartyMemberDatas;
 };

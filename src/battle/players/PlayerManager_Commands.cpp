@@ -11,6 +11,7 @@
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "battle/world/MapManager.h"
 #include "battle/world/StatusEffectContainer.h"
+#include "engine/Clock.h"
 #include "engine/Strings.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/MessageText.h"
@@ -110,18 +111,30 @@ void PlayerManager::OnRiseAction(const ActionCommandData& action) {
 
 // --- players who come and go
 
+/// The server has said who that is. If it was asked long ago, he may have been hit or have fallen since: the room tells
+/// how he is now.
+void PlayerManager::Meet(const Ostravins::WorldSyncPlayerSocketType& command, engine::Time since) {
+    constexpr auto recent = engine::Time::Seconds(0.5);
+    if (GetActor(command.ActorId)) return;
+    if (engine::Clock::Get().RealNow() - since < recent) return CreateSyncActorPlayer(command);
+    askedAnew.insert(command.ActorId);
+    bsm->ActionHistoryManager()->RegistWorldRequestSyncActor(bsm->GameFrame(), bsm->GameTime(), command.ActorId,
+                                                             ActorType::Player);
+}
+
 void PlayerManager::SyncActor(const Ostravins::WorldSyncPlayerSocketType& command) {
+    const bool isAnswer = askedAnew.erase(command.ActorId) > 0;
     if (AddPlayerInfo(command.ActorId, command.ViewerId)) {
         const UserInfo* info = GetUserInfo(command.ActorId);
         if (info && info->UserData.uID == command.ViewerId) CreateSyncActorPlayer(command);
         else
-            WorldFindRoomMember(
-                command.ActorId, command.ViewerId, engine::Bind(this, [this, command] {
-                    const std::int32_t place = IndexOfPlayerInfo(command.ActorId);
-                    if (place >= 0 && playerInfos[place].ViewerId == command.ViewerId && !GetActor(command.ActorId))
-                        CreateSyncActorPlayer(command);
-                }));
-    }
+            WorldFindRoomMember(command.ActorId, command.ViewerId,
+                                engine::Bind(this, [this, command, now = engine::Clock::Get().RealNow()] {
+                                    const std::int32_t place = IndexOfPlayerInfo(command.ActorId);
+                                    if (place >= 0 && playerInfos[place].ViewerId == command.ViewerId)
+                                        Meet(command, now);
+                                }));
+    } else if (isAnswer && !GetActor(command.ActorId)) CreateSyncActorPlayer(command);
     if (!controlPlayer || command.ActorId == 0 || controlPlayer->SearchTargetActorId() != command.ActorId ||
         controlPlayer->IsSyncSearchTarget())
         return;
@@ -131,13 +144,14 @@ void PlayerManager::SyncActor(const Ostravins::WorldSyncPlayerSocketType& comman
 }
 
 void PlayerManager::CreateQuestIntermediatePlayer(const Ostravins::WorldSyncPlayerSocketType& command) {
+    if (askedAnew.erase(command.ActorId) > 0 && !GetActor(command.ActorId)) return CreateSyncActorPlayer(command);
     const bool isRaid = BattleDataContainer::battleType == BattleType::Raid;  // there nobody has a place of his own
     QuestUserData* slot = GetQuestUserDataByActorId(command.ActorId);
     if (!slot) AddQuestUserData(command.ActorId, isRaid ? -1 : command.PartyMemberId);
     else if (!isRaid) slot->Index = command.PartyMemberId;
-    UpdateQuestUserDataByAPI(command.ActorId, command.ViewerId, engine::Bind(this, [this, command] {
-                                 if (!GetActor(command.ActorId)) CreateSyncActorPlayer(command);
-                             }));
+    UpdateQuestUserDataByAPI(
+        command.ActorId, command.ViewerId,
+        engine::Bind(this, [this, command, now = engine::Clock::Get().RealNow()] { Meet(command, now); }));
 }
 
 PlayerAvatarData PlayerManager::MakeLooks(const Ostravins::WorldSyncPlayerSocketType& command,
