@@ -266,7 +266,9 @@ void RelayServer::Raise(Client& client, const Parameters& request) {
     if (!client.room || !code || !bytes) return;
     engine::ByteReader reader(*bytes);
     const Parameters data = Relay::ReadParameters(reader);
-    if (!reader.Failed()) client.room->battle->OnEvent(client.actorNr, *code, data);
+    if (reader.Failed()) return;
+    if (ear) ear(client.actorNr, true, *code, data);
+    client.room->battle->OnEvent(client.actorNr, *code, data);
 }
 
 void RelayServer::Part(Client& client) {
@@ -333,13 +335,13 @@ void RelayServer::ForgetLost() {
 }
 
 std::unique_ptr<BattleRoom> RelayServer::MakeBattle(Room& room) {
-    const auto send = [&room](std::int32_t receiver, std::uint8_t code, const Parameters& data) {
+    const auto send = [this, &room](std::int32_t receiver, std::uint8_t code, const Parameters& data) {
         for (Client* member : room.members)
             if (receiver == 0 || receiver == member->actorNr) Send(*member, Delivery::Event, code, Wire::Ok, data);
     };
     return std::make_unique<BattleRoom>(RoomLink{
         .send = send,
-        .publish = [&room](const Properties& changes) { Publish(room, changes); },
+        .publish = [this, &room](const Properties& changes) { Publish(room, changes); },
         .name = room.name,
         .game = game,
     });
@@ -352,6 +354,7 @@ void RelayServer::Publish(Room& room, const Properties& changes) {
 
 void RelayServer::Send(Client& client, Delivery delivery, std::uint8_t code, std::int16_t returnCode,
                        const Parameters& parameters) {
+    if (ear && delivery == Delivery::Event) ear(client.actorNr, false, code, parameters);
     engine::ByteWriter writer;
     writer.Write(static_cast<std::uint8_t>(delivery));
     writer.Write(code);
@@ -401,6 +404,11 @@ void RelayServer::SetDelay(engine::NearLine::Delay value) {
     delay = std::move(value);
     for (const auto& client : clients)
         if (client->socket) client->socket->SetDelay(delay);
+}
+
+void RelayServer::SetEar(Ear value) {
+    const std::lock_guard lock(mutex);
+    ear = std::move(value);
 }
 
 void RelayServer::Recover() {

@@ -38,6 +38,9 @@ public:
     void SetDelay(engine::NearLine::Delay value);
     /// No bad day lasts longer.
     void Recover();
+    /// Hears each event that a member of a room raises (`isHis`) or gets.
+    using Ear = std::function<void(std::int32_t member, bool isHis, std::uint8_t code, const Relay::Parameters& data)>;
+    void SetEar(Ear value);
     /// An event of the room itself, to the members of all rooms.
     void RaiseToAll(std::uint8_t code, Relay::Parameters data);
 
@@ -93,15 +96,14 @@ private:
     static Relay::Parameters Describe(const Client& client);
     void ForgetLost();
     std::unique_ptr<BattleRoom> MakeBattle(Room& room);
-    static void Publish(Room& room, const Relay::Properties& changes);
+    void Publish(Room& room, const Relay::Properties& changes);
     Relay::Properties ListRooms() const;
 
-    static void Send(Client& client, Relay::Delivery delivery, std::uint8_t code, std::int16_t returnCode,
-                     const Relay::Parameters& parameters);
-    static void Answer(Client& client, Relay::Operation operation, std::int16_t returnCode,
-                       const Relay::Parameters& parameters = {});
-    static void SendToRoom(Room& room, std::uint8_t code, const Relay::Parameters& parameters,
-                           const Client* except = nullptr);
+    void Send(Client& client, Relay::Delivery delivery, std::uint8_t code, std::int16_t returnCode,
+              const Relay::Parameters& parameters);
+    void Answer(Client& client, Relay::Operation operation, std::int16_t returnCode,
+                const Relay::Parameters& parameters = {});
+    void SendToRoom(Room& room, std::uint8_t code, const Relay::Parameters& parameters, const Client* except = nullptr);
 
     GameServer* const game;
     engine::MessageListener listener;
@@ -116,6 +118,7 @@ private:
     std::map<std::int64_t, Lost> lost;  // by viewer
     std::atomic<bool> isStopping = false, isSilent = false, isAway = false;
     engine::NearLine::Delay delay;
+    Ear ear;
     std::thread thread;
 };
 

@@ -1,13 +1,17 @@
 #pragma once
 // How the bodies of battle messages are written down, for their sources only.
 
+#include <algorithm>
+#include <cmath>
 #include <cstdint>
 #include <string>
 #include <type_traits>
+#include <vector>
 
 #include "engine/ByteReader.h"
 #include "engine/List.h"
 #include "engine/Math.h"
+#include "engine/Strings.h"
 #include "gameplay_common/BattleTime.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "realtime/ElementSocketType.h"
@@ -122,6 +126,74 @@ private:
     engine::ByteWriter& bytes;
 };
 
+/// Tells the same fields in words.
+class ElementTeller {
+public:
+    using Fields = std::vector<ElementSocketType::Field>;
+    /// `calls`: those that it gets, as they stand in the source; there it finds the names.
+    ElementTeller(Fields& told, std::string_view calls) : told(told), calls(calls) {}
+
+    template <class... T>
+    void operator()(const T&... fields) {
+        std::string_view names = NextNames();
+        (told.push_back({TakeName(names), Text(fields)}), ...);
+    }
+    template <class T>
+    void Array(std::size_t, const engine::List<T>& list) {
+        told.push_back({LastName(), Text(list)});
+    }
+    template <class T>
+    void Block(std::size_t count, const engine::List<T>& list) {
+        Array(count, list);
+    }
+    template <class T>
+    void Rows(std::size_t count, const engine::List<std::uint8_t>&, const engine::List<engine::List<T>>& rows) {
+        Array(count, rows);
+    }
+    void UserText(const std::string& text) { told.push_back({LastName(), text}); }
+    template <class Head, class Element>
+    void Base(const Element& element) {
+        NextNames();
+        told = element.Head::Fields();
+    }
+    void Target(const ElementSocketType&, std::uint32_t) { NextNames(); }
+
+private:
+    std::string_view NextNames() {
+        calls.remove_prefix(calls.find('(', calls.find("wire")) + 1);
+        return calls.substr(0, calls.find(')'));
+    }
+    static std::string_view TakeName(std::string_view& names) {
+        const std::string_view name = names.substr(0, names.find(','));
+        names.remove_prefix(std::min(names.size(), name.size() + 2));
+        return name;
+    }
+    std::string_view LastName() {
+        const std::string_view names = NextNames();
+        return names.substr(names.rfind(' ') + 1);
+    }
+
+    template <class T>
+    requires std::is_arithmetic_v<T>
+    static std::string Text(T value) { return std::to_string(value); }
+    template <class T>
+    requires std::is_enum_v<T>
+    static std::string Text(T value) { return std::to_string(static_cast<int>(value)); }
+    static std::string Text(const engine::Vec3& value) {
+        return engine::FormatText("({0}, {1}, {2})", std::lround(value.x), std::lround(value.y), std::lround(value.z));
+    }
+    static std::string Text(const ShortVector2& value) { return Text(value.ToPosition()); }
+    template <class T>
+    static std::string Text(const engine::List<T>& list) {
+        std::vector<std::string> all;
+        for (const T& element : list) all.push_back(Text(element));
+        return "[" + engine::Join(all, ", ") + "]";
+    }
+
+    Fields& told;
+    std::string_view calls;
+};
+
 }  // namespace Ostravins
 
 /// The body of a kind: `wire(ActorNr, ...)` names its fields in the order in which they travel.
@@ -133,7 +205,22 @@ private:
         ElementReader wire(reader);                                                              \
         __VA_ARGS__;                                                                             \
     }                                                                                            \
+    ELEMENT_WORDS(Name, __VA_ARGS__)
+/// The head that a family of kinds has in common.
+#define ELEMENT_HEAD(Name, ...)                                                                  \
+    void Name::Read(engine::ByteReader& reader) {                                                \
+        ElementReader wire(reader);                                                              \
+        __VA_ARGS__;                                                                             \
+    }                                                                                            \
+    ELEMENT_WORDS(Name, __VA_ARGS__)
+#define ELEMENT_WORDS(Name, ...)                                                                 \
     void Name::Serialize(engine::ByteWriter& writer) const {                                     \
         ElementWriter wire(writer);                                                              \
         __VA_ARGS__;                                                                             \
+    }                                                                                            \
+    std::vector<ElementSocketType::Field> Name::Fields() const {                                 \
+        std::vector<Field> told;                                                                 \
+        ElementTeller wire(told, #__VA_ARGS__);                                                  \
+        __VA_ARGS__;                                                                             \
+        return told;                                                                             \
     }

@@ -2,6 +2,8 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
+#include <vector>
 
 #include "engine/ByteReader.h"
 #include "gameplay_common/ActorType.h"
@@ -30,6 +32,12 @@ public:
     /// Writes the body, without the kind.
     virtual void Serialize(engine::ByteWriter& writer) const = 0;
     virtual std::string ToString() const;
+    /// What its body says, in order; places to the metre.
+    struct Field {
+        std::string_view Name;
+        std::string Value;
+    };
+    virtual std::vector<Field> Fields() const = 0;
 
 protected:
     ElementSocketType(const ElementSocketType&) = default;
@@ -43,4 +51,5 @@ protected:
     Name();                                    \
     /** Ask the reader whether it failed. */   \
     explicit Name(engine::ByteReader& reader); \
-    void Serialize(engine::ByteWriter& writer) const override;
+    void Serialize(engine::ByteWriter& writer) const override; \
+    std::vector<Field> Fields() const override;

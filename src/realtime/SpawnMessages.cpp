@@ -5,19 +5,8 @@
 
 namespace Ostravins {
 
-#define SPAWN_HEAD                                                                                               \
-    wire(ActorNr, ClientRoomFrame, SpawnFrame, SpawnActorId, SpawnActorLevel, SpawnActorMasterId, SpawnOwenerId, \
-         SpawnHp, AreaId, RiseId, OptionId)
-
-void SpawnActorBase::Read(engine::ByteReader& reader) {
-    ElementReader wire(reader);
-    SPAWN_HEAD;
-}
-
-void SpawnActorBase::Serialize(engine::ByteWriter& writer) const {
-    ElementWriter wire(writer);
-    SPAWN_HEAD;
-}
+ELEMENT_HEAD(SpawnActorBase, wire(ActorNr, ClientRoomFrame, SpawnFrame, SpawnActorId, SpawnActorLevel,
+                                  SpawnActorMasterId, SpawnOwenerId, SpawnHp, AreaId, RiseId, OptionId))
 
 SpawnActorElementSocketType::SpawnActorElementSocketType() : SpawnActorBase(SocketConstants::Kind::SpawnActor) {}
 ELEMENT_FIELDS(SpawnActorElementSocketType, wire.Base<SpawnActorBase>(*this); wire(SpawnRotationY, Position))

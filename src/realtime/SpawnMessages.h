@@ -19,6 +19,7 @@ public:
     explicit SpawnActorBase(SocketConstants::Kind kind = SocketConstants::Kind::SpawnActor) : ElementSocketType(kind) {}
     void Read(engine::ByteReader& reader);
     void Serialize(engine::ByteWriter& writer) const override;
+    std::vector<Field> Fields() const override;
 
     std::uint32_t SpawnActorId = 0;
     std::uint16_t SpawnActorLevel = 0;

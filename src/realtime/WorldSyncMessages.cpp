@@ -7,23 +7,11 @@ namespace Ostravins {
 WorldSyncActorSocketTypeBase::WorldSyncActorSocketTypeBase(SocketConstants::Kind kind)
     : ElementSocketType(kind), StAilmentIds(StAilmentTargetMax), StAilmentStartTimes(StAilmentTargetMax) {}
 
-#define WORLD_SYNC_HEAD                                                        \
-    wire(ActorNr, ClientRoomFrame, ActorId, CurrentHp, Position, BuffTypeCheckNum); \
-    wire.Array(BuffTypeCheckNum, BuffChecks);                                  \
-    wire.Array(BuffTypeCheckNum, BuffStatus);                                  \
-    wire.Array(StAilmentTargetMax, StAilmentIds);                              \
-    wire.Array(StAilmentTargetMax, StAilmentStartTimes);                       \
-    wire(PoisonValue)
-
-void WorldSyncActorSocketTypeBase::Read(engine::ByteReader& reader) {
-    ElementReader wire(reader);
-    WORLD_SYNC_HEAD;
-}
-
-void WorldSyncActorSocketTypeBase::Serialize(engine::ByteWriter& writer) const {
-    ElementWriter wire(writer);
-    WORLD_SYNC_HEAD;
-}
+ELEMENT_HEAD(WorldSyncActorSocketTypeBase,
+             wire(ActorNr, ClientRoomFrame, ActorId, CurrentHp, Position, BuffTypeCheckNum);
+             wire.Array(BuffTypeCheckNum, BuffChecks); wire.Array(BuffTypeCheckNum, BuffStatus);
+             wire.Array(StAilmentTargetMax, StAilmentIds); wire.Array(StAilmentTargetMax, StAilmentStartTimes);
+             wire(PoisonValue))
 
 WorldSyncPlayerSocketType::WorldSyncPlayerSocketType()
     : WorldSyncActorSocketTypeBase(SocketConstants::Kind::WorldSyncPlayer) {}

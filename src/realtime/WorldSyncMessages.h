@@ -21,6 +21,7 @@ public:
     explicit WorldSyncActorSocketTypeBase(engine::ByteReader& reader) : WorldSyncActorSocketTypeBase() { Read(reader); }
     void Read(engine::ByteReader& reader);
     void Serialize(engine::ByteWriter& writer) const override;
+    std::vector<Field> Fields() const override;
 
     std::uint32_t ActorId = 0;
     std::uint32_t CurrentHp = 0;

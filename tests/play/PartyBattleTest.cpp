@@ -21,7 +21,9 @@
 #include "home/town/SceneHome.h"
 #include "localworld/game/GameServer.h"
 #include "realtime/SpawnMessages.h"
+#include "tests/support/RoomTalk.h"
 #include "tests/support/RoomWords.h"
+#include "tests/support/Transcript.h"
 #include "tests/support/TwoPlayers.h"
 
 namespace {
@@ -409,11 +411,14 @@ TEST_F(PartyBattleTest, BothSeeHowOneGrowsInTheFight) {
 TEST_F(PartyBattleTest, AMemberIsInvitedByHand) {
     ASSERT_TRUE(PlayHomeTogether());
     CallPartner("Ada");
+    RoomTalk talk(local.Relay());
+    Transcript diary("world", "messages");
     partner->Ask("world 2");
     QuestShortcut::TakeWorld(2);
     ASSERT_TRUE(Together(IsFighting, 60));
     ASSERT_TRUE(Together([&] { return Battle()->PlayerManager()->GetActiveActors().size() == 2; }, 30));
     PassTogether(5000);
+    diary.Write("They meet in the open world", talk.Tell());
     const auto invite = [&] {
         for (const char* name : {"scrollList/0", "rightButton", "yesButton"})
             if (auto pressed = Press(name); !pressed) return pressed;
@@ -422,8 +427,10 @@ TEST_F(PartyBattleTest, AMemberIsInvitedByHand) {
     const auto panel = [] { return Driver::Shows("playersInfoRoot/BattlePlayerUI"); };
     for (const char* name : {"partyButton", "partyInfoBtn", "recruitButton"}) ASSERT_TRUE(Press(name));
     ASSERT_TRUE(invite());
+    diary.Write("He invites her", talk.Tell());
     ASSERT_TRUE(PartnerPresses("Refuse"));
     EXPECT_TRUE(Together([] { return Driver::Shows("Ada declined your invitation."); }, 10));
+    diary.Write("She refuses", talk.Tell());
     ASSERT_TRUE(Press("buttonAccept"));
     ASSERT_TRUE(invite()) << "he may ask again";
     EXPECT_FALSE(panel());
@@ -431,6 +438,7 @@ TEST_F(PartyBattleTest, AMemberIsInvitedByHand) {
     EXPECT_TRUE(Together([] { return Driver::Shows("Ada joined the party."); }, 10));
     EXPECT_TRUE(PartnerSees("You joined a party."));
     EXPECT_TRUE(panel());
+    diary.Write("She comes with him after all", talk.Tell());
 
     ASSERT_TRUE(Press("BattleSearchPlayerView/bgRect/closeBtn"));
     PassTogether(667);
@@ -453,6 +461,8 @@ TEST_F(PartyBattleTest, AMemberIsInvitedByHand) {
     EXPECT_TRUE(PartnerSees("Traveller has left."));
     EXPECT_FALSE(panel());
     EXPECT_EQ(Battle()->PlayerManager()->MyUserInfo()->PartyId, 0);
+    diary.Write("He leaves her party", talk.Tell());
+    EXPECT_EQ(diary.Changes(), "");
 }
 
 class WorldFriendsTest : public PartyBattleTest {
@@ -480,16 +490,23 @@ TEST_F(WorldFriendsTest, WhoIsFoundThereBecomesAFriend) {
     ASSERT_TRUE(Together(IsFighting, 60));
     ASSERT_TRUE(Together([] { return Battle()->PlayerManager()->GetActiveActors().size() == 2; }, 30));
 
+    RoomTalk talk(local.Relay());
+    Transcript diary("friendship", "messages");
+    PassTogether(3000);
+    talk.Tell();
     for (const char* name : {"partyButton", "playerSearchBtn"}) ASSERT_TRUE(Press(name));
     for (const bool isWelcome : {false, true}) {
         for (const char* name : {"scrollList/0", "Friend request", "OK", "scrollList/0"}) ASSERT_TRUE(Press(name));
         EXPECT_EQ(Relations(), "101");
+        diary.Write("He asks her", talk.Tell());
         EXPECT_FALSE(Together([] { return Driver::Press("Friend request"); }, 1)) << "he was asked already";
         ASSERT_TRUE(Press("ProfileUI/closeButton"));
         for (const char* name : {isWelcome ? "buttonAccept" : "buttonReject", "rightButton", "OK"})
             ASSERT_TRUE(PartnerPresses(name));
         EXPECT_TRUE(Together([&] { return Relations() == (isWelcome ? "333" : "000"); }, 5)) << Relations();
+        diary.Write(isWelcome ? "She accepts" : "She refuses", talk.Tell());
     }
+    EXPECT_EQ(diary.Changes(), "");
     ASSERT_TRUE(Press("reloadBtn"));
     EXPECT_TRUE(Driver::Shows("scrollList/0/friendMarkRoot/FriendMark"));
     ASSERT_TRUE(Press("scrollList/0"));

@@ -17,6 +17,7 @@
 #include "social/ChatManager.h"
 #include "tests/support/InBattle.h"
 #include "tests/support/Partner.h"
+#include "tests/support/RoomTalk.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/Transcript.h"
 #include "webapi/ClientDatabase.h"
@@ -138,6 +139,8 @@ TEST_F(TogetherTest, TwoMeetInARoomTalkAndFight) {
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
     StepSeconds(1);
 
+    RoomTalk talk(local.Relay());
+    Transcript diary("lobby", "messages");
     home->ToQuestPartyRecruit(QuestData::CreateQuestData(10100, *home->TableContainer()), true,
                               SceneHome::List<SceneHome::UserData>::Empty());
     ASSERT_TRUE(Settle<HomeQuestPartyRecruitCtrl>());
@@ -147,6 +150,7 @@ TEST_F(TogetherTest, TwoMeetInARoomTalkAndFight) {
     ASSERT_TRUE(GuestDoes("press bgButton"));
     ASSERT_TRUE(GuestSees("toReady"));
     ASSERT_TRUE(Together([] { return Driver::Shows("2/4"); }));
+    diary.Write("A guest comes", talk.Tell());
     const auto guestNotes = [&](const std::string& title, const std::string& button) {
         if (!button.empty()) EXPECT_TRUE(GuestDoes("press " + button));
         (void)Together([] { return false; }, 1);
@@ -165,8 +169,11 @@ TEST_F(TogetherTest, TwoMeetInARoomTalkAndFight) {
     EXPECT_TRUE(Together([] { return Driver::Shows("In a moment"); }));
     ASSERT_TRUE(GuestDoes("press toReady"));
     ASSERT_TRUE(Together([] { return !Driver::Shows("Preparing"); }));
+    diary.Write("The guest is ready", talk.Tell());
     ASSERT_TRUE(Press("toQuestButton"));
     ASSERT_TRUE(Together([&] { return IsFighting() && guest->Ask("fights") == "yes"; }, 90));
+    diary.Write("They go", talk.Tell());
+    EXPECT_EQ(diary.Changes(), "");
 
     ASSERT_TRUE(Together([] { return Driver::Shows("inputMessageButton"); }));
     ASSERT_TRUE(GuestSees("inputMessageButton"));

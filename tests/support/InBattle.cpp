@@ -2,12 +2,15 @@
 
 #include <algorithm>
 
+#include <fmt/format.h>
+
 #include "battle/enemies/EnemyManager.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/GameMain.h"
 #include "engine/Driver.h"
 #include "engine/Media.h"
+#include "engine/Strings.h"
 #include "engine/World.h"
 
 BattleSceneManager* InBattle::Battle() {
@@ -24,6 +27,20 @@ int InBattle::Weapons(const ::Player& player) {
     const auto parts = player.Object()->AllInChildren<engine::Renderer>();
     return static_cast<int>(std::ranges::count_if(
         parts, [](const auto* part) { return part->Object()->Parent()->Name().ends_with("Hand"); }));
+}
+
+std::string InBattle::Figure(const ::Player& player) {
+    std::vector<std::string> parts;
+    for (const auto* part : player.Object()->AllInChildren<engine::Renderer>()) {
+        if (!part->IsEnabled() || !part->isVisible) continue;
+        std::string words = part->Object()->Name();
+        if (!part->materials.empty()) {
+            const engine::Color tint = part->materials[0]->GetColor("_TintColor");
+            words += fmt::format(" {:.1f}/{:.1f}/{:.1f}", tint.r, tint.g, tint.b);
+        }
+        parts.push_back(words);
+    }
+    return engine::Join(parts, ", ");
 }
 
 bool InBattle::Strike(std::uint32_t actorId) {

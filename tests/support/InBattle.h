@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 
 class BattleSceneManager;
 class Player;
@@ -13,6 +14,8 @@ struct InBattle {
     static ::Player* Own();
     /// How many weapons can be seen in his hands.
     static int Weapons(const ::Player& player);
+    /// All that he is drawn of, with its colours.
+    static std::string Figure(const ::Player& player);
     /// One stroke at that enemy from nearby, if the player is free for it; false once the enemy is dead or gone.
     static bool Strike(std::uint32_t actorId);
     /// The last to be placed is the boss.

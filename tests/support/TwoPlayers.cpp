@@ -45,11 +45,15 @@ std::string DISABLED_PartnerTest::Do(const std::string& command) {
         return fmt::format("{} ", fmt::join(states, " "));
     }
     if (verb == "place") {  // where he sees that player
-        const engine::Vec3 place = Battle()->PlayerManager()->GetActor(number)->Position();
-        return fmt::format("{} {}", place.x, place.z);
+        const auto* player = Battle()->PlayerManager()->GetActor(number);
+        return player ? fmt::format("{} {}", player->Position().x, player->Position().z) : "";
     }
     if (verb == "bond")  // what he takes that player for
         return std::to_string(Battle()->PlayerManager()->GetUserInfoByViewerId(number)->FriendState());
+    if (verb == "meet") return witness.emplace(*Battle()->PlayerManager()->GetActor(number)), "there he is";
+    if (verb == "tell") return witness ? witness->Tell() : "nobody";
+    if (verb == "figure") return Figure(*Battle()->PlayerManager()->GetActor(number));
+    if (verb == "read") return TextsOf(command.substr(5));
     if (verb == "strike") return Strike(number) ? "struck" : "felled";
     if (verb == "press") return Driver::Press(command.substr(6)) ? "pressed" : Driver::Describe();
     if (verb == "sees") return Driver::Shows(command.substr(5)) ? "yes" : "no";

@@ -4,6 +4,7 @@
 
 #include "tests/support/BattleTest.h"
 #include "tests/support/Partner.h"
+#include "tests/support/Witness.h"
 
 /// A player whose machine draws as many frames a second as it can.
 class PacedTest : public BattleTest {
@@ -24,6 +25,8 @@ protected:
 
 private:
     std::string Do(const std::string& command);
+
+    std::optional<Witness> witness;
 };
 
 /// Two whole games on one world.
