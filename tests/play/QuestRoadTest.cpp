@@ -14,6 +14,8 @@
 #include "realtime/ActionHistoryManager.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/RoomWords.h"
+#include "tests/support/Surroundings.h"
+#include "tests/support/Transcript.h"
 #include "tests/support/Witness.h"
 
 namespace {
@@ -171,31 +173,46 @@ TEST_F(QuestRoadTest, WhatAnEnemyDropsFliesIntoTheBag) {
     EXPECT_EQ(witness.Tell(), "shines 10000, 10001, 405; sounds 1600030, 1600040, 1600050, 1600070");
 }
 
-TEST_F(QuestRoadTest, TheMusicTellsWhereHeIsAndHowHeFares) {
+TEST_F(QuestRoadTest, EachAreaIsAsItWasLeft) {
     ASSERT_TRUE(PlayToBattle());
     StepSeconds(3);
-    EXPECT_EQ(Music(), "3100030");
     Own()->IncrInvincibleCount();
-    for (const auto& [area, music] :
-         {std::pair(2, "(3100030), 3100060"), std::pair(1, "(3100060), 3100030"), std::pair(2, "(3100030), 3100060")}) {
-        Battle()->ActionHistoryManager()->RegistAreaChangeCommand(
-            ActorType::Player, Own()->ActorId(), Battle()->GameFrame(), static_cast<std::uint8_t>(area), 1, false);
-        ASSERT_TRUE(
-            PlayUntil([&] { return Own()->AreaId() == area && Own()->CurState() == ::Player::State::Idle; }, 5));
+    Surroundings world;
+    Witness witness(*Own());
+    Transcript diary("quest", "worlds");
+    const auto write = [&](const char* title) {
         StepSeconds(1);
-        EXPECT_EQ(Music(), music);
+        auto told = world.Tell();
+        if (const std::string deeds = witness.Tell(); !deeds.empty()) told.push_back("he: " + deeds);
+        diary.Write(title, told);
+    };
+    write("It begins");
+    Own()->SetPosition(Area(1)->GetTreasureBoxSpawnPoint(1)->Position());
+    write("He opens a chest");
+    Own()->SetPosition({22, 0, -24});  // far from whatever it would shoot at
+    for (const char* button : {"skillSlots1", "tapAction"}) {
+        ASSERT_TRUE(PlayUntil([&] { return Driver::Press(button); }, 5));
+        StepSeconds(1);
+    }
+    write("He builds a tower");
+    for (const auto& [title, area, way] : {std::tuple("He goes on", 2, engine::Vec3(27, 0, 0)),
+                                           {"He comes back", 1, engine::Vec3(73, 0, 0)},
+                                           {"He goes again", 2, engine::Vec3(27, 0, 0)}}) {
+        Own()->SetPosition(way);
+        ASSERT_TRUE(PlayUntil([&] { return Own()->AreaId() == area && Own()->CurState() == ::Player::State::Idle; }, 5))
+            << title;
+        write(title);
     }
     Own()->DecrInvincibleCount();
     ASSERT_TRUE(FallUntil([] { return Own()->IsDead(); }));
-    StepSeconds(1);
-    EXPECT_EQ(Music(), "(3100030), 3100060 softly");
+    witness.Tell();  // how often he was struck
+    write("He falls");
     ASSERT_TRUE(PlayUntil([] { return !Own()->IsDead(); }, 40));
-    StepSeconds(1);
-    EXPECT_EQ(Music(), "(3100060), 3100030") << "he gets up at the base";
+    write("He gets up");
     Battle()->SetBattleResult(BattleResultType::Win, Boss());
     ASSERT_TRUE(PlayUntil([] { return Battle()->CurState() == BattleSceneManager::State::ClearEffect; }, 15));
-    StepSeconds(1);
-    EXPECT_EQ(Music(), "3100080");
+    write("He wins");
+    EXPECT_EQ(diary.Changes(), "");
     ASSERT_TRUE(PlayUntil([this] { return Driver::Press("tapAction"), IsAt("BattleResult"); }, 20));
     ASSERT_TRUE(PlayUntil([this] { return IsAt("Home") || (AutoFight::LeafOn(), false); }));
     StepSeconds(1);

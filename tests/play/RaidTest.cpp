@@ -15,6 +15,7 @@
 #include "realtime/SocketRoom.h"
 #include "realtime/WorldSyncMessages.h"
 #include "tests/support/InBattle.h"
+#include "tests/support/Surroundings.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/Transcript.h"
 #include "webapi/ClientDatabase.h"
@@ -109,8 +110,15 @@ TEST_F(RaidTest, ABossIsCalledAndFelled) {
     StepSeconds(2);
     transcript.Note("Raid");
     EXPECT_EQ(transcript.Changes(), "");
+    Transcript diary("raid", "worlds");
+    Surroundings surroundings;
+    diary.Write("It begins", surroundings.Tell());
     const std::uint32_t boss = Boss();
     ASSERT_TRUE(PlayUntil([&] { return !Strike(boss); }, 120));
+    ASSERT_TRUE(PlayUntil([] { return Battle()->CurState() == BattleSceneManager::State::ClearEffect; }, 15));
+    StepSeconds(1);
+    diary.Write("The boss is felled", surroundings.Tell());
+    EXPECT_EQ(diary.Changes(), "");
     EXPECT_TRUE(ToHome());
     EXPECT_TRUE(KnowsWhatHeOwns());
 }

@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include "app/AppDelegator.h"
@@ -20,6 +21,7 @@
 #include "realtime/SpawnMessages.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/RoomWords.h"
+#include "tests/support/Surroundings.h"
 #include "webapi/ClientDatabase.h"
 #include "tests/support/Transcript.h"
 #include "tests/support/Witness.h"
@@ -65,20 +67,25 @@ protected:
 
 TEST_F(WorldBattleTest, AWalkBringsSegmentsAndTheirEnemies) {
     ASSERT_TRUE(PlayToWorld(world));
-    EXPECT_GT(engine::AmbientLight::Get().fogStart, 0) << "the light of its difficulty";
-    const auto start = Map()->AreasAround();
-    EXPECT_THAT(start, testing::Not(testing::IsEmpty()));
     ASSERT_TRUE(PlayUntil([] { return Enemies() > 0; }, 20)) << "the nearest ones show";
-    std::set<std::vector<std::int32_t>> seen{start};
-    for (const engine::Vec3 place : {engine::Vec3(0, 0, -40), engine::Vec3(30, 0, 30), engine::Vec3(80, 0, 30)}) {
+    Own()->IncrInvincibleCount();
+    Surroundings surroundings;
+    Witness witness(*Own());
+    Transcript diary("walk", "worlds");
+    const auto write = [&](const std::string& title) {
+        auto told = surroundings.Tell();
+        if (const std::string deeds = witness.Tell(); !deeds.empty()) told.push_back("he: " + deeds);
+        diary.Write(title, told);
+    };
+    write("He enters");
+    for (const engine::Vec3 place : {engine::Vec3(0, 0, -40), {30, 0, 30}, {80, 0, 30}, {-100, 0, 100}, {0, 0, -100}}) {
         Own()->SetPosition(place);
         StepSeconds(3);
-        seen.insert(Map()->AreasAround());
         const std::set<std::int32_t> around(Map()->AreasAround().begin(), Map()->AreasAround().end());
         EXPECT_TRUE(PlayUntil([&] { return Seen() == around; }, 5)) << testing::PrintToString(Seen());
+        write(fmt::format("He goes to ({}, {})", place.x, place.z));
     }
-    EXPECT_GE(seen.size(), 3u);
-    EXPECT_GT(Enemies(), 0u);
+    EXPECT_EQ(diary.Changes(), "");
 }
 
 TEST_F(WorldBattleTest, APlayerChoosesHowHeIsFoundUntilHisPartyIsFull) {
