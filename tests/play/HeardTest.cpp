@@ -13,6 +13,8 @@
 #include "battle/world/HitEventManager.h"
 #include "battle/world/MapManager.h"
 #include "engine/Input.h"
+#include "gameplay_common/IconCategory.h"
+#include "localworld/game/Account.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/relay/RelayServer.h"
 #include "tests/support/RoomTalk.h"
@@ -31,6 +33,7 @@ protected:
         EXPECT_TRUE(Together([] { return Own()->CurState() != ::Player::State::UseSkill; }, 3));
         std::vector<std::string> lines = talk.Tell();
         lines.push_back("2 sees him " + Seen());
+        if (const std::string news = partner->Ask("news"); !news.empty()) lines.push_back("2 reads: " + news);
         diary.Write(title, lines);
     }
     /// Where he is for the other, and what he did there.
@@ -40,6 +43,19 @@ protected:
         static const std::regex chance("(hit|heal) [0-9]+");  // of what he reads
         const std::string deeds = std::regex_replace(partner->Ask("tell"), chance, "$1");
         return fmt::format("at ({}, {}){}{}", std::lround(x), std::lround(z), deeds.empty() ? "" : ": ", deeds);
+    }
+    /// From his next start on he has a sword that glows, and nobody sees his helmet.
+    void DressUp(std::int64_t viewer) {
+        constexpr std::uint32_t flamingSword = 11010003, awakened = 3;
+        local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+            localworld::Account& player = *accounts.ById(viewer);
+            const auto weapon = static_cast<std::uint32_t>(Ostravins::RewardCategory::Weapon);
+            auto& worn = *std::ranges::find(player.decks, player.user.jID, &Ostravins::WebApi::Container::Deck::jID);
+            worn.slot1 = player.Give(weapon, flamingSword, 1);
+            worn.SetHacsEnable(false);
+            std::ranges::find(player.equipments, worn.slot1, &Ostravins::WebApi::Container::Equipment::eAid)->syLV =
+                awakened;
+        });
     }
     /// One of them strikes the other, however far away.
     static void Strike(std::uint32_t attack, ActorBase& attacker, ActorBase& victim) {
@@ -56,8 +72,10 @@ protected:
 TEST_F(HeardTest, WhatOneDoesInAQuestTheOtherSees) {
     constexpr std::uint32_t blow = 10032, fatal = 0xFFFFFFFF;
     ASSERT_TRUE(PlayHomeTogether());
-    AppDelegator::Instance()->ConfigInstance()->SetIsAgreedChatTerms(true);
     const std::int64_t viewer = AppDelegator::Instance()->ConfigInstance()->ViewerID();
+    DressUp(viewer);
+    ASSERT_TRUE(PlayHomeTogether());
+    AppDelegator::Instance()->ConfigInstance()->SetIsAgreedChatTerms(true);
     ASSERT_TRUE(PlayToBattleTogether(true));
     me = std::to_string(Own()->ActorId());
     partner->Ask("meet " + me);
@@ -91,6 +109,8 @@ TEST_F(HeardTest, WhatOneDoesInAQuestTheOtherSees) {
     PassTogether(100);  // only who is in the middle of it can hurt somebody
     Strike(fatal, *Own(), enemy());
     Write("He fells an enemy");
+    PassTogether(3000);
+    partner->Ask("tell");  // by lot it drops something
     ASSERT_TRUE(Together([] { return Driver::Press("inputMessageButton"); }, 10));
     engine::Input::FeedText("Well done!");
     for (const bool isDown : {true, false}) {

@@ -6,6 +6,7 @@
 
 #include "battle/enemies/EnemyManager.h"
 #include "battle/players/PlayerManager.h"
+#include "battle/players/WeaponModelController.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/GameMain.h"
 #include "engine/Driver.h"
@@ -40,6 +41,9 @@ std::string InBattle::Figure(const ::Player& player) {
         }
         parts.push_back(words);
     }
+    for (const auto* weapon : player.Object()->AllInChildren<WeaponModelController>())
+        for (std::size_t i = 0; i < weapon->Object()->ChildCount(); ++i)
+            parts.push_back(weapon->Object()->Child(i)->Name());
     return engine::Join(parts, ", ");
 }
 

@@ -2,6 +2,7 @@
 
 #include <fmt/ranges.h>
 
+#include <regex>
 #include <set>
 #include <sstream>
 
@@ -10,6 +11,9 @@
 #include "battle/players/PlayerManager.h"
 #include "battle/players/RoomMembers.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "engine/Canvas.h"
+#include "engine/Shown.h"
+#include "engine/Strings.h"
 #include "home/quest/QuestShortcut.h"
 #include "localworld/game/GameServer.h"
 
@@ -54,11 +58,28 @@ std::string DISABLED_PartnerTest::Do(const std::string& command) {
     if (verb == "tell") return witness ? witness->Tell() : "nobody";
     if (verb == "figure") return Figure(*Battle()->PlayerManager()->GetActor(number));
     if (verb == "read") return TextsOf(command.substr(5));
+    if (verb == "news") return News();
     if (verb == "strike") return Strike(number) ? "struck" : "felled";
     if (verb == "press") return Driver::Press(command.substr(6)) ? "pressed" : Driver::Describe();
     if (verb == "sees") return Driver::Shows(command.substr(5)) ? "yes" : "no";
     if (verb == "standing") return Battle() && Battle()->PlayerManager() ? Standing() : "no battle";
     return "what is " + command + "?";
+}
+
+std::string DISABLED_PartnerTest::News() {
+    static const std::regex numbers("[0-9]+"), prizes("# (EXP|zell).*|Material: .*");  // by lot
+    std::set<std::string> texts;
+    for (const engine::Shown& item : engine::WhatShows()) {
+        const auto* text = item.object->Get<engine::Text>();
+        if (!text || item.alpha <= 0) continue;
+        const std::string plain = std::regex_replace(text->PlainText(), numbers, "#");
+        if (plain.find_first_not_of("#:/- x") != plain.npos && !std::regex_match(plain, prizes))
+            texts.insert(engine::ReplaceAll(engine::Trim(plain), "\n", " / "));
+    }
+    std::vector<std::string> news;
+    std::ranges::set_difference(texts, read, std::back_inserter(news));
+    read = std::move(texts);
+    return engine::Join(news, " | ");
 }
 
 void DISABLED_PartnerTest::Play() {

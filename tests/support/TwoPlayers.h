@@ -25,8 +25,11 @@ protected:
 
 private:
     std::string Do(const std::string& command);
+    /// What can be read on his screen and couldn't when he was last asked.
+    std::string News();
 
     std::optional<Witness> witness;
+    std::set<std::string> read;
 };
 
 /// Two whole games on one world.
