@@ -53,11 +53,13 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
     Driver::Back();
     ASSERT_TRUE(Until([] { return !Driver::Shows("HomeMissionList/detailPopup"); }));
     EXPECT_FALSE(Driver::Shows("Well dressed"));
-    ASSERT_TRUE(Press("Cleared missions"));
+    ASSERT_TRUE(Driver::DragOn("HomeMissionList/scrollListView", {0, 200}));
+    ASSERT_TRUE(Press("Cleared missions"));  // which begin at the top
     EXPECT_TRUE(Until([] { return Driver::Shows("Well dressed"); }));
     EXPECT_EQ(StateOf("scrollList"),
               "Ostravins mission | Well dressed | Reward | x5 | Cleared | 1/1 | Weekly mission | Here again | Reward | "
               "x1 | Cleared | 3/3");
+    StepSeconds(1);
     transcript.Note("Cleared");
     ASSERT_TRUE(Press("dailyTab"));
     StepSeconds(1);
@@ -111,6 +113,7 @@ TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {
               "spear, kx_common_icon_lance_01, cell thing, passive_5103, cell thing, Potion");
     EXPECT_TRUE(Driver::Shows("newIcon"));
     for (const char* tab : {"receivedTgl", "notReceivedTgl"}) {
+        ASSERT_TRUE(Driver::DragOn("HomePresentBox/scrollListView", {0, 200}));
         ASSERT_TRUE(Press(tab));
         StepSeconds(1);
         EXPECT_FALSE(Driver::Shows("newIcon")) << tab;
@@ -122,7 +125,8 @@ TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {
     EXPECT_EQ(witness.Tell(),
               "shows 3/levels, ItemSetIcon/runeFrame, scrollList/0, typeRoot/equipTypeIcon itemTypeIcon, "
               "uiRoots5/systemDialog; hides 0/newIcon, 1/newIcon, 2/newIcon, 3/levels newIcon, scrollList/4 5, "
-              "typeRoot/equipTypeIcon itemTypeIcon; slides HomePresentBox/allReceiveButton, scrollList/0 1 2 3; grows "
+              "typeRoot/equipTypeIcon itemTypeIcon; slides HomePresentBox/allReceiveButton, Viewport/scrollList, "
+              "scrollList/0 1 2 3; grows "
               "systemDialog/messageDialog; sounds 1100120, 1100120; asks pbox/receive");
     transcript.Note("Refused");
     if (Driver::Shows("singleButton")) ASSERT_TRUE(Press("singleButton"));
