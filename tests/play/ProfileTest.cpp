@@ -286,6 +286,11 @@ TEST_F(ProfileTest, ReportsInWordsThatCanBeRead) {
 TEST_F(ProfileTest, BlocksAndUnblocks) {
     constexpr int isFull = 34011;
     ASSERT_TRUE(Tap("Quill"));
+    Transcript transcript("met_in_the_hall");
+    transcript.Note("Quill");
+    ASSERT_TRUE(PressAndWait("rightSlideButton"));
+    transcript.Note("His medals");
+    EXPECT_EQ(transcript.Changes(), "");
     local.Game().RefuseOnce("user/setng", isFull);
     ASSERT_TRUE(Press("Block"));
     ASSERT_TRUE(ReadNotice("Your block list is full."));
