@@ -1,5 +1,7 @@
 #include "story/tutorial/AutoTutorial.h"
 
+#include <fmt/format.h>
+
 #include "app/UserDataContainer.h"
 #include "framework/CRC32.h"
 #include "home/blacksmith/forge/HomeBlacksmithUI.h"
@@ -112,6 +114,31 @@ TEST(TutorialListTest, AnEventCountsOnlyWhileItIsWaitedFor) {
     EXPECT_FALSE(flags.IsSkipNews());
     EXPECT_TRUE(list.IsEndSequence()) << "a gap ends the list";
     UserDataContainer::New();
+}
+
+TEST_F(TownTest, AStepIsLeftOutWhoseThingThePlayerHasNot) {
+    ASSERT_TRUE(ToTown());
+    UserDataContainer& flags = *UserDataContainer::Instance();
+    const auto begin = [&flags](const char* condition, int potions) {
+        flags.SetIsSkipNews(false), flags.SetisGuideWorldMode(false);
+        ListPlayer list(fmt::format(R"([
+            {{"ID": 0, "Command": "RestartPoint", "ArgUint": 20, "ArgCrc": "{}", "ArgUint2": 10010001, "ArgInt": {}}},
+            {{"ID": 1, "Command": "SetParam", "ArgCrc": "SkipNews", "ArgUint": 1}},
+            {{"ID": 3, "Command": "RestartPoint", "ArgUint": 21, "ArgCrc": "None"}},
+            {{"ID": 4, "Command": "SetParam", "ArgCrc": "GuideWorldMode", "ArgUint": 1}}])",
+                                    condition, potions));
+        list.SetTutorialManager(TutorialManager::Instance());
+        list.Start(20);
+        return flags.IsSkipNews() ? "played" : flags.isGuideWorldMode() ? "left out" : "lost";
+    };
+    EXPECT_STREQ(begin("HaveItem", 1), "played");
+    EXPECT_STREQ(begin("HaveItem", -1), "played") << "however many there are";
+    EXPECT_STREQ(begin("HaveItem", 999), "left out");
+    EXPECT_STREQ(begin("Drank", 1), "played");
+    ClientDatabase::MyAccount()->SetLimitedEffects({{.leID = 1}});
+    EXPECT_STREQ(begin("Drank", 1), "left out") << "he knows it already";
+    flags.ResetTutorial();
+    engine::Destroy(TutorialManager::Instance()->Object());
 }
 
 TEST_F(TutorialTest, ANewPlayerIsLedFromTheNameToTheFirstBattle) {
