@@ -6,10 +6,13 @@
 #include <fmt/format.h>
 
 #include "app/AppDelegator.h"
+#include "app/AssetBundleManager.h"
+#include "app/AssetBundleVirtualStorage.h"
 #include "engine/Camera.h"
 #include "engine/Input.h"
 #include "engine/TemplateData.h"
 #include "gameplay_common/EquipmentType.h"
+#include "home/top/HomeGuildTopCtrl.h"
 #include "home/town/ScreenModes.h"
 #include "gameplay_common/IconCategory.h"
 #include "localworld/game/Account.h"
@@ -42,6 +45,17 @@ std::string OnlyIn(const std::multiset<std::string>& some, const std::multiset<s
     std::vector<std::string> lines;
     std::ranges::set_difference(some, others, std::back_inserter(lines));
     return lines.empty() ? "" : std::to_string(lines.size()) + ", of them " + lines.front() + "\n";
+}
+
+/// The bundles that are in use, and how often. What people are made of stays.
+std::string InUse() {
+    using AssetBundles::AssetBundleManager;
+    std::string names;
+    for (const std::string& name : AssetBundleManager::GetAllAssetBundleNames())
+        if (const auto* file = AssetBundleManager::VirtualStorage()->GetFileDetail(name);
+            file->ReferencedCounter() > 0 && name != "avatar00" && name != "playermotion")
+            names += name + " " + std::to_string(file->ReferencedCounter()) + ", ";
+    return names;
 }
 
 /// From where the place behind the screen is seen.
@@ -93,7 +107,9 @@ TEST_F(TownTest, EveryScreenCanBeReadAndPressedWheneverThePlayerComes) {
         {[](SceneHome& town) { town.ToSystemCopywriter(); }, {}},
         {[](SceneHome& town) { town.ToWorldSearchPlayer(); }, {"sortButton"}},
         {[](SceneHome& town) { town.ToSkillRuneStorage(Ostravins::StorageMenuType::Detail); }, {"sortButton"}},
-        {[](SceneHome& town) { town.ToMyRoomStorageEquip(Ostravins::EquipFuncType::Detail, Ostravins::EquipGroup::Armor); },
+        {[](SceneHome& town) {
+             town.ToMyRoomStorageEquip(Ostravins::EquipFuncType::Detail, Ostravins::EquipGroup::Armor);
+         },
          {"sortButton"}},
         {[](SceneHome& town) { town.ToCollectionSelect(Ostravins::CollectionType::Weapon); }, {}},
     };
@@ -101,7 +117,8 @@ TEST_F(TownTest, EveryScreenCanBeReadAndPressedWheneverThePlayerComes) {
     std::string titles;
     Transcript transcript("town");
     transcript.Note("Hall");
-    for (int visit = 0; visit < 2; ++visit)
+    std::string inUse;
+    for (int visit = 0; visit < 2; ++visit) {
         for (std::size_t i = 0; i < std::size(looks); ++i) {
             const Look& look = looks[i];
             look.go(*home);
@@ -128,6 +145,11 @@ TEST_F(TownTest, EveryScreenCanBeReadAndPressedWheneverThePlayerComes) {
             if (visit == 0) before.push_back(shown);
             else EXPECT_EQ(OnlyIn(shown, before[i]) + OnlyIn(before[i], shown), "") << "nothing has happened meanwhile";
         }
+        home->ToHomeMain(true);
+        ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+        if (visit == 0) inUse = InUse();
+        else EXPECT_EQ(InUse(), inUse) << "what a screen takes it gives back";
+    }
     EXPECT_EQ(transcript.Changes(), "");
     EXPECT_EQ(
         titles,
