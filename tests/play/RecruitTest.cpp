@@ -185,6 +185,13 @@ TEST_F(RoomListTest, ALockedRoomIsFoundAndJoinedByItsPassword) {
 
 TEST_F(RoomListTest, EachTabListsItsRooms) {
     ASSERT_TRUE(ToList());
+    local.Game().Change([](localworld::Accounts&, localworld::Town& town) {
+        constexpr std::uint32_t tilde = 1003, quill = 1005, forEvent = 32, fromBattle = 16;
+        town.rooms[903].shown = {.rNum = 903, .rState = forEvent, .qID = 120100};
+        town.rooms[903].members = {{quill, 0, 1}};
+        town.rooms[904].shown = {.rNum = 904, .rState = 1 + fromBattle, .qID = 10100};
+        town.rooms[904].members = {{tilde, 0, 1}, {quill + 1, 1, 2}};
+    });
     Transcript transcript("rooms");
     TownWitness witness(*home, local.Game());
     const auto title = [] { return TextsOf("sortInfo"); };
@@ -197,6 +204,10 @@ TEST_F(RoomListTest, EachTabListsItsRooms) {
         transcript.Note(tab);
         shown += title() + (Driver::Shows("Mira") ? ": Mira" : "") + (Driver::Shows("Bors") ? ", Bors" : "") + "; ";
     }
+    local.Game().Change([](auto&, localworld::Town& town) { town.rooms.clear(); });
+    ASSERT_TRUE(PressAndWait("Search again"));
+    StepSeconds(0.5);
+    transcript.Note("None any more");
     EXPECT_EQ(shown,
               "Recruiting: Events | Filter: Off; Recruiting: Quests to go on | Filter: Off; Recruiting: Friends | "
               "Filter: Off: Mira, Bors; Recruiting: Quests | Filter: Off: Mira, Bors; ");
