@@ -130,7 +130,10 @@ TEST_F(TownTest, EveryScreenCanBeReadAndPressedWheneverThePlayerComes) {
             if (visit == 0) {
                 titles += StateOf("commonHeader") + "; ";
                 transcript.Note(Screen());
-                transcript.Write("Behind it", {View()});
+                const engine::Quat look = engine::Camera::Main()->Object()->Rotation();
+                Step();
+                const bool isStill = look == engine::Camera::Main()->Object()->Rotation();
+                transcript.Write("Behind it", {isStill ? View() : "he looks round"});
             }
             std::multiset<std::string> shown = Lines();
             for (const char* press : look.presses) {
