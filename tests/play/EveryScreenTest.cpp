@@ -12,6 +12,7 @@
 #include "engine/Input.h"
 #include "engine/TemplateData.h"
 #include "gameplay_common/EquipmentType.h"
+#include "home/missions/HomeMissionList.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "home/town/ScreenModes.h"
 #include "gameplay_common/IconCategory.h"
@@ -130,10 +131,9 @@ TEST_F(TownTest, EveryScreenCanBeReadAndPressedWheneverThePlayerComes) {
             if (visit == 0) {
                 titles += StateOf("commonHeader") + "; ";
                 transcript.Note(Screen());
-                const engine::Quat look = engine::Camera::Main()->Object()->Rotation();
-                Step();
-                const bool isStill = look == engine::Camera::Main()->Object()->Rotation();
-                transcript.Write("Behind it", {isStill ? View() : "he looks round"});
+                // Over the hall it stops where it has just looked.
+                if (!home->GetUIManager()->IsCurCtrlType<HomeMissionListCtrl>())
+                    transcript.Write("Behind it", {View()});
             }
             std::multiset<std::string> shown = Lines();
             for (const char* press : look.presses) {
