@@ -189,7 +189,7 @@ TEST_F(EquipListTest, TakesTwentyPiecesAndScrollsThroughThousands) {
 }
 
 TEST_F(EquipListTest, ShowsEachSmithWhatHeWorksOn) {
-    constexpr std::uint32_t ironSword = 11010001, flameSword = 11010002, stormSpear = 13010002, whetstone = 20040001;
+    constexpr std::uint32_t flameSword = 11010002, stormSpear = 13010002, whetstone = 20040001;
     ASSERT_TRUE(ToTownWith([](Account& player) {
         using Equipment = Container::Equipment;
         localworld::Append(player.equipments,

@@ -183,7 +183,30 @@ std::string TownTest::PicturesOf(std::string_view name) {
     return object ? ::PicturesOf(*object) : "";
 }
 
+void TownTest::Record(const std::string& name) {
+    record.emplace(name);
+    NoteScreen();
+}
+
+void TownTest::NoteScreen() {
+    if (!record || !home || world.Find<SceneHome>() != home || !IsSettled()) return;
+    record->NoteNews(Screen() + (lastPress.empty() ? "" : ", " + lastPress));
+    lastPress.clear();
+}
+
+void TownTest::StepSeconds(double seconds) {
+    PlayTest::StepSeconds(seconds);
+    NoteScreen();
+}
+
+void TownTest::TearDown() {
+    if (record) EXPECT_EQ(record->Changes(), "");
+    PlayTest::TearDown();
+}
+
 testing::AssertionResult TownTest::Press(std::string_view nameOrText) {
+    NoteScreen();
+    lastPress = nameOrText;
     auto result = Until([nameOrText] { return engine::Driver::Press(nameOrText); }, 3);
     return result ? result : result << "\nnobody could press " << nameOrText;
 }

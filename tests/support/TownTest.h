@@ -6,6 +6,7 @@
 #include "home/town/HomeUIManager.h"
 #include "home/town/SceneHome.h"
 #include "tests/support/PlayTest.h"
+#include "tests/support/Transcript.h"
 
 namespace localworld {
 struct Account;
@@ -57,6 +58,11 @@ protected:
     /// In the chat, whose rules he has read.
     testing::AssertionResult Say(const std::string& text);
 
+    /// From now on all that he sees is held against tests/play/screens/NAME.txt, whenever the town is at rest.
+    void Record(const std::string& name);
+    void StepSeconds(double seconds);
+    void TearDown() override;
+
     /// Only with OSTRAVINS_SHOTS, also by itself.
     void SavePicture();
 
@@ -64,9 +70,12 @@ protected:
 
 private:
     void NoteEffects();
+    void NoteScreen();
     /// Nothing is on its way, and the player may touch.
     bool IsSettled() const;
     int pictures = 0;
     std::optional<std::set<std::uint32_t>> effects;
     engine::Ref<engine::SceneObject> ears;
+    std::optional<Transcript> record;
+    std::string lastPress;  // since the last note
 };

@@ -5,6 +5,9 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <iterator>
+#include <set>
+#include <span>
 
 #include <fmt/format.h>
 
@@ -13,6 +16,7 @@
 #include "engine/Dressing.h"
 #include "engine/Shown.h"
 #include "engine/Strings.h"
+#include "tests/support/Figures.h"
 
 using namespace engine;
 
@@ -56,8 +60,16 @@ bool IsTold(const Shown& item) {
                [&](const char* part) { return path.find(part) != path.npos; });
 }
 
-std::vector<std::string> WhatIsSeen() {
-    std::vector<std::string> seen;
+/// With its parent's name.
+std::string NameOf(const std::string& path) { return path.substr(path.rfind('/', path.rfind('/') - 1) + 1); }
+
+struct Seen {
+    std::vector<std::string> lines;
+    std::set<std::string> holders;  // paths of all that shows something, and of what holds it
+};
+
+Seen WhatIsSeen() {
+    Seen seen;
     for (const Shown& item : WhatShows()) {
         if (!IsTold(item)) continue;
         const std::string path = item.object->Path();
@@ -66,10 +78,43 @@ std::vector<std::string> WhatIsSeen() {
         const bool isSign = item.object->ChildCount() == 0 && graphic && graphic->IsEnabled() &&
                             graphic->GetColor().a >= leastAlpha && !dynamic_cast<const Text*>(graphic);
         const std::string told = Tell(*item.object);
-        const std::size_t parent = path.rfind('/', path.rfind('/') - 1);
-        if (!told.empty() || isSign) seen.push_back("  " + path.substr(parent + 1) + told);
+        if (told.empty() && !isSign) continue;
+        seen.lines.push_back("  " + NameOf(path) + told);
+        for (std::size_t end = path.size(); end != path.npos && end > 0; end = path.rfind('/', end - 1))
+            if (!seen.holders.insert(path.substr(0, end)).second) break;
     }
+    for (const std::string& figure : FiguresSeen()) seen.lines.push_back("  " + figure);
     return seen;
+}
+
+/// All but the most that stands in both in the same order: also what has changed its place, or is there once more.
+std::vector<std::string> NewLines(std::span<const std::string> before, std::span<const std::string> now) {
+    while (!before.empty() && !now.empty() && before.front() == now.front())
+        before = before.subspan(1), now = now.subspan(1);
+    const std::size_t width = now.size() + 1;
+    std::vector<int> shared((before.size() + 1) * width);  // by the rest of both
+    for (std::size_t i = before.size(); i-- > 0;)
+        for (std::size_t j = now.size(); j-- > 0;)
+            shared[i * width + j] = before[i] == now[j]
+                                        ? shared[(i + 1) * width + j + 1] + 1
+                                        : std::max(shared[(i + 1) * width + j], shared[i * width + j + 1]);
+    std::vector<std::string> added;
+    for (std::size_t i = 0, j = 0; j < now.size();) {
+        if (i < before.size() && before[i] == now[j]) ++i, ++j;
+        else if (i < before.size() && shared[(i + 1) * width + j] >= shared[i * width + j + 1]) ++i;
+        else added.push_back(now[j++]);
+    }
+    return added;
+}
+
+/// The uppermost of what showed before.
+std::string WhatIsGone(const std::set<std::string>& before, const std::set<std::string>& now) {
+    std::string names;
+    for (const std::string& place : before)
+        if (const std::string above = place.find('/') == place.npos ? "" : place.substr(0, place.rfind('/'));
+            !now.contains(place) && (above.empty() || now.contains(above)))
+            names += (names.empty() ? "  without " : ", ") + NameOf(place);
+    return names;
 }
 
 /// Line by line, as in a patch. Writes the file anew if that is asked for.
@@ -110,12 +155,21 @@ Transcript::Transcript(const std::string& name, const std::string& folder)
 
 void Transcript::Note(const std::string& title) {
     lines.push_back(title);
-    const std::vector<std::string> seen = WhatIsSeen();
-    for (const std::string& line : seen)
-        if (std::ranges::find(last, line) == last.end()) lines.push_back(line);
-    last = seen;
+    Seen seen = WhatIsSeen();
+    std::ranges::copy(NewLines(last, seen.lines), std::back_inserter(lines));
+    if (const std::string gone = WhatIsGone(holders, seen.holders); !gone.empty()) lines.push_back(gone);
+    last = std::move(seen.lines), holders = std::move(seen.holders);
     placeLines.push_back(title);
-    for (std::string& line : places.Look(IsTold)) placeLines.push_back(std::move(line));
+    const auto stands = [](const Shown& item) {  // a banner slides on by itself
+        return IsTold(item) && item.object->Path().find("HomeBanner/") == std::string::npos;
+    };
+    for (std::string& line : places.Look(stands)) placeLines.push_back(std::move(line));
+}
+
+void Transcript::NoteNews(const std::string& title) {
+    Note(title);
+    for (auto* told : {&lines, &placeLines})
+        if (told->back() == title) told->pop_back();
 }
 
 void Transcript::Write(const std::string& title, const std::vector<std::string>& told) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <set>
 #include <string>
 #include <vector>
 
@@ -16,8 +17,11 @@ class Transcript {
 public:
     explicit Transcript(const std::string& name, const std::string& folder = "screens");
     /// What shows now and didn't at the last note: names with their texts, pictures and colours, and what is switched
-    /// on or off. Where all of it stands is held against a file in tests/play/places; Places.h tells how to read it.
+    /// on or off, and who stands there in what; then, in one line, what has gone. Where all of it stands is held
+    /// against a file in tests/play/places; Places.h tells how to read it.
     void Note(const std::string& title);
+    /// Nothing, where all is as it was.
+    void NoteNews(const std::string& title);
     void Write(const std::string& title, const std::vector<std::string>& told);
     /// Line by line, as in a patch; none when all is as it was.
     std::string Changes() const;
@@ -25,5 +29,6 @@ public:
 private:
     std::string folder, name, kind;
     std::vector<std::string> lines, last, placeLines;
+    std::set<std::string> holders;  // of what showed at the last note
     Places places;
 };
