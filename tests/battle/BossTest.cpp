@@ -74,6 +74,16 @@ TEST_F(BossTest, ItGoesWhereItIsToldAndStrikesThere) {
     EXPECT_EQ(asked[0].BossAICommand.ActionType, BehaviorActionType::Success);
 }
 
+TEST_F(BossTest, WhoHasYetToArriveIsItsTargetOnceHeIsHere) {
+    player->SetAreaId(2);
+    Tell(BehaviorActionType::Attack, 1, {{0, 0, 0}, {18, 0, 0}});
+    StepBattle(2);
+    EXPECT_EQ(boss->TargetActorId(), 0u);
+    player->SetAreaId(1);
+    StepBattle();
+    EXPECT_EQ(boss->TargetActorId(), 7u) << "as on his own device";
+}
+
 TEST_F(BossTest, WhoeverRunsIsFollowedByANewRoute) {
     player->SetPosition({20, 0, 0});
     Tell(BehaviorActionType::Attack, 1, {{0, 0, 0}, {18, 0, 0}});

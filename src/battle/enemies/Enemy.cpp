@@ -287,8 +287,7 @@ void Enemy::UpdateLogic(RoomFrame battleFrame) {
     }
     ShowSlowChanges(bsm);
     if (!IsDead()) UpdateHateLogic();
-    if (const ActorBase* target = GetTargetActor(); target && !CanHunt(*target))
-        SetTargetActor(0, ::Ostravins::ActorType::None, false);
+    CheckTarget();
     stateMachine.UpdateLogic();
     if (coprocessor) coprocessor->OnEventUpdate();
     animationController->UpdateLogic(battleFrame);

@@ -326,6 +326,9 @@ public:
     void OnWaitNextAIDecide(std::uint8_t nextTimeLineId);
     void SetCurrentMeleeRange(std::int32_t actionId);
     ActorBase* GetTargetActor() const;
+    /// Lets go of whom it can't hunt. The room names a boss's prey only once for an action: here he may still be on his
+    /// way, and is its target when he has come.
+    void CheckTarget();
     void SetTargetActor(std::uint32_t targetActorId, ::Ostravins::ActorType targetActorType, bool isForce);
     void SetTargetActorUwagaki(std::uint32_t targetActorId, ::Ostravins::ActorType targetActorType,
                                std::uint32_t ctrlID);

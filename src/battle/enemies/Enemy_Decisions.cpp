@@ -36,14 +36,18 @@ void Enemy::ReceiveAIRoutine(const ActionCommandData& action) {
         ReceiveAIRoutineSetPath(action);
         nextAIStateReserv = state;
     };
+    const auto turn = [&](::Ostravins::ActorType type, std::uint32_t id, bool isForce) {
+        if (aiData) aiData->TargetActorType = type, aiData->TargetActorId = id;
+        SetTargetActor(id, type, isForce);
+    };
     switch (decision.ActionType) {
         case BehaviorActionType::Attack:
-            SetTargetActor(decision.TargetActorId, decision.TargetActorType, true);
+            turn(decision.TargetActorType, decision.TargetActorId, true);
             go(decision.ActionId, State::Attack);
             break;
         case BehaviorActionType::AttackAfterMove:
             SetBuildingDestroyerCollisions(decision.IsDestroyBuildingMove);
-            SetTargetActor(decision.TargetActorId, decision.TargetActorType, true);
+            turn(decision.TargetActorType, decision.TargetActorId, true);
             go(decision.ActionId, State::Move);
             break;
         case BehaviorActionType::BuildingDestroyMove: SetBuildingDestroyerCollisions(true); [[fallthrough]];
@@ -51,7 +55,7 @@ void Enemy::ReceiveAIRoutine(const ActionCommandData& action) {
         case BehaviorActionType::AreaChange:
             NextAreaPoint = {static_cast<std::int32_t>(decision.TargetActorId), decision.ActionId};
             actionId = 0;
-            SetTargetActor(0, ActorType::None, false);
+            turn(ActorType::None, 0, false);
             nextAIStateReserv = State::AreaExit;
             break;
         case BehaviorActionType::Routing: ReceiveAIRoutineSetPath(action); break;
@@ -152,6 +156,14 @@ bool Enemy::IsDrivenElsewhere() const {
 }
 
 bool Enemy::CanHunt(const ActorBase& actor) const { return actor.IsTargetable() && actor.IsAffectToTarget(AreaId()); }
+
+void Enemy::CheckTarget() {
+    const ActorBase* target = GetTargetActor();
+    if (target && !CanHunt(*target)) SetTargetActor(0, ActorType::None, false);
+    if (target || !aiData || IsDead()) return;
+    const ActorBase* prey = BattleSceneManager().GetActor(aiData->TargetActorType, aiData->TargetActorId);
+    if (prey && CanHunt(*prey)) SetTargetActor(prey->ActorId(), prey->ActorType(), false);
+}
 
 void Enemy::SetTargetActor(std::uint32_t targetActorId, ::Ostravins::ActorType targetActorType, bool isForce) {
     const ActorBase* current = GetTargetActor();
