@@ -95,6 +95,10 @@ void BattleRoom::Ready(std::int32_t member, const Relay::Parameters& data) {
     if (!record || actors.contains(member)) return;
     ActorSocketType actor(record->Bytes);
     Step();  // what came before is part of what stands
+    // Whose device took longer to load has to catch up with the party that he came with. Others are shown how it
+    // stands.
+    auto before = unheard.extract(member);
+    if (before && actor.JoinType == BattleJoinType::Normal) blobs[member] = std::move(before.mapped());
     actor.ActorNr = member;
     if (!HasBegun()) {
         FindBattle(actor.ViewerId);
@@ -132,7 +136,9 @@ void BattleRoom::Tell(const ElementSocketType& message, std::int32_t receiver) {
         blob.insert(blob.end(), writer.bytes.begin(), writer.bytes.end());
     };
     if (receiver != 0) return add(blobs[receiver]);
-    for (const auto& [member, actor] : actors) add(blobs[member]);
+    for (const std::int32_t member : members)
+        if (actors.contains(member)) add(blobs[member]);
+        else if (type == BattleType::Quest) add(unheard[member]);
 }
 
 void BattleRoom::Step() {
@@ -250,6 +256,7 @@ void BattleRoom::OnLeave(std::int32_t member) {
     finished.erase(member);
     actors.erase(member);
     blobs.erase(member);
+    unheard.erase(member);
     if (member == host) PassOnLead();
 }
 

@@ -125,7 +125,7 @@ private:
     std::set<std::int32_t> members, finished;
     std::int32_t host = 0;
     std::map<std::int32_t, Relay::CustomValue> actors;
-    std::map<std::int32_t, std::vector<std::uint8_t>> blobs;
+    std::map<std::int32_t, std::vector<std::uint8_t>> blobs, unheard;  // by who aren't ready yet
     std::map<Kind, std::function<void(std::int32_t, Ostravins::ElementSocketType&)>> handlers;
     std::vector<RoomRules*> rules;
     bool isOver = false;

@@ -134,7 +134,8 @@ void PlayerRules::OnReady(std::int32_t member, const ActorSocketType& actor) {
     const bool isSeenNow = actor.JoinType == BattleJoinType::QuestIntermediate || room.Type() != BattleType::Quest;
     for (const auto& [other, fighter] : players) {
         if (other == member) continue;
-        if (isSeenNow) Describe(member, other), Describe(other, member);
+        if (!isSeenNow) continue;  // he has heard all of it
+        Describe(member, other), Describe(other, member);
         if (room.Type() == BattleType::World) continue;
         // He has not heard that they were ready.
         PlayerJoinBattleElementSocketType joined;

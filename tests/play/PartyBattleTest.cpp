@@ -322,6 +322,24 @@ bool Agree(const std::string& one, const std::string& other) {
     return isShared && read(one, false) == read(other, false);
 }
 
+TEST_F(PartyBattleTest, WhoseDeviceLoadsLongerHearsWhatHappenedMeanwhile) {
+    constexpr std::uint32_t fatal = 0xFFFFFFFF;
+    ASSERT_TRUE(PlayHomeTogether());
+    QuestShortcut::Take(firstQuest, 2);
+    ASSERT_TRUE(Together([&] { return RoomNumber() != 0; }, 10));
+    PassTogether(1000);
+    partner->Ask("join " + std::to_string(RoomNumber()));
+    ASSERT_TRUE(Together([] { return Battle() != nullptr; }, 60));
+    for (int i = 0; i < 80 && !IsFighting(); ++i) Pass(0.1);
+    ASSERT_EQ(partner->Ask("standing"), "result 0") << "he loads";
+    Suffer(fatal);
+    Pass(1);
+    EXPECT_TRUE(Own()->IsDead());
+    const std::string fallen = "player " + std::to_string(Own()->ActorId()) + ": 0/";
+    EXPECT_TRUE(Together([&] { return partner->Ask("standing").find(fallen) != std::string::npos; }, 3));
+    EXPECT_TRUE(Together([&] { return !Own()->IsDead() && Standing() == partner->Ask("standing"); }, 20));
+}
+
 TEST_F(PartyBattleTest, TwoWalkTheOpenWorldAndSeeTheSame) {
     ASSERT_TRUE(PlayHomeTogether());
     local.Game().RefuseOnce("world/findmember", 29001);  // one asks again
