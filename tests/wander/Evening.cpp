@@ -293,6 +293,13 @@ void Evening::CheckSame() {
         for (const auto& [name, value] : mine)
             if (const auto other = theirs.find(name); other != theirs.end() && !AreAlike(name, value, other->second))
                 difference += name + " is " + value + " here and " + other->second + " there, ";
+        // Of an open world, each sees what is near.
+        const auto miss = [&](const Facts& these, const Facts& those, const char* where) {
+            for (const auto& [name, value] : these)
+                if ((name.ends_with(" HP") || value == "stands") && !those.contains(name))
+                    difference += name + " is " + value + " only " + where + ", ";
+        };
+        if (mine.contains("leader")) miss(mine, theirs, "here"), miss(theirs, mine, "there");
         return difference.empty();
     };
     if (!Wait(isSame, 15'000)) Break("two devices tell the same: " + difference, 0);
