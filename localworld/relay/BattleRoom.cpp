@@ -111,6 +111,11 @@ void BattleRoom::Ready(std::int32_t member, const Relay::Parameters& data) {
     Tell(joined);
     actors[member] = {Keys::ActorSocketType, actor.Serialize()};
     for (RoomRules* theme : rules) theme->OnReady(member, actor);
+    if (IsOver()) {  // while he was on his way
+        GameResultElementSocketType end;
+        end.Result = ResultOf(member);
+        Tell(end, member);
+    }
 
     std::vector<Relay::CustomValue> all;
     for (const auto& [number, value] : actors) all.push_back(value);
@@ -142,7 +147,7 @@ void BattleRoom::Tell(const ElementSocketType& message, std::int32_t receiver) {
 }
 
 void BattleRoom::Step() {
-    if (HasBegun() && !isOver)
+    if (HasBegun() && !IsOver())
         for (RoomRules* theme : rules) theme->OnStep();
     for (auto& [receiver, blob] : std::exchange(blobs, {}))
         link.send(receiver, Keys::EvSyncBattleScene,
@@ -202,7 +207,7 @@ Result BattleRoom::Reckon(const ActorHitAttackElementSocketType& hit, Fighter& r
 
 void BattleRoom::DecideHit(std::int32_t member, const ActorHitAttackElementSocketType& hit) {
     Fighter *reporter = players->Find(IdOf(member)), *offense = Find(hit.OffenseActorNr);
-    if (isOver || !reporter || !offense) return;
+    if (IsOver() || !reporter || !offense) return;
     for (RoomRules* theme : rules) {
         Fighter* defense = theme->Find(hit.DefenseActorNr);
         if (!defense) continue;
@@ -230,14 +235,20 @@ void BattleRoom::DecideHit(std::int32_t member, const ActorHitAttackElementSocke
     }
 }
 
-void BattleRoom::End(BattleResultType result, std::uint32_t lastTarget, std::uint32_t lastAttacker) {
-    if (std::exchange(isOver, true)) return;
+void BattleRoom::End(BattleResultType how, std::uint32_t lastTarget, std::uint32_t lastAttacker) {
+    if (IsOver()) return;
+    result = how;
+    witnesses = members;
     for (RoomRules* theme : rules) theme->OnEnd(result);
     GameResultElementSocketType message;
     message.Result = result;
     message.FinalTargetId = lastTarget;
     message.FinalAttackerId = lastAttacker;
     Tell(message);
+}
+
+BattleResultType BattleRoom::ResultOf(std::int32_t member) const {
+    return IsOver() && !witnesses.contains(member) ? BattleResultType::Failed : result;
 }
 
 void BattleRoom::OnJoin(std::int32_t member) {

@@ -84,7 +84,9 @@ public:
     /// Since the start.
     RoomFrame Now() const;
     bool HasBegun() const { return startTime != 0; }
-    bool IsOver() const { return isOver; }
+    bool IsOver() const { return result != Ostravins::BattleResultType::None; }
+    /// Who comes afterwards has no part in a victory.
+    Ostravins::BattleResultType ResultOf(std::int32_t member) const;
     /// The first end counts.
     void End(Ostravins::BattleResultType result, std::uint32_t lastTarget = 0, std::uint32_t lastAttacker = 0);
     Ostravins::BattleType Type() const { return type; }
@@ -128,7 +130,8 @@ private:
     std::map<std::int32_t, std::vector<std::uint8_t>> blobs, unheard;  // by who aren't ready yet
     std::map<Kind, std::function<void(std::int32_t, Ostravins::ElementSocketType&)>> handlers;
     std::vector<RoomRules*> rules;
-    bool isOver = false;
+    Ostravins::BattleResultType result{};
+    std::set<std::int32_t> witnesses;  // of the end
 };
 
 }  // namespace localworld

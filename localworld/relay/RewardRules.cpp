@@ -79,6 +79,7 @@ void RewardRules::OnReady(std::int32_t member, const ActorSocketType& actor) {
     gain.report.isWorld = room.Type() == BattleType::World;
     gain.report.battleID = room.BattleID();
     if (room.Type() == BattleType::Quest) OpenPlaces(member, gain);
+    if (room.IsOver()) Report(member, room.ResultOf(member) == BattleResultType::Win);
 }
 
 /// Each player has pickings and boxes of his own.

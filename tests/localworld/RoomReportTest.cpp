@@ -95,6 +95,34 @@ TEST_F(RoomReportTest, WhatWasUsedAndOpenedInAWorldIsTakenAndPaidOnce) {
     });
 }
 
+TEST_F(RoomReportTest, WhoIsOnHisWayAsItIsWonHasWonAndWhoComesLaterHasNot) {
+    constexpr std::uint32_t quest = 10100;
+    std::map<std::int32_t, Ostravins::BattleResultType> results;
+    for (const bool isThere : {true, false}) {
+        if (isThere) Play(1);
+        Get("quest/start", {{"qID", quest}});
+        RoomLink link = LinkTo(*server, "S1_q_0");
+        link.send = [&](std::int32_t receiver, std::uint8_t, const Relay::Parameters& data) {
+            const auto* blob = Relay::Find<std::vector<std::uint8_t>>(data, Keys::EvSyncBlob);
+            if (!blob) return;
+            Ostravins::SyncBlob::ReadAsClient(*blob, [&]<class Element>(Element& element) {
+                if constexpr (std::same_as<Element, Ostravins::GameResultElementSocketType>)
+                    results.try_emplace(receiver, element.Result);
+            });
+        };
+        BattleRoom room(std::move(link));
+        room.FindBattle(viewerID);
+        Enter(room, 2);
+        if (isThere) room.OnJoin(1);
+        room.End(Ostravins::BattleResultType::Win);
+        room.Step();
+        Enter(room, 1, BattleJoinType::QuestIntermediate);
+        EXPECT_EQ(results[1], isThere ? Ostravins::BattleResultType::Win : Ostravins::BattleResultType::Failed);
+        EXPECT_EQ(Get("quest/end", {{"qID", quest}})["resultQC"]["endState"], isThere ? 1 : 0);
+        results.clear();
+    }
+}
+
 TEST_F(RoomReportTest, WhatEnemiesLeaveIsPaidAsItWasTold) {
     constexpr std::uint32_t quest = 10100, takesAll = 0xFFFFFFFF;
     Play(1);
