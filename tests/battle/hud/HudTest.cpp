@@ -1,4 +1,5 @@
 #include "app/AppDelegator.h"
+#include "battle/actors/OstravinsDamageParameter.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/hud/messages/BattleGuideArrow.h"
 #include "battle/hud/messages/InstanceWindowData.h"
@@ -17,7 +18,9 @@
 #include "home/town/SceneHome.h"
 #include "masterdata/TableContainer.h"
 #include "story/daily/DailyMissionManager.h"
+#include "tests/support/Course.h"
 #include "tests/support/PlayTest.h"
+#include "tests/support/Transcript.h"
 #include "ui/CommonUI.h"
 #include "webapi/ClientDatabase.h"
 
@@ -200,6 +203,71 @@ TEST_F(HudTest, BannersTellTheStartAndTheEnd) {
     ui->LeaveWindows();
     Step();
     EXPECT_FALSE(Driver::Shows("Wait.")) << "nobody could close it any more";
+}
+
+TEST_F(HudTest, AllComesStaysAndGoesInItsTime) {
+    constexpr std::uint32_t potion = 10010001, slash = 1001, warrior = 110100;
+    using Ostravins::ActorType;
+    BattleDataContainer::BattleSyncSettings = {.SMonsterSyncNum = 1};
+    Open(BattleType::Quest);
+    auto* wolf = engine::SceneObject::Make("wolf");
+    wolf->SetPosition({0, 0, 10});
+    ui->SetMyPlayer(wolf, wolf, 1, 1, warrior, 3, 0, "Ann", 80, 100, 1);
+    const auto hurt = [&](std::int64_t hp) { return [&, hp] { ui->UpdateHp(ActorType::Player, 1, hp, 0, nullptr); }; };
+    const auto setTimer = [&](int seconds) {
+        return [&, seconds] {
+            ui->SetTimer(AppDelegator::Instance()->ServerTime() + seconds * engine::TicksPerSecond);
+            ui->StartTimer();
+        };
+    };
+    const auto hit = [&](int kind, int damage) {
+        return [&, kind, damage] {
+            ui->ViewDamage(ActorType::SummonMonster, 5, kind, damage, {0, 0, 10}, ActorType::Player, false);
+        };
+    };
+    BattleLevelUp_LevelUpParam gains;
+    gains.MainParams = {30, 1, 2, 3, 4, 5, 0, 0};
+    gains.SkillPoint = 1, gains.LastLv = 3, gains.CurLv = 4, gains.LastBp = 100, gains.CurBp = 130;
+    const std::array<std::string, 2> news{"Ben has left.", "Cid has come."};
+    const struct {
+        const char* title;
+        std::function<void()> happens;
+        double seconds = 3;
+    } scenes[] = {
+        {"The battle begins", [&] { ui->ShowStartBattle(true, nullptr); }},
+        {"Ann is hurt", hurt(30)},
+        {"She is in danger", hurt(5), 1},
+        {"She is well", hurt(100), 1},
+        {"She gains experience", [&] { ui->AddControllPlayerJobExp(500); }},
+        {"She reaches a level", [&] { ui->StartLevelUpSequence(1, gains, nullptr); }, 8},
+        {"Others see it", [&] { ui->StartLevelUpPortraitSequence(1, 4); }, 5},
+        {"She drinks a potion", [&] { ui->StartItemCutin(1, potion); }},
+        {"She strikes", [&] { ui->StartSkillCutin(1, 0, slash, 2); }},
+        {"A notice", [&] { ui->RegisterInstanceMessage("One", nullptr); }},
+        {"News", [&] { ui->RegisterCommonMessages(news, true); }, 8},
+        {"A life is lost", [&] { ui->OnDecreasePartyLife(2); }},
+        {"All come back", [&] { ui->ResetPartyLife(); }},
+        {"Five minutes are left", setTimer(301), 5},
+        {"Three", setTimer(181), 5},
+        {"One", setTimer(62), 4},
+        {"None", setTimer(1), 3},
+        {"A wolf", [&] { ui->SetActorHud(ActorType::SummonMonster, wolf, wolf, 5, 70, 70); }, 1},
+        {"It is hit", hit(0, 12)},
+        {"It is healed", hit(Ostravins::OstravinsDamageParameter::HealAttribute, 12)},
+        {"The menu", [&] { ui->OpenBattleMenu(); }, 1},
+        {"It closes", [&] { ui->CloseBattleMenu(); }, 1},
+        {"The quest is won", [&] { ui->SetClearResult(nullptr); }, 4},
+        {"The party talks", [&] { ui->SetWinResultMode(), ui->SetActiveTapToNext(false); }},
+        {"Another one is lost", [&] { ui->SetGameOverResult(nullptr); }},
+    };
+    Course course(*ui->Object());
+    Transcript transcript("hud", "courses");
+    for (const auto& scene : scenes) {
+        scene.happens();
+        StepSeconds(scene.seconds);
+        transcript.Write(scene.title, course.Tell());
+    }
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(HudTest, WhatAMemberDoesIsReadInTurn) {
