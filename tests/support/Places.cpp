@@ -10,7 +10,6 @@
 #include <fmt/format.h>
 
 #include "engine/Canvas.h"
-#include "engine/Dressing.h"
 #include "engine/Shown.h"
 #include "engine/Strings.h"
 
@@ -35,7 +34,9 @@ bool IsDrawn(const SceneObject& object) {
     const auto* graphic = object.Get<Graphic>();
     const auto* text = dynamic_cast<const Text*>(graphic);
     return (graphic && graphic->IsEnabled() && graphic->GetColor().a >= leastAlpha && !(text && text->text.empty())) ||
-           object.Get<Selectable>() || object.Get<Appearance>();
+           object.Get<Selectable>() || std::ranges::any_of(object.Components(), [](const auto& component) {
+               return component->Type().picture && component->IsEnabled();  // it draws itself
+           });
 }
 
 /// Halves are common, and come out as little more or less.

@@ -48,16 +48,22 @@ std::string Tell(const SceneObject& object) {
     return line;
 }
 
-/// People in passing say what they like, who fights goes where he likes, a download is as long as its files, tips come
-/// by chance, and some lights come and go.
+/// People in passing say what they like, who fights goes where he likes, time passes, a download is as long as its
+/// files, tips come by chance, and some lights come and go.
 bool IsTold(const Shown& item) {
     const std::string path = item.object->Path();
     const Rect bounds = item.Bounds();
     return !item.backdrop && item.alpha >= leastAlpha && bounds.width > 0 && bounds.height > 0 &&
            std::ranges::none_of(
-               std::array{"talkText", "HomeFloating", "FloatingObjectRoot", "minimap", "hpBar", "digitTime",
+               std::array{"talkText", "HomeFloating", "FloatingObjectRoot", "mapTypeRoots", "digitTime",
                           "countDownTime", "progressSlider", "percentText", "tipsBg", "anim/light"},
                [&](const char* part) { return path.find(part) != path.npos; });
+}
+
+/// A banner slides on by itself, and some marks turn.
+bool Stands(const Shown& item) {
+    return IsTold(item) && item.object->Name() != "TargetLockOnPlayerAnim" &&
+           item.object->Path().find("HomeBanner/") == std::string::npos;
 }
 
 /// With its parent's name.
@@ -160,10 +166,7 @@ void Transcript::Note(const std::string& title) {
     if (const std::string gone = WhatIsGone(holders, seen.holders); !gone.empty()) lines.push_back(gone);
     last = std::move(seen.lines), holders = std::move(seen.holders);
     placeLines.push_back(title);
-    const auto stands = [](const Shown& item) {  // a banner slides on by itself
-        return IsTold(item) && item.object->Path().find("HomeBanner/") == std::string::npos;
-    };
-    for (std::string& line : places.Look(stands)) placeLines.push_back(std::move(line));
+    for (std::string& line : places.Look(Stands)) placeLines.push_back(std::move(line));
 }
 
 void Transcript::NoteNews(const std::string& title) {
