@@ -106,13 +106,13 @@ std::vector<std::string> Places::Look(const std::function<bool(const Shown&)>& i
         (part.holder ? part.holder->held : outermost).push_back(&part);
     }
     std::vector<Line> lines;
-    Write(outermost, 1, lines);
+    Write(outermost, 0, lines);
 
     std::vector<std::string> all, told;
     std::vector<const Line*> holders;
     std::string above;
     for (const Line& line : lines) {
-        holders.resize(line.depth, nullptr), holders.back() = &line;
+        holders.resize(line.depth + 1, nullptr), holders.back() = &line;
         all.push_back(std::to_string(line.depth) + line.place + line.held);
         if (std::ranges::find(last, all.back()) != last.end()) continue;
         for (const Line*& holder : holders) {

@@ -166,7 +166,7 @@ void Transcript::Note(const std::string& title) {
     if (const std::string gone = WhatIsGone(holders, seen.holders); !gone.empty()) lines.push_back(gone);
     last = std::move(seen.lines), holders = std::move(seen.holders);
     placeLines.push_back(title);
-    for (std::string& line : places.Look(Stands)) placeLines.push_back(std::move(line));
+    for (const std::string& line : places.Look(Stands)) placeLines.push_back("  " + line);
 }
 
 void Transcript::NoteNews(const std::string& title) {

@@ -11,13 +11,16 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "engine/Camera.h"
 #include "engine/Paint.h"
+#include "engine/Shown.h"
 #include "engine/Strings.h"
 #include "engine/Tween.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/GameSound.h"
 #include "home/town/SceneHome.h"
 #include "masterdata/TableContainer.h"
+#include "social/ChatManager.h"
 #include "story/daily/DailyMissionManager.h"
+#include "tests/support/Chance.h"
 #include "tests/support/Course.h"
 #include "tests/support/PlayTest.h"
 #include "tests/support/Transcript.h"
@@ -60,7 +63,8 @@ protected:
         ui = engine::Build<BattleUI>(CommonUI::Instance()->GetFixedUiRoot(), engine::Form::Full);
         hub->SetBattleUI(ui);
         ui->Init(*hub, 4, {}, Note("retire"), nullptr, Note("target"), Note("home"));
-        ui->SetMainCamera(engine::SceneObject::Make("camera")->Add<engine::Camera>());
+        camera = engine::SceneObject::Make("camera");
+        ui->SetMainCamera(camera->Add<engine::Camera>());
         Ostravins::WebApi::Container::Gem gems;
         gems.gemF = 3000;
         Ostravins::Database::ClientDatabase::MyAccount()->SetGem(gems);
@@ -93,6 +97,7 @@ protected:
     std::vector<std::string> said;
     engine::Own<BattleSceneManager> hub;
     BattleUI* ui = nullptr;
+    engine::SceneObject* camera = nullptr;
 };
 
 TEST_F(HudTest, AnotherLifeIsBoughtInTwoSteps) {
@@ -267,6 +272,47 @@ TEST_F(HudTest, AllComesStaysAndGoesInItsTime) {
         StepSeconds(scene.seconds);
         transcript.Write(scene.title, course.Tell());
     }
+    EXPECT_EQ(transcript.Changes(), "");
+}
+
+/// In percents of the screen, as each stands or walks.
+TEST_F(HudTest, WhatHangsOverPeopleGoesWithThem) {
+    using Ostravins::ActorType;
+    BattleDataContainer::BattleSyncSettings = {.PlayerSyncNum = 1, .BuildingSyncNum = 1, .SMonsterSyncNum = 1};
+    Open(BattleType::Quest);
+    const auto stand = [](const char* name, engine::Vec3 at) {
+        auto* body = engine::SceneObject::Make(name);
+        body->SetPosition(at);
+        engine::SceneObject::Make("head", body)->SetLocalPosition({0, 2, 0});
+        return body;
+    };
+    engine::SceneObject *ben = stand("Ben", {-3, 0, 12}), *wolf = stand("wolf", {2, 0, 12}),
+                        *tower = stand("tower", {0, 0, 20});
+    ui->SetWorldNonPartyPlayer(ben, ben->Child(0), 2, 1, 110100, 0, "Ben", 50, 100, engine::White);
+    ui->SetSummonMonster(wolf, wolf->Child(0), 5, 70, 100);
+    ui->SetBuilding(tower, tower->Child(0), false, 6, 30, 100, ActorType::Player, 1);
+    camera->SetPosition({0, 3, 0});
+    const auto isOverPeople = [](const engine::Shown& item) {
+        return item.Bounds().width > 0 && item.object->Path().find("/activeFloatingObjectRoot/") != std::string::npos;
+    };
+    Places places;
+    Transcript transcript("hud_over_people", "places");
+    const auto note = [&](const std::string& title) {
+        Step(3);
+        transcript.Write(title, places.Look(isOverPeople));
+    };
+    note("All stand");
+    SetChance(1);
+    ui->ViewDamage(ActorType::SummonMonster, 5, 0, 120, wolf->Child(0)->Position(), ActorType::Enemy, false);
+    StepSeconds(0.2);
+    note("The wolf is hit");
+    ben->SetPosition({-3, 0, 24});
+    wolf->SetPosition({2, 0, 8});
+    note("Ben goes away, the wolf comes near");
+    camera->SetRotation(engine::FromEuler({0, 15, 0}));
+    note("One looks to the right");
+    camera->SetRotation(engine::FromEuler({0, 180, 0}));
+    note("One turns round");
     EXPECT_EQ(transcript.Changes(), "");
 }
 
