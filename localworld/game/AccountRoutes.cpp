@@ -179,7 +179,7 @@ void Routes::AddAccount() {
     });
     Add<PlayerInitRequest, PlayerInitResponse>("player/init", [](Visit& visit, const auto& request, auto&) {
         visit.player->user.geID = request.geID;
-        visit.player->user.hID = request.hID;
+        if (request.hID != 0) visit.player->user.hID = request.hID;  // nobody asks to be bald
     });
     Add<PlayerSetRequest, PlayerSetResponse>("player/set", [](Visit& visit, const auto& request, auto&) {
         if (request.uName.empty()) throw Refusal(WebApiError::Supported::InputNone);

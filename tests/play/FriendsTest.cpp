@@ -76,6 +76,7 @@ protected:
 };
 
 TEST_F(FriendsTest, RequestsAreAnsweredOneByOne) {
+    KeepLedger("friend_answers");
     ChangeBonds({{.uID = ned, .fState = Asking, .tRcv = 100},
                  {.uID = quill, .fState = Asking, .tRcv = 200},
                  {.uID = grim, .fState = Asking, .tRcv = 300}});
@@ -125,6 +126,7 @@ TEST_F(FriendsTest, RequestsAreAnsweredOneByOne) {
 }
 
 TEST_F(FriendsTest, FriendsAreSortedSiftedAndRemoved) {
+    KeepLedger("friend_removed");
     std::vector<localworld::Bond> bonds{{.uID = tilde, .fState = Friend}, {.uID = bors, .fState = Friend, .nu = 1}};
     local.Game().Change([&](localworld::Accounts& accounts, auto&) {
         accounts.ById(tilde)->user.score = 1000;
@@ -217,6 +219,7 @@ TEST_F(FriendsTest, FriendsAreSortedSiftedAndRemoved) {
 }
 
 TEST_F(FriendsTest, WhoWasBlockedIsForgivenInTheList) {
+    KeepLedger("forgiven");
     local.Game().Change([](localworld::Accounts& accounts, auto&) { accounts.ById(Me())->blocked = {quill, grim}; });
     ASSERT_TRUE(Open("ng"));
     EXPECT_EQ(Names(), "Quill, Grim");
@@ -278,6 +281,7 @@ TEST_F(FriendsTest, FindsPeopleByTheirNumberAndInvitesOthers) {
 }
 
 TEST_F(FriendsTest, RequestsCountAsSeenHoweverTheirListIsLeft) {
+    KeepLedger("seen_requests");
     using Util = Ostravins::OstravinsSystemUtil;
     const auto unseen = [] { return Util::GetNewBatch(Util::NewsCategory::RequestFriend); };
     ASSERT_NE(unseen(), 0u);

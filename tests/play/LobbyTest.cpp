@@ -182,6 +182,7 @@ TEST_F(LobbyTest, TheHostChangesWhomHeLooksFor) {
     ASSERT_TRUE(Arrive());
     MakeRoom({Me()});
     ASSERT_TRUE(EnterLobby(true));
+    KeepLedger("recruiting_anew");
     TownWitness witness(*home, local.Game());
     Transcript transcript("lobby");
     ASSERT_TRUE(Press("partyInfoButton"));
@@ -690,6 +691,7 @@ TEST_F(LobbyTest, WhoIsLostLeavesNoGhost) {
     ASSERT_TRUE(Arrive());
     MakeRoom({Me(), resident});
     ASSERT_TRUE(EnterLobby(true));
+    KeepLedger("lost_guest");
     {
         Ostravins::Relay::OstravinsSocket lost;
         ASSERT_TRUE(lost.CallConnect(local.Relay().Address(), RoomName(), "app", "1.2", "Lost", resident));
@@ -890,6 +892,7 @@ TEST_F(LobbyTest, TheHostClosesTheLobbyOnce) {
     ASSERT_TRUE(Arrive());
     MakeRoom({Me()});
     ASSERT_TRUE(EnterLobby(true));
+    KeepLedger("lobby_closed");
     ASSERT_TRUE(Press("releaseRoom"));
     ASSERT_TRUE(Press("Yes"));
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());

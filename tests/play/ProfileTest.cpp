@@ -55,6 +55,7 @@ protected:
 };
 
 TEST_F(ProfileTest, ShowsThePlayerAndTakesANewName) {
+    KeepLedger("profile");
     TownWitness witness(*home, local.Game());
     ASSERT_TRUE(Press("toMyProfile"));
     ASSERT_TRUE(Until([] { return IsOpen() && Driver::Shows("Iron sword"); }));
@@ -177,6 +178,7 @@ TEST_F(ProfileTest, CelebratesNewMedalsAndTakesARewardOnce) {
 }
 
 TEST_F(ProfileTest, AsksSomebodyInTheHallToBeAFriend) {
+    KeepLedger("asked_friend");
     using Friends = engine::List<Ostravins::WebApi::Container::UserData>;
     constexpr std::uint32_t isFriend = 3;
     auto* known = Ostravins::Database::ClientDatabase::MyFriend();
@@ -263,6 +265,7 @@ TEST_F(ProfileTest, OffersWhatFitsThePlayer) {
 }
 
 TEST_F(ProfileTest, ReportsInWordsThatCanBeRead) {
+    KeepLedger("report");
     constexpr int hasBadWord = 12002;
     ASSERT_TRUE(Tap("Quill"));
     ASSERT_TRUE(PressAndWait("Report"));
@@ -284,6 +287,7 @@ TEST_F(ProfileTest, ReportsInWordsThatCanBeRead) {
 }
 
 TEST_F(ProfileTest, BlocksAndUnblocks) {
+    KeepLedger("blocking");
     constexpr int isFull = 34011;
     ASSERT_TRUE(Tap("Quill"));
     Transcript transcript("met_in_the_hall");

@@ -44,6 +44,7 @@ protected:
 
 TEST_F(RecruitTest, ARoomIsOpenedAsTheWindowSays) {
     ASSERT_TRUE(ToWindow());
+    KeepLedger("recruiting");
     Ostravins::WebApi::Container::UserMain me;
     Ostravins::Database::ClientDatabase::MyAccount()->GetUserMain(me);
     me.score = 4321;
@@ -169,6 +170,7 @@ protected:
 
 TEST_F(RoomListTest, ALockedRoomIsFoundAndJoinedByItsPassword) {
     ASSERT_TRUE(ToList());
+    KeepLedger("locked_room");
     EXPECT_TRUE(Driver::Shows("Mira"));
     ASSERT_TRUE(Press("tabs/searchToggles4"));
     ASSERT_TRUE(Until([] { return Driver::Type("inputNumber/bg/inputField", "12345"); }));
@@ -254,17 +256,20 @@ TEST_F(RoomListTest, ARoomThatHasFilledUpLeavesTheList) {
 
 TEST_F(RoomListTest, TheFilterAsksForOneThingAtATime) {
     ASSERT_TRUE(ToList());
+    KeepLedger("filtered_rooms");
     ASSERT_TRUE(Press("sortButton"));
     StepSeconds(0.5);
     ASSERT_TRUE(Press("gRankToggles2"));
     ASSERT_TRUE(Press("maxAdd"));  // by power instead
     EXPECT_TRUE(Driver::Shows("2000"));
     ASSERT_TRUE(Press("filterRightButton"));
+    StepSeconds(1);
     EXPECT_TRUE(Until([] { return Driver::Shows("Mira") && Driver::Shows("Bors"); }));
 }
 
 TEST_F(RoomListTest, OnlyRoomsOfAChosenQuestAreLookedFor) {
     ASSERT_TRUE(ToList());
+    KeepLedger("rooms_of_a_quest");
     local.Game().Change([](auto&, localworld::Town& town) { town.rooms[openRoom].shown.qID = 10200; });
     EXPECT_EQ(
         StateOf("scrollList"),

@@ -122,6 +122,7 @@ TEST_F(StoryTest, EachIsToldWhole) {
 
 TEST_F(StoryTest, IsReadByTapsAndLeadsHome) {
     ASSERT_TRUE(ToTown());
+    KeepLedger("story");
     ASSERT_TRUE(CloseNotices());
     home->ToMissionList();
     ASSERT_TRUE(Until([] { return Driver::Shows("leftSideObjs0/title"); }));

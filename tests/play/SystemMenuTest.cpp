@@ -257,6 +257,7 @@ TEST_F(SystemMenuTest, GivesACodeForAnotherDevice) {
 
 TEST_F(SystemMenuTest, ANewPlayerChoosesJobGenderAndName) {
     ASSERT_TRUE(ToTown());
+    KeepLedger("chosen_job");
     ASSERT_TRUE(CloseNotices());
     home->EntryUI<HomePlayerInitCtrl>(UIControllerManager::UIControllType::Close);
     ASSERT_TRUE(Settle<HomePlayerInitCtrl>());

@@ -164,6 +164,7 @@ TEST_F(WorldRoadTest, WhoReadYesterdaysGoalsGoesBackForTodays) {
 
 TEST_F(WorldRoadTest, AFriendIsFollowedIntoHisWorld) {
     ASSERT_TRUE(ToWorlds());
+    KeepLedger("world_followed");
     TownWitness witness(*home, local.Game());
     Transcript transcript("world_friends");
     constexpr int refusal = 21102;
