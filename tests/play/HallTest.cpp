@@ -77,6 +77,7 @@ TEST_F(TownTest, AGuestTellsOfHimselfWhereverHeIsTapped) {
 TEST_F(TownTest, ThePlaceAskedForLastIsWhereThePlayerGoes) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    KeepLedger("hall");
     home->ToMyRoom();
     StepSeconds(0.1);
     home->ToHomeMain(true);

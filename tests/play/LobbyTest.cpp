@@ -130,6 +130,7 @@ TEST_F(LobbyTest, TheMembersTalkWhileTheyWait) {
     ASSERT_TRUE(Arrive());
     MakeRoom({Me()});
     ASSERT_TRUE(EnterLobby(true));
+    KeepLedger("lobby_talk");
     AppDelegator::Instance()->ConfigInstance()->SetIsAgreedChatTerms(true);
     // Who has come in says something on the server.
     local.Game().Change([this](localworld::Accounts&, localworld::Town& town) {
@@ -308,6 +309,7 @@ TEST_F(LobbyTest, WhoGoesAloneHasATableForHimself) {
 
 TEST_F(LobbyTest, WhoEatsReadsWhatItIsGoodFor) {
     ASSERT_TRUE(EnterSoloLobby());
+    KeepLedger("eaten");
     TownWitness witness(*home, local.Game());
     StageWitness table(*home);
     for (const char* button : {"orderButton", "foodButton", "Meat stew", "okButton"}) {
@@ -628,6 +630,7 @@ TEST_F(LobbyTest, WhoAsksForFriendshipHearsOfTheAnswer) {
         accounts.ById(resident)->bonds = engine::Absent;
     });
     ASSERT_TRUE(EnterLobby(true));
+    KeepLedger("lobby_friendship");
     int asked = 0;
     other.OnEventLobbyAction = engine::Bind(home, [&](std::uint8_t type, std::uint32_t, const auto& values) {
         if (static_cast<LobbyAction>(type) == LobbyAction::FriendRequest && !values.empty()) asked = values[0];
@@ -681,6 +684,7 @@ TEST_F(LobbyTest, ARefusedStartLeadsBackToTheTown) {
     ASSERT_TRUE(Arrive());
     MakeRoom({Me()});
     ASSERT_TRUE(EnterLobby(true));
+    KeepLedger("refused_start");
     local.Game().RefuseOnce("quest/start", 29001);
     ASSERT_TRUE(Press("toQuestButton"));
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>(20));

@@ -27,6 +27,7 @@ protected:
 TEST_F(LoginBonusTest, TheTenthVisitIsRewardedBesidesAndTheSystemMenuShowsItAsItStands) {
     constexpr std::uint32_t stamp = 1100750;
     ASSERT_TRUE(ComeAgain(9));
+    KeepLedger("login_bonus");
     StepSeconds(0.5);  // it still grows
     TownWitness witness(*home, local.Game());
     Transcript transcript("login_bonus");

@@ -50,6 +50,7 @@ TEST_F(TownTest, AQuestsScreenTellsWhatAwaitsThePlayer) {
 TEST_F(TownTest, TheQuestCounterLeadsThroughChaptersToAQuestAndBack) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    KeepLedger("quest_counter");
     TownWitness witness(*home, local.Game());
     Transcript transcript("chapters");
     ASSERT_TRUE(Press("questButton"));

@@ -32,6 +32,7 @@ TEST_F(WorldRoadTest, AWorldIsChosenAndEntered) {
         for (auto& world : player.worlds) world.maps = {5, 6, 7, 8};
     }));
     ASSERT_TRUE(ToWorlds());
+    KeepLedger("world_entered");
     TownWitness witness(*home, local.Game());
     ASSERT_TRUE(Press("dailyMissionButton"));
     ASSERT_TRUE(Until([] { return Driver::Shows("missionPanel/tweenTf/title"); }));
