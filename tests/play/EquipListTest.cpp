@@ -51,6 +51,7 @@ TEST_F(EquipListTest, SellsWhatWasChosenForWhatItIsWorth) {
         player.equipments = pieces;
     }));
     ASSERT_TRUE(ToStorage());
+    Record("weapons_to_sell");
     const std::uint32_t before = Gold();
     ASSERT_TRUE(PressAndWait("sellButton"));
     EXPECT_FALSE(Driver::Shows("footer/sellButton"));
@@ -117,6 +118,7 @@ TEST_F(EquipListTest, TellsWhatIsInUseAndKeepsWhatWasLockedWhileItWasChosen) {
         localworld::Append(player.subdecks, {.jID = player.user.jID, .dID = 1, .slot = 1, .eAid = sub});
     }));
     ASSERT_TRUE(ToStorage());
+    Record("weapons_in_use");
     ASSERT_TRUE(PressAndWait("weaponTypeToggles3"));  // spears
     EXPECT_EQ(StateOf("Content"), "Lv.1 | Other job | Lv.1 | Sub | Lv.1 | Other job's sub | Lv.1");
     EXPECT_EQ(PicturesOf("Content"),
@@ -204,6 +206,7 @@ TEST_F(EquipListTest, ShowsEachSmithWhatHeWorksOn) {
     }));
     ASSERT_TRUE(CloseNotices());
     home->ToBlacksmith();
+    Record("smithy_lists");
     struct Case {
         const char* button;
         bool hasAccessories;
@@ -257,6 +260,7 @@ TEST_F(EquipListTest, ShowsEachSmithWhatHeWorksOn) {
 TEST_F(EquipListTest, OffersToTakeOffOnlyWhatCanBeMissing) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    Record("taking_off");
     const Container::Equipment sword{.eAid = 1, .iID = 11010001, .eLV = 1, .syLV = 1, .coLV = 1},
         ring{.eAid = 9, .iID = 31010001, .eLV = 1, .syLV = 1, .coLV = 1};
     const auto list = [&](EquipParts parts, EquipGroup group, const Container::Equipment& worn) {

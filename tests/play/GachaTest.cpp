@@ -92,6 +92,7 @@ TEST_F(GachaTest, ADrawIsPaidOnceAndShowsWhatTheStorageThenHolds) {
 
 TEST_F(GachaTest, WhatItHoldsCanBeRead) {
     ASSERT_TRUE(ToDetail("0/button"));
+    Record("draws");
     EXPECT_EQ(StateOf("buttonRoot"), "Tickets: 1 | With a ticket | 30 | With crystals | 300 | With crystals");
     StepSeconds(0.5);
     TownWitness witness(*home, local.Game());
@@ -192,6 +193,7 @@ TEST_F(GachaTest, WhoIsCalledAwayFromTheQuestionGoesOn) {
 
 TEST_F(GachaTest, ARefusedDrawIsTold) {
     ASSERT_TRUE(ToDetail("0/button"));
+    Record("refused_draw");
     local.Game().RefuseOnce("gacha/execute", 33102);
     ASSERT_TRUE(Press("draw0/button"));
     StepSeconds(0.3);
@@ -220,6 +222,7 @@ TEST_F(GachaTest, TheRarestPieceHasItsGreatShow) {
     StageWitness stage(*home);
     Heard();
     ASSERT_TRUE(Settle<HomeGachaEffectCtrl>());
+    Record("rarest_draw");
     ASSERT_TRUE(Until([] { return Driver::Find("GachaPullFontAnim") != nullptr; }));
     StepSeconds(0.5);
     EXPECT_EQ(stage.Tell(),
@@ -254,6 +257,7 @@ TEST_F(GachaTest, TheRarestPieceHasItsGreatShow) {
 
 TEST_F(GachaTest, TenAtOnceStandInAGridEvenWhenTheFlightIsSkipped) {
     ASSERT_TRUE(DrawTen());
+    Record("draw_of_ten");
     StepSeconds(0.5);
     Driver::Back();  // as a tap does
     ASSERT_TRUE(GoOnToTheGrid());

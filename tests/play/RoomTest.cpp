@@ -56,6 +56,7 @@ protected:
 TEST_F(RoomTest, SubEquipmentThatTheGameChoseMakesThePlayerStrongerForGood) {
     KeepLedger("sub_equipment");
     ASSERT_TRUE(ToRoom(4));
+    Record("best_sub_equipment");
     ASSERT_TRUE(Press("equipButton"));
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
     const std::uint32_t power = Decks().GetTotalParameter();
@@ -112,6 +113,7 @@ TEST_F(RoomTest, SubEquipmentIsChosenPieceByPieceOrAllAtOnce) {
     }));
     home->ToMyRoom();
     ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+    Record("sub_equipment");
     ASSERT_TRUE(Press("equipButton"));
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
     ASSERT_TRUE(Press("subEquipButton"));
@@ -312,6 +314,7 @@ TEST_F(RoomTest, OnePieceGivesItsRunesBack) {
                              {.jID = player.user.jID, .dID = 1, .slot = 4, .sr1 = 2}};
     });
     ASSERT_TRUE(ToRoomAgain());
+    Record("runes_of_a_piece");
     ASSERT_TRUE(Press("equipButton"));
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
     StepSeconds(0.5);
@@ -372,6 +375,7 @@ TEST_F(RoomTest, AStrongerSwordIsWornByPressesAndStaysOn) {
         player.PresentJob()->dID = 9;  // a deck that was never made
     });
     ASSERT_TRUE(ToRoomAgain());
+    Record("dressing");
     TownWitness witness(*home, local.Game());
     ASSERT_TRUE(Press("equipButton"));
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
@@ -465,6 +469,7 @@ TEST_F(RoomTest, ADeckHoldsEachThingInOnePlace) {
 
 TEST_F(RoomTest, LeavingTheDeckUnchangedAsksNothingOfTheServer) {
     ASSERT_TRUE(ToRoom());
+    Record("looking_at_oneself");
     ASSERT_TRUE(Press("equipButton"));
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
     local.Game().TakeCalls();
@@ -498,6 +503,7 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
     }));
     home->ToMyRoom();
     ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+    Record("palette");
     using Best = Ostravins::SubEquipManager::SubEquipParamType;
     for (const auto& piece : Decks().GetCurrentSubEquipManager()->GetRecommendSubEquipData(Best::Str, {}))
         EXPECT_LT(piece.iID, 31000000u) << "accessories can't be worn there";
@@ -613,6 +619,7 @@ TEST_F(RoomTest, TheBookTellsOfWhatThePlayerHasMet) {
         localworld::Append(player.seenItems, {.iID = wing});
     }));
     std::string list, text;
+    Record("book");
     const auto read = [this, &list, &text](std::string_view kind, std::string_view page) {
         home->ToCollectionTop();
         for (auto step : {Settle<HomeCollectionTopCtrl>(), Press(kind), Settle<HomeCollectionSelectCtrl>()})

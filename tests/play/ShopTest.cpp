@@ -45,6 +45,7 @@ TEST_F(ShopTest, TheLastOneIsSoldOnceHoweverOftenItIsPressed) {
         accounts.All()[0]->golds = {.goldF = price};  // just enough
     });
     ASSERT_TRUE(ToShop());
+    Record("shop_last_one");
     const std::uint32_t gold = Gold();
     local.Game().TakeCalls();
     ASSERT_TRUE(Press(sword));
@@ -274,6 +275,7 @@ TEST_F(ShopTest, APackIsAdvertisedUntilItIsSoldOut) {
 
 TEST_F(ShopTest, TheFirstSaleThatEndsChangesTheOffers) {
     ASSERT_TRUE(ToShop(Ostravins::ShopType::Orb));
+    Record("shop_new_offers");
     EXPECT_TRUE(Driver::Shows("list/2"));
     engine::Clock::Get().SetWall(engine::ToTicks({.year = 2027, .month = 1, .day = 1}));  // other sales go on for years
     AppDelegator::Instance()->UpdateAPITime(static_cast<std::uint32_t>(engine::Clock::Get().UnixSeconds()));

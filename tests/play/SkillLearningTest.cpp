@@ -28,6 +28,7 @@ TEST_F(TownTest, SkillPointsRaiseSkillsAndComeBack) {
     KeepLedger("skills");
     home->ToTempleSkillSelect(110100, true);
     ASSERT_TRUE(Settle<HomeTempleSkillSelectCtrl>());
+    Record("skills");
     EXPECT_EQ(StateOf("skillList"),
               "(8) | Heavy slash | A heavy blow of 120% power. | Raise | SP4 | (15) | Flame blade | A spell that sets "
               "the air before you on fire, 120% power. | Raise | SP4 | (40) | Watchtower | Set it down with a second "

@@ -103,6 +103,7 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
         player.equipments = pieces;
     });
     ASSERT_TRUE(ToSmithy());
+    Record("smithy");
     std::uint32_t gold = Gold();
     const auto pays = [&gold](std::uint32_t price) { return std::exchange(gold, Gold()) == gold + price; };
 
@@ -200,6 +201,7 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
         localworld::Append(player.subdecks, {.jID = player.user.jID, .dID = 1, .slot = 1, .eAid = plain});
     }));
     ASSERT_TRUE(ToSmithy());
+    Record("smithy_choices");
     ASSERT_TRUE(Begin<HomeBlacksmithEquipAwakeCtrl>("awakeBtn"));
     EXPECT_EQ(StateOf("HomeBlacksmithEquipAwake"),
               "Iron sword | Lv.1 | 24 | +4 | 6 | +1 | 2% | Awakening | Weapon | Level limit 10 → 15 | Power-up limit 4 "
@@ -359,6 +361,7 @@ TEST_F(SmithyTest, EachKindOfPieceIsWorkedOnInItsOwnWay) {
          "cell 2, Ring, kx_common_icon_accesorie_01, STR, kx_common_object_awakening_select_off_1, "
          "kx_common_icon_accesorie_02, passive_5001, kx_common_icon_coin"}};
     ASSERT_TRUE(ToSmithy());
+    Record("smithy_kinds");
     TownWitness witness(*home, local.Game());
     const auto settle = [this] { return Until([this] { return home->GetUIManager()->IsIdleState(); }); };
     for (const auto& [smith, kind, screen, texts, pictures] : cases) {
@@ -467,6 +470,7 @@ TEST_F(SmithyTest, WhoIsCalledAwayFromSortingHasChosenNothing) {
 
 TEST_F(SmithyTest, TheBackKeyClosesFirstWhatLiesOverTheWork) {
     ASSERT_TRUE(ToSmithy());
+    Record("smithy_windows");
     const auto back = [this](std::string_view button) {
         const auto pressed = Press(button);
         StepSeconds(0.5);

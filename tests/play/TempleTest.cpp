@@ -34,7 +34,7 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
     constexpr std::uint32_t warrior = 110100, knight = 120100, muchExperience = 6000;
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
-    KeepLedger("jobs");
+    Record("temple");
     home->ToTempleJobSelect();
     ASSERT_TRUE(Settle<HomeTempleJobSelectCtrl>());
     StepSeconds(0.5);

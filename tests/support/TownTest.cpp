@@ -190,6 +190,7 @@ void TownTest::Record(const std::string& name) {
 
 void TownTest::NoteScreen() {
     if (!record || !home || world.Find<SceneHome>() != home || !IsSettled()) return;
+    if (Screen() == "HomeMainUI") return;  // the hall has texts of its own
     record->NoteNews(Screen() + (lastPress.empty() ? "" : ", " + lastPress));
     lastPress.clear();
 }
@@ -200,12 +201,13 @@ void TownTest::StepSeconds(double seconds) {
 }
 
 void TownTest::TearDown() {
+    NoteScreen();
     if (record) EXPECT_EQ(record->Changes(), "");
     PlayTest::TearDown();
 }
 
 testing::AssertionResult TownTest::Press(std::string_view nameOrText) {
-    NoteScreen();
+    if (record) StepSeconds(0.5);  // what he sees before comes to rest
     lastPress = nameOrText;
     auto result = Until([nameOrText] { return engine::Driver::Press(nameOrText); }, 3);
     return result ? result : result << "\nnobody could press " << nameOrText;

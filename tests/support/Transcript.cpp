@@ -69,28 +69,28 @@ bool Stands(const Shown& item) {
 /// With its parent's name.
 std::string NameOf(const std::string& path) { return path.substr(path.rfind('/', path.rfind('/') - 1) + 1); }
 
-struct Seen {
-    std::vector<std::string> lines;
-    std::set<std::string> holders;  // paths of all that shows something, and of what holds it
+/// What shows something in a list's row.
+struct Piece {
+    std::string line, list;
+    int row = 0;
+
+    Piece(const std::string& path, const std::string& told) : line("  " + NameOf(path) + told) {
+        for (std::size_t begin = 0, end; list.empty() && begin < path.size(); begin = end + 1) {
+            end = std::min(path.find('/', begin), path.size());
+            if (std::all_of(path.begin() + begin, path.begin() + end, [](char c) { return c >= '0' && c <= '9'; }))
+                list = path.substr(0, begin), row = std::atoi(path.c_str() + begin);
+        }
+    }
 };
 
-Seen WhatIsSeen() {
-    Seen seen;
-    for (const Shown& item : WhatShows()) {
-        if (!IsTold(item)) continue;
-        const std::string path = item.object->Path();
-        // Of signs that are only drawn, their names tell enough.
-        const auto* graphic = item.object->Get<Graphic>();
-        const bool isSign = item.object->ChildCount() == 0 && graphic && graphic->IsEnabled() &&
-                            graphic->GetColor().a >= leastAlpha && !dynamic_cast<const Text*>(graphic);
-        const std::string told = Tell(*item.object);
-        if (told.empty() && !isSign) continue;
-        seen.lines.push_back("  " + NameOf(path) + told);
-        for (std::size_t end = path.size(); end != path.npos && end > 0; end = path.rfind('/', end - 1))
-            if (!seen.holders.insert(path.substr(0, end)).second) break;
+/// A list's cells go round as it moves.
+void PutRowsInOrder(std::vector<Piece>& pieces) {
+    for (auto first = pieces.begin(); first != pieces.end();) {
+        const auto last =
+            std::find_if(first, pieces.end(), [&](const Piece& piece) { return piece.list != first->list; });
+        std::stable_sort(first, last, [](const Piece& a, const Piece& b) { return a.row < b.row; });
+        first = last;
     }
-    for (const std::string& figure : FiguresSeen()) seen.lines.push_back("  " + figure);
-    return seen;
 }
 
 /// All but the most that stands in both in the same order: also what has changed its place, or is there once more.
@@ -159,20 +159,55 @@ std::string Compare(const std::string& path, const std::vector<std::string>& lin
 Transcript::Transcript(const std::string& name, const std::string& folder)
     : folder(ProgramFolder() + "/tests/play/"), name('/' + name + ".txt"), kind(folder) {}
 
+Transcript::Seen Transcript::Look(const std::string& title) {
+    Seen seen{title};
+    std::vector<Piece> pieces;
+    for (const Shown& item : WhatShows()) {
+        if (!IsTold(item)) continue;
+        const std::string path = item.object->Path();
+        // Of signs that are only drawn, their names tell enough.
+        const auto* graphic = item.object->Get<Graphic>();
+        const bool isSign = item.object->ChildCount() == 0 && graphic && graphic->IsEnabled() &&
+                            graphic->GetColor().a >= leastAlpha && !dynamic_cast<const Text*>(graphic);
+        const std::string told = ::Tell(*item.object);
+        if (told.empty() && !isSign) continue;
+        pieces.emplace_back(path, told);
+        for (std::size_t end = path.size(); end != path.npos && end > 0; end = path.rfind('/', end - 1))
+            if (!seen.holders.insert(path.substr(0, end)).second) break;
+    }
+    PutRowsInOrder(pieces);
+    for (Piece& piece : pieces) seen.lines.push_back(std::move(piece.line));
+    for (const std::string& figure : FiguresSeen()) seen.lines.push_back("  " + figure);
+    return seen;
+}
+
+void Transcript::Tell(Seen seen, const Seen& before) {
+    std::ranges::copy(NewLines(before.lines, seen.lines), std::back_inserter(lines));
+    if (const std::string gone = WhatIsGone(before.holders, seen.holders); !gone.empty()) lines.push_back(gone);
+    notes.push_back(std::move(seen));
+}
+
 void Transcript::Note(const std::string& title) {
     lines.push_back(title);
-    Seen seen = WhatIsSeen();
-    std::ranges::copy(NewLines(last, seen.lines), std::back_inserter(lines));
-    if (const std::string gone = WhatIsGone(holders, seen.holders); !gone.empty()) lines.push_back(gone);
-    last = std::move(seen.lines), holders = std::move(seen.holders);
+    Tell(Look(title), notes.empty() ? Seen() : Seen(notes.back()));
     placeLines.push_back(title);
     for (const std::string& line : places.Look(Stands)) placeLines.push_back("  " + line);
 }
 
 void Transcript::NoteNews(const std::string& title) {
-    Note(title);
-    for (auto* told : {&lines, &placeLines})
-        if (told->back() == title) told->pop_back();
+    Seen seen = Look(title);
+    if (!notes.empty() && notes.back().lines == seen.lines) return;
+    const auto differences = [&seen](const Seen& note) {
+        const std::set<std::string> now(seen.lines.begin(), seen.lines.end()),
+            then(note.lines.begin(), note.lines.end());
+        std::vector<std::string> different;
+        std::ranges::set_symmetric_difference(now, then, std::back_inserter(different));
+        return different.size();
+    };
+    const auto nearest = std::ranges::min_element(notes, {}, differences);
+    lines.push_back(title);
+    if (nearest != notes.end() && nearest + 1 != notes.end()) lines.push_back("  as at \"" + nearest->title + "\"");
+    Tell(std::move(seen), nearest == notes.end() ? Seen() : Seen(*nearest));
 }
 
 void Transcript::Write(const std::string& title, const std::vector<std::string>& told) {

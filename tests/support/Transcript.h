@@ -20,15 +20,23 @@ public:
     /// on or off, and who stands there in what; then, in one line, what has gone. Where all of it stands is held
     /// against a file in tests/play/places; Places.h tells how to read it.
     void Note(const std::string& title);
-    /// Nothing, where all is as it was.
+    /// What is other than at the note that it is most like, or nothing if it is just as it was; without the places.
     void NoteNews(const std::string& title);
     void Write(const std::string& title, const std::vector<std::string>& told);
     /// Line by line, as in a patch; none when all is as it was.
     std::string Changes() const;
 
 private:
+    struct Seen {
+        std::string title;
+        std::vector<std::string> lines;
+        std::set<std::string> holders;  // paths of all that shows something, and of what holds it
+    };
+    static Seen Look(const std::string& title);
+    void Tell(Seen seen, const Seen& before);
+
     std::string folder, name, kind;
-    std::vector<std::string> lines, last, placeLines;
-    std::set<std::string> holders;  // of what showed at the last note
+    std::vector<std::string> lines, placeLines;
+    std::vector<Seen> notes;
     Places places;
 };
