@@ -176,6 +176,8 @@ TEST_F(AvatarTest, PartsAreTakenOffAgainAndHandsGlow) {
     generator->Clear();
     Step();
     EXPECT_EQ(generator->RightHand()->ChildCount(), 0u);
+    generator->ShowEffect("wep", 0);
+    EXPECT_FALSE(generator->RightHandEffect()) << "an empty hand";
 }
 
 TEST_F(AvatarTest, MotionsFollowTheirParametersAndEnd) {

@@ -215,8 +215,10 @@ TEST_F(BattleEventsTest, WhoStandsWhenThePartyGoesOnGoesOnToo) {
     Own()->SetPosition({40, 0, 0});
     Battle()->SetPartyLife(0);
     Own()->ActorParameter()->Hp = 10;
-    Own()->StartContinueWait();
     Witness witness(*Own());
+    Own()->StartContinueWait();
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(), "Faint") << "while it is decided";
     Ostravins::ActorContinueSocketType paid;
     paid.ActorNr = Battle()->MyActorNr(), paid.IsContinue = true;
     RoomSays(*Battle(), paid);

@@ -309,6 +309,9 @@ TEST_F(CompanyTest, WhoIsMetFaresAsHeDidBefore) {
     EXPECT_EQ(place.Lasting(), "676 8 8 8, 95");
     Hear(gone);
     EXPECT_EQ(place.Lasting(), "95") << "only the base still shines";
+    EXPECT_FALSE(find(cleo));
+    Meet(cleo, "Cleo", {0, 0, 8});
+    EXPECT_TRUE(find(cleo)) << "she is near again";
 }
 
 TEST_F(CompanyTest, ThePartyMenuKnowsWhoLeads) {

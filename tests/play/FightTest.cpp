@@ -22,10 +22,12 @@
 #include "framework/Fx.h"
 #include "localworld/game/Account.h"
 #include "localworld/game/GameServer.h"
+#include "localworld/relay/RelayServer.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/Keywords.h"
 #include "masterdata/TableContainer.h"
 #include "realtime/ActionHistoryManager.h"
+#include "realtime/SyncBlob.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/Witness.h"
 
@@ -200,7 +202,21 @@ TEST_F(FightTest, ABossFollowsWhoeverFleesFromIt) {
     go(1);
     EXPECT_TRUE(PlayUntil([&] { return boss.AreaId() == 1; }, 30));
     const engine::Vec3 gate = boss.Position();
+    // The room hears how far it has come.
+    engine::Vec3 told = gate;
+    local.Relay().SetEar([&](std::int32_t, bool isHis, std::uint8_t, const Ostravins::Relay::Parameters& data) {
+        const auto* blob =
+            Ostravins::Relay::Find<std::vector<std::uint8_t>>(data, Ostravins::SocketConstants::EvSyncBlob);
+        if (!blob || !isHis) return;
+        Ostravins::SyncBlob::ReadAsRoom(*blob, [&]<class Message>(const Message& message) {
+            if constexpr (std::same_as<Message, Ostravins::BossActionDecideElementSocketType>)
+                if (message.PathNum > 0) told = message.Paths[0];
+        });
+    });
     EXPECT_TRUE(PlayUntil([&] { return engine::Distance(boss.Position(), gate) > 2; }, 20)) << "it hunts on";
+    EXPECT_TRUE(PlayUntil([&] { return told != gate; }, 20));
+    EXPECT_LT(engine::Distance(boss.Position(), told), 3);
+    local.Relay().SetEar(nullptr);
 }
 
 TEST_F(FightTest, AQuestIsWonOnceItsBossIsFelled) {

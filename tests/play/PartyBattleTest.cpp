@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <algorithm>
 #include <map>
@@ -281,6 +281,10 @@ TEST_F(PartyBattleTest, WhoComesLateSeesTheFightAndIsSeen) {
     ASSERT_TRUE(Press("partyButton"));
     PassTogether(667);
     EXPECT_EQ(Members(), (std::vector<std::string>{"Traveller", "Ada"})) << "himself, then who came first";
+    EXPECT_THAT(TextsOf("PartyMemberMenuQuest"), testing::EndsWith("Recruiting | Waiting for the host. | Recruit"));
+    EXPECT_THAT(partner->Ask("read PartyMemberMenuQuest"),
+                testing::EndsWith("Lv.1 | Traveller | Warrior | Power | 221 | Recruiting | Recruiting | Recruit"))
+        << "her list was open when he came";
     ASSERT_TRUE(Press("Ada"));
     ASSERT_TRUE(Press("rightButton"));
     ASSERT_TRUE(Press("OK"));
