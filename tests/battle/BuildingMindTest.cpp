@@ -227,7 +227,7 @@ TEST_F(BuildingMindTest, ASpringWorksOnWhoeverStandsInItAndLetsGoOfAll) {
     BattleBuilding& spring = *PutUp(Spring, Heals);
     StepBuildings(40);
     ASSERT_EQ(spring.AreaEffectType(), BattleBuilding::BuildingAreaEffect::Regenerate);
-    EXPECT_THAT(Effects(), testing::IsSupersetOf({"405", "406"}));
+    EXPECT_THAT(Effects(), testing::IsSupersetOf({"418", "406"}));
     const auto buffed = [&] {
         const auto& buffs = owner->ParamContainer()->StatusEffectContainer().BuildingBuffController().GetBuffDatas();
         return std::ranges::count_if(buffs, &BuildingBuffData::IsEnabled);
@@ -266,7 +266,7 @@ TEST_F(BuildingMindTest, ASpringWorksOnWhoeverStandsInItAndLetsGoOfAll) {
     ASSERT_EQ(told.size(), 1u);
     EXPECT_TRUE(told[0].BuffCommand.BuildingOff);
     StepBuildings(2);
-    EXPECT_THAT(Effects(), testing::Each(testing::Not(testing::AnyOf("405", "406"))));
+    EXPECT_THAT(Effects(), testing::Each(testing::Not(testing::AnyOf("418", "406"))));
 }
 
 TEST_F(BuildingMindTest, AWhirlHurtsAndPullsEnemies) {

@@ -200,10 +200,10 @@ TEST_F(BlowsTest, BuffsComeAndGoAsTheRoomSays) {
     say(Me(), strengthen, Rise);
     EXPECT_TRUE(has(*Own(), strength));
     EXPECT_TRUE(Driver::Shows("STR")) << "his panel tells";
-    EXPECT_EQ(witness.Tell(), "shines 405; sounds 1601240");
+    EXPECT_EQ(witness.Tell(), "shines 418; sounds 1601240");
     EXPECT_TRUE(Driver::Shows("BattlePlayerOwnerUI/ailmentBuffIcons/icon0"));
     say(Me(), weaken, Rise);
-    EXPECT_EQ(witness.Tell(), "shines 94; sounds 1601250");
+    EXPECT_EQ(witness.Tell(), "shines 419; sounds 1601250");
     say(Me(), 0, Finish, Shared::DebuffClearFlag);
     EXPECT_TRUE(has(*Own(), strength));
     EXPECT_FALSE(has(*Own(), defence));
