@@ -293,12 +293,16 @@ void EnemyRules::Remove(std::uint32_t id) {
     room.Tell(gone);
 }
 
+bool EnemyRules::HasBrood(const Enemy& mother) const {
+    return std::ranges::any_of(enemies, [&](const auto& one) { return one.second.mother == mother.id; });
+}
+
 void EnemyRules::Reserve(const Enemy& mother) {
     const TableContainer& tables = RoomTables();
     Master::EnemyList kind;
     Master::EnemySummonParam brood;
     if (!tables.GetEnemyListData(mother.master, kind) || !tables.GetEnemySummonData(kind.SummonId, brood) ||
-        std::ranges::any_of(enemies, [&](const auto& one) { return one.second.mother == mother.id; }))
+        HasBrood(mother))
         return;
     const auto kinds = brood.SummonIdValue(*tables.EnemySummonAccessor());
     const auto levels = brood.SummonLvValue(*tables.EnemySummonAccessor());
@@ -413,9 +417,11 @@ void EnemyRules::Decide(Enemy& boss) {
     }
     const float distance = Distance(boss.position, target->position);
     const auto later = [&](int steps) { return static_cast<std::uint8_t>((boss.action + steps) % count + 1); };
-    std::uint8_t action = later(0);
+    const int call = room.Script()["calls"].value(std::to_string(boss.master), 0);
+    const bool isCallInVain = HasBrood(boss);
+    std::uint8_t action = later(isCallInVain && later(0) == call ? 1 : 0);
     for (int i = 0; i < count; ++i)
-        if (ranges[later(i)] >= distance) {
+        if (ranges[later(i)] >= distance && !(isCallInVain && later(i) == call)) {
             action = later(i);
             break;
         }
@@ -423,7 +429,7 @@ void EnemyRules::Decide(Enemy& boss) {
     boss.actionNumber = static_cast<std::uint8_t>(boss.actionNumber % 100 + 1);
     boss.nextDecision = room.Now() + noAnswer;  // its host may be gone
     boss.prey = target->id;
-    if (room.Script()["calls"].value(std::to_string(boss.master), 0) == action) Reserve(boss);
+    if (action == call) Reserve(boss);
     if (ranges[action] >= distance) return room.Tell(Decision(boss, BehaviorActionType::Attack, target->position));
     // Up to where it reaches him: on its way to his very place it would push him along.
     const engine::Vec3 way = target->position - boss.position;

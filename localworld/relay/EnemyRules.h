@@ -63,6 +63,7 @@ private:
     void BringBack();
     /// Its brood appears when it calls or dies, near it.
     void Reserve(const Enemy& mother);
+    bool HasBrood(const Enemy& mother) const;
     void Lock(std::int32_t member, const Ostravins::ZakoTargetLockSocketType& lock);
     /// Nearly beaten, some flee or burst.
     void BeginLastAct(Enemy& enemy);
