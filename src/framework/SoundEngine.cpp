@@ -4,8 +4,6 @@
 #include <cmath>
 #include <random>
 
-#include "engine/Crypto.h"
-
 namespace Quon::Snd {
 
 namespace {
@@ -21,7 +19,7 @@ const char* GroupName(SoundCategory category) {
 }
 
 int RandomPitch(const SoundRequest::Element& element) {
-    static std::minstd_rand random{engine::RandomNumber()};
+    static std::minstd_rand random;  // its first use must not shift what else is left to chance
     if (!element.IsRandomPitch) return 0;
     return std::uniform_int_distribution(element.RandomPitchMin,
                                          std::max(element.RandomPitchMax - 1, element.RandomPitchMin))(random);
