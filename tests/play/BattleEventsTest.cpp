@@ -30,7 +30,9 @@
 #include "realtime/OstravinsSocket.h"
 #include "realtime/RelayManager.h"
 #include "tests/support/BattleTest.h"
+#include "tests/support/FightDiary.h"
 #include "tests/support/RoomWords.h"
+#include "tests/support/Transcript.h"
 #include "tests/support/Witness.h"
 #include "ui/CommonUI.h"
 
@@ -98,6 +100,19 @@ TEST_F(BattleEventsTest, ABossMakesItsEntrance) {
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("menuButton"); }, 5));
     EXPECT_TRUE(isNear(Own()->Position()));
     EXPECT_TRUE(hasStatusBar());
+
+    ASSERT_TRUE(PlayUntil([] { return Battle()->EnemyManager()->GetActor(Boss()); }, 20));
+    const Enemy& boss = *Battle()->EnemyManager()->GetActor(Boss());
+    Battle()->ActionHistoryManager()->RegistAreaChangeCommand(Ostravins::ActorType::Player, Own()->ActorId(),
+                                                              Battle()->GameFrame(), boss.AreaId(), 1, false);
+    ASSERT_TRUE(
+        PlayUntil([&] { return Own()->AreaId() == boss.AreaId() && Own()->CurState() == ::Player::State::Idle; }, 5));
+    Own()->SetPosition(boss.Position() - engine::Vec3(6, 0, 0));
+    Transcript fight("old_greyfang", "fights");
+    FightDiary diary(*Battle());
+    StepSeconds(12);
+    fight.Write("It hunts with its pack", diary.Tell());
+    EXPECT_EQ(fight.Changes(), "");
 }
 
 TEST_F(BattleEventsTest, TheKingSlimeSwallowsWhomItBitesAndFindsItsWay) {

@@ -23,7 +23,9 @@
 #include "realtime/ActionMessages.h"
 #include "realtime/WorldSyncMessages.h"
 #include "tests/support/BattleTest.h"
+#include "tests/support/FightDiary.h"
 #include "tests/support/RoomWords.h"
+#include "tests/support/Transcript.h"
 #include "tests/support/Pictures.h"
 #include "tests/support/Witness.h"
 
@@ -163,7 +165,9 @@ TEST_F(BuildingTest, WhatAnotherHasLiftedGoesWithHim) {
 
 TEST_F(BuildingTest, ATowerAndAHoundFightForThePlayer) {
     ASSERT_TRUE(PlayToBattleWith(Hunter, {Watchtower, Kennel}));
-    for (const auto& [slot, kind, told] : {std::tuple(0, Watchtower, "shines 1, 402; sounds 1601050, 1601130"),
+    Transcript fight("buildings", "fights");
+    FightDiary diary(*Battle());
+    for (const auto& [slot, kind, told] : {std::tuple(0, Watchtower, "shines 1, 401; sounds 1601050, 1601130"),
                                            std::tuple(1, Kennel, "sounds 1601420, 1601480")}) {
         ASSERT_TRUE(PutUp(slot, kind)) << kind;
         const engine::Vec3 place = Find(kind)->Position();
@@ -188,8 +192,10 @@ TEST_F(BuildingTest, ATowerAndAHoundFightForThePlayer) {
         if (building) building->DestroyFromBuildingDestroyer();
         StepSeconds(0.5);
         EXPECT_THAT(witness.Tell(), testing::HasSubstr("shines 2")) << "it crumbles";
+        fight.Write(kind == Watchtower ? "A watchtower" : "A kennel", diary.Tell());
         StepSeconds(2);
     }
+    EXPECT_EQ(fight.Changes(), "");
 }
 
 TEST_F(BuildingTest, AskedForOnLandingItIsLifted) {

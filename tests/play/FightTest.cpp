@@ -29,6 +29,8 @@
 #include "realtime/ActionHistoryManager.h"
 #include "realtime/SyncBlob.h"
 #include "tests/support/BattleTest.h"
+#include "tests/support/FightDiary.h"
+#include "tests/support/Transcript.h"
 #include "tests/support/Witness.h"
 
 namespace {
@@ -41,9 +43,16 @@ TEST_F(FightTest, ThePlayerFellsAnEnemyOfTheRoom) {
     const std::uint32_t victim = Battle()->EnemyManager()->GetActiveActors().front()->ActorId();
     const auto* gauge = engine::Driver::Find("BattlePlayerOwnerUI/expSlider", false)->Get<engine::Slider>();
     EXPECT_EQ(gauge->Value(), 0);
+    Transcript fight("slime", "fights");
+    FightDiary diary(*Battle());
+    Own()->SetPosition({5, 0, -14.2f});
+    for (int frame = 0; frame < 150; ++frame) Own()->AttackByInput({5, 0, -13}), Step();
+    fight.Write("He breaks a barrel as fast as he can", diary.Tell());
     EXPECT_TRUE(PlayUntil([&] { return !Strike(victim); }, 40));
     EXPECT_TRUE(PlayUntil([&] { return gauge->Value() > 0; }, 3)) << "on the way to the next level";
     EXPECT_LT(gauge->Value(), 1);
+    fight.Write("He fells one", diary.Tell());
+    EXPECT_EQ(fight.Changes(), "");
 }
 
 TEST_F(FightTest, ArrowsHitNearAndFar) {
@@ -54,20 +63,24 @@ TEST_F(FightTest, ArrowsHitNearAndFar) {
     Start();
     ASSERT_TRUE(PlayToBattle());
     ASSERT_TRUE(PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));
-    const Enemy& boss = *Battle()->EnemyManager()->GetActor(Boss());
+    const Enemy& mob = *Battle()->EnemyManager()->GetActiveActors().front();
+    Transcript fight("arrows", "fights");
+    FightDiary diary(*Battle());
     for (const float distance : {1.5f, 6.0f}) {
-        const std::int64_t before = boss.ActorParameter()->Hp;
+        const std::int64_t before = mob.ActorParameter()->Hp;
         EXPECT_TRUE(PlayUntil(
             [&] {
                 if (Own()->CurState() == ::Player::State::Idle) {
-                    Own()->SetPosition(boss.Position() + engine::Vec3{-distance, 0, 0});
-                    Own()->AttackByInput(boss.Position());
+                    Own()->SetPosition(mob.Position() + engine::Vec3{-distance, 0, 0});
+                    Own()->AttackByInput(mob.Position());
                 }
-                return boss.ActorParameter()->Hp < before;
+                return mob.ActorParameter()->Hp < before;
             },
             10))
             << distance;
+        fight.Write("From " + std::to_string(std::lround(distance)) + " metres", diary.Tell());
     }
+    EXPECT_EQ(fight.Changes(), "");
 }
 
 TEST_F(FightTest, TwoSwordsHitLikeOne) {
@@ -114,6 +127,8 @@ TEST_F(FightTest, ANearlyBeatenGoblinRunsFromThePlayer) {
         },
         20));
     const std::uint32_t id = goblin->ActorId();
+    Transcript fight("goblin", "fights");
+    FightDiary diary(*Battle());
     const auto isHurt = [&] { return goblin->ActorParameter()->Hp * 5 < goblin->ActorParameter()->MaxHp * 3; };
     ASSERT_TRUE(PlayUntil([&] { return isHurt() || !Strike(id); }, 40));
     ASSERT_TRUE(PlayUntil([&] { return goblin->IsEscape(); }, 3));
@@ -121,11 +136,15 @@ TEST_F(FightTest, ANearlyBeatenGoblinRunsFromThePlayer) {
     StepSeconds(0.5);
     EXPECT_GT(engine::Length(goblin->Position() - Own()->Position()), engine::Length(start - Own()->Position()) + 1);
     EXPECT_TRUE(PlayUntil([&] { return !Battle()->EnemyManager()->GetActor(id); }, 5));
+    fight.Write("A goblin is struck and runs", diary.Tell());
+    EXPECT_EQ(fight.Changes(), "");
 }
 
 TEST_F(FightTest, EverySkillThatAttacksHits) {
     ASSERT_TRUE(PlayToBattle());
     const auto& enemies = Battle()->EnemyManager()->GetActiveActors();
+    Transcript fight("skills", "fights");
+    FightDiary diary(*Battle());
     for (const auto& skill : Battle()->TableContainer()->All<Ostravins::Master::SkillMasterData>()) {
         if (skill.SkillType != Ostravins::Master::SkillTypeEnumerate::Attack) continue;
         std::uint32_t victim = 0;
@@ -147,11 +166,15 @@ TEST_F(FightTest, EverySkillThatAttacksHits) {
             },
             60))
             << skill.Id;
+        fight.Write("Skill " + std::to_string(skill.Id), diary.Tell());
     }
+    EXPECT_EQ(fight.Changes(), "");
 }
 
 TEST_F(FightTest, WhatStrengthensEverybodyNearServesItsUserToo) {
     ASSERT_TRUE(PlayToBattle());
+    Transcript fight("buffs", "fights");
+    FightDiary diary(*Battle());
     for (const auto& skill : Battle()->TableContainer()->All<Ostravins::Master::SkillMasterData>()) {
         if (skill.SkillType != Ostravins::Master::SkillTypeEnumerate::Buff) continue;
         const auto count = [] {
@@ -166,7 +189,9 @@ TEST_F(FightTest, WhatStrengthensEverybodyNearServesItsUserToo) {
         ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 10));
         Own()->UseSkill(skill, skill.Id, 1, Ostravins::ActorType::None, 0);
         EXPECT_TRUE(PlayUntil([&] { return count() > before; }, 3)) << skill.Id;
+        fight.Write("Skill " + std::to_string(skill.Id), diary.Tell());
     }
+    EXPECT_EQ(fight.Changes(), "");
 }
 
 TEST_F(FightTest, ABossStruckOnItsWayGoesOn) {
@@ -228,7 +253,20 @@ TEST_F(FightTest, AQuestIsWonOnceItsBossIsFelled) {
     Battle()->ActionHistoryManager()->RegistAreaChangeCommand(Ostravins::ActorType::Player, Own()->ActorId(),
                                                               Battle()->GameFrame(), area, 1, false);
     ASSERT_TRUE(PlayUntil([&] { return Own()->AreaId() == area && Own()->CurState() == ::Player::State::Idle; }, 5));
+    const auto calmOthers = [boss] {
+        for (Enemy* enemy : Battle()->EnemyManager()->GetActiveActors())
+            if (enemy->ActorId() != boss) enemy->SetIsEnableAI(false);
+    };
+    calmOthers();
+    Own()->DecrInvincibleCount();
+    Own()->SetPosition(Battle()->EnemyManager()->GetActor(boss)->Position() - engine::Vec3(6, 0, 0));
+    Transcript fight("king_slime", "fights");
+    FightDiary diary(*Battle());
+    StepSeconds(12);
+    fight.Write("The king slime fights", diary.Tell());
+    calmOthers();
     ASSERT_TRUE(PlayUntil([&] { return !Strike(boss); }, 40));
+    fight.Write("The king slime is felled", diary.Tell());
     Witness witness(*Own());
     double slowest = 1;
     EXPECT_TRUE(PlayUntil(
@@ -241,6 +279,8 @@ TEST_F(FightTest, AQuestIsWonOnceItsBossIsFelled) {
     EXPECT_EQ(engine::Clock::Get().Scale(), 1);
     EXPECT_EQ(witness.Tell(), "Win, WinLoop");
     EXPECT_TRUE(OstravinsBattleUtil::CheckInCamera(*engine::Camera::Main(), Own()->Position())) << "he celebrates";
+    fight.Write("The quest is won", diary.Tell());
+    EXPECT_EQ(fight.Changes(), "");
 }
 
 TEST_F(FightTest, ABarrelBreaksAndStays) {

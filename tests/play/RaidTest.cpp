@@ -14,6 +14,7 @@
 #include "realtime/RelayManager.h"
 #include "realtime/SocketRoom.h"
 #include "realtime/WorldSyncMessages.h"
+#include "tests/support/FightDiary.h"
 #include "tests/support/InBattle.h"
 #include "tests/support/Surroundings.h"
 #include "tests/support/TownTest.h"
@@ -126,6 +127,13 @@ TEST_F(RaidTest, ABossIsCalledAndFelled) {
 TEST_F(RaidTest, ItIsLostOnceAllHaveFallen) {
     ASSERT_TRUE(ToBoss(1));
     const Enemy* boss = Battle()->EnemyManager()->GetActor(Boss());
+    Transcript fight("wyvern", "fights");
+    FightDiary diary(*Battle());
+    for (const char* scene : {"It comes", "It rages", "It goes on"}) {
+        StepSeconds(10);
+        fight.Write(scene, diary.Tell());
+    }
+    EXPECT_EQ(fight.Changes(), "");
     ASSERT_TRUE(PlayUntil(
         [&] {
             Own()->SetPosition(boss->Position() + engine::Vec3(-1, 0, 0));

@@ -23,6 +23,7 @@
 #include "tests/support/RoomWords.h"
 #include "tests/support/Surroundings.h"
 #include "webapi/ClientDatabase.h"
+#include "tests/support/FightDiary.h"
 #include "tests/support/Transcript.h"
 #include "tests/support/Witness.h"
 
@@ -138,8 +139,11 @@ TEST_F(WorldBattleTest, AMotherSlimeBurstsIntoSmallOnes) {
         },
         30));
     const std::uint32_t id = found->ActorId();
+    Transcript fight("mother_slime", "fights");
+    FightDiary diary(*Battle());
     engine::Vec3 place{};
     ASSERT_TRUE(PlayUntil([&] { return place = found->Position(), !Strike(id); }, 60));
+    fight.Write("A mother slime is struck", diary.Tell());
     EXPECT_TRUE(PlayUntil(
         [&] {
             return std::ranges::any_of(Battle()->EnemyManager()->GetActiveActors(), [&](const auto& enemy) {
@@ -147,6 +151,26 @@ TEST_F(WorldBattleTest, AMotherSlimeBurstsIntoSmallOnes) {
             });
         },
         5));
+    StepSeconds(2);
+    fight.Write("It bursts", diary.Tell());
+
+    // A vine lurks until somebody comes near.
+    constexpr std::uint32_t vine = 104003000;
+    const auto& enemies = Battle()->EnemyManager()->GetActiveActors();
+    const auto find = [&] { return std::ranges::find(enemies, vine, [](const auto& one) { return one->MasterId(); }); };
+    for (const engine::Vec3 away :
+         {engine::Vec3(0, 0, -40), engine::Vec3(30, 0, 30), engine::Vec3(80, 0, 30), engine::Vec3(60, 0, -30)}) {
+        if (find() != enemies.end()) break;
+        Own()->SetPosition(away);
+        StepSeconds(2);
+    }
+    ASSERT_NE(find(), enemies.end());
+    Own()->DecrInvincibleCount();
+    Own()->SetPosition((*find())->Position() + engine::Vec3(2, 0, 0));
+    diary.Tell();
+    StepSeconds(8);
+    fight.Write("A vine lurks", diary.Tell());
+    EXPECT_EQ(fight.Changes(), "");
 }
 
 TEST_F(WorldBattleTest, AMobComesAfterWhomABlowHasThrownAway) {

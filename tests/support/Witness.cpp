@@ -3,11 +3,7 @@
 #include <map>
 #include <set>
 
-#include "battle/hud/plates/BattleFloating.h"
-#include "battle/hud/plates/DamageNumbers.h"
-#include "battle/players/Player.h"
-#include "battle/players/PlayerAnimationController.h"
-#include "engine/Canvas.h"
+#include "battle/actors/ActorBase.h"
 #include "engine/Strings.h"
 #include "engine/World.h"
 #include "framework/Fx.h"
@@ -15,22 +11,13 @@
 #include "framework/Voice.h"
 #include "gameplay_common/CameraShaker.h"
 #include "gameplay_common/GameSound.h"
+#include "tests/support/BattleSenses.h"
 #include "tests/support/Senses.h"
 
 namespace {
 
 /// His steps differ by chance, and monsters walk about all the time.
 constexpr std::uint32_t step = 4, otherSteps = 4000, stepsOfMonsters = 160131, lastSteps = 160134;
-
-std::vector<std::string> Motions() {
-    std::vector<std::string> names{"Idle",     "HIdle",  "Run",       "Avoid", "Wince",       "KnockBack",
-                                   "Blow",     "WakeUp", "Guard",     "Faint", "GuardFinish", "Paralysis",
-                                   "Death",    "Revive", "DeathLoop", "Win",   "WinLoop",     "Walk",
-                                   "Building", "Stand",  "BuildingUp"};
-    for (const char* kind : {"Action", "Attack"})
-        for (int number = 1; number < 30; ++number) names.push_back(kind + std::to_string(number));
-    return names;
-}
 
 }  // namespace
 
@@ -48,11 +35,10 @@ public:
     void Watch(ActorBase& watched) {
         actor = &watched;
         auto& world = engine::World::Get();
+        numbers.Find();
         if (const auto* effect = world.Find<Quon::FX::Fx>(true)) effectRoot = effect->Object()->Parent();
-        for (const engine::SceneObject* root : world.AllRoots()) {
+        for (const engine::SceneObject* root : world.AllRoots())
             for (CameraShaker* shaker : root->AllInChildren<CameraShaker>(true)) shakers.emplace_back(shaker);
-            for (DamageNumbers* number : root->AllInChildren<DamageNumbers>(true)) numbers.push_back({number});
-        }
         OnLateFrame();
         Tell();  // what went on before
     }
@@ -82,14 +68,7 @@ public:
 
 private:
     void NoteMotion() {
-        static const std::vector<std::string> names = Motions();
-        const auto* player = dynamic_cast<Player*>(actor.Get());
-        const auto* body = actor->Object()->GetInChildren<engine::Animator>(true);
-        const auto now = std::ranges::find_if(names, [&](const std::string& name) {
-            return player ? player->AnimationController()->IsPlaying(engine::Animator::Hash(name))
-                          : body && body->IsState(name);
-        });
-        const std::string name = now == names.end() ? "?" : *now;
+        const std::string name = MotionOf(*actor);
         if (std::exchange(motion, name) != name) motions.push_back(name);
     }
     void NoteEffects() {
@@ -112,36 +91,12 @@ private:
         }
     }
 
-    /// What pops up over him, with its colour.
     void NoteNumbers() {
-        constexpr float near = 1;
-        for (Number& number : numbers) {
-            const bool isNew = number.shown && number.shown->IsRunning() && !number.isRunning;
-            number.isRunning = number.shown && number.shown->IsRunning();
-            const auto* plate = isNew ? number.shown->Object()->GetInParents<BattleFloating>() : nullptr;
-            if (!plate) continue;
-            const engine::Vec3 over = actor->InfoRoot()->Position(), place = plate->WorldToCanvasPoint(over);
-            if (engine::Distance(number.shown->Object()->Position(), place) >
-                engine::Distance(plate->WorldToCanvasPoint(over + engine::Right * near), place))
-                continue;
-            std::string digits;
-            for (int i = 4; i >= 0; --i) {
-                const auto* digit = number.shown->Object()->Find("numbersRoot/numbers" + std::to_string(i));
-                if (!digit || !digit->IsActive()) continue;
-                const std::string sprite = digit->Get<engine::Image>()->GetSprite()->Name();
-                digits += digits.empty() ? sprite : sprite.substr(sprite.size() - 1);
-            }
-            for (const auto* word : number.shown->Object()->AllInChildren<engine::Text>())
-                digits += (digits.empty() ? "" : " ") + word->PlainText();
-            read.push_back(digits);
-        }
+        for (const auto& number : numbers.Read())
+            if (number.DistanceTo(*actor) <= 1) read.push_back(number.text);
     }
 
-    struct Number {
-        engine::Ref<DamageNumbers> shown;
-        bool isRunning = false;
-    };
-    std::vector<Number> numbers;
+    NumberReader numbers;
     std::vector<std::string> read;
     engine::Ref<ActorBase> actor;
     engine::Ref<engine::SceneObject> effectRoot;

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/Math.h"
+#include "engine/Ref.h"
+
+class ActorBase;
+class BattleFloating;
+class DamageNumbers;
+
+/// What his body does, by the name of the motion: "Run", "Action3".
+std::string MotionOf(const ActorBase& actor);
+
+/// Reads each number that pops up in a battle once, as it begins.
+class NumberReader {
+public:
+    struct Number {
+        std::string text;  // with its colour: "hit 30 Critical!"
+        engine::Vec3 place;
+        engine::Ref<BattleFloating> plate;
+        /// 1 as far beside him as a metre looks there.
+        float DistanceTo(const ActorBase& actor) const;
+    };
+    /// In all of the scene.
+    void Find();
+    std::vector<Number> Read();
+
+private:
+    struct Known {
+        engine::Ref<DamageNumbers> number;
+        bool isRunning = false;
+    };
+    std::vector<Known> numbers;
+};
