@@ -119,6 +119,19 @@ TEST_F(EnemyMindTest, AMobThatAnotherClientHandsOverTurnsHereToo) {
     }
 }
 
+TEST_F(EnemyMindTest, AMobThatLetsGoOfWhomItWasGivenDoesSoOnAllDevices) {
+    Join(8, {50, 0, 0});
+    bsm.SetControlPlayer(Join(7, {60, 0, 0}));  // both are too far away to be hunted
+    Enemy* mob = Spawn(1);
+    StepBattle();
+    HearOfHunt(ActorType::Player, 7, 7);
+    EXPECT_EQ(mob->TargetActorId(), 7u);
+    ASSERT_TRUE(StepUntil([&] { return mob->TargetActorId() == 0; }, 1000));
+    const auto told = Sent(ActionType::ZakoTargetLock);
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_EQ(told[0].ZakoTargetLock.TargetActorId, 0u);
+}
+
 TEST_F(EnemyMindTest, AMobThatTurnsToABuildingDoesSoOnAllDevices) {
     Join(7, {3, 0, 0}), Join(8, {4, 0, 0});
     auto* building = Make<BattleBuilding>(5, ActorType::Building);

@@ -160,9 +160,10 @@ void Enemy::ZakoAIMoveFunc(ActorBase* target, bool (Enemy::*check)(const ActorBa
     ActorBase* found = target && IsDrivenElsewhere() ? target : ZakoAISearchPlayer();
     if (found && CanHunt(*found)) {
         const bool isHeld = found->ActorId() == TargetActorId() && found->ActorType() == TargetActorType();
-        // Hate is each client's own: a new target waits for the assault, and is told to nobody before.
+        // Hate is each client's own: a new target waits for the assault, and is told to nobody before. That it lets go
+        // of the one it had is for all to know.
         if (zako->targetSelectPattern != Hated || isHeld) SetTargetActor(found->ActorId(), found->ActorType(), false);
-        else SetTargetActorUwagaki(0, ActorType::None, 0);
+        else if (TargetActorId() != 0) ResetTarget();
         target = found;
     }
     if (!target || target->IsDead()) ZakoAIWalkOn();
