@@ -44,7 +44,7 @@ float Distance(engine::Vec3 a, engine::Vec3 b) { return std::hypot(a.x - b.x, a.
 EnemyRules::EnemyRules(BattleRoom& battle) : RoomRules(battle) {
     // These name enemies without their type.
     const auto drive = [this](std::int32_t member, std::uint32_t id) {  // away; its nest is not empty for ever
-        if (const auto* enemy = Find(WithType(id))) Leave(static_cast<const Enemy&>(*enemy), member);
+        if (const auto enemy = enemies.find(WithType(id)); enemy != enemies.end()) Leave(enemy->second, member);
     };
     room.On<ElininateActorElementSocketType>(
         [drive](std::int32_t member, const auto& request) { drive(member, request.TargetActorID); });
@@ -267,8 +267,9 @@ void EnemyRules::Name(std::uint8_t point, std::int32_t member) {
 }
 
 Fighter* EnemyRules::Find(std::uint32_t id) {
-    const auto enemy = enemies.find(id);
-    return enemy == enemies.end() ? nullptr : &enemy->second;
+    for (auto* all : {&enemies, &gone})
+        if (const auto enemy = all->find(id); enemy != all->end()) return &enemy->second;
+    return nullptr;
 }
 
 void EnemyRules::OnHurt(Fighter& fighter, std::int32_t member, std::int32_t damage) {
@@ -287,7 +288,12 @@ void EnemyRules::OnHurt(Fighter& fighter, std::int32_t member, std::int32_t dama
 }
 
 void EnemyRules::Remove(std::uint32_t id) {
-    if (enemies.erase(id) == 0) return;
+    constexpr std::int32_t longestWay = 3000;  // of a blow, over a line that broke
+    auto enemy = enemies.extract(id);
+    if (!enemy) return;
+    enemy.mapped().Total().Hp = 0;
+    enemy.mapped().end = room.Now() + longestWay;
+    gone.insert(std::move(enemy));
     DestroyActorElementSocketType gone;
     gone.DestroyActorID = id;
     room.Tell(gone);
@@ -380,6 +386,7 @@ void EnemyRules::OnStep() {
         for (const auto& [id, enemy] : enemies)
             if (enemy.lock.CtrlID != 0) room.Tell(enemy.lock);
     }
+    std::erase_if(gone, [this](const auto& one) { return room.Now() >= one.second.end; });
     std::vector<Enemy*> over;
     for (auto& [id, enemy] : enemies) {
         if (enemy.end != RoomFrame{}) {

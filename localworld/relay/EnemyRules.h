@@ -80,6 +80,7 @@ private:
     void Name(std::uint8_t point, std::int32_t member);
 
     std::map<std::uint32_t, Enemy> enemies;  // by id with type
+    std::map<std::uint32_t, Enemy> gone;     // their last blows are still on the way
     std::vector<Nest> nests;
     std::vector<std::int32_t> campaigns;
     std::int32_t returnsLeft = 0;  // in a quest; a world has no end

@@ -317,6 +317,20 @@ TEST_F(BattleRoomTest, AShotHitsThoughTheWordOfItComesLate) {
     EXPECT_EQ(last.Damage, 0) << "nobody remembers it";
 }
 
+TEST_F(BattleRoomTest, WhatAnEnemyStruckAsItFellCounts) {
+    Enter(1);
+    Enter(2);
+    Hit(2, standing[1].at(0).SpawnActorId, takesAll);
+    Hit(1, IdOf(1));
+    EXPECT_EQ(last.DefenseActorID, IdOf(1)) << "his own device has shown the blow already";
+    EXPECT_GT(last.Damage, 0);
+    last = {};
+    StepSeconds(11);
+    room.Step();
+    Hit(1, IdOf(1));
+    EXPECT_EQ(last.Damage, 0);
+}
+
 TEST_F(BattleRoomTest, TimeRunsOut) {
     Enter(1);
     StepSeconds(890);
