@@ -76,8 +76,8 @@ void WorldRules::Show(std::int32_t member, std::uint32_t id) {
     WorldSyncEnemySocketType state;
     state.ActorNr = member;
     state.ActorId = OstravinsSharedUtil::ConvertActorIdToWithoutType(id);
-    state.IsActive = enemy != nullptr;
-    if (enemy) StatusRules::Show(*enemy, state);
+    state.IsActive = enemy && !enemy->IsDead();
+    if (state.IsActive) StatusRules::Show(*enemy, state);
     room.Tell(state, member);
 }
 
