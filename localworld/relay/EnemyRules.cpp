@@ -294,9 +294,9 @@ void EnemyRules::Remove(std::uint32_t id) {
     enemy.mapped().Total().Hp = 0;
     enemy.mapped().end = room.Now() + longestWay;
     gone.insert(std::move(enemy));
-    DestroyActorElementSocketType gone;
-    gone.DestroyActorID = id;
-    room.Tell(gone);
+    DestroyActorElementSocketType end;
+    end.DestroyActorID = id;
+    room.Tell(end);
 }
 
 bool EnemyRules::HasBrood(const Enemy& mother) const {

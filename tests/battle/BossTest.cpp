@@ -222,6 +222,20 @@ TEST_F(BossTest, ItCallsItsHelpToItsSide) {
     EXPECT_LE(farthest, 4.01f);
 }
 
+TEST_F(BossTest, ACallThatWasBrokenOffBringsItsHelpAllTheSame) {
+    ActionCommandData told;
+    auto& help = told.Begin(&ActionCommandData::SpawnActorCommand);
+    help.SpawnActorType = ActorType::Enemy;
+    help.SpawnActorId = 8, help.SpawnActorMasterId = Slime, help.SpawnActorLevel = 1, help.SpawnHp = 100;
+    help.TriggerId = boss->ActorId();
+    bsm.SpawnActor(told);
+    StepBattle(2);
+    EXPECT_FALSE(Enemies().ExistActor(8)) << "it waits for the call";
+    boss->OnFinishedAction();
+    StepBattle(2);
+    EXPECT_TRUE(Enemies().ExistActor(8)) << "who saw the whole call has met it";
+}
+
 TEST_F(BossTest, ItsSummonedAreAnnouncedOnceTheyAreThere) {
     for (const std::uint32_t id : {8u, 9u}) {
         ActionCommandData told;

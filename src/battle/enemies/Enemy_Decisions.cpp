@@ -108,6 +108,8 @@ void Enemy::RegisterAICommand(const EnemyAIData& data, std::int32_t pathId, bool
 
 void Enemy::OnFinishedAction() {
     isActionOpen = false;
+    // A call that something broke off here has brought its brood elsewhere.
+    if (IsBoss() && !IsDead()) BattleSceneManager().SpawnEnemy(*this, 0, 0);
     if (!IsBoss() || !actionFinishData || actionFinishData->ActionNumber == -1) return;
     // Some actions ask more than once. The answer to the first would be lost if it were answered again.
     if (nextAIStateReserv) return;
