@@ -94,6 +94,7 @@ TEST_F(TownTest, QuestsWaitUntilTheBoxesHaveRoom) {
     local.Game().Change([](localworld::Accounts& accounts, localworld::Town&) { accounts.All()[0]->info.maxC1 = 2; });
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    Record("full_boxes");
     for (const char* button : {"questButton", "worldButton"}) {
         ASSERT_TRUE(Press(button));
         StepSeconds(0.5);

@@ -260,6 +260,7 @@ TEST_F(LobbyTest, WhoDressesGoesOnTalking) {
     ASSERT_TRUE(Arrive());
     MakeRoom({Me()});
     ASSERT_TRUE(EnterLobby(true));
+    Record("dressing_in_the_lobby");
     AppDelegator::Instance()->ConfigInstance()->SetIsAgreedChatTerms(true);
     ASSERT_TRUE(Say("Wait for me"));
     ASSERT_TRUE(PressAndWait("playerFloatings0/playerObject"));
@@ -327,6 +328,7 @@ TEST_F(LobbyTest, WhoEatsReadsWhatItIsGoodFor) {
 
 TEST_F(LobbyTest, WhoClosedHisProfileWithTheBackKeyStillLeavesHisRoom) {
     ASSERT_TRUE(EnterSoloLobby());
+    Record("lobby_alone_and_away");
     ASSERT_TRUE(Press("openBoardButton"));
     ASSERT_TRUE(Settle<HomePaletteEditCtrl>());
     EXPECT_FALSE(Driver::Shows("returnButton")) << "the palette lies over the lobby, and closes";
@@ -545,6 +547,7 @@ TEST_F(LobbyTest, WhoIsAskedForFriendshipIsNotReadyUntilHeAnswers) {
     ASSERT_TRUE(JoinOther());
     OtherIs(1);
     ASSERT_TRUE(EnterLobby(false));
+    Record("asked_in_the_lobby");
     ASSERT_TRUE(See("Preparing"));  // both are seated
     ASSERT_TRUE(Press("toReady"));
     ASSERT_TRUE(Together([] { return !Driver::Shows("Preparing"); }));
@@ -595,6 +598,7 @@ TEST_F(LobbyTest, WhatIsAskedOfWhoDressesWaitsForHim) {
         accounts.ById(resident)->bonds = {{.uID = Me(), .fState = 1}};
     });
     ASSERT_TRUE(EnterLobby(true));
+    Record("asked_while_dressing");
     ASSERT_TRUE(JoinOther());
     OtherIs(1);
     ASSERT_TRUE(See("Bors"));
@@ -630,6 +634,7 @@ TEST_F(LobbyTest, WhoAsksForFriendshipHearsOfTheAnswer) {
         accounts.ById(resident)->bonds = engine::Absent;
     });
     ASSERT_TRUE(EnterLobby(true));
+    Record("asking_in_the_lobby");
     KeepLedger("lobby_friendship");
     int asked = 0;
     other.OnEventLobbyAction = engine::Bind(home, [&](std::uint8_t type, std::uint32_t, const auto& values) {
@@ -859,6 +864,7 @@ TEST_F(LobbyTest, WhoBecomesTheHostWhileHeDressesCanStart) {
     other.SendSetRoomOwener(1);
     OtherIs(1);
     ASSERT_TRUE(EnterLobby(false));
+    Record("new_host");
     ASSERT_TRUE(See("Bors"));
     StepSeconds(0.5);
     ASSERT_TRUE(Press("playerFloatings1/playerObject"));

@@ -209,6 +209,7 @@ TEST_F(TownTest, WhoLeavesAnOpenChapterByTheFooterFindsAllChaptersAgain) {
 TEST_F(TownTest, ABannerOpensItsChapterWhichLeadsToItsNews) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    Record("event_banner");
     TownWitness witness(*home, local.Game());
     home->ToQuestSelectFromBanner(Ostravins::QuestType::Event, 101, false, true);
     ASSERT_TRUE(Settle<HomeQuestChapterCtrl>());

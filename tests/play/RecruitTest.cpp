@@ -87,6 +87,7 @@ TEST_F(RecruitTest, ARoomIsOpenedAsTheWindowSays) {
 
 TEST_F(RecruitTest, TheMessengerCallsFriendsIntoAnOpenRoom) {
     ASSERT_TRUE(ToWindow());
+    Record("messenger");
     TownWitness witness(*home, local.Game());
     ASSERT_TRUE(Press("Messenger friends"));
     EXPECT_EQ(witness.Tell(), "sounds 1100120");
@@ -170,6 +171,7 @@ protected:
 
 TEST_F(RoomListTest, ALockedRoomIsFoundAndJoinedByItsPassword) {
     ASSERT_TRUE(ToList());
+    Record("locked_room");
     KeepLedger("locked_room");
     EXPECT_TRUE(Driver::Shows("Mira"));
     ASSERT_TRUE(Press("tabs/searchToggles4"));
@@ -218,6 +220,7 @@ TEST_F(RoomListTest, EachTabListsItsRooms) {
 
 TEST_F(RoomListTest, ARoomThatHasFilledUpLeavesTheList) {
     ASSERT_TRUE(ToList());
+    Record("filled_rooms");
     constexpr int isGone = 21102, isOver = 21110;
     for (const auto& [code, notice, tab] :
          {std::tuple(isGone, "You cannot join this room.", "tabs/searchToggles3"),

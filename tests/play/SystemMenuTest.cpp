@@ -259,6 +259,7 @@ TEST_F(SystemMenuTest, ANewPlayerChoosesJobGenderAndName) {
     ASSERT_TRUE(ToTown());
     KeepLedger("chosen_job");
     ASSERT_TRUE(CloseNotices());
+    Record("first_choice");
     home->EntryUI<HomePlayerInitCtrl>(UIControllerManager::UIControllType::Close);
     ASSERT_TRUE(Settle<HomePlayerInitCtrl>());
     ASSERT_TRUE(Press("decideButton"));

@@ -24,6 +24,7 @@ using Place = HomeUIManager::GroupType;
 TEST_F(TownTest, TheFooterLeadsThroughThePlacesAndBack) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    Record("places");
     std::string people;
     const auto meet = [&] {
         for (const engine::SceneObject* root : world.AllRoots())

@@ -141,6 +141,7 @@ TEST_F(WorldRoadTest, EachAreaTellsOfItsOwnWorld) {
 
 TEST_F(WorldRoadTest, WhoReadYesterdaysGoalsGoesBackForTodays) {
     ASSERT_TRUE(ToWorlds());
+    Record("world_lobby");
     ASSERT_TRUE(Press("decideButton"));
     ASSERT_TRUE(Settle<HomeWorldLobbyCtrl>());
     auto* account = Ostravins::Database::ClientDatabase::MyAccount();
