@@ -13,6 +13,7 @@
 #include "localworld/game/BattleReport.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/game/Routes.h"
+#include "tests/support/Course.h"
 #include "tests/support/Pictures.h"
 #include "tests/support/PlayTest.h"
 #include "tests/support/Transcript.h"
@@ -117,6 +118,26 @@ TEST_F(ResultTest, AClearedQuestIsToldPageByPage) {
     StepSeconds(0.5);
     EXPECT_TRUE(KnowsWhatHeOwns());
     EXPECT_TRUE(LeafHome());
+}
+
+TEST_F(ResultTest, EachPagePlaysInItsTime) {
+    Ostravins::WebApi::Container::UserData ben;
+    ben.uID = 1005, ben.uName = "Ben", ben.jID = 110100, ben.jLV = 3, ben.fState = 3, ben.fPoint = 30;
+    BattleDataContainer::SetPartyMember(10, ben);
+    Finish({.isWon = true,
+            .seconds = 180,
+            .gold = 1500,
+            .gathered = {{4, 20010003, 2}, {4, 20010001, 1}},
+            .partners = {1005}});
+    Course course(*Driver::Find("BattleResult", false));
+    Transcript transcript("result", "courses");
+    for (const char* page : {"Result", "First clear", "Its reward", "A tap that ends its shine", "Treasure",
+                             "Matching bonus", "Weekly bonus", "All bonuses told", "Contribution"}) {
+        StepSeconds(6);
+        transcript.Write(page, course.Tell());
+        EXPECT_TRUE(AutoFight::LeafOn()) << page;
+    }
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(ResultTest, EachThingOfTheTreasureCanBeLookedAt) {

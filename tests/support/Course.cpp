@@ -78,8 +78,7 @@ public:
     }
     void OnLateFrame() { Look(); }
     std::vector<std::string> Tell() {
-        for (auto& [key, part] : parts)
-            for (std::size_t i = 0; i < std::size(kinds); ++i) End(part, i);
+        for (auto& [key, part] : parts) End(part);
         std::ranges::stable_sort(told, {}, &Told::when);
         std::vector<std::string> lines;
         for (const Told& one : told) lines.push_back(one.text);
@@ -94,7 +93,12 @@ private:
         Ref<SceneObject> object;  // keeps its key from those who come after it
         const void* holder = nullptr;
         int seen = 0, order = 0;
+        int shown = 0;  // since that frame
         std::string words;
+        struct {
+            int start = 0, end = 0, count = 0;
+            std::string first, last;
+        } reading;
         State state;
         std::array<Change, std::size(kinds)> changes;
     };
@@ -118,7 +122,7 @@ private:
         const auto isGone = [this](const auto& entry) { return entry.second.seen != frame; };
         for (auto& [key, part] : parts) {
             if (part.seen == frame) continue;
-            for (std::size_t i = 0; i < std::size(kinds); ++i) End(part, i);
+            End(part);
             const auto holder = parts.find(part.holder);
             if (holder == parts.end() || !isGone(*holder)) Add(part, "hides " + part.name);
         }
@@ -134,11 +138,11 @@ private:
         part.order = ++count;
         if (isNew) {
             part.name = (object.Parent() ? object.Parent()->Name() + '/' : "") + object.Name();
-            part.object = &object, part.holder = holder;
+            part.object = &object, part.holder = holder, part.shown = frame;
             if (isHolderKnown) Add(part, "shows " + part.name + WordsOf(object));
         } else {
             for (std::size_t i = 0; i < std::size(kinds); ++i) Note(part, i, state[i]);
-            if (text && text->text != part.words) Add(part, part.name + " reads \"" + text->PlainText() + '"');
+            if (text) Read(part, *text);
         }
         part.state = state, part.seen = frame;
         if (text) part.words = text->text;
@@ -148,8 +152,16 @@ private:
                 LookAt(child, key, !isNew);
         }
     }
+    void Read(Part& part, const Text& text) {
+        auto& reading = part.reading;
+        if (text.text == part.words) {
+            if (reading.count && frame - reading.end > rest) EndReading(part);
+            return;
+        }
+        if (!reading.count++) reading.start = frame, reading.first = text.PlainText();
+        reading.end = frame, reading.last = text.PlainText();
+    }
     void Note(Part& part, std::size_t kind, const Values& now) {
-        constexpr int rest = 15;  // frames, which what swings slowly may seem to stand
         Change& change = part.changes[kind];
         const Values& before = part.state[kind];
         if (now == before) {
@@ -162,6 +174,19 @@ private:
         for (std::size_t i = 0; i < way.size(); ++i) way[i] = now[i] - before[i], along += way[i] * change.way[i];
         if (along < 0) change.turns.push_back(before);
         change.way = way, change.last = now, change.end = frame;
+    }
+    void End(Part& part) {
+        for (std::size_t i = 0; i < std::size(kinds); ++i) End(part, i);
+        EndReading(part);
+    }
+    void EndReading(Part& part) {
+        auto& reading = part.reading;
+        if (!reading.count) return;
+        std::string text = At(reading.start) + (reading.count > 1 ? ".." + At(reading.end) : "") + ' ' + part.name +
+                           " reads \"" + reading.first + '"';
+        if (reading.count > 1) text += " to \"" + reading.last + '"';
+        told.push_back({{reading.start, part.order}, std::move(text)});
+        reading.count = 0;
     }
     void End(Part& part, std::size_t kind) {
         Change& change = part.changes[kind];
@@ -179,12 +204,14 @@ private:
                               Join(std::ranges::max(change.turns), kinds[kind].count));
         }
         const bool isJump = change.end - change.start == 1;
+        if (isJump && change.start == part.shown) return change.turns.clear();  // it was put in order
         told.push_back({{change.start, part.order},
                         At(isJump ? change.end : change.start) + (isJump ? "" : ".." + At(change.end)) + ' ' +
                             part.name + ' ' + kinds[kind].word + ' ' + way});
         change.turns.clear();
     }
 
+    static constexpr int rest = 15;  // frames, which what swings slowly may seem to stand
     Ref<SceneObject> watched;
     std::vector<std::string> except;
     std::unordered_map<const void*, Part> parts;  // by the keys of their lives
