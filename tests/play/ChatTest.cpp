@@ -52,6 +52,23 @@ TEST_F(ChatTest, TextsAndStampsGoOutAndStandInTheLog) {
     StepSeconds(1);
     EXPECT_TRUE(Driver::Shows("Over here!"));
     EXPECT_TRUE(Driver::Shows("Say something")) << "the field is free again";
+    // What was begun is taken up again, and what is given up leaves it as it was.
+    ASSERT_TRUE(Press("inputMessageButton"));
+    engine::Input::FeedText("On my w");
+    ASSERT_TRUE(Press("inputRoot/stampButton"));
+    ASSERT_TRUE(Press("closeArea"));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("inputMessageButton"));
+    ASSERT_TRUE(PlayUntil([] { return engine::ScreenKeyboard::IsVisible(); }, 5));
+    engine::Input::FeedText("rong side");
+    StepSeconds(0.1);
+    EXPECT_TRUE(Driver::Shows("On my wrong side"));
+    Driver::Back();
+    StepSeconds(0.5);
+    EXPECT_TRUE(Driver::Shows("On my w"));
+    ASSERT_TRUE(Press("inputMessageButton"));
+    Write("ay!");
+    EXPECT_TRUE(PlayUntil([] { return Log().back()->Message == "On my way!"; }, 5)) << Driver::Describe();
     ASSERT_TRUE(Press("targetTypeBtn"));
     ASSERT_TRUE(Press("inputMessageButton"));
     const std::string friendly(48, 'o');
@@ -80,11 +97,12 @@ TEST_F(ChatTest, TextsAndStampsGoOutAndStandInTheLog) {
     const std::string forParty = "Traveller: Over here!", forFriends = "Traveller: " + friendly,
                       stamp = "Traveller: Ha ha!";
     using Lines = std::vector<std::string>;
-    EXPECT_EQ(Shown(), (Lines{forParty, forFriends, stamp}));
+    const std::string begun = "Traveller: On my way!";
+    EXPECT_EQ(Shown(), (Lines{forParty, begun, forFriends, stamp}));
     const std::pair<const char*, Lines> filters[] = {{"friendToggle", {forFriends}},
-                                                     {"partyToggle", {forParty, forFriends, stamp}},
-                                                     {"friendToggle", {forParty, stamp}},
-                                                     {"partyToggle", {forParty, forFriends, stamp}}};
+                                                     {"partyToggle", {forParty, begun, forFriends, stamp}},
+                                                     {"friendToggle", {forParty, begun, stamp}},
+                                                     {"partyToggle", {forParty, begun, forFriends, stamp}}};
     for (const auto& [toggle, lines] : filters) {
         ASSERT_TRUE(Press(toggle));
         EXPECT_EQ(Shown(), lines) << toggle;

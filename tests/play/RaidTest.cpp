@@ -51,6 +51,7 @@ protected:
         note("Its comment");
         if (!engine::Driver::Type("inputField", "Bring ropes")) return testing::AssertionFailure() << "no field";
         if (const auto result = PressAndWait("yesButton"); !result) return result;
+        note("With a comment");
         return Press("recruitButton");
     }
     /// Called by hand, by a player who has come so far.

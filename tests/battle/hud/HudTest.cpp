@@ -485,6 +485,9 @@ TEST_F(HudTest, APlateThatWasHiddenIsSeenOverTheNext) {
     ui->DeactiveActorUI(Ostravins::ActorType::Building, 5);
     StepSeconds(0.1);
     EXPECT_FALSE(Driver::Shows("70")) << "it crumbles";
+    ui->ActiveActorUI(Ostravins::ActorType::Building, 5);
+    StepSeconds(0.1);
+    EXPECT_TRUE(Driver::Shows("70")) << "it was raised again";
     ui->RemoveActorUI(Ostravins::ActorType::Building, 5);
     build(6, 80);
     EXPECT_TRUE(Driver::Shows("80"));
