@@ -522,7 +522,12 @@ std::string Wanderer::MissingText() { return ShownLine("\"Msg_"); }
 std::string Wanderer::CodeWithoutReason() {
     const std::string line = ShownLine("Code: ");
     const bool isNoEntry = Now() < noEntryUntil && line.find("Code: 403") != line.npos;
-    if (line.empty() || isNoEntry || Now() < excusedUntil) excusedCode = line;
+    // That a line was lost on a bad day is told once no other question is open.
+    const auto* relay = Quon::Sys::RelayManager::Client();
+    const bool isLost = Battle() && relay && relay->State() == Ostravins::Relay::ClientState::Disconnected;
+    isLossExcused = isLost && (isLossExcused || Now() < excusedUntil);
+    const bool isOldNews = isLossExcused && line.find("Code: 600") != line.npos;
+    if (line.empty() || isNoEntry || isOldNews || Now() < excusedUntil) excusedCode = line;
     return line == excusedCode ? "" : line + " after " + LastRequest();
 }
 

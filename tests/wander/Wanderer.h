@@ -119,6 +119,7 @@ private:
     int lifeBought = 0;  // when
     std::map<std::string, int> lastingSince;
     std::string excusedCode;  // told on a bad day, and not closed yet
+    bool isLossExcused = false;
     /// Of a fight: what he saw himself win.
     struct Haul {
         bool isOut = false, isSure = true, isWorld = false, isWon = false;
