@@ -38,7 +38,7 @@ TEST_F(TextsTest, NameThingsAmountsAndTimes) {
     Expect({{won(Weapon, 11010001, 1), "Weapon: Iron sword x1"},
             {won(Armor, 22010001, 1), "Armour: Traveller's clothes x1"},
             {won(Material, 20010001, 3), "Material: Iron ore x3"},
-            {won(ConsumableItem, 10010001, 2), "Battle item: Potion x2"},
+            {won(ConsumableItem, 10010001, 2), "Item: Potion x2"},
             {won(Special, 30010001, 1), "Special item: Magic key x1"},
             {won(SkillRune, 60010001, 1), "Skill rune: Rune of strength x1"},
             {won(Gold, 0, 70), "70 zell"},

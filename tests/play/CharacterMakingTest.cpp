@@ -2,6 +2,7 @@
 #include "engine/Input.h"
 #include "home/charamake/SceneCharacterMaking.h"
 #include "tests/support/TownTest.h"
+#include "tests/support/Transcript.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -42,13 +43,22 @@ TEST_F(CharacterMakingTest, ANameAndLooksAreChosenAndKept) {
     scene->StartRoutine(scene->Initialize());
     ASSERT_TRUE(Until([] { return Driver::Shows("jobSelect/okButton"); }));
     StepSeconds(0.5);
+    Transcript transcript("character_making");
+    transcript.Note("A warrior?");
     EXPECT_EQ(StateOf("CharacterMaking/root"),
               "Choose a job | Warrior | Strong with swords, and hard to bring down. | < | > | You can change your job "
               "later. | OK");
     ASSERT_TRUE(PressAndWait("jobSelect/rightButton"));
+    transcript.Note("Or an archer?");
     EXPECT_EQ(StateOf("CharacterMaking/root"),
               "Choose a job | Archer | Hits from far away. | < | > | You can change your job later. | OK");
     EXPECT_EQ(PicturesOf("CharacterMaking/root"), "job_210100, page, page now, page");
+    ASSERT_TRUE(Press("jobSelect/okButton"));
+    ASSERT_TRUE(Until([&] { return world.Find<AvatarGenerator>(); }));
+    StepSeconds(0.5);
+    transcript.Note("An archer");
+    ASSERT_TRUE(PressAndWait("backButton"));
+    transcript.Note("Thinks again");
     ASSERT_TRUE(Press("jobSelect/okButton"));
     ASSERT_TRUE(Until([&] { return world.Find<AvatarGenerator>(); }));
     StepSeconds(0.5);
@@ -58,8 +68,10 @@ TEST_F(CharacterMakingTest, ANameAndLooksAreChosenAndKept) {
     const float before = turned();
     ASSERT_TRUE(Until([] { return Driver::DragOn("playerDragCollider", {120, 0}); }));
     EXPECT_GT(std::abs(turned() - before), 0.1f);
-    ASSERT_TRUE(Press("Female"));
+    ASSERT_TRUE(PressAndWait("Female"));
+    transcript.Note("A woman");
     ASSERT_TRUE(PressAndWait("nextButton"));
+    transcript.Note("Hair");
     EXPECT_EQ(
         StateOf("CharacterMaking/root"),
         "Choose your looks | Gender | [Hair] | Skin and eyes | Voice | Hair style | Hair colour | [] | [] | Back | OK");
@@ -68,6 +80,8 @@ TEST_F(CharacterMakingTest, ANameAndLooksAreChosenAndKept) {
     ASSERT_TRUE(Press("optionGroups2/toggle2"));
     EXPECT_TRUE(Until([] { return Driver::Find("hair_202", false) && Driver::Find("face_201", false); }))
         << "the player sees what he chose";
+    StepSeconds(0.5);
+    transcript.Note("Her hair");
     const auto isAtHair = [] { return Driver::Shows("optionGroups1/toggle1"); };
     StepSeconds(0.5);
     engine::Input::FeedKey(engine::Key::Back, true);
@@ -82,6 +96,12 @@ TEST_F(CharacterMakingTest, ANameAndLooksAreChosenAndKept) {
     for (int page = 0; page < 3; ++page) {
         ASSERT_TRUE(PressAndWait("nextButton"));  // a button takes no second click at once
         pages += StateOf("CharacterMaking/root") + "; " + PicturesOf("CharacterMaking/root") + "; ";
+        transcript.Note("Page " + std::to_string(page + 3));
+        if (page == 0) {
+            ASSERT_TRUE(PressAndWait("optionGroups3/toggle1"));
+            ASSERT_TRUE(PressAndWait("optionGroups4/toggle2"));
+            transcript.Note("Her skin and eyes");
+        }
         if (page == 1) ASSERT_TRUE(PressAndWait("voicePlayButton"));
     }
     EXPECT_EQ(pages,
@@ -100,6 +120,7 @@ TEST_F(CharacterMakingTest, ANameAndLooksAreChosenAndKept) {
     EXPECT_EQ(User().hID, 202u);
     EXPECT_EQ(User().hcID, 3u);
     EXPECT_EQ(User().jID, 210100u);
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 }  // namespace

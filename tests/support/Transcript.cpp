@@ -16,6 +16,7 @@
 #include "engine/Dressing.h"
 #include "engine/Shown.h"
 #include "engine/Strings.h"
+#include "engine/TextTints.h"
 #include "tests/support/Figures.h"
 
 using namespace engine;
@@ -34,9 +35,13 @@ std::string Hex(Color color) {
 /// Empty for what only holds others.
 std::string Tell(const SceneObject& object) {
     std::string line;
-    if (const auto* text = object.Get<Text>(); text && text->IsEnabled() && !text->text.empty())
+    if (const auto* text = object.Get<Text>(); text && text->IsEnabled() && !text->text.empty()) {
         line += " \"" + ReplaceAll(Trim(text->PlainText()), "\n", " / ") + '"' + Hex(text->GetColor());
-    if (const auto* image = object.Get<Image>(); image && image->IsEnabled() && image->GetSprite())
+        for (const TextTint& tint : TintsOf(text->text))
+            if (const std::string color = Hex(tint.color); !color.empty()) line += " with" + color;
+    }
+    if (const auto* image = object.Get<Image>();
+        image && image->IsEnabled() && image->GetSprite() && image->GetColor().a >= leastAlpha)
         line += ' ' + image->GetSprite()->Name() + Hex(image->GetColor()) +
                 (image->fillAmount < 1 ? fmt::format(" {:.0f}%", image->fillAmount * 100) : "");
     const auto* label = object.Get<Label>();  // stands where nothing else is seen
@@ -177,7 +182,10 @@ Transcript::Seen Transcript::Look(const std::string& title) {
     }
     PutRowsInOrder(pieces);
     for (Piece& piece : pieces) seen.lines.push_back(std::move(piece.line));
-    for (const std::string& figure : FiguresSeen()) seen.lines.push_back("  " + figure);
+    for (const std::string& figure : FiguresSeen()) {
+        seen.lines.push_back("  " + figure);
+        seen.holders.insert({"people", "people/" + figure.substr(0, figure.find(':'))});
+    }
     return seen;
 }
 

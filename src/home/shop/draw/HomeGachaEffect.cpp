@@ -115,13 +115,11 @@ void HomeGachaEffect::SetupResults() {
     resultCrystalNum = std::min(static_cast<int>(drawn.size()), CrystalMax);
     activeCrystalNum = std::min(resultCrystalNum, CrystalNum);
     equipDataList.clear();
-    crystalRaritys.clear();
     maxRarity = 3;
     for (int i = 0; i < resultCrystalNum; ++i) {
         EquipList& row = equipDataList.emplace_back();
         // A piece that this client doesn't know yet is shown as an ordinary one.
         if (!sceneHome->TableContainer()->GetEquipment(drawn[static_cast<std::size_t>(i)], row)) row.Rarity = 3;
-        crystalRaritys.push_back(GetCrystalEffectId(row.Rarity));
         maxRarity = std::max(maxRarity, row.Rarity);
     }
     background->IsCrystalActive(true);

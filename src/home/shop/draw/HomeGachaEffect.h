@@ -171,7 +171,6 @@ private:
 
     // --- the draw
     std::vector<EquipList> equipDataList;
-    std::vector<std::uint32_t> crystalRaritys;
     Ostravins::OstravinsXorShift chances{1};
     int activeCrystalNum = 1, resultCrystalNum = 1, foregroundCrystalIndex = 0;
     int crashCrystalCount = 0;  // then the result that comes next

@@ -185,9 +185,10 @@ void HomeGachaEffect::ShowResultCrystal(Signal signal) {
         onFinishedTime -= engine::Clock::Get().DeltaSeconds();
         if (onFinishedTime > 0 || !isResultTitleAnim) return;
         const auto at = static_cast<std::size_t>(crashCrystalCount);
-        resultCrystalHandle[at] = effects->Play(
-            crystalRaritys[at], static_cast<std::uint32_t>(at), gachaEquipIcons[at]->Object(), {0, 0, 0},
-            engine::NoRotation, {smallCrystalScale, smallCrystalScale, smallCrystalScale}, true, false, true);
+        resultCrystalHandle[at] =
+            effects->Play(GetCrystalEffectId(equipDataList[at].Rarity), static_cast<std::uint32_t>(at),
+                          gachaEquipIcons[at]->Object(), {0, 0, 0}, engine::NoRotation,
+                          {smallCrystalScale, smallCrystalScale, smallCrystalScale}, true, false, true);
         PlaySound(SoundReqNo::CrystalAppear10, crashCrystalCount);
         ++crashCrystalCount;
         onFinishedTime = crystalInterval;

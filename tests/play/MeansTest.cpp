@@ -1,0 +1,134 @@
+#include "gameplay_common/EquipmentType.h"
+#include "gameplay_common/ItemCategory.h"
+#include "home/town/ScreenModes.h"
+#include "localworld/game/Account.h"
+#include "tests/support/TownTest.h"
+
+namespace {
+
+using engine::Driver;
+using Ostravins::EquipFuncType, Ostravins::EquipGroup, Ostravins::ShopType, Ostravins::StorageMenuType;
+using Equipment = Ostravins::WebApi::Container::Equipment;
+
+/// A place of the town, and what is pressed there one after the other. "<" is the back key, and "!" is before what
+/// can't be pressed.
+struct Visit {
+    void (*go)(SceneHome&);
+    std::vector<const char*> presses;
+};
+
+/// The same places for somebody who has nothing and for somebody who has it all.
+class MeansTest : public TownTest {
+protected:
+    void Go(const std::vector<Visit>& visits) {
+        for (const auto& [go, presses] : visits) {
+            go(*home);
+            StepSeconds(0.2);
+            ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }));
+            StepSeconds(0.8);
+            for (const std::string_view press : presses) {
+                if (press == "<") Driver::Back();
+                else if (press.starts_with('!')) EXPECT_FALSE(Driver::Press(press.substr(1))) << press;
+                else EXPECT_TRUE(Press(press));
+                StepSeconds(1);
+            }
+        }
+    }
+};
+
+TEST_F(MeansTest, WhoHasNothingIsToldSoEverywhere) {
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+        player.golds = {}, player.gems = {};
+        player.user.sOrb = 0;
+        const auto all = [](const auto&) { return true; };
+        localworld::Remove(player.items, all), localworld::Remove(player.portables, all);
+        localworld::Remove(player.srunes, all);
+        player.equipments = std::vector<Equipment>(player.equipments.begin(), player.equipments.begin() + 3);
+        for (auto& job : player.jobs) job.sPoint = 0;
+    }));
+    ASSERT_TRUE(CloseNotices());
+    home->ToMyRoom();
+    ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }));
+    Record("nothing");
+    Go({
+        {[](SceneHome& town) { town.ToMyRoomStorageTop(); }, {"Items", "chargeButton", "BoxExtensionWindow/bg/ok"}},
+        {[](SceneHome& town) { town.ToMyRoomStorageTop(); }, {"Accessories"}},
+        {[](SceneHome& town) { town.ToMyRoomStorageTop(); }, {"Skill runes"}},
+        {[](SceneHome& town) { town.ToMyRoomStorageTop(); }, {"Special items"}},
+        {[](SceneHome& town) { town.ToPalette(HomePaletteEditCtrl_ViewType::MyRoom, nullptr); }, {"itemSlots0"}},
+        {[](SceneHome& town) { town.ToMyRoomEquip(); }, {"accessorys0"}},
+        {[](SceneHome& town) { town.ToBlacksmith(); }, {"powerupBtn", "Content/0"}},
+        {[](SceneHome& town) { town.ToBlacksmith(); }, {"awakeBtn", "equipGroupToggles2"}},
+        {[](SceneHome& town) { town.ToBlacksmith(); }, {"compositeBtn", "Content/0"}},
+        {[](SceneHome& town) { town.ToTemple(); }, {"Skills"}},
+        {[](SceneHome& town) { town.ToShopItem(ShopType::Zell); }, {"list/1", "doubleLeftButton"}},
+        {[](SceneHome& town) { town.ToShop(); }, {}},
+        {[](SceneHome& town) { town.ToShopItem(ShopType::Gem); }, {"list/1", "doubleLeftButton"}},
+        {[](SceneHome& town) { town.ToShop(); }, {}},
+        {[](SceneHome& town) { town.ToShopItem(ShopType::Orb); }, {}},
+        {[](SceneHome& town) { town.ToShopGold(); }, {"0/crystalMenu/button", "doubleLeftButton"}},
+        {[](SceneHome& town) { town.ToGacha(); }, {"0/button", "draw1/button"}},
+    });
+}
+
+TEST_F(MeansTest, WhoHasItAllFindsNoMoreToGain) {
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+        constexpr std::uint32_t flameSword = 11010002, ironSword = 11010001, hat = 21010001, charm = 31010002,
+                                strengthRune = 60010001, potion = 10010001, mage = 310100;
+        player.Learn(10'000'000);
+        player.golds.goldF = 9'999'999;
+        player.info.maxC1 = player.info.maxC2 = player.info.maxC3 = player.info.maxC4 = player.info.maxC6 = 10;
+        const auto give = [&](std::uint32_t piece, int count, std::uint32_t power, std::uint32_t awakened,
+                              std::uint32_t level) {
+            for (int i = 0; i < count; ++i)
+                localworld::Append(player.equipments,
+                                   {.eAid = 100 + static_cast<std::int64_t>(player.equipments.size()),
+                                    .iID = piece,
+                                    .eLV = power,
+                                    .syLV = awakened,
+                                    .coLV = level});
+        };
+        give(flameSword, 1, 6, 3, 20);
+        give(ironSword, 6, 1, 1, 1);
+        // One of his swords is nearly as good as it gets; a mage has two of the others, and one is locked.
+        player.equipments[0].coLV = 9, player.equipments[0].coExp = 3600;
+        for (auto& job : player.jobs) job.jLV = std::max(job.jLV, 4u);  // for sub-equipment
+        const std::size_t others = player.equipments.size() - 3;
+        player.equipments[others].flags = 1;
+        localworld::Append(player.decks, {.jID = mage, .dID = 2, .slot1 = player.equipments[others + 1].eAid});
+        localworld::Append(player.subdecks,
+                           {.jID = mage, .dID = 1, .slot = 1, .eAid = player.equipments[others + 2].eAid});
+        give(hat, 12, 1, 1, 1);
+        give(charm, 12, 1, 3, 1);
+        for (std::int64_t rune = 0; rune < 12; ++rune)
+            localworld::Append(player.srunes, {.srAid = 100 + rune, .iID = strengthRune, .srLV = 1});
+        for (auto& item : player.items) item.num = item.iID == potion ? 999 : 99;
+    }));
+    ASSERT_TRUE(CloseNotices());
+    home->ToMyRoom();
+    ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }));
+    Record("plenty");
+    Go({
+        {[](SceneHome& town) { town.ToMyRoomStorageTop(); }, {"Items", "chargeButton", "<"}},
+        {[](SceneHome& town) { town.ToMyRoomStorageTop(); }, {"Accessories"}},
+        {[](SceneHome& town) { town.ToMyRoomStorageTop(); }, {"Skill runes"}},
+        {[](SceneHome& town) { town.ToMyRoomMixing(); }, {"0/selectButton", "<"}},
+        {[](SceneHome& town) { town.ToShopItem(ShopType::Zell); }, {"list/3", "<", "list/5", "<"}},
+        {[](SceneHome& town) { town.ToShop(); }, {}},
+        {[](SceneHome& town) { town.ToShopBox(); }, {"buttons0", "<", "buttons3", "<", "<"}},
+        {[](SceneHome& town) { town.ToBlacksmith(); }, {"powerupBtn", "Content/1"}},
+        {[](SceneHome& town) { town.ToBlacksmith(); }, {"awakeBtn", "Content/0", "materialIcons0/selectIcon"}},
+        {[](SceneHome& town) { town.ToBlacksmith(); },
+         {"compositeBtn", "Content/0", "materialIconRoot/baseMaterialItem", "plusBtn", "plusBtn", "plusBtn", "plusBtn",
+          "plusBtn", "plusBtn", "pageTabs/toggles1"}},
+        {[](SceneHome& town) {
+             town.ToItemStorage(Ostravins::ItemCategory::Battle, StorageMenuType::InPouchSelect, 0, engine::Absent);
+         },
+         {"list/4", "!list/5", "list/4"}},
+        {[](SceneHome& town) { town.ToTempleJobSelect(); }, {}},
+        {[](SceneHome& town) { town.ToTemple(); }, {"Skills"}},
+        {[](SceneHome& town) { town.ToHomeMain(true); }, {"questButton"}},
+    });
+}
+
+}  // namespace
