@@ -246,9 +246,22 @@ TEST_F(PartyBattleTest, BothSeeTheSameOfArrowsBuildingsAndHounds) {
 TEST_F(PartyBattleTest, WhoOpenedTheRoomGoesAndTheOtherFightsOn) {
     ASSERT_TRUE(PlayToBattleTogether(false));
     EXPECT_FALSE(Battle()->IsHostPlayer());
+    Ostravins::KickPlayerSocketType lost;
+    lost.TargetViewerId = static_cast<std::uint32_t>(std::stoul(partner->Ask("who")));
+    const auto isKnown = [&, number = RoomNumber()] {
+        bool isThere = false;
+        local.Game().Change([&](auto&, localworld::Town& town) {
+            isThere = std::ranges::count(town.rooms.at(number).members, std::int64_t{lost.TargetViewerId},
+                                         [](const auto& member) { return member.uID; }) > 0;
+        });
+        return isThere;
+    };
     partner.reset();
     EXPECT_TRUE(Together([] { return Battle()->PlayerManager()->GetActiveActors().size() == 1; }, 30));
     EXPECT_TRUE(Together([] { return Battle()->IsHostPlayer(); }, 10));
+    EXPECT_TRUE(isKnown()) << "he may come back";
+    RoomSays(*Battle(), lost);
+    EXPECT_TRUE(Together([&] { return !isKnown(); }, 5));
     const std::uint32_t boss = Boss();
     ASSERT_TRUE(Together([&] { return !Strike(boss); }, 60));
     EXPECT_TRUE(Together([] { return Battle()->BattleResult() == Ostravins::BattleResultType::Win; }, 20));
