@@ -98,7 +98,8 @@ protected:
                     rested.push_back(element.IntParams[0]);
             if constexpr (std::same_as<Element, ActorGiveDamageElementSocketType>)
                 element.ActionId == 0 ? winces.push_back(element.DefenseActorID) : void(last = element);
-            if constexpr (std::same_as<Element, ActorBuffUpdateElementSocketType>) buffs.push_back(element.UpdateType);
+            if constexpr (std::same_as<Element, ActorBuffUpdateElementSocketType>)
+                buffs.push_back(element.UpdateType), lastBuffed = element.TargetActorId;
             if constexpr (std::same_as<Element, GameResultElementSocketType>)
                 results.push_back(element.Result), felledLast = element.FinalTargetId;
             if constexpr (std::same_as<Element, DestroyActorElementSocketType>)
@@ -146,6 +147,7 @@ protected:
     std::vector<std::int32_t> rested;
     std::vector<std::uint32_t> winces;
     std::vector<OstravinsSharedUtil::StatusUpdateType> buffs;
+    std::uint32_t lastBuffed = 0;
     std::vector<std::pair<int, int>> joined, resting, strengthened;  // who heard it, and of whom
     std::vector<std::uint32_t> kicked;
     ActorGiveDamageElementSocketType last;
@@ -569,6 +571,7 @@ TEST_F(BattleRoomTest, AnEnemysBuffIsRaisedOnceHoweverManySeeIt) {
     for (int second = 0; second < 60; ++second) StepSeconds(1), room.Step();
     using Update = OstravinsSharedUtil::StatusUpdateType;
     EXPECT_THAT(buffs, ElementsAre(Update::Rise, Update::Rise, Update::Finish));
+    EXPECT_EQ(lastBuffed, cry.TargetActorId);
     cry.OwnerActorId = cry.TargetActorId = IdOf(1);
     Send(1, cry);
     Enter(3, BattleJoinType::QuestIntermediate);

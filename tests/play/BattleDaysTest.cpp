@@ -192,6 +192,18 @@ TEST_F(BattleDaysTest, AConnectionThatBreaksComesBackIntoTheSameBattle) {
     EXPECT_TRUE(PlayUntil([&] { return !Strike(boss); }, 60)) << "the room still reckons with him";
 }
 
+TEST_F(BattleDaysTest, ARoomThatBreaksDownSaysWhyItEnds) {
+    using Keys = Ostravins::SocketConstants;
+    constexpr int calculation = 300;
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    local.Relay().RaiseToAll(Keys::EvSyncBattleScene, {{Keys::EvRoomFrame, 60}, {Keys::EvErrorCode, calculation}});
+    EXPECT_TRUE(ReadNotice("The connection was lost.\nCode: 300"));
+    EXPECT_TRUE(BattleDataContainer::IsRetire);
+    EXPECT_TRUE(PlayTo("Home"));
+    EXPECT_TRUE(KnowsWhatHeOwns());
+}
+
 TEST_F(BattleDaysTest, WhatWasMissedHappensInTurnThoughItIsHeardAtOnce) {
     ASSERT_TRUE(PlayToBattle());
     ASSERT_TRUE(PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));

@@ -18,7 +18,9 @@
 #include "battle/world/SummonMonsterManager.h"
 #include "battle/world/TreasureBoxObject.h"
 #include "engine/Camera.h"
+#include "engine/Driver.h"
 #include "engine/Media.h"
+#include "engine/Strings.h"
 #include "engine/World.h"
 #include "tests/support/InBattle.h"
 #include "tests/support/Witness.h"
@@ -48,6 +50,20 @@ bool HasLine(const AreaChangePoint& way) {
     return place && place->Object()->ChildCount() > 0 && place->Object()->Child(0)->IsActive();
 }
 
+/// What the small map has a mark for.
+std::string Marks() {
+    std::string marks;
+    for (const auto& [root, kind] : {std::pair(0, "monsters "), {1, "buildings "}, {3, "boss "}, {5, "players "}}) {
+        const SceneObject* all = engine::Driver::Find(fmt::format("mapTypeRoots{}", root), false);
+        for (std::size_t i = 0; all && i < all->ChildCount(); ++i)
+            if (all->Child(i)->IsActiveSelf()) {
+                marks += kind;
+                break;
+            }
+    }
+    return std::string(engine::Trim(marks));
+}
+
 template <class Manager>
 void Count(const char* kind, const Manager& actors, std::map<std::string, std::string>& all) {
     int here = 0, elsewhere = 0;
@@ -65,6 +81,7 @@ std::map<std::string, std::string> Look() {
         fmt::format("{}, kept by {}", me.AreaId(), map.GetAreaOwenerId(static_cast<std::uint8_t>(me.AreaId())));
     all["seen"] = Scenery();
     all["music"] = Music();
+    if (!battle.IsWorldMode()) all["map"] = Marks();
     const auto& light = engine::AmbientLight::Get();
     all["light"] = fmt::format("{}, on people {}, fog {} from {:.0f} to {:.0f}", Shade(light.color),
                                Shade(light.ground), Shade(light.fog), light.fogStart, light.fogEnd);
