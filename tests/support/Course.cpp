@@ -45,7 +45,8 @@ State StateOf(const SceneObject& object) {
     const auto* graphic = object.Get<Graphic>();
     const auto* image = dynamic_cast<const Image*>(graphic);
     const auto* slider = object.Get<Slider>();
-    const Vec2 place = object.AnchoredPosition(), size = object.SizeDelta();
+    const bool isFlat = object.IsRect();  // or a clip that only tells its time
+    const Vec2 place = isFlat ? object.AnchoredPosition() : Vec2(0), size = isFlat ? object.SizeDelta() : Vec2(0);
     const Vec3 scale = object.LocalScale();
     const Color color = graphic ? graphic->GetColor() : White;
     return {{{Rounded(place.x), Rounded(place.y)},
@@ -148,7 +149,7 @@ private:
         if (text) part.words = text->text;
         for (std::size_t i = 0; i < object.ChildCount(); ++i) {
             SceneObject& child = *object.Child(i);
-            if (child.IsActiveSelf() && child.IsRect() && std::ranges::find(except, child.Name()) == except.end())
+            if (child.IsActiveSelf() && std::ranges::find(except, child.Name()) == except.end())
                 LookAt(child, key, !isNew);
         }
     }

@@ -11,7 +11,9 @@
 #include "masterdata/JobRows.h"
 #include "masterdata/MessageRows.h"
 #include "masterdata/TableDefines.h"
+#include "tests/support/Course.h"
 #include "tests/support/MasterTables.h"
+#include "tests/support/Transcript.h"
 #include "tests/support/WorldTest.h"
 #include "webapi/ClientDatabase.h"
 
@@ -223,6 +225,43 @@ TEST_F(PaletteTest, ASkillRunsAndComesBack) {
     EXPECT_EQ(Slots(), "Slash, Heal, Tower, Grant");
     Press(3);
     EXPECT_EQ(Take(), std::vector<std::string>{"use Grant on 0"});
+}
+
+TEST_F(PaletteTest, TellsWhatIsReadyAndWhatRecovers) {
+    Open();
+    const auto flick = [](float up) { Driver::DragOn("itemUI/mainSlot", {0, up}); };
+    const engine::Vec2 item(Driver::Find("itemUI/mainSlot")->Position());
+    const auto hold = [&] {
+        engine::Input::FeedTouch(0, item, engine::TouchPhase::Began);
+        Fight(1.2);
+        engine::Input::FeedTouch(0, item, engine::TouchPhase::Ended);
+    };
+    const struct {
+        const char* title;
+        std::function<void()> happens;
+        double seconds = 1;
+    } scenes[] = {{"A skill is ready", [&] { Press(0); }},
+                  {"It is used", [&] { palette->OnExecuteSkill(); }, 4.5},
+                  {"A heal asks for whom", [&] { Press(1); }},
+                  {"For nobody", [&] { Press(1); }},
+                  {"A tower waits for its place", [&] { Press(2); }},
+                  {"It finds none", [&] { Press(2); }},
+                  {"Silence", [&] { palette->SetStAilment(false, true); }},
+                  {"It ends", [&] { palette->SetStAilment(false, false); }},
+                  {"The next item", [&] { flick(70); }},
+                  {"The one before", [&] { flick(-70); }},
+                  {"It is drunk", [&] { Driver::Press("itemUI/mainSlot"); }},
+                  {"It recovers", [&] { palette->OnExecuteSkill(); }, 2.5},
+                  {"All items", hold},
+                  {"One is chosen", [&] { Driver::Press("portableSlots2/button"); }}};
+    Course course(*ui->Object());
+    Transcript transcript("palette", "courses");
+    for (const auto& scene : scenes) {
+        scene.happens();
+        Fight(scene.seconds);
+        transcript.Write(scene.title, course.Tell());
+    }
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(PaletteTest, AsksWhomAHealServes) {
