@@ -2,10 +2,12 @@
 #include "engine/PictureArea.h"
 
 #include "engine/Canvas.h"
+#include "engine/ColorCode.h"
 #include "engine/Device.h"
 #include "engine/Dressing.h"
 #include "engine/TextTints.h"
 #include "tests/support/DrawnTest.h"
+#include "tests/support/Drawing.h"
 
 using namespace engine;
 
@@ -106,6 +108,99 @@ TEST_F(Pictures, ALookIsDrawnAsItIsWritten) {
     }
 }
 
+/// Two pictures of the screen, of which only the things that have changed between them may differ.
+TEST_F(Pictures, AControlShowsWhatHasBecomeOfIt) {
+    struct Case {
+        const char* name;
+        std::function<std::function<void()>(SceneObject&)> make;  // gives what changes it
+    };
+    const auto withText = [](SceneObject& object, const char* words) {
+        Text* text = SceneObject::Make("words", &object)->Add<Text>();
+        text->Object()->SetSizeDelta(object.Size());
+        text->fontSize = 24;
+        text->SetText(words);
+        return text;
+    };
+    const std::vector<Case> cases{
+        {"a button that can't be used now",
+         [&](SceneObject& object) {
+             withText(object, "Buy");
+             return [button = object.Add<Button>()] { button->interactable = false; };
+         }},
+        {"a pressed one",
+         [&](SceneObject& object) {
+             withText(object, "Buy");
+             object.Add<Button>();
+             const Vec2 at(object.Position());
+             return [at] { Input::FeedTouch(0, at, TouchPhase::Began); };
+         }},
+        {"a tab that is chosen",
+         [&](SceneObject& object) {
+             withText(object, "Swords");
+             return [toggle = object.Add<Toggle>()] { toggle->SetIsOn(true); };
+         }},
+        {"a slider", [](SceneObject& object) { return [s = object.Add<Slider>()] { s->SetValue(0.3f); }; }},
+        {"a bar",
+         [](SceneObject& object) {
+             auto* bar = object.Add<Scrollbar>();
+             bar->size = 0.5f;
+             return [bar] { bar->value = 1; };
+         }},
+        {"a gauge",
+         [](SceneObject& object) {
+             auto* image = object.Get<Image>();
+             image->type = Image::Type::Filled;
+             return [image] { image->fillAmount = 0.5f; };
+         }},
+        {"a field that is written in",
+         [&](SceneObject& object) {
+             auto* field = object.Add<InputField>();
+             field->textComponent = withText(object, "");
+             return [field] { field->SetText("Mira"); };
+         }},
+        {"a word in another colour",
+         [&](SceneObject& object) {
+             return [text = withText(object, "Pay 30")] { text->SetText("Pay <color=#ff0000>30</color>"); };
+         }},
+        {"one more star",
+         [&](SceneObject& object) { return [text = withText(object, "★★")] { text->SetText("★★★"); }; }},
+        {"a thing whose picture nobody has seen yet",
+         [](SceneObject& object) {
+             auto* image = object.Get<Image>();
+             image->SetSprite(
+                 std::make_shared<Sprite>("Iron sword", Vec2(60, 60), R"({"shape": "disc", "color": "red"})"));
+             return [image] { image->SetColor({0.1f, 0.1f, 0.1f, 1}); };
+         }},
+        {"nothing at all", [](SceneObject&) { return [] {}; }},
+    };
+    Box("pane", {0, 0, 700, 1200})->Add<Image>();
+    std::vector<std::function<void()>> changes;
+    std::vector<Vec2> places;
+    for (const Case& one : cases) {
+        places.push_back({places.size() % 3 * 220.0f - 220, 400 - places.size() / 3 * 120.0f});
+        SceneObject* object = Box("thing", {places.back().x, places.back().y, 180, 60});
+        object->Add<Image>();
+        changes.push_back(one.make(*object));
+    }
+    Step();
+    Drawing screen;
+    screen.Draw();
+    const Bitmap before = screen.Picture();
+    for (const auto& change : changes) change();
+    Step();
+    screen.Draw();
+    for (std::size_t i = 0; i < cases.size(); ++i) {
+        int changed = 0;
+        for (int y = -20; y < 20; ++y)
+            for (int x = -50; x < 50; ++x) {
+                const auto at = static_cast<std::size_t>((320 - places[i].y / 2 + y) * 360 + 180 + places[i].x / 2 + x);
+                changed += screen.Picture().pixels[at] != before.pixels[at];
+            }
+        if (i + 1 == cases.size()) EXPECT_EQ(changed, 0) << cases[i].name;
+        else EXPECT_GT(changed, 20) << cases[i].name;
+    }
+}
+
 TEST(Texts, AreColouredWhereTheirTagsSay) {
     SceneObject* object = SceneObject::Make("text");
     Text* text = object->Add<Text>();
@@ -116,10 +211,39 @@ TEST(Texts, AreColouredWhereTheirTagsSay) {
     for (const auto& [begin, end, color] : TintsOf(text->text))
         told += plain.substr(begin, end - begin) + (color == Color(1, 0, 0, 1) ? " red, " : " yellow, ");
     EXPECT_EQ(told, "3 red, 0 red, 9 yellow, ");
+    text->SetText("<#ffffffff>#1 <b>of</b> <#3> <mark>two</mark> <two>");
+    EXPECT_EQ(text->PlainText(), "#1 of  two <two>");
     text->SetText("</color>5 < 6 <color=red>and open");
     ASSERT_EQ(TintsOf(text->text).size(), 1u);
     EXPECT_EQ(text->PlainText().substr(TintsOf(text->text)[0].begin), "and open");
     Destroy(object);
+}
+
+TEST(ColorCodes, AreTwoLettersAColourOrOneOrAName) {
+    const auto read = [](std::string_view code) {
+        Color color{0, 0, 0, 0};
+        if (!ParseColorCode(code, color)) return color == Color(0, 0, 0, 0) ? std::string("none") : "half read";
+        std::string told;
+        for (int i = 0; i < 4; ++i) told += std::to_string(std::lround(color[i] * 255)) + ' ';
+        return told;
+    };
+    for (const auto& [code, told] : {std::pair("#ff8000", "255 128 0 255 "),
+                                     {"#FF800040", "255 128 0 64 "},
+                                     {"#f80", "255 136 0 255 "},
+                                     {"#f804", "255 136 0 68 "},
+                                     {"orange", "255 165 0 255 "},
+                                     {"", "none"},
+                                     {"#", "none"},
+                                     {"#f", "none"},
+                                     {"#ff", "none"},
+                                     {"#ff800", "none"},
+                                     {"#ff80001", "none"},
+                                     {"#ff80000001", "none"},
+                                     {"#ff80g0", "none"},
+                                     {"#ff80 0", "none"},
+                                     {"ff8000", "none"},
+                                     {"Orange", "none"}})
+        EXPECT_EQ(read(code), told) << code;
 }
 
 TEST_F(Pictures, TellOfAPageThatOpenedOutsideTheGame) {

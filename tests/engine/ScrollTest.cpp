@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include "engine/Canvas.h"
 #include "engine/Driver.h"
 #include "tests/support/WorldTest.h"
@@ -168,6 +170,82 @@ TEST_F(Layouts, GridsAndElementsDivideTheRoom) {
     EXPECT_EQ(pane->Child(1)->Size().x, 100);
     EXPECT_EQ(pane->Child(2)->Size().x, 400 - 100 - 50 - 20);
     EXPECT_EQ(pane->Child(3)->LocalPosition().x, 175);
+}
+
+/// A pane of 400 × 300 with three things of 50 × 40, and where they stand then: their upper left corners and sizes.
+TEST_F(Layouts, PutThingsWhereTheirDataSay) {
+    using Direction = LayoutGroup::Direction;
+    const struct {
+        const char* name;
+        std::function<void(LayoutGroup&, std::array<SceneObject*, 3>)> set;
+        const char* places;
+    } cases[] = {
+        {"side by side", [](auto& group, auto) { group.direction = Direction::Horizontal; },
+         "0,0 50x40, 50,0 50x40, 100,0 50x40"},
+        {"one below another", [](auto&, auto) {}, "0,0 50x40, 0,40 50x40, 0,80 50x40"},
+        {"with gaps and an edge",
+         [](auto& group, auto) {
+             group.spacing = {7, 5}, group.padding = {10, 20, 30, 40};
+         },
+         "10,30 50x40, 10,75 50x40, 10,120 50x40"},
+        {"in the lower right corner",
+         [](auto& group, auto) {
+             group.align = TextAlign::LowerRight, group.padding = {10, 20, 30, 40};
+         },
+         "330,140 50x40, 330,180 50x40, 330,220 50x40"},
+        {"in the middle of a row",
+         [](auto& group, auto) { group.direction = Direction::Horizontal, group.align = TextAlign::MiddleCenter; },
+         "125,130 50x40, 175,130 50x40, 225,130 50x40"},
+        {"as large as they would like",
+         [](auto&, auto things) {
+             auto* first = things[0]->template Add<LayoutElement>();
+             first->preferredWidth = 0, first->preferredHeight = 70;
+             auto* second = things[1]->template Add<LayoutElement>();
+             second->preferredHeight = 10, second->minHeight = 20, second->flexibleWidth = 1;
+         },
+         "0,0 0x70, 0,70 400x20, 0,90 50x40"},
+        {"what may grow shares the rest",
+         [](auto&, auto things) {
+             things[1]->template Add<LayoutElement>()->flexibleHeight = 1;
+             things[2]->template Add<LayoutElement>()->flexibleHeight = 2;
+         },
+         "0,0 50x40, 0,40 50x100, 0,140 50x160"},
+        {"a hidden one leaves no gap",
+         [](auto& group, auto things) {
+             group.spacing = {5, 5}, things[0]->SetActive(false);
+         },
+         "0,0 50x40, 0,45 50x40"},
+        {"a small one takes little room",
+         [](auto&, auto things) {
+             things[0]->SetLocalScale({0.5f, 0.5f, 1});
+         },
+         "0,0 50x40, 0,20 50x40, 0,60 50x40"},
+        {"a last row that is not full",
+         [](auto& group, auto) {
+             group.direction = Direction::Grid, group.columns = 2, group.cellSize = {90, 80};
+             group.align = TextAlign::UpperRight;
+         },
+         "220,0 90x80, 310,0 90x80, 220,80 90x80"},
+    };
+    for (const auto& [name, set, places] : cases) {
+        SceneObject* pane = SceneObject::Make("pane");
+        pane->SetSizeDelta({400, 300});
+        auto* group = pane->Add<LayoutGroup>();
+        std::array<SceneObject*, 3> things;
+        for (SceneObject*& thing : things) thing = Add(pane, {50, 40});
+        set(*group, things);
+        Step();
+        std::string told;
+        for (const SceneObject* thing : things) {
+            if (!thing->IsActive()) continue;
+            const Vec2 scale(thing->LocalScale()), size = thing->Size();
+            const Vec2 corner = Vec2(thing->LocalPosition()) + Vec2(-0.5f, 0.5f) * size * scale;
+            told += fmt::format("{}{:.0f},{:.0f} {:.0f}x{:.0f}", told.empty() ? "" : ", ", corner.x + 200,
+                                150 - corner.y, size.x, size.y);
+        }
+        EXPECT_EQ(told, places) << name;
+        DestroyNow(pane);
+    }
 }
 
 TEST_F(Layouts, TextsMeasureByTheirMetric) {

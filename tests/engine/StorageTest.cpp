@@ -76,10 +76,16 @@ TEST_F(StorageTest, SettingsSurviveARunAndADamagedFile) {
     ASSERT_TRUE(WriteFileWhole(copies[0], R"({"a": 3})"));
     settings.Reload();
     EXPECT_EQ(settings.GetInt("a"), 3) << "people may write it by hand";
-    settings.Delete("a");
-    EXPECT_TRUE(settings.Save());
-    settings.Reload();
-    EXPECT_FALSE(settings.Has("a"));
+    settings.SetInt("b", 4);
+    for (const auto& [forget, left] : {std::pair(
+                                           +[](Settings& all) { all.Delete("a"); }, true),
+                                       {+[](Settings& all) { all.DeleteAll(); }, false}}) {
+        forget(settings);
+        EXPECT_TRUE(settings.Save());
+        settings.Reload();
+        EXPECT_FALSE(settings.Has("a"));
+        EXPECT_EQ(settings.Has("b"), left);
+    }
 }
 
 TEST_F(StorageTest, SecretsAreReadableByTheirOwnerOnly) {

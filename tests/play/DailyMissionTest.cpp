@@ -45,6 +45,7 @@ TEST_F(TownTest, GoalsOfTheDayEndOnTheSecondAndCountWhereTheyAreMeant) {
 }
 
 TEST_F(TownTest, GoalsOfAWorldThatIsNotOpenYetSaySo) {
+    isToldAll = false;
     ASSERT_TRUE(ToTown());
     using Ostravins::Database::ClientDatabase;
     constexpr std::uint16_t ofTheFourthWorld = 4;

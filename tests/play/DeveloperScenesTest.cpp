@@ -13,6 +13,7 @@
 #include "localworld/game/GameServer.h"
 #include "tests/support/Drawing.h"
 #include "tests/support/PlayTest.h"
+#include "tests/support/Transcript.h"
 #include "tools/timeline_preview/PreviewBossStagingMain.h"
 #include "tools/timeline_preview/PreviewBossStagingManager.h"
 
@@ -62,6 +63,7 @@ private:
 
 /// Whatever the list promises opens and shows something.
 TEST_F(DeveloperScenesTest, EachOpens) {
+    Transcript transcript("developer_scenes");
     for (const DeveloperScene& scene : DeveloperScenes()) {
         Start(scene.name);
         EXPECT_EQ(world.ActiveScene().Name(), scene.name);
@@ -69,7 +71,9 @@ TEST_F(DeveloperScenesTest, EachOpens) {
         EXPECT_FALSE(HasComplaint("there is no scene"));
         StepSeconds(2);
         SavePicture();
+        transcript.Note(std::string(scene.name));
     }
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(DeveloperScenesTest, StoryIsPlayedByItsNumber) {

@@ -231,6 +231,7 @@ TEST_F(ShopTest, TheListStaysWhereThePlayerBought) {
 }
 
 TEST_F(ShopTest, WhatWasSoldMeanwhileIsNotPaid) {
+    isToldAll = false;
     ASSERT_TRUE(ToShop());
     const std::uint32_t gold = Gold();
     ASSERT_TRUE(Press(sword));
@@ -245,6 +246,7 @@ TEST_F(ShopTest, WhatWasSoldMeanwhileIsNotPaid) {
 }
 
 TEST_F(ShopTest, WhoLacksCrystalsIsToldSo) {
+    isToldAll = false;
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
     Ostravins::Database::ClientDatabase::MyAccount()->SetGem({});
@@ -274,6 +276,7 @@ TEST_F(ShopTest, APackIsAdvertisedUntilItIsSoldOut) {
 }
 
 TEST_F(ShopTest, TheFirstSaleThatEndsChangesTheOffers) {
+    isToldAll = false;
     ASSERT_TRUE(ToShop(Ostravins::ShopType::Orb));
     Record("shop_new_offers");
     EXPECT_TRUE(Driver::Shows("list/2"));

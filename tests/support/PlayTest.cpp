@@ -74,13 +74,16 @@ testing::AssertionResult PlayTest::KnowsWhatHeOwns() {
               listOf(&Account::GetEquipments), listOf(&Account::GetSkillRunes), listOf(&Account::GetJobs),
               listOf(&Account::GetDecks), listOf(&Account::GetSubDecks), listOf(&Account::GetDeckSrunes),
               listOf(&Account::GetPortableItems), listOf(&Account::GetActiveSkills), listOf(&Account::GetPassiveSkills),
-              listOf(&Account::GetLaunchers));
+              listOf(&Account::GetLaunchers), listOf(&Account::GetCompoundRecipes), listOf(&Account::GetStories),
+              listOf(&Account::GetHistories), listOf(&Account::GetShopPurchases), listOf(&Account::GetLimitedEffects),
+              listOf(&Account::GetDailyMissions));
     std::set<std::string> owned;
     local.Game().Change([&](localworld::Accounts& accounts, auto&) {
         const auto& player = *accounts.ById(AppDelegator::Instance()->ConfigInstance()->ViewerID());
         owned = Texts(std::array{player.golds}, std::array{player.gems}, std::array{player.info}, player.items,
                       player.equipments, player.srunes, player.jobs, player.decks, player.subdecks, player.decksrunes,
-                      player.portables, player.askills, player.pskills, player.launchers);
+                      player.portables, player.askills, player.pskills, player.launchers, player.recipes,
+                      player.stories, player.histories, player.purchases, player.leffects, player.dmissions);
     });
     auto result = known == owned ? testing::AssertionSuccess() : testing::AssertionFailure();
     for (const std::string& thing : known)
@@ -96,6 +99,7 @@ void PlayTest::KeepLedger(const std::string& name, Ledger::SignIn signIn) {
 
 void PlayTest::TearDown() {
     if (ledger) EXPECT_EQ(ledger->Changes(), "");
+    if (isToldAll && !HasFailure() && IsAt("Home")) EXPECT_TRUE(KnowsWhatHeOwns());
     WorldTest::TearDown();
 }
 

@@ -37,6 +37,8 @@ protected:
     testing::AssertionResult ReadNotice(std::string_view text, std::string_view button = "singleRect/singleButton");
     /// His things and money on this device are those that the game server has of him.
     testing::AssertionResult KnowsWhatHeOwns();
+    /// Each test that ends in the town asks that, unless it has changed something on one side alone.
+    bool isToldAll = true;
     void End();
     /// What the game server is asked and what it keeps of the player from now on is held against that file of
     /// tests/play/ledger.

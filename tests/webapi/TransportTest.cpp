@@ -9,23 +9,32 @@
 #include "framework/ConstConfig.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/PlayTest.h"
+#include "tests/support/Transcript.h"
 #include "ui/InputMask.h"
 #include "webapi/Clan.h"
 #include "webapi/Deck.h"
 #include "webapi/Envelope.h"
 #include "webapi/Equipment.h"
+#include "webapi/Friend.h"
+#include "webapi/Gacha.h"
 #include "webapi/Home.h"
+#include "webapi/Item.h"
+#include "webapi/Job.h"
 #include "webapi/Master.h"
 #include "webapi/Message.h"
 #include "webapi/Morvath.h"
+#include "webapi/Payment.h"
 #include "webapi/Pbox.h"
 #include "webapi/Player.h"
 #include "webapi/Purchase.h"
 #include "webapi/Quest.h"
 #include "webapi/Raid.h"
 #include "webapi/Shop.h"
+#include "webapi/Skill.h"
+#include "webapi/Srune.h"
 #include "webapi/Title.h"
 #include "webapi/User.h"
+#include "webapi/Version.h"
 #include "webapi/WebApiClient.h"
 #include "webapi/WebApiError.h"
 #include "webapi/World.h"
@@ -140,101 +149,244 @@ TEST_F(TransportTest, WhatIsAskedAgainIsPaidOnce) {
     EXPECT_EQ(local.Game().TakeCalls(), std::vector<std::string>{"equipment/upgrade"});
 }
 
-TEST_F(TransportTest, RequestsHoldExactlyTheirFields) {
-    const Json session = {{"viewerID", login.viewerID}, {"sk", WebApiClient::LastSessionKey()}},
-               versions = {{"uvID", AppDelegator::Instance()->VersionControllerValue()->UnifiedVersion()},
-                           {"appver", AppDelegator::Instance()->ConstConfigInstance()->Current().AppVer}};
-    const auto with = [](Json fields, const std::vector<Json>& common) {
-        for (const Json& some : common) fields.update(some);
-        return fields;
-    };
-    const auto all = [&](Json fields = Json::object()) { return with(std::move(fields), {session, versions}); };
-    using engine::Absent;
-    const struct {
-        void (*call)();
-        const char* route;
-        Json request;
-    } cases[] = {
-        {[] {
-             Home::ClearNews(3, {11, 12}, nullptr, nullptr);
-         },
-         "home/clearnews", all({{"naID", {3}}, {"jID", 0}, {"msID", {11, 12}}, {"dmID", nullptr}})},
-        {[] { Home::CheckAll(nullptr, nullptr); }, "home/check", all({{"rID", {102, 103, 104, 105, 106, 107, 108}}})},
-        {[] { Home::HomeReceivelpbonus(nullptr, nullptr); }, "home/receivelpbonus", session},
-        {[] { Pbox::ReceiveAll(nullptr, nullptr); }, "pbox/receive", all({{"pAid", nullptr}})},
-        {[] { Pbox::Receive(engine::List<int64_t>::Empty(), nullptr, nullptr); }, "pbox/receive",
-         all({{"pAid", Json::array()}})},
-        {[] { Pbox::Receive(15, nullptr, nullptr); }, "pbox/receive", all({{"pAid", {15}}})},
-        {[] { Purchase::PurchaseFix(nullptr, nullptr); }, "purchase/fix", session},
-        {[] { Shop::BuyMenu(2, 9, nullptr, nullptr); }, "shop/buymenu", with({{"shType", 2}, {"shID", 9}}, {session})},
-        {[] { Master::Check(7, nullptr, nullptr); }, "master/check", {{"rID", {7}}}},
-        {[] { Morvath::CheckTokenExpire(5, nullptr, nullptr); },
-         "morvath/checktokenexpire",
-         {{"accessTokenExpire", 5}}},
-        {[] { Title::AnnounceTop(nullptr, nullptr); }, "title/announce", with({{"dummy", 0}}, {versions})},
-        {[] { User::Search(123, nullptr, nullptr); }, "user/search", all({{"uCode", "000000123"}})},
-        {[] { User::ClearNg(7, nullptr, nullptr); }, "user/setng", all({{"uID", 7}, {"type", 1}})},
-        {[] { Clan::ClanPendingList(4, nullptr, nullptr); }, "clan/pendingList", all({{"clAid", 4}})},
-        {[] { Raid::Start::JoinRoom(42, nullptr, nullptr); }, "raid/start",
-         all({{"iID", 0}, {"rLV", 0}, {"greeting", ""}, {"rNum", 42}})},
-        {[] { World::UpdateDailyMission({{.jID = 1, .dmID = 2}}, nullptr, nullptr); }, "world/updatedailymission",
-         all({{"dmissions", {{{"jID", 1}, {"dmID", 2}}}}})},
-        {[] { Deck::SetDecks(1, 2, Absent, nullptr, nullptr); }, "deck/setdecks",
-         all({{"jID", 1}, {"dID", 2}, {"decks", nullptr}, {"subdecks", nullptr}, {"rNum", 0}})},
-        {[] {
-             Container::Deck deck;
-             deck.jID = 1, deck.dID = 2, deck.dName = "n", deck.slot1 = 3, deck.slot2 = 4, deck.slot3 = 5;
-             deck.slot4 = 6, deck.ac1 = 7, deck.ac2 = 8, deck.ac3 = 9;
-             Deck::Set(deck, nullptr, nullptr);
-         },
-         "deck/set",
-         all({{"jID", 1},
-              {"dID", 2},
-              {"dName", "n"},
-              {"slot1", 3},
-              {"slot2", 4},
-              {"slot3", 5},
-              {"slot4", 6},
-              {"ac1", 7},
-              {"ac2", 8},
-              {"ac3", 9}})},
-        {[] { Deck::SetSrune(1, 2, {3}, {4}, {5}, {6}, nullptr, nullptr); }, "deck/setsrune",
-         all({{"jID", 1}, {"dID", 2}, {"srunes1", {3}}, {"srunes2", {4}}, {"srunes3", {5}}, {"srunes4", {6}}})},
-        {[] { Clan::ClanSet(1, "n", "g", 2, 3, nullptr, nullptr); }, "clan/set",
-         all({{"clAid", 1}, {"clName", "n"}, {"greeting", "g"}, {"emblem", 2}, {"clType", 3}})},
-        {[] { Clan::ClanDenial(1, 2, nullptr, nullptr); }, "clan/denial", all({{"clAid", 1}, {"uID", 2}})},
-        {[] { Clan::ClanScout(1, 2, nullptr, nullptr); }, "clan/scout", all({{"clAid", 1}, {"uID", 2}})},
-        {[] { Clan::ClanDenialScout(1, nullptr, nullptr); }, "clan/denialScout", all({{"clAid", 1}})},
-        {[] { Clan::ClanUpgradeClanSkill(1, 2, 3, 4, nullptr, nullptr); }, "clan/upgradeClanSkill",
-         all({{"clAid", 1}, {"uID", 2}, {"csID", 3}, {"csLv", 4}})},
-        {[] { Pbox::Protect(15, true, nullptr, nullptr); }, "pbox/protect", all({{"pAid", {15}}, {"unset", true}})},
-        {[] { Pbox::List(nullptr, nullptr); }, "pbox/list", all()},
-        {[] { Pbox::Read(15, nullptr, nullptr); }, "pbox/read", all({{"pAid", {15}}})},
-        {[] { Pbox::Delete(15, nullptr, nullptr); }, "pbox/delete", all({{"pAid", {15}}})},
-        {[] { Quest::Revive(nullptr, nullptr); }, "quest/revive", all()},
-        {[] { Home::Banner(nullptr, nullptr); }, "home/banner", all()},
-        {[] { Home::ClearNews(3, 4, nullptr, nullptr); }, "home/clearnews",
-         all({{"naID", {3}}, {"jID", 4}, {"msID", nullptr}, {"dmID", nullptr}})},
-        {[] { World::Join(5, nullptr, nullptr); }, "world/join", all({{"wID", 5}, {"rNum", 0}})},
-        {[] { Player::Login(8, nullptr, nullptr); }, "player/login", {{"installID", 8}}},
-        {[] { Player::LoginOrCreate(2, "u", "t", 1, "k", Absent, "", nullptr, nullptr); }, "player/loginorcreate",
-         with({{"installID", 0},
-               {"platform", 2},
-               {"userKey", "u"},
-               {"accessToken", "t"},
-               {"providerID", 1},
-               {"providerKey", "k"},
-               {"pcode", nullptr},
-               {"pass", ""}},
-              {versions})},
-    };
-    for (const auto& [call, route, request] : cases) {
-        call();
-        std::vector<std::string> calls;
-        world.StepUntil([&] { return !(calls = local.Game().TakeCalls()).empty(); }, 300);
-        ASSERT_EQ(calls, std::vector<std::string>{route});
-        EXPECT_EQ(Json::from_msgpack(local.Game().LastRequest()), request) << route;
+/// Values for the parameters of a call, all different, so that none can take another's place.
+class Arguments {
+public:
+    template <class T>
+    T Make() {
+        if constexpr (std::is_same_v<T, bool>) return true;
+        else if constexpr (std::is_integral_v<T>) return static_cast<T>(++last);
+        else if constexpr (std::is_same_v<T, engine::MaybeText>) return "text " + std::to_string(++last);
+        else if constexpr (requires { T::Table(); }) return MakeRecord<T>();
+        else if constexpr (requires(T list) { list.size(); }) return {Make<std::remove_cvref_t<decltype(T()[0])>>()};
+        else return nullptr;  // nobody waits for the answer
     }
+
+private:
+    template <class T>
+    T MakeRecord() {
+        T record;
+        for (const engine::FieldInfo& field : T::Table().fields) {
+            using enum engine::FieldKind;
+            if (field.type.isList) *field.In<engine::List<std::int64_t>>(&record) = {++last};
+            else if (field.type.kind == MaybeText) *field.In<engine::MaybeText>(&record) = Make<engine::MaybeText>();
+            else if (field.type.kind == Int64) *field.In<std::int64_t>(&record) = ++last;
+            else if (field.type.kind == UInt16) *field.In<std::uint16_t>(&record) = Make<std::uint16_t>();
+            else *field.In<std::uint32_t>(&record) = Make<std::uint32_t>();
+        }
+        return record;
+    }
+    int last = 0;
+};
+
+struct CatalogueCall {
+    const char* name;
+    std::function<void()> send;
+};
+template <class... Parameters>
+std::function<void()> WithArguments(void (*call)(Parameters...)) {
+    return [call] {
+        Arguments arguments;
+        std::tuple<std::remove_cvref_t<Parameters>...> values{arguments.Make<std::remove_cvref_t<Parameters>>()...};
+        std::apply(call, std::move(values));
+    };
+}
+using Numbers = const engine::List<std::uint32_t>&;
+using Ids = const engine::List<std::int64_t>&;
+using Words = const engine::MaybeText&;
+/// Of several with one name, the one with these parameters.
+#define CALL(function, ...) {#function, WithArguments<__VA_ARGS__>(function)}
+
+const CatalogueCall catalogue[] = {
+    CALL(Clan::ClanSet),
+    CALL(Clan::ClanSearch),
+    CALL(Clan::ClanJoin),
+    CALL(Clan::ClanMember),
+    CALL(Clan::ClanLeave),
+    CALL(Clan::ClanPendingList),
+    CALL(Clan::ClanApproval),
+    CALL(Clan::ClanDenial),
+    CALL(Clan::ClanExpulsion),
+    CALL(Clan::ClanScout),
+    CALL(Clan::ClanApprovalScout),
+    CALL(Clan::ClanDenialScout),
+    CALL(Clan::ClanSkillList),
+    CALL(Clan::ClanUpgradeClanSkill),
+    CALL(Deck::SetDecks, uint32_t, uint32_t, const engine::List<Container::DeckInput>&, const engine::List<Container::SubDeckInput>&, uint32_t, ReceivedAction, ErrorAction),
+    CALL(Deck::SetDecks, uint32_t, uint32_t, const engine::List<Container::DeckInput>&, ReceivedAction, ErrorAction),
+    CALL(Deck::RemoveSrune),
+    CALL(Deck::Set),
+    CALL(Deck::SetSrune),
+    CALL(Deck::SetSubDeck),
+    CALL(Equipment::Upgrade),
+    CALL(Equipment::Synthesis),
+    CALL(Equipment::Composite, int64_t, Ids, Numbers, Numbers, uint32_t, ReceivedAction, ErrorAction),
+    CALL(Equipment::Composite, int64_t, Ids, Numbers, Numbers, ReceivedAction, ErrorAction),
+    CALL(Equipment::Sell),
+    CALL(Equipment::Lock),
+    CALL(Friend::List),
+    CALL(Friend::Send),
+    CALL(Gacha::Check),
+    CALL(Gacha::CheckMenu),
+    CALL(Gacha::Execute),
+    CALL(Home::Checkmenu, ReceivedAction, ErrorAction),
+    CALL(Home::Checkmenu, uint32_t, ReceivedAction, ErrorAction),
+    CALL(Home::TakeFMenu),
+    CALL(Home::Drink),
+    CALL(Home::Collection),
+    CALL(Home::CheckBonus),
+    CALL(Home::CheckNews),
+    CALL(Home::ClearNews, uint32_t, ReceivedAction, ErrorAction),
+    CALL(Home::ClearNews, uint32_t, uint32_t, ReceivedAction, ErrorAction),
+    CALL(Home::ClearNews, uint32_t, Numbers, ReceivedAction, ErrorAction),
+    CALL(Home::ClearFirstView),
+    CALL(Home::CheckMission),
+    CALL(Home::MissionReward),
+    CALL(Home::CheckMedal),
+    CALL(Home::MedalReward),
+    CALL(Home::Achievement),
+    CALL(Home::Announce),
+    CALL(Home::ClearAnnounceNews),
+    CALL(Home::Banner),
+    CALL(Home::routine),
+    CALL(Home::Check),
+    CALL(Home::CheckAll),
+    CALL(Home::HomeReceivelpbonus),
+    CALL(Item::SetBag),
+    CALL(Item::FullBag),
+    CALL(Item::Sell),
+    CALL(Item::Use),
+    CALL(Item::Mix),
+    CALL(Job::SetDeck),
+    CALL(Job::SetLauncher),
+    CALL(Job::SetLauncherBag),
+    CALL(Master::Check, Numbers, ReceivedAction, ErrorAction),
+    CALL(Master::Check, uint32_t, ReceivedAction, ErrorAction),
+    CALL(Morvath::CheckTokenExpire),
+    CALL(Payment::AddGempForIos),
+    CALL(Payment::AddGempForAndroid),
+    CALL(Pbox::List),
+    CALL(Pbox::Read, Ids, ReceivedAction, ErrorAction),
+    CALL(Pbox::Read, int64_t, ReceivedAction, ErrorAction),
+    CALL(Pbox::Protect, Ids, bool, ReceivedAction, ErrorAction),
+    CALL(Pbox::Protect, int64_t, bool, ReceivedAction, ErrorAction),
+    CALL(Pbox::Receive, Ids, ReceivedAction, ErrorAction),
+    CALL(Pbox::Receive, int64_t, ReceivedAction, ErrorAction),
+    CALL(Pbox::ReceiveAll),
+    CALL(Pbox::Delete, Ids, ReceivedAction, ErrorAction),
+    CALL(Pbox::Delete, int64_t, ReceivedAction, ErrorAction),
+    CALL(Purchase::Start),
+    CALL(Purchase::check),
+    CALL(Purchase::PurchaseFix),
+    CALL(Purchase::cancel),
+    CALL(Quest::Check),
+    CALL(Quest::Start),
+    CALL(Quest::End),
+    CALL(Quest::Revive),
+    CALL(Quest::Restand),
+    CALL(Quest::Recruit),
+    CALL(Quest::SetRecruit),
+    CALL(Quest::Roomlist, Numbers, Numbers, Numbers, ReceivedAction, ErrorAction),
+    CALL(Quest::Roomlist, Numbers, Numbers, Numbers, Numbers, ReceivedAction, ErrorAction),
+    CALL(Quest::Findroom),
+    CALL(Quest::CheckFriend),
+    CALL(Quest::QuestCheckroom),
+    CALL(Quest::Join),
+    CALL(Quest::Leave),
+    CALL(Quest::Kick),
+    CALL(Quest::RoomMember),
+    CALL(Quest::FindMember),
+    CALL(Quest::UpdateJob),
+    CALL(Quest::SendMessage, uint32_t, uint32_t, Words, ReceivedAction, ErrorAction),
+    CALL(Quest::SendMessage, uint32_t, uint32_t, Words, uint32_t, ReceivedAction, ErrorAction),
+    CALL(Quest::GetMessage),
+    CALL(Shop::Exgold),
+    CALL(Shop::CheckMenu),
+    CALL(Shop::ResetMenu),
+    CALL(Shop::BuyMenu),
+    CALL(Skill::Upgrade),
+    CALL(Skill::Reset),
+    CALL(Srune::Sell),
+    CALL(Srune::Lock),
+    CALL(User::UserData),
+    CALL(User::Search),
+    CALL(User::Find, Ids, ReceivedAction, ErrorAction),
+    CALL(User::Find, int64_t, ReceivedAction, ErrorAction),
+    CALL(User::Actives),
+    CALL(User::Nglist),
+    CALL(User::SetNg),
+    CALL(User::ClearNg),
+    CALL(User::Report),
+    CALL(Version::GetCurrent),
+    CALL(Version::GetCurrentAll),
+    CALL(World::Check),
+    CALL(World::CheckDailyMission),
+    CALL(World::CheckFriend),
+    CALL(World::Join, uint32_t, ReceivedAction, ErrorAction),
+    CALL(World::Join, uint32_t, uint32_t, ReceivedAction, ErrorAction),
+    CALL(World::Kick),
+    CALL(World::RoomMember),
+    CALL(World::FindMember),
+    CALL(World::Start, uint32_t, ReceivedAction, ErrorAction),
+    CALL(World::Start, uint32_t, uint32_t, ReceivedAction, ErrorAction),
+    CALL(World::Revive),
+    CALL(World::End, uint32_t, ReceivedAction, ErrorAction),
+    CALL(World::End, uint32_t, Ids, ReceivedAction, ErrorAction),
+    CALL(World::UpdateDailyMission),
+    CALL(World::WorldCheckroom),
+    CALL(Title::AnnounceTop),
+    CALL(Title::ApplyRcode),
+    CALL(Title::PlayerLoadUserData),
+    CALL(Player::Init),
+    CALL(Player::Set),
+    CALL(Player::Change),
+    CALL(Player::Check),
+    CALL(Player::CheckAll),
+    CALL(Player::SetRead),
+    CALL(Player::Storage),
+    CALL(Player::CheckRcode),
+    CALL(Player::ApplyRcode),
+    CALL(Player::PlayerLoadUserData),
+    CALL(Player::PlayerMigrationUser),
+    CALL(Raid::List::Send),
+    CALL(Raid::Start::CreateJoin),
+    CALL(Raid::Start::JoinRoom),
+    CALL(Raid::End::Send),
+    CALL(Player::LoginOrCreate, int64_t, int32_t, Words, Words, int32_t, Words, ReceivedAction, ErrorAction),
+    CALL(Player::LoginOrCreate, int32_t, Words, Words, int32_t, Words, Words, Words, ReceivedAction, ErrorAction),
+    CALL(Player::Login),
+};
+
+/// What a game server gets of each call, and what the local one says to numbers that mean nothing to it.
+TEST_F(TransportTest, EachCallSendsExactlyItsFields) {
+    std::vector<std::string> heard;
+    local.Game().Watch([&](const std::string& route, const Bytes& request, const Bytes& answer, const auto&) {
+        if (request.empty()) return;
+        Json fields = Json::from_msgpack(request);
+        std::string told = route;
+        const auto replace = [&](const Json& common, const char* name) {
+            for (const auto& [field, value] : common.items())
+                if (fields.value(field, Json()) != value) return;
+            for (const auto& [field, value] : common.items()) fields.erase(field);
+            told += name;
+        };
+        replace({{"viewerID", login.viewerID}, {"sk", WebApiClient::LastSessionKey()}}, " (session)");
+        replace({{"uvID", AppDelegator::Instance()->VersionControllerValue()->UnifiedVersion()},
+                 {"appver", AppDelegator::Instance()->ConstConfigInstance()->Current().AppVer}},
+                " (versions)");
+        for (const auto& [field, value] : fields.items()) told += ' ' + field + ' ' + value.dump();
+        const Json said = Json::from_msgpack(answer);
+        heard.push_back(told + (said.contains("error") ? " -> refused, " + said["error"].dump() : ""));
+    });
+    Transcript calls("calls", "ledger");
+    for (const CatalogueCall& call : catalogue) {
+        heard.clear();
+        call.send();
+        EXPECT_TRUE(world.StepUntil([&] { return !heard.empty(); }, 300)) << call.name;
+        calls.Write(call.name, heard);
+    }
+    local.Game().Watch(nullptr);
+    EXPECT_EQ(calls.Changes(), "");
 }
 
 TEST_F(TransportTest, AnswersAreReadByTheirFields) {

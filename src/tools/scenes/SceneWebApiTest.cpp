@@ -175,8 +175,9 @@ void SceneWebApiTest::TestQuestCheck() {
 template <class Answer>
 bool SceneWebApiTest::Read(Answer& answer, const Bytes& bytes) {
     const bool isRead = Answer::Deserialize(answer, bytes);
-    // Who signs in is told his account's code and pass; they belong on no screen.
-    constexpr bool isSecret = std::is_same_v<Answer, Player::PlayerLoginOrCreateResponse>;
+    // Who signs in is told by what he can do it again; that belongs on no screen.
+    constexpr bool isSecret = std::is_same_v<Answer, Player::PlayerLoginOrCreateResponse> ||
+                              std::is_same_v<Answer, Player::PlayerLoginResponse>;
     if (!isRead) Tell("refused, code " + std::to_string(WebApiClient::LastErrorCode()));
     else if constexpr (!isSecret && requires { answer.DebugString(); }) Tell(answer.DebugString());
     else Tell("done");
