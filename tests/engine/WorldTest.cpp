@@ -200,6 +200,9 @@ TEST_F(Lives, TreeKeepsWorldPlacesAndRefusesLoops) {
     EXPECT_TRUE(HasComplaint("a can't be put below a/b/c"));
     EXPECT_EQ(world.FindObject("a/b/c"), c);
     EXPECT_EQ(a->Find("b/c"), c);
+    a->SetLayer(5, true);
+    b->SetLayer(7);
+    EXPECT_EQ(100 * a->Layer() + 10 * b->Layer() + c->Layer(), 575);
     SceneObject* first = SceneObject::Make("first", a);
     first->SetAsFirstSibling();
     EXPECT_EQ(first->SiblingIndex() + 10 * b->SiblingIndex(), 10);

@@ -1,7 +1,9 @@
 #include "gameplay_common/EquipParameter.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
+#include "battle/actors/ActorParameter.h"
 #include "gameplay_common/EquipRarityDefineMng.h"
 #include "gameplay_common/OstravinsBattleDefine.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
@@ -64,6 +66,51 @@ TEST_F(Equipment, GrowsWithItsLevels) {
     EXPECT_EQ(Str(5, 1, 9, 15, false), 5001);  // no such awakening
     EXPECT_EQ(Str(6, 1, 2, 15), 6002);         // accessories grow by awakening alone
     EXPECT_EQ(Str(7, 1, 1, 1, false), 0);
+}
+
+/// Its own values count ones and tens, those of its awakening hundreds and thousands, those of its composite level
+/// more.
+TEST_F(Equipment, TakesEachValueFromItsOwnColumn) {
+    tables.Set<Master::MasterParameter>(TableDefines::MasterParameterDataCrc32, R"([
+        {"Id": [5, 1], "HP": 1, "Str": 2, "Def": 3, "Int": 4, "Mnd": 5, "Tec": 6, "Cri": 7, "Grd": 8, "FireAttack": 9,
+         "WaterAttack": 10, "WindAttack": 11, "EarthAttack": 16, "LightAttack": 13, "DarkAttack": 14, "FireResist": 15,
+         "WaterResist": 12, "WindResist": 17, "EarthResist": 18, "LightResist": 19, "DarkResist": 20,
+         "KnockBackResist": 21, "KnockBackDef": 22, "FaintResist": 23, "Killer": 24}])");
+    tables.Set<Master::EquipSynthesisMaterial>(TableDefines::EquipSynthesisMaterialCrc32, R"([
+        {"Id": [5, 1], "HP": 100, "Str": 200, "Def": 300, "Int": 400, "Mnd": 500, "Tec": 600, "Cri": 700,
+         "GuardRatio": 800}])");
+    tables.Set<Master::EquipCompositeMaterial>(TableDefines::EquipCompositeMaterialCrc32, R"([
+        {"Id": [5, 1], "MaxHP": 10000, "MaxStr": 20000, "MaxDef": 30000, "MaxInt": 40000, "MaxMnd": 50000,
+         "MaxTec": 60000}])");
+    const auto tell = [](const BaseParameter& of, int times = 1) {
+        return fmt::format(
+            "HP {}, Str {}, Def {}, Int {}, Mnd {}, Tec {}, Cri {}, Grd {}, attacks {} {} {} {} {} {}: {} {}, "
+            "resists {} {} {} {} {} {}, thrown {} {}, faint {}",
+            of.Hp / times, of.Str / times, of.Def / times, of.Int / times, of.Mnd / times, of.Tec / times,
+            of.Cri / times, of.Grd / times, of.FireAttack / times, of.WaterAttack / times, of.WindAttack / times,
+            of.EarthAttack / times, of.LightAttack / times, of.DarkAttack / times, static_cast<int>(of.baseAttribute),
+            of.ElementAttackValue / times, of.FireResist / times, of.WaterResist / times, of.WindResist / times,
+            of.EarthResist / times, of.LightResist / times, of.DarkResist / times, of.KnockbackResist / times,
+            of.KnockbackDef / times, of.FaintDef / times);
+    };
+    constexpr const char* all =
+        "HP 10101, Str 20202, Def 30303, Int 40404, Mnd 50505, Tec 60606, Cri 707, Grd 808, attacks 9 10 11 16 13 14: "
+        "4 16, resists 15 12 17 18 19 20, thrown 21 22, faint 23";
+    Str(5, 1, 1, 10);
+    const BaseParameter& piece = parameter.BaseParameter;
+    EXPECT_EQ(tell(piece), all);
+    EXPECT_EQ(piece.KillerTarget, 24);
+    BaseParameter three;
+    for (int i = 0; i < 3; ++i) three.Add(piece);
+    EXPECT_EQ(tell(three, 3), all) << "several pieces together";
+    ActorParameter actor;
+    actor.MaxHp = piece.Hp;
+    EachCombatValue(actor, piece, [](auto& to, auto from) { to = from; });
+    actor.KnockbackResist = piece.KnockbackResist, actor.KnockbackDef = piece.KnockbackDef;
+    actor.FaintDef = piece.FaintDef;
+    BaseParameter now;
+    now.CopyFromNowParameters(actor);
+    EXPECT_EQ(tell(now), all);
 }
 
 TEST_F(Equipment, StopsWhereTheListEnds) {

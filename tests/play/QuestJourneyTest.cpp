@@ -5,6 +5,7 @@
 #include "home/quest/recruit/HomeQuestPartyRecruitCtrl.h"
 #include "tests/support/InBattle.h"
 #include "tests/support/TownTest.h"
+#include "tests/support/Transcript.h"
 
 namespace {
 
@@ -25,6 +26,8 @@ TEST_F(QuestJourneyTest, AQuestIsChosenFoughtAndBroughtHome) {
     KeepLedger("quest", Ledger::SignIn::Told);
     ASSERT_TRUE(ToChapter());
     EXPECT_FALSE(Driver::Shows("clearStamp"));
+    Transcript transcript("chapter");
+    transcript.Note("Its first quest awaits him");
     ASSERT_TRUE(Press("Trouble on the plain"));
     ASSERT_TRUE(Settle<HomeQuestDetailCtrl>());
     ASSERT_TRUE(Press("goQuestButton"));
@@ -49,6 +52,11 @@ TEST_F(QuestJourneyTest, AQuestIsChosenFoughtAndBroughtHome) {
     EXPECT_TRUE(KnowsWhatHeOwns());
     ASSERT_TRUE(ToChapter());
     EXPECT_TRUE(Driver::Shows("clearStamp")) << "it was won before the game ended";
+    transcript.Note("It was won");
+    ASSERT_TRUE(Press("Trouble on the plain"));
+    ASSERT_TRUE(Settle<HomeQuestDetailCtrl>());
+    transcript.Note("About it");
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 }  // namespace

@@ -117,6 +117,7 @@ TEST(TutorialListTest, AnEventCountsOnlyWhileItIsWaitedFor) {
 }
 
 TEST_F(TownTest, AStepIsLeftOutWhoseThingThePlayerHasNot) {
+    isToldAll = false;
     ASSERT_TRUE(ToTown());
     UserDataContainer& flags = *UserDataContainer::Instance();
     const auto begin = [&flags](const char* condition, int potions) {

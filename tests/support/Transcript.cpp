@@ -181,7 +181,7 @@ Transcript::Seen Transcript::Look(const std::string& title) {
             if (!seen.holders.insert(path.substr(0, end)).second) break;
     }
     PutRowsInOrder(pieces);
-    for (Piece& piece : pieces) seen.lines.push_back(std::move(piece.line));
+    for (const Piece& piece : pieces) seen.lines.push_back(ReplaceAll(piece.line, "\n", " / "));
     for (const std::string& figure : FiguresSeen()) {
         seen.lines.push_back("  " + figure);
         seen.holders.insert({"people", "people/" + figure.substr(0, figure.find(':'))});
@@ -199,7 +199,7 @@ void Transcript::Note(const std::string& title) {
     lines.push_back(title);
     Tell(Look(title), notes.empty() ? Seen() : Seen(notes.back()));
     placeLines.push_back(title);
-    for (const std::string& line : places.Look(Stands)) placeLines.push_back("  " + line);
+    for (const std::string& line : places.Look(Stands)) placeLines.push_back("  " + ReplaceAll(line, "\n", " / "));
 }
 
 void Transcript::NoteNews(const std::string& title) {

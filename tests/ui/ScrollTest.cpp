@@ -465,7 +465,7 @@ TEST_F(Scrolling, TheWorldIsIntroducedInOrder) {
                                            R"([{ "ID": 5, "ja": "Name" }])");
     tables.Set<Ostravins::Master::Message>(TableDefines::MessageDescWorldViewDialogCrc32,
                                            R"([{ "ID": 6, "ja": "Text" }])");
-    dialog->Init(tables, icons);
+    for (int opened = 0; opened < 2; ++opened) dialog->Init(tables, icons);
     dialog->UpdateLogic();
     Step();
     const auto* page = Driver::Find("Content/0");
