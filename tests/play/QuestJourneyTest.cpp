@@ -27,6 +27,7 @@ TEST_F(QuestJourneyTest, AQuestIsChosenFoughtAndBroughtHome) {
     ASSERT_TRUE(ToChapter());
     EXPECT_FALSE(Driver::Shows("clearStamp"));
     Transcript transcript("chapter");
+    StepSeconds(1);
     transcript.Note("Its first quest awaits him");
     ASSERT_TRUE(Press("Trouble on the plain"));
     ASSERT_TRUE(Settle<HomeQuestDetailCtrl>());
@@ -52,9 +53,11 @@ TEST_F(QuestJourneyTest, AQuestIsChosenFoughtAndBroughtHome) {
     EXPECT_TRUE(KnowsWhatHeOwns());
     ASSERT_TRUE(ToChapter());
     EXPECT_TRUE(Driver::Shows("clearStamp")) << "it was won before the game ended";
+    StepSeconds(1);
     transcript.Note("It was won");
     ASSERT_TRUE(Press("Trouble on the plain"));
     ASSERT_TRUE(Settle<HomeQuestDetailCtrl>());
+    StepSeconds(1);
     transcript.Note("About it");
     EXPECT_EQ(transcript.Changes(), "");
 }
