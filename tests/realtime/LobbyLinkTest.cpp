@@ -23,6 +23,7 @@ protected:
         Start();
         EXPECT_TRUE(PlayTo("Home"));
         AppDelegator::Instance()->ConfigInstance()->SetViewerID(77);
+        isToldAll = false;  // that is somebody else
         link.Setup();
         link.SetHostAction = Bind(&link, [this] { calls.push_back("host"); });
         link.RoomUpdateAction = Bind(&link, [this] { calls.push_back("update"); });

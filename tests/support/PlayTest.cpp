@@ -79,7 +79,9 @@ testing::AssertionResult PlayTest::KnowsWhatHeOwns() {
               listOf(&Account::GetDailyMissions));
     std::set<std::string> owned;
     local.Game().Change([&](localworld::Accounts& accounts, auto&) {
-        const auto& player = *accounts.ById(AppDelegator::Instance()->ConfigInstance()->ViewerID());
+        const auto* his = accounts.ById(AppDelegator::Instance()->ConfigInstance()->ViewerID());
+        if (!his) return;
+        const localworld::Account& player = *his;
         owned = Texts(std::array{player.golds}, std::array{player.gems}, std::array{player.info}, player.items,
                       player.equipments, player.srunes, player.jobs, player.decks, player.subdecks, player.decksrunes,
                       player.portables, player.askills, player.pskills, player.launchers, player.recipes,
