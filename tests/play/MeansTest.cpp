@@ -72,6 +72,7 @@ TEST_F(MeansTest, WhoHasNothingIsToldSoEverywhere) {
 }
 
 TEST_F(MeansTest, WhoHasItAllFindsNoMoreToGain) {
+    isToldAll = false;  // that skills were looked at, the server remembers for the next visit
     ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
         constexpr std::uint32_t flameSword = 11010002, ironSword = 11010001, hat = 21010001, charm = 31010002,
                                 strengthRune = 60010001, potion = 10010001, mage = 310100;
