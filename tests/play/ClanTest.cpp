@@ -6,6 +6,8 @@
 #include "home/clan/HomeClanSearch.h"
 #include "home/clan/HomeClanShop.h"
 #include "home/clan/HomeClanSkillSelect.h"
+#include "home/top/HomeGuildTopCtrl.h"
+#include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
 #include "tests/support/Transcript.h"
@@ -111,13 +113,25 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
     ASSERT_TRUE(Settle<HomeClanManageCtrl>());
     ASSERT_TRUE(Until([] { return Driver::Shows("役職変更"); })) << "the members again";
     ASSERT_TRUE(PressAndWait("加入申請"));
+    ASSERT_TRUE(PressAndWait("却下"));
+    transcript.Note("Whether to turn him down");
+    ASSERT_TRUE(PressAndWait("はい"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("メンバーが見つかりません。"); }));
+    constexpr std::uint32_t tilde = 1003;
+    local.Game().Change([](localworld::Accounts& accounts, auto&) {
+        EXPECT_EQ(accounts.ById(tilde)->clanAsked, 0u);
+        accounts.ById(tilde)->clanAsked = MyClanId();  // he tries it again
+    });
+    ASSERT_TRUE(PressAndWait("メンバー"));
+    ASSERT_TRUE(PressAndWait("加入申請"));
     ASSERT_TRUE(PressAndWait("承認"));
     ASSERT_TRUE(PressAndWait("はい"));
     ASSERT_TRUE(Until([] { return Driver::Shows("メンバーが見つかりません。"); })) << "nobody else has asked";
     StepSeconds(0.5);
     EXPECT_EQ(witness.Tell(),
               "shows uiRoot/HomeClanManage; hides uiRoot/HomeClanSkillSelect; slides commonHeader/leftSideObjs0 "
-              "rightSideObjs0; sounds 1100120; asks clan/member, clan/pendingList, clan/approval, clan/pendingList");
+              "rightSideObjs0; sounds 1100120, 1100120, 1100120; asks clan/member, clan/pendingList, clan/denial, "
+              "clan/pendingList, clan/member, clan/pendingList, clan/approval, clan/pendingList");
     Driver::Back();
     ASSERT_TRUE(Settle<HomeClanInfoCtrl>());
     EXPECT_TRUE(Driver::Shows("2/20"));
@@ -198,6 +212,14 @@ TEST_F(ClanTest, ShowsWhatThereIs) {
         transcript.Note(tab);
     }
     EXPECT_EQ(transcript.Changes(), "");
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeClanInfoCtrl>());
+    StepSeconds(1);
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeClanRoomCtrl>());
+    StepSeconds(1);
+    Driver::Back();
+    EXPECT_TRUE(Settle<HomeGuildTopCtrl>());
 }
 
 }  // namespace

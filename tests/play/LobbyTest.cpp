@@ -348,6 +348,13 @@ TEST_F(LobbyTest, WhoDoesNotGoAloneAfterAllLeavesNoRoom) {
     ASSERT_TRUE(Press("releaseButton"));
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
     EXPECT_EQ(MembersOnServer(), 0u);
+    MakeRoom({Me()});
+    home->ToQuestSoloLobby(QuestData::CreateQuestData(questId, *home->TableContainer()), RoomName(), room);
+    ASSERT_TRUE(Settle<HomeQuestSoloLobbyCtrl>());
+    StepSeconds(1);
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+    EXPECT_EQ(MembersOnServer(), 0u);
 }
 
 TEST_F(LobbyTest, TheHostWaitsForWhoComes) {
@@ -764,7 +771,7 @@ TEST_F(LobbyTest, WhoseConnectionBrokeForAMomentCanStillLeave) {
     ASSERT_TRUE(Together([&] { return !client->IsJoined(); }));
     ASSERT_TRUE(Together([&] { return client->IsJoined(); })) << "it comes back by itself, under another number";
     StepSeconds(1);
-    ASSERT_TRUE(Press("leaveRoom"));
+    Driver::Back();
     EXPECT_TRUE(Settle<HomeGuildTopCtrl>());
 }
 
@@ -903,7 +910,7 @@ TEST_F(LobbyTest, TheHostClosesTheLobbyOnce) {
     MakeRoom({Me()});
     ASSERT_TRUE(EnterLobby(true));
     KeepLedger("lobby_closed");
-    ASSERT_TRUE(Press("releaseRoom"));
+    Driver::Back();
     ASSERT_TRUE(Press("Yes"));
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
     EXPECT_EQ(MembersOnServer(), 0u);

@@ -9,7 +9,6 @@ using engine::Driver;
 TEST_F(TownTest, ABoughtPackGivesItsDailyRewardOnce) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
-    Record("daily_pack");
     KeepLedger("daily_pack");
     TownWitness witness(*home, local.Game());
     constexpr int hasEnded = 33104;

@@ -46,6 +46,13 @@ TEST_F(MealTest, OneMealABattleAndDrinksAsLongAsTheyLast) {
     EXPECT_EQ(StateOf("HomeFoodOrder"),
               "Meal | Its effect lasts for the next quest. | Drink | Its effect lasts for a while. | Nobody fights "
               "well on an empty stomach.");
+    ASSERT_TRUE(PressAndWait("infoButton"));
+    StepSeconds(0.5);
+    EXPECT_EQ(StateOf("tipsUI"),
+              "Meals and drinks | A meal makes you stronger in the next quest, a drink for a while. | OK");
+    Driver::Back();
+    StepSeconds(0.5);
+    witness.Tell();
     ASSERT_TRUE(Press("foodButton"));
     ASSERT_TRUE(Settle<HomeFoodMenuCtrl>());
     StepSeconds(0.5);

@@ -8,6 +8,7 @@
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
 #include "tests/support/Transcript.h"
+#include "webapi/ClientDatabase.h"
 
 namespace {
 
@@ -76,9 +77,12 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
     ASSERT_TRUE(Press("Go there"));
     EXPECT_TRUE(Settle<HomeQuestMultiSelectCtrl>());
     std::string ways;
-    for (const char* mission : {"Hammer and anvil", "Growing up", "Not alone", "A lucky hand"}) {
+    std::uint8_t id = 1;
+    for (const char* mission : {"Hammer and anvil", "Growing up", "Not alone", "A lucky hand", "Into the open",
+                                "Well dressed", "Here again"}) {
         home->ToHomeMain(true);
         ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+        Ostravins::Database::ClientDatabase::MyAccount()->SetMissions({{.msID = ++id, .nummax = 1}});
         home->ToMissionList();
         ASSERT_TRUE(Settle<HomeMissionListCtrl>());
         ASSERT_TRUE(PressAndWait(mission));
@@ -87,7 +91,9 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
         StepSeconds(0.6);
         ways += Screen() + ", ";
     }
-    EXPECT_EQ(ways, "HomeBlacksmith, HomeTemple, HomeFriendTop, HomeGachaTop, ");
+    EXPECT_EQ(
+        ways,
+        "HomeBlacksmith, HomeTemple, HomeFriendTop, HomeGachaTop, HomeWorldSelectUI, HomeMyRoomTop, HomeMainUI, ");
 }
 
 TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {

@@ -179,7 +179,6 @@ TEST_F(ProfileTest, CelebratesNewMedalsAndTakesARewardOnce) {
 
 TEST_F(ProfileTest, AsksSomebodyInTheHallToBeAFriend) {
     KeepLedger("asked_friend");
-    Record("asking_in_the_hall");
     using Friends = engine::List<Ostravins::WebApi::Container::UserData>;
     constexpr std::uint32_t isFriend = 3;
     auto* known = Ostravins::Database::ClientDatabase::MyFriend();

@@ -66,6 +66,11 @@ TEST_F(RecruitTest, ARoomIsOpenedAsTheWindowSays) {
               "[None] | Password | Comment | Nice to meet you! | Recruit | Choose the jobs you want | [All] | Tank | "
               "Attacker | Healer | At least one job must be chosen.");
     ASSERT_TRUE(Press("jobTypeRow/jobTypeToggles3"));
+    for (const char* place : {"2", "3"}) {
+        StepSeconds(0.5);
+        ASSERT_TRUE(PressAndWait(std::string("playerSlot") + place + "/playersInfo" + place + "/button"));
+        ASSERT_TRUE(PressAndWait(std::string("jobTypeRow/jobTypeToggles") + (*place == '2' ? "1" : "2")));
+    }
     ASSERT_TRUE(Press("passwordButton"));
     ASSERT_TRUE(Until([] { return Driver::Type("inputNumber/bg/inputField", "12345"); }));
     ASSERT_TRUE(Press("inputNumber/bg/buttons/yesButton"));
@@ -76,7 +81,7 @@ TEST_F(RecruitTest, ARoomIsOpenedAsTheWindowSays) {
     EXPECT_EQ(room.shown.rState, 2u + 8u);
     EXPECT_EQ(room.shown.rFP, 4321u);
     EXPECT_EQ(std::vector(room.shown.rFlags.begin(), room.shown.rFlags.end()),
-              (std::vector<std::uint32_t>{7, 4, 7, 7}));
+              (std::vector<std::uint32_t>{7, 4, 1, 2}));
     EXPECT_EQ(room.shown.greeting, "Nice to meet you!");
 
     ASSERT_TRUE(Settle<HomeQuestLobbyCtrl>());
@@ -120,10 +125,18 @@ TEST_F(RecruitTest, TheMessengerCallsFriendsIntoAnOpenRoom) {
         AppDelegator::Instance()->ConstConfigInstance()->Current().PartyRecruitUrlFormat, room.shown.rNum));
     EXPECT_NE(engine::Device::Get().openedPages[0].find(link), std::string::npos)
         << engine::Device::Get().openedPages[0];
+    StepSeconds(1);
+    ASSERT_TRUE(Press("recruitButton"));
+    EXPECT_TRUE(ReadNotice("You are recruiting through the messenger."));
 }
 
 TEST_F(RecruitTest, ARefusedCommentOpensNoRoom) {
     ASSERT_TRUE(ToWindow());
+    constexpr int isUnderWay = 21110;
+    local.Game().RefuseOnce("quest/recruit", isUnderWay);
+    ASSERT_TRUE(Press("menuBg/recruitButton"));
+    ASSERT_TRUE(ReadNotice("Recruiting is over."));
+    StepSeconds(0.5);
     ASSERT_TRUE(Press("commentButton"));
     ASSERT_TRUE(Until([] { return Driver::Type("inputMessage/bg/inputField", "Ask the Moderator"); }));
     ASSERT_TRUE(Press("inputMessage/bg/buttons/yesButton"));
@@ -175,6 +188,16 @@ TEST_F(RoomListTest, ALockedRoomIsFoundAndJoinedByItsPassword) {
     KeepLedger("locked_room");
     EXPECT_TRUE(Driver::Shows("Mira"));
     ASSERT_TRUE(Press("tabs/searchToggles4"));
+    ASSERT_TRUE(Until([] { return Driver::Type("inputNumber/bg/inputField", "1234"); }));
+    ASSERT_TRUE(Press("inputNumber/bg/buttons/yesButton"));
+    StepSeconds(1);
+    ASSERT_TRUE(PressAndWait("singleRect/singleButton")) << "too short";
+    ASSERT_TRUE(PressAndWait("tabs/searchToggles0"));
+    ASSERT_TRUE(PressAndWait("tabs/searchToggles4"));
+    ASSERT_TRUE(PressAndWait("inputNumber/bg/buttons/cancelButton"));
+    EXPECT_FALSE(Driver::Shows("Mira") || Driver::Shows("Bors")) << "no room without a password";
+    ASSERT_TRUE(PressAndWait("tabs/searchToggles0"));
+    ASSERT_TRUE(Press("tabs/searchToggles4"));
     ASSERT_TRUE(Until([] { return Driver::Type("inputNumber/bg/inputField", "12345"); }));
     ASSERT_TRUE(Press("inputNumber/bg/buttons/yesButton"));
     ASSERT_TRUE(Until([] { return Driver::Shows("Bors") && !Driver::Shows("Mira"); }));
@@ -207,6 +230,18 @@ TEST_F(RoomListTest, EachTabListsItsRooms) {
         StepSeconds(1);
         transcript.Note(tab);
         shown += title() + (Driver::Shows("Mira") ? ": Mira" : "") + (Driver::Shows("Bors") ? ", Bors" : "") + "; ";
+    }
+    constexpr std::uint32_t notYetHis = 20200, newerThanThisGame = 99999;
+    for (const std::uint32_t quest : {notYetHis, newerThanThisGame}) {
+        local.Game().Change([&](localworld::Accounts& accounts, localworld::Town& town) {
+            town.rooms[openRoom].shown.qID = quest;
+            localworld::Append(accounts.All().back()->quests, {.qID = newerThanThisGame, .qState = 1});
+        });
+        ASSERT_TRUE(PressAndWait("Search again"));
+        ASSERT_TRUE(PressAndWait("Mira"));
+        StepSeconds(0.5);
+        transcript.Note(quest == notYetHis ? "Not yet his" : "Newer than this game");
+        ASSERT_TRUE(PressAndWait("singleRect/singleButton"));
     }
     local.Game().Change([](auto&, localworld::Town& town) { town.rooms.clear(); });
     ASSERT_TRUE(PressAndWait("Search again"));

@@ -87,6 +87,12 @@ TEST_F(SystemMenuTest, LeadsToItsPagesAndBack) {
     Driver::Back();
     StepSeconds(0.5);
     EXPECT_EQ(witness.Tell(), "hides HomeSystemMatchingBonus/detailMask detailRoot");
+    ASSERT_TRUE(PressAndWait("infoButton"));
+    StepSeconds(0.5);
+    EXPECT_EQ(StateOf("tipsUI"), "Parties | Four are stronger than one. | OK");
+    Driver::Back();
+    StepSeconds(0.5);
+    witness.Tell();
     Driver::Back();
     ASSERT_TRUE(Settle<HomeSystemMenuCtrl>());
     ASSERT_TRUE(Visit<HomeGameCreditsInfoCtrl>("Crystals and zell", "HomeGameCreditsInfoWindow", texts));

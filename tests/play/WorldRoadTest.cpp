@@ -55,6 +55,19 @@ TEST_F(WorldRoadTest, AWorldIsChosenAndEntered) {
               "uiRoot/HomeWorldSelectUI; slides commonHeader/leftSideObjs0 rightSideObjs0; asks home/checkmedal");
     EXPECT_EQ(StateOf("HomeWorldLobby"),
               "Traveller | Lv.1 | Battle palette | Meals and drinks | Details | Profile | (Recruit) | Start | Back");
+    for (const auto& [button, window, texts] :
+         {std::tuple("infoButton", "tipsUI", "Parties | Four are stronger than one. | OK"),
+          std::tuple("partyInfoButton", "profPlayerStatus",
+                     "Right hand | Iron sword | Left hand | Nothing equipped | Head | Felt hat | Body | Traveller's "
+                     "clothes | Accessory 1 | Nothing equipped | Accessory 2 | From Lv.5 | Accessory 3 | From Lv.10 | "
+                     "Power | 221 | Nice to meet you!")}) {
+        ASSERT_TRUE(PressAndWait(button));
+        StepSeconds(1);
+        EXPECT_EQ(StateOf(window), texts);
+        Driver::Back();
+        StepSeconds(1);
+    }
+    witness.Tell();
     Driver::Back();
     ASSERT_TRUE(Settle<HomeWorldSelectUICtrl>());
     StepSeconds(0.3);  // buttons take no second tap at once
@@ -137,6 +150,8 @@ TEST_F(WorldRoadTest, EachAreaTellsOfItsOwnWorld) {
     StepSeconds(1);
     EXPECT_EQ(Driver::Find("areaPanel")->LocalPosition(), place) << "however quickly he leafs";
     EXPECT_EQ(transcript.Changes(), "");
+    Driver::Back();
+    EXPECT_TRUE(Settle<HomeGuildTopCtrl>());
 }
 
 TEST_F(WorldRoadTest, WhoReadYesterdaysGoalsGoesBackForTodays) {
@@ -166,6 +181,12 @@ TEST_F(WorldRoadTest, WhoReadYesterdaysGoalsGoesBackForTodays) {
 
 TEST_F(WorldRoadTest, AFriendIsFollowedIntoHisWorld) {
     ASSERT_TRUE(ToWorlds());
+    ASSERT_TRUE(Press("searchButton"));
+    ASSERT_TRUE(Settle<HomeWorldSearchPlayerUICtrl>());
+    StepSeconds(1);
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeWorldSelectUICtrl>());
+    StepSeconds(1);
     KeepLedger("world_followed");
     TownWitness witness(*home, local.Game());
     Transcript transcript("world_friends");
@@ -212,6 +233,15 @@ TEST_F(WorldRoadTest, AFriendIsFollowedIntoHisWorld) {
     ASSERT_TRUE(Press("sortButton"));
     StepSeconds(0.5);
     ASSERT_TRUE(Press("resetButton"));
+    std::string counts;
+    for (const char* choice : {"categoryTglList0", "categoryTglList1", "mapTglList0", "mapTglList1", "mapTglList2",
+                               "levelTglList0", "levelTglList1", "levelTglList2"}) {
+        ASSERT_TRUE(PressAndWait(choice));
+        counts += Driver::Shows("Shown: 1/1") ? "1 " : Driver::Shows("Shown: 0/1") ? "0 " : "? ";
+        ASSERT_TRUE(PressAndWait(choice));
+    }
+    EXPECT_EQ(counts, "1 0 1 0 0 1 0 0 ") << "in Southland, for the first levels";
+    ASSERT_TRUE(Press("sortTgl1"));
     ASSERT_TRUE(Press("okButton"));
     EXPECT_TRUE(Until([] { return Driver::Shows("Mirabel"); })) << "what the server said the last time";
     constexpr int isClosed = 22102, isFull = 22103;
