@@ -14,6 +14,7 @@
 #include "localworld/relay/PlayerRules.h"
 #include "localworld/relay/RewardRules.h"
 #include "localworld/relay/RoomTables.h"
+#include "localworld/relay/WorldRules.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/EnemyRows.h"
 #include "masterdata/MasterEnumerations.h"
@@ -237,13 +238,28 @@ EnemyRules::Enemy& EnemyRules::Add(std::uint32_t master, std::uint32_t level, st
     return enemy;
 }
 
-void EnemyRules::OnReady(std::int32_t member, const ActorSocketType&) { Show(member); }
+void EnemyRules::OnReady(std::int32_t member, const ActorSocketType&) {
+    Show(member);
+    newcomers[member] = room.Now();
+}
 
 void EnemyRules::Show(std::int32_t member) {
     for (auto& [id, enemy] : enemies) {
         enemy.spawn.SpawnHp = enemy.Hp();
         room.Tell(enemy.spawn, member);
     }
+}
+
+/// Wherever a boss appears, it has all its HP at first. Whoever came later hears how it is once it stands there.
+void EnemyRules::ShowHurtBosses() {
+    constexpr std::int32_t longestStart = 30 * OstravinsSharedUtil::FramePerSecond;
+    std::erase_if(newcomers, [this](const auto& one) {
+        return room.Now() > one.second + longestStart || !room.players->Of(one.first);
+    });
+    if (room.Type() == BattleType::World) return;
+    for (const auto& [member, since] : newcomers)
+        for (const auto& [id, enemy] : enemies)
+            if (enemy.spawn.IsBoss && enemy.Total().Hp < enemy.Total().MaxHp) room.world->Show(member, id);
 }
 
 void EnemyRules::Name(std::uint8_t point, std::int32_t member) {
@@ -385,6 +401,7 @@ void EnemyRules::OnStep() {
         // Whoever came later, or only now comes near a mob, has not heard whom it hunts.
         for (const auto& [id, enemy] : enemies)
             if (enemy.lock.CtrlID != 0) room.Tell(enemy.lock);
+        ShowHurtBosses();
     }
     std::erase_if(gone, [this](const auto& one) { return room.Now() >= one.second.end; });
     std::vector<Enemy*> over;

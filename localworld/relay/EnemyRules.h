@@ -76,11 +76,13 @@ private:
                                                           Ostravins::AIShared::BehaviorActionType type,
                                                           engine::Vec3 destination);
     void Remove(std::uint32_t id);
+    void ShowHurtBosses();
     /// Those who live around that point, to a member of the tutorial who may be too far away to meet them.
     void Name(std::uint8_t point, std::int32_t member);
 
-    std::map<std::uint32_t, Enemy> enemies;  // by id with type
-    std::map<std::uint32_t, Enemy> gone;     // their last blows are still on the way
+    std::map<std::uint32_t, Enemy> enemies;       // by id with type
+    std::map<std::uint32_t, Enemy> gone;          // their last blows are still on the way
+    std::map<std::int32_t, RoomFrame> newcomers;  // since when they are ready
     std::vector<Nest> nests;
     std::vector<std::int32_t> campaigns;
     std::int32_t returnsLeft = 0;  // in a quest; a world has no end

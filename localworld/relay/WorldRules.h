@@ -10,6 +10,8 @@ public:
     explicit WorldRules(BattleRoom& room);
     void OnReady(std::int32_t member, const Ostravins::ActorSocketType& actor) override;
     void OnLeave(std::int32_t member) override;
+    /// How a player or an enemy is now.
+    void Show(std::int32_t member, std::uint32_t id);
 
 private:
     struct Party {
@@ -18,7 +20,6 @@ private:
     void ChangeArea(std::int32_t member, std::uint8_t area);
     /// `receiver` 0: to all.
     void TellOwner(std::uint8_t area, std::int32_t before, std::int32_t owner, std::int32_t receiver = 0);
-    void Show(std::int32_t member, std::uint32_t id);
     void Order(std::int32_t member, const Ostravins::WorldPartyOrderSocketType& order);
     void JoinParty(std::int32_t member, std::int32_t host);
     void LeaveParty(std::int32_t member);

@@ -77,6 +77,8 @@ protected:
                     strengthened.emplace_back(receiver, static_cast<int>(element.ActorId));
             if constexpr (std::same_as<Element, WorldSyncPlayerSocketType>)
                 shown.push_back({receiver, static_cast<int>(element.ActorId), element.AreaId});
+            if constexpr (std::same_as<Element, WorldSyncEnemySocketType>)
+                left.emplace_back(receiver, static_cast<int>(element.CurrentHp));
             if constexpr (std::same_as<Element, SpawnActorElementSocketType>)
                 put.push_back(fmt::format("{} at {} {} in {}", element.SpawnActorMasterId, element.Position.x,
                                           element.Position.z, element.AreaId));
@@ -149,6 +151,7 @@ protected:
     std::vector<OstravinsSharedUtil::StatusUpdateType> buffs;
     std::uint32_t lastBuffed = 0;
     std::vector<std::pair<int, int>> joined, resting, strengthened;  // who heard it, and of whom
+    std::vector<std::pair<int, int>> left;                           // who heard it, and how much HP
     std::vector<std::uint32_t> kicked;
     ActorGiveDamageElementSocketType last;
     ResSpawnTutorialEnemySocketType lesson;
@@ -603,6 +606,14 @@ TEST_F(BattleRoomTest, WhatAPlayerHealsAtRestIsHis) {
     Send(1, ActorHealAtHomeElementSocketType());
     Hit(1, IdOf(1));
     EXPECT_EQ(last.RemainHp + last.Damage, full);
+}
+
+TEST_F(BattleRoomTest, WhoComesLateHearsHowMuchTheBossHasLeft) {
+    Enter(1);
+    Hit(1, Boss());
+    Enter(2, BattleJoinType::QuestIntermediate);
+    StepSeconds(11), room.Step();
+    EXPECT_THAT(left, testing::Contains(std::pair(2, last.RemainHp)));
 }
 
 TEST_F(BattleRoomTest, WhoComesBackRestsOnlyWhenHeSaysSo) {
