@@ -310,8 +310,11 @@ TEST_F(CompanyTest, WhoIsMetFaresAsHeDidBefore) {
     Hear(gone);
     EXPECT_EQ(place.Lasting(), "95") << "only the base still shines";
     EXPECT_FALSE(find(cleo));
-    Meet(cleo, "Cleo", {0, 0, 8});
-    EXPECT_TRUE(find(cleo)) << "she is near again";
+    constexpr std::uint32_t flameSword = 11010002;
+    Meet(cleo, "Cleo", {0, 0, 8}, [](auto& shown) { shown.RightHand = flameSword; });
+    ASSERT_TRUE(find(cleo)) << "she is near again";
+    ASSERT_TRUE(PlayUntil([&] { return find(cleo)->IsAvatarLoaded(); }, 5));
+    EXPECT_THAT(Figure(*find(cleo)), testing::HasSubstr("equip_11010002")) << "with another sword";
 }
 
 TEST_F(CompanyTest, ThePartyMenuKnowsWhoLeads) {

@@ -177,6 +177,12 @@ TEST_F(QuestRoadTest, EachAreaIsAsItWasLeft) {
     ASSERT_TRUE(PlayToBattle());
     StepSeconds(3);
     Own()->IncrInvincibleCount();
+    for (const std::uint8_t area : {1, 2}) {  // where by lot there may be none
+        PickingPoint& herbs = *Area(area)->GetPickingSpawnPoint(1)->PickingPoint();
+        herbs.Init(*Battle(), area, 1);
+        herbs.StopEffect(true);
+        herbs.Activate({}, area == Own()->AreaId());
+    }
     Surroundings world;
     Witness witness(*Own());
     Transcript diary("quest", "worlds");

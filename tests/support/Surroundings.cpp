@@ -22,6 +22,7 @@
 #include "engine/Media.h"
 #include "engine/Strings.h"
 #include "engine/World.h"
+#include "framework/Fx.h"
 #include "tests/support/InBattle.h"
 #include "tests/support/Witness.h"
 
@@ -100,10 +101,14 @@ std::map<std::string, std::string> Look() {
                 chest.IsNeedKey() ? ", with a lock" : "");
         }
     }
-    int chests = 0;
-    for (const SceneObject* root : engine::World::Get().AllRoots())
+    int chests = 0, herbs = 0;
+    for (const SceneObject* root : engine::World::Get().AllRoots()) {
         chests += static_cast<int>(root->AllInChildren<TreasureBoxObject>().size());
+        for (const auto* effect : root->AllInChildren<Quon::FX::Fx>())
+            herbs += effect->FxSource() && effect->ReqNo == PickingPoint::EffectId;
+    }
     all["chests seen"] = std::to_string(chests);
+    all["herbs shine"] = std::to_string(herbs);
     if (!battle.IsWorldMode()) Count("enemies", *battle.EnemyManager(), all);
     else if (!battle.EnemyManager()->GetActiveActors().empty()) all["enemies"] = "some";
     Count("things", *battle.GimmickManager(), all);
