@@ -719,6 +719,8 @@ TEST_F(LobbyTest, WhoIsLostLeavesNoGhost) {
     EXPECT_TRUE(Driver::Shows("2/4")) << "he may come back";
     ASSERT_TRUE(See("1/4"));
     EXPECT_TRUE(Until([this] { return MembersOnServer() == 1; }));
+    StepSeconds(1);
+    EXPECT_EQ(StateOf("playerFloatings1"), "Free");
 }
 
 TEST_F(LobbyTest, WhoLosesHisRoomAtTheChefsHearsOfItInTheLobby) {
