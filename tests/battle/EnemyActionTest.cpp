@@ -18,6 +18,8 @@
 #include "masterdata/MasterEnumerations.h"
 #include "masterdata/TableDefines.h"
 #include "tests/support/EnemyBench.h"
+#include "tests/support/FightDiary.h"
+#include "tests/support/Transcript.h"
 
 using Ostravins::ActorType;
 using Ostravins::AIShared::BehaviorActionType;
@@ -172,6 +174,55 @@ TEST_F(EnemyActionTest, EachBlowIsSeenAsLongAsItLasts) {
               "0 Blow*~, 30 Idle*~, 31 Idle, 1.2 m");
     EXPECT_EQ(watch(Slime, [&](Enemy& mob) { mob.PlayDestroyBlow(player); }), "0 Death*~, 56 Death*, 0.0 m");
     EXPECT_EQ(watch(Wolf, [&](Enemy& mob) { mob.PlayDestroyBlow(player); }), "0 Blow*~, 34 Blow*, 12.3 m");
+}
+
+TEST_F(EnemyActionTest, WhateverBefallsItIsSeenAndEnds) {
+    using Ailment = Ostravins::Master::StAilmentType;
+    BenchPlayer* player = Join(7, {-2, 0, 0});
+    Transcript course("reactions", "fights");
+    std::optional<FightDiary> diary;
+    const auto suffer = [&](const char* title, std::uint32_t kind, const std::function<void(Enemy&)>& begin,
+                            const std::function<void(Enemy&)>& end = nullptr) {
+        Enemy* it = SpawnCalm(kind);
+        it->Object()->LookAt({0, 0, 9});
+        diary.emplace(bsm);
+        begin(*it);
+        StepBattle(end ? 120 : 60);
+        if (end) end(*it), StepBattle(60);
+        course.Write(title, diary->Tell());
+        it->ForceExecuteDestroy();
+        StepBattle(2);
+    };
+    const auto ail = [](std::uint32_t ailment, bool isOn) {
+        return [=](Enemy& enemy) {
+            enemy.StAilmentController()->GetStAilmentData(ailment)->IsActive = isOn;
+            command::StAilmentCommand told{};
+            told.StAilmentId = ailment;
+            if (isOn) enemy.RiseStAilment(told);
+        };
+    };
+    suffer("A wince", Slime, [](Enemy& mob) { mob.Wince(false); });
+    suffer("A wince that stuns", Slime, [](Enemy& mob) { mob.Wince(true); });
+    suffer("A blow", Slime, [](Enemy& mob) { mob.Blow({-1, 0, 0}, 300, 3, 0, false); });
+    suffer("A knock back", Wolf, [](Enemy& mob) { mob.KnockBack({-1, 0, 0}, 1, 3, false, false); });
+    suffer("Stars before its eyes", Slime, ail(Ailment::Faint, true), ail(Ailment::Faint, false));
+    suffer("Paralysis", Wolf, ail(Ailment::Paralysis, true), ail(Ailment::Paralysis, false));
+    suffer(
+        "A death that the room takes back", Slime, [&](Enemy& mob) { mob.PlayDestroyBlow(player); },
+        [](Enemy& mob) { mob.OnSyncFromRelay(30); });
+    suffer(
+        "A death", Wolf, [&](Enemy& mob) { mob.PlayDestroyBlow(player); },
+        [](Enemy& mob) { mob.ReceiveDestroyCommand(0); });
+    suffer(
+        "Hiding", Slime, [](Enemy& mob) { mob.SetNextState(State::Hidden, true); }, [](Enemy& mob) { mob.ToIdle(); });
+    suffer(
+        "A pull", Slime,
+        [](Enemy& mob) {
+            mob.SetPull({3, 0, 0}, 2);
+        },
+        [](Enemy& mob) { mob.FinishPull(); });
+    suffer("The end of the quest", KingSlime, [](Enemy& boss) { boss.DeadEvent(); });
+    EXPECT_EQ(course.Changes(), "");
 }
 
 TEST_F(EnemyActionTest, AHitHoldsItsModelForAMoment) {

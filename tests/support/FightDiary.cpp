@@ -17,6 +17,7 @@
 #include "battle/world/BattleBuildingManager.h"
 #include "battle/world/BulletManager.h"
 #include "battle/world/GimmickManager.h"
+#include "battle/world/HitCollisionController.h"
 #include "battle/world/StatusEffectContainer.h"
 #include "battle/world/SummonMonsterManager.h"
 #include "engine/Canvas.h"
@@ -66,11 +67,29 @@ std::string StateOf(const ActorBase& actor) {
     return "";
 }
 
+/// How he can be met just now.
+std::vector<std::string> SignsOf(const ActorBase& actor) {
+    std::vector<std::string> signs;
+    if (const auto* hits = actor.HitCollisionController();
+        hits && !hits->DefenseHitTriggers().empty() &&
+        std::ranges::none_of(hits->DefenseHitTriggers(), [](const auto& one) { return one && one->IsEnabled(); }))
+        signs.emplace_back("out of reach");
+    if (actor.IsInvincible()) signs.emplace_back("invincible");
+    if (actor.IsSuperArmor()) signs.emplace_back("unshaken");
+    const auto* enemy = dynamic_cast<const Enemy*>(&actor);
+    if (!enemy) return signs;
+    if (!enemy->IsModelVisible()) signs.emplace_back("unseen");
+    if (enemy->IsHideFloating()) signs.emplace_back("unnamed");
+    if (!enemy->IsCanTargetLockOn()) signs.emplace_back("beyond aim");
+    if (!enemy->GetMoveCollider()->IsEnabled()) signs.emplace_back("in nobody's way");
+    return signs;
+}
+
 /// What affects him, for good or bad.
 std::vector<std::string> EffectsOn(const ActorBase& actor) {
     using Category = StatusEffectContainer::BuffCategory;
     static constexpr std::array ailments{"poisoned", "paralysed", "blind", "cursed", "silenced", "sealed", "dizzy"};
-    std::vector<std::string> effects;
+    std::vector<std::string> effects = SignsOf(actor);
     const auto all = actor.StAilmentController()->StAilmentDatas();
     for (std::size_t i = 0; i < all.size(); ++i)
         if (all[i]->IsActive) effects.emplace_back(ailments[i]);
@@ -196,6 +215,12 @@ std::string EffectOf(std::uint32_t number) {
     return word == words.end() ? std::to_string(number) : word->second;
 }
 
+std::string Direction(engine::Vec3 way) {
+    static constexpr std::array names{"north", "northeast", "east", "southeast",
+                                      "south", "southwest", "west", "northwest"};
+    constexpr float eighth = 3.14159265f / 4;
+    return names[static_cast<std::size_t>(std::lround(std::atan2(way.x, way.z) / eighth) + 8) % names.size()];
+}
 std::string Place(engine::Vec3 place) { return fmt::format("{} {}", std::lround(place.x), std::lround(place.z)); }
 
 }  // namespace
@@ -234,7 +259,7 @@ private:
         std::string name, state, motion, hunted;
         std::int64_t hp = 0;
         std::vector<std::string> effects;
-        engine::Vec3 place{0, 0, 0}, told{0, 0, 0};
+        engine::Vec3 place{0, 0, 0}, told{0, 0, 0}, faced{0, 0, 1}, toldFaced{0, 0, 1};
         std::vector<std::string> news;
         bool isHere = false;
     };
@@ -342,15 +367,16 @@ private:
         const bool hasTarget = actor.ActorType() != ActorType::Player && actor.TargetActorId() != 0;
         const std::string hunted = hasTarget ? NameOfActor(actor.TargetActorType(), actor.TargetActorId()) : "";
         known.place = actor.Position();
+        known.faced = actor.Forward();
         const auto effects = EffectsOn(actor);
-        if (!std::exchange(known.isHere, true)) {
+        const bool isNew = !std::exchange(known.isHere, true);
+        if (isNew) {
             known.name = NameOfActor(actor);
-            known.told = known.place;
+            known.told = known.place, known.toldFaced = known.faced;
             known.news.push_back("comes at " + Place(known.place));
         }
         if (known.hp != hp) known.news.push_back(std::to_string(hp) + " HP");
-        const bool isMinded =
-            !known.isHere || !hunted.empty() || IsNear(known.place) || (state != "Move" && state != "Idle");
+        const bool isMinded = isNew || !hunted.empty() || IsNear(known.place) || (state != "Move" && state != "Idle");
         if (isMinded && (known.state != state || known.motion != motion)) known.news.push_back(Describe(state, motion));
         if (known.hunted != hunted) known.news.push_back(hunted.empty() ? "hunts nobody" : "hunts " + hunted);
         for (const std::string& effect : effects)
@@ -393,7 +419,7 @@ private:
         for (auto& [key, known] : actors) {
             known.news.clear();
             if (!known.isHere) continue;
-            known.told = known.place;
+            known.told = known.place, known.toldFaced = known.faced;
             std::string line = fmt::format("{} at {}, {} HP, {}", known.name, Place(known.place), known.hp,
                                            Describe(known.state, known.motion));
             if (!known.hunted.empty()) line += ", hunts " + known.hunted;
@@ -411,6 +437,9 @@ private:
                 engine::Distance(known.place, known.told) > 1 && (IsNear(known.place) || !known.news.empty());
             if (known.news.empty() && !(isFullSecond && hasMoved && known.isHere)) continue;
             if (hasMoved) known.news.push_back("at " + Place(known.place)), known.told = known.place;
+            constexpr float aside = 0.5f;  // a cosine
+            if (engine::Dot(known.faced, known.toldFaced) < aside)
+                known.news.push_back("faces " + Direction(known.faced)), known.toldFaced = known.faced;
             lines.push_back(time + known.name + ": " + engine::Join(known.news, ", "));
             known.news.clear();
         }

@@ -8,7 +8,7 @@ std::vector<std::uint32_t> Ears::Listen(bool withMusic) {
     const auto* sounds = Quon::Sys::SoundManager::Instance();
     for (const auto* pool : {sounds->GetOnMemoryVoicePool(), sounds->GetStreamVoicePool()}) {
         if (pool != sounds->GetOnMemoryVoicePool() && !withMusic) break;
-        for (int i = 0; i < pool->ActiveCount(); ++i) {
+        for (int i = 0; pool && i < pool->ActiveCount(); ++i) {
             const auto& voice = *pool->AtActive(i);
             if (voice.GetStatus() == Quon::Snd::Voice::Status::Play && known.insert(voice.HandleId).second)
                 heard.push_back(voice.ReqNo);
