@@ -278,17 +278,18 @@ TEST_F(Container, IsWorthItsValuesAndWhatPassivesAddToThem) {
     actor.Calculation(false);
     actor.CalcBattlePower(factors);
     EXPECT_EQ(actor.GetBattlePower(), 100u + 200 + 100);
-    // An element counts from equipment, not from the job.
+    // An element counts from equipment and its runes, not from the job.
     factors.CorrectionFactorFireAttack = 100;
     SetPassives(tables, {{0, 0, Kind::FireAtkAdd, 1, 40}});
     std::vector<std::uint32_t> powers;
-    for (const auto source : {PassiveSourceType::JobSkill, PassiveSourceType::Equipment}) {
+    for (const auto source :
+         {PassiveSourceType::JobSkill, PassiveSourceType::Equipment, PassiveSourceType::SkillRune}) {
         actor.StatusEffectContainer().PassiveController().Reset();
         actor.AddPassive(source, 1, 0, 1, 1, tables);
         actor.CalcBattlePower(factors);
         powers.push_back(actor.GetBattlePower());
     }
-    EXPECT_EQ(powers, (std::vector<std::uint32_t>{300, 340}));
+    EXPECT_EQ(powers, (std::vector<std::uint32_t>{300, 340, 340}));
 }
 
 TEST_F(Container, CountsEachValueByItsOwnFactor) {

@@ -50,6 +50,10 @@ TEST_F(EnemyHuntTest, WolvesPassOverTheFallen) {
     Enemy* wolf = Spawn(1, Wolf);
     EXPECT_TRUE(StepUntil([&] { return wolf->CurrentMainState() == State::Attack; }));
     EXPECT_EQ(wolf->TargetActorId(), 8u);
+    const engine::Vec3 here = wolf->Position();
+    bsm.ControlPlayer()->SetPosition(here + engine::Vec3(6, 0, 0));
+    for (const std::uint32_t id : {9u, 10u}) Join(id, here + engine::Vec3(static_cast<float>(id) - 7, 0, 0));
+    EXPECT_EQ(wolf->ZakoAISearchPlayer()->ActorId(), 9u) << "the nearest of all, not the last who is nearer than one";
 }
 
 TEST_F(EnemyHuntTest, NobodyIsHuntedFromAnotherArea) {
