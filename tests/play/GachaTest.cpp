@@ -212,6 +212,23 @@ TEST_F(GachaTest, APieceThatTheGameDoesNotKnowLeavesAWayOut) {
     EXPECT_TRUE(Until([&] { return hasLeft() || (StepSeconds(0.5), Driver::Back(), false); }, 60));
 }
 
+TEST_F(GachaTest, EachKindOfPieceIsShownInItsOwnWay) {
+    constexpr std::uint32_t armour = 22010002, bow = 15010001;
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    home->ToGachaDetail(1, false);
+    ASSERT_TRUE(Settle<HomeGachaDetailCtrl>(20));
+    home->ToGachaEffect({.iID = std::vector<std::uint32_t>{armour, bow}, .nu = std::vector<std::uint32_t>{1, 1}});
+    ASSERT_TRUE(Shoot());
+    Record("drawn_pieces");
+    for (int taps = 0; taps < 20 && !Driver::Shows("HomeGachaEffect/okBtn"); ++taps) {
+        StepSeconds(2);
+        Driver::Back();
+    }
+    StepSeconds(1);
+    EXPECT_TRUE(Driver::Shows("HomeGachaEffect/okBtn"));
+}
+
 TEST_F(GachaTest, TheRarestPieceHasItsGreatShow) {
     ASSERT_TRUE(ToDetail("0/button"));
     local.Game().Change([](auto&, localworld::Town& town) { town.random = [] { return 99u; }; });

@@ -1,7 +1,7 @@
 #include "gameplay_common/EquipmentType.h"
 #include "gameplay_common/ItemCategory.h"
 #include "home/town/ScreenModes.h"
-#include "localworld/game/Account.h"
+#include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
 
 namespace {
@@ -130,6 +130,50 @@ TEST_F(MeansTest, WhoHasItAllFindsNoMoreToGain) {
         {[](SceneHome& town) { town.ToTemple(); }, {"Skills"}},
         {[](SceneHome& town) { town.ToHomeMain(true); }, {"questButton"}},
     });
+}
+
+TEST_F(MeansTest, WhatTheServerRefusesIsToldAndChangesNothing) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    home->ToMyRoom();
+    ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }));
+    Record("refused");
+    const std::pair<const char*, Visit> refusals[]{
+        {"equipment/upgrade",
+         {[](SceneHome& town) { town.ToBlacksmith(); }, {"powerupBtn", "Content/0", "upgradeButton"}}},
+        {"equipment/composite",
+         {[](SceneHome& town) { town.ToBlacksmith(); },
+          {"compositeBtn", "Content/0", "materialIconRoot/baseMaterialItem", "plusBtn", "okBtn", "excuteBtn"}}},
+        {"equipment/synthesis",
+         {[](SceneHome& town) { town.ToBlacksmith(); },
+          {"awakeBtn", "Content/0", "materialIcons0/selectIcon", "plusBtn", "plusBtn", "okButton",
+           "goldAndOrbButton"}}},
+        {"skill/upgrade",
+         {[](SceneHome& town) { town.ToTemple(); },
+          {"Skills", "skillList/0/button", "HomeTempleSkillLearning/okButton"}}},
+        {"player/change",
+         {[](SceneHome& town) { town.ToTempleJobSelect(); },
+          {"jobList/1/button", "changeButton", "doubleRightButton"}}},
+        {"item/mix",
+         {[](SceneHome& town) { town.ToMyRoomMixing(); },
+          {"0/selectButton", "HomeMyRoomMixingCountWindow/bg/yesButton"}}},
+        {"srune/sell",
+         {[](SceneHome& town) { town.ToSkillRuneStorage(StorageMenuType::Detail); },
+          {"HomeSkillRuneStorage/footer/sellButton", "Rune: Hide", "footerSellDecisionButton",
+           "sellPopUpDecisionButton"}}},
+        {"player/storage",
+         {[](SceneHome& town) { town.ToMyRoomStorageTop(); },
+          {"Items", "chargeButton", "BoxExtensionWindow/bg/ok", "buttons/ok"}}},
+        {"shop/exgold", {[](SceneHome& town) { town.ToShopGold(); }, {"0/crystalMenu/button", "buttons/ok"}}},
+    };
+    for (const auto& [call, visit] : refusals) {
+        constexpr int anyError = 21001;
+        local.Game().RefuseOnce(call, anyError);
+        Go({visit});
+        StepSeconds(2);
+        while (Driver::Shows("singleButton")) ASSERT_TRUE(PressAndWait("singleButton"));
+        EXPECT_TRUE(KnowsWhatHeOwns()) << call;
+    }
 }
 
 }  // namespace
