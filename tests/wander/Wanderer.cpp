@@ -519,13 +519,16 @@ std::string Wanderer::OpenPlace() {
 
 std::string Wanderer::MissingText() { return ShownLine("\"Msg_"); }
 
+/// He has lost his place in a battle, though he hears of it only once no other question is open.
+bool Wanderer::IsCutOff() {
+    const auto* relay = Quon::Sys::RelayManager::Client();
+    return Battle() && relay && relay->State() == Ostravins::Relay::ClientState::Disconnected;
+}
+
 std::string Wanderer::CodeWithoutReason() {
     const std::string line = ShownLine("Code: ");
     const bool isNoEntry = Now() < noEntryUntil && line.find("Code: 403") != line.npos;
-    // That a line was lost on a bad day is told once no other question is open.
-    const auto* relay = Quon::Sys::RelayManager::Client();
-    const bool isLost = Battle() && relay && relay->State() == Ostravins::Relay::ClientState::Disconnected;
-    isLossExcused = isLost && (isLossExcused || Now() < excusedUntil);
+    isLossExcused = IsCutOff() && (isLossExcused || Now() < excusedUntil);
     const bool isOldNews = isLossExcused && line.find("Code: 600") != line.npos;
     if (line.empty() || isNoEntry || isOldNews || Now() < excusedUntil) excusedCode = line;
     return line == excusedCode ? "" : line + " after " + LastRequest();
@@ -569,6 +572,8 @@ std::string Wanderer::LastingState() {
         if (isOutOfReach(actor))
             states.push_back(name + " is out of reach at " + std::to_string(actor.ActorParameter()->Hp) + " HP");
     };
+    if (IsFighting() && IsCutOff() && !AppDelegator::IsNoticeOpen())
+        states.emplace_back("nobody tells him that he is cut off");
     if (IsFighting() && Own()) {
         look("player", *Own());
         for (const auto& enemy : Battle()->EnemyManager()->GetActiveActors()) {
@@ -731,7 +736,7 @@ std::string Wanderer::LostHaul() { return haul.difference; }
 Facts Wanderer::Seen() {
     Facts facts;
     using Data = BattleDataContainer;
-    if (!IsFighting() || Data::IsEndByRelayError) return facts;
+    if (!IsFighting() || Data::IsEndByRelayError || IsCutOff()) return facts;
     facts["room"] = Battle()->RoomName();
     for (const auto& player : Battle()->PlayerManager()->GetActiveActors()) {
         const std::string name = "player " + std::to_string(player->ActorId());
