@@ -104,6 +104,14 @@ TEST_F(MediaTest, AnEffectAlwaysTellsItsEnd) {
     StepSeconds(2);
     object->SetActive(false);
     EXPECT_EQ(told, "loaded started ended started ended ");
+
+    effect->loadsAtOnce = false;
+    auto* late = Instantiate(effect);
+    Step();
+    EXPECT_FALSE(late->IsLoaded());
+    late->Play();
+    Step();
+    EXPECT_TRUE(late->IsLoaded());
 }
 
 TEST_F(MediaTest, AVideoIsPreparedPlaysAndEnds) {

@@ -70,6 +70,9 @@ TEST_F(BattleRoutesTest, ARoomIsShownAsItsKindAsks) {
         EXPECT_EQ(Rows(list, "partyE").size(), shown == 32 ? 1u : 0u);
         EXPECT_EQ(Rows(list, "partyN").size(), 1u) << "nobody leads two rooms";
         EXPECT_EQ(Rows(list, "rUsers").size(), 1u);
+        const Json linked = Get("quest/checkroom", {{"rNum", room}});
+        EXPECT_EQ(Rows(linked, "partyC"), Rows(list, "partyN")) << "whoever follows a link is told the same";
+        EXPECT_EQ(Rows(linked, "rUsers"), Rows(list, "rUsers"));
     }
     EXPECT_TRUE(Rows(Get("quest/roomlist", {{"byGR", {0, 1, 0, 0}}}), "partyN").empty());
     EXPECT_TRUE(Rows(Get("quest/roomlist", {{"byFP", {500, 900}}}), "partyN").empty());

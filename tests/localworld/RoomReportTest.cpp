@@ -54,11 +54,13 @@ TEST_F(RoomReportTest, WhatWasUsedAndOpenedInAWorldIsTakenAndPaidOnce) {
     Play(1);
     Get("home/check");
     std::uint32_t packed = 0;
+    constexpr std::uint16_t findOre = 3;
     server->Change([&](Accounts& accounts, Town&) {
         Account& player = Player(accounts);
         player.TakeItem(magicKey, player.Count(magicKey));
         player.Give(static_cast<std::uint32_t>(RewardCategory::Special), magicKey, 2);
         packed = player.portables[0].num;
+        player.dmissions = {{.dmID = findOre, .num = 1, .nummax = 9, .tEnd = ~0u}};
     });
     const int number = Get("world/start", {{"wID", 1}})["rNum"];
     RoomLink link = LinkTo(*server, "S1_w_" + std::to_string(number));
@@ -68,9 +70,11 @@ TEST_F(RoomReportTest, WhatWasUsedAndOpenedInAWorldIsTakenAndPaidOnce) {
         if (!blob) return;
         Ostravins::SyncBlob::ReadAsClient(*blob, [&]<class Element>(Element& element) {
             if constexpr (std::same_as<Element, Ostravins::RecoverPlayerSocketType>)
-                recalled = fmt::format("boxes {}, used {} {}, left {} {}", element.TreasureBoxPointIds.Copy(),
-                                       element.UsedPortableIds.Copy(), element.UsedPortableAmounts.Copy(),
-                                       element.UsedSpItemIds.Copy(), element.UsedSpItemAmounts.Copy());
+                recalled =
+                    fmt::format("boxes {}, used {} {}, left {} {}, missions {} {}", element.TreasureBoxPointIds.Copy(),
+                                element.UsedPortableIds.Copy(), element.UsedPortableAmounts.Copy(),
+                                element.UsedSpItemIds.Copy(), element.UsedSpItemAmounts.Copy(),
+                                element.DailyMissionIds.Copy(), element.DailyMissionProgress.Copy());
         });
     };
     BattleRoom room(std::move(link));
@@ -84,7 +88,8 @@ TEST_F(RoomReportTest, WhatWasUsedAndOpenedInAWorldIsTakenAndPaidOnce) {
     room.OnLeave(1);
     Enter(room, 1, BattleJoinType::WorldRecovery);
     room.Step();
-    EXPECT_EQ(recalled, "boxes [1, 3], used [10010001] [2], left [30010001] [1]") << "his game has forgotten it";
+    EXPECT_EQ(recalled, "boxes [1, 3], used [10010001] [2], left [30010001] [1], missions [3, 0, 0] [6, 0, 0]")
+        << "his game has forgotten it";
     room.OnLeave(1);
 
     const Json end = Get("world/end", {{"wID", 1}});

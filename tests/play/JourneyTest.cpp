@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <filesystem>
 #include <fstream>
 
 #include "app/AppDelegator.h"
@@ -27,7 +28,6 @@
 #include "platform_sdk/MorvathUtil.h"
 #include "realtime/OstravinsSocket.h"
 #include "story/tutorial/TutorialManager.h"
-#include "tests/support/Transcript.h"
 #include "tests/support/PlayTest.h"
 #include "tests/support/Transcript.h"
 #include "ui/CommonUI.h"
@@ -323,11 +323,26 @@ TEST_F(JourneyTest, WhoHasNoRoomLeftDoesNotLookToHisConnection) {
     engine::Device::Get().freeSpace = 1000;
     local.Content().Server().SetSilent(true);
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Not enough space"); }));
-    EXPECT_TRUE(Driver::Shows("Retry"));
+    StepSeconds(1);
+    Transcript transcript("no_room_on_the_way");
+    transcript.Note("Full");
     engine::Device::Get().freeSpace = -1;
     local.Content().Server().SetSilent(false);
-    ASSERT_TRUE(PlayUntil([] { return Driver::Press("singleRect/singleButton"); }));
+
+    // His card is taken out, and the way to it leads nowhere.
+    const std::filesystem::path card = AssetBundles::AssetBundleManager::VirtualStorage()->RootDir(),
+                                out = card.string() + ".out";
+    std::filesystem::rename(card, out);
+    std::filesystem::create_symlink("nowhere", card);
+    ASSERT_TRUE(Driver::Press("Retry"));
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Storage"); }));
+    StepSeconds(1);
+    transcript.Note("Not writable");
+    std::filesystem::remove(card);
+    std::filesystem::rename(out, card);
+    ASSERT_TRUE(Driver::Press("Retry"));
     EXPECT_TRUE(PlayTo("Home"));
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(JourneyTest, MaintenanceIsToldAndEnds) {
