@@ -174,7 +174,6 @@ void Release(Finger& finger, bool mayClick) {
         Handler(event.hit.Get(), &ComponentType::pointerClick) == pressed.Get())
         TellPointer(pressed, &ComponentType::pointerClick, event);
     event.pressed = nullptr;
-    event.mayClick = false;
     EndDrag(finger);
     event.dragged = nullptr;
 }

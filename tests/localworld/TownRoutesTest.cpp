@@ -106,6 +106,7 @@ TEST_F(TownRoutesTest, ThreeMissionsADayAndTheRoomSaysWhenTheyAreDone) {
     server->ReportMission(viewerID, today[0]["dmID"]);
     const Json paid = Get("world/updatedailymission", done);
     EXPECT_EQ(Rows(paid, "dmissions")[0]["dmState"], 3);
+    EXPECT_EQ(paid["dmissions"]["updated"], 1) << "the others of the day stay";
     EXPECT_TRUE(IsRefused("world/updatedailymission", done));
 }
 
