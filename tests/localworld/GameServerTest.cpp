@@ -100,13 +100,20 @@ TEST_F(GameServerTest, TheChangedRecordComesAlone) {
     const std::tuple<const char*, Json, const char*, const char*, int> cases[] = {
         {"equipment/lock", {{"eAid", 3}, {"flag", 1}}, "equipments", "eAid", 3},
         {"equipment/upgrade", {{"eAid", 4}}, "equipments", "eAid", 4},
-        {"srune/lock", {{"srAid", 2}, {"flag", 1}}, "srunes", "srAid", 2}};
-    server->Change([](Accounts& accounts, Town&) { accounts.All()[0]->Give(6, 60010001, 1); });
+        {"srune/lock", {{"srAid", 2}, {"flag", 1}}, "srunes", "srAid", 2},
+        {"skill/upgrade", {{"tID", 1}, {"jID", 110100}, {"sID", 1001}}, "skills", "sID", 1001},
+        {"home/medalreward", {{"mdID", 1}}, "medals", "mdID", 1}};
+    server->Change([](Accounts& accounts, Town&) {
+        Account& player = *accounts.All()[0];
+        player.Give(6, 60010001, 1);
+        player.jobs[0].sPoint = 10;
+        player.medals = {{.mdID = 1, .mdState = 1}, {.mdID = 2}};
+    });
     for (const auto& [route, request, entry, key, id] : cases) {
         const Json answer = Ask(route, request);
         ASSERT_EQ(Rows(answer, entry).size(), 1u) << route << answer;
         EXPECT_EQ(Rows(answer, entry)[0][key], id) << route;
-        EXPECT_EQ(answer["res"][entry]["updated"], 1) << route;
+        EXPECT_EQ(answer["res"][entry].value("updated", 0), 1) << route;
     }
     EXPECT_EQ(Rows(Ask("player/check"), "equipments").size(), 9u);
 }

@@ -80,7 +80,7 @@ TEST_F(TownRoutesTest, ARewardIsTakenOnceAndItsMissionComesAlone) {
     const Json taken = Get("home/missionreward", {{"msID", 7}});
     ASSERT_EQ(Rows(taken, "missions").size(), 1u);
     EXPECT_EQ(Rows(taken, "missions")[0]["msState"], 3);
-    EXPECT_EQ(taken["missions"]["updated"], 1);
+    EXPECT_EQ(taken["missions"].value("updated", 0), 1);
     const Json again = Get("home/missionreward", {{"msID", 7}});  // perhaps from another device
     EXPECT_EQ(Rows(again, "missions"), Rows(taken, "missions"));
     EXPECT_EQ(again["golds"], taken["golds"]) << "nothing is given twice";
@@ -106,7 +106,7 @@ TEST_F(TownRoutesTest, ThreeMissionsADayAndTheRoomSaysWhenTheyAreDone) {
     server->ReportMission(viewerID, today[0]["dmID"]);
     const Json paid = Get("world/updatedailymission", done);
     EXPECT_EQ(Rows(paid, "dmissions")[0]["dmState"], 3);
-    EXPECT_EQ(paid["dmissions"]["updated"], 1) << "the others of the day stay";
+    EXPECT_EQ(paid["dmissions"].value("updated", 0), 1) << "the others of the day stay";
     EXPECT_TRUE(IsRefused("world/updatedailymission", done));
 }
 
