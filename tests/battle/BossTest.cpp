@@ -181,7 +181,7 @@ TEST_F(BossTest, ACancelledActionIsOver) {
 }
 
 TEST_F(BossTest, SomeAreasOfItsQuestAreClosedToIt) {
-    ASSERT_EQ(BattleDataContainer::QuestId, 101u);
+    BattleDataContainer::QuestId = 101;
     using Ostravins::TableDefines;
     namespace Master = Ostravins::Master;
     SetSheet<Master::QuestBattleList>(TableDefines::QuestBattleListCrc32,

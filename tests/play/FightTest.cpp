@@ -225,7 +225,13 @@ TEST_F(FightTest, ABossFollowsWhoeverFleesFromIt) {
     const std::int64_t unhurt = boss.ActorParameter()->Hp;
     ASSERT_TRUE(PlayUntil([&] { return Strike(boss.ActorId()), boss.ActorParameter()->Hp < unhurt; }, 20));
     go(1);
+    Transcript fight("followed", "fights");
+    FightDiary diary(*Battle());
     EXPECT_TRUE(PlayUntil([&] { return boss.AreaId() == 1; }, 30));
+    diary.Tell();
+    StepSeconds(4);
+    fight.Write("The king slime has followed him", diary.Tell());
+    EXPECT_EQ(fight.Changes(), "");
     const engine::Vec3 gate = boss.Position();
     // The room hears how far it has come.
     engine::Vec3 told = gate;

@@ -10,6 +10,7 @@
 #include "battle/actors/StAilmentController.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/players/PlayerManager.h"
+#include "battle/players/ShadowController.h"
 #include "battle/hud/messages/BattleUIActionMsgObject.h"
 #include "battle/hud/messages/EnemySkillMessageDraw.h"
 #include "battle/scene/BattleSceneManager.h"
@@ -79,6 +80,8 @@ std::vector<std::string> SignsOf(const ActorBase& actor) {
     const auto* enemy = dynamic_cast<const Enemy*>(&actor);
     if (!enemy) return signs;
     if (!enemy->IsModelVisible()) signs.emplace_back("unseen");
+    if (const auto* shadow = enemy->ShadowController(); shadow && !shadow->Object()->Find("shadowSprite")->IsActive())
+        signs.emplace_back("shadowless");
     if (enemy->IsHideFloating()) signs.emplace_back("unnamed");
     if (!enemy->IsCanTargetLockOn()) signs.emplace_back("beyond aim");
     if (!enemy->GetMoveCollider()->IsEnabled()) signs.emplace_back("in nobody's way");
