@@ -1,4 +1,5 @@
 #include "battle/players/AvatarGenerator.h"
+#include "engine/Animation.h"
 #include "engine/Input.h"
 #include "home/charamake/SceneCharacterMaking.h"
 #include "tests/support/TownTest.h"
@@ -70,6 +71,8 @@ TEST_F(CharacterMakingTest, ANameAndLooksAreChosenAndKept) {
     EXPECT_GT(std::abs(turned() - before), 0.1f);
     ASSERT_TRUE(PressAndWait("Female"));
     transcript.Note("A woman");
+    EXPECT_TRUE(world.Find<AvatarGenerator>()->Object()->Get<engine::Animator>()->controller.ends_with("Wom"))
+        << "she moves like one";
     ASSERT_TRUE(PressAndWait("nextButton"));
     transcript.Note("Hair");
     EXPECT_EQ(

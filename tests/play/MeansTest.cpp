@@ -126,9 +126,20 @@ TEST_F(MeansTest, WhoHasItAllFindsNoMoreToGain) {
              town.ToItemStorage(Ostravins::ItemCategory::Battle, StorageMenuType::InPouchSelect, 0, engine::Absent);
          },
          {"list/4", "!list/5", "list/4"}},
+        {[](SceneHome& town) { town.ToMyRoomStorageTop(); }, {}},
+        {[](SceneHome& town) {
+             town.ToItemStorage(Ostravins::ItemCategory::Battle, StorageMenuType::InPouch, 3, engine::Absent);
+         },
+         {"list/0"}},
         {[](SceneHome& town) { town.ToTempleJobSelect(); }, {}},
         {[](SceneHome& town) { town.ToTemple(); }, {"Skills"}},
         {[](SceneHome& town) { town.ToHomeMain(true); }, {"questButton"}},
+    });
+    Change([](localworld::Account& player) {
+        constexpr std::uint32_t bomb = 10010003;
+        EXPECT_TRUE(std::ranges::any_of(player.portables, [](const auto& packed) {
+            return packed.slot == 3 && packed.iID == bomb;
+        })) << "in the slot that was open";
     });
 }
 

@@ -209,6 +209,13 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
         ASSERT_TRUE(Settle<HomeShopTopCtrl>());
         StepSeconds(0.6);
         EXPECT_EQ(Driver::Shows("PackRoot/HomeShopPack"), isLed);
+        if (!isLed) continue;
+        transcript.Note("A pack");
+        ASSERT_TRUE(PressAndWait("bg/detailButton"));
+        transcript.Note("What it says of itself");
+        Driver::Back();
+        StepSeconds(1);
+        transcript.Note("The pack again");
     }
     EXPECT_EQ(transcript.Changes(), "");
 }
