@@ -51,6 +51,11 @@ TEST_F(CharacterMakingTest, ANameAndLooksAreChosenAndKept) {
               "later. | OK");
     ASSERT_TRUE(PressAndWait("jobSelect/rightButton"));
     transcript.Note("Or an archer?");
+    for (const auto& [distance, job] : {std::pair(-150.0f, "Mage"), {150.0f, "Archer"}}) {
+        ASSERT_TRUE(Driver::DragOn("flickSelecter", {distance, 0}, 0.1));
+        StepSeconds(0.6);
+        EXPECT_EQ(StateOf("view/nameText"), job) << "by a flick";
+    }
     EXPECT_EQ(StateOf("CharacterMaking/root"),
               "Choose a job | Archer | Hits from far away. | < | > | You can change your job later. | OK");
     EXPECT_EQ(PicturesOf("CharacterMaking/root"), "job_210100, page, page now, page");
@@ -115,7 +120,7 @@ TEST_F(CharacterMakingTest, ANameAndLooksAreChosenAndKept) {
     ASSERT_TRUE(PressAndWait("backButton"));
     EXPECT_TRUE(Driver::Shows("voicePlayButton")) << "from the decision to the last page";
     ASSERT_TRUE(PressAndWait("nextButton"));
-    EXPECT_EQ(Heard(), "1100060, 2010103");
+    EXPECT_EQ(Heard(), "1100060 x3, 2010103");
     ASSERT_TRUE(Press("decideButton"));
     ASSERT_TRUE(Until([&] { return scene->IsFinishCharacterMaking(); }));
     EXPECT_EQ(User().uName, name);

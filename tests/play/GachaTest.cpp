@@ -163,6 +163,11 @@ TEST_F(GachaTest, WhatItHoldsCanBeRead) {
                       "kx_gacha_window_select_001, kx_gacha_window_select_002");
     }
     EXPECT_TRUE(StateOf("HomeGachaDetail").find("| Spear |") != std::string::npos) << "the first again";
+    for (const auto& [distance, kind] : {std::pair(-200.0f, "| Sword |"), {200.0f, "| Spear |"}}) {
+        ASSERT_TRUE(Driver::DragOn("HomeGachaDetail/routableList", {distance, 0}));
+        StepSeconds(1);
+        EXPECT_TRUE(StateOf("HomeGachaDetail").find(kind) != std::string::npos) << "by a finger";
+    }
     Driver::Back();
     ASSERT_TRUE(Settle<HomeGachaTopCtrl>());
     ASSERT_TRUE(Press("2/button"));

@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "home/blacksmith/list/HomeBlacksmithEquipSelectCtrl.h"
 #include "home/myroom/HomeMyRoomEquip.h"
 #include "home/temple/HomeTempleSkillLearning.h"
@@ -8,6 +10,7 @@
 #include "home/temple/job/HomeTempleUI.h"
 #include "localworld/game/GameServer.h"
 #include "social/ReleaseEffect.h"
+#include "tests/support/Figures.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/StageWitness.h"
 #include "tests/support/TownWitness.h"
@@ -115,6 +118,9 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
     ASSERT_TRUE(Settle<HomeTempleJobChangeEffectCtrl>(30));
     const auto isSeen = [](const char* who) { return Driver::Find(who, false)->IsActive(); };
     EXPECT_TRUE(isSeen("beforePlayer") && !isSeen("afterPlayer"));
+    EXPECT_THAT(FiguresSeen(),
+                testing::Contains(testing::StartsWith("beforePlayer: right equip_11010001, equip_21010001")))
+        << "he still wears what a warrior does";
     ASSERT_TRUE(Until([] { return Driver::Shows("jobName"); }, 30));
     EXPECT_TRUE(!isSeen("beforePlayer") && isSeen("afterPlayer"));
     StepSeconds(3);
