@@ -8,6 +8,7 @@
 #include "localworld/game/GameServer.h"
 #include "localworld/game/Routes.h"
 #include "localworld/sdk/LocalSdk.h"
+#include "platform_sdk/MorvathUtil.h"
 #include "tests/support/PlayTest.h"
 #include "tests/support/ScreenFaults.h"
 #include "webapi/ClientDatabase.h"
@@ -174,6 +175,11 @@ TEST_F(TitleMenuTest, ThePublishersAccountBringsItsPlayer) {
     localworld::LocalSdk::Get().accounts.SetPlayedElsewhere(Morvath::AuthProvider::AuthProviderVemo, "friend");
     ASSERT_TRUE(Press("Menu"));
     ASSERT_TRUE(Press("Data transfer"));
+    using Result = MorvathUtil::AuthResultType;
+    const auto failRefresh = [](Result result) {
+        localworld::LocalSdk::Get().thread.FailOnce("refresh", static_cast<std::int32_t>(result));
+    };
+    failRefresh(Result::AccessTokenExpired);  // the second try signs in anew
     for (const char* choice : {"doubleRect/doubleLeftButton", "doubleRect/doubleRightButton"}) {
         EXPECT_EQ(ViewerId(), 0) << "nothing was taken over yet";
         StepSeconds(1);
@@ -185,9 +191,14 @@ TEST_F(TitleMenuTest, ThePublishersAccountBringsItsPlayer) {
     ASSERT_TRUE(Sees("Your data have been loaded."));
     EXPECT_EQ(ViewerId(), moved);
     ASSERT_TRUE(Press("singleRect/singleButton"));
-    StepSeconds(1);
-    ASSERT_TRUE(Press("collaboButton"));
-    EXPECT_TRUE(Sees("This account is linked already."));
+    failRefresh(Result(-1));
+    for (const char* answer : {"Signing in failed.", "This account is linked already."}) {
+        StepSeconds(1);
+        ASSERT_TRUE(Press("collaboButton"));
+        EXPECT_TRUE(Sees(answer));
+        StepSeconds(0.5);  // it still grows
+        ASSERT_TRUE(Press("singleRect/singleButton"));
+    }
 }
 
 }  // namespace

@@ -153,7 +153,8 @@ TEST_F(TownTest, AWorldThatHasOpenedIsCelebrated) {
     ASSERT_TRUE(Press("toAdventure"));
     ASSERT_TRUE(Until([] { return Driver::Shows("ReleaseEffectUI"); }));
     StepSeconds(1);
-    EXPECT_EQ(StateOf("ReleaseEffectUI"), "A new world is open! | Lowland: Sunken road | Tap to go on");
+    EXPECT_EQ(StateOf("ReleaseEffectUI") + "; " + PicturesOf("ReleaseEffectUI"),
+              "A new world is open! | Lowland: Sunken road | Tap to go on; World, world_4");
     ASSERT_TRUE(Until([] { return Driver::Press("ReleaseEffectUI/tapButton"); }));
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
     EXPECT_TRUE(Until([] { return Driver::Shows("Quit the game?") || (Driver::Back(), false); }))

@@ -143,16 +143,20 @@ TEST_F(ProfileTest, CelebratesNewMedalsAndTakesARewardOnce) {
     TownWitness witness(*home, local.Game());
     ASSERT_TRUE(Press("toMyProfile"));
     ASSERT_TRUE(Until([] { return IsOpen(); }));
+    std::string celebrated;
     for (const char* name : {"First victory", "King slayer"}) {
         ASSERT_TRUE(Until([name] {
             const auto* celebrated = Driver::Find("ReleaseEffectUI/canvas/window/window/itemName");
             return celebrated && celebrated->Get<engine::Text>()->PlainText() == name;
         }));
         EXPECT_FALSE(Driver::Press("ReleaseEffectUI/tapButton")) << "it is still unfolding";
+        StepSeconds(1);
+        celebrated += PicturesOf("ReleaseEffectUI") + "; ";
         ASSERT_TRUE(Until([] { return Driver::Press("ReleaseEffectUI/tapButton"); }));
         EXPECT_FALSE(Driver::Press("ReleaseEffectUI/tapButton")) << "a second tap would leave the next one out";
         StepSeconds(0.5);
     }
+    EXPECT_EQ(celebrated, "Medal, medal_1; Medal, medal_2; ");
     ASSERT_TRUE(Until([] { return !Driver::Shows("ReleaseEffectUI"); }));
     StepSeconds(0.5);
     EXPECT_EQ(witness.Tell(),

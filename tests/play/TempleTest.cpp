@@ -14,6 +14,7 @@
 #include "tests/support/TownTest.h"
 #include "tests/support/StageWitness.h"
 #include "tests/support/TownWitness.h"
+#include "tests/support/Transcript.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -55,6 +56,10 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
     ASSERT_TRUE(ToTemple());
     ASSERT_EQ(PresentJob(), warrior);
     ASSERT_TRUE(Until([] { return Driver::Shows("New job!"); }));
+    StepSeconds(2);
+    Transcript celebration("new_job");
+    celebration.Note("A new job");
+    EXPECT_EQ(celebration.Changes(), "");
     ASSERT_TRUE(Until([] { return Driver::Press("ReleaseEffectUI/tapButton"); }));
     ASSERT_TRUE(Until([] { return !Driver::Shows("New job!"); }));
 

@@ -1,6 +1,7 @@
 #include "app/AppDelegator.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "engine/Clock.h"
+#include "home/myroom/palette/HomePaletteEditCtrl.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "home/world/HomeWorldLobbyUI.h"
 #include "home/world/HomeWorldSearchPlayerUI.h"
@@ -8,6 +9,7 @@
 #include "localworld/game/Account.h"
 #include "localworld/game/GameServer.h"
 #include "ui/CommonUI.h"
+#include "tests/support/StageWitness.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
 #include "tests/support/Transcript.h"
@@ -68,6 +70,17 @@ TEST_F(WorldRoadTest, AWorldIsChosenAndEntered) {
         StepSeconds(1);
     }
     witness.Tell();
+    StageWitness table(*home);
+    for (const char* button : {"orderButton", "foodButton", "Meat stew", "okButton"}) {
+        ASSERT_TRUE(Press(button));
+        StepSeconds(1.5);  // from screen to screen
+    }
+    StepSeconds(1);
+    EXPECT_EQ(witness.Tell(),
+              "shows foodLogRoot/BattleUICommonMessageObj15, playerObject/buffIcon; slides commonHeader/leftSideObjs0 "
+              "rightSideObjs0, foodLogRoot/BattleUICommonMessageObj15, header/ltdRoot; sounds 2000101, 2000101, "
+              "1100670, 1100660, 1100760; asks home/takefmenu");
+    EXPECT_EQ(table.Tell(), "Chr_npc_0010 Talk, Idle; Skeleton Action1, Idle; shines 410, 411...");
     Driver::Back();
     ASSERT_TRUE(Settle<HomeWorldSelectUICtrl>());
     StepSeconds(0.3);  // buttons take no second tap at once
@@ -89,6 +102,15 @@ TEST_F(WorldRoadTest, AWorldIsChosenAndEntered) {
     }
     ASSERT_TRUE(Press("decideButton"));
     ASSERT_TRUE(Settle<HomeWorldLobbyCtrl>());
+    StepSeconds(1);
+    table.Tell();
+    ASSERT_TRUE(Press("openBoardButton"));
+    ASSERT_TRUE(Settle<HomePaletteEditCtrl>());
+    ASSERT_TRUE(Press("HomePaletteEdit/closeButton"));
+    ASSERT_TRUE(Settle<HomeWorldLobbyCtrl>());
+    StepSeconds(1);
+    EXPECT_EQ(table.Tell(), "") << "the meal was eaten before";
+    EXPECT_EQ(PicturesOf("playerObject"), "job_110100_m, kx_common_icon_2000100");
     ASSERT_TRUE(Press("goButton"));
     ASSERT_TRUE(PlayUntil([] { return CommonUI::Instance()->IsOpenTips(); })) << "something to read on the way";
     const auto& explored = BattleDataContainer::WorldMapWayData;
