@@ -1,6 +1,7 @@
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "battle/enemies/EnemyManager.h"
+#include "battle/hud/BattleUI.h"
 #include "battle/players/Player.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "framework/TimeBase.h"
@@ -87,6 +88,7 @@ TEST_F(BattleGoalsTest, CountOnlyWhatTheyAskFor) {
     for (std::uint16_t i = 0; i < 3; ++i) records[i].dmID = i + 1, records[i].nummax = 9, records[i].tEnd = ~0u;
     goals.SetMissionDataList(
         DailyMissionManager::MakeDailyMissionDataList(world, records, *Battle()->TableContainer()));
+    Battle()->BattleUI()->ResetDailyMission(goals.MissionDataList(), false);
     const auto counts = [&] {
         std::vector<std::uint32_t> all;
         for (const auto& goal : goals.MissionDataList()) all.push_back(goal->CurCount());
@@ -104,6 +106,8 @@ TEST_F(BattleGoalsTest, CountOnlyWhatTheyAskFor) {
                         std::array{RewardUtil::RewardData{
                             .Category = Ostravins::RewardCategory::Material, .ItemId = herb, .Amount = 3}});
     EXPECT_EQ(counts(), (Counts{1, 0, 5})) << "what the player gathers";
+    EXPECT_EQ(TextsOf(*engine::Driver::Find("missionUIController", false)),
+              "Slimes, five | 1/9 | Wolves, three | 0/9 | Ore for the smith | 5/9");
 }
 
 TEST_F(BattleGoalsTest, WhoReachesThemIsPaidAtOnce) {

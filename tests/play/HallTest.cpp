@@ -183,6 +183,8 @@ TEST_F(TownTest, EachBannerLeadsWhereItSays) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
     std::string packs;
+    TownWitness witness(*home, local.Game());
+    Transcript transcript("banners", "courses");
     const auto follow = [&](std::string_view place) {
         std::string ways;
         for (std::size_t i = 0, count = 1; i < count; ++i) {
@@ -194,10 +196,12 @@ TEST_F(TownTest, EachBannerLeadsWhereItSays) {
             count = banners->Banners().size();
             banners->SelectCall(static_cast<int>(i), false);
             StepSeconds(0.3);
+            witness.Tell();
             if (!Press("bannerScroll/cellBase")) return ways + "no banner";
             StepSeconds(1);
             if (!Until([this] { return home->GetUIManager()->IsIdleState(); })) return ways + "stuck";
             StepSeconds(0.6);
+            transcript.Write(std::to_string(banners->Banners()[i].baID) + ", " + Screen(), {witness.Tell()});
             ways += std::to_string(banners->Banners()[i].baID) + " " + Screen() + ", ";
             if (const auto texts = StateOf("PackRoot"); Driver::Shows("PackRoot")) {
                 if (packs.find(texts) == packs.npos) packs += texts + "; ";
@@ -218,6 +222,7 @@ TEST_F(TownTest, EachBannerLeadsWhereItSays) {
               "transactions act | Terms of service | Details | ¥480 | Close; Until 12/31 0:00 | Day 1 | Crystal x10 | "
               "Day 2 | Potion x5 | Heals 300 HP. | Day 3 | Crystal x10 | Day 4 | Iron ore x10 | For weapons. | Day 5 | "
               "Crystal x10 | Day 6 | Potion x3 | Heals 300 HP. | Details | Close; ");
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(TownTest, TheFreeViewEndsWithTheHall) {

@@ -371,6 +371,16 @@ TEST_F(LobbyTest, TheHostWaitsForWhoComes) {
     EXPECT_FALSE(Driver::Shows("playerFloatings1/playerObject/leaderIcon"));
     ASSERT_TRUE(Press("toQuestButton"));
     ASSERT_TRUE(ReadNotice("Some players are not ready yet."));
+    for (const char* button : {"orderButton", "foodButton", "Meat stew", "okButton"}) {
+        ASSERT_TRUE(Press(button));
+        const Deadline fromScreenToScreen(1.5);
+        ASSERT_TRUE(Together([&] { return !fromScreenToScreen.IsAhead(); }));
+    }
+    EXPECT_TRUE(Together([this] {
+        const auto& mine = other.LocalRoom()->Players.at(1)->CustomProperties;
+        const auto* meal = Ostravins::Relay::Find<std::int32_t>(mine, other.FoodEffectStatusKey);
+        return meal && *meal == 1;
+    })) << "the others see him eat";
     OtherIs(1);
     ASSERT_TRUE(Together([] { return !Driver::Shows("Preparing"); }));
     ASSERT_TRUE(Press("toQuestButton"));

@@ -437,6 +437,8 @@ TEST_F(RoomTest, AStrongerSwordIsWornByPressesAndStaysOn) {
         EXPECT_EQ(player.PresentJob()->dID, 1u) << "the one he saved";
         EXPECT_TRUE(std::ranges::any_of(player.decks, [](const auto& deck) { return deck.IsHideHacs(); }));
     });
+    EXPECT_TRUE(SceneHome::MakeMyAvatarData(*home->TableContainer()).IsHideHacs)
+        << "on his portrait and in stories, too";
 
     const auto strength = Decks().GetActorParameter(Decks().Index()).GetTotalParameter().Str;
     QuestShortcut::Take(10100);
