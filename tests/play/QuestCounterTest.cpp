@@ -3,6 +3,7 @@
 #include "framework/TimeBase.h"
 #include "home/quest/HomeQuestDetailCtrl.h"
 #include "home/quest/choice/HomeQuestChapter.h"
+#include "home/quest/choice/HomeQuestChapterListItem.h"
 #include "home/quest/choice/HomeQuestMultiSelect.h"
 #include "home/quest/choice/HomeQuestSelect.h"
 #include "home/quest/choice/QuestChapter.h"
@@ -77,6 +78,8 @@ TEST_F(TownTest, TheQuestCounterLeadsThroughChaptersToAQuestAndBack) {
               "shows scrollList/0; hides HomeQuestChapterSelect/tabs, scrollList/0; slides scrollList/0; grows "
               "0/frame, scrollList/0 1; sounds 1100120");
     transcript.Note("A chapter");
+    const auto* chapter = Driver::Find("HomeQuestChapterSelect")->AllInChildren<HomeQuestChapterListItem>().at(0);
+    EXPECT_EQ(chapter->Object()->Get<engine::CanvasGroup>()->alpha, 1) << "only others would be faint";
     EXPECT_EQ(StateOf("scrollList"),
               "Trouble on the plain | Difficulty | Recommended power | 100 | Area | Green plain | Target | King slime "
               "| Time limit | 15 min | The day's hunt | Difficulty | Recommended power | 100 | Area | Green plain | "

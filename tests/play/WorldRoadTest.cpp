@@ -1,7 +1,7 @@
 #include "app/AppDelegator.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "engine/Clock.h"
-#include "home/myroom/palette/HomePaletteEditCtrl.h"
+#include "home/quest/orders/HomeFoodOrder.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "home/world/HomeWorldLobbyUI.h"
 #include "home/world/HomeWorldSearchPlayerUI.h"
@@ -104,9 +104,10 @@ TEST_F(WorldRoadTest, AWorldIsChosenAndEntered) {
     ASSERT_TRUE(Settle<HomeWorldLobbyCtrl>());
     StepSeconds(1);
     table.Tell();
-    ASSERT_TRUE(Press("openBoardButton"));
-    ASSERT_TRUE(Settle<HomePaletteEditCtrl>());
-    ASSERT_TRUE(Press("HomePaletteEdit/closeButton"));
+    ASSERT_TRUE(Press("orderButton"));
+    ASSERT_TRUE(Settle<HomeFoodOrderCtrl>());
+    StepSeconds(0.5);
+    Driver::Back();
     ASSERT_TRUE(Settle<HomeWorldLobbyCtrl>());
     StepSeconds(1);
     EXPECT_EQ(table.Tell(), "") << "the meal was eaten before";
