@@ -314,6 +314,25 @@ TEST_F(EnemyEventTest, ItsModelShowsWhatHappens) {
     EXPECT_EQ(Animation().StateHash(), engine::Animator::Hash("Base Layer.SpRun")) << "in its rage it runs otherwise";
     Event("EnemyModeChange", R"("ModeId": 0)");
     EXPECT_EQ(enemy->ModeRatio(), 1);
+
+    const auto runs = [&](float slowness) {
+        enemy->SetSlowMode(slowness);
+        Event("GenericMotionPlay", R"("MotionId": 2)");
+        StepBattle(3);
+        return Animation().Speed();
+    };
+    EXPECT_FLOAT_EQ(runs(1) / 2, runs(0.5f));
+}
+
+TEST_F(EnemyEventTest, WhatItPlaysIsSeenByWhoIsThere) {
+    constexpr std::uint32_t stars = 118;
+    for (const std::uint8_t area : {2, 1}) {
+        player->SetAreaId(area);
+        const bool isThere = area == enemy->AreaId();
+        EXPECT_EQ(enemy->GetCoprocessor()->OnEventPlayEffect(stars) != 0, isThere);
+        StepBattle(2);
+        EXPECT_EQ(Shown("118"), isThere ? 1u : 0u);
+    }
 }
 
 TEST_F(EnemyEventTest, ItStrikesShootsStrengthensAndHeals) {
