@@ -15,6 +15,7 @@
 #include "battle/scene/BattleTreasureManager.h"
 #include "engine/Camera.h"
 #include "engine/Input.h"
+#include "engine/Shown.h"
 #include "gameplay_common/IconCategory.h"
 #include "realtime/TreasureMessages.h"
 #include "tests/support/BattleTest.h"
@@ -167,6 +168,20 @@ TEST_F(BattleHandsTest, TheSmallMapShowsWhoIsAroundAndTheLargeOneTakesTheScreen)
                 marks, [&](engine::Vec2 mark) { return engine::Length(mark - Way(*enemy)) < 0.5f; }));
         }
     EXPECT_EQ(marks.size(), around);
+    Places places;
+    Transcript transcript("marks_on_maps", "places");
+    const auto noteMarks = [&](const std::string& title) {
+        for (float at = 0; Enemy * enemy : Battle()->EnemyManager()->GetActiveActors())
+            enemy->SetPosition({2 * ++at, 0, 3 * at - 15});  // or they are wherever they like
+        Step();
+        transcript.Write(title, places.Look([](const engine::Shown& item) {
+            return item.Bounds().width > 0 && item.object->Path().find("/mapTypeRoots") != std::string::npos;
+        }));
+    };
+    noteMarks("On the small map");
+    Own()->SetPosition({9, 0, -4});
+    Own()->Object()->LookAt(Own()->Position() + engine::Forward + engine::Right);
+    noteMarks("He has gone on");
     const auto isLarge = [] { return Driver::Shows("minimap/largeRoot"); };
     for (const auto& [button, window] :
          {std::pair("menuButton", "BattleMenuQuest"), std::pair("bagButton", "BattleTreasureWindow"),
@@ -189,12 +204,14 @@ TEST_F(BattleHandsTest, TheSmallMapShowsWhoIsAroundAndTheLargeOneTakesTheScreen)
         EXPECT_TRUE(isLarge());
         EXPECT_EQ(Marks(Player).size(), 2u);
         EXPECT_TRUE(Marks(Monster).empty()) << "there they would only hide it";
+        if (other == std::string("bagButton")) noteMarks("On the large one");
         Driver::Back();
         StepSeconds(0.5);
         ASSERT_TRUE(Press(other));
         StepSeconds(0.5);
         Driver::Back();
     }
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(BattleHandsTest, AnEnemyNearbyIsAimedAt) {
