@@ -340,6 +340,9 @@ TEST_F(BattleHandsTest, ASkillTellsOfItselfAsLongAsItIsHeld) {
     Driver::Find("pressUpWindow/bgRect")->WorldCorners(corners);
     EXPECT_GE(corners[0].x, 0);
     EXPECT_LE(corners[2].x, static_cast<float>(engine::Screen::Width()));
+    Transcript transcript("held_skill");
+    transcript.Note("Watchtower");
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(BattleHandsTest, AnotherSkillIsLaidOnASlot) {

@@ -39,6 +39,13 @@ bool IsDrawn(const SceneObject& object) {
            });
 }
 
+/// In percents of a mere point nobody could read anything.
+bool IsRoomy(const SceneObject& holder, const SceneObject& part) {
+    constexpr float least = 0.1f;
+    const Vec2 size = holder.Size(), own = part.Size();
+    return size.x * size.y > least * own.x * own.y;
+}
+
 /// Halves are common, and come out as little more or less.
 int Percent(float part, float whole) { return static_cast<int>(std::floor(part / whole * 100 + 0.51f)); }
 
@@ -100,7 +107,7 @@ std::vector<std::string> Places::Look(const std::function<bool(const Shown&)>& i
         if (isTold(item) && IsDrawn(*item.object)) byObject[item.object] = &parts.emplace_back(Part{&item});
     for (Part& part : parts) {
         const SceneObject* above = part.item->object->Parent();
-        while (above && !byObject.contains(above)) above = above->Parent();
+        while (above && !(byObject.contains(above) && IsRoomy(*above, *part.item->object))) above = above->Parent();
         if (above) part.holder = byObject[above];
         Measure(part);
         (part.holder ? part.holder->held : outermost).push_back(&part);

@@ -260,7 +260,7 @@ TEST_F(HudTest, AllComesStaysAndGoesInItsTime) {
         {"It is hit", hit(0, 12)},
         {"It is healed", hit(Ostravins::OstravinsDamageParameter::HealAttribute, 12)},
         {"The menu", [&] { ui->OpenBattleMenu(); }, 1},
-        {"It closes", [&] { ui->CloseBattleMenu(); }, 1},
+        {"It closes", [] { Driver::Press("BattleMenuQuest/bgRect/closeBtn"); }, 1},
         {"The quest is won", [&] { ui->SetClearResult(nullptr); }, 4},
         {"The party talks", [&] { ui->SetWinResultMode(), ui->SetActiveTapToNext(false); }},
         {"Another one is lost", [&] { ui->SetGameOverResult(nullptr); }},
