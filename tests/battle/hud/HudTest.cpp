@@ -439,8 +439,10 @@ TEST_F(HudTest, PanelsStandInTheOrderOfTheParty) {
     EXPECT_TRUE(whom.starts_with("Cure | Of all ills. | Ann | ")) << "himself first";
     EXPECT_TRUE(whom.find("Dan") != whom.npos && whom.find("Ben") == whom.npos) << whom;
     ui->CloseSingleTarget();
+    const float second = top("Dan");
     ui->RemoveActorUI(Ostravins::ActorType::Player, 4);
     EXPECT_EQ(panels(), "2: Lv.3 | Ann | 80\n3: Lv.7 | Cid | 50\n");
+    EXPECT_EQ(top("Cid"), second) << "he closes up";
 }
 
 TEST_F(HudTest, ALevelTellsWhatItHasBroughtOneAfterTheOther) {
