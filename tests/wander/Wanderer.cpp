@@ -572,9 +572,10 @@ std::string Wanderer::LastingState() {
         if (isOutOfReach(actor))
             states.push_back(name + " is out of reach at " + std::to_string(actor.ActorParameter()->Hp) + " HP");
     };
-    if (IsFighting() && IsCutOff() && !AppDelegator::IsNoticeOpen())
-        states.emplace_back("nobody tells him that he is cut off");
-    if (IsFighting() && Own()) {
+    // Nothing passes any more for whoever is cut off, until he has read it and goes.
+    if (IsFighting() && IsCutOff()) {
+        if (!AppDelegator::IsNoticeOpen()) states.emplace_back("nobody tells him that he is cut off");
+    } else if (IsFighting() && Own()) {
         look("player", *Own());
         for (const auto& enemy : Battle()->EnemyManager()->GetActiveActors()) {
             const std::string name = "enemy " + std::to_string(enemy->ActorId());
