@@ -218,6 +218,8 @@ void BattleSceneManager::ResultLogic(Signal signal) {
 
 void BattleSceneManager::StartResult() {
     curState = State::Result;
+    // Whoever gave up in the moment in which his party won is asked to tap, too.
+    if (!IsWorldMode()) inputLock.Release();
     BattleUI()->CloseCommonWindow();
     RemoveAllActorUI();
     SetWinResultMode();
