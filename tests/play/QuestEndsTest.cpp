@@ -114,6 +114,16 @@ TEST_F(QuestEndsTest, WhoGivesUpIsAskedFirst) {
     EXPECT_FALSE(BattleDataContainer::IsRetire) << "he tries again";
 }
 
+TEST_F(QuestEndsTest, WhoGivesUpAsItIsWonReadsOnAndGoesHome) {
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    Battle()->CallbackPushRetire();
+    Battle()->SetBattleResult(Ostravins::BattleResultType::Win, 0);
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Tap to continue"); }, 20));
+    EXPECT_TRUE(PlayUntil([this] { return IsAt("BattleResult") || (Driver::Press("battleUI/tapAction"), false); }, 20));
+    EXPECT_TRUE(LeafHome());
+}
+
 TEST_F(QuestEndsTest, InTheWorldCrystalsRaiseWhereOneLies) {
     ASSERT_TRUE(PlayToWorld(2));
     const std::uint32_t before = Player().gems.Total();
