@@ -25,6 +25,7 @@
 #include "tests/support/RoomWords.h"
 #include "tests/support/Transcript.h"
 #include "tests/support/TwoPlayers.h"
+#include "webapi/ClientDatabase.h"
 
 namespace {
 
@@ -355,6 +356,22 @@ TEST_F(PartyBattleTest, WhoseDeviceLoadsLongerHearsWhatHappenedMeanwhile) {
     const std::string fallen = "player " + std::to_string(Own()->ActorId()) + ": 0/";
     EXPECT_TRUE(Together([&] { return partner->Ask("standing").find(fallen) != std::string::npos; }, 3));
     EXPECT_TRUE(Together([&] { return !Own()->IsDead() && Standing() == partner->Ask("standing"); }, 20));
+}
+
+TEST_F(PartyBattleTest, WhoEntersTheLobbyAsItBeginsIsSeenInTheFight) {
+    ASSERT_TRUE(PlayHomeTogether());
+    QuestShortcut::Take(firstQuest, 2);
+    ASSERT_TRUE(Together([&] { return RoomNumber() != 0; }, 10));
+    PassTogether(1000);
+    partner->Ask("join " + std::to_string(RoomNumber()));
+    ASSERT_TRUE(Together([] { return Battle() != nullptr; }, 60));
+    Ostravins::Database::ClientDatabase::PartyPlayerGroup()->RemoveMember(2);  // the lobby had not heard of him yet
+    ASSERT_TRUE(Together(IsFighting, 60));
+    EXPECT_EQ(Battle()->PlayerManager()->GetActor(2), nullptr);
+    EXPECT_TRUE(Together([&] { return Standing() == partner->Ask("standing"); }, 20));
+    ASSERT_NE(Battle()->PlayerManager()->GetActor(2), nullptr);
+    PassTogether(1000);
+    EXPECT_THAT(Figure(*Battle()->PlayerManager()->GetActor(2)), testing::HasSubstr("hair_101"));
 }
 
 TEST_F(PartyBattleTest, TwoWalkTheOpenWorldAndSeeTheSame) {

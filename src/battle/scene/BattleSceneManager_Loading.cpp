@@ -184,7 +184,11 @@ void BattleSceneManager::CreatePartyMembers() {
     for (const auto& [number, member] : room->Players) {
         const auto actorNr = static_cast<std::uint32_t>(number);
         const auto record = ClientDatabase::PartyPlayerGroup()->GetMember(actorNr);
-        if (!record || (isIntermediate && number != MyActorNr())) continue;
+        if (isIntermediate && number != MyActorNr()) continue;
+        if (!record) {  // he entered the lobby as it began
+            PlayerManager()->AskAgain(actorNr);
+            continue;
+        }
         if (BattleDataContainer::battleType == BattleType::Quest && isIntermediate) {
             PlayerManager()->AddQuestUserData(actorNr, -1);
         } else if (BattleDataContainer::battleType == BattleType::Quest) {
