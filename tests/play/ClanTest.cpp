@@ -117,21 +117,33 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
     transcript.Note("Whether to turn him down");
     ASSERT_TRUE(PressAndWait("はい"));
     ASSERT_TRUE(Until([] { return Driver::Shows("メンバーが見つかりません。"); }));
-    constexpr std::uint32_t tilde = 1003;
+    constexpr std::uint32_t tilde = 1003, ned = 1004;
     local.Game().Change([](localworld::Accounts& accounts, auto&) {
         EXPECT_EQ(accounts.ById(tilde)->clanAsked, 0u);
-        accounts.ById(tilde)->clanAsked = MyClanId();  // he tries it again
+        for (const std::uint32_t asking : {tilde, ned}) accounts.ById(asking)->clanAsked = MyClanId();
     });
     ASSERT_TRUE(PressAndWait("メンバー"));
     ASSERT_TRUE(PressAndWait("加入申請"));
-    ASSERT_TRUE(PressAndWait("承認"));
-    ASSERT_TRUE(PressAndWait("はい"));
+    for (const char* row : {"1", "0"}) {
+        ASSERT_TRUE(PressAndWait(std::string(row) + "/topBtn"));
+        ASSERT_TRUE(PressAndWait("はい"));
+    }
     ASSERT_TRUE(Until([] { return Driver::Shows("メンバーが見つかりません。"); })) << "nobody else has asked";
+    ASSERT_TRUE(PressAndWait("メンバー"));
+    for (const char* answer : {"いいえ", "はい"}) {
+        EXPECT_EQ(StateOf("scroll"),
+                  "Traveller | 除名 | 役職変更 | Tilde | 除名 | 役職変更 | Old Ned | 除名 | 役職変更");
+        ASSERT_TRUE(PressAndWait("2/topBtn"));
+        transcript.NoteNews(std::string("Whether to expel him: ") + answer);
+        ASSERT_TRUE(PressAndWait(answer));
+    }
+    EXPECT_TRUE(Until([] { return !Driver::Shows("Old Ned"); }));
     StepSeconds(0.5);
     EXPECT_EQ(witness.Tell(),
               "shows uiRoot/HomeClanManage; hides uiRoot/HomeClanSkillSelect; slides commonHeader/leftSideObjs0 "
-              "rightSideObjs0; sounds 1100120, 1100120, 1100120; asks clan/member, clan/pendingList, clan/denial, "
-              "clan/pendingList, clan/member, clan/pendingList, clan/approval, clan/pendingList");
+              "rightSideObjs0, scroll/0; sounds 1100120, 1100120, 1100120, 1100120; asks clan/member, "
+              "clan/pendingList, clan/denial, clan/pendingList, clan/member, clan/pendingList, clan/approval, "
+              "clan/pendingList, clan/approval, clan/pendingList, clan/member, clan/expulsion, clan/member");
     Driver::Back();
     ASSERT_TRUE(Settle<HomeClanInfoCtrl>());
     EXPECT_TRUE(Driver::Shows("2/20"));
@@ -154,6 +166,7 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
 TEST_F(ClanTest, ShowsWhatThereIs) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    KeepLedger("clan_member");
     home->ToClan();
     ASSERT_TRUE(Settle<HomeClanRoomCtrl>(20));
     TownWitness witness(*home, local.Game());
@@ -188,8 +201,27 @@ TEST_F(ClanTest, ShowsWhatThereIs) {
               "rightSideObjs0, scroll/0; asks clan/search");
     transcript.Note("Search");
     EXPECT_EQ(StateOf("scroll"), "Slime Brushers | 人数 2/0 | Everybody is welcome. | 申請");
+    constexpr std::uint32_t bors = 1002, quill = 1005;
+    const auto found = [this](std::uint32_t leader, localworld::Container::ClanDetail clan) {
+        local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+            accounts.ById(leader)->user.clAid = clan.clAid;
+            std::swap(accounts.ById(leader)->clan, clan);
+        });
+        return clan;
+    };
+    const auto brushers = found(bors, {});
+    ASSERT_TRUE(PressAndWait("Search again"));
+    transcript.Note("No clans");
+    found(bors, brushers);
+    found(quill, {.clAid = 7, .clName = "<b>Owls"});
+    ASSERT_TRUE(PressAndWait("Search again"));
+    EXPECT_EQ(StateOf("scroll"), "Slime Brushers | 人数 2/0 | Everybody is welcome. | 申請 | Owls | 人数 1/0 | 申請");
+    found(quill, {});
+    ASSERT_TRUE(PressAndWait("1/joinBtn"));
+    ASSERT_TRUE(PressAndWait("OK"));
+    EXPECT_EQ(MyClanId(), 0u) << "they are no more";
     for (int time = 0; time < 2; ++time) {  // nothing keeps him from asking again
-        ASSERT_TRUE(PressAndWait("申請"));
+        ASSERT_TRUE(PressAndWait("0/joinBtn"));
         EXPECT_TRUE(Driver::Shows("加入申請を送りました。"));
         ASSERT_TRUE(PressAndWait("OK"));
     }
@@ -206,6 +238,9 @@ TEST_F(ClanTest, ShowsWhatThereIs) {
     ASSERT_TRUE(Settle<HomeClanManageCtrl>());
     StepSeconds(1);
     transcript.Note("Whom he is with");
+    ASSERT_TRUE(PressAndWait("2/topBtn"));
+    ASSERT_TRUE(PressAndWait("はい"));
+    EXPECT_TRUE(Driver::Shows("Bors")) << "he doesn't lead them";
     for (const char* tab : {"加入申請", "勧誘中"}) {
         ASSERT_TRUE(PressAndWait(tab));
         StepSeconds(0.5);

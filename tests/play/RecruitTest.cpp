@@ -175,6 +175,16 @@ protected:
         home->ToQuestMultiRoomList();
         return Settle<HomeQuestMultiRoomSelectCtrl>();
     }
+    /// Between which powers of their leaders rooms are looked for, after each of these presses.
+    std::string Powers(const std::vector<const char*>& steps) {
+        std::string ranges;
+        for (const char* step : steps) {
+            EXPECT_TRUE(Press(step));
+            StepSeconds(0.3);
+            ranges += TextsOf("filterBg/minScoreText") + "-" + TextsOf("filterBg/maxScoreText") + ", ";
+        }
+        return ranges;
+    }
     std::size_t Members(std::uint32_t rNum) {
         std::size_t members = 0;
         local.Game().Change([&](auto&, localworld::Town& town) { members = town.rooms[rNum].members.size(); });
@@ -293,15 +303,33 @@ TEST_F(RoomListTest, ARoomThatHasFilledUpLeavesTheList) {
 }
 
 TEST_F(RoomListTest, TheFilterAsksForOneThingAtATime) {
-    ASSERT_TRUE(ToList());
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    OpenRooms();
+    Ostravins::WebApi::Container::UserMain me;
+    Ostravins::Database::ClientDatabase::MyAccount()->GetUserMain(me);
+    me.score = 97500;
+    Ostravins::Database::ClientDatabase::MyAccount()->SetUserMain(me);
+    home->ToQuestMultiRoomList();
+    ASSERT_TRUE(Settle<HomeQuestMultiRoomSelectCtrl>());
     KeepLedger("filtered_rooms");
-    ASSERT_TRUE(Press("sortButton"));
-    StepSeconds(0.5);
-    ASSERT_TRUE(Press("gRankToggles2"));
-    ASSERT_TRUE(Press("maxAdd"));  // by power instead
-    EXPECT_TRUE(Driver::Shows("2000"));
-    ASSERT_TRUE(Press("filterRightButton"));
-    StepSeconds(1);
+    ASSERT_TRUE(PressAndWait("sortButton"));
+    ASSERT_TRUE(PressAndWait("gRankToggles1"));
+    EXPECT_EQ(Powers({"maxAdd", "maxAdd", "minAdd", "minAdd", "minAdd", "maxDec", "minDec"}),
+              "96000-99000, 96000-99000, 97000-99000, 98000-99000, 98000-99000, 97000-98000, 96000-98000, ");
+    EXPECT_EQ(StateOf("filterWindow"),
+              "Rank | Rank 1 | Rank 2 | Rank 3 | Rank 4 | Level | [Similar level] | Power 97500 | 96000 | 98000 | All "
+              "quests | Reset | OK")
+        << "by power instead of ranks";
+    ASSERT_TRUE(PressAndWait("filterRightButton"));
+    EXPECT_FALSE(Driver::Shows("Mira") || Driver::Shows("Bors"));
+    ASSERT_TRUE(PressAndWait("sortButton"));
+    ASSERT_TRUE(PressAndWait("gRankToggles2"));
+    EXPECT_EQ(StateOf("filterWindow"),
+              "Rank | Rank 1 | Rank 2 | [Rank 3] | Rank 4 | Level | Similar level | Power 97500 | 96000 | 98000 | All "
+              "quests | Reset | OK")
+        << "and the other way round";
+    ASSERT_TRUE(PressAndWait("filterRightButton"));
     EXPECT_TRUE(Until([] { return Driver::Shows("Mira") && Driver::Shows("Bors"); }));
 }
 
@@ -333,7 +361,8 @@ TEST_F(RoomListTest, OnlyRoomsOfAChosenQuestAreLookedFor) {
     transcript.Note("Its rooms");
     EXPECT_EQ(transcript.Changes(), "");
     ASSERT_TRUE(PressAndWait("sortButton"));
-    for (const char* step : {"minAdd", "minAdd", "maxDec", "maxAdd", "minDec"}) ASSERT_TRUE(PressAndWait(step));
+    EXPECT_EQ(Powers({"minDec", "maxDec", "minAdd", "minAdd", "maxDec", "maxDec", "maxDec", "maxAdd", "maxAdd"}),
+              "0-1000, 0-1000, 1000-2000, 2000-3000, 1000-2000, 0-1000, 0-1000, 0-2000, 0-3000, ");
     EXPECT_EQ(StateOf("filterWindow"),
               "Rank | Rank 1 | Rank 2 | Rank 3 | Rank 4 | Level | [Similar level] | Power 221 | 0 | 3000 | All quests "
               "| Trouble on the plain | Reset | OK");
