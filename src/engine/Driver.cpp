@@ -128,8 +128,11 @@ void FindAll(SceneObject* object, std::string_view nameOrText, SceneObject*& fou
 }  // namespace
 
 bool Driver::Press(std::string_view nameOrText) { return PressAt(FindFreePoint(nameOrText)); }
-bool Driver::Press(SceneObject* object) { return object && PressAt(FreePoint(WhatShows(), Presses(object))); }
+bool Driver::Press(SceneObject* object) { return Hold(object, 0); }
 bool Driver::Hold(std::string_view nameOrText, double seconds) { return PressAt(FindFreePoint(nameOrText), seconds); }
+bool Driver::Hold(SceneObject* object, double seconds) {
+    return object && PressAt(FreePoint(WhatShows(), Presses(object)), seconds);
+}
 void Driver::TapAt(Vec2 screen) { PressAt(screen); }
 
 void Driver::Drag(Vec2 from, Vec2 to, double seconds) {
@@ -184,13 +187,20 @@ SceneObject* Driver::Find(std::string_view nameOrText, bool mustShow) {
     return found;
 }
 
+std::vector<SceneObject*> Driver::FreeObjects() {
+    std::vector<SceneObject*> free;
+    const auto& shown = WhatShows();
+    for (const Shown& item : shown)
+        if (!item.backdrop && Presses(item.object) == item.object && FreePoint(shown, item.object))
+            free.push_back(item.object);
+    return free;
+}
+
 std::vector<std::string> Driver::FreeButtons() {
     std::vector<std::string> free;
-    const auto& shown = WhatShows();
-    for (const Shown& item : shown) {
-        if (item.backdrop || Presses(item.object) != item.object || !FreePoint(shown, item.object)) continue;
-        const std::string words = Words(*item.object);
-        free.push_back(item.object->Path() + (words.empty() ? "" : " \"" + words + '"'));
+    for (const SceneObject* object : FreeObjects()) {
+        const std::string words = Words(*object);
+        free.push_back(object->Path() + (words.empty() ? "" : " \"" + words + '"'));
     }
     return free;
 }

@@ -19,6 +19,7 @@ struct Driver {
     static bool Press(std::string_view nameOrText);
     static bool Press(SceneObject* object);
     static bool Hold(std::string_view nameOrText, double seconds);
+    static bool Hold(SceneObject* object, double seconds);
     static void TapAt(Vec2 screen);
     static void Drag(Vec2 from, Vec2 to, double seconds = 0.2);
     static bool DragOn(std::string_view name, Vec2 distance, double seconds = 0.2);
@@ -29,7 +30,9 @@ struct Driver {
     /// Whether it shows: active, not transparent, on the screen.
     static bool Shows(std::string_view nameOrText);
     static SceneObject* Find(std::string_view nameOrText, bool mustShow = true);
-    /// The buttons that a press would reach now, as paths with their texts.
+    /// What a press would reach now, lowermost first.
+    static std::vector<SceneObject*> FreeObjects();
+    /// The same, as paths with their texts.
     static std::vector<std::string> FreeButtons();
     /// The screen as text: what shows, which buttons are free. Printed when a test's wait fails.
     static std::string Describe();

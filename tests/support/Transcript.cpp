@@ -186,6 +186,7 @@ Transcript::Seen Transcript::Look(const std::string& title) {
         seen.lines.push_back("  " + figure);
         seen.holders.insert({"people", "people/" + figure.substr(0, figure.find(':'))});
     }
+    for (const std::string& line : seen.lines) seen.marks.insert(std::hash<std::string>()(line));
     return seen;
 }
 
@@ -202,20 +203,22 @@ void Transcript::Note(const std::string& title) {
     for (const std::string& line : places.Look(Stands)) placeLines.push_back("  " + ReplaceAll(line, "\n", " / "));
 }
 
-void Transcript::NoteNews(const std::string& title) {
+void Transcript::NoteNews(const std::string& title, const std::string& noticed) {
     Seen seen = Look(title);
-    if (!notes.empty() && notes.back().lines == seen.lines) return;
+    if (!notes.empty() && notes.back().lines == seen.lines) {
+        if (!noticed.empty()) Write(title, {noticed});
+        return;
+    }
     const auto differences = [&seen](const Seen& note) {
-        const std::set<std::string> now(seen.lines.begin(), seen.lines.end()),
-            then(note.lines.begin(), note.lines.end());
-        std::vector<std::string> different;
-        std::ranges::set_symmetric_difference(now, then, std::back_inserter(different));
+        std::vector<std::size_t> different;
+        std::ranges::set_symmetric_difference(seen.marks, note.marks, std::back_inserter(different));
         return different.size();
     };
     const auto nearest = std::ranges::min_element(notes, {}, differences);
     lines.push_back(title);
     if (nearest != notes.end() && nearest + 1 != notes.end()) lines.push_back("  as at \"" + nearest->title + "\"");
     Tell(std::move(seen), nearest == notes.end() ? Seen() : Seen(*nearest));
+    if (!noticed.empty()) lines.push_back("  " + noticed);
 }
 
 void Transcript::Write(const std::string& title, const std::vector<std::string>& told) {

@@ -21,7 +21,8 @@ public:
     /// against a file in tests/play/places; Places.h tells how to read it.
     void Note(const std::string& title);
     /// What is other than at the note that it is most like, or nothing if it is just as it was; without the places.
-    void NoteNews(const std::string& title);
+    /// Below it stands what else was noticed.
+    void NoteNews(const std::string& title, const std::string& noticed = "");
     void Write(const std::string& title, const std::vector<std::string>& told);
     /// Line by line, as in a patch; none when all is as it was.
     std::string Changes() const;
@@ -30,6 +31,7 @@ private:
     struct Seen {
         std::string title;
         std::vector<std::string> lines;
+        std::set<std::size_t> marks;    // one for each line, which is compared sooner
         std::set<std::string> holders;  // paths of all that shows something, and of what holds it
     };
     static Seen Look(const std::string& title);
