@@ -244,6 +244,7 @@ TEST_F(FriendsTest, WhoWasBlockedIsForgivenInTheList) {
 }
 
 TEST_F(FriendsTest, FindsPeopleByTheirNumberAndInvitesOthers) {
+    Record("found_friend");
     ASSERT_TRUE(Press("invitation"));
     ASSERT_TRUE(Settle<HomeFriendCallCtrl>());
     ASSERT_TRUE(PressAndWait("Invite by messenger"));
@@ -271,13 +272,9 @@ TEST_F(FriendsTest, FindsPeopleByTheirNumberAndInvitesOthers) {
     ASSERT_TRUE(Until([] { return Driver::Shows("Mira"); }));
     EXPECT_TRUE(Driver::Shows("friendBreakButton")) << "she is a friend";
     StepSeconds(0.5);
-    Transcript transcript("found_friend");
-    transcript.Note("Found");
     Driver::Back();
     ASSERT_TRUE(IsClosed());
     StepSeconds(0.5);
-    transcript.Note("Looking for others");
-    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(FriendsTest, RequestsCountAsSeenHoweverTheirListIsLeft) {

@@ -19,6 +19,7 @@
 #include "localworld/relay/RelayServer.h"
 #include "social/FriendMark.h"
 #include "social/party/PartyPlayerInfoObj.h"
+#include "tests/support/RoomTalk.h"
 #include "tests/support/StageWitness.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
@@ -96,6 +97,20 @@ protected:
         const auto said = TownTest::Say(text);
         return said ? See(text) : said;
     }
+    /// Also what the members of the room say to each other, in a file of tests/play/messages.
+    void Record(const std::string& name) {
+        TownTest::Record(name);
+        talk.emplace(local.Relay());
+        said.emplace(name, "messages");
+    }
+    void TearDown() override {
+        if (said) {
+            said->Write("Members and room", talk->Tell());
+            EXPECT_EQ(said->Changes(), "");
+            talk.reset();
+        }
+        TownTest::TearDown();
+    }
     /// Both clients go on until it holds.
     testing::AssertionResult Together(const std::function<bool()>& holds) {
         return Until([&] { return other.UpdateLoop(), holds(); });
@@ -105,6 +120,10 @@ protected:
     }
 
     Ostravins::Relay::OstravinsSocket other;
+
+private:
+    std::optional<RoomTalk> talk;
+    std::optional<Transcript> said;
 };
 
 TEST_F(LobbyTest, WhoStartsAloneStandsInTheBattle) {
@@ -361,6 +380,7 @@ TEST_F(LobbyTest, TheHostWaitsForWhoComes) {
     ASSERT_TRUE(Arrive());
     MakeRoom({Me()});
     ASSERT_TRUE(EnterLobby(true));
+    Record("waiting_host");
     MakeRoom({Me(), resident});
     ASSERT_TRUE(JoinOther());
     OtherIs(0);
@@ -394,6 +414,7 @@ TEST_F(LobbyTest, WhoRemainsIsTheHost) {
     other.SendSetRoomOwener(1);
     OtherIs(1);
     ASSERT_TRUE(EnterLobby(false));
+    Record("who_remains");
     EXPECT_TRUE(See("You have joined a friend!\nFriend bonus: +10% EXP"));
     ASSERT_TRUE(See("toReady"));
     StepSeconds(0.3);  // the button still slides in
@@ -497,6 +518,7 @@ TEST_F(LobbyTest, OnlyTheHostThrowsSomebodyOut) {
     ASSERT_TRUE(Arrive());
     MakeRoom({Me(), resident});
     ASSERT_TRUE(EnterLobby(true));
+    Record("thrown_out");
     ASSERT_TRUE(JoinOther());
     OtherIs(1);
     ASSERT_TRUE(See("Bors"));
@@ -717,6 +739,7 @@ TEST_F(LobbyTest, WhoIsLostLeavesNoGhost) {
     ASSERT_TRUE(Arrive());
     MakeRoom({Me(), resident});
     ASSERT_TRUE(EnterLobby(true));
+    Record("lost_guest");
     KeepLedger("lost_guest");
     {
         Ostravins::Relay::OstravinsSocket lost;
@@ -731,6 +754,7 @@ TEST_F(LobbyTest, WhoIsLostLeavesNoGhost) {
     EXPECT_TRUE(Until([this] { return MembersOnServer() == 1; }));
     StepSeconds(1);
     EXPECT_EQ(StateOf("playerFloatings1"), "Free");
+    ASSERT_TRUE(PressAndWait("partyInfoButton"));
 }
 
 TEST_F(LobbyTest, WhoLosesHisRoomAtTheChefsHearsOfItInTheLobby) {
@@ -804,6 +828,7 @@ TEST_F(LobbyTest, TheHostIsStillTheHostAfterABreak) {
     ASSERT_TRUE(Arrive());
     MakeRoom({Me()});
     ASSERT_TRUE(EnterLobby(true));
+    Record("after_a_break");
     auto* client = dynamic_cast<Ostravins::Relay::OstravinsSocket*>(Quon::Sys::RelayManager::Client());
     local.Relay().DropMembers();
     ASSERT_TRUE(Until([&] { return !client->IsJoined(); }));
@@ -856,6 +881,7 @@ TEST_F(LobbyTest, TheNextRoomHasAChatOfItsOwn) {
     ASSERT_TRUE(Arrive());
     MakeRoom({Me()});
     ASSERT_TRUE(EnterLobby(true));
+    Record("next_room");
     AppDelegator::Instance()->ConfigInstance()->SetIsAgreedChatTerms(true);
     for (const char* text : {"One", "Two"}) ASSERT_TRUE(Say(text));
     ASSERT_TRUE(PressAndWait("playerFloatings0/playerObject"));

@@ -1,6 +1,7 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/BattleTest.h"
+#include "tests/support/Transcript.h"
 
 namespace {
 
@@ -17,10 +18,19 @@ TEST_F(PartyTest, TheHostOpensARunningQuestToOthers) {
     ASSERT_TRUE(PlayToBattle());
     // Its buttons slide in, and may leave the finger.
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows("recruitBtn") || (Driver::Press("partyButton"), false); }, 5));
+    StepSeconds(0.5);
+    Transcript transcript("party_in_battle");
+    transcript.Note("Alone");
     ASSERT_TRUE(Press("recruitBtn"));
     StepSeconds(0.5);
     ASSERT_TRUE(Press("menuBg/recruitButton"));
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Your party is open for others now."); }, 5));
+    StepSeconds(0.5);
+    transcript.Note("Open to others");
+    ASSERT_TRUE(Press("OK"));
+    StepSeconds(0.5);
+    transcript.Note("Nobody has come yet");
+    EXPECT_EQ(transcript.Changes(), "");
     bool isListed = false;
     local.Game().Change([&](auto&, localworld::Town& town) {
         for (const auto& [rNum, room] : town.rooms) isListed = room.isListed && room.shown.rState == 17;

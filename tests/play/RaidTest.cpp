@@ -91,6 +91,7 @@ TEST_F(RaidTest, WhoseCallIsLostWithTheLineKnowsWhatItCost) {
             if (!account->IsResident()) account->Give(itemCategory, callItem, 3);
     });
     ASSERT_TRUE(ToRaids() && ToDetail());
+    KeepLedger("lost_call");
     local.Relay().SetAway(true);
     ASSERT_TRUE(Press("goQuestButton"));
     ASSERT_TRUE(PlayUntil([] { return engine::Driver::Shows("singleRect/singleButton"); }, 60));

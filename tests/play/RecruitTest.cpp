@@ -9,6 +9,7 @@
 #include "home/quest/choice/HomeQuestChapter.h"
 #include "home/quest/rooms/HomeQuestMultiRoomSelectCtrl.h"
 #include "home/quest/rooms/LevelHomeQuestMultiRoomSelect.h"
+#include "home/top/HomeGuildTopCtrl.h"
 #include "localworld/game/GameServer.h"
 #include "social/GameInvitation.h"
 #include "tests/support/TownTest.h"
@@ -29,9 +30,12 @@ protected:
     testing::AssertionResult ToWindow() {
         if (const auto result = ToTown(); !result) return result;
         if (const auto result = CloseNotices(); !result) return result;
+        ToRecruit();
+        return Settle<HomeQuestPartyRecruitCtrl>();
+    }
+    void ToRecruit() {
         home->ToQuestPartyRecruit(QuestData::CreateQuestData(questId, *home->TableContainer()), true,
                                   SceneHome::List<SceneHome::UserData>::Empty());
-        return Settle<HomeQuestPartyRecruitCtrl>();
     }
     localworld::QuestRoom Room() {
         localworld::QuestRoom room;
@@ -132,6 +136,14 @@ TEST_F(RecruitTest, TheMessengerCallsFriendsIntoAnOpenRoom) {
 
 TEST_F(RecruitTest, ARefusedCommentOpensNoRoom) {
     ASSERT_TRUE(ToWindow());
+    KeepLedger("refused_comment");
+    for (const char* choice : {"Friends", "Similar level", "playerSlot1/playersInfo1/button", "Healer"})
+        ASSERT_TRUE(PressAndWait(choice));
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+    ToRecruit();  // nothing of it is left
+    ASSERT_TRUE(Settle<HomeQuestPartyRecruitCtrl>());
+    Record("refused_comment");
     constexpr int isUnderWay = 21110;
     local.Game().RefuseOnce("quest/recruit", isUnderWay);
     ASSERT_TRUE(Press("menuBg/recruitButton"));
@@ -313,6 +325,7 @@ TEST_F(RoomListTest, TheFilterAsksForOneThingAtATime) {
     home->ToQuestMultiRoomList();
     ASSERT_TRUE(Settle<HomeQuestMultiRoomSelectCtrl>());
     KeepLedger("filtered_rooms");
+    Record("filtered_rooms");
     ASSERT_TRUE(PressAndWait("sortButton"));
     ASSERT_TRUE(PressAndWait("gRankToggles1"));
     EXPECT_EQ(Powers({"maxAdd", "maxAdd", "minAdd", "minAdd", "minAdd", "maxDec", "minDec"}),
