@@ -267,6 +267,9 @@ TEST_F(CompanyTest, WhatAMemberDoesAndSuffersIsSeen) {
     EXPECT_TRUE(PlayUntil([&] { return engine::Distance(she.Position(), next) < 0.3f; }, 5));
     EXPECT_EQ(witness.Tell(), "Action21, Run; sounds 1601300");
     EXPECT_EQ(Weapons(she), 2) << "her sword and her shield";
+    she.AreaChange(she.AreaId(), goal);
+    Hear(by(run));
+    EXPECT_TRUE(PlayUntil([&] { return she.CurState() == State::Move; }, 5)) << "she had arrived there sooner, too";
 }
 
 TEST_F(CompanyTest, WhoIsMetFaresAsHeDidBefore) {

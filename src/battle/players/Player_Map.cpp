@@ -113,6 +113,7 @@ bool Player::AreaChangeLogic(Signal signal) {
         SetCurState(State::AreaChange);
         ForceMoveStop();
         reserverdAreaChangePoint = nullptr;
+        isAdded = false;  // steps of the area that he leaves
         taken.Take({this, &Player::SetOutOfReach});
         jumpEndFrame = bsm->ClientRoomFrame() + jumpFrames;
     } else if (signal == Signal::Exit) {

@@ -112,12 +112,12 @@ void Player::AddMoveCommand(const ActionCommandData& command) {
 }
 
 bool Player::IsBusy() const {
-    return IsOneOf(CurState(), State::Attack, State::ReadyBuilding, State::UseSkill, State::UseItem, State::Held,
-                   State::GeneralWait);
+    return IsOneOf(CurState(), State::Attack, State::ReadyBuilding, State::UseSkill, State::UseItem, State::AreaChange,
+                   State::Held, State::GeneralWait);
 }
 
 void Player::FlushCommand() {
-    if (!isAdded || IsDead() || IsBusy() || IsOneOf(CurState(), State::Dead, State::Revive, State::AreaChange)) return;
+    if (!isAdded || IsDead() || IsBusy() || IsOneOf(CurState(), State::Dead, State::Revive)) return;
     if (moveAddCount >= moveWarpThreshold) moveCommand.MoveCommand.ActionTime = 1;
     isAdded = false;
     curCommand = moveCommand;
