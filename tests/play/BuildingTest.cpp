@@ -24,6 +24,7 @@
 #include "realtime/WorldSyncMessages.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/FightDiary.h"
+#include "tests/support/RoomTalk.h"
 #include "tests/support/RoomWords.h"
 #include "tests/support/Transcript.h"
 #include "tests/support/Pictures.h"
@@ -119,8 +120,14 @@ TEST_F(BuildingTest, ABlowTakesAwayWhatIsCarriedButNotWhatIsThrown) {
     EXPECT_EQ(Weapons(*Own()), 0);
     EXPECT_FALSE(CanBeHit(*Battle()->BattleBuildingManager()->GetActiveActors().front()));
     EXPECT_EQ(shown(), "can build");
+    Own()->Object()->SetPosition(Own()->Position() + engine::Vec3(0, 0, 1));  // an enemy comes by
+    StepSeconds(1);
+    EXPECT_LT(engine::Distance(Own()->MoveTargetPosition(), Own()->Position()), 0.1f) << "others were told";
+    RoomTalk talk(local.Relay());
     Own()->Wince(false);
     StepSeconds(2);
+    EXPECT_THAT(talk.Tell(), testing::Contains(testing::HasSubstr("ActorReadySkill")))
+        << "others heard of the blow first";
     EXPECT_EQ(shown(), "");
     EXPECT_TRUE(Battle()->BattleBuildingManager()->GetActiveActors().empty());
     EXPECT_EQ(Weapons(*Own()), 1);

@@ -198,6 +198,7 @@ public:
     void RiseStAilment(command::StAilmentCommand& cmd) override;
     void ResetCurrentAction();
     void ChangeAfterDamageState();
+    void ComeToRest();
 
     // --- death and revival; Player_Revival.cpp
     void ReceiveDestroyCommand(std::uint8_t attribute) override;
@@ -257,7 +258,7 @@ private:
     void EndReviveProtection();
     void UpdateParameters(RoomFrame battleFrame);
     void MoveByCommand(const ActionCommandData& command);
-    void RefuseBuilding(const command::ReadySkillCommand& ready);
+    void TellPutAway();
     void UseSkillByCommand(const ActionCommandData& command);
     void EndPlayedOutAction();
     void BeginReaction(State state);
@@ -272,6 +273,7 @@ private:
     void Land();
     bool WasPushed() const;
     void TellPlace();
+    void TellPlaceInTime();
     void PlayAt(std::uint32_t effectId);
     void Protect();
     /// Since the battle began: the device's own clock may be put right meanwhile.

@@ -45,7 +45,9 @@ bool Player::ReadyBuildingLogic(Signal signal) {
         animationController->BuildingUp();
         if (auto* sounds = bsm->SoundPlayerBattle().Get())
             sounds->Request(liftSound, OwenerActorId(), Object(), nullptr, nullptr);
-    } else if (signal == Signal::Execute && CurState() == State::ReadyBuilding) {
+    } else if (signal == Signal::Execute && CurState() != State::ReadyBuilding) {
+        TellPlaceInTime();
+    } else if (signal == Signal::Execute) {
         if (!HaveReadyBuilding()) return To(&Player::IdleLogic), true;  // it was taken from him
         BattleBuilding* building = CarriedBuilding();
         if (!building || !building->IsLoaded()) return true;
@@ -78,10 +80,9 @@ void Player::CheckPutonBuilding() {
     bsm->UpdateBuildMarker(put, CanPutOnBuilding());
 }
 
-/// He has been struck or has moved on meanwhile: for all it is as if nothing had been asked for.
-void Player::RefuseBuilding(const command::ReadySkillCommand& ready) {
-    bsm->CancelBuildingUI();
-    bsm->ActionHistoryManager()->RegistReadySkillCommand(bsm->GameFrame(), bsm->GameTime(), ready.SkillId, 0, 0, 0,
+/// Others may hear what struck him before they see him lift it.
+void Player::TellPutAway() {
+    bsm->ActionHistoryManager()->RegistReadySkillCommand(bsm->GameFrame(), bsm->GameTime(), ReadySkillId(), 0, 0, 0,
                                                          *this, true);
 }
 

@@ -28,6 +28,7 @@ void Player::ReceivedDamage(DamageCommand cmd) {
 
 void Player::ResetCurrentAction() {
     CancelSkill();
+    if (IsControlPlayer() && HaveReadyBuilding() && CurState() != State::Building) TellPutAway();
     CancelReadyBuilding(false);
     ResetAttack();
 }
@@ -36,6 +37,12 @@ void Player::ChangeAfterDamageState() {
     if (StAilmentController()->Paralysis().IsActive) To(&Player::ParalysisLogic);
     else if (IsFaint()) To(&Player::FaintLogic);
     else To(&Player::IdleLogic);
+}
+
+/// The last acts of another come after the word of what has struck him down.
+void Player::ComeToRest() {
+    SetIsFaint(StAilmentController()->Faint().IsActive);
+    ChangeAfterDamageState();
 }
 
 // --- what reactions have in common
@@ -68,8 +75,15 @@ bool Player::WasPushed() const {
     return IsControlPlayer() && engine::Length(engine::Vec2(way.x, way.z)) > far;
 }
 
+void Player::TellPlaceInTime() {
+    if (placeDelay > 0 && --placeDelay == 0) TellPlace();
+    else if (placeDelay == 0 && WasPushed()) placeDelay = SettlingSteps;
+}
+
 void Player::TellPlace() {
-    if (!IsControlPlayer() || (CurState() != State::Idle && CurState() != State::Dead)) return;
+    const bool isAtRest =
+        CurState() == State::Idle || CurState() == State::ReadyBuildingIdle || CurState() == State::Dead;
+    if (!IsControlPlayer() || !isAtRest) return;
     SetMoveTargetPosition({Position().x, 0, Position().z});
     bsm->PlayerManager()->TellPlace(*this);
 }

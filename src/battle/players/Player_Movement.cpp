@@ -98,9 +98,7 @@ bool Player::MoveLogic(Signal signal) {
     animationController->MoveStop();
     if (curLengthToMoveTargetPosition >= farOff) SetPosition(MoveTargetPosition());
     ForceMoveStop();
-    // The last steps of another come after the word of what has struck him down.
-    SetIsFaint(StAilmentController()->Faint().IsActive);
-    ChangeAfterDamageState();
+    ComeToRest();
     return true;
 }
 

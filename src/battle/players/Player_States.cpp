@@ -54,7 +54,8 @@ void Player::ChangeStateByCommand(const ActionCommandData& command) {
             } else if (CurState() == State::Idle || !IsControlPlayer()) {
                 ReadyBuilding(ready.SkillId, ready.SkillLevel, ready.SpawnStartId, ready.OptionId);
             } else {
-                RefuseBuilding(ready);
+                bsm->CancelBuildingUI();  // he has been struck or has moved on meanwhile
+                TellPutAway();
             }
             break;
         }
@@ -135,7 +136,7 @@ void Player::ResetMoveCommand() {
 // --- ends of actions
 
 void Player::ToIdle() {
-    if (IsReadyBuilding()) To(&Player::IdleLogic);
+    if (IsReadyBuilding()) ComeToRest();
     else if (CurState() == State::UseSkill) FinishSkill();
     else if (CurState() == State::UseItem) FinishUseItem();
     else if (CurState() == State::Attack) FinishAttack();
@@ -210,8 +211,7 @@ bool Player::IdleLogic(Signal signal) {
             areaChangeCallback(ActorId(), *point);
     } else if (signal == Signal::Execute) {
         if (std::exchange(doResetIdle, false)) animationController->ResetIdle();
-        if (placeDelay > 0 && --placeDelay == 0) TellPlace();
-        else if (placeDelay == 0 && WasPushed()) placeDelay = SettlingSteps;
+        TellPlaceInTime();
         if (IsControlPlayer()) WaitAutoHeal();
     } else if (IsControlPlayer() && autoHealController && autoHealController->IsActive()) {
         EndAutoHeal(true);
