@@ -117,7 +117,7 @@ protected:
         const Touches here = Reached();
         const bool isSmall = !way.empty() && std::ranges::find(here, hud.back()) != here.end();
         if (!known.insert({here, Own()->HaveReadyBuilding()}).second) return;
-        Touches touches = WithHeld(here);
+        Touches touches = isSmall ? here : WithHeld(here);
         if (!way.empty()) {
             std::ranges::reverse(touches);  // what is switched off is switched on again
             touches.push_back({"", 0, Touch::Kind::Back});
