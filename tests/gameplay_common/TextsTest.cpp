@@ -3,12 +3,14 @@
 #include "gameplay_common/BaseParameter.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "gameplay_common/ParameterUI.h"
 #include "gameplay_common/RewardUtil.h"
 #include "home/town/SceneHome.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/TableContainer.h"
 #include "tests/support/TownTest.h"
+#include "webapi/ClientDatabase.h"
 
 namespace {
 
@@ -37,6 +39,7 @@ TEST_F(TextsTest, NameThingsAmountsAndTimes) {
     using enum RewardCategory;
     Expect({{won(Weapon, 11010001, 1), "Weapon: Iron sword x1"},
             {won(Armor, 22010001, 1), "Armour: Traveller's clothes x1"},
+            {won(Accessory, 31010001, 1), "Accessory: Ring of strength x1"},
             {won(Material, 20010001, 3), "Material: Iron ore x3"},
             {won(ConsumableItem, 10010001, 2), "Item: Potion x2"},
             {won(Special, 30010001, 1), "Special item: Magic key x1"},
@@ -68,9 +71,12 @@ TEST_F(TextsTest, NameThingsAmountsAndTimes) {
     resists.FireResist = 3, resists.DarkResist = 1;
     Expect({{Util::GetElementDefine(resists), "Fire/Dark resistance"},
             {Util::GetBoxCategoryFullText(BoxCategory::Armor), "Armour box"},
+            {Util::GetBoxCategoryFullText(BoxCategory::Accessary), "Accessory box"},
+            {Util::GetBoxCategoryFullText(BoxCategory::Item), "Item box"},
             {Util::GetBoxCategoryFullText(BoxCategory::SkillRune), "Skill rune box"},
             {Util::GetMissionTypeText(MissionType::Weekly, ""), "Weekly mission"},
             {Util::GetMissionTypeText(MissionType::Event, "of spring"), "Event mission of spring"},
+            {Util::GetMissionTypeText(MissionType::Collaboration, "of friends"), "Collaboration mission of friends"},
             {Util::GetMaterialItemSourceInfo(tables, 20010002), "Goblin archer\nGreen plain\n"}});
     const auto fits = [&](std::uint32_t id) {
         Master::SkillRuneList rune;
@@ -84,9 +90,49 @@ TEST_F(TextsTest, NameThingsAmountsAndTimes) {
             {Util::GetSkillUseWeaponName(6), "Usable: Wand"},
             {Util::GetSkillUseWeaponName(7), ""}});
 
+    auto* row = engine::SceneObject::Make("row")->Add<ParameterUI>();
+    const auto compared = [&](ParamType type, int value, int other) {
+        row->SetValue(1, 2, false);
+        row->SetupEquipParam(type, value, other);
+        const auto* text = row->Object()->Find("param")->Get<engine::Text>();
+        return text->GetText() + (text->color == engine::Grey ? " grey" : "") +
+               row->Object()->Find("addParam")->Get<engine::Text>()->GetText();
+    };
+    Expect({{compared(ParamType::Str, 30, 20), "+30"},
+            {compared(ParamType::Str, 20, 30), "-20"},
+            {compared(ParamType::Str, 0, 0), "0 grey"},
+            {compared(ParamType::Cri, 30, 20), "+30<size=18>%</size>"},
+            {compared(ParamType::Grd, 20, 30), "-20<size=18>%</size>"},
+            {compared(ParamType::Cri, 20, 20), "20%"}});
+
+    // A set without a name of its own is called after the first thing in it.
+    const auto set = [&](std::uint32_t id, bool isNamed) {
+        Master::ItemSetData row;
+        tables.Find(id, row);
+        if (!isNamed) row.NameMsgId = row.DescMsgId = 0;
+        return Util::GetItemSetName(tables, row, MsgAttribute::None) + ": " + Util::GetItemSetDesc(tables, row);
+    };
+    Expect({{set(1, true), "Potion: Five, and each brings back some HP."},
+            {set(1, false), "Potion: Heals 300 HP."},
+            {set(3, false), "Iron sword: Every member's first. The smith makes them by the dozen."},
+            {set(6, false), "Strong potion: Herbs and a pinch of iron."},
+            {set(7, false), "Rune: Vigour: HP +100"}});
+
     EXPECT_TRUE(Util::IsEventQuestOpen());
     AppDelegator::Instance()->UpdateAPITime(~0u);  // when all are over
     EXPECT_FALSE(Util::IsEventQuestOpen());
+}
+
+TEST_F(TextsTest, CountWhatIsNewForWholePlaces) {
+    using enum OstravinsSystemUtil::NewsCategory;
+    std::vector<WebApi::Container::News> news;
+    for (std::uint32_t id = 1; id <= 19; ++id) news.push_back({.naID = id, .num = id == 9 ? 97 : id});
+    Database::ClientDatabase::MyAccount()->SetNews(news);
+    const std::pair<Util::NewsCategory, std::uint32_t> counts[] = {
+        {Message, 2},          {Temple, 10 + 11}, {Shop, 13},       {Friend, 99}, {Battle, 14 + 15},
+        {AllMision, 3 + 17}, {NewFriend, 8},    {Announce, 19}};
+    for (const auto& [category, count] : counts)
+        EXPECT_EQ(Util::GetNewBatch(category), count) << static_cast<int>(category);
 }
 
 }  // namespace

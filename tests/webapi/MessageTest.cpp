@@ -1,5 +1,6 @@
 #include "webapi/Message.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include "tests/support/Allocations.h"
@@ -15,6 +16,18 @@ using engine::Absent;
 namespace {
 
 Bytes Json(std::string_view text) { return *FromJson(text); }
+
+/// A field of each kind, and lists of most.
+#define EVERYTHING_FIELDS(F)                                                                                    \
+    F(bool, isOn) F(int8_t, i8) F(uint8_t, u8) F(int16_t, i16) F(uint16_t, u16) F(int32_t, i32) F(uint32_t, u32) \
+    F(int64_t, i64) F(uint64_t, u64) F(float, part) F(double, whole) F(std::string, text) F(MaybeText, name)    \
+    F(List<float>, parts) F(List<std::string>, texts) F(List<int16_t>, numbers)
+struct Everything {
+    RECORD(Everything, EVERYTHING_FIELDS)
+};
+RECORD_TABLE(
+    Everything, EVERYTHING_FIELDS,
+    "{isOn} {i8} {u8} {i16} {u16} {i32} {u32} {i64} {u64} {part} {whole} {text} {name} {parts} {texts} {numbers}")
 
 template <class T>
 bool Read(const Bytes& bytes, T& record) {
@@ -40,6 +53,31 @@ TEST(Message, RecordsComeBackAsTheyWentOut) {
     EXPECT_FALSE(back.dName.IsAbsent());
 }
 
+TEST(Message, EveryKindOfFieldComesBack) {
+    constexpr const char* values =
+        "True -128 255 -32768 65535 -2147483648 4294967295 -9223372036854775808 "
+        "18446744073709551615 0.5 -0.25 a b [1.5,-2] [c,d] [-1,2]";
+    Everything all, back;
+    all.isOn = true;
+    all.i8 = -128, all.u8 = 255, all.i16 = -32768, all.u16 = 65535, all.i32 = INT32_MIN, all.u32 = UINT32_MAX;
+    all.i64 = INT64_MIN, all.u64 = UINT64_MAX, all.part = 0.5f, all.whole = -0.25;
+    all.text = "a", all.name = "b", all.parts = {1.5f, -2.0f}, all.texts = {"c", "d"}, all.numbers = {-1, 2};
+    EXPECT_EQ(DebugString(all), values);
+    ASSERT_TRUE(Read(WriteMap(Everything::Table(), &all), back));
+    EXPECT_EQ(DebugString(back), values);
+    // One more or less than there is room for, or of another kind.
+    for (const char* wrong :
+         {R"({"i8":-129})", R"({"u8":256})", R"({"i16":32768})", R"({"u16":-1})", R"({"i32":2147483648})",
+          R"({"u64":-1})", R"({"isOn":1})", R"({"part":"1"})", R"({"text":null})", R"({"text":1})",
+          R"({"texts":["a",null]})", R"({"texts":"a"})", R"({"numbers":[1,40000]})"})
+        EXPECT_FALSE(Read(Json(wrong), back)) << wrong;
+    ASSERT_TRUE(Read(Json(R"({"part":-3,"whole":7,"name":null,"numbers":null})"), back));
+    EXPECT_EQ(back.part, -3);
+    EXPECT_EQ(back.whole, 7);
+    EXPECT_TRUE(back.name.IsAbsent());
+    EXPECT_TRUE(back.numbers.IsAbsent());
+}
+
 TEST(Message, MapsAreReadStrictly) {
     const struct { const char* json; bool isGood; } cases[] = {
         {R"({"jID":1,"unknown":[{}]})", true}, {R"({})", true}, {R"({"jID":-1})", false}, {R"({"jID":"1"})", false},
@@ -59,6 +97,15 @@ TEST(Message, TablesAreReadLeniently) {
     EXPECT_EQ(items[0].num, 7u);
     EXPECT_EQ(items[1].iID, 0u);
     EXPECT_EQ(items[1].num, 0u);
+    const Bytes cells = Json(R"({"cols":["isOn","text","name","i32","numbers"],
+        "rows":[["TRUE",-5,true,"-7",[]],[1,7,null,true,["3",4]]]})");
+    List<Everything> rows{};
+    ASSERT_TRUE(ReadTable(Message::Parse(cells)->Root(), Everything::Table(), rows));
+    const auto tell = [](const Everything& row) {
+        return fmt::format("{} {} {} {} {}", row.isOn, row.text, row.name.Get(), row.i32, PrintArray(row.numbers));
+    };
+    EXPECT_EQ(tell(rows[0]), "true -5 true -7 (null)");
+    EXPECT_EQ(tell(rows[1]), "false 7  0 [3,4]") << "the number 1 is neither true nor false";
     for (const char* bad :
          {R"({"cols":["iID","num"],"rows":[[1]]})", R"({"cols":["iID"],"rows":[1]})", R"({"cols":["iID"]})", "[]"}) {
         const Bytes broken = Json(bad);
