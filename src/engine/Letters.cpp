@@ -42,7 +42,7 @@ std::string FirstThere(std::initializer_list<const char*> paths) {
 
 /// The last of these has what the others lack, such as arrows.
 constexpr std::array Faces{"opentype/mplus/Mplus1-Medium.otf", "opentype/mplus/Mplus1-Bold.otf",
-                           "opentype/mplus/Mplus1-ExtraBold.otf", "opentype/ipafont-gothic/ipag.ttf"};
+                           "opentype/mplus/Mplus1-ExtraBold.otf", "truetype/dejavu/DejaVuSans.ttf"};
 constexpr std::size_t OtherSigns = Faces.size() - 1;
 
 TTF_Font* Font(int height, std::size_t face, int edge) {
@@ -52,7 +52,8 @@ TTF_Font* Font(int height, std::size_t face, int edge) {
     const std::string path = TTF_Init() != 0 ? "" : FirstThere({Faces[face], Faces[OtherSigns]});
     if (path.empty()) {
         static bool isTold = false;
-        if (!std::exchange(isTold, true)) LogWarning("pictures have no texts: install the package fonts-mplus");
+        if (!std::exchange(isTold, true))
+            LogWarning("pictures have no texts: install fonts-mplus and fonts-dejavu-core");
         return nullptr;
     }
     font->second = TTF_OpenFont(path.c_str(), height);
@@ -80,7 +81,8 @@ std::vector<Run> Runs(std::string_view line, int height, Weight weight, int edge
         for (std::size_t i = 1; i < length; ++i)
             letter = letter << 6 | (static_cast<unsigned char>(line[at + i]) & 0x3F);
         const bool isOwn = letter < 0x80 || TTF_GlyphIsProvided32(own, letter);
-        TTF_Font* font = isOwn ? own : Font(height, OtherSigns, edge);
+        TTF_Font* font = isOwn ? nullptr : Font(height, OtherSigns, edge);
+        if (!font) font = own;  // a box for what nobody can write, rather than no line at all
         if (runs.empty() || runs.back().font != font) runs.push_back({font, ""});
         runs.back().text += line.substr(at, length);
         at += length;

@@ -50,7 +50,7 @@ TEST_F(Pictures, ShowTextsMasksAndDialogs) {
     pane->Add<Mask>();
     Text* text = Box("text", {0, 100, 300, 60}, pane)->Add<Text>();
     text->fontSize = 40;
-    text->SetText("日本語");
+    text->SetText("日本語 → ★");  // no single font has all of these
     Box("hidden", {0, -300, 300, 100}, pane)->Add<Image>()->SetColor(Black);
     Box("mark", {0, 0, 40, 40}, pane)->Add<Mark>();
     SceneObject::Make("world")->Add<Mark>();
