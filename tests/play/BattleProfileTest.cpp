@@ -52,15 +52,39 @@ TEST_F(BattleProfileTest, ShowsWhoFightsAndAnswersRequests) {
 
 TEST_F(BattleProfileTest, OptionsChangeWhileTheBattleRuns) {
     ASSERT_TRUE(PlayToBattle());
-    bool isBack = false;
-    Battle()->BattleUI()->OpenOptionWindow(false, engine::Bind(Battle(), [&isBack] { isBack = true; }));
     const auto settings = AppDelegator::Instance()->ConfigInstance();
     ASSERT_EQ(settings->OptionChatRange(), 0);
-    ASSERT_TRUE(Press("chatRangeToggles2"));
+    settings->SetIsAgreedChatTerms(true);
+    Transcript transcript("chat_in_battle");
+    StepSeconds(2);
+    transcript.Note("The fight");
+    const auto choose = [this](const char* toggle) {
+        bool isBack = false;
+        Battle()->BattleUI()->OpenOptionWindow(false, engine::Bind(Battle(), [&isBack] { isBack = true; }));
+        for (const char* button : {toggle, "closeBtn"})
+            if (auto pressed = Press(button); !pressed) return pressed;
+        auto closed = PlayUntil([&isBack] { return isBack; }, 5);
+        StepSeconds(1);
+        return closed;
+    };
+    ASSERT_TRUE(choose("chatRangeToggles2"));
     EXPECT_EQ(settings->OptionChatRange(), 2);
-    ASSERT_TRUE(Press("closeBtn"));
-    EXPECT_TRUE(PlayUntil([&isBack] { return isBack; }, 5));
     EXPECT_EQ(engine::Settings::Get().GetInt("OptionChatRange"), 2);
+    ASSERT_TRUE(choose("chatUIVisibleToggles1"));
+    transcript.Note("Without the chat");
+    ASSERT_TRUE(choose("chatUIVisibleToggles0"));
+    transcript.Note("With it again");
+    ASSERT_TRUE(Press("inputRoot/stampButton"));
+    StepSeconds(1);
+    transcript.Note("Stamps");
+    ASSERT_TRUE(Press("closeArea"));
+    StepSeconds(1);
+    transcript.Note("No stamps");
+    ASSERT_TRUE(choose("chatUIVisibleToggles1"));
+    Battle()->BattleUI()->SetWinResultMode();
+    StepSeconds(1);
+    transcript.Note("Over the won battle they talk all the same");
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 }  // namespace

@@ -107,6 +107,9 @@ TEST_F(ChatTest, TextsAndStampsGoOutAndStandInTheLog) {
         ASSERT_TRUE(Press(toggle));
         EXPECT_EQ(Shown(), lines) << toggle;
     }
+    Battle()->BattleUI()->ChatManager()->UpdateOwnMessage(Ostravins::ChatTargetType::Party, Log()[0]->OwnMessageId,
+                                                          "Over there!");
+    EXPECT_EQ(Shown().front(), "Traveller: Over there!") << "so the others read it";
     ASSERT_TRUE(Press("friendToggle"));
     const auto aside = std::make_shared<ChatManager::MessageData>();
     aside->TargetType = Ostravins::ChatTargetType::Party;

@@ -250,7 +250,7 @@ TEST_F(ClanTest, ShowsWhatThereIs) {
     Driver::Back();
     ASSERT_TRUE(Settle<HomeClanInfoCtrl>());
     StepSeconds(1);
-    Driver::Back();
+    ASSERT_TRUE(Press("toClanRoom"));
     ASSERT_TRUE(Settle<HomeClanRoomCtrl>());
     StepSeconds(1);
     Driver::Back();

@@ -177,6 +177,9 @@ TEST_F(FriendsTest, FriendsAreSortedSiftedAndRemoved) {
     ASSERT_TRUE(PressAndWait("sortButton"));
     EXPECT_EQ(StateOf("sortFilter"),
               "Sort | [Filter] | Shown: 3/4 | Filter | [Friends] | Messenger friends | Reset | Cancel | OK");
+    transcript.Note("Filter");
+    ASSERT_TRUE(PressAndWait("sortTgl0"));
+    transcript.Note("Sort");
     ASSERT_TRUE(PressAndWait("cancelBtn"));
 
     EXPECT_EQ(TextsOf("friendList/0"),
@@ -212,7 +215,7 @@ TEST_F(FriendsTest, FriendsAreSortedSiftedAndRemoved) {
     StepSeconds(0.5);
     EXPECT_EQ(witness.Tell(),
               "shows friendList/2 3; hides HomeFriendList/noneText; slides commonHeader/leftSideObjs0 rightSideObjs0, "
-              "friendList/2 3; sounds 1100120, 1100120, 1100120, 1100120, 1100120, 1100010; asks friend/list, "
+              "friendList/2 3; sounds 1100120, 1100120, 1100120, 1100120, 1100120, 1100120, 1100010; asks friend/list, "
               "friend/send, friend/list");
     EXPECT_EQ(Bonds().find(std::to_string(bors)), std::string::npos) << Bonds();
     EXPECT_EQ(transcript.Changes(), "");

@@ -40,8 +40,9 @@ TEST_F(TownTest, TheRoomTellsHowFarThePlayerCame) {
     ASSERT_TRUE(ToTown());
     local.Game().Change([](localworld::Accounts& accounts, localworld::Town&) {
         localworld::Account& player = *accounts.All()[0];
-        player.equipments[0].eLV = 7;
         player.equipments[0].coLV = 4;
+        player.askills = engine::Absent;
+        player.equipments[0].eLV = 7;
         player.pskills = {{.jID = player.user.jID, .sID = 5001, .sLV = 1}};
     });
     ASSERT_TRUE(ToTown());
@@ -56,6 +57,10 @@ TEST_F(TownTest, TheRoomTellsHowFarThePlayerCame) {
     EXPECT_EQ(shown("levelValue"), "4");
     ASSERT_TRUE(Press("passiveBtn"));
     EXPECT_TRUE(Until([] { return Driver::Shows("All job skills Total 1"); }));
+    Driver::Back();
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("activeBtn"));
+    EXPECT_TRUE(Until([] { return Driver::Shows("No skills."); }));
 }
 
 }  // namespace

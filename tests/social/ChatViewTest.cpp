@@ -21,6 +21,14 @@ TEST_F(WorldTest, ABalloonShowsWhatItsActorSaysOneAfterTheOther) {
     EXPECT_EQ(said(), "Come!") << "half of its time";
     view->UpdateLogic(1);
     EXPECT_EQ(said(), "Too late");
+    for (const char* next : {"Sorry", "Where are you?"}) {
+        view->UpdateLogic(10);
+        StepSeconds(1);
+        EXPECT_EQ(view->Object()->GetInChildren<engine::Text>(), nullptr) << "it has gone before: " << next;
+        view->Message(actor, next, 0);
+        view->UpdateLogic(0);
+        EXPECT_EQ(said(), next);
+    }
 }
 
 }  // namespace
