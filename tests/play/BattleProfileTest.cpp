@@ -3,6 +3,7 @@
 #include "battle/hud/BattleUI.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "engine/Storage.h"
+#include "localworld/game/GameServer.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/Transcript.h"
 #include "ui/CommonUI.h"
@@ -24,6 +25,14 @@ protected:
 };
 
 TEST_F(BattleProfileTest, ShowsWhoFightsAndAnswersRequests) {
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    local.Game().Change([](localworld::Accounts& accounts, auto&) {
+        constexpr std::uint32_t ned = 1004, quill = 1005, asking = 2;
+        accounts.All()[0]->bonds = {{.uID = ned, .fState = asking, .tRcv = 100},
+                                    {.uID = quill, .fState = asking, .tRcv = 50}};
+    });
+    Start();
     ASSERT_TRUE(PlayToBattle());
     StepSeconds(3);
     BattleUI* ui = Battle()->BattleUI();
@@ -37,6 +46,14 @@ TEST_F(BattleProfileTest, ShowsWhoFightsAndAnswersRequests) {
 
     bool isBack = false;
     ui->OpenFriendList(Ostravins::FriendDispType::Request, engine::Bind(ui, [&isBack] { isBack = true; }));
+    ASSERT_TRUE(Press("1/requestRoot/ngButton"));
+    ASSERT_TRUE(PlayUntil([] { return IsOpen(); }, 5));
+    StepSeconds(1);
+    transcript.Note("Whether to refuse");
+    ASSERT_TRUE(Press("rightButton"));
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("The request has been refused."); }, 5));
+    ASSERT_TRUE(Press("OK"));
+    ASSERT_TRUE(PlayUntil([] { return !IsOpen(); }, 5));
     ASSERT_TRUE(Press("okButton"));
     ASSERT_TRUE(PlayUntil([] { return IsOpen(); }, 5));
     StepSeconds(1);

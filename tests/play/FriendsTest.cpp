@@ -260,6 +260,12 @@ TEST_F(FriendsTest, FindsPeopleByTheirNumberAndInvitesOthers) {
     ASSERT_TRUE(Settle<HomeFriendSearchCtrl>());
     EXPECT_EQ(StateOf("HomeFriendSearch"),
               "Your ID | ID: 010000001 | Copy | Tell your friends this ID. | ID of your friend | Nine digits | Search");
+    for (const char* text : {"", "99999999999", "1005"}) {
+        ASSERT_TRUE(Driver::Type("input", text));
+        if (text[0] == '1') local.Game().RefuseOnce("user/search", 12001);
+        ASSERT_TRUE(PressAndWait("searchButton"));
+        ASSERT_TRUE(PressAndWait("OK"));
+    }
     ASSERT_TRUE(Driver::Type("input", std::to_string(Me())));
     ASSERT_TRUE(Press("searchButton"));
     ASSERT_TRUE(ReadNotice("You cannot be friends with this player."));

@@ -322,7 +322,9 @@ TEST_F(LobbyTest, WhoGoesAloneHasATableForHimself) {
     transcript.Note("The party");
     EXPECT_EQ(TextsOf("partyInfoPage"), "Party | Lv.1 | Traveller | Warrior | Power | 221 | Close");
     ASSERT_TRUE(Press("partyInfoCloseButton"));
-    ASSERT_TRUE(Press("goButton"));
+    local.Relay().DropMembers();
+    ASSERT_TRUE(Until([] { return !Quon::Sys::RelayManager::Client()->IsJoined(); }));
+    ASSERT_TRUE(Press("goButton")) << "it waits for his line";
     ASSERT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }));
     EXPECT_EQ(transcript.Changes(), "");
 }
@@ -435,14 +437,16 @@ TEST_F(LobbyTest, WhoRemainsIsTheHost) {
 }
 
 TEST_F(LobbyTest, TheMembersSitInTheOrderInWhichTheyCame) {
-    constexpr std::uint32_t mira = 1001, quill = 1005;
+    constexpr std::uint32_t mira = 1001, tilde = 1003, quill = 1005;
     constexpr int preparing = 0, ready = 1, dressing = 2;
     ASSERT_TRUE(Arrive());
-    MakeRoom({mira, quill, Me(), resident});
+    MakeRoom({mira, quill, Me(), tilde});
     local.Game().Change([&](localworld::Accounts& accounts, localworld::Town& town) {
         auto& members = town.rooms.at(room).members;
         members[1].since = 2000, members[3].since = 1000;  // whatever the server's order is
         accounts.ById(quill)->user.uName = "<b>Quill</b>";
+        localworld::Append(accounts.ById(Me())->bonds,
+                           {.uID = tilde, .fState = 3});  // she is one of the messenger, too
     });
     std::vector<std::unique_ptr<Ostravins::Relay::OstravinsSocket>> others;
     const auto all = [&](const std::function<bool()>& holds) {
@@ -451,7 +455,7 @@ TEST_F(LobbyTest, TheMembersSitInTheOrderInWhichTheyCame) {
             return holds();
         });
     };
-    for (const auto& [id, status] : {std::pair(mira, ready), {resident, dressing}, {quill, preparing}}) {
+    for (const auto& [id, status] : {std::pair(mira, ready), {tilde, dressing}, {quill, preparing}}) {
         auto& line = *others.emplace_back(std::make_unique<Ostravins::Relay::OstravinsSocket>());
         ASSERT_TRUE(line.CallConnect(local.Relay().Address(), RoomName(), "app", "1.2", "Other", id));
         ASSERT_TRUE(all([&] { return line.IsJoined(); }));
@@ -474,7 +478,7 @@ TEST_F(LobbyTest, TheMembersSitInTheOrderInWhichTheyCame) {
             names += TextsOf("playerFloatings" + std::to_string(seat) + "/playerObject/playerName") + ", ";
         return names;
     };
-    EXPECT_EQ(seats(), "Mira, Bors, Traveller, Quill, ");
+    EXPECT_EQ(seats(), "Mira, Tilde, Traveller, Quill, ");
     others.front()->SendMyFoodMenu(1, mira, 1, false);
     pass(1);
     transcript.Write("Mira is served", {table.Tell()});
@@ -610,6 +614,18 @@ TEST_F(LobbyTest, WhoIsAskedForFriendshipIsNotReadyUntilHeAnswers) {
         accounts.ById(Me())->bonds = {{.uID = resident, .fState = 2}};
         accounts.ById(resident)->bonds = {{.uID = Me(), .fState = 1}};
     });
+    const auto* mine = Ostravins::Database::ClientDatabase::MyFriend();
+    engine::List<Ostravins::WebApi::Container::UserData> friends{};
+    mine->GetUserDatas(friends);
+    std::vector<Ostravins::WebApi::Container::UserData> many;
+    while (many.size() < 50) many.push_back({.uID = static_cast<std::uint32_t>(5000 + many.size()), .fState = 3});
+    Ostravins::Database::ClientDatabase::MyFriend()->SetUserDatas(many);
+    OtherSays(LobbyAction::FriendRequest, {2});
+    ASSERT_TRUE(See("Bors wants to be your friend."));
+    StepSeconds(0.5);
+    ASSERT_TRUE(PressAndWait("Accept"));
+    ASSERT_TRUE(PressAndWait("OK")) << "there is no room for him";
+    Ostravins::Database::ClientDatabase::MyFriend()->SetUserDatas(friends);
     constexpr int isFull = 34001, hisIsFull = 34002;
     for (const auto& [code, answer] :
          {std::pair(isFull, "Your friend list is full"), std::pair(hisIsFull, "Friend list is full"),
@@ -838,6 +854,19 @@ TEST_F(LobbyTest, TheHostIsStillTheHostAfterABreak) {
     OtherIs(1);
     ASSERT_TRUE(See("Bors"));
     EXPECT_TRUE(Together([&] { return other.RecordedOwner() == client->MyActorNr(); }));
+    // Unless another one leads by now.
+    StepSeconds(1);
+    EXPECT_TRUE(Driver::Shows("toQuestButton"));
+    local.Relay().DropMembers();
+    client->DispatchInterval.IsEnabled = false;
+    ASSERT_TRUE(Together([&] { return !other.IsJoined(); }));
+    ASSERT_TRUE(Together([&] { return other.IsJoined(); }));
+    MakeRoom({resident, Me()});
+    OtherIs(1);
+    (void)Together([frames = 60]() mutable { return --frames == 0; });
+    client->DispatchInterval.IsEnabled = true;
+    EXPECT_TRUE(See("toReady"));
+    EXPECT_TRUE(See("playerFloatings1/playerObject/leaderIcon"));
 }
 
 TEST_F(LobbyTest, WhateverLiesOverTheLobbyGoesWithIt) {
@@ -926,21 +955,53 @@ TEST_F(LobbyTest, WhoBecomesTheHostWhileHeDressesCanStart) {
     EXPECT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }));
 }
 
-TEST_F(LobbyTest, WhoLosesHisRoomWhileHeDressesIsToldAndSeesTheOtherRooms) {
+TEST_F(LobbyTest, WhoComesBackDressedMayLeadTheLobby) {
     ASSERT_TRUE(Arrive());
     MakeRoom({resident, Me()});
-    home->ToQuestMultiRoomList();
-    ASSERT_TRUE(Settle<HomeQuestMultiRoomSelectCtrl>());
+    ASSERT_TRUE(JoinOther());
+    other.SendSetRoomOwener(1);
+    OtherIs(1);
     ASSERT_TRUE(EnterLobby(false));
-    ASSERT_TRUE(PressAndWait("Traveller"));
+    Record("dressed_host");
+    ASSERT_TRUE(See("Bors"));
+    ASSERT_TRUE(PressAndWait("playerFloatings1/playerObject"));
     ASSERT_TRUE(Press("rightButton"));
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
-    Quon::Sys::RelayManager::Client()->Disconnect();
-    ASSERT_TRUE(Until([] { return !Quon::Sys::RelayManager::Client()->IsJoined(); }));
+    MakeRoom({Me()});
+    other.CallDisconnect();
+    StepSeconds(1);
     ASSERT_TRUE(Press("returnButton"));
-    ASSERT_TRUE(ReadNotice("You were removed from the lobby."));
-    ASSERT_TRUE(Settle<HomeQuestMultiRoomSelectCtrl>());
-    EXPECT_EQ(MembersOnServer(), 1u);
+    EXPECT_TRUE(See("You lead this lobby now."));
+    ASSERT_TRUE(See("toQuestButton"));
+    StepSeconds(2);
+    EXPECT_TRUE(Press("toQuestButton"));
+}
+
+TEST_F(LobbyTest, WhoLosesHisRoomWhileHeDressesIsToldAndSeesTheOtherRooms) {
+    ASSERT_TRUE(Arrive());
+    home->ToQuestMultiRoomList();
+    for (const bool isThrownOut : {false, true}) {
+        SCOPED_TRACE(isThrownOut);
+        ASSERT_TRUE(Settle<HomeQuestMultiRoomSelectCtrl>());
+        MakeRoom({resident, Me()});
+        ASSERT_TRUE(JoinOther());
+        OtherIs(1);
+        ASSERT_TRUE(EnterLobby(false));
+        ASSERT_TRUE(PressAndWait("Traveller"));
+        ASSERT_TRUE(Press("rightButton"));
+        ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+        if (isThrownOut) OtherSays(LobbyAction::Kick, {2});
+        else Quon::Sys::RelayManager::Client()->Disconnect();
+        ASSERT_TRUE(Together([] { return !Quon::Sys::RelayManager::Client()->IsJoined(); }));
+        EXPECT_EQ(Driver::Shows("chatLogButton"), !isThrownOut) << "there is nobody to talk to";
+        ASSERT_TRUE(Press("returnButton"));
+        ASSERT_TRUE(ReadNotice("You were removed from the lobby."));
+        ASSERT_TRUE(Settle<HomeQuestMultiRoomSelectCtrl>());
+        EXPECT_EQ(MembersOnServer(), 1u);
+        other.CallDisconnect();
+        ASSERT_TRUE(Together([&] { return other.State() == Ostravins::Relay::ClientState::Disconnected; }));
+        ++room;
+    }
 }
 
 TEST_F(LobbyTest, TheHostClosesTheLobbyOnce) {

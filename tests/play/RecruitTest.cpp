@@ -90,6 +90,19 @@ TEST_F(RecruitTest, ARoomIsOpenedAsTheWindowSays) {
 
     ASSERT_TRUE(Settle<HomeQuestLobbyCtrl>());
     ASSERT_TRUE(Until([] { return Driver::Shows("Ready"); }));
+    StepSeconds(0.5);
+    ASSERT_TRUE(PressAndWait("recruitButton"));
+    ASSERT_TRUE(PressAndWait("playerSlot2/playersInfo2/button"));
+    Driver::Back();
+    StepSeconds(0.5);
+    ASSERT_TRUE(PressAndWait("passwordButton"));
+    ASSERT_TRUE(PressAndWait("inputNumber/bg/buttons/cancelButton"));
+    EXPECT_EQ(StateOf("HomeQuestPartyRecruit"),
+              "Recruit | Jobs wanted | Lv.1 | Traveller | Warrior | Free | Healer | Free | Tank | Free | Attacker | "
+              "Players wanted | Everyone | [Friends] | Level wanted | All levels | [Similar level] | Password | None | "
+              "[Password] | 12345 | Comment | Nice to meet you! | Close | Change")
+        << "whom he looks for already";
+    ASSERT_TRUE(PressAndWait("menuBg/recruitButton"));
     ASSERT_TRUE(Press("toQuestButton"));
     EXPECT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }));
 }
@@ -385,6 +398,16 @@ TEST_F(RoomListTest, OnlyRoomsOfAChosenQuestAreLookedFor) {
               "Reset | OK");
     ASSERT_TRUE(Press("filterRightButton"));
     EXPECT_TRUE(Until([] { return Driver::Shows("Bors") && Driver::Shows("Mira"); }));
+    StepSeconds(0.5);
+    ASSERT_TRUE(PressAndWait("sortButton"));
+    ASSERT_TRUE(Press("questSelectTgl"));
+    ASSERT_TRUE(Settle<HomeQuestChapterCtrl>());
+    ASSERT_TRUE(PressAndWait("HomeQuestChapterSelect/tabs/eventToggle"));
+    ASSERT_TRUE(PressAndWait("scrollList/0/eventButton"));
+    ASSERT_TRUE(Press("Harvest feast"));
+    ASSERT_TRUE(Settle<HomeQuestMultiRoomSelectCtrl>());
+    ASSERT_TRUE(PressAndWait("filterRightButton"));
+    EXPECT_EQ(TextsOf("sortInfo"), "Recruiting: Events | Filter: On") << "they have a tab of their own";
 }
 
 TEST_F(RoomListTest, AnotherLevelCanHostIt) {
