@@ -409,6 +409,20 @@ TEST_F(LobbyTest, TheHostWaitsForWhoComes) {
     ASSERT_TRUE(Together([this] { return IsAt("GameBattle"); }));
 }
 
+TEST_F(LobbyTest, WhoComesWhileTheServerRefusesToTellOfHimIsSeenALittleLater) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({Me()});
+    ASSERT_TRUE(EnterLobby(true));
+    StepSeconds(1);
+    MakeRoom({Me(), resident});
+    local.Game().RefuseOnce("quest/roommember", 29001);
+    ASSERT_TRUE(JoinOther());
+    OtherIs(1);
+    ASSERT_TRUE(See("2/4"));
+    EXPECT_EQ(StateOf("playerFloatings1"), "Free");
+    EXPECT_TRUE(Together([] { return Driver::Shows("playerFloatings1/playerObject/playerName"); }));
+}
+
 TEST_F(LobbyTest, WhoRemainsIsTheHost) {
     ASSERT_TRUE(Arrive());
     MakeRoom({resident, Me()});

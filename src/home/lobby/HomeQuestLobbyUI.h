@@ -102,6 +102,7 @@ private:
     void SetRecruitInfo(const Socket& socket, bool isChange);
     void ForgetPlayers(const Players& gone);
     void AskMembers(const Players& before);
+    void AskAgain();
     void ShowMembers(const Members& answer, const Players& before);
     void SeatMember(std::size_t seat, const Members& answer, const std::vector<PlayerAvatarData>& looks);
     bool IsCheckCreateAvatar(const std::vector<PlayerAvatarData>& looks, std::size_t seat) const;

@@ -8,6 +8,7 @@
 #include "battle/players/PlayerAvatarData.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "engine/Strings.h"
+#include "engine/Tween.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/lobby/HomeQuestLobbyUI.h"
@@ -136,6 +137,7 @@ void HomeQuestLobbyUI::AskMembers(const Players& before) {
         [this, before, asked = room](const Members* answer) {
             if (isDisconnected || !asked || asked != room) return;
             if (answer) ShowMembers(*answer, before);
+            else AskAgain();
             // Said once; else each later change would send everybody to the server again.
             if (Socket* socket = isCreateAvator ? Joined() : nullptr)
                 socket->SendCreateNewAvator(socket->MyActorNr(), MyViewerId(), false);
@@ -145,6 +147,14 @@ void HomeQuestLobbyUI::AskMembers(const Players& before) {
             if (std::exchange(isRosterStale, false)) AskMembers(before);
         },
         InputMask::LockType::NoneImage);
+}
+
+/// Refused, it would show a free seat where somebody waits, until the next one comes.
+void HomeQuestLobbyUI::AskAgain() {
+    constexpr double pause = 5;
+    engine::Play(engine::Sequence().Wait(pause).Then(engine::Bind(this, [this, asked = room] {
+        if (asked == room) UpdatePlayers(true);
+    })));
 }
 
 void HomeQuestLobbyUI::ShowMembers(const Members& answer, const Players& before) {
