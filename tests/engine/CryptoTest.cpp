@@ -27,6 +27,16 @@ TEST(Crypto, KnownAnswers) {
     const auto cipher = engine::EncryptAes(Hex("6bc1bee22e409f96e93d7e117393172a"), key, iv);
     ASSERT_TRUE(cipher);
     EXPECT_EQ(engine::ToHex(std::span(*cipher).first(16)), "f58c4c04d6e5f1ba779eabfb5f7bfbd6");
+    const std::pair<const char*, const char*> shorter[] = {
+        {"2b7e151628aed2a6abf7158809cf4f3c", "7649abac8119b246cee98e9b12e9197d"},
+        {"8e73b0f7da0e6452c810f32b809079e562f8ead2522c6b7b", "4f021db243bc633d7178183a9fa071e8"}};
+    for (const auto& [text, answer] : shorter) {
+        const auto made = engine::EncryptAes(Hex("6bc1bee22e409f96e93d7e117393172a"), Hex(text), iv);
+        ASSERT_TRUE(made);
+        EXPECT_EQ(engine::ToHex(std::span(*made).first(16)), answer);
+    }
+    EXPECT_FALSE(engine::EncryptAes(Hex("6bc1"), Hex("2b7e1516"), iv)) << "no such key";
+    EXPECT_FALSE(engine::DecryptAes(*cipher, key, Hex("0001"))) << "no such start";
     EXPECT_EQ(engine::ToHex(engine::DeriveKey(AsBytes("password"), AsBytes("salt"), 4096, 20)),
               "4b007901b765489abead49d926f721d065a429c1");
     EXPECT_EQ(engine::ToHex(engine::Md5(AsBytes("abc"))), "900150983cd24fb0d6963f7d28e17f72");

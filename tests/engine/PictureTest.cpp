@@ -89,14 +89,18 @@ TEST_F(Pictures, ALookIsDrawnAsItIsWritten) {
         {R"({"look": )" + half + R"(, "in": [0, 0, 0.5, 0.5]})", "#..."},
         {R"({"shape": "box", "color": ["#000000", "#ffffff"]})", "++#+"},
         {R"({"look": {"shape": "box", "color": "$2"}, "colors": ["#ffffff", "#000000"]})", "####"},
-        {R"([{"shape": "box", )" + black + R"(}, {"shape": "disc", "color": "#ffffff"}])", "...."}};
-    float x = -280;
+        {R"([{"shape": "box", )" + black + R"(}, {"shape": "disc", "color": "#ffffff"}])", "...."},
+        {R"({"shape": "diamond", )" + black + "}", "####"},
+        {R"({"shape": "triangle", )" + black + "}", "..##"},
+        {R"({"shape": "drop", )" + black + "}", "####"},
+        {R"({"shape": "heart", )" + black + "}", "###+"}};
+    float x = -330;
     for (const auto& [look, seen] : looks) {
         Box("look", {x, 0, 60, 60})->Add<Image>()->SetSprite(std::make_shared<Sprite>("", Vec2(60, 60), look));
-        x += 80;
+        x += 58;
     }
     Draw();
-    x = -280;
+    x = -330;
     for (const auto& [look, seen] : looks) {
         std::string found;
         for (const Vec2 part : {Vec2(-20, 0), {20, 0}, {0, -20}, {0, 20}}) {
@@ -104,7 +108,7 @@ TEST_F(Pictures, ALookIsDrawnAsItIsWritten) {
             found += darkest < 70 ? '#' : darkest > 200 ? '.' : '+';
         }
         EXPECT_EQ(found, seen) << look;
-        x += 80;
+        x += 58;
     }
 }
 
@@ -198,6 +202,49 @@ TEST_F(Pictures, AControlShowsWhatHasBecomeOfIt) {
             }
         if (i + 1 == cases.size()) EXPECT_EQ(changed, 0) << cases[i].name;
         else EXPECT_GT(changed, 20) << cases[i].name;
+    }
+}
+
+/// On paper as on wood: what a box is made of decides about the ink.
+TEST_F(Pictures, WordsCanBeReadOnWhateverTheyStand) {
+    Box("pane", {0, 0, 700, 1200})->Add<Image>();
+    struct Case {
+        std::string part, color;
+        Vec2 at;
+    };
+    std::vector<Case> cases;
+    for (const char* part : {"panel", "window", "band", "card", "slot", "plate", "tray", "pill", "key", "mainKey",
+                             "softKey", "tab", "bubble", "bar", "wallpaper"})
+        for (const char* color : {"#ffffff", "#000000", "#ffd34d"}) {
+            const auto number = static_cast<float>(cases.size());
+            const Vec2 at{std::fmod(number, 3.0f) * 220 - 220, 540 - std::floor(number / 3) * 76};
+            cases.push_back({part, color, at});
+            SceneObject* box = Box("box", {at.x, at.y, 200, 70});
+            box->Add<Image>()->SetSprite(std::make_shared<Sprite>("", Vec2(200, 70), '"' + std::string(part) + '"'));
+            Text* text = Box("text", {0, 0, 180, 60}, box)->Add<Text>();
+            text->fontSize = 44;
+            ParseColorCode(color, text->color);
+            text->SetText("MMMM");
+        }
+    Step();
+    Drawing screen;
+    screen.Draw();
+    const Bitmap& picture = screen.Picture();
+    const float unit = static_cast<float>(picture.width) / 720;
+    for (const Case& one : cases) {
+        int darkest = 255, lightest = 0;
+        for (float y = -10; y < 10; ++y)
+            for (float x = -40; x < 40; ++x) {
+                const Vec2 at(360 + one.at.x + x, 640 - one.at.y - y);
+                const Pixel pixel =
+                    picture.pixels[static_cast<std::size_t>(at.y * unit) * static_cast<std::size_t>(picture.width) +
+                                   static_cast<std::size_t>(at.x * unit)];
+                const int light =
+                    static_cast<int>((pixel >> 16 & 255) * 3 + (pixel >> 8 & 255) * 6 + (pixel & 255)) / 10;
+                darkest = std::min(darkest, light);
+                lightest = std::max(lightest, light);
+            }
+        EXPECT_GT(lightest - darkest, 80) << one.color << " on a " << one.part;
     }
 }
 

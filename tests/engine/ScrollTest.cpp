@@ -248,11 +248,29 @@ TEST_F(Layouts, PutThingsWhereTheirDataSay) {
     }
 }
 
+TEST_F(Layouts, AskForTheRoomThatTheirElementSays) {
+    SceneObject* box = SceneObject::Make("box");
+    EXPECT_EQ(PreferredSize(*box), Vec2(0, 0));
+    box->Add<Image>()->SetSprite(std::make_shared<Sprite>("picture", Vec2(30, 50)));
+    EXPECT_EQ(PreferredSize(*box), Vec2(30, 50));
+    LayoutElement* element = box->Add<LayoutElement>();
+    element->preferredWidth = 0;
+    element->minHeight = 40;
+    EXPECT_EQ(PreferredSize(*box), Vec2(0, 50));
+    element->preferredHeight = 20;
+    element->minWidth = 10;
+    EXPECT_EQ(PreferredSize(*box), Vec2(10, 40)) << "never less than the least";
+}
+
 TEST_F(Layouts, TextsMeasureByTheirMetric) {
     Text* text = SceneObject::Make("text")->Add<Text>();
     text->fontSize = 10;
     text->Object()->SetSizeDelta({60, 20});
-    const struct { const char* text; float width, height; std::vector<std::string> lines; } cases[] = {
+    const struct {
+        const char* text;
+        float width, height;
+        std::vector<std::string> lines;
+    } cases[] = {
         {"", 0, 0, {}},
         {"HP 10", 25, 12, {"HP 10"}},
         {"<color=#fde06b>日本</color>", 20, 12, {"日本"}},

@@ -10,7 +10,9 @@ using namespace engine;
 namespace {
 
 TEST(Strings, FormatsAsTheSheetsExpect) {
-    const struct { std::string made, expected; } cases[] = {
+    const struct {
+        std::string made, expected;
+    } cases[] = {
         {FormatText("{0}/{1:D2} {0:x}", 255, 7), "255/07 ff"},
         {FormatText("{0:N0} {0:#,0} {1:F1} {1:0.0}", 1234567, 2.25), "1,234,567 1,234,567 2.3 2.3"},
         {FormatText("{2} {x} {0:??} {", 1), "{2} {x} {0:??} {"},
@@ -19,6 +21,9 @@ TEST(Strings, FormatsAsTheSheetsExpect) {
         {FormatText("{0:X8} {0}", -1), "FFFFFFFF -1"},
         {FormatText("[{0, 4}] [{0,-4}] [{1,3:D2}] [{2,1}]", 12, 7, "日本"), "[  12] [12  ] [ 07] [日本]"},
         {FormatText("{0,x} {0,999999999}", 1), "{0,x} {0,999999999}"},
+        {FormatText("{0:F} {0:N} {0:G} {1:f1} {1:n0}", 1234.5, -1000), "1234.50 1,234.50 1234.5 -1000.0 -1,000"},
+        {FormatText("{0:#.##} {1:0.##} {2:000.0#} {3:#}", 0.5, 1.5, -7.25, 0), ".5 1.5 -007.25 "},
+        {FormatText("{0:x} {1:x}", -2147483648LL, -2147483649LL), "80000000 ffffffff7fffffff"},
     };
     for (const auto& [made, expected] : cases) EXPECT_EQ(made, expected);
 }

@@ -6,6 +6,7 @@
 #include "app/Config.h"
 #include "app/VersionController.h"
 #include "engine/Crypto.h"
+#include "engine/Device.h"
 #include "framework/ConstConfig.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/PlayTest.h"
@@ -195,7 +196,8 @@ using Numbers = const engine::List<std::uint32_t>&;
 using Ids = const engine::List<std::int64_t>&;
 using Words = const engine::MaybeText&;
 /// Of several with one name, the one with these parameters.
-#define CALL(function, ...) {#function, WithArguments<__VA_ARGS__>(function)}
+#define CALL(function, ...) \
+    { #function, WithArguments < __VA_ARGS__>(function) }
 
 const CatalogueCall catalogue[] = {
     CALL(Clan::ClanSet),
@@ -212,7 +214,8 @@ const CatalogueCall catalogue[] = {
     CALL(Clan::ClanDenialScout),
     CALL(Clan::ClanSkillList),
     CALL(Clan::ClanUpgradeClanSkill),
-    CALL(Deck::SetDecks, uint32_t, uint32_t, const engine::List<Container::DeckInput>&, const engine::List<Container::SubDeckInput>&, uint32_t, ReceivedAction, ErrorAction),
+    CALL(Deck::SetDecks, uint32_t, uint32_t, const engine::List<Container::DeckInput>&,
+         const engine::List<Container::SubDeckInput>&, uint32_t, ReceivedAction, ErrorAction),
     CALL(Deck::SetDecks, uint32_t, uint32_t, const engine::List<Container::DeckInput>&, ReceivedAction, ErrorAction),
     CALL(Deck::RemoveSrune),
     CALL(Deck::Set),
@@ -418,6 +421,9 @@ TEST_F(TransportTest, AnswersAreReadByTheirFields) {
     EXPECT_TRUE(read(deletion, R"({"res": {"pboxes": {"deleted": 15}}})"));
     EXPECT_EQ(deletion.deletedpboxes.Copy(), std::vector<std::int64_t>{15});
 
+    EXPECT_EQ(WebApiClient::MakeDebugString(deletion),
+              "PboxDeleteResponse : \n# pboxes StructArray \n    pboxes : (null)\n    deletedpboxes : 15,\n");
+
     // What must be there, and nothing is taken of an answer without it.
     EXPECT_FALSE(read(synthesis, R"({"res": {"synthesisResult": {"syLV": 3}, "golds": {"goldF": 7}}})"));
     EXPECT_EQ(synthesis.golds.goldF, 0u);
@@ -428,6 +434,19 @@ TEST_F(TransportTest, AnswersAreReadByTheirFields) {
     EXPECT_FALSE(read(kick, R"({"sk": "other", "error": 21103})"));
     EXPECT_EQ(WebApiClient::LastSessionKey(), "other");
     EXPECT_TRUE(read(kick, R"({"res": []})"));
+}
+
+TEST_F(TransportTest, ANewerGameIsFetchedWhereItIsSold) {
+    const std::string forced = R"({"verup": 1})";
+    WebApiClient::SetDevelopMode(WebApiClient::DevelopMode::Plain);
+    WebApiClient::Open(Bytes(forced.begin(), forced.end()));
+    WebApiClient::SetDevelopMode(WebApiClient::DevelopMode::Cipher);
+    StepSeconds(1);
+    EXPECT_FALSE(Driver::Shows("The game data have been updated.")) << Driver::Describe();
+    ASSERT_TRUE(Driver::Press("singleRect/singleButton"));
+    StepSeconds(1);
+    EXPECT_EQ(engine::Device::Get().PageJustOpened(),
+              AppDelegator::Instance()->ConstConfigInstance()->Current().GooglePlayStoreURI);
 }
 
 TEST_F(TransportTest, InDevelopmentAnswersAreTexts) {
