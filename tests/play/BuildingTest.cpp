@@ -168,6 +168,12 @@ TEST_F(BuildingTest, WhatAnotherHasLiftedGoesWithHim) {
     const auto& buildings = Battle()->BattleBuildingManager()->GetActiveActors();
     ASSERT_EQ(buildings.size(), 1u);
     EXPECT_LT(engine::Distance(buildings.front()->Position(), he.Position()), 3);
+    ActorUseSkillElementSocketType put;
+    put.ActorNr = other, put.SkillOwenerActorId = other, put.SkillId = Watchtower, put.SkillLevel = 1;
+    put.SpawnStartId = lift.SpawnStartId, put.TargetPosition = he.Position() + engine::Vec3(0, 0, 2);
+    walk.TargetPosition = he.Position() - engine::Vec3(3, 0, 0);
+    RoomSays(*Battle(), put, walk);
+    EXPECT_TRUE(PlayUntil([&] { return engine::Distance(he.Position(), walk.TargetPosition) < 0.3f; }, 5));
 }
 
 TEST_F(BuildingTest, ATowerAndAHoundFightForThePlayer) {

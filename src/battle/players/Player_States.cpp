@@ -72,7 +72,7 @@ void Player::MoveByCommand(const ActionCommandData& command) {
     if (!IsControlPlayer()) {
         // The word of his death overtakes his last steps.
         if (CurState() == State::Dead) SetPosition(command.MoveCommand.TargetPosition);
-        if (CurState() != State::Building) AddMoveCommand(command);
+        AddMoveCommand(command);
         return;
     }
     if (IsDead() || IsOneOf(CurState(), State::Dead, State::Revive, State::AreaChange, State::Held, State::GeneralWait))
@@ -113,8 +113,8 @@ void Player::AddMoveCommand(const ActionCommandData& command) {
 }
 
 bool Player::IsBusy() const {
-    return IsOneOf(CurState(), State::Attack, State::ReadyBuilding, State::UseSkill, State::UseItem, State::AreaChange,
-                   State::Held, State::GeneralWait);
+    return IsOneOf(CurState(), State::Attack, State::ReadyBuilding, State::Building, State::UseSkill, State::UseItem,
+                   State::AreaChange, State::Held, State::GeneralWait);
 }
 
 void Player::FlushCommand() {
