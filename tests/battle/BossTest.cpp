@@ -104,6 +104,8 @@ TEST_F(BossTest, WhoeverRunsIsFollowedByANewRoute) {
     StepBattle(2);
     EXPECT_EQ(boss->CurrentMainState(), State::Attack) << "the attack goes on";
     EXPECT_EQ(boss->GetPathPositions().back(), Vec3(0, 0, 18)) << "and this leg is its last one in the old direction";
+    Tell(BehaviorActionType::Move, 0, {boss->Position(), {0, 0, 9}});
+    EXPECT_TRUE(Becomes(State::Move, 5)) << "on another device it has reached him";
 }
 
 TEST_F(BossTest, WhatStandsInItsWayIsStruck) {

@@ -158,6 +158,7 @@ public:
     /// has run away takes only what ends it.
     bool SetNextState(State nextState, bool isForce);
     std::optional<State> GetNextState() const { return nextStateReserv ? nextStateReserv : enteredState; }
+    bool IsNextDecided() const { return nextAIStateReserv.has_value(); }
     void SetNextAIStateReserv(std::optional<State> state) { nextAIStateReserv = state; }
     void TransitionState(State newState);
     void TransitionSubState(std::uint32_t subStateType, Quon::BattleFSM::State state);

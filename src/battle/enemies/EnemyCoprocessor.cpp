@@ -331,6 +331,8 @@ bool EnemyCoprocessor::OnExecuteMainStateAttack() {
         if (!enemy->IsSubStateBusy()) enemy->ToIdle();
         return true;
     }
+    // Nearer to its target elsewhere, it has struck there. Here it would run after it, and never do what comes next.
+    if (enemy->IsBoss() && enemy->IsNextDecided()) return enemy->ToIdle(), true;
     ActorBase* target = Target();
     const bool isInRange = target && enemy->CheckRange(target->Position(), enemy->GetBaseMeleeRange());
     bool isWayOver = true;
