@@ -17,6 +17,8 @@
 #include "engine/Input.h"
 #include "engine/Shown.h"
 #include "gameplay_common/IconCategory.h"
+#include "localworld/game/Account.h"
+#include "localworld/game/GameServer.h"
 #include "realtime/TreasureMessages.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/Pictures.h"
@@ -108,8 +110,13 @@ TEST_F(BattleHandsTest, AHealIsTakenBackWhereItWasChosen) {
     Own()->ActorParameter()->Hp = 100;
     ASSERT_TRUE(Press("First aid"));
     StepSeconds(0.2);
-    EXPECT_EQ(Driver::Find("BattleUISinglePlayerTargetObject/hpBarObj/hpText")->Get<engine::Text>()->PlainText(),
-              "100");
+    const auto told = [] {
+        return Driver::Find("BattleUISinglePlayerTargetObject/hpBarObj/hpText")->Get<engine::Text>()->PlainText();
+    };
+    EXPECT_EQ(told(), "100");
+    Own()->ActorParameter()->Hp = 90;
+    StepSeconds(0.2);
+    EXPECT_EQ(told(), "90") << "also while he chooses";
     Witness witness(*Own());
     ASSERT_TRUE(Press("BattleUISinglePlayerTargetObject"));
     EXPECT_TRUE(PlayUntil([] { return Own()->ActorParameter()->Hp >= 300; }, 5));
@@ -320,6 +327,27 @@ TEST_F(BattleHandsTest, ThePartyReadsWhatIsUsedAndWhatALevelHasBrought) {
     EXPECT_EQ(witness.Tell(), "sounds 1600010, 1601280; shakes");
 }
 
+TEST_F(BattleHandsTest, ALevelBringsAJobASlotAndRoomForMore) {
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    local.Game().Change([](localworld::Accounts& accounts, auto&) {
+        accounts.ById(AppDelegator::Instance()->ConfigInstance()->ViewerID())->PresentJob()->jLV = 9;
+    });
+    Start();
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    Own()->SetPosition({40, 0, 0});
+    StepSeconds(1);
+    Transcript transcript("tenth_level");
+    transcript.NoteNews("Level 9");
+    Battle()->PlayerManager()->LevelUp(Own()->ActorId(), 1, 300, false);
+    for (int second = 1; second <= 12; ++second) {
+        StepSeconds(1);
+        transcript.NoteNews("After " + std::to_string(second) + " s");
+    }
+    EXPECT_EQ(transcript.Changes(), "");
+}
+
 TEST_F(BattleHandsTest, ASkillTellsOfItselfAsLongAsItIsHeld) {
     ASSERT_TRUE(PlayToBattle());
     StepSeconds(3);
@@ -445,6 +473,11 @@ TEST_F(BattleHandsTest, AFullBagIsPutInOrder) {
         const auto* text = Driver::Find("BattleTreasureOrganizeWindow/bgRect/amountText");
         return text ? text->Get<engine::Text>() : nullptr;
     };
+    constexpr const char* last = "scrollList/30";
+    EXPECT_FALSE(Driver::Shows(last));
+    for (int i = 0; i < 4; ++i) Driver::DragOn("BattleTreasureOrganizeWindow/bgRect", {0, 400}), StepSeconds(0.3);
+    EXPECT_TRUE(Driver::Shows(last)) << Driver::Describe();
+    for (int i = 0; i < 4; ++i) Driver::DragOn("BattleTreasureOrganizeWindow/bgRect", {0, -400}), StepSeconds(0.3);
     ASSERT_TRUE(count()) << Driver::Describe();
     EXPECT_EQ(count()->GetColor(), engine::Color(1, 0, 0, 1));
     ASSERT_TRUE(Press("scrollList/0"));

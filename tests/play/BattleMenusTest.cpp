@@ -7,7 +7,9 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "localworld/game/GameServer.h"
 #include "realtime/SocialMessages.h"
+#include "story/daily/DailyMissionManager.h"
 #include "tests/support/BattleTest.h"
+#include "tests/support/Course.h"
 #include "tests/support/Pictures.h"
 #include "tests/support/RoomWords.h"
 #include "tests/support/Transcript.h"
@@ -163,6 +165,7 @@ TEST_F(BattleMenusTest, OfAWorld) {
     EXPECT_EQ(TextsOf("BattleMenuWorld"), menu);
     transcript.Note("Menu");
     EXPECT_EQ(Pictures("windowRoot"), "world_1, Enemy, Enemy, Enemy");
+    Course course(*Driver::Find("missionUIController"));
     local.Game().ReportMission(AppDelegator::Instance()->ConfigInstance()->ViewerID(), wolves);
     Ostravins::DailyMissionClearSocketType done;
     done.ActorNr = Battle()->MyActorNr(), done.MissionId = wolves;
@@ -170,6 +173,11 @@ TEST_F(BattleMenusTest, OfAWorld) {
     StepSeconds(1);
     EXPECT_EQ(TextsOf("BattleInstanceAchievementWindow"), "Wolves, three cleared! / 100 EXP | OK | Mission");
     transcript.Note("A mission done");
+    StepSeconds(4);
+    transcript.Write("Beside it", course.Tell());
+    Battle()->BattleUI()->ResetDailyMission(Battle()->DailyMissionManager()->MissionDataList(), true);
+    StepSeconds(1);
+    transcript.Write("The missions of another day", course.Tell());
     ASSERT_TRUE(Press("OK"));
     ASSERT_TRUE(Press("worldOptionBtn"));
     EXPECT_TRUE(Driver::Shows("Automatic zoom"));

@@ -11,7 +11,9 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/BattleTreasureManager.h"
 #include "engine/Media.h"
+#include "engine/Strings.h"
 #include "tests/support/BattleTest.h"
+#include "tests/support/RoomTalk.h"
 #include "tests/support/Transcript.h"
 #include "tests/support/Witness.h"
 
@@ -95,10 +97,11 @@ protected:
     }
     /// To him and on the ground.
     std::string WhatHappens() {
-        const std::string told = witness->Tell();
-        const auto* place = world.Find<BattleMarker>();
-        if (!place) return told;
-        return told + (told.empty() ? "" : "; ") + place->Object()->Get<engine::SpriteRenderer>()->sprite->Name();
+        std::vector<std::string> told = talk->Tell();
+        if (const std::string deeds = witness->Tell(); !deeds.empty()) told.insert(told.begin(), deeds);
+        if (const auto* place = world.Find<BattleMarker>())
+            told.push_back(place->Object()->Get<engine::SpriteRenderer>()->sprite->Name());
+        return engine::Join(told, "; ");
     }
     /// Nothing is open, and he is free.
     void ComeToRest() {
@@ -161,6 +164,7 @@ protected:
         StepSeconds(6);
         hud = Reached();
         witness.emplace(*Own());
+        talk.emplace(local.Relay());
         transcript.emplace(name);
         transcript->NoteNews("Battle");
         TryAll({});
@@ -172,6 +176,7 @@ protected:
     Touches hud;
     std::optional<Transcript> transcript;
     std::optional<Witness> witness;
+    std::optional<RoomTalk> talk;
 };
 
 TEST_F(BattlePressTest, AllThatCanBePressedInAQuest) {

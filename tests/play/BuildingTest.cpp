@@ -20,6 +20,7 @@
 #include "engine/Input.h"
 #include "engine/Media.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
+#include "realtime/ActionHistoryManager.h"
 #include "realtime/ActionMessages.h"
 #include "realtime/WorldSyncMessages.h"
 #include "tests/support/BattleTest.h"
@@ -251,6 +252,11 @@ TEST_F(BuildingTest, ASpringHealsAndStrengthensWhoeverStandsBesideIt) {
     StepSeconds(0.1);
     Own()->SetPosition({0, 0, 8});
     EXPECT_TRUE(PlayUntil([] { return !Driver::Shows(sign); }, 4));
+    Own()->SetPosition(place);
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows(sign); }, 5));
+    Battle()->ActionHistoryManager()->RegistAreaChangeCommand(Ostravins::ActorType::Player, Own()->ActorId(),
+                                                              Battle()->GameFrame(), 2, 1, false);
+    EXPECT_TRUE(PlayUntil([] { return !Driver::Shows(sign); }, 4)) << "he has gone elsewhere";
 }
 
 }  // namespace

@@ -319,6 +319,7 @@ TEST_F(WorldBattleTest, ALockedChestTakesOneKeyAndIsOpenFromThenOn) {
 
     for (const char* button : {"menuButton", "worldBackBtn", "Go back"})
         ASSERT_TRUE(PlayUntil([&] { return Driver::Press(button); }, 10)) << button;
+    look("On his way home");
     ASSERT_TRUE(PlayUntil([this] { return IsAt("BattleResult"); }, 30));
     look("Its end");
     EXPECT_EQ(transcript.Changes(), "");
