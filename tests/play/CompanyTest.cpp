@@ -502,6 +502,22 @@ TEST_F(CompanyTest, WhoAsksForFriendshipIsLookedAtFirst) {
     ASSERT_TRUE(Driver::Press("Accept"));
     StepSeconds(1);
     EXPECT_THAT(TextsOf("ProfileUI"), StartsWith("Ada | Lv.3 | "));
+    Driver::Back();
+    StepSeconds(1);
+
+    const WebApi::Container::UserData she = Battle()->PlayerManager()->GetUserInfo(ada)->UserData;
+    Transcript transcript("met_in_the_world");
+    for (const char* relation : {"A stranger", "Blocked", "A friend"}) {
+        const bool isBlocked = *relation == 'B';
+        Database::ClientDatabase::MyNgUserList()->SetUserDatas(isBlocked ? engine::List{she} : engine::Absent);
+        if (relation[2] == 'f') Battle()->PlayerManager()->GetUserInfo(ada)->SetFriendState(3);
+        Battle()->BattleUI()->OpenUserProfileWindow(she.uID);
+        StepSeconds(1.5);
+        transcript.NoteNews(relation);
+        Driver::Back();
+        StepSeconds(1);
+    }
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(CompanyTest, WhoIsHeardIsForThePlayerToChoose) {

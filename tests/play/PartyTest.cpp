@@ -1,3 +1,4 @@
+#include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/BattleTest.h"
@@ -30,6 +31,13 @@ TEST_F(PartyTest, TheHostOpensARunningQuestToOthers) {
     ASSERT_TRUE(Press("OK"));
     StepSeconds(0.5);
     transcript.Note("Nobody has come yet");
+    ASSERT_TRUE(Press("recruitBtn"));
+    StepSeconds(1);
+    transcript.Note("Whom he looks for");
+    for (const int member : {2, 3, 4}) Battle()->PlayerManager()->AddQuestUserData(member, -1);
+    ASSERT_TRUE(Press("menuBg/recruitButton"));
+    StepSeconds(1);
+    transcript.Note("All are there");
     EXPECT_EQ(transcript.Changes(), "");
     bool isListed = false;
     local.Game().Change([&](auto&, localworld::Town& town) {

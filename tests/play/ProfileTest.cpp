@@ -144,6 +144,7 @@ TEST_F(ProfileTest, CelebratesNewMedalsAndTakesARewardOnce) {
     ASSERT_TRUE(Press("toMyProfile"));
     ASSERT_TRUE(Until([] { return IsOpen(); }));
     std::string celebrated;
+    Transcript transcript("new_medals");
     for (const char* name : {"First victory", "King slayer"}) {
         ASSERT_TRUE(Until([name] {
             const auto* celebrated = Driver::Find("ReleaseEffectUI/canvas/window/window/itemName");
@@ -152,6 +153,7 @@ TEST_F(ProfileTest, CelebratesNewMedalsAndTakesARewardOnce) {
         EXPECT_FALSE(Driver::Press("ReleaseEffectUI/tapButton")) << "it is still unfolding";
         StepSeconds(1);
         celebrated += PicturesOf("ReleaseEffectUI") + "; ";
+        transcript.Note(name);
         ASSERT_TRUE(Until([] { return Driver::Press("ReleaseEffectUI/tapButton"); }));
         EXPECT_FALSE(Driver::Press("ReleaseEffectUI/tapButton")) << "a second tap would leave the next one out";
         StepSeconds(0.5);
@@ -163,6 +165,7 @@ TEST_F(ProfileTest, CelebratesNewMedalsAndTakesARewardOnce) {
               "shows CommonUI/cmnProfileUI; grows cmnProfileUI/profileUIRoot; fades ProfileUI/indexer; sounds 1100950, "
               "1100950; asks home/checkmedal, home/clearfirstview");
     EXPECT_TRUE(Driver::Shows("Medals")) << "their page is open";
+    transcript.Note("All medals");
     local.Game().Change([](localworld::Accounts& accounts, auto&) {
         for (const auto& medal : accounts.All()[0]->medals) EXPECT_EQ(medal.nu, 1u) << "not celebrated again";
     });
@@ -171,6 +174,7 @@ TEST_F(ProfileTest, CelebratesNewMedalsAndTakesARewardOnce) {
     EXPECT_EQ(witness.Tell(),
               "shows profMedalsList/dialog; hides ProfileUI/leftSlideButton rightSlideButton; grows dialog/rect");
     EXPECT_FALSE(Driver::Shows("takedIcon"));
+    transcript.Note("One of them");
     ASSERT_TRUE(Press("takeButton"));
     EXPECT_FALSE(Driver::Press("takeButton"));
     EXPECT_TRUE(Until([] { return Driver::Shows("takedIcon"); }));
@@ -179,6 +183,12 @@ TEST_F(ProfileTest, CelebratesNewMedalsAndTakesARewardOnce) {
     EXPECT_EQ(witness.Tell(),
               "shows rect/takedIcon; hides 0/effAnimation untakenText, rect/takeButton; grows rect/takedIcon; sounds "
               "1100750; asks home/medalreward");
+    transcript.Note("Its reward is taken");
+    Driver::Back();
+    StepSeconds(0.5);
+    ASSERT_TRUE(PressAndWait("First victory"));
+    transcript.NoteNews("Looked at again");
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(ProfileTest, AsksSomebodyInTheHallToBeAFriend) {
