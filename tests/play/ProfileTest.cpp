@@ -309,10 +309,15 @@ TEST_F(ProfileTest, BlocksAndUnblocks) {
     ASSERT_TRUE(PressAndWait("rightSlideButton"));
     transcript.Note("His medals");
     EXPECT_EQ(transcript.Changes(), "");
-    local.Game().RefuseOnce("user/setng", isFull);
-    ASSERT_TRUE(Press("Block"));
-    ASSERT_TRUE(ReadNotice("Your block list is full."));
-    StepSeconds(0.5);
+    for (const bool isKnown : {true, false}) {
+        engine::List<Ostravins::WebApi::Container::UserData> many(50);
+        for (std::uint32_t i = 0; i < many.size(); ++i) many[i].uID = i + 1;
+        Ostravins::Database::ClientDatabase::MyNgUserList()->SetUserDatas(isKnown ? many : engine::Absent);
+        if (!isKnown) local.Game().RefuseOnce("user/setng", isFull);
+        ASSERT_TRUE(Press("Block"));
+        ASSERT_TRUE(ReadNotice("Your block list is full."));
+        StepSeconds(0.5);
+    }
     ASSERT_TRUE(Press("Block"));
     ASSERT_TRUE(Until([] { return Driver::Shows("This player is blocked now."); }));
     ASSERT_TRUE(AnswerOk());

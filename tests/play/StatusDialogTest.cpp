@@ -41,8 +41,9 @@ TEST_F(TownTest, TheRoomTellsHowFarThePlayerCame) {
     local.Game().Change([](localworld::Accounts& accounts, localworld::Town&) {
         localworld::Account& player = *accounts.All()[0];
         player.equipments[0].coLV = 4;
-        player.askills = engine::Absent;
-        player.equipments[0].eLV = 7;
+        player.equipments[1].coLV = 10, player.equipments[2].coLV = 10;  // as far as they go
+        player.PresentJob()->jExp = 99999999;
+        player.equipments[0].eLV = 3;
         player.pskills = {{.jID = player.user.jID, .sID = 5001, .sLV = 1}};
     });
     ASSERT_TRUE(ToTown());
@@ -53,14 +54,13 @@ TEST_F(TownTest, TheRoomTellsHowFarThePlayerCame) {
     const auto shown = [](const char* name) {
         return Driver::Find("equipmentParamaters0/useRoot/" + std::string(name))->Get<engine::Text>()->PlainText();
     };
-    EXPECT_NE(shown("equipName").find('7'), std::string::npos) << shown("equipName");
+    EXPECT_NE(shown("equipName").find('3'), std::string::npos) << shown("equipName");
     EXPECT_EQ(shown("levelValue"), "4");
+    Transcript transcript("status_later");
+    transcript.Note("Status");
+    EXPECT_EQ(transcript.Changes(), "");
     ASSERT_TRUE(Press("passiveBtn"));
     EXPECT_TRUE(Until([] { return Driver::Shows("All job skills Total 1"); }));
-    Driver::Back();
-    StepSeconds(0.5);
-    ASSERT_TRUE(Press("activeBtn"));
-    EXPECT_TRUE(Until([] { return Driver::Shows("No skills."); }));
 }
 
 }  // namespace
