@@ -8,6 +8,7 @@
 #include "home/myroom/HomeMyRoomEquip.h"
 #include "home/myroom/palette/HomePaletteEditCtrl.h"
 #include "home/quest/choice/HomeQuestChapter.h"
+#include "home/quest/orders/HomeFoodMenu.h"
 #include "home/quest/orders/HomeFoodOrder.h"
 #include "home/quest/rooms/HomeQuestMultiRoomSelectCtrl.h"
 #include "home/quest/rooms/HomeQuestSoloLobby.h"
@@ -174,6 +175,10 @@ TEST_F(LobbyTest, TheMembersTalkWhileTheyWait) {
     EXPECT_TRUE(See("I think"));
     ASSERT_TRUE(Say("Here I am"));
     EXPECT_TRUE(Until([] { return Driver::Shows("Anybody there?"); }));
+    ASSERT_TRUE(PressAndWait("inputRoot/stampButton"));
+    ASSERT_TRUE(PressAndWait("inputMessageButton"));
+    EXPECT_TRUE(engine::ScreenKeyboard::IsVisible()) << "the stamps make way for it";
+    EXPECT_FALSE(Driver::Shows("stampListRoot"));
 }
 
 TEST_F(LobbyTest, WhoWaitsIsToldOfTheComingMaintenance) {
@@ -789,19 +794,27 @@ TEST_F(LobbyTest, WhoIsLostLeavesNoGhost) {
 
 TEST_F(LobbyTest, WhoLosesHisRoomAtTheChefsHearsOfItInTheLobby) {
     ASSERT_TRUE(Arrive());
-    MakeRoom({Me()});
-    ASSERT_TRUE(EnterLobby(true));
-    ASSERT_TRUE(Press("orderButton"));
-    ASSERT_TRUE(Settle<HomeFoodOrderCtrl>());
-    Quon::Sys::RelayManager::Client()->Disconnect();
-    ASSERT_TRUE(Until([] { return !Quon::Sys::RelayManager::Client()->IsJoined(); }));
-    Driver::Back();
-    ASSERT_TRUE(ReadNotice("You were removed from the lobby."));
-    ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
-    EXPECT_EQ(MembersOnServer(), 0u);
-    ++room;
-    MakeRoom({Me()});
-    EXPECT_TRUE(EnterLobby(true)) << "the next one is as good as new";
+    for (const bool isOrdering : {false, true}) {
+        MakeRoom({Me()});
+        ASSERT_TRUE(EnterLobby(true)) << "the next one is as good as new";
+        ASSERT_TRUE(Press("orderButton"));
+        ASSERT_TRUE(Settle<HomeFoodOrderCtrl>());
+        if (isOrdering) {
+            ASSERT_TRUE(Press("foodButton"));
+            ASSERT_TRUE(Settle<HomeFoodMenuCtrl>());
+            ASSERT_TRUE(Press("Meat stew"));
+            ASSERT_TRUE(Settle<HomeFoodOrderCtrl>());
+        }
+        Quon::Sys::RelayManager::Client()->Disconnect();
+        ASSERT_TRUE(Until([] { return !Quon::Sys::RelayManager::Client()->IsJoined(); }));
+        if (isOrdering) ASSERT_TRUE(Press("okButton"));
+        else Driver::Back();
+        ASSERT_TRUE(ReadNotice("You were removed from the lobby."));
+        ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+        EXPECT_EQ(MembersOnServer(), 0u);
+        ++room;
+    }
+    Change([](const localworld::Account& me) { EXPECT_EQ(me.user.fmID, 0u) << "he has paid for nothing"; });
 }
 
 TEST_F(LobbyTest, WhoComesFromTheChefBeforeHisLineIsBackCanStillLeave) {

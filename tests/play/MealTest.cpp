@@ -1,6 +1,8 @@
 #include "engine/Clock.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "home/quest/orders/HomeFoodOrder.h"
+#include "localworld/game/GameServer.h"
+#include "localworld/game/Routes.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
 #include "tests/support/Transcript.h"
@@ -114,6 +116,19 @@ TEST_F(MealTest, OneMealABattleAndDrinksAsLongAsTheyLast) {
     Driver::Press("Lucky juice");
     StepSeconds(1);
     EXPECT_TRUE(Settle<HomeDrinkMenuCtrl>()) << "another one would be wasted";
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeFoodOrderCtrl>());
+    const engine::List effects{Ostravins::WebApi::Container::LimitedEffect{.leID = 1, .tEnd = localworld::Now() + 603}};
+    account->SetLimitedEffects(effects);
+    Change([&](localworld::Account& player) { player.leffects = effects; });
+    ASSERT_TRUE(Press("drinkButton"));
+    ASSERT_TRUE(Settle<HomeDrinkMenuCtrl>());
+    StepSeconds(0.5);
+    transcript->NoteNews("A little later");
+    StepSeconds(4);
+    transcript->NoteNews("Ten minutes before its end he may drink again");
+    ASSERT_TRUE(Press("Lucky juice"));
+    EXPECT_TRUE(Settle<HomeFoodOrderCtrl>());
     EXPECT_EQ(transcript->Changes(), "");
 }
 

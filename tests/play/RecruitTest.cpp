@@ -473,6 +473,10 @@ TEST_F(RoomListTest, ALinkToARoomThatIsGoneLeadsIntoTheTown) {
     };
     follow("You cannot join this room.");
     constexpr int isNotOpen = 21001;
+    constexpr std::uint32_t newerThanThisGame = 99999;
+    OpenRooms();
+    local.Game().Change([](auto&, localworld::Town& town) { town.rooms[openRoom].shown.qID = newerThanThisGame; });
+    follow("You cannot join this room.");
     OpenRooms();
     local.Game().RefuseOnce("quest/join", isNotOpen);
     follow("You have not opened this quest yet.");
