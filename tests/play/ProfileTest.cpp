@@ -331,4 +331,19 @@ TEST_F(ProfileTest, BlocksAndUnblocks) {
     EXPECT_TRUE(Until([] { return Driver::Shows("Block"); }));
 }
 
+TEST_F(ProfileTest, MaintenanceIsToldOverIt) {
+    ASSERT_TRUE(Press("toMyProfile"));
+    ASSERT_TRUE(Until([] { return IsOpen() && Driver::Shows("Iron sword"); }));
+    const auto now = static_cast<std::uint32_t>(engine::Clock::Get().UnixSeconds());
+    local.Game().SetMaintenance(localworld::Container::Maintenance{
+        .pStart = now - 600, .tStart = now - 60, .tEnd = now + 600, .msgP = {"", "", "Everybody out", ""}});
+    ASSERT_TRUE(Write("greetingChangeButton", "Hello"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("Everybody out"); }));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("dialogRect/okBtn"));
+    StepSeconds(1);
+    local.Game().SetMaintenance(std::nullopt);
+    EXPECT_TRUE(PlayTo("Title"));
+}
+
 }  // namespace

@@ -94,6 +94,10 @@ TEST_F(Controls, AFlipButtonLocksItselfAfterAClick) {
     button->OnUIEvent(UIEventOnline());
     Tap();
     EXPECT_EQ(clicks, "aa");
+    EXPECT_FALSE(button->IsTouching());
+    StepSeconds(0.15);
+    Tap();
+    EXPECT_EQ(clicks, "aa") << "each time for as long";
 }
 
 TEST_F(Controls, AFadeOfAButtonAlwaysTellsItsEnd) {
@@ -102,6 +106,11 @@ TEST_F(Controls, AFadeOfAButtonAlwaysTellsItsEnd) {
     button->OnUIEvent(UIEventFadeIn(0.5f, Bind(button, [&] { ++ends; })));
     Step(2);
     EXPECT_EQ(ends, 1);
+    Touch({0, 0}, TouchPhase::Began);
+    button->OnUIEvent(UIEventFadeOut(0.5f, Bind(button, [&] { ++ends; })));
+    EXPECT_FALSE(button->IsTouching());
+    Step(2);
+    EXPECT_EQ(ends, 2);
 }
 
 TEST_F(Controls, TouchesSwitchTheImage) {
@@ -145,6 +154,13 @@ TEST_F(Controls, ALongPressAlsoEndsInAClick) {
     button->SetEnableClick(false);
     Tap();
     EXPECT_EQ(calls, "x");
+    calls.clear();
+    button->SetPointerExitAction(
+        Bind(button, [&](LongPressButton*, const std::any& mark) { calls += std::any_cast<char>(mark); }), 'o');
+    Touch({0, 0}, TouchPhase::Began);
+    Touch({300, 500}, TouchPhase::Moved);
+    StepSeconds(1);
+    EXPECT_EQ(calls, "o") << "a finger that has left holds nothing";
 }
 
 TEST_F(Controls, AButtonHiddenUnderTheFingerIsNoLongerHeld) {
