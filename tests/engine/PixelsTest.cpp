@@ -52,10 +52,15 @@ TEST_F(PixelsTest, ARowIsTheSameFromItsFirstPixelToItsLast) {
     Bitmap glass(7, 1);
     MemorySheet(glass.pixels.data(), 7, 1, 7).Fill({0, 0, 7, 1}, {orange, orange});
     const PicturePlace place{{1, 0}, {7, 0}, {0, 1}};
-    const std::pair<std::function<void()>, Color> ways[] = {
-        {[&] { sheet.Fill({1, 0, 8, 1}, {orange, orange}); }, orange},
-        {[&] { sheet.Copy(glass, place, White); }, orange},
-        {[&] { sheet.Copy(glass, place, {1, 0.5f, 0, 0.5f}); }, {0.9f, 0.25f, 0, 0.3f}}};
+    const std::pair<std::function<void()>, Color> ways[] = {{[&] {
+                                                                 sheet.Fill({1, 0, 8, 1}, {orange, orange});
+                                                             },
+                                                             orange},
+                                                            {[&] { sheet.Copy(glass, place, White); }, orange},
+                                                            {[&] {
+                                                                 sheet.Copy(glass, place, {1, 0.5f, 0, 0.5f});
+                                                             },
+                                                             {0.9f, 0.25f, 0, 0.3f}}};
     for (const auto& [draw, color] : ways) {
         const Color ground(0.2f, 0.4f, 0.8f, 1);
         sheet.Fill({0, 0, 8, 8}, {ground, ground});
@@ -66,6 +71,52 @@ TEST_F(PixelsTest, ARowIsTheSameFromItsFirstPixelToItsLast) {
         EXPECT_NEAR(static_cast<float>(picture.pixels[1] >> 8 & 255), seen.g * 255, 3);
         EXPECT_NEAR(static_cast<float>(picture.pixels[1] & 255), seen.b * 255, 3);
     }
+}
+
+/// A window's renderer, played without a window.
+TEST(CardTest, DrawsWhatMemoryDoes) {
+    constexpr int size = 32, edge = 4;
+    SDL_Surface* surface =
+        SDL_CreateRGBSurfaceWithFormat(0, size + 2 * edge, size + 2 * edge, 32, SDL_PIXELFORMAT_ARGB8888);
+    SDL_Renderer* renderer = SDL_CreateSoftwareRenderer(surface);
+    ASSERT_TRUE(renderer);
+    Bitmap picture(size, size), stamp(2, 2);
+    stamp.id = 1;
+    stamp.pixels = {0xFFFF0000, 0xFF00FF00, 0xFF0000FF, 0xFFFFFFFF};
+    MemorySheet memory(picture.pixels.data(), size, size, size);
+    memory.Fill({0, 0, size, size}, {Color(0, 0, 0, 1), Color(0, 0, 0, 1)});
+    {
+        RendererSheet card(renderer);
+        for (int frameNumber = 0; frameNumber < 2; ++frameNumber) {
+            card.Begin({edge, edge, size, size});
+            for (Sheet* sheet : {static_cast<Sheet*>(&card), static_cast<Sheet*>(&memory)}) {
+                sheet->SetClip({0, 0, size, size});
+                sheet->Fill({2, 2, 12, 10}, Red);
+                sheet->Fill({5, 5, 5, 20}, Red);
+                sheet->Fill({16, 0, 30, 10}, {Color(0, 0, 1, 1), Color(0, 1, 0, 1), 0, 10});
+                sheet->FillShape(frame, {Color(1, 1, 0, 1), Color(1, 1, 0, 1)});
+                sheet->SetClip({0, 12, 20, 24});
+                sheet->Fill({10, 8, 30, 30}, {Color(1, 1, 1, 0.5f), Color(1, 1, 1, 0.5f)});
+                sheet->SetClip({40, 40, 50, 50});
+                sheet->Fill({0, 0, size, size}, Red);
+                sheet->SetClip({0, 0, size, size});
+                sheet->Copy(stamp, {{2, 26}, {2, 0}, {0, 2}}, White);
+            }
+            card.Show();
+            if (frameNumber == 0) memory.Fill({0, 0, size, size}, {Color(0, 0, 0, 1), Color(0, 0, 0, 1)});
+        }
+    }
+    const auto* drawn = static_cast<const Pixel*>(surface->pixels);
+    for (int y = -edge; y < size + edge; ++y)
+        for (int x = -edge; x < size + edge; ++x) {
+            const Pixel seen = drawn[(y + edge) * surface->pitch / 4 + x + edge];
+            const bool isInside = x >= 0 && y >= 0 && x < size && y < size;
+            const Pixel meant = isInside ? picture.pixels[static_cast<std::size_t>(y * size + x)] : 0xFF000000;
+            for (const int shift : {0, 8, 16})
+                EXPECT_NEAR(seen >> shift & 255, meant >> shift & 255, 14) << x << ", " << y;
+        }
+    SDL_DestroyRenderer(renderer);
+    SDL_FreeSurface(surface);
 }
 
 /// What a graphics card is given covers the same.

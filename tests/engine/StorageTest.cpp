@@ -51,6 +51,11 @@ TEST_F(StorageTest, SettingsSurviveARunAndADamagedFile) {
     settings.SetFloat("b", 0.25f);
     settings.SetText("c", "日本\"\n");
     EXPECT_TRUE(settings.Save());
+    EXPECT_EQ(settings.GetFloat("a", 5), 0);
+    EXPECT_EQ(settings.GetInt("b", 5), 0);
+    EXPECT_EQ(settings.GetInt("c", 5), 5) << "a text is no number";
+    EXPECT_EQ(settings.GetFloat("c", 5), 5);
+    EXPECT_EQ(settings.GetText("a", "none"), "none");
     settings.SetInt("a", 7);  // not saved
     const auto check = [&] {
         settings.Reload();

@@ -300,4 +300,22 @@ TEST_F(Lives, EveryoneHearsOfPauseAndEnd) {
     EXPECT_TRUE(world.AllRoots().empty());
 }
 
+TEST_F(WorldTest, TheClockIsThePlayersOwnWhileHeWatches) {
+    using RealClock = std::chrono::steady_clock;
+    world.SetHeadless(false);
+    world.SetTargetFrameRate(200);
+    const Time before = Clock::Get().RealNow();
+    const auto start = RealClock::now();
+    Step(8);
+    const double passed = (Clock::Get().RealNow() - before).InSeconds(),
+                 real = std::chrono::duration<double>(RealClock::now() - start).count();
+    EXPECT_GE(passed, 7 / 200.0);
+    EXPECT_LE(passed, real + 0.01);
+    std::this_thread::sleep_for(std::chrono::milliseconds(400));
+    const Time rested = Clock::Get().RealNow();
+    Step();
+    EXPECT_LT((Clock::Get().RealNow() - rested).InSeconds(), 0.4) << "what was away for long goes on, and doesn't jump";
+    world.SetHeadless(true);
+}
+
 }  // namespace
