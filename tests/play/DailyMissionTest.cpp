@@ -108,6 +108,18 @@ TEST_F(BattleGoalsTest, CountOnlyWhatTheyAskFor) {
     EXPECT_EQ(counts(), (Counts{1, 0, 5})) << "what the player gathers";
     EXPECT_EQ(TextsOf(*engine::Driver::Find("missionUIController", false)),
               "Slimes, five | 1/9 | Wolves, three | 0/9 | Ore for the smith | 5/9");
+
+    const auto& all = goals.MissionDataList();
+    DailyMissionManager::UpdateMissionDataList(all, world + 1);
+    goals.DefeatEnemy(slime);
+    EXPECT_EQ(counts(), (Counts{1, 0, 5})) << "in another world";
+    DailyMissionManager::UpdateMissionDataList(all, world);
+    goals.SetProgress({3, 1, 99}, {7, 12, 1}, false);
+    EXPECT_EQ(counts(), (Counts{9, 0, 7})) << "as the room has counted";
+    EXPECT_FALSE(all[0]->IsCleared());
+    goals.SetProgress({3, 1}, {8, 9}, true);
+    EXPECT_TRUE(all[0]->IsCleared());
+    EXPECT_FALSE(all[2]->IsCleared());
 }
 
 TEST_F(BattleGoalsTest, WhoReachesThemIsPaidAtOnce) {
