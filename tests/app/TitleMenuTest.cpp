@@ -84,6 +84,17 @@ TEST_F(TitleMenuTest, ATapOnTheWordsOfAnEntryOpensIt) {
     EXPECT_EQ(ScreenFaults(), "");
     Driver::TapAt(engine::Vec2(Driver::Find("Clear cache")->Position()));
     EXPECT_TRUE(Sees("All downloaded data will be deleted."));
+    GoBack();
+    ASSERT_TRUE(Press("Data transfer"));
+    StepSeconds(0.5);
+    EXPECT_TRUE(Driver::Shows("issueButton"));
+    ASSERT_TRUE(Press("dataTransferCloseButton"));
+    StepSeconds(0.5);
+    EXPECT_FALSE(Driver::Shows("issueButton"));
+    ASSERT_TRUE(Press("closeButton"));
+    StepSeconds(0.5);
+    EXPECT_FALSE(Driver::Shows("Clear cache"));
+    EXPECT_TRUE(PlayTo("Downloading"));
 }
 
 TEST_F(TitleMenuTest, ARefusedNoticeCallLeavesTheMenuUsable) {
