@@ -4,6 +4,7 @@
 #include <array>
 #include <filesystem>
 #include <fstream>
+#include <limits>
 
 #include "engine/Strings.h"
 #include "localworld/game/GameServer.h"
@@ -246,6 +247,7 @@ void Evening::Meet(const Move& move) {
 void Evening::Settle(const Move&) {
     EndBadDay();
     CheckSame();
+    CheckCompany();
 }
 
 /// All do for a while what they are up to: most things only come of that.
@@ -282,6 +284,19 @@ static bool AreAlike(const std::string& name, const std::string& one, const std:
     return std::abs(std::stod(one) - std::stod(other)) <= tolerance;
 }
 
+/// Two in an open world, as each sees himself.
+static bool AreNear(const Facts& one, const Facts& other) {
+    constexpr double reach = 10;
+    const auto way = [&](const char* axis) {
+        const auto place = [axis](const Facts& facts) {
+            const auto found = facts.find("player " + facts.at("me") + axis);
+            return found == facts.end() ? std::numeric_limits<double>::infinity() : std::stod(found->second);
+        };
+        return std::abs(place(one) - place(other));
+    };
+    return way(" x") < reach && way(" z") < reach;
+}
+
 /// Whoever fights side by side sees the same, once what was said has arrived.
 void Evening::CheckSame() {
     if (players < 2 || !broken.empty()) return;
@@ -291,7 +306,8 @@ void Evening::CheckSame() {
         difference.clear();
         if (mine.empty() || theirs.empty() || mine.at("room") != theirs.at("room")) return true;
         for (const auto& [name, value] : mine)
-            if (const auto other = theirs.find(name); other != theirs.end() && !AreAlike(name, value, other->second))
+            if (const auto other = theirs.find(name);
+                other != theirs.end() && name != "me" && !AreAlike(name, value, other->second))
                 difference += name + " is " + value + " here and " + other->second + " there, ";
         // Of an open world, each sees what is near.
         const auto miss = [&](const Facts& these, const Facts& those, const char* where) {
@@ -300,9 +316,36 @@ void Evening::CheckSame() {
                     difference += name + " is " + value + " only " + where + ", ";
         };
         if (mine.contains("leader")) miss(mine, theirs, "here"), miss(theirs, mine, "there");
+        else if (AreNear(mine, theirs) &&
+                 !(mine.contains("player " + theirs.at("me")) && theirs.contains("player " + mine.at("me"))))
+            difference += "one is near and doesn't see the other, ";
         return difference.empty();
     };
     if (!Wait(isSame, 15'000)) Break("two devices tell the same: " + difference, 0);
+}
+
+/// Whoever has left a lobby, or was lost, has also left it at the game server. From a battle he may come back.
+void Evening::CheckCompany() {
+    std::string difference;
+    const auto isSame = [&] {
+        difference.clear();
+        for (int who = 0; who < players; ++who) {
+            const Facts relay(Tell(who, "company"));
+            if (relay.empty()) continue;
+            Facts server;
+            server["room"] = relay.at("room");
+            local.Game().Change([&](auto&, localworld::Town& town) {
+                const auto room = town.rooms.find(static_cast<std::uint32_t>(std::stoul(relay.at("room"))));
+                if (room == town.rooms.end()) return;
+                for (const auto& member : room->second.members)
+                    server["member " + std::to_string(member.uID)] = "is in";
+            });
+            if (server != relay) difference = relay.Written() + "but by the server\n" + server.Written();
+        }
+        return difference.empty();
+    };
+    if (broken.empty() && !Wait(isSame, 60'000))
+        Break("both servers know who is in a lobby: " + engine::ReplaceAll(difference, "\n", ", "), 0);
 }
 
 void Evening::CheckOwned(int who) {

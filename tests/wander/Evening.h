@@ -54,6 +54,7 @@ private:
     void GoHome();
     void Check();
     void CheckSame();
+    void CheckCompany();
     void CheckOwned(int who);
     void CheckBonds();
     void CheckGrowth(int who);

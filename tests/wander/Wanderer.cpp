@@ -27,6 +27,8 @@
 #include "engine/Strings.h"
 #include "engine/Trail.h"
 #include "gameplay_common/OstravinsBattleDefine.h"
+#include "gameplay_common/OstravinsSharedUtil.h"
+#include "home/lobby/HomeQuestLobbyPlayerFloating.h"
 #include "home/town/SceneHome.h"
 #include "realtime/OstravinsSocket.h"
 #include "story/daily/DailyMissionManager.h"
@@ -210,6 +212,7 @@ std::string Wanderer::Do(const std::string& command) {
     if (verb == "excuse") return excusedUntil = number, "";
     if (verb == "noEntry") return noEntryUntil = number, "";
     if (verb == "seen") return wakesAt == 0 ? Seen().Written() : "";
+    if (verb == "company") return wakesAt == 0 ? Company().Written() : "";
     if (verb == "owned") return Facts::Owned(Mine()).Written();
     if (verb == "who") return std::to_string(AppDelegator::Instance()->ConfigInstance()->ViewerID());
     if (verb == "objects") return CountObjects().Written();
@@ -733,9 +736,45 @@ std::string Wanderer::Unpack() const {
 
 std::string Wanderer::LostHaul() { return haul.difference; }
 
+static const Ostravins::Relay::OstravinsSocket* Joined() {
+    const auto* socket = dynamic_cast<Ostravins::Relay::OstravinsSocket*>(Quon::Sys::RelayManager::Client());
+    return socket && socket->IsJoined() ? socket : nullptr;
+}
+
+/// Who waits for a quest, by the plates over their seats.
+static Facts SeenInLobby() {
+    Facts facts;
+    const engine::SceneObject* lobby = Driver::Find("HomeQuestLobby");
+    if (!lobby || !Joined()) return facts;
+    facts["room"] = "lobby of " + Joined()->LocalRoom()->Name;
+    facts["leader"] = std::to_string(Joined()->RecordedOwner());
+    for (const auto* plate : lobby->AllInChildren<HomeQuestLobbyPlayerFloating>()) {
+        if (plate->ViewerId() == 0) continue;
+        const std::string name = "member " + std::to_string(plate->ViewerId());
+        facts[name] = "stands";
+        facts[name + " seat"] = plate->Object()->Name();
+        facts[name + " number"] = std::to_string(plate->ActorId());
+        facts[name + " ready"] = std::to_string(plate->IsReady());
+        facts[name + " name"] = plate->UserData().uName.Get();
+        facts[name + " level"] = std::to_string(plate->UserData().jLV);
+        facts[name + " meal"] = Driver::Shows(plate->Object()->Name() + "/playerObject/buffIcon") ? "yes" : "no";
+    }
+    return facts;
+}
+
+/// Who is in his lobby, by their numbers at the game server. Nobody when he is in none.
+Facts Wanderer::Company() {
+    Facts facts;
+    if (!Joined() || !Driver::Find("HomeQuestLobby")) return facts;
+    facts["room"] = std::to_string(OstravinsSharedUtil::GetRoomIdFromRoomName(Joined()->LocalRoom()->Name));
+    for (const auto& [number, player] : Joined()->LocalRoom()->Players)
+        facts["member " + std::to_string(Ostravins::Relay::ViewerIdOf(*player))] = "is in";
+    return facts;
+}
+
 /// What another player beside him must see, too.
 Facts Wanderer::Seen() {
-    Facts facts;
+    Facts facts = SeenInLobby();
     using Data = BattleDataContainer;
     if (!IsFighting() || Data::IsEndByRelayError || IsCutOff()) return facts;
     facts["room"] = Battle()->RoomName();
@@ -768,7 +807,8 @@ Facts Wanderer::Seen() {
     constexpr float framesPerSecond = 300;
     facts["clock"] = std::to_string(static_cast<float>(Count(Battle()->ClientRoomFrame())) / framesPerSecond);
     facts["lives"] = std::to_string(Battle()->PartyLife());
-    if (!Data::IsWorldMode()) facts["leader"] = std::to_string(Battle()->HostActorId());  // a world has none
+    if (Data::IsWorldMode()) facts["me"] = Own() ? std::to_string(Own()->ActorId()) : "nobody";
+    else facts["leader"] = std::to_string(Battle()->HostActorId());
     facts["result"] = std::to_string(static_cast<int>(Battle()->BattleResult()));
     std::erase_if(facts, [](const auto& fact) { return IsAvoided(fact.first); });
     return facts;

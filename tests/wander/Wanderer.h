@@ -101,6 +101,7 @@ private:
     std::string WrongPrey();
     std::string Twin();
     std::string LastRequest() const;
+    static Facts Company();
     static Facts Seen();
     static localworld::Account Mine();
     Facts CountObjects() const;
