@@ -15,7 +15,6 @@
 #include "home/missions/HomeMissionList.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "home/town/ScreenModes.h"
-#include "gameplay_common/IconCategory.h"
 #include "localworld/game/Account.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/ScreenFaults.h"
@@ -167,21 +166,7 @@ TEST_F(TownTest, EveryScreenCanBeReadAndPressedWheneverThePlayerComes) {
 }
 
 TEST_F(TownTest, WhoHasPlayedForLongFindsAllThatHeHas) {
-    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
-        using enum localworld::Deed;
-        using Category = Ostravins::RewardCategory;
-        constexpr std::uint32_t archer = 210100, quest = 10100;
-        player.Learn(20'000);
-        player.Begin(archer);
-        player.golds.goldF = 1'234'567;
-        player.user.gPoint = 1200, player.user.gRank = 4;
-        for (const auto& [deed, what, times] : {std::tuple(QuestWon, quest, 12u), std::tuple(EnemyBeaten, 0u, 1500u),
-                                                std::tuple(Upgraded, 0u, 100u), std::tuple(FriendWon, 0u, 3u)})
-            player.Did(deed, what, times);
-        for (const std::uint32_t weapon : {11010002, 15010002, 16010002})
-            player.Give(static_cast<std::uint32_t>(Category::Weapon), weapon, 1, {5, 3, 8});
-        for (auto& world : player.worlds) std::ranges::fill(world.maps, -1);
-    }));
+    ASSERT_TRUE(ToTownWith(PlayForLong));
     ASSERT_TRUE(CloseNotices());
     Transcript transcript("town_later");
     transcript.Note("Hall");

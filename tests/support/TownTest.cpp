@@ -10,6 +10,7 @@
 #include "framework/FadeController.h"
 #include "framework/Fx.h"
 #include "framework/SoundManager.h"
+#include "gameplay_common/IconCategory.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/Pictures.h"
 #include "tests/support/Senses.h"
@@ -80,6 +81,21 @@ testing::AssertionResult TownTest::ToTownWith(const std::function<void(localworl
     if (auto came = ToTown(); !came) return came;
     Change(change);
     return ToTown();
+}
+
+void TownTest::PlayForLong(localworld::Account& player) {
+    using enum localworld::Deed;
+    constexpr std::uint32_t archer = 210100, quest = 10100;
+    player.Learn(20'000);
+    player.Begin(archer);
+    player.golds.goldF = 1'234'567;
+    player.user.gPoint = 1200, player.user.gRank = 4;
+    for (const auto& [deed, what, times] : {std::tuple(QuestWon, quest, 12u), std::tuple(EnemyBeaten, 0u, 1500u),
+                                            std::tuple(Upgraded, 0u, 100u), std::tuple(FriendWon, 0u, 3u)})
+        player.Did(deed, what, times);
+    for (const std::uint32_t weapon : {11010002, 15010002, 16010002})
+        player.Give(static_cast<std::uint32_t>(Ostravins::RewardCategory::Weapon), weapon, 1, {5, 3, 8});
+    for (auto& world : player.worlds) std::ranges::fill(world.maps, -1);
 }
 
 void TownTest::Change(const std::function<void(localworld::Account&)>& change) {

@@ -24,6 +24,8 @@ protected:
     testing::AssertionResult ToTown();
     /// With other things than a new player has.
     testing::AssertionResult ToTownWith(const std::function<void(localworld::Account&)>& change);
+    /// With that he has another job, good weapons, feats, and the whole world on his map.
+    static void PlayForLong(localworld::Account& player);
     /// What the game server has of him; the game learns of it when it asks again.
     void Change(const std::function<void(localworld::Account&)>& change);
     /// What greets the player on arrival was looked at.
@@ -33,6 +35,8 @@ protected:
     testing::AssertionResult Settle(double seconds = 10) {
         return Until([this] { return home->GetUIManager()->IsCurCtrlType<Screen>() && IsSettled(); }, seconds);
     }
+    /// Nothing is on its way, and the player may touch.
+    bool IsSettled() const;
     /// Waits until it holds; tells what showed when it never did.
     testing::AssertionResult Until(const std::function<bool()>& holds, double seconds = 10);
     /// As a finger would, as soon as it can; tells what showed when it never could.
@@ -71,8 +75,6 @@ protected:
 private:
     void NoteEffects();
     void NoteScreen();
-    /// Nothing is on its way, and the player may touch.
-    bool IsSettled() const;
     int pictures = 0;
     std::optional<std::set<std::uint32_t>> effects;
     engine::Ref<engine::SceneObject> ears;

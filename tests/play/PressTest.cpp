@@ -1,0 +1,284 @@
+#include <algorithm>
+#include <map>
+#include <set>
+
+#include "app/AppDelegator.h"
+#include "app/Config.h"
+#include "engine/Clock.h"
+#include "engine/Driver.h"
+#include "engine/Storage.h"
+#include "gameplay_common/EquipmentType.h"
+#include "gameplay_common/ItemCategory.h"
+#include "gameplay_common/QuestType.h"
+#include "home/top/HomeGuildTopCtrl.h"
+#include "home/town/ScreenModes.h"
+#include "localworld/game/Account.h"
+#include "localworld/game/GameServer.h"
+#include "tests/support/TownTest.h"
+#include "ui/OpenWindow.h"
+#include "webapi/ClientDatabase.h"
+#include "webapi/Message.h"
+
+namespace {
+
+using engine::Driver;
+
+/// A screen with its title, and how to come there.
+struct Way {
+    std::string name;
+    void (*go)(SceneHome&);
+};
+const std::map<std::string, std::vector<Way>> themes{
+    {"hall", {{"HomeMainUI", [](SceneHome&) {}}}},
+    {"missions",
+     {{"HomeMissionList, Missions", [](SceneHome& town) { town.ToMissionList(); }},
+      {"HomeAchievementList, Feats", [](SceneHome& town) { town.ToAchievement(); }},
+      {"HomeSystemLoginBonus, Login bonus", [](SceneHome& town) { town.ToLoginBonus(); }},
+      {"HomeSystemMatchingBonus, Matching bonus", [](SceneHome& town) { town.ToMatching(); }}}},
+    {"world",
+     {{"HomeWorldSelectUI, Open world", [](SceneHome& town) { town.ToWorldMap(); }},
+      {"HomeWorldSearchPlayerUI, Player search", [](SceneHome& town) { town.ToWorldSearchPlayer(); }}}},
+    {"friends",
+     {{"HomeFriendTop, Friends", [](SceneHome& town) { town.ToFirend(); }},
+      {"HomeFriendList, Friends", [](SceneHome& town) { town.ToFriendList(Ostravins::FriendDispType::List); }},
+      {"HomeFriendSearch, Search friends", [](SceneHome& town) { town.ToFriendSearch(); }}}},
+    {"quests",
+     {{"HomeFoodOrder, What would you like?", [](SceneHome& town) { town.ToFoodOrder(false); }},
+      {"HomeQuestMultiSelect, Party quests", [](SceneHome& town) { town.ToQuestMultiSelect(); }},
+      {"HomeQuestChapterSelect, Quests",
+       [](SceneHome& town) { town.ToQuestChapterSelect(Ostravins::QuestType::Main, false, false); }},
+      {"HomeQuestMultiRoomSelect, Join party", [](SceneHome& town) { town.ToQuestMultiRoomList(); }}}},
+    {"menu",
+     {{"HomeSystemMenu, Menu", [](SceneHome& town) { town.ToSystemMenu(); }},
+      {"HomeSystemOption, Options", [](SceneHome& town) { town.ToSystemOption(); }},
+      {"HomeGameCreditsInfoWindow, Crystals and zell", [](SceneHome& town) { town.ToCrystalInfo(); }}}},
+    {"my_room",
+     {
+         {"HomeMyRoomTop, My room", [](SceneHome& town) { town.ToMyRoom(); }},
+         {"HomeMyRoomEquip, Equipment", [](SceneHome& town) { town.ToMyRoomEquip(); }},
+     }},
+    {"sub_equipment", {{"HomeMyRoomSubEquip, Sub-equipment", [](SceneHome& town) { town.ToMyRoomSubEquip(); }}}},
+    {"palette",
+     {{"HomePaletteEdit, Battle palette",
+       [](SceneHome& town) { town.ToPalette(HomePaletteEditCtrl_ViewType::MyRoom, nullptr); }},
+      {"HomeMyRoomMixing, Mix items", [](SceneHome& town) { town.ToMyRoomMixing(); }}}},
+    {"storage",
+     {{"HomeMyRoomStorageTop, Storage", [](SceneHome& town) { town.ToMyRoomStorageTop(); }},
+      {"HomeMyRoomItemStorage, Items",
+       [](SceneHome& town) { town.ToItemStorage(Ostravins::ItemCategory::All, Ostravins::StorageMenuType::Detail); }},
+      {"HomeSkillRuneStorage, Skill runes",
+       [](SceneHome& town) { town.ToSkillRuneStorage(Ostravins::StorageMenuType::Detail); }}}},
+    {"equipment",
+     {{"HomeBlacksmithEquipSelect, Weapons",
+       [](SceneHome& town) {
+           town.ToMyRoomStorageEquip(Ostravins::EquipFuncType::Detail, Ostravins::EquipGroup::Weapon);
+       }}}},
+    {"collection",
+     {{"HomeCollectionTop, Collection", [](SceneHome& town) { town.ToCollectionTop(); }},
+      {"HomeCollectionSelect, Weapons",
+       [](SceneHome& town) { town.ToCollectionSelect(Ostravins::CollectionType::Weapon); }}}},
+    {"smith", {{"HomeBlacksmith, Blacksmith", [](SceneHome& town) { town.ToBlacksmith(); }}}},
+    {"temple",
+     {{"HomeTemple, Temple", [](SceneHome& town) { town.ToTemple(); }},
+      {"HomeTempleJobSelect, Jobs", [](SceneHome& town) { town.ToTempleJobSelect(); }}}},
+    {"shop",
+     {{"HomeShopTop, Shop", [](SceneHome& town) { town.ToShop(); }},
+      {"HomeShopCrystal, Zell", [](SceneHome& town) { town.ToShopGold(); }},
+      {"HomeShopItem, Zell shop", [](SceneHome& town) { town.ToShopItem(Ostravins::ShopType::Zell); }},
+      {"HomeShopItem, Orb shop", [](SceneHome& town) { town.ToShopItem(Ostravins::ShopType::Orb); }},
+      {"HomeShopItem, Crystal shop", [](SceneHome& town) { town.ToShopItem(Ostravins::ShopType::Gem); }},
+      {"HomeShopCrystal, Crystals", [](SceneHome& town) { town.ToShopCrystal(); }},
+      {"HomeShopBoxExtension, Extend boxes", [](SceneHome& town) { town.ToShopBox(); }}}},
+    {"draws", {{"HomeGachaTop, Draw", [](SceneHome& town) { town.ToGacha(); }}}},
+    {"clan", {{"HomeClanRoom, クランルーム", [](SceneHome& town) { town.ToClan(); }}}},
+};
+
+std::vector<std::string> Themes() {
+    std::vector<std::string> names;
+    for (const auto& [name, ways] : themes) names.push_back(name);
+    return names;
+}
+
+bool HasWay(const std::string& screen) {
+    return std::ranges::any_of(themes, [&](const auto& theme) {
+        return std::ranges::find(theme.second, screen, &Way::name) != theme.second.end();
+    });
+}
+
+bool Confirms(const std::string& button) {
+    const std::string name = button.substr(button.rfind('/') + 1);
+    return name.starts_with("ok") || name.starts_with("yes");
+}
+
+/// "sortButton", or with its row: "list/0/button".
+std::string NameOf(const std::string& button) {
+    const std::vector<std::string> parts = engine::Split(button, '/');
+    const auto isDigit = [](char c) { return std::isdigit(c) != 0; };
+    std::string name = parts.back();
+    for (std::size_t i = 1; i < parts.size(); ++i)
+        if (std::ranges::any_of(parts[i], isDigit))
+            name = (std::ranges::all_of(parts[i], isDigit) ? parts[i - 1] + "/" : "") + parts[i] +
+                   (i + 1 < parts.size() ? "/" + parts.back() : "");
+    return name;
+}
+
+/// Of many alike the first, the middle and the last.
+std::vector<std::string> Choose(const std::set<std::string>& buttons) {
+    std::map<std::string, std::vector<std::string>> alike;
+    for (const std::string& button : buttons) {
+        std::string kind = button;
+        std::erase_if(kind, [](char c) { return std::isdigit(c); });
+        alike[kind].push_back(button);
+    }
+    std::vector<std::string> chosen;
+    for (const auto& [kind, all] : alike)
+        for (std::size_t i = 0; i < all.size(); ++i)
+            if (i == 0 || i == all.size() / 2 || i + 1 == all.size()) chosen.push_back(all[i]);
+    return chosen;
+}
+
+/// Whoever has played for long presses all that can be pressed: on each screen, and on what opens from there. Before
+/// each press all is as it was when he came.
+class PressTest : public TownTest, public testing::WithParamInterface<std::string> {
+protected:
+    using Path = std::vector<std::string>;                           // of buttons, one after the other
+    using Kept = std::map<std::int64_t, std::vector<std::uint8_t>>;  // by players
+    static constexpr std::int64_t device = 0;
+
+    static std::string SettingsFile() { return engine::Folders::Persistent() + "/settings.json"; }
+    /// What the game server has of everybody, but for when he was last there, and what the device has.
+    Kept Keep() {
+        Kept all;
+        local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+            for (const auto& account : accounts.All()) {
+                localworld::Account player = *account;
+                player.login.lastlogin = arrival;
+                all[player.viewerID] = Quon::Serialization::WriteMap(localworld::Account::Table(), &player);
+            }
+        });
+        AppDelegator::Instance()->ConfigInstance()->Save();
+        all[device] = engine::ReadFile(SettingsFile()).value();
+        return all;
+    }
+    void Restore() {
+        End();
+        engine::Clock::Get().SetWall(morning);
+        engine::WriteFileWhole(SettingsFile(), first.at(device));
+        local.Game().Change([&](localworld::Accounts& accounts, localworld::Town& town) {
+            static_cast<localworld::Gatherings&>(town) = {};
+            town.random = [drawn = 0u]() mutable { return drawn += 37; };
+            for (const auto& account : accounts.All()) {
+                const auto message = Quon::Serialization::Message::Parse(first.at(account->viewerID));
+                *account = {};
+                ASSERT_TRUE(Quon::Serialization::ReadMap(message->Root(), localworld::Account::Table(), account.get()));
+                accounts.Save(*account);
+            }
+        });
+        ASSERT_TRUE(ToTown());
+        ASSERT_TRUE(CloseNotices());
+        arrived = Keep();
+    }
+
+    bool IsInTown() const { return world.Find<SceneHome>() == home; }
+    /// Until all has come to rest, also what counts up.
+    void Rest() {
+        constexpr int frames = 20;  // a second
+        for (int calm = 0, all = 0; calm < frames * 3 / 4 && all < 10 * frames; ++all) {
+            world.Step(engine::Time::Seconds(1.0 / frames));
+            if (auto* banner = Driver::Find("HomeBanner")) banner->SetActive(false);  // it goes on by itself
+            calm = !IsInTown() || (IsSettled() && !Driver::FreeButtons().empty()) ? calm + 1 : 0;
+        }
+    }
+    bool Walk(const Way& way, const Path& path) {
+        way.go(*home);
+        Rest();
+        if (!header.empty() && StateOf("commonHeader") != header) return false;  // it remembers how it was sorted
+        return std::ranges::all_of(path, [this](const std::string& button) {
+            const bool isPressed = Driver::Press(button);
+            Rest();
+            return isPressed;
+        });
+    }
+    /// As if he had done nothing else.
+    void Go(const Way& way, const Path& path) {
+        if (IsInTown()) {
+            OpenWindow::TakeAwayAll();
+            home->ToHomeMain(true);
+            Rest();
+        }
+        if (IsInTown() && !OpenWindow::Uppermost() && Keep() == arrived && Walk(way, path)) return;
+        Restore();
+        ASSERT_TRUE(Walk(way, path)) << (path.empty() ? way.name : path.back());
+    }
+
+    static std::string ScreenAndTitle() {
+        const std::string texts = StateOf("commonHeader");
+        return Screen() + (texts.empty() ? "" : ", " + texts.substr(0, texts.find(" | ")));
+    }
+    /// What he hasn't pressed yet, without who goes by, and what confirms his last choice.
+    Path NextButtons(const Path& path) {
+        std::set<std::string> next;
+        for (const std::string& button : Driver::FreeButtons()) {
+            const auto isBelow = [&](const char* name) { return button.find(name) != button.npos; };
+            if (isBelow("HomeFloating") || (isBelow("HomeCommonUI/") && GetParam() != "hall")) continue;
+            const std::string place = button.substr(0, button.find(" \""));
+            const bool isNew = path.size() < depth && pressed.insert(button).second;
+            if (isNew || (!path.empty() && Confirms(place))) next.insert(place);
+        }
+        return Choose(next);
+    }
+    void PressAll(const Way& way, const Path& path, const std::string& title) {
+        const std::string screen = Screen();
+        bool isThere = true;
+        for (const std::string& button : NextButtons(path)) {
+            if (!std::exchange(isThere, false)) Go(way, path);
+            if (HasFatalFailure()) return;
+            const std::string name = title + ", " + NameOf(button);
+            const bool isPressed = Driver::Press(button);
+            Rest();
+            if (!isPressed) transcript.Write(name, {"can't be pressed"});
+            else if (!IsInTown()) transcript.Write(name, {"leaves for " + std::string(world.ActiveScene().Name())});
+            else if (Screen() != screen && HasWay(ScreenAndTitle()) && !OpenWindow::Uppermost())
+                transcript.Write(name, {"leads to " + ScreenAndTitle()});
+            else {
+                transcript.NoteNews(name);
+                Path next = path;
+                next.push_back(button);
+                if (path.size() < depth) PressAll(way, next, name);
+            }
+        }
+    }
+
+    static constexpr std::size_t depth = 3;
+    Transcript transcript{"press_" + GetParam()};
+    std::set<std::string> pressed;
+    std::string header;  // of the screen, before he has pressed anything
+    Kept first, arrived;
+    const std::int64_t morning = engine::Clock::Get().UtcTicks();
+    const std::uint32_t arrival = localworld::Now();
+};
+
+TEST_P(PressTest, EachButtonDoesWhatItDid) {
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+        PlayForLong(player);
+        player.gems.gemF = 5000, player.user.sOrb = 900;
+    }));
+    ASSERT_TRUE(CloseNotices());
+    first = arrived = Keep();
+    for (const Way& way : themes.at(GetParam())) {
+        header.clear();
+        Go(way, {});
+        EXPECT_EQ(ScreenAndTitle(), way.name);
+        transcript.NoteNews(way.name);
+        while (Driver::Press("ReleaseEffectUI/tapButton")) Rest();
+        first = arrived = Keep();  // what was new he has seen
+        Go(way, {});
+        header = StateOf("commonHeader");
+        PressAll(way, {}, way.name);
+    }
+    EXPECT_EQ(transcript.Changes(), "");
+}
+
+INSTANTIATE_TEST_SUITE_P(Town, PressTest, testing::ValuesIn(Themes()), [](const auto& theme) { return theme.param; });
+
+}  // namespace
