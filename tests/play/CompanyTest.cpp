@@ -219,6 +219,12 @@ TEST_F(CompanyTest, WhatAMemberDoesAndSuffersIsSeen) {
     EXPECT_EQ(hp(), 600) << "as far as she has come on her own device";
     StepSeconds(5);
     EXPECT_EQ(hp(), 600);
+    rest.StateType = static_cast<std::uint8_t>(ActorSpecialState::PlayerAutoHealStart);
+    rest.IntParams = std::vector{0, 0, 0, 0, 0};
+    Hear(by(rest), blow);
+    StepSeconds(5);
+    EXPECT_EQ(hp(), 470) << "it rouses her here, too: healed, she has no end to tell of";
+    (void)witness.Tell();
     Hear(by(ActorHealAtHomeElementSocketType()));
     EXPECT_EQ(hp(), she.ActorParameter()->MaxHp);
 

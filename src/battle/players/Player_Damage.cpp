@@ -23,7 +23,7 @@ void Player::ReceivedDamage(DamageCommand cmd) {
     ActorBase::ReceivedDamage(cmd);
     if (ActorParameter()->Hp <= 0) isStatusDead = true;
     autoHealReadyFrame = bsm->ClientRoomFrame();
-    if (IsControlPlayer() && !cmd.IsHeal && autoHealController && autoHealController->IsActive()) EndAutoHeal(true);
+    if (!cmd.IsHeal && autoHealController && autoHealController->IsActive()) EndAutoHeal(true);
 }
 
 void Player::ResetCurrentAction() {
