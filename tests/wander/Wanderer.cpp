@@ -36,6 +36,7 @@
 #include "localworld/game/SheetNumbers.h"
 #include "ui/CommonUI.h"
 #include "ui/InputMask.h"
+#include "tests/support/Chance.h"
 #include "ui/OpenWindow.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/WebApiClient.h"
@@ -201,7 +202,10 @@ std::string Wanderer::Do(const std::string& command) {
     const std::string verb = command.substr(0, space), what = command.substr(std::min(space + 1, command.size()));
     const int number = std::atoi(what.c_str());
     const auto tell = [](bool is) { return is ? "yes" : "no"; };
-    if (verb == "begin") return Begin(number), "";
+    if (verb == "begin") {
+        SetChance(static_cast<std::uint32_t>(number) + 2);  // the game server takes the very same bytes for a repeat
+        return Begin(number), "";
+    }
     if (verb == "until") return PassUntil(number), "";
     if (verb == "now") return std::to_string(Now());
     if (verb == "choose") return Choose(static_cast<std::uint32_t>(number)).Words();
