@@ -144,6 +144,38 @@ TEST_F(BuildingTest, ABlowTakesAwayWhatIsCarriedButNotWhatIsThrown) {
     EXPECT_EQ(PicturesOf(*Driver::Find("mapTypeRoots1", false)), "4") << "in his colour on the map";
 }
 
+TEST_F(BuildingTest, NothingIsPutWhereThereIsNoRoom) {
+    ASSERT_TRUE(PlayToBattleWith(Hunter, {Watchtower}));
+    Own()->IncrInvincibleCount();
+    const engine::Vec3 place(40, 0, 0);
+    Enemy *slime = FindSlime(), *goblin = nullptr;
+    for (const auto& enemy : Battle()->EnemyManager()->GetActiveActors())
+        if (enemy->DevelopName() == "Goblin archer") goblin = enemy;
+    ASSERT_TRUE(slime && goblin);
+    for (Enemy* mob : {slime, goblin}) mob->SetIsEnableAI(false);
+    const auto* mark = world.Find<BattleMarker>(true);
+    const auto stand = [&] {
+        Own()->SetPosition(place);
+        Own()->Object()->LookAt(place + engine::Forward);
+        StepSeconds(0.2);
+        return mark->Object()->Get<engine::SpriteRenderer>()->sprite->Name();
+    };
+    ASSERT_TRUE(PlayUntil([] { return Driver::Press("skillSlots0"); }, 20));
+    ASSERT_TRUE(PlayUntil([] { return Own()->CanPutOnBuilding(); }, 5));
+    EXPECT_EQ(stand(), "can build");
+    slime->SetPosition(place + engine::Forward * 1.8f);
+    EXPECT_EQ(stand(), "can build") << "he steps back";
+    goblin->SetPosition(place - engine::Forward * 1.5f);
+    EXPECT_EQ(stand(), "can't build");
+    ASSERT_TRUE(Driver::Press("tapAction"));
+    StepSeconds(2);
+    EXPECT_FALSE(Find(Watchtower));
+    goblin->SetPosition(place - engine::Forward * 9.0f);
+    stand();
+    ASSERT_TRUE(Driver::Press("tapAction"));
+    EXPECT_TRUE(PlayUntil([] { return Find(Watchtower) != nullptr; }, 5));
+}
+
 TEST_F(BuildingTest, WhatAnotherHasLiftedGoesWithHim) {
     using namespace Ostravins;
     constexpr int other = 21;
@@ -256,7 +288,8 @@ TEST_F(BuildingTest, ASpringHealsAndStrengthensWhoeverStandsBesideIt) {
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows(sign); }, 5));
     Battle()->ActionHistoryManager()->RegistAreaChangeCommand(Ostravins::ActorType::Player, Own()->ActorId(),
                                                               Battle()->GameFrame(), 2, 1, false);
-    EXPECT_TRUE(PlayUntil([] { return !Driver::Shows(sign); }, 4)) << "he has gone elsewhere";
+    ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::AreaChange; }, 3));
+    EXPECT_TRUE(PlayUntil([] { return !Driver::Shows(sign); }, 0.2)) << "he goes elsewhere";
 }
 
 }  // namespace

@@ -15,6 +15,8 @@
 #include "tests/support/RoomWords.h"
 #include "tests/support/Transcript.h"
 #include "tests/support/Witness.h"
+#include "webapi/ClientDatabase.h"
+#include "webapi/PlayerRecords.h"
 
 namespace {
 
@@ -154,6 +156,41 @@ TEST_F(QuestEndsTest, InTheWorldCrystalsRaiseWhereOneLies) {
     EXPECT_TRUE(Own()->IsInvincible()) << "also when the device's clock is put right";
     EXPECT_EQ(Player().gems.Total(), before - 10);
     EXPECT_TRUE(KnowsWhatHeOwns());
+}
+
+TEST_F(QuestEndsTest, WhoHasFallenThinksItOver) {
+    Transcript transcript("fallen");
+    const auto answer = [&](const std::vector<const char*>& words) {
+        StepSeconds(0.5);
+        transcript.Note("Fallen");
+        for (const char* word : words) {
+            ASSERT_TRUE(Press(word));
+            StepSeconds(1);
+            transcript.Note(word);
+        }
+    };
+    const auto isAsked = [] { return Driver::Shows("Use crystals"); };
+    const auto isUp = [] { return Own()->CurState() == ::Player::State::Idle; };
+    ASSERT_TRUE(PlayToBattle());
+    Battle()->SetPartyLife(0);
+    ASSERT_TRUE(FallUntil(isAsked));
+    answer({"No", "No", "Use crystals", "No"});
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("FailedQuestAnim"); }, 40)) << "he has not decided in time";
+    StepSeconds(1);
+    transcript.Note("Too late");
+
+    ASSERT_TRUE(PlayToWorld(2));
+    Own()->SetPosition({30, 0, -60});
+    ASSERT_TRUE(FallUntil(isAsked));
+    answer({"No", "No", "Use crystals", "No", "No", "Go back"});
+    ASSERT_TRUE(PlayUntil(isUp, 20));
+    EXPECT_LT(engine::Distance(Own()->Position(), {0, 0, -100}), 10) << "where he came from";
+    Ostravins::Database::ClientDatabase::MyAccount()->SetGem({});
+    Own()->SetPosition({30, 0, -60});
+    ASSERT_TRUE(FallUntil([] { return Driver::Shows("You don't have enough crystals."); }));
+    answer({"OK"});
+    EXPECT_TRUE(PlayUntil(isUp, 20));
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(QuestEndsTest, AMealServesForOneBattle) {

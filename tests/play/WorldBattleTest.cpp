@@ -20,6 +20,7 @@
 #include "localworld/relay/RelayServer.h"
 #include "realtime/SpawnMessages.h"
 #include "tests/support/BattleTest.h"
+#include "tests/support/RoomTalk.h"
 #include "tests/support/RoomWords.h"
 #include "tests/support/Surroundings.h"
 #include "webapi/ClientDatabase.h"
@@ -98,7 +99,15 @@ TEST_F(WorldBattleTest, APlayerChoosesHowHeIsFoundUntilHisPartyIsFull) {
         StepSeconds(0.5);
         return PlayUntil([button] { return Driver::Press(button); }, 5) << "\nnobody could press " << button;
     };
+    RoomTalk talk(local.Relay());
+    const auto isTold = [&] {
+        StepSeconds(1);
+        return std::ranges::any_of(talk.Tell(), [](const auto& line) { return line.find("PlayStyle") != line.npos; });
+    };
     for (const char* button : {"partyButton", "soloToggles2", "PartyMenu/bgRect/closeBtn"}) ASSERT_TRUE(press(button));
+    EXPECT_TRUE(isTold());
+    for (const char* button : {"partyButton", "PartyMenu/bgRect/closeBtn"}) ASSERT_TRUE(press(button));
+    EXPECT_FALSE(isTold()) << "they know already";
     auto* me = Battle()->PlayerManager()->MyUserInfo();
     EXPECT_EQ(static_cast<int>(me->PlayStyle), 2);
     me->PartyId = 5, me->IsLeader = true;
