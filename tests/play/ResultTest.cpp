@@ -120,6 +120,36 @@ TEST_F(ResultTest, AClearedQuestIsToldPageByPage) {
     EXPECT_TRUE(LeafHome());
 }
 
+TEST_F(ResultTest, EachEndHasPagesOfItsOwn) {
+    using enum Ostravins::RewardCategory;
+    constexpr std::uint32_t ore = 20010001, potion = 10010001;
+    const std::vector<localworld::BattleReport::Thing> found{{static_cast<std::uint32_t>(Material), ore, 7},
+                                                             {static_cast<std::uint32_t>(ConsumableItem), potion, 1}};
+    const struct {
+        const char* name;
+        localworld::BattleReport report;
+        bool isBackHome;
+        std::uint32_t clears;
+    } ends[] = {
+        {"Won again, but slowly",
+         {.isWon = true, .seconds = 700, .gold = 30, .gathered = found, .continues = 1},
+         false,
+         3},
+        {"Lost", {.seconds = 300, .gold = 20, .gathered = found}, false, 3},
+        {"Given up with full hands", {.seconds = 300, .gold = 20, .gathered = found}, true, 0},
+    };
+    Transcript transcript("ends");
+    for (const auto& end : ends) {
+        Finish(end.report, end.isBackHome, end.clears);
+        for (int page = 1; page < 12 && (StepSeconds(4), IsAt("BattleResult")); ++page) {
+            transcript.NoteNews(end.name + std::string(", page ") + std::to_string(page));
+            AutoFight::LeafOn();
+        }
+        EXPECT_TRUE(LeafHome()) << end.name;
+    }
+    EXPECT_EQ(transcript.Changes(), "");
+}
+
 TEST_F(ResultTest, EachPagePlaysInItsTime) {
     Ostravins::WebApi::Container::UserData ben;
     ben.uID = 1005, ben.uName = "Ben", ben.jID = 110100, ben.jLV = 3, ben.fState = 3, ben.fPoint = 30;
@@ -188,10 +218,12 @@ TEST_F(ResultTest, EachThingOfTheTreasureCanBeLookedAt) {
         StepSeconds(1);
         transcript.Note(name);
         const auto* stage = Driver::Find("modelCamera", false);
+        const auto* light = Driver::Find("ModelLight", false);
         EXPECT_EQ(stage->IsActive(), cell <= 4) << "equipment is seen from all sides";
+        EXPECT_EQ(light->IsActive(), cell <= 4) << "and in its own light";
         Driver::Back();
         StepSeconds(1.5);
-        EXPECT_FALSE(stage->IsActive());
+        EXPECT_FALSE(stage->IsActive() || light->IsActive());
         EXPECT_TRUE(Driver::Shows("treasurePage")) << name;
     }
     EXPECT_EQ(transcript.Changes(), "");
