@@ -114,6 +114,41 @@ TEST_F(DuelTest, EachWeaponStrikesInItsWay) {
     EXPECT_EQ(fight.Changes(), "");
 }
 
+TEST_F(DuelTest, WhoIsAimedAtIsStruckAndNotWhoIsNearer) {
+    constexpr std::uint32_t archer = 210100;
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    Teach(AppDelegator::Instance()->ConfigInstance()->ViewerID(), archer, {2001, 2002});
+    Start();
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    RemoveThings();
+    std::vector<Enemy*> here;
+    for (Enemy* enemy : Battle()->EnemyManager()->GetActiveActors()) {
+        enemy->SetIsEnableAI(false);
+        if (enemy->AreaId() != Own()->AreaId()) continue;
+        if (here.size() < 2) here.push_back(enemy);
+        else enemy->SetAreaId(2);
+    }
+    ASSERT_EQ(here.size(), 2u);
+    Transcript fight("aims", "fights");
+    FightDiary diary(*Battle());
+    for (const bool isAimed : {true, false})
+        for (const char* button : {"tapAction", "skillSlots0", "skillSlots1"}) {
+            const engine::Vec3 place(40, 0, 0);
+            Own()->SetPosition(place);
+            here[0]->SetPosition(place + engine::Vec3(3, 0, 0)), here[1]->SetPosition(place + engine::Vec3(0, 0, 7));
+            Own()->LockOnTarget(isAimed ? here[1] : nullptr);
+            StepSeconds(0.3);
+            diary.Tell();
+            EXPECT_TRUE(Driver::Press(button));
+            StepSeconds(1.7);
+            fight.Write(std::string(isAimed ? "Aimed: " : "Not aimed: ") + button, diary.Tell());
+            Battle()->BattleUI()->ResetSkillCoolTimeAll();
+        }
+    EXPECT_EQ(fight.Changes(), "");
+}
+
 TEST_F(DuelTest, EachEnemyDoesWhatItCan) {
     constexpr std::uint32_t slime = 100010001, kingSlime = 100010002, motherSlime = 100010003, wolf = 100020001,
                             greyfang = 100020002, goblin = 100030001, vine = 104003000, dailyQuest = 110100;
