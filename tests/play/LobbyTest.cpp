@@ -1,5 +1,6 @@
 #include "app/AppDelegator.h"
 #include "app/Config.h"
+#include "battle/scene/BattleDataContainer.h"
 #include "engine/Input.h"
 #include "gameplay_common/BattleType.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
@@ -130,9 +131,11 @@ private:
 TEST_F(LobbyTest, WhoStartsAloneStandsInTheBattle) {
     ASSERT_TRUE(Arrive());
     MakeRoom({Me()});
+    BattleDataContainer::IsIntermediatePlayer = true;  // to his last battle he came late
     ASSERT_TRUE(EnterLobby(true));
     ASSERT_TRUE(Press("toQuestButton"));
     ASSERT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }));
+    EXPECT_FALSE(BattleDataContainer::IsIntermediatePlayer);
 }
 
 TEST_F(LobbyTest, WhoLeavesAsItBeginsFightsAllTheSame) {
@@ -662,6 +665,21 @@ TEST_F(LobbyTest, WhoIsAskedForFriendshipIsNotReadyUntilHeAnswers) {
     }
     EXPECT_TRUE(Together([&] { return isTold; }));
     EXPECT_TRUE(See("playerFloatings0/playerObject/friendImage"));
+
+    // What he was asked in a room that is gone doesn't keep him in the next one.
+    OtherSays(LobbyAction::FriendRequest, {2});
+    ASSERT_TRUE(See("Bors wants to be your friend."));
+    Quon::Sys::RelayManager::Client()->Disconnect();
+    other.CallDisconnect();
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+    ++room;
+    MakeRoom({resident, Me()});
+    ASSERT_TRUE(JoinOther());
+    OtherIs(1);
+    ASSERT_TRUE(EnterLobby(false));
+    ASSERT_TRUE(See("Preparing"));
+    ASSERT_TRUE(Press("toReady"));
+    EXPECT_TRUE(Together([] { return !Driver::Shows("Preparing"); }));
 }
 
 TEST_F(LobbyTest, WhatIsAskedOfWhoDressesWaitsForHim) {

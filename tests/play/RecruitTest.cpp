@@ -93,6 +93,7 @@ TEST_F(RecruitTest, ARoomIsOpenedAsTheWindowSays) {
     StepSeconds(0.5);
     ASSERT_TRUE(PressAndWait("recruitButton"));
     ASSERT_TRUE(PressAndWait("playerSlot2/playersInfo2/button"));
+    EXPECT_EQ(StateOf("jobTypeRow"), "All | [Tank] | Attacker | Healer");
     Driver::Back();
     StepSeconds(0.5);
     ASSERT_TRUE(PressAndWait("passwordButton"));
@@ -408,6 +409,13 @@ TEST_F(RoomListTest, OnlyRoomsOfAChosenQuestAreLookedFor) {
     ASSERT_TRUE(Settle<HomeQuestMultiRoomSelectCtrl>());
     ASSERT_TRUE(PressAndWait("filterRightButton"));
     EXPECT_EQ(TextsOf("sortInfo"), "Recruiting: Events | Filter: On") << "they have a tab of their own";
+    ASSERT_TRUE(Press("footer/toAdventure"));
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+    home->ToQuestMultiRoomList();
+    ASSERT_TRUE(Settle<HomeQuestMultiRoomSelectCtrl>());
+    EXPECT_EQ(TextsOf("sortInfo") + " " + StateOf("HomeQuestMultiRoomSelect/tabs"),
+              "Recruiting: Quests | Filter: Off [All] | Events | Quests to go on | Friends | Password")
+        << "each visit begins with all";
 }
 
 TEST_F(RoomListTest, AnotherLevelCanHostIt) {
@@ -480,6 +488,16 @@ TEST_F(RoomListTest, ALinkToARoomThatIsGoneLeadsIntoTheTown) {
     OpenRooms();
     local.Game().RefuseOnce("quest/join", isNotOpen);
     follow("You have not opened this quest yet.");
+
+    const std::string link =
+        engine::FormatText(AppDelegator::Instance()->ConstConfigInstance()->Current().PartyRecruitUrlFormat, 999);
+    Start();
+    engine::Device::Get().launchAddress = link;
+    ASSERT_TRUE(PlayTo("Home"));
+    home = world.Find<SceneHome>();
+    ASSERT_TRUE(ReadNotice("You cannot join this room."));
+    StepSeconds(1);
+    EXPECT_TRUE(Driver::Shows("header/goldText") && Driver::Shows("footer/toMyRoom"));
 }
 
 }  // namespace
