@@ -272,7 +272,10 @@ TEST_F(LobbyTest, TheBlockedAreNotHeard) {
     AppDelegator::Instance()->ConfigInstance()->SetIsAgreedChatTerms(true);
     ASSERT_TRUE(PressAndWait("inputRoot/stampButton"));
     transcript.Note("Stamps");
-    ASSERT_TRUE(PressAndWait("closeArea"));
+    ASSERT_TRUE(Press("stampBtnObject"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("playerFloatings0/chatStampRoot/ChatBalloon"); }));
+    StepSeconds(0.5);
+    transcript.Note("One of his own");
     ASSERT_TRUE(Press("chatLogButton"));
     ASSERT_TRUE(Until([] { return Driver::Shows("Anybody there?"); }));
     StepSeconds(0.5);
