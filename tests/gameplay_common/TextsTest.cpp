@@ -2,6 +2,8 @@
 #include "framework/TimeBase.h"
 #include "gameplay_common/BaseParameter.h"
 #include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/HomeItemDetailPopup.h"
+#include "gameplay_common/ItemCategory.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "gameplay_common/ParameterUI.h"
 #include "gameplay_common/RewardUtil.h"
@@ -123,14 +125,43 @@ TEST_F(TextsTest, NameThingsAmountsAndTimes) {
     EXPECT_FALSE(Util::IsEventQuestOpen());
 }
 
+TEST_F(TextsTest, TellThingsInDetail) {
+    isToldAll = false;
+    ASSERT_TRUE(ToTown());
+    const TableContainer& tables = *home->TableContainer();
+    Database::ClientDatabase::MyAccount()->SetItems({{.iID = 20010001, .num = 12}, {.iID = 10010001, .num = 3}});
+    auto* popup = engine::Resources::Load<engine::Template>("UI/Home/HomeItemDetailPopup")->Make<HomeItemDetailPopup>();
+    const auto text = [&] { return TextsOf(*popup->Object()); };
+    popup->SetItemDetail(10010001, tables, nullptr, ItemCategory::Battle, true, 99);
+    EXPECT_EQ(text(), "Potion | Owned:    3 | Heals 300 HP. / Up to 10 can be taken along. | Close");
+    popup->SetItemDetail(10010001, tables, nullptr, ItemCategory::Battle, false, 99);
+    EXPECT_EQ(text(), "Potion | In the bag:   99 | Heals 300 HP. / Up to 10 can be taken along. | Close");
+    popup->SetMaterialItem(20010001, tables, nullptr, true, 1);
+    EXPECT_EQ(text(), "Iron ore | Owned:   12 | For weapons. | Close");
+    RewardUtil::RewardData reward{.Category = RewardCategory::Armor, .ItemId = 22010001, .Amount = 1};
+    reward.Name = "旅人の服";
+    reward.Desc = "長い道を歩く人のための、\n軽くて丈夫な服。雨にも強い。";
+    popup->SetBattleReward(tables, nullptr, nullptr, reward);
+    EXPECT_EQ(text(), "旅人の服 | Owned: 1 | 長い道を歩く人のための、軽くて / 丈夫な服。雨にも強い。 | Close");
+    reward.Desc = "Light and\nstrong";
+    popup->SetBattleReward(tables, nullptr, nullptr, reward);
+    EXPECT_EQ(text(), "旅人の服 | Owned: 1 | Light and / strong | Close");
+    const auto rune = [&](std::uint32_t id) {
+        popup->SetSkillRune({.srAid = 1, .iID = id}, tables, nullptr, nullptr);
+        return text();
+    };
+    Expect({{rune(60010001), "Rune of strength | STR +10% | Close"},
+            {rune(60020001), "Rune: Sword wave | The sword's own wave flies out with 120% power. | Close"}});
+}
+
 TEST_F(TextsTest, CountWhatIsNewForWholePlaces) {
     using enum OstravinsSystemUtil::NewsCategory;
     std::vector<WebApi::Container::News> news;
     for (std::uint32_t id = 1; id <= 19; ++id) news.push_back({.naID = id, .num = id == 9 ? 97 : id});
     Database::ClientDatabase::MyAccount()->SetNews(news);
     const std::pair<Util::NewsCategory, std::uint32_t> counts[] = {
-        {Message, 2},          {Temple, 10 + 11}, {Shop, 13},       {Friend, 99}, {Battle, 14 + 15},
-        {AllMision, 3 + 17}, {NewFriend, 8},    {Announce, 19}};
+        {Message, 2},      {Temple, 10 + 11},   {Shop, 13},     {Friend, 99},
+        {Battle, 14 + 15}, {AllMision, 3 + 17}, {NewFriend, 8}, {Announce, 19}};
     for (const auto& [category, count] : counts)
         EXPECT_EQ(Util::GetNewBatch(category), count) << static_cast<int>(category);
 }

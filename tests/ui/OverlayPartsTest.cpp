@@ -4,12 +4,16 @@
 #include "engine/Driver.h"
 #include "engine/Tween.h"
 #include "framework/CRC32.h"
+#include "gameplay_common/BaseParameter.h"
+#include "gameplay_common/EquipmentType.h"
+#include "home/blacksmith/parts/HomeEquipParamater.h"
 #include "tests/support/WorldTest.h"
 #include "ui/ButtonFocusGuide.h"
 #include "ui/ChangeImageData.h"
 #include "ui/ChangeSpriteImage.h"
 #include "ui/ChangeUIController.h"
 #include "ui/FrontCanvasManager.h"
+#include "ui/HomeBaseUI.h"
 #include "ui/InputMask.h"
 #include "ui/ResultAnim.h"
 #include "ui/SideSlide.h"
@@ -259,6 +263,34 @@ TEST_F(OverlayParts, AListMakesRoomForABarBelowIt) {
     size->SetScrollRectOffset(30, 0);
     EXPECT_EQ(list->OffsetMax(), top - Vec2(0, 30));
     EXPECT_EQ(list->OffsetMin(), bottom);
+}
+
+TEST_F(OverlayParts, AListAndItsMaskReachFromEdgeToEdge) {
+    SceneObject *mask = Box("mask", {0, 0}), *list = Box("list", {0, 0});
+    HomeBaseUI::SetScrollListSize(mask, list, Box("maskTop", {0, 400}), Box("listTop", {30, 380}),
+                                  Box("maskBottom", {0, -300}), Box("listBottom", {0, -350}));
+    EXPECT_EQ(mask->SizeDelta(), Vec2(0, 700));
+    EXPECT_EQ(list->SizeDelta(), Vec2(0, 730));
+    EXPECT_EQ(list->AnchoredPosition(), Vec2(30, -20));
+}
+
+TEST_F(OverlayParts, WeaponsTellHowTheirElementsHitAndTheRestHowTheyGuard) {
+    Ostravins::BaseParameter now, next, max;
+    now.Str = 1, now.Def = 2, now.Int = 3, now.Tec = 4, now.Cri = 5, next.Str = 99;
+    now.FireAttack = 11, now.WaterAttack = 12, now.WindAttack = 13, now.EarthAttack = 14, now.LightAttack = 15;
+    now.DarkAttack = 16, next.WindAttack = 33;
+    now.FireResist = 21, now.WaterResist = 22, now.WindResist = 23, now.EarthResist = 24, now.LightResist = 25;
+    now.DarkResist = 26, next.DarkResist = 46;
+    std::vector<engine::Ref<HomeEquipParamater>> rows;
+    for (int i = 0; i < 11; ++i) rows.emplace_back(engine::Build<HomeEquipParamater>());
+    const auto tell = [&](Ostravins::EquipGroup group) {
+        HomeBaseUI::SetParamater(group, rows, now, next, max);
+        std::string all;
+        for (const auto& row : rows) all += TextsOf(*row->Object()) + ", ";
+        return all;
+    };
+    EXPECT_EQ(tell(Ostravins::EquipGroup::Weapon), "1, 2, 3, 4, 5%, 11%, 12%, 13% | +20%, 14%, 15%, 16%, ");
+    EXPECT_EQ(tell(Ostravins::EquipGroup::Armor), "1, 2, 3, 4, 5%, 21%, 22%, 23%, 24%, 25%, 26% | +20%, ");
 }
 
 TEST_F(OverlayParts, PanelsChangeOneAfterTheOther) {
