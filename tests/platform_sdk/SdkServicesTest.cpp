@@ -225,6 +225,40 @@ TEST_F(SdkServicesTest, FriendsComeInPagesFromTheNetworkOrTheCache) {
     EXPECT_EQ(ask(0, 1, AlwaysNetwork), "fresh of 0");
 }
 
+TEST_F(SdkServicesTest, PeopleAreFoundByTheirKeysAndPages) {
+    ASSERT_EQ(SignIn(AuthProvider::AuthProviderGuest), 0);
+    const auto person = [](const char* key) {
+        return native::UserProfile{.UserKey = key, .ProviderId = AuthProvider::AuthProviderVemo, .ProviderKey = "x"};
+    };
+    Local().friends.SetFriends({.playing = {person("a"), person("b"), person("c")}, .notPlaying = {person("d")}});
+    auto graph = Service<GraphService>();
+    auto friends = graph.getGraphInterface<GameFriendsGraphInterface>().value();
+    std::string told;
+    const auto tell = [&](const auto& people) {
+        for (const UserProfile& one : people) told += one.getUserKey() + one.getProviderKey() + " ";
+        return std::exchange(told, "");
+    };
+    const auto profiles = [&](auto ask) {
+        return tell(std::get<2>(Await<bool, bool, std::optional<UserProfileList>, std::optional<Error>>(ask)).value());
+    };
+    const auto page = [&](auto ask) {
+        const auto found =
+            std::get<2>(Await<bool, bool, std::optional<GraphProfileResponse>, std::optional<Error>>(ask));
+        return tell(found->userProfiles());
+    };
+    using enum CacheLoadControl;
+    EXPECT_EQ(profiles([&](auto answer) { graph.getUserProfiles({"d", "nobody", "b"}, answer, true); }), "d b ");
+    EXPECT_EQ(profiles([&](auto answer) { graph.getUserProfiles({"c"}, answer, true, PreferNetwork, true); }), "cx ");
+    EXPECT_EQ(profiles([&](auto answer) { friends.getGameFriends({"d", "b"}, answer, true); }), "b ") << "who plays";
+    EXPECT_EQ(page([&](auto answer) { friends.getGameFriends(answer, 1, true); }), "b c ");
+    EXPECT_EQ(page([&](auto answer) { friends.getGameFriends(answer, 0, 2, true); }), "a b ");
+    EXPECT_EQ(page([&](auto answer) { friends.getGameFriends(answer, 1, 1, true, PreferNetwork, true); }), "bx ");
+    auto own = graph.getGraphInterface<ProfileGraphInterface>().value();
+    const auto me = std::get<2>(Await<bool, bool, std::optional<UserProfile>, std::optional<Error>>(
+        [&](auto answer) { own.getProfile(answer, true); }));
+    EXPECT_EQ(me->getUserKey(), AuthManager::getInstance()->getUserKey());
+}
+
 TEST_F(SdkServicesTest, OnlyWhoIsSignedInToTheMessengerReachesIt) {
     auto graph = Service<GraphService>();
     EXPECT_FALSE(graph.getGraphInterface<VemoProviderGraphInterface>());
