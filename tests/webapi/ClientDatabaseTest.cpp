@@ -2,11 +2,14 @@
 
 #include <gtest/gtest.h>
 
+#include "gameplay_common/StoreAnswer.h"
 #include "localworld/data/SheetWriter.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/MasterManager.h"
 #include "masterdata/TableDefines.h"
+#include "webapi/Home.h"
+#include "webapi/Player.h"
 
 using namespace Ostravins;
 using namespace Ostravins::Database;
@@ -122,6 +125,32 @@ TEST(ClientDatabase, ItsCellsStayForTheWholeRun) {
     EXPECT_NE(ClientDatabase::GetDBQuest(DBQuestGroup::Type::Default), nullptr);
     EXPECT_NE(ClientDatabase::GetDBWorld(DBWorldGroup::Type::Default), nullptr);
     EXPECT_EQ(ClientDatabase::Root().ChildCount(), 10);
+}
+
+/// What there is of 1 and 2 after an answer that tells of 2 and 3 with that mark.
+template <class Answer>
+std::string NewsAfter(std::uint32_t mark) {
+    DBMyAccount& account = *ClientDatabase::MyAccount();
+    account.SetNews({{.naID = 1, .num = 1}, {.naID = 2, .num = 1}});
+    Answer answer;
+    answer.news = {{.naID = 2, .num = 5}, {.naID = 3, .num = 5}};
+    answer.updatednews = mark;
+    Ostravins::Store(answer);
+    List<News> news{};
+    account.GetNews(news);
+    account.SetNews(Absent);
+    std::string told;
+    for (const News& one : news) told += std::to_string(one.naID) + ":" + std::to_string(one.num) + " ";
+    return told;
+}
+
+TEST(ClientDatabase, AnswersSayWhetherTheyTellAllOrWhatHasChanged) {
+    using namespace Ostravins::WebApi;
+    EXPECT_EQ(NewsAfter<Home::HomeClearNewsResponse>(0), "2:5 3:5 ");
+    EXPECT_EQ(NewsAfter<Home::HomeClearNewsResponse>(1), "1:1 2:5 3:5 ");
+    EXPECT_EQ(NewsAfter<Home::HomeClearNewsResponse>(2), "1:1 2:1 ") << "that says nothing";
+    EXPECT_EQ(NewsAfter<Player::PlayerChangeResponse>(0), "2:5 3:5 ");
+    EXPECT_EQ(NewsAfter<Player::PlayerChangeResponse>(2), "1:1 2:5 3:5 ") << "here it does";
 }
 
 class AccountTest : public testing::Test {
