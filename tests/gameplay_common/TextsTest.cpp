@@ -1,6 +1,7 @@
 #include "app/AppDelegator.h"
 #include "framework/TimeBase.h"
 #include "gameplay_common/BaseParameter.h"
+#include "gameplay_common/EquipmentListItem.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/HomeItemDetailPopup.h"
 #include "gameplay_common/ItemCategory.h"
@@ -152,6 +153,33 @@ TEST_F(TextsTest, TellThingsInDetail) {
     };
     Expect({{rune(60010001), "Rune of strength | STR +10% | Close"},
             {rune(60020001), "Rune: Sword wave | The sword's own wave flies out with 120% power. | Close"}});
+}
+
+TEST_F(TextsTest, SayWhyAPieceCantBeTaken) {
+    ASSERT_TRUE(ToTown());
+    auto* cell = engine::Resources::Load<engine::Template>("UI/Home/HomeEquipListItemObj")->Make<EquipmentListItem>();
+    cell->Init(1);
+    cell->Object()->SetActive(true);
+    const auto said = [&](const std::function<void()>& mark) {
+        cell->SetUseData(false, "");
+        mark();
+        return TextsOf(*cell->Object());
+    };
+    Expect({{said([&] { cell->SetNotSelectIcon(true); }), "Not available"},
+            {said([&] { cell->SetAwakeTarget(true); }), "To be awakened"},
+            {said([&] { cell->SetNotAwakeIcon(true); }), "Cannot awaken"},
+            {said([&] { cell->SetAwakeLevelCap(true); }), "Fully awakened"},
+            {said([&] { cell->SetCompositeLevelCap(true, 1, false); }), "At its limit"},
+            {said([&] { cell->SetCompositeLevelCap(true, 1, true); }), "Lv.1 MAX"},
+            {said([&] { cell->SetCompositeLevelCap(true, 5, true); }), "All at MAX"},
+            {said([&] { cell->SetUpgradeLevelCap(true, 1, false); }), "At its limit"},
+            {said([&] { cell->SetUpgradeLevelCap(true, 1, true); }), "+1 MAX"},
+            {said([&] { cell->SetUpgradeLevelCap(true, 5, true); }), "All at MAX"},
+            {said([&] { cell->SetNotSellIcon(1, 0); }), "Cannot be sold"},
+            {said([&] { cell->SetNotSellIcon(0, 0); }), ""},
+            {said([&] { cell->SetMaterialShortage(true, false); }), "Materials missing"},
+            {said([&] { cell->SetMaterialShortage(true, true); }), "Materials missing"}});
+    EXPECT_FALSE(cell->IsMask()) << "the last can still be pressed";
 }
 
 TEST_F(TextsTest, CountWhatIsNewForWholePlaces) {
