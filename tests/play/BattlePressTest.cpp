@@ -116,9 +116,14 @@ protected:
         Own()->SetPosition(place);
         Own()->SetSurvivalTimeAtBattleStart(0, Battle()->GameTime());  // or luck comes with the years
     }
+    /// What is open stands beside the buttons of the fight.
+    bool LeavesRoom() const {
+        const Touches here = Reached();
+        return std::ranges::find(here, hud.back()) != here.end();
+    }
     void TryAll(const Touches& way) {
         const Touches here = Reached();
-        const bool isSmall = !way.empty() && std::ranges::find(here, hud.back()) != here.end();
+        const bool isSmall = !way.empty() && LeavesRoom();
         if (!known.insert({here, Own()->HaveReadyBuilding()}).second) return;
         Touches touches = isSmall ? here : WithHeld(here);
         if (!way.empty()) {
@@ -140,7 +145,7 @@ protected:
             }
             Rest();
             transcript->NoteNews(before + touch.Name(), WhatHappens());
-            if (touch.kind == Touch::Kind::Back || way.size() > 2 || isSmall) continue;
+            if (touch.kind == Touch::Kind::Back || way.size() > 2 || isSmall || LeavesRoom()) continue;
             Touches farther = way;
             farther.push_back(touch);
             TryAll(farther);
@@ -148,7 +153,7 @@ protected:
     }
 
     /// With so many things in his bag.
-    void TryWholeBattle(const std::string& name, std::uint32_t things) {
+    void Begin(const std::string& name, std::uint32_t things) {
         using enum Ostravins::RewardCategory;
         constexpr std::pair<Ostravins::RewardCategory, std::uint32_t> kinds[]{
             {Weapon, 11010002}, {ConsumableItem, 10010001}, {Material, 20010001}};
@@ -167,8 +172,6 @@ protected:
         talk.emplace(local.Relay());
         transcript.emplace(name);
         transcript->NoteNews("Battle");
-        TryAll({});
-        EXPECT_EQ(transcript->Changes(), "");
     }
 
     engine::Vec3 place{40, 0, 0};  // far from everybody
@@ -181,13 +184,32 @@ protected:
 
 TEST_F(BattlePressTest, AllThatCanBePressedInAQuest) {
     ASSERT_TRUE(PlayToBattle());
-    TryWholeBattle("buttons_of_a_quest", 3);
+    Begin("buttons_of_a_quest", 3);
+    TryAll({});
+    EXPECT_EQ(transcript->Changes(), "");
+}
+
+TEST_F(BattlePressTest, AllThatCanBePressedBesideWhatIsOpen) {
+    constexpr std::array openers{"mapButton", "skillSlots1", "skillSlots2", "mainSlot held", "stampButton"};
+    ASSERT_TRUE(PlayToBattle());
+    Begin("buttons_beside_others", 0);
+    for (const Touch& touch : WithHeld(hud)) {
+        if (std::ranges::find(openers, touch.Name()) == openers.end()) continue;
+        ComeToRest();
+        EXPECT_TRUE(touch.Do()) << touch.Name();
+        Rest();
+        transcript->NoteNews(touch.Name(), WhatHappens());
+        TryAll({touch});
+    }
+    EXPECT_EQ(transcript->Changes(), "");
 }
 
 TEST_F(BattlePressTest, AllThatCanBePressedInAWorld) {
     ASSERT_TRUE(PlayToWorld(1));
     place = Own()->Position();
-    TryWholeBattle("buttons_of_a_world", 1);
+    Begin("buttons_of_a_world", 1);
+    TryAll({});
+    EXPECT_EQ(transcript->Changes(), "");
 }
 
 }  // namespace
