@@ -90,7 +90,18 @@ const std::map<std::string, std::vector<Way>> themes{
       {"HomeShopCrystal, Crystals", [](SceneHome& town) { town.ToShopCrystal(); }},
       {"HomeShopBoxExtension, Extend boxes", [](SceneHome& town) { town.ToShopBox(); }}}},
     {"draws", {{"HomeGachaTop, Draw", [](SceneHome& town) { town.ToGacha(); }}}},
-    {"clan", {{"HomeClanRoom, クランルーム", [](SceneHome& town) { town.ToClan(); }}}},
+    {"clan",
+     {{"HomeClanRoom, クランルーム", [](SceneHome& town) { town.ToClan(); }},
+      {"HomeClanInfo, クラン情報", [](SceneHome& town) { town.ToClanInfo(); }},
+      {"HomeClanManage, クラン管理", [](SceneHome& town) { town.ToClanManage(); }},
+      {"HomeClanShopTop, クランショップ", [](SceneHome& town) { town.ToClanShop(); }}}},
+    {"newcomer",
+     {{"HomeClanEntry, クラン", [](SceneHome& town) { town.ToClanEntry(); }},
+      {"HomeShopItem, Zell shop", [](SceneHome& town) { town.ToShopItem(Ostravins::ShopType::Zell); }},
+      {"HomeShopItem, Orb shop", [](SceneHome& town) { town.ToShopItem(Ostravins::ShopType::Orb); }},
+      {"HomeShopCrystal, Zell", [](SceneHome& town) { town.ToShopGold(); }},
+      {"HomeShopBoxExtension, Extend boxes", [](SceneHome& town) { town.ToShopBox(); }},
+      {"HomeGachaTop, Draw", [](SceneHome& town) { town.ToGacha(); }}}},
 };
 
 std::vector<std::string> Themes() {
@@ -137,8 +148,8 @@ std::vector<std::string> Choose(const std::set<std::string>& buttons) {
     return chosen;
 }
 
-/// Whoever has played for long presses all that can be pressed: on each screen, and on what opens from there. Before
-/// each press all is as it was when he came.
+/// Whoever has played for long, or a newcomer without money, presses all that can be pressed: on each screen, and on
+/// what opens from there. Before each press all is as it was when he came.
 class PressTest : public TownTest, public testing::WithParamInterface<std::string> {
 protected:
     using Path = std::vector<std::string>;                           // of buttons, one after the other
@@ -250,6 +261,7 @@ protected:
     }
 
     static constexpr std::size_t depth = 3;
+    static constexpr std::uint32_t ownClan = 9;
     Transcript transcript{"press_" + GetParam()};
     std::set<std::string> pressed;
     std::string header;  // of the screen, before he has pressed anything
@@ -260,10 +272,20 @@ protected:
 
 TEST_P(PressTest, EachButtonDoesWhatItDid) {
     ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+        player.golds = {}, player.gems = {}, player.user.sOrb = 0;
+        if (GetParam() == "newcomer") return;
         PlayForLong(player);
         player.gems.gemF = 5000, player.user.sOrb = 900;
+        if (GetParam() != "clan") return;
+        player.clan = {.clAid = ownClan, .clName = "Foxes", .emblem = 1, .clType = 1, .clLv = 2};
+        player.user.clAid = ownClan;
     }));
     ASSERT_TRUE(CloseNotices());
+    local.Game().Change([](localworld::Accounts& accounts, auto&) {
+        constexpr std::int64_t tilde = 1003, ned = 1004;
+        accounts.ById(tilde)->clanAsked = ownClan;
+        accounts.ById(ned)->user.clAid = ownClan;
+    });
     first = arrived = Keep();
     for (const Way& way : themes.at(GetParam())) {
         header.clear();
