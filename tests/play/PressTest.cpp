@@ -118,7 +118,7 @@ bool HasWay(const std::string& screen) {
 
 bool Confirms(const std::string& button) {
     const std::string name = button.substr(button.rfind('/') + 1);
-    return name.starts_with("ok") || name.starts_with("yes");
+    return name.starts_with("ok") || name.starts_with("yes") || name == "doubleRightButton";
 }
 
 /// "sortButton", or with its row: "list/0/button".
