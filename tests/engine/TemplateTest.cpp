@@ -97,6 +97,19 @@ REGISTER_COMPONENT(Dialog)
 REGISTER_COMPONENT(Russian)
 REGISTER_TEMPLATE("TemplateTest/Page", Page)
 REGISTER_TEMPLATE("TemplateTest/Stage", Stage)
+class Misspelt : public Component {
+    PART(Text, hangs);
+    PART(Text, stretched);
+    PART(Text, stands);
+    PART(Text, wide);
+    PART(Text, adorned);
+    PART(SceneObject, there);
+    PART(SceneObject, turned);
+    PART(SceneObject, layered);
+    PARTS(Text, many);
+};
+REGISTER_TEMPLATE("TemplateTest/Misspelt", Misspelt)
+
 REGISTER_TEMPLATE("TemplateTest/Panel", Panel)
 REGISTER_TEMPLATE("TemplateTest/Special", Special)
 REGISTER_TEMPLATE("TemplateTest/Screen", template_test::Screen)
@@ -121,6 +134,9 @@ protected:
                                         "start": "covers", "logo": { "size": [300, 300], "place": [0, 0] },
                                         "details": { "size": [400, 400], "hidden": true } },
                 "TemplateTest/Stage": "covers",
+                "TemplateTest/Misspelt": { "hangs": { "at": "upper left" }, "stretched": { "covers": [1, 2] }, "stands": { "place": [1] },
+                                           "wide": { "size": "big" }, "adorned": { "behind": "panel" }, "there": { "position": [1, 2] },
+                                           "turned": { "yaw": "left" }, "layered": { "layer": "Nowhere" }, "many": { "count": -1 } },
                 "TemplateTest/Screen": { "covers": true, "margins": [0, 0, 200, 100], "buttons": 4, "texts": 9, "badges": 5 }
             })",
                             "test");
@@ -190,6 +206,23 @@ TEST_F(Templates, TakeValuesFromTheDataFile) {
     EXPECT_TRUE(HasComplaint("TemplateTest/Panel level: 300 is no whole number that fits"));
     EXPECT_TRUE(HasComplaint("TemplateTest/Panel mistyped"));
     EXPECT_EQ(complaints.size(), 2u);
+}
+
+TEST_F(Templates, TellWhatTheDataSayWrongAndAreMadeAllTheSame) {
+    const auto* made = Resources::Load<Template>("TemplateTest/Misspelt")->Make<Misspelt>();
+    ASSERT_TRUE(made);
+    EXPECT_EQ(made->Object()->ChildCount(), 9u);
+    const char* told[] = {"hangs at: \"upper left\" is no edge or corner",
+                          "stretched covers: [1,2] is no 4 numbers",
+                          "stands place: [1] is no 2 numbers",
+                          "wide size: \"big\" is no 2 numbers",
+                          "adorned behind: \"panel\" is no list of things",
+                          "there position: [1,2] is no three numbers",
+                          "turned yaw: \"left\" is no number",
+                          "layered layer: \"Nowhere\" is no layer's name",
+                          "many: {\"count\":-1} is no number of elements"};
+    for (const char* one : told) EXPECT_TRUE(HasComplaint(std::string("TemplateTest/Misspelt ") + one)) << one;
+    EXPECT_EQ(complaints.size(), std::size(told));
 }
 
 TEST_F(Templates, CopiesPointIntoThemselves) {

@@ -123,6 +123,16 @@ TEST_F(Lives, WhatIsMadeHiddenHearsOfItAtOnceAndNotAtItsFirstShow) {
     EXPECT_EQ(Told(), "w.on w.on");
 }
 
+TEST_F(Lives, ACopyStandsWhereItsMakerSays) {
+    SceneObject *far = SceneObject::Make("far"), *model = SceneObject::Make("model");
+    far->SetPosition({10, 0, 0});
+    model->SetPosition({1, 2, 3});
+    EXPECT_EQ(Instantiate(model, far)->Position(), Vec3(11, 2, 3)) << "as far from its parent";
+    EXPECT_EQ(Instantiate(model, far, true)->Position(), Vec3(1, 2, 3)) << "where the model stands";
+    EXPECT_EQ(Instantiate(model, {4, 5, 6}, NoRotation, far)->Position(), Vec3(4, 5, 6));
+    EXPECT_EQ(Instantiate(static_cast<SceneObject*>(nullptr), {4, 5, 6}, NoRotation), nullptr);
+}
+
 TEST_F(Lives, DestroyNowIsSafeForTheCallerItself) {
     Witness *a = Make("a"), *b = Make("b");
     Witness* below = Make("below", a->Object());
