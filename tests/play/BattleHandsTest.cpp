@@ -188,7 +188,9 @@ TEST_F(BattleHandsTest, TheSmallMapShowsWhoIsAroundAndTheLargeOneTakesTheScreen)
     noteMarks("On the small map");
     Own()->SetPosition({9, 0, -4});
     Own()->Object()->LookAt(Own()->Position() + engine::Forward + engine::Right);
-    noteMarks("He has gone on");
+    Own()->LockOnTarget(*std::ranges::find(Battle()->EnemyManager()->GetActiveActors(), Own()->AreaId(),
+                                           [](const Enemy* enemy) { return enemy->AreaId(); }));
+    noteMarks("He has gone on and aims at somebody");
     const auto isLarge = [] { return Driver::Shows("minimap/largeRoot"); };
     for (const auto& [button, window] :
          {std::pair("menuButton", "BattleMenuQuest"), std::pair("bagButton", "BattleTreasureWindow"),
@@ -285,6 +287,7 @@ TEST_F(BattleHandsTest, AnEnemyNearbyIsAimedAt) {
             others[i]->SetPosition({i < 3 ? 41 + static_cast<float>(i) : 100, 0, 2});
     };
     place();
+    for (const int behind : {0, 2}) others[behind]->SetPosition(others[1]->Position() + engine::Forward * 0.3f);
     Step();
     const engine::Vec3 middle = others[1]->Position() + engine::Vec3(0, others[1]->GetBaseHeight() / 2, 0);
     Driver::TapAt(engine::Vec2(engine::Camera::Main()->WorldToScreen(middle)));

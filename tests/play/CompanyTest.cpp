@@ -366,6 +366,7 @@ TEST_F(CompanyTest, ThePartyMenuKnowsWhoLeads) {
     ASSERT_TRUE(press("yesButton"));
     EXPECT_THAT(menu(), StartsWith("Way of playing | Open | Closed | Looking for a party | Any party | "));
     EXPECT_THAT(Panels(), ElementsAre("Traveller"));
+    EXPECT_EQ(PicturesOf(*Driver::Find("mapTypeRoots5", false)), "11, 0") << "nor are they on his map";
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("You left the party."); }, 9));
 }
 
@@ -464,6 +465,10 @@ TEST_F(CompanyTest, TheSearchShowsWhomThePlayerWants) {
     ASSERT_TRUE(press("partyTglList1"));
     ASSERT_TRUE(press("okButton"));
     EXPECT_EQ(found(), "Ada ") << "and wants a party";
+    const WebApi::Container::UserData she = Battle()->PlayerManager()->GetUserInfo(ada)->UserData;
+    Battle()->PlayerManager()->JoinUser(cleo + 1, she, engine::Absent, engine::Absent);
+    for (const char* name : {"reloadBtn", "sortBtn", "resetButton", "okButton"}) ASSERT_TRUE(press(name));
+    EXPECT_EQ(found(), "Cleo Ada Ben Traveller ") << "her line broke, and she came back";
 }
 
 TEST_F(CompanyTest, InvitationsAreAnsweredOneAfterTheOther) {
@@ -524,6 +529,11 @@ TEST_F(CompanyTest, WhoAsksForFriendshipIsLookedAtFirst) {
         StepSeconds(1);
     }
     EXPECT_EQ(transcript.Changes(), "");
+
+    Meet(ben, "Ben", {-2, 0, 0});
+    asked.ActorNr = static_cast<std::int32_t>(ben), asked.OwnerActorId = ben, asked.TargetActorId = ada;
+    Hear(asked);
+    EXPECT_FALSE(PlayUntil([] { return Driver::Shows("Ben wants to be your friend."); }, 2)) << "but Ada's";
 }
 
 TEST_F(CompanyTest, WhoIsHeardIsForThePlayerToChoose) {

@@ -1,4 +1,5 @@
 #include "battle/enemies/EnemyManager.h"
+#include "battle/players/Player.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "home/myroom/palette/HomePaletteEditCtrl.h"
 #include "home/quest/QuestShortcut.h"
@@ -29,6 +30,15 @@ TEST_F(LevelSkillTest, StaysOnThePaletteWhereTheBattlePutIt) {
     EXPECT_GT(Driver::Find("BattlePlayerOwnerUI/expSlider", false)->Get<engine::Slider>()->Value(), 0.9f);
     const std::uint32_t slime = enemies().front()->ActorId();
     ASSERT_NE(slime, Boss());
+    const auto isAimedAt = [&] {
+        enemies().front()->SetPosition(Own()->Position() + engine::Forward * 7.0f);
+        return Own()->AutoTargetActorId() == slime;
+    };
+    EXPECT_TRUE(PlayUntil(isAimedAt, 3));
+    ASSERT_TRUE(PlayUntil([] { return Driver::Press("Quick shot"); }, 5));
+    ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::UseSkill; }, 1));
+    ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 5));
+    EXPECT_TRUE(PlayUntil(isAimedAt, 1)) << "also after a shot that is for nearby";
     ASSERT_TRUE(PlayUntil([slime] { return !Strike(slime); }, 60));
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows("New skill: Arrow rain"); }, 20));
     ASSERT_TRUE(PlayUntil(

@@ -204,7 +204,12 @@ TEST_F(QuestEndsTest, AMealServesForOneBattle) {
     ASSERT_TRUE(PlayToBattle());
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Quest start"); }, 5));
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("STR +10%"); }, 5));
-    EXPECT_TRUE(Own()->ParamContainer()->IsEnableFood());
+    ActorParamContainer& values = *Own()->ParamContainer();
+    EXPECT_TRUE(values.IsEnableFood());
+    const auto strength = [&values] { return values.GetTotalParameter().Str; };
+    const int fed = strength();
+    values.Calculation(false);  // as if he had eaten nothing
+    EXPECT_GT(fed, strength());
     constexpr const char* drink = "LimitedEffectStatus/effectText";
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows(drink); }, 5));
     engine::Vec3 above[4], below[4];
