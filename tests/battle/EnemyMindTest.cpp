@@ -263,6 +263,9 @@ TEST_F(EnemyMindTest, InItsRageItWalksFaster) {
     buffs.GetBuffController(StatusEffectContainer::BuffCategory::Skill).Apply(mud);
     StepBattle();
     EXPECT_NEAR(speed(1), usual / 2, 0.01f) << "and slower in mud";
+    buffs.GetBuffController(StatusEffectContainer::BuffCategory::Skill).Clear(mud.TargetType);
+    StepBattle();
+    EXPECT_NEAR(speed(1), usual, 0.01f) << "until it is out of it";
 }
 
 TEST_F(EnemyMindTest, ItTellsWhomItHuntsAndWhere) {

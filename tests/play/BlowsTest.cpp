@@ -261,7 +261,10 @@ TEST_F(BlowsTest, RestHealsWhoIsWell) {
     using enum OstravinsSharedUtil::StatusUpdateType;
     constexpr std::uint32_t curse = 4;
     ASSERT_TRUE(PlayToQuiet());
-    RoomSays(*Battle(), Blow(Bits::GuardAttribute, 400));
+    for (const std::int32_t damage : {300, 100}) {  // each of them keeps him from it
+        StepSeconds(2);
+        RoomSays(*Battle(), Blow(Bits::GuardAttribute, damage));
+    }
     StepSeconds(0.1);
     std::int64_t hurt = Hp();
     StepSeconds(4.8);

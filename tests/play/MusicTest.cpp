@@ -101,6 +101,9 @@ TEST_F(BattleMusicTest, ABossHasItsOwnAndTheMapsGoesOnLater) {
     StepSeconds(1);
     EXPECT_EQ(Music(), Numbers{plain});
     constexpr std::uint8_t ofTheKing = 2;
+    constexpr std::uint32_t slime = 100010001;
+    Battle()->EnemyManager()->SpawnEnemy(*Battle(), 700, slime, 1, {}, 0, ofTheKing, false, true, 1, nullptr, 0, 0,
+                                         false);  // of no rank
     Own()->SetAreaId(ofTheKing);
     StepSeconds(1);
     EXPECT_EQ(Music(), (Numbers{plain, king}));

@@ -295,6 +295,10 @@ TEST_F(ResultTest, WhoGaveUpAloneSeesWhatHeHas) {
     ASSERT_TRUE(LeafTo("No treasure this time."));
     EXPECT_EQ(Driver::Find("goldText")->Get<engine::Text>()->PlainText(), "0");
     EXPECT_TRUE(LeafHome());
+    constexpr std::uint32_t sword = 11010002;
+    Finish({.gathered = {{static_cast<std::uint32_t>(Ostravins::RewardCategory::Weapon), sword, 36}}}, true);
+    ASSERT_TRUE(LeafTo("Treasure"));
+    EXPECT_EQ(Driver::Find("itemBg", false)->ChildCount(), 40u) << "a place for each, in whole rows";
 }
 
 TEST_F(ResultTest, APartyIsShownAtTheEnd) {

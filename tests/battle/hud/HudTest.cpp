@@ -557,6 +557,12 @@ TEST_F(HudTest, GoalsOfTheDayMakeRoomWhenTheyAreReached) {
     StepSeconds(4);
     EXPECT_EQ(texts(), "Enemy wolves | 1/3\nEnemy slimes | 1/3\nEnemy bats | 1/3\n");
     EXPECT_EQ(shown().rbegin()->first, before.rbegin()->first) << "the others close up from above";
+    const int top = shown().begin()->first;
+    goals.back()->SetClear();
+    ui->UpdateDailyMission(*goals.back());
+    StepSeconds(4);
+    EXPECT_EQ(texts(), "Enemy wolves | 1/3\nEnemy slimes | 1/3\n");
+    EXPECT_EQ(shown().begin()->first, top) << "few hang from above";
 
     auto* body = engine::SceneObject::Make("body");
     ui->StartTutorialGuide(body, {30, 0, 0});
