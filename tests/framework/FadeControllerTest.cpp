@@ -2,6 +2,7 @@
 
 #include "app/LoadingUI.h"
 #include "engine/Assets.h"
+#include "engine/Canvas.h"
 #include "framework/Fader.h"
 #include "tests/support/WorldTest.h"
 
@@ -80,12 +81,13 @@ TEST_F(FadeControllerTest, ANewCoverIsNotUncoveredByAnOldFadeIn) {
     fade->FadeIn(0, Tell("old "));
     Frames(0.1);
     EXPECT_EQ(fade->IsFadeState(), State::FadeIn);
-    fade->FadeOut(0, Tell("covered "));
+    fade->FadeOut(0, Tell("covered "), FadePatternType::Loading);
     Frames(0.5);
     EXPECT_EQ(fade->IsFadeState(), State::Fading);
     EXPECT_EQ(Cover(), 1);
+    EXPECT_EQ(fade->Object()->GetInChildren<LoadingUI>(true)->Object()->Get<engine::CanvasGroup>()->alpha, 1);
     fade->FadeIn(0, Tell("new "));
-    Frames(0.1);
+    Frames(0.3);
     EXPECT_EQ(told, "covered old new ");
 }
 
@@ -128,7 +130,9 @@ TEST_F(FadeControllerTest, EachCoverIsSeenAndCostsNothingAfterwards) {
         Frames(0.2);
         EXPECT_TRUE(cover->IsActiveAndEnabled()) << i;
         fade->FadeIn(0.2f);
-        Frames(0.3);
+        Frames(0.1);
+        EXPECT_NEAR(Cover(), 0.5, 0.1) << i;
+        Frames(0.2);
         EXPECT_FALSE(cover->IsActiveAndEnabled()) << i;
     }
 }

@@ -132,7 +132,8 @@ TEST_F(SoundEngineTest, FadesReachTheirEndAndTellIt) {
     Frames(0.15);
     EXPECT_EQ(engine.GetOnMemoryVoicePool()->ActiveCount(), 0);
     Play(sheet, 1);
-    Frames();
+    Frames(0.15);
+    EXPECT_EQ(Playing(), 1) << "its voice was faded out before";
     engine.FadeOut(sheet, 0);
     Frames();
     EXPECT_EQ(engine.GetOnMemoryVoicePool()->ActiveCount(), 0);

@@ -407,12 +407,12 @@ TEST_F(Controls, TheStickTellsTapsFromSwipes) {
     EXPECT_EQ(calls, "f");
     swipe(80, 0.2);
     EXPECT_EQ(calls, "f");
-    Tap();
-    Tap({3, 0});
-    EXPECT_EQ(calls, "fc") << "two at once are one";
-    StepSeconds(Joystick::EventClickSpanTime);
-    Tap();
-    EXPECT_EQ(calls, "fcc");
+    for (const char* told : {"fc", "fcc"}) {
+        Tap();
+        Tap({3, 0});
+        EXPECT_EQ(calls, told) << "two at once are one, each time";
+        StepSeconds(Joystick::EventClickSpanTime);
+    }
 }
 
 // --- toggles

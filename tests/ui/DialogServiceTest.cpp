@@ -95,6 +95,13 @@ TEST_F(DialogService, TheNextOneMayOpenBeforeTheFirstCloses) {
     Press("second");
     EXPECT_EQ(Told(), "second");
     EXPECT_FALSE(dialog->IsOpen()) << "the first was answered";
+
+    Ask("third");
+    EXPECT_TRUE(Driver::Press("third"));
+    StepSeconds(0.1);
+    Ask("while it closes");
+    Press("while it closes");
+    EXPECT_EQ(Told(), "thirdwhile it closes");
 }
 
 TEST_F(DialogService, TheNewestLiesAboveAllThatIsOpen) {

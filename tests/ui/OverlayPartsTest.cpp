@@ -479,6 +479,8 @@ TEST_F(OverlayParts, ATextAppearsLetterByLetter) {
     EXPECT_TRUE(text->IsFinish());
     text->Init("はい");
     EXPECT_EQ(shown(), "");
+    text->UpdateLogic(0.06f);
+    EXPECT_EQ(shown(), "は") << "from its beginning";
     text->UpdateLogic(1);
     EXPECT_EQ(shown(), "はい") << "also after a longer one";
 }
