@@ -107,6 +107,13 @@ TEST_F(Scrolls, CellsOutsideTheViewCantBePressed) {
     cell->Place() = {{0.5f, 1}, {0.5f, 1}, {0.5f, 1}, {0, -700}, {300, 100}};
     cell->Add<Button>();
     EXPECT_FALSE(Driver::Press("cell"));
+    SceneObject* below = SceneObject::Make("below");
+    below->Place() = cell->Place();
+    below->SetSizeDelta({300, 100});
+    below->SetAnchoredPosition({0, -1140});
+    below->SetSiblingIndex(0);
+    below->Add<Button>();
+    EXPECT_TRUE(Driver::Press("below")) << "the cell would lie above it";
     scroll->SetNormalized({0, 0});
     EXPECT_TRUE(Driver::Press("cell"));
 }

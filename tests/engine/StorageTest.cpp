@@ -69,6 +69,13 @@ TEST_F(StorageTest, SettingsSurviveARunAndADamagedFile) {
     const std::string copies[] = {Folders::Persistent() + "/settings.json",
                                   Folders::Persistent() + "/settings.copy.json"};
     const std::string good = TextOf(copies[0]);
+    settings.SetInt("a", 1);
+    EXPECT_TRUE(settings.Save());
+    ASSERT_TRUE(WriteFileWhole(copies[0], std::string_view("lost")));
+    settings.Reload();
+    EXPECT_EQ(settings.GetInt("a"), 1) << "the copy is as new";
+    settings.SetInt("a", 0);
+    EXPECT_TRUE(settings.Save());
     std::string otherValue = good;
     otherValue[good.find("0.25") + 2] = '7';
     int turn = 0;  // each damage meets another copy: the one before has been made anew

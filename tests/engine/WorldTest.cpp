@@ -188,10 +188,10 @@ TEST_F(Lives, RoutinesWaitForTimeConditionsAndOneAnother) {
     EXPECT_EQ(Told(), "rested outer");
     Step();
     EXPECT_EQ(Told(), "loaded");
-    a->StartRoutine(Steps::Inner());
+    for (int i = 0; i < 2; ++i) a->StartRoutine(Steps::Inner());
     a->StopRoutines();
     Step(5);
-    EXPECT_EQ(Told(), "inner");
+    EXPECT_EQ(Told(), "inner inner");
 }
 
 TEST_F(Lives, TreeKeepsWorldPlacesAndRefusesLoops) {
