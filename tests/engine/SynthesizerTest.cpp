@@ -20,6 +20,14 @@ int Loudest(const std::vector<std::int16_t>& samples, double from, double to) {
     return loudest;
 }
 
+/// How often a second it swings from below to above.
+double Pitch(const std::vector<std::int16_t>& samples, double from, double to) {
+    const auto at = [](double seconds) { return static_cast<std::size_t>(seconds * Synthesizer::Rate) * 2; };
+    int swings = 0;
+    for (std::size_t i = at(from); i < at(to); i += 2) swings += samples[i] < 0 && samples[i + 2] >= 0;
+    return swings / (to - from);
+}
+
 TEST(SynthesizerTest, NotesAreHeardWhenTheyAreWritten) {
     const auto synthesizer = Synthesizer::Make();
     ASSERT_TRUE(synthesizer) << "scripts/setup installs what it needs";
@@ -41,6 +49,16 @@ TEST(SynthesizerTest, NotesAreHeardWhenTheyAreWritten) {
         EXPECT_GT(Loudest(samples, bar, bar + 0.1), 1000) << bar;
         EXPECT_LT(Loudest(samples, bar + 0.7, bar + 0.95), 100) << bar;
     }
+}
+
+TEST(SynthesizerTest, ASlideChangesItsOwnNoteOnly) {
+    const auto synthesizer = Synthesizer::Make();
+    ASSERT_TRUE(synthesizer);
+    std::vector<std::int16_t> samples(std::size_t{Synthesizer::Rate} * 2);
+    synthesizer->Begin(Score::Read(R"({"bar": 1, "echo": 0, "play": {"flute": "c5>c6 . c5 ."}})"));
+    synthesizer->Render(samples);
+    EXPECT_NEAR(Pitch(samples, 0.2, 0.25), 1047, 150);
+    EXPECT_NEAR(Pitch(samples, 0.6, 0.7), 523, 30);
 }
 
 }  // namespace
