@@ -47,6 +47,7 @@ TEST_F(FxEngineTest, AnEffectShowsWhereItShouldAndTellsItsEnd) {
     ASSERT_TRUE(fx.TryGetFx(shown, id));
     EXPECT_EQ(shown->FxSourceObj()->Position(), Vec3(1, 2, 3));
     EXPECT_EQ(shown->FxSourceObj()->LocalScale().x, 2);
+    EXPECT_NEAR(shown->FxSourceObj()->Forward().x, 1, 1e-5);
     Frames(1);
     EXPECT_EQ(ended, 1);
     EXPECT_EQ(Out(), 0);

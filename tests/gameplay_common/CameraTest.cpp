@@ -30,6 +30,14 @@ TEST_F(CameraTest, ARigCarriesTheCamerasValuesInItsScale) {
     EXPECT_EQ(camera->nearPlane, 0.5f);
     EXPECT_EQ(camera->farPlane, 900);
     EXPECT_EQ(camera->fieldOfView, 40);
+
+    const Vec3 place = camera->Object()->Position();
+    rig->Shake(0.3f, {1, 1, 0});
+    Step(5);
+    EXPECT_NE(camera->Object()->Position(), place);
+    rig->ShakeStop();
+    Step(2);
+    EXPECT_EQ(camera->Object()->Position(), place) << "also when it is cut short";
 }
 
 TEST_F(CameraTest, AShakeEndsWhereItBegan) {

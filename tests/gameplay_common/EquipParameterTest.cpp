@@ -103,6 +103,9 @@ TEST_F(Equipment, TakesEachValueFromItsOwnColumn) {
     BaseParameter three;
     for (int i = 0; i < 3; ++i) three.Add(piece);
     EXPECT_EQ(tell(three, 3), all) << "several pieces together";
+    BaseParameter second;
+    second.Add(SubWeaponParameter{.Hp = 1, .Atk = 2, .Magic = 3, .Def = 4, .Mind = 5, .Technique = 6, .Cri = 7});
+    EXPECT_TRUE(tell(second).starts_with("HP 1, Str 2, Def 4, Int 3, Mnd 5, Tec 6, Cri 7, Grd 0,")) << tell(second);
     ActorParameter actor;
     actor.MaxHp = piece.Hp;
     EachCombatValue(actor, piece, [](auto& to, auto from) { to = from; });
