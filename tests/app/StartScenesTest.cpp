@@ -49,6 +49,8 @@ TEST_F(StartScenesTest, ARestartComesToTheTitleAgain) {
     AppDelegator::Instance()->GameRestart();
     ASSERT_TRUE(WaitFor([&] { return IsAt("Splash"); }));
     EXPECT_EQ(engine::AmbientLight::Get().ground, engine::White) << "a battle's light";
+    StepSeconds(2);
+    EXPECT_TRUE(IsAt("Splash")) << "its picture can be seen";
     EXPECT_TRUE(WaitFor([&] { return IsTitleReady(); })) << Driver::Describe();
 }
 

@@ -233,7 +233,7 @@ TEST_F(DeviceServices, LaunchParameters) {
     };
     EXPECT_EQ(read(""), Parameters());
     EXPECT_EQ(read("app://open"), (Parameters{{"qid", std::nullopt}}));
-    EXPECT_EQ(read("app://open?x=1&qid=a%2Fb+c&y#z"), (Parameters{{"qid", "a/b c"}}));
+    EXPECT_EQ(read("app://open?x=1&y&qid=a%2Fb+c#z"), (Parameters{{"qid", "a/b c"}}));
     for (const char* cut : {"%4", "5%"})
         EXPECT_EQ(read((std::string("app://open?qid=") + cut).c_str()), (Parameters{{"qid", cut}}));
 }

@@ -533,6 +533,9 @@ TEST_F(TransportTest, RefusalsAreToldUnlessTheScreenHandlesThem) {
     ASSERT_TRUE(Answered(4));
     EXPECT_TRUE(wasRead);
     EXPECT_EQ(WebApiClient::LastErrorCode(), 99999);
+    Home::HomeCheckNewsResponse unreadable;
+    EXPECT_FALSE(Home::HomeCheckNewsResponse::Deserialize(unreadable, {1, 2, 3}));
+    EXPECT_EQ(WebApiClient::LastErrorCode(), 0) << "the server has refused nothing";
 
     // Also if nobody looks at the answer.
     local.Game().RefuseOnce("home/checknews", 99998);
