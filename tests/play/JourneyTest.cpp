@@ -70,7 +70,7 @@ protected:
     engine::Callback<void(bool)> AskWorldRoom() {
         Start();
         EXPECT_TRUE(PlayTo("Home"));
-        LeaveBattle(&localworld::Account::worlds, {.wID = 2, .wState = 2, .rNum = 7});
+        LeaveBattle(&localworld::Account::worlds, {.wID = 1, .wState = 2, .rNum = 7});
         AppDelegator::Instance()->ConfigInstance()->SaveUnfinishBattle(Ostravins::BattleType::World);
         Start();
         EXPECT_TRUE(PlayTo("Downloading"));
@@ -274,6 +274,13 @@ TEST_F(JourneyTest, NewContentIsFetchedAlone) {
     Start();
     ASSERT_TRUE(PlayTo("Home"));
     EXPECT_THAT(TakeBundles(), testing::ElementsAre("/bundles/Standard2/AndroidHiDetail/banner"));
+    engine::BundleWriter other;
+    other.Add("text", engine::AssetKind::Bytes, std::string_view("new"));
+    local.Content().Publish("banner", "Extra", other.Finish());
+    Ostravins::WebApi::WebApiError::JumpToTitle();
+    ASSERT_TRUE(PlayTo("Title"));
+    ASSERT_TRUE(PlayTo("Home"));
+    EXPECT_THAT(TakeBundles(), testing::ElementsAre("/bundles/Extra2/AndroidHiDetail/banner"));
 }
 
 TEST_F(JourneyTest, TheTitlesMenuClearsWhatWasLoaded) {
@@ -510,7 +517,7 @@ TEST_F(JourneyTest, ARoomThatKnowsThePlayerTakesHimBack) {
     answer(true);
     ASSERT_TRUE(PlayTo("GameBattle"));
     EXPECT_EQ(BattleDataContainer::battleType, Ostravins::BattleType::World);
-    EXPECT_EQ(BattleDataContainer::QuestId, 2u);
+    EXPECT_EQ(BattleDataContainer::QuestId, 1u);
     EXPECT_EQ(BattleDataContainer::WorldRoomNumber, 7u);
     EXPECT_TRUE(BattleDataContainer::IsWorldRecovery && !BattleDataContainer::IsEndByRelayError);
     ASSERT_TRUE(Client() && Client()->IsJoined());

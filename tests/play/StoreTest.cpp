@@ -261,11 +261,17 @@ TEST_F(StoreTest, ARefusedExchangeIsTold) {
     Ostravins::Database::ClientDatabase::MyAccount()->SetGem({.gemF = 100});
     home->ToShopGold();
     ASSERT_TRUE(Settle<HomeCrystalShopCtrl>());
-    local.Game().RefuseOnce("shop/exgold", 33102);
-    ASSERT_TRUE(Press("1000 zell"));
-    StepSeconds(0.5);
-    ASSERT_TRUE(Press("OK"));
-    EXPECT_TRUE(Until([] { return Driver::Shows("This could not be bought."); }));
+    constexpr int unheardOf = 99999;
+    for (const int code : {33102, unheardOf}) {
+        local.Game().RefuseOnce("shop/exgold", code);
+        ASSERT_TRUE(Press("1000 zell"));
+        StepSeconds(0.5);
+        ASSERT_TRUE(Press("OK"));
+        ASSERT_TRUE(ReadNotice("This could not be bought."));
+        StepSeconds(0.5);
+    }
+    ASSERT_TRUE(ReadNotice("Code: 99999"));
+    EXPECT_TRUE(Until([this] { return IsAt("Title"); }));
 }
 
 TEST_F(StoreTest, AfterARefusalAndAFailureOfTheStoreThePlayerBuysAllTheSame) {
