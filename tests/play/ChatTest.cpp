@@ -134,11 +134,13 @@ TEST_F(ChatTest, TextsAndStampsGoOutAndStandInTheLog) {
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Coming!"); }, 5));
     EXPECT_TRUE(Driver::Shows("ChatSlideMsgObject/NameText"));
 
-    const std::uint32_t used = CommonUI::Instance()->ChatRecord()->StampRecord().front();
-    CommonUI::Instance()->OnQuit();
-    engine::Settings::Get().Reload();
-    CommonUI::Instance()->ChatRecord()->LoadPlayerPrefs();
-    EXPECT_EQ(CommonUI::Instance()->ChatRecord()->StampRecord().front(), used) << "the next time it stands first";
+    for (const std::uint32_t used : {1, 2}) {
+        CommonUI::Instance()->ChatRecord()->AddStampRecord(used);
+        used == 1 ? CommonUI::Instance()->OnQuit() : CommonUI::Instance()->OnPause(true);
+        engine::Settings::Get().Reload();
+        CommonUI::Instance()->ChatRecord()->LoadPlayerPrefs();
+        EXPECT_EQ(CommonUI::Instance()->ChatRecord()->StampRecord().front(), used) << "the next time it stands first";
+    }
 }
 
 TEST_F(ChatTest, InAWorldAPartyIsSpokenToFirst) {

@@ -23,17 +23,17 @@ using engine::Driver;
 TEST_F(TownTest, AQuestsScreenTellsWhatAwaitsThePlayer) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
-    home->ToQuestDetail(QuestData::CreateQuestData({.qID = 20100}, *home->TableContainer()), false);
+    home->ToQuestDetail(QuestData::CreateQuestData({.qID = 20200}, *home->TableContainer()), false);
     ASSERT_TRUE(Settle<HomeQuestDetailCtrl>());
     EXPECT_EQ(StateOf("HomeQuestDetail"),
-              "Lights in the mine | Difficulty | Recommended power | 400 | Area | Old mine | Target | King slime Lv.6 "
-              "| Time limit | 15 min | For the first clear | Long spear | Description | Somebody is down there who "
-              "should not be. | Rewards | 250 | 5 | Back | Go");
-    for (const char* text : {"Lights in the mine", "King slime Lv.6", "15 min", "Long spear"})
+              "The deepest gallery | Difficulty | Recommended power | 600 | Area | Old mine | Target | Storm wyvern "
+              "Lv.3 | Time limit | 15 min | For the first clear | Rune of strength | Ring of life | Description | Even "
+              "the goblins keep away from it. | Rewards | 500 | 5 | Back | Go");
+    for (const char* text : {"The deepest gallery", "Storm wyvern Lv.3", "15 min", "Ring of life"})
         EXPECT_TRUE(Driver::Shows(text)) << text;
     EXPECT_FALSE(Driver::Shows("bestTime"));
     const auto text = [](const char* name) { return Driver::Find(name)->Get<engine::Text>()->PlainText(); };
-    EXPECT_EQ(text("rewardInfo/goldText") + "/" + text("rewardInfo/crystalText"), "250/5");
+    EXPECT_EQ(text("rewardInfo/goldText") + "/" + text("rewardInfo/crystalText"), "500/5");
     ASSERT_TRUE(Press("returnButtonBottom"));
     EXPECT_TRUE(Until([this] { return !home->GetUIManager()->IsCurCtrlType<HomeQuestDetailCtrl>(); }));
     EXPECT_FALSE(Driver::Shows("HomeQuestDetail"));

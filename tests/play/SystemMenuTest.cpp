@@ -110,6 +110,8 @@ TEST_F(SystemMenuTest, LeadsToItsPagesAndBack) {
     ASSERT_TRUE(Settle<HomeSystemCreditCtrl>());
     EXPECT_EQ(TextsOf("commonHeader"), "Credits | Back");
     EXPECT_NE(engine::WebView::All().at(0)->url.find("/pages/credits.html"), std::string::npos);
+    const engine::Vec4 edges = engine::WebView::All()[0]->margins;
+    EXPECT_GT(edges.y, edges.w) << "the header stays free";
     StepSeconds(0.5);
     EXPECT_EQ(witness.Tell(),
               "shows uiRoot/HomeSystemCredit; hides rightSideObjs0/infoButton, uiRoot/HomeSystemMatchingBonus; slides "
