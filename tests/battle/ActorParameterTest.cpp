@@ -255,9 +255,10 @@ TEST(SubWeaponParameter, CountsATenth) {
     std::array<BaseParameter, 2> swords;
     swords[0].Str = swords[1].Str = 95;
     swords[0].Def = -19;
+    swords[0].Hp = 1000, swords[0].Int = 20, swords[0].Mnd = 30, swords[0].Tec = 40, swords[0].Cri = 50;
     sum.Set(swords);
-    EXPECT_EQ(sum.Atk, 19);
-    EXPECT_EQ(sum.Def, -1);
+    EXPECT_EQ(std::tuple(sum.Hp, sum.Atk, sum.Magic, sum.Def, sum.Mind, sum.Technique, sum.Cri),
+              std::tuple(100, 19, 2, -1, 3, 4, 5));
 
     ActorParamContainer_Subweapon subweapon;
     subweapon.AddCount(EquipmentType::Lance, 2);

@@ -106,6 +106,14 @@ TEST_F(BossTest, WhoeverRunsIsFollowedByANewRoute) {
     EXPECT_EQ(boss->GetPathPositions().back(), Vec3(0, 0, 18)) << "and this leg is its last one in the old direction";
     Tell(BehaviorActionType::Move, 0, {boss->Position(), {0, 0, 9}});
     EXPECT_TRUE(Becomes(State::Move, 5)) << "on another device it has reached him";
+
+    Tell(BehaviorActionType::Attack, 1, {boss->Position(), {0, 0, 18}});
+    ASSERT_TRUE(Becomes(State::Attack, 5));
+    StepBattle(5);
+    player->SetPosition(boss->Position() + Vec3(-2, 0, 0));
+    StepBattle(2);
+    const Vec3 toHim = engine::Normalize(player->Position() - boss->Position());
+    EXPECT_GT(engine::Dot(boss->Forward(), toHim), 0.9f) << "whoever steps aside isn't missed";
 }
 
 TEST_F(BossTest, WhatStandsInItsWayIsStruck) {
