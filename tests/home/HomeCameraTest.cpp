@@ -9,6 +9,7 @@ protected:
     HomeCameraTest() {
         rig->SetCamera(camera, true);
         StepSeconds(0.5);
+        left = camera->Object()->Position();
         rig->ZoomHomeCamera(1, nullptr, nullptr);
         StepSeconds(2);
         rig->RestartCamera();
@@ -18,6 +19,7 @@ protected:
 
     HomeCamera* rig = engine::Build<HomeCamera>(nullptr, engine::Form::Full);
     engine::Camera* camera = engine::SceneObject::Make("camera")->Add<engine::Camera>();
+    engine::Vec3 left;
 };
 
 TEST_F(HomeCameraTest, AnotherMoveStopsIt) {
@@ -30,6 +32,7 @@ TEST_F(HomeCameraTest, AnotherMoveStopsIt) {
     rig->RestartCamera();
     StepSeconds(2);
     EXPECT_TRUE(GoesRound());
+    EXPECT_EQ(camera->Object()->Position(), left) << "where it was before all of them";
 }
 
 TEST_F(HomeCameraTest, ARoundBegunAnewIsNotTakenBack) {

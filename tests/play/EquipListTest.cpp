@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include "engine/Canvas.h"
 #include "gameplay_common/DeckManager.h"
 #include "home/blacksmith/list/HomeBlacksmithEquipSelect.h"
@@ -111,8 +113,9 @@ TEST_F(EquipListTest, TellsWhatIsInUseAndKeepsWhatWasLockedWhileItWasChosen) {
         constexpr std::uint32_t other = 210100;
         player.Begin(other);
         for (Container::Job& job : player.jobs) job.jLV = 4;  // for two slots
-        for (const std::int64_t id : {worn, sub, othersSub, free})
+        for (const std::int64_t id : {worn, sub, othersSub})
             localworld::Append(player.equipments, {.eAid = id, .iID = 13010001, .eLV = 1, .syLV = 1, .coLV = 1});
+        localworld::Append(player.equipments, {.eAid = free, .iID = 13010002, .eLV = 1, .syLV = 2, .coLV = 1});
         localworld::Append(player.decks, {.jID = other, .dID = 2, .slot1 = worn});
         localworld::Append(player.subdecks, {.jID = other, .dID = 2, .slot = 1, .eAid = othersSub});
         localworld::Append(player.subdecks, {.jID = player.user.jID, .dID = 1, .slot = 1, .eAid = sub});
@@ -120,22 +123,22 @@ TEST_F(EquipListTest, TellsWhatIsInUseAndKeepsWhatWasLockedWhileItWasChosen) {
     ASSERT_TRUE(ToStorage());
     Record("weapons_in_use");
     ASSERT_TRUE(PressAndWait("weaponTypeToggles3"));  // spears
-    EXPECT_EQ(StateOf("Content"), "Lv.1 | Other job | Lv.1 | Sub | Lv.1 | Other job's sub | Lv.1");
+    EXPECT_EQ(StateOf("Content"), "Lv.1 | Lv.1 | Other job | Lv.1 | Sub | Lv.1 | Other job's sub");
     EXPECT_EQ(PicturesOf("Content"),
-              "cell 2, Long spear, kx_common_icon_lance_01, cell 2, Long spear, kx_common_icon_lance_01, cell 2, Long "
+              "cell 4, Storm spear, kx_common_icon_lance_02, cell 2, Long spear, kx_common_icon_lance_01, cell 2, Long "
               "spear, kx_common_icon_lance_01, cell 2, Long spear, kx_common_icon_lance_01");
     ASSERT_TRUE(PressAndWait("sellButton"));
-    EXPECT_EQ(StateOf("Content"), "Lv.1 | Other job | Lv.1 | Sub | Lv.1 | Other job's sub | Lv.1");
-    for (const char* cell : {"Content/0", "Content/2", "Content/3"}) ASSERT_TRUE(Press(cell));
-    EXPECT_EQ(StateOf("Content"), "Lv.1 | Other job | 1 | Lv.1 | Sub | Lv.1 | Other job's sub | 2 | Lv.1 | 3");
-    ASSERT_TRUE(Driver::Hold("Content/2", 1));
+    EXPECT_EQ(StateOf("Content"), "Lv.1 | Lv.1 | Other job | Lv.1 | Sub | Lv.1 | Other job's sub");
+    for (const char* cell : {"Content/1", "Content/3", "Content/0"}) ASSERT_TRUE(Press(cell));
+    EXPECT_EQ(StateOf("Content"), "Lv.1 | 3 | Lv.1 | Other job | 1 | Lv.1 | Sub | Lv.1 | Other job's sub | 2");
+    ASSERT_TRUE(Driver::Hold("Content/3", 1));
     ASSERT_TRUE(Settle<HomeEquipmentDetailCtrl>());
     EXPECT_FALSE(Driver::Shows("footerSellDecisionButton")) << "it is about this piece only";
     ASSERT_TRUE(PressAndWait("lockButton"));
     Driver::Back();
     ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
     EXPECT_EQ(StateOf("Content"),
-              "Lv.1 | Other job | 1 | Lv.1 | Sub | Lv.1 | Cannot be sold | Other job's sub | Lv.1 | 2");
+              "Lv.1 | 2 | Lv.1 | Other job | 1 | Lv.1 | Sub | Lv.1 | Cannot be sold | Other job's sub");
     EXPECT_EQ(TextOf("footerSelectValue"), "2/20");
     EXPECT_EQ(std::ranges::count(home->DeckManager()->GetCurrentDeckEquip(), othersSub,
                                  &Ostravins::WebApi::Container::Equipment::eAid),
@@ -143,10 +146,12 @@ TEST_F(EquipListTest, TellsWhatIsInUseAndKeepsWhatWasLockedWhileItWasChosen) {
         << "what he wears stays";
     ASSERT_TRUE(PressAndWait("footerSellDecisionButton"));
     EXPECT_EQ(StateOf("HomeSellMenu/popup"),
-              "Sell | Lv.1 | Lv.1 | These will be sold. | For 400 zell | Continue? | Back | Sell");
+              "Sell | Lv.1 | Lv.1 | These will be sold. | For 600 zell | Continue? | Back | Sell");
     ASSERT_TRUE(PressAndWait("sellPopUpDecisionButton"));
-    EXPECT_EQ(StateOf("messageDialogRect"), "Sell | Some of them are in use. | No | Yes");
-    ASSERT_TRUE(Press("doubleRightButton"));
+    for (const char* warning : {"are rare", "were powered up", "are in use"}) {
+        EXPECT_EQ(StateOf("messageDialogRect"), fmt::format("Sell | Some of them {}. | No | Yes", warning));
+        ASSERT_TRUE(PressAndWait("doubleRightButton"));
+    }
     ASSERT_TRUE(Until([] { return Driver::Shows("0/20"); }));
     EXPECT_EQ(StateOf("Content"), "Lv.1 | Sub | Lv.1 | Cannot be sold | Other job's sub");
     StepSeconds(0.5);

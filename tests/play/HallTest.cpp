@@ -9,6 +9,7 @@
 #include "home/top/HomeBanner.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "localworld/game/GameServer.h"
+#include "tests/support/StageWitness.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
 #include "tests/support/Transcript.h"
@@ -52,6 +53,7 @@ TEST_F(TownTest, OthersAreInTheHallWhileNobodyIsServed) {
               "rightSideObjs0, header/ltdRoot playerRoot; grows HomeQuestMultiSelect/talkRoot; sounds 2000101");
     EXPECT_FALSE(Driver::Shows("Mira"));
     EXPECT_GT(glm::distance(before, hall->ModelCamera()->Object()->Position()), 1) << "the camera went to the master";
+    StageWitness stage(*home);
     Driver::Back();
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
     StepSeconds(0.5);
@@ -62,6 +64,7 @@ TEST_F(TownTest, OthersAreInTheHallWhileNobodyIsServed) {
     EXPECT_TRUE(Until([&] { return glm::distance(before, hall->ModelCamera()->Object()->Position()) < 0.01f; }));
     EXPECT_TRUE(Driver::Shows("Mira"));
     EXPECT_TRUE(hall->ExtraPoints()[0]->ActorObject()->IsActive());
+    EXPECT_EQ(stage.Tell(), "Skeleton Stand; shows Skeleton, Skeleton, Skeleton, Skeleton, Skeleton");
 }
 
 TEST_F(TownTest, AGuestTellsOfHimselfWhereverHeIsTapped) {

@@ -517,6 +517,9 @@ TEST_F(LobbyTest, TheMembersSitInTheOrderInWhichTheyCame) {
     pass(1);
     transcript.Note("Ready");
     EXPECT_EQ(transcript.Changes(), "");
+    Driver::Back();
+    pass(2);
+    EXPECT_TRUE(Driver::Shows("4/4")) << "who is ready stays";
 }
 
 TEST_F(LobbyTest, WhoBecameTheHostGoesBackToTheRoomsHeCameFrom) {

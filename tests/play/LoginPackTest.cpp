@@ -56,6 +56,7 @@ TEST_F(TownTest, ABoughtPackGivesItsDailyRewardOnce) {
     ASSERT_TRUE(Until([] { return Driver::Shows("closeBtn"); }));
     StepSeconds(2);
     EXPECT_FALSE(Driver::Shows("getTitle")) << "only to be looked at until tomorrow";
+    EXPECT_TRUE(Driver::Shows("getAnim")) << "with its stamp";
     EXPECT_EQ(StateOf("dialogRoot"), "");
     Driver::Back();
     EXPECT_TRUE(Until([] { return !Driver::Shows("closeBtn"); })) << "the back key closes it";

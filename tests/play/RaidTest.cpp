@@ -217,6 +217,9 @@ TEST_F(RaidTest, NoBossComesWithoutAHorn) {
 
 TEST_F(RaidTest, OthersRaidsAreListed) {
     ASSERT_TRUE(ToRaids());
+    ASSERT_TRUE(ToDetail());
+    for (const char* panel : {"HomeRaidDetail/bg", "HomeRaidConfig/bg", "HomeRaidBossSelect/scrollFrame"})
+        ASSERT_TRUE(PressAndWait(panel + std::string("/returnButton"))) << "rather somebody else's";
     local.Game().Change([](localworld::Accounts& accounts, localworld::Town& town) {
         for (const auto& account : accounts.All())
             if (account->user.uName == "Bors") {

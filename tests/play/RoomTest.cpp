@@ -105,11 +105,14 @@ TEST_F(RoomTest, SubEquipmentThatTheGameChoseMakesThePlayerStrongerForGood) {
 }
 
 TEST_F(RoomTest, SubEquipmentIsChosenPieceByPieceOrAllAtOnce) {
-    constexpr std::uint32_t sword = 11010002, greatsword = 12010001;
+    constexpr std::uint32_t sword = 11010002, greatsword = 12010001, helm = 21010002, plate = 22010002, robe = 22010004,
+                            shield = 17010001;
     ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
         player.PresentJob()->jLV = 4;  // for two slots
         for (const std::uint32_t id : {sword, greatsword, sword})
             player.Give(static_cast<std::uint32_t>(Ostravins::RewardCategory::Weapon), id, 1);
+        for (const std::uint32_t id : {helm, robe, plate, shield})
+            player.Give(static_cast<std::uint32_t>(Ostravins::RewardCategory::Armor), id, 1);
     }));
     home->ToMyRoom();
     ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
@@ -174,12 +177,21 @@ TEST_F(RoomTest, SubEquipmentIsChosenPieceByPieceOrAllAtOnce) {
     EXPECT_EQ(StateOf("commonHeader"), "Sub-equipment: all | Sort: Kind | Filter: Off | Back | Sort");
     ASSERT_TRUE(PressAndWait("footer/changeButton"));
     EXPECT_EQ(StateOf("HomeBlacksmithEquipSelect"),
-              "[All] | Head | Body | Shield | Lv.1 | In use | Lv.1 | In use | Armour box | 2/50 | Extend | To weapons "
-              "| Selected | 1/2 | Reset | OK");
-    EXPECT_EQ(PicturesOf("Content"),
-              "cell 1, Clothes, kx_common_icon_vestments_01, cell 1, Felt hat, kx_common_icon_triangular_hat_01");
-    ASSERT_TRUE(PressAndWait("armorTypeToggles1"));
-    EXPECT_EQ(PicturesOf("Content"), "cell 1, Felt hat, kx_common_icon_triangular_hat_01");
+              "[All] | Head | Body | Shield | Lv.1 | Lv.1 | Lv.1 | In use | Lv.1 | Lv.1 | In use | Lv.1 | Armour box | "
+              "6/50 | Extend | To weapons | Selected | 1/2 | Reset | OK");
+    const std::string
+        heads =
+            "cell 2, Steel helm, kx_common_icon_light_helmet_01, cell 1, Felt hat, kx_common_icon_triangular_hat_01",
+        bodies =
+            "cell 1, Scholar's robe, kx_common_icon_vestments_01, cell 2, Armour, kx_common_icon_armor_01, cell 1, "
+            "Clothes, kx_common_icon_vestments_01",
+        shields = "cell 1, Shield, kx_common_icon_shield_01";
+    EXPECT_EQ(PicturesOf("Content"), bodies + ", " + heads + ", " + shields);
+    for (const auto& [kind, pieces] :
+         {std::pair("armorTypeToggles2", bodies), {"armorTypeToggles3", shields}, {"armorTypeToggles1", heads}}) {
+        ASSERT_TRUE(PressAndWait(kind));
+        EXPECT_EQ(PicturesOf("Content"), pieces);
+    }
     ASSERT_TRUE(PressAndWait("footer/changeButton"));
     EXPECT_EQ(StateOf("Content"), "Lv.1 | Lv.1 | 1 | Lv.1 | In use | Lv.1 | Lv.1");
     ASSERT_TRUE(Press("subEquipSelectMenu/decisionButton"));

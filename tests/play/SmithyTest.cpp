@@ -74,10 +74,21 @@ protected:
         heard = Heard();
         return Press("button");
     }
-    testing::AssertionResult PressPiece(std::int64_t eAid, std::string_view list = "equipScrollContent") {
+    testing::AssertionResult PressPiece(std::int64_t eAid, std::string_view list = "equipScrollContent",
+                                        double seconds = 0) {
         for (const EquipmentListItem* cell : Driver::Find(list)->AllInChildren<EquipmentListItem>())
-            if (cell->GetEquipment().eAid == eAid && Driver::Press(cell->Object())) return testing::AssertionSuccess();
+            if (cell->GetEquipment().eAid == eAid && Driver::Hold(cell->Object(), seconds))
+                return testing::AssertionSuccess();
         return testing::AssertionFailure() << "no cell shows " << eAid;
+    }
+    /// At the page that a held piece opens; then back.
+    template <class Screen>
+    testing::AssertionResult LockOrFree(std::int64_t eAid, std::string_view list = "equipScrollContent") {
+        for (const auto& step :
+             {PressPiece(eAid, list, 1), Settle<HomeEquipmentDetailCtrl>(), PressAndWait("lockButton")})
+            if (!step) return step;
+        Driver::Back();
+        return Settle<Screen>();
     }
     std::string staged, told, heard;
 
@@ -91,7 +102,7 @@ protected:
 
 TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
     constexpr std::int64_t spare = 201, fused[] = {202, 203};
-    constexpr std::uint32_t flameSword = 11010002;
+    constexpr std::uint32_t flameSword = 11010002, ironOre = 20010001;
     ASSERT_TRUE(ToTown());
     KeepLedger("smithy");
     local.Game().Change([&](localworld::Accounts& accounts, localworld::Town& town) {
@@ -101,6 +112,7 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
         for (const std::int64_t id : {fused[0], fused[1], spare})
             pieces.push_back({.eAid = id, .iID = flameSword, .eLV = 1, .syLV = 1, .coLV = 1});
         player.equipments = pieces;
+        player.TakeItem(ironOre, 11);  // the rest is just enough
     });
     ASSERT_TRUE(ToSmithy());
     Record("smithy");
@@ -109,13 +121,11 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
 
     ASSERT_TRUE(Begin<HomeBlacksmithEquipPowerupCtrl>("powerupBtn"));
     constexpr std::pair<std::uint32_t, const char*> offers[]{
-        {2,
-         "22 | +2 | 5 | 2% | Power-up | 2 | Skills | Sword wave | 1 | Weapon | Materials | Needed | x2 | Owned | 20"},
+        {2, "22 | +2 | 5 | 2% | Power-up | 2 | Skills | Sword wave | 1 | Weapon | Materials | Needed | x2 | Owned | 9"},
         {3,
          "24 | +2 | 6 | +1 | 2% | Power-up | 3 | Skills | Sword wave | 1 | Weapon | Materials | Needed | x3 | Owned | "
-         "18"},
-        {4,
-         "26 | +2 | 6 | 2% | Power-up | 4 | Skills | Sword wave | 2 | Weapon | Materials | Needed | x4 | Owned | 15"},
+         "7"},
+        {4, "26 | +2 | 6 | 2% | Power-up | 4 | Skills | Sword wave | 2 | Weapon | Materials | Needed | x4 | Owned | 4"},
     };
     for (const auto& [level, offer] : offers) {
         EXPECT_EQ(TextsOf("HomeBlacksmithEquipPowerup"),
@@ -228,6 +238,11 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
     EXPECT_EQ(StateOf("listScrollRect"),
               "Choose equipment | Lv.1 | To be awakened | In use | Lv.1 | Sub | Lv.1 | Not available | Improved "
               "equipment | Lv.1 | 2 | 1 | Awaken stones | Awaken stone | Use | 0 | Owned | 3 | - | +");
+    for (int time = 0; time < 2; ++time) {
+        ASSERT_TRUE(LockOrFree<HomeBlacksmithMaterialSelectCtrl>(improved, better));
+        EXPECT_EQ(chosen(), "0/2") << "what was looked at is left out";
+    }
+    ASSERT_TRUE(PressPiece(improved, better));
     ASSERT_TRUE(Driver::Hold("plusBtn", 1));
     EXPECT_EQ(chosen(), "3/2") << "a held button goes on";
     ASSERT_TRUE(PressAndWait("HomeBlacksmithMaterialSelect/okButton"));
@@ -289,6 +304,11 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
               "Next 375 | 27 | +3 | 6 | 2% | Experience | 625 | Price | 800 | Reset | OK");
     ASSERT_TRUE(PressPiece(rare));
     EXPECT_EQ(StateOf("equipScrollContent"), "Lv.1 | Lv.1 | 2 | Sub | 1");
+    ASSERT_TRUE(PressPiece(rare));
+    for (const char* pieces : {"Lv.1 | Not available | Lv.1 | 2 | Sub | 1", "Lv.1 | Lv.1 | 2 | Sub | 1"}) {
+        ASSERT_TRUE(LockOrFree<HomeBlacksmithEquipCompositeMaterialCtrl>(rare));
+        EXPECT_EQ(StateOf("equipScrollContent"), pieces);
+    }
     ASSERT_TRUE(PressPiece(rare));
     ASSERT_TRUE(Press("okBtn"));
     ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeCtrl>());

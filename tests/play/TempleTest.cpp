@@ -50,6 +50,7 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
     local.Game().Change([](localworld::Accounts& accounts, localworld::Town&) {
         accounts.All()[0]->Learn(muchExperience);
         accounts.All()[0]->PresentJob()->jLV = 10;  // just enough
+        for (auto& deck : accounts.All()[0]->decks) deck.SetHacsEnable(false);
     });
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
@@ -124,8 +125,8 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
     const auto isSeen = [](const char* who) { return Driver::Find(who, false)->IsActive(); };
     EXPECT_TRUE(isSeen("beforePlayer") && !isSeen("afterPlayer"));
     EXPECT_THAT(FiguresSeen(),
-                testing::Contains(testing::StartsWith("beforePlayer: right equip_11010001, equip_21010001")))
-        << "he still wears what a warrior does";
+                testing::Contains(testing::StartsWith("beforePlayer: right equip_11010001, Chr_ply_cmn_hacs_000000")))
+        << "he still wears what a warrior does, with his hat hidden";
     ASSERT_TRUE(Until([] { return Driver::Shows("jobName"); }, 30));
     EXPECT_TRUE(!isSeen("beforePlayer") && isSeen("afterPlayer"));
     StepSeconds(3);
@@ -165,9 +166,10 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
         "Acc. 1 | (Nothing equipped) | (Acc. 2 | (From Lv.5)) | (Acc. 3 | (From Lv.10)) | Right | (Lv.1) | Left | "
         "(Lv.1) | Head | (Nothing equipped) | Body | (Lv.1) | Sub- / equipment | 0/0 | Skill runes | (Take all off)")
         << "a knight has a shield";
-    EXPECT_EQ(PicturesOf("HomeMyRoomEquip"),
-              "cell 1, Iron sword, kx_common_icon_sword_01, cell 1, Shield, kx_common_icon_shield_01, Head shows, cell "
-              "1, Clothes, kx_common_icon_vestments_01");
+    EXPECT_EQ(
+        PicturesOf("HomeMyRoomEquip"),
+        "cell 1, Iron sword, kx_common_icon_sword_01, cell 1, Shield, kx_common_icon_shield_01, Head hidden, cell "
+        "1, Clothes, kx_common_icon_vestments_01");
     ASSERT_TRUE(Press("equipments1/equipPartsButton"));
     ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
     EXPECT_EQ(StateOf("HomeBlacksmithEquipSelect"), "Take off | Lv.1 | In use | Armour box | 4/50 | Extend");

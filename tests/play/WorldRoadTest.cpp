@@ -168,6 +168,13 @@ TEST_F(WorldRoadTest, EachAreaTellsOfItsOwnWorld) {
         StepSeconds(1);
         EXPECT_EQ(StateOf("areaPanel"), area) << way;
     }
+    ASSERT_TRUE(Press("searchButton"));
+    ASSERT_TRUE(Settle<HomeWorldSearchPlayerUICtrl>());
+    StepSeconds(1);
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeWorldSelectUICtrl>());
+    StepSeconds(1);
+    EXPECT_EQ(StateOf("areaPanel"), sunkenRoad) << "where he was";
     const engine::Vec3 place = Driver::Find("areaPanel")->LocalPosition();
     for (const char* arrow : {"rightButtons0", "leftButtons0"}) ASSERT_TRUE(Press(arrow));
     StepSeconds(1);
