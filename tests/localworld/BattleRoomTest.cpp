@@ -80,8 +80,8 @@ protected:
             if constexpr (std::same_as<Element, WorldSyncEnemySocketType>)
                 left.emplace_back(receiver, static_cast<int>(element.CurrentHp));
             if constexpr (std::same_as<Element, SpawnActorElementSocketType>)
-                put.push_back(fmt::format("{} at {} {} in {}", element.SpawnActorMasterId, element.Position.x,
-                                          element.Position.z, element.AreaId));
+                put.push_back(fmt::format("{} at {} {} in {}, HP {}", element.SpawnActorMasterId, element.Position.x,
+                                          element.Position.z, element.AreaId, element.SpawnHp));
             if constexpr (std::same_as<Element, PlayerJoinBattleElementSocketType>)
                 joined.emplace_back(receiver, element.ActorNr);
             if constexpr (std::same_as<Element, BattleChatSocketType>) heard.emplace_back(receiver, element.Message);
@@ -177,14 +177,18 @@ TEST_F(BattleRoomTest, EveryMemberIsToldTheSameHostAndHisOwnPlace) {
 
 TEST_F(BattleRoomTest, WhoComesLaterIsShownTheBattleAsItStands) {
     Enter(1);
-    EXPECT_THAT(put, ElementsAre("300010001 at 5 -13 in 1", "300010001 at -15 14 in 1", "300010001 at 88 16 in 2"));
+    EXPECT_THAT(put, ElementsAre("300010001 at 5 -13 in 1, HP 50", "300010001 at -15 14 in 1, HP 100",
+                                 "300010001 at 88 16 in 2, HP 150"));
     const std::uint32_t first = standing[1].at(0).SpawnActorId, second = standing[1].at(1).SpawnActorId;
     Hit(1, first);
     EXPECT_GT(last.Damage, 0);
     EXPECT_EQ(last.RemainHp, standing[1][0].SpawnHp - last.Damage);
     const std::int32_t left = last.RemainHp;
     Hit(1, second, takesAll);
+    Hit(1, OstravinsSharedUtil::ConvertActorIdToWithType(1, ActorType::Gimmick));
+    put.clear();
     Enter(2);
+    EXPECT_EQ(put.front(), "300010001 at 5 -13 in 1, HP 21") << "nearly broken";
     ASSERT_EQ(standing[2].size(), standing[1].size() - 1);
     EXPECT_EQ(standing[2].at(0).SpawnActorId, first);
     EXPECT_EQ(standing[2].at(0).SpawnHp, left);

@@ -234,6 +234,10 @@ TEST_F(BattleRoutesTest, AFriendsPartyIsTold) {
     const Json party = Rows(Get("quest/checkfriend"), "extraQ").at(0);
     EXPECT_EQ(party["rNum"], room);
     EXPECT_EQ(party["qID"], 10100);
+    Play(2);
+    Get("quest/start", {{"qID", 10100}});
+    Play(1);
+    EXPECT_TRUE(Rows(Get("quest/checkfriend"), "extraQ").empty()) << "nobody can join a battle that has begun";
 }
 
 TEST_F(BattleRoutesTest, ARefusedCallLeavesEverybodyWhereHeWas) {

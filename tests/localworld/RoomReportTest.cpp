@@ -90,12 +90,13 @@ TEST_F(RoomReportTest, WhatWasUsedAndOpenedInAWorldIsTakenAndPaidOnce) {
     room.Step();
     EXPECT_EQ(recalled, "boxes [1, 3], used [10010001] [2], left [30010001] [1], missions [3, 0, 0] [6, 0, 0]")
         << "his game has forgotten it";
+    Send(room, potion);
     room.OnLeave(1);
 
     const Json end = Get("world/end", {{"wID", 1}});
     EXPECT_EQ(Row(end, "worlds", "wID", 1)["rewards"], Json({402}));
     server->Change([&](Accounts& accounts, Town&) {
-        EXPECT_EQ(Player(accounts).portables[0].num, packed - 2);
+        EXPECT_EQ(Player(accounts).portables[0].num, packed - 3) << "of both visits";
         EXPECT_EQ(Player(accounts).Count(magicKey), 1u);
     });
 }
@@ -146,8 +147,10 @@ TEST_F(RoomReportTest, WhatEnemiesLeaveIsPaidAsItWasTold) {
             if constexpr (std::same_as<Element, Ostravins::ActorGetRewardSocketType>) {
                 gold += element.Gold, experience += element.Exp;
                 for (std::size_t i = 0; i < element.ItemNum; ++i) {
-                    things[element.ItemIds[i]] += element.ItemNums[i];
-                    thrown.ItemId = element.ItemIds[i], thrown.CategoryId = element.ItemCategories[i];
+                    std::uint32_t& held = things[element.ItemIds[i]];
+                    // Of what lies in two piles.
+                    if (held != 0) thrown.ItemId = element.ItemIds[i], thrown.CategoryId = element.ItemCategories[i];
+                    held += element.ItemNums[i];
                 }
             }
         });
@@ -169,6 +172,7 @@ TEST_F(RoomReportTest, WhatEnemiesLeaveIsPaidAsItWasTold) {
         Send(room, thrown);
         --things[thrown.ItemId];
     }
+    EXPECT_EQ(thrown.Num, 1u) << "something was thrown away";
     const Json end = Get("quest/end", {{"qID", quest}});
     EXPECT_EQ(end["resultQC"]["clearTime"], 90);
     EXPECT_EQ(end["resultP"]["gold"], gold);

@@ -209,6 +209,8 @@ TEST_F(LobbyTest, WhoWaitsIsToldOfTheComingMaintenance) {
 TEST_F(LobbyTest, TheHostChangesWhomHeLooksFor) {
     ASSERT_TRUE(Arrive());
     MakeRoom({Me()});
+    local.Game().Change(
+        [this](auto&, localworld::Town& town) { town.rooms.at(room).members[0].slot = 1; });  // who led before has left
     ASSERT_TRUE(EnterLobby(true));
     KeepLedger("recruiting_anew");
     TownWitness witness(*home, local.Game());
@@ -233,6 +235,8 @@ TEST_F(LobbyTest, TheHostChangesWhomHeLooksFor) {
         if (isGivenUp) Driver::Back(), StepSeconds(1);
         EXPECT_EQ(isHeaderShaded(), !isGivenUp);
     }
+    ASSERT_TRUE(PressAndWait("playerSlot1/playersInfo0/button"));
+    ASSERT_TRUE(PressAndWait("jobTypeRow/jobTypeToggles1"));
     ASSERT_TRUE(Press("Friends"));
     ASSERT_TRUE(Press("menuBg/recruitButton"));
     ASSERT_TRUE(Until([this] {
@@ -244,8 +248,8 @@ TEST_F(LobbyTest, TheHostChangesWhomHeLooksFor) {
     EXPECT_FALSE(isHeaderShaded());
     transcript.Note("Friends wanted");
     EXPECT_TRUE(Press("toQuestButton")) << "nothing covers the lobby any longer";
-    StepSeconds(0.5);
-    EXPECT_EQ(witness.Tell(), "hides HomeCommonUI/header; sounds 1100120; asks quest/setrecruit");
+    ASSERT_TRUE(Until([] { return !Driver::Shows("HomeCommonUI/header/goldText"); }));
+    EXPECT_EQ(witness.Tell(), "hides HomeCommonUI/header; sounds 1100120, 1100120; asks quest/setrecruit");
     EXPECT_EQ(transcript.Changes(), "");
 }
 

@@ -155,6 +155,9 @@ TEST_F(StoryTest, IsReadByTapsAndLeadsHome) {
     StepSeconds(1);
     transcript.Note("What was said");
     Driver::Back();
+    StepSeconds(1);
+    EXPECT_FALSE(Driver::Shows("logWindow"));
+    EXPECT_TRUE(Driver::Shows("glyph")) << "the story still waits at the same words";
     ASSERT_TRUE(Until([this] { return IsAt("Home") || (Driver::Press("canvasTransform/button"), false); }, 90));
     EXPECT_EQ(transcript.Changes(), "");
 }

@@ -255,9 +255,11 @@ TEST(BattleMessages, AnswerRequests) {
     result.Damage = 9;
     result.IsCritical = OstravinsDamageParameter::CriticalAttribute;
     result.IsGuard = OstravinsDamageParameter::GuardAttribute;
+    result.IsHealPoison = OstravinsDamageParameter::PoisonAttribute;
     const ActorGiveDamageElementSocketType damage(hit, result);
     EXPECT_EQ(damage.RemainHp, 5);
     EXPECT_EQ(damage.Attribute, 514);
+    EXPECT_EQ(damage.HealAttribute, OstravinsDamageParameter::PoisonAttribute);
     EXPECT_EQ(damage.OffenseActorID, 11u);
     EXPECT_EQ(damage.RiseId, 77u);
     EXPECT_EQ(std::tuple(damage.ActionId, damage.ActionLevel, damage.Damage), std::tuple(78u, 2, 9));

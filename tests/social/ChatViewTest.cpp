@@ -5,7 +5,7 @@
 namespace {
 
 TEST_F(WorldTest, ABalloonShowsWhatItsActorSaysOneAfterTheOther) {
-    constexpr std::uint32_t actor = 3, first = 1, second = 2;
+    constexpr std::uint32_t actor = 3, newcomer = 4, first = 1, second = 2;
     auto* view = engine::Build<ChatView>(nullptr, engine::Form::Full);
     view->Init(std::make_shared<const ChatStampTable>(nullptr), 1);
     view->AddActorBalloon(actor, view->Object(), ChatBalloon::ArrowPos::Bottom);
@@ -29,6 +29,11 @@ TEST_F(WorldTest, ABalloonShowsWhatItsActorSaysOneAfterTheOther) {
         view->UpdateLogic(0);
         EXPECT_EQ(said(), next);
     }
+    view->Message(actor, "I must go", 0);
+    view->RemoveActorBalloon(actor);
+    view->AddActorBalloon(newcomer, view->Object(), ChatBalloon::ArrowPos::Bottom);
+    view->UpdateLogic(0);
+    EXPECT_EQ(view->Object()->GetInChildren<engine::Text>(), nullptr) << "those weren't the newcomer's words";
 }
 
 }  // namespace
