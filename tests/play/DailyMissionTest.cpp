@@ -43,6 +43,8 @@ TEST_F(TownTest, GoalsOfTheDayEndOnTheSecondAndCountWhereTheyAreMeant) {
     EXPECT_EQ(TextsOf("DailyMissionPanel"),
               "Daily missions | Slimes, five | Southland: Sunny hills | Progress | 10/10 | 3 crystals | Close")
         << "a cleared one only has its mark";
+    panel->Setup({});
+    EXPECT_EQ(TextsOf("DailyMissionPanel"), "Daily missions | Close") << "the day is over";
 }
 
 TEST_F(TownTest, GoalsOfAWorldThatIsNotOpenYetSaySo) {
