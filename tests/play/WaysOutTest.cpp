@@ -56,6 +56,17 @@ TEST_F(WaysOut, OfAWorldLeadBackToIt) {
     EXPECT_TRUE(IsAt("GameBattle")) << "it counts as lost";
 }
 
+TEST_F(WaysOut, OfALoadingScreenTakeItsTipsAlong) {
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    StepSeconds(2);
+    CommonUI::Instance()->FadeCtrl()->FadeOut(0, nullptr, Ostravins::FadePatternType::Tips);
+    ASSERT_TRUE(PlayUntil([] { return CommonUI::Instance()->IsOpenTips(); }, 10));
+    ASSERT_TRUE(BeCalledAway());
+    StepSeconds(4);
+    EXPECT_FALSE(CommonUI::Instance()->IsOpenTips());
+}
+
 TEST_F(WaysOut, OfABattleEndWhatWaitsForIt) {
     ASSERT_TRUE(PlayToBattle());
     BattleSceneManager* battle = Battle();
