@@ -33,6 +33,7 @@ protected:
 };
 
 TEST_F(MealTest, OneMealABattleAndDrinksAsLongAsTheyLast) {
+    constexpr std::uint32_t ticket = 63000100;
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
     KeepLedger("meals");
@@ -130,6 +131,17 @@ TEST_F(MealTest, OneMealABattleAndDrinksAsLongAsTheyLast) {
     ASSERT_TRUE(Press("Lucky juice"));
     EXPECT_TRUE(Settle<HomeFoodOrderCtrl>());
     EXPECT_EQ(transcript->Changes(), "");
+
+    Change([](localworld::Account& player) { player.TakeItem(ticket, 1); });
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(ToChef());
+    ASSERT_TRUE(Press("drinkButton"));
+    ASSERT_TRUE(Settle<HomeDrinkMenuCtrl>());
+    EXPECT_EQ(StateOf("HomeDrinkMenu"), "Tickets | x0 | Lucky juice | Enemies leave more behind. | x1 | Lasts 9min");
+    EXPECT_EQ(PicturesOf("HomeDrinkMenu"), "drink_1_gray, kx_common_icon_item_800170");
+    Driver::Press("Lucky juice");
+    StepSeconds(1);
+    EXPECT_TRUE(Settle<HomeDrinkMenuCtrl>()) << "without a ticket there is none";
 }
 
 }  // namespace

@@ -511,6 +511,7 @@ TEST_F(RoomTest, LeavingTheDeckUnchangedAsksNothingOfTheServer) {
 
 TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
     constexpr std::uint32_t feather = 10010004;
+    constexpr double untilItOpens = 0.5;  // no window lies under the finger yet as it is lifted
     ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
         player.Learn(20000);  // and some skills with it
         player.Give(static_cast<std::uint32_t>(Ostravins::RewardCategory::ConsumableItem), feather, 3);
@@ -574,20 +575,20 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
            "Potion | Owned:   20 | Heals 300 HP. / Up to 10 can be taken along. | Close"}}) {
         ASSERT_TRUE(Press(slot));
         ASSERT_TRUE(Settle<HomePaletteSelectListCtrl>());
-        ASSERT_TRUE(Driver::Hold(row, 1));
+        ASSERT_TRUE(Driver::Hold(row, untilItOpens));
         StepSeconds(0.6);
         EXPECT_EQ(StateOf(window), detail);
         for (int back = 0; back < 2; ++back) Driver::Back(), StepSeconds(0.6);
         ASSERT_TRUE(Settle<HomePaletteEditCtrl>());
     }
     EXPECT_EQ(StateOf("skillPanel"), skills) << "nothing was chosen";
-    ASSERT_TRUE(Driver::Hold("skillPanel/skillSlots1", 1));
+    ASSERT_TRUE(Driver::Hold("skillPanel/skillSlots1", untilItOpens));
     StepSeconds(0.6);
     EXPECT_EQ(StateOf("skillDetailDialog"),
               "Flame blade | 1 | 15 | A spell that sets the air before you on fire, 120% power. | Close");
     Driver::Back();
     StepSeconds(0.6);
-    ASSERT_TRUE(Driver::Hold("itemPanel/itemSlots1", 1));
+    ASSERT_TRUE(Driver::Hold("itemPanel/itemSlots1", untilItOpens));
     StepSeconds(0.6);
     EXPECT_EQ(StateOf("HomeItemDetailPopup"),
               "Fire bomb | Owned:    5 | Burns all enemies around. / Up to 5 can be taken along. | Close");
