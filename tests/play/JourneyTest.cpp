@@ -224,9 +224,12 @@ TEST_F(JourneyTest, ADamagedOrCutFileIsFetchedAgain) {
         const bool isLoading = IsAt("Downloading");
         EXPECT_EQ(Driver::Shows("Downloading data"), isLoading);
         EXPECT_EQ(movie->StateValue() == CustomVideoPlayer::State::Paused, isLoading);
+        local.Content().Server().SetSilent(true);
         ASSERT_TRUE(Driver::Press("Retry")) << scene;
         StepSeconds(0.5);
+        EXPECT_FALSE(Driver::Shows("Retry")) << "the answer is still on its way";
         EXPECT_EQ(movie->StateValue() == CustomVideoPlayer::State::Playing, isLoading);
+        local.Content().Server().SetSilent(false);
     }
     EXPECT_TRUE(PlayTo("Home"));
     EXPECT_EQ(transcript.Changes(), "");
