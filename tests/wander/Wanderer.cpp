@@ -634,10 +634,12 @@ std::string Wanderer::WrongPrey() {
 }
 
 std::string Wanderer::NoShield() {
-    constexpr int shielded = 8000;
-    if (!IsFighting() || !Own()) return lifeBought = 0, "";
+    constexpr std::int64_t shielded = 8 * OstravinsSharedUtil::FramePerSecond;
+    if (!IsFighting() || !Own()) return "";
     const bool isUp = !Own()->IsDead() && Own()->CurState() != ::Player::State::Revive;
-    return lifeBought != 0 && Now() < lifeBought + shielded && isUp && !Own()->IsInvincible() ? "he can be hit" : "";
+    // In the battle's time: after a broken line it catches up.
+    const bool isShielded = lifeBought != 0 && Count(Battle()->ClientRoomFrame()) < lifeBought + shielded;
+    return isShielded && isUp && !Own()->IsInvincible() ? "he can be hit" : "";
 }
 
 /// How many of each thing, by its number; 0 is gold.
@@ -677,9 +679,12 @@ static localworld::Container::Job PresentJob() {
 void Wanderer::CountHaul() {
     // In a world crystals are paid for nothing but another life.
     const std::uint32_t crystals = Mine().gems.Total();
+    const std::int64_t looked = std::exchange(lookedAt, IsFighting() ? Count(Battle()->ClientRoomFrame()) : 0);
     if (crystals < std::exchange(crystalsSeen, crystals) && IsFighting() && BattleDataContainer::IsWorldMode())
-        lifeBought = Now(), Note("life bought");
-    if (IsFighting()) {
+        lifeBought = looked, Note("life bought");
+    if (!IsFighting()) {
+        lifeBought = 0;
+    } else {
         if (!haul.isOut)
             haul = {.isOut = true, .before = Possessions(), .job = PresentJob(), .victories = Victories(Mine())};
         const BattleTreasureManager& treasures = *Battle()->BattleTreasureManager();

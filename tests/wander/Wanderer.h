@@ -118,7 +118,7 @@ private:
     int noEntryUntil = 0;  // whoever was in a room comes back to it, but no other opens
     int wakesAt = 0;       // 0: he doesn't sleep
     std::uint32_t crystalsSeen = 0;
-    int lifeBought = 0;  // when
+    std::int64_t lookedAt = 0, lifeBought = 0;  // the battle's frame when he counted his crystals, and before fewer
     std::map<std::string, int> lastingSince;
     std::string excusedCode;  // told on a bad day, and not closed yet
     bool isLossExcused = false;
