@@ -440,7 +440,9 @@ void Wanderer::On(const std::string& towards, int passed) {
 }
 
 bool Wanderer::LeaveBattle() {
-    for (const char* button : {"Go back", "Give up", "buttons/yesButton", "worldBackBtn", "retireBtn", "menuButton"})
+    // An empty password would only be asked for again.
+    for (const char* button : {"Go back", "Give up", "inputNumber/bg/buttons/cancelButton", "buttons/yesButton",
+                               "worldBackBtn", "retireBtn", "menuButton"})
         if (Driver::Press(button)) return true;
     return FightOn();
 }
