@@ -272,6 +272,7 @@ TEST_F(Pointers, PressingFindsOnlyWhatAPlayerReaches) {
     EXPECT_FALSE(Driver::Press("inside"));
     EXPECT_NE(Driver::Describe().find("no button is free"), std::string::npos);
     half->SetActive(false);
+    inside->Object()->Add<CanvasGroup>();  // one of its own fades with the window all the same
     window->Add<CanvasGroup>()->alpha = 0;
     EXPECT_FALSE(Driver::Press("inside"));
     EXPECT_FALSE(Driver::Shows("Take it"));

@@ -52,6 +52,10 @@ TEST_F(TextsTest, NameThingsAmountsAndTimes) {
             {won(Exp, 0, 90), "90 EXP"},
             {won(SkillPoint, 0, 4), "4 SP"}});
 
+    Expect({{GameMessageUtil::GetCampaignTypeMessage(1), "Special enemies"},
+            {GameMessageUtil::GetCampaignTypeMessage(5), "More finds"},
+            {GameMessageUtil::GetCampaignTypeMessage(6), ""}});
+
     const auto since = [](std::int64_t seconds) {
         const auto now = Quon::TimeBase::GetUnixTimeFromDateTime(AppDelegator::Instance()->ServerTime());
         return Util::GetDiffTimeTextFromLastLogin(static_cast<std::uint32_t>(now - seconds));

@@ -105,7 +105,8 @@ TEST_F(BattleRoutesTest, ARoomIsShownToWhomItsLeaderLooksFor) {
     const std::tuple<Json, std::size_t> cases[] = {{{{"rFlags", {all, healer, tank, healer}}}, 1u},
                                                    {{{"rFlags", {all, healer, healer, healer}}}, 0u},
                                                    {{{"rFP", 210}}, 1u},
-                                                   {{{"rFP", 2000}}, 0u}};
+                                                   {{{"rFP", 2000}}, 0u},
+                                                   {{{"rFP", 20}}, 0u}};
     for (const auto& [request, shown] : cases) {
         Play(1);
         Recruit(request);
