@@ -100,6 +100,8 @@ TEST_F(BattleDaysTest, WhoHasLostAllLivesGoesOnForCrystals) {
     EXPECT_TRUE(PlayUntil([] { return !Own()->IsInvincible(); }, Battle()->BattleDefine().ReviveInvincibleTime + 1));
     EXPECT_EQ(AppDelegator::Instance()->ConfigInstance()->RootBgmVolume(), 1) << "the music mourns no longer";
     EXPECT_EQ(Battle()->PartyLife(), Battle()->PartyLifeMax());
+    for (int life = 1; life <= Battle()->PartyLifeMax(); ++life)
+        EXPECT_TRUE(Driver::Find("lifeObj" + std::to_string(life) + "/body", false)->IsActive()) << "life " << life;
     EXPECT_EQ(Crystals(), before - 10);
 }
 

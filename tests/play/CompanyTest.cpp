@@ -529,6 +529,14 @@ TEST_F(CompanyTest, WhoAsksForFriendshipIsLookedAtFirst) {
         StepSeconds(1);
     }
     EXPECT_EQ(transcript.Changes(), "");
+    auto* me = Battle()->PlayerManager()->MyUserInfo();
+    me->PartyId = 8, me->IsLeader = true, me->PartyMemberNum = Battle()->BattleDefine().WorldPartyMemberMax;
+    Battle()->BattleUI()->OpenUserProfileWindow(she.uID);
+    StepSeconds(1.5);
+    EXPECT_TRUE(Driver::Shows("Invite to party"));
+    EXPECT_FALSE(Driver::Press("Invite to party")) << "it is full";
+    Driver::Back();
+    StepSeconds(1);
 
     Meet(ben, "Ben", {-2, 0, 0});
     asked.ActorNr = static_cast<std::int32_t>(ben), asked.OwnerActorId = ben, asked.TargetActorId = ada;

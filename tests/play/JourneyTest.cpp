@@ -277,13 +277,15 @@ TEST_F(JourneyTest, NewContentIsFetchedAlone) {
     Start();
     ASSERT_TRUE(PlayTo("Home"));
     EXPECT_THAT(TakeBundles(), testing::ElementsAre("/bundles/Standard2/AndroidHiDetail/banner"));
-    engine::BundleWriter other;
-    other.Add("text", engine::AssetKind::Bytes, std::string_view("new"));
-    local.Content().Publish("banner", "Extra", other.Finish());
-    Ostravins::WebApi::WebApiError::JumpToTitle();
-    ASSERT_TRUE(PlayTo("Title"));
-    ASSERT_TRUE(PlayTo("Home"));
-    EXPECT_THAT(TakeBundles(), testing::ElementsAre("/bundles/Extra2/AndroidHiDetail/banner"));
+    for (const std::string version : {"2", "3"}) {
+        engine::BundleWriter other;
+        other.Add("text", engine::AssetKind::Bytes, version);
+        local.Content().Publish("banner", "Extra", other.Finish());
+        Ostravins::WebApi::WebApiError::JumpToTitle();
+        ASSERT_TRUE(PlayTo("Title"));
+        ASSERT_TRUE(PlayTo("Home"));
+        EXPECT_THAT(TakeBundles(), testing::ElementsAre("/bundles/Extra" + version + "/AndroidHiDetail/banner"));
+    }
 }
 
 TEST_F(JourneyTest, TheTitlesMenuClearsWhatWasLoaded) {

@@ -6,6 +6,7 @@
 #include "battle/result/pages/BattleResultPlayerInfo.h"
 #include "battle/scene/AutoFight.h"
 #include "battle/scene/BattleDataContainer.h"
+#include "engine/Animation.h"
 #include "engine/Canvas.h"
 #include "framework/LevelManager.h"
 #include "gameplay_common/IconCategory.h"
@@ -87,7 +88,8 @@ TEST_F(ResultTest, AClearedQuestIsToldPageByPage) {
     constexpr const char* won =
         "Best clear!, cell thing, Leather, found in the ground, cell thing, Potion, kx_common_icon_coin";
     EXPECT_EQ(pictures(), won);
-    StepSeconds(1);
+    const auto* chest = Driver::Find("noContBonus/tresureAnim", false)->Get<engine::ClipPlayer>();
+    EXPECT_FALSE(PlayUntil([chest] { return chest->IsPlaying(); }, 2)) << "it has opened";
     Transcript transcript("result");
     transcript.Note("Result");
     AutoFight::LeafOn();

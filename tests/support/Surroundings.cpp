@@ -101,13 +101,17 @@ std::map<std::string, std::string> Look() {
                 chest.IsNeedKey() ? ", with a lock" : "");
         }
     }
-    int chests = 0, herbs = 0;
+    int chests = 0, locks = 0, herbs = 0;
     for (const SceneObject* root : engine::World::Get().AllRoots()) {
-        chests += static_cast<int>(root->AllInChildren<TreasureBoxObject>().size());
+        for (const auto* chest : root->AllInChildren<TreasureBoxObject>()) {
+            ++chests;
+            for (std::size_t i = 0; i < chest->Object()->ChildCount(); ++i)
+                locks += chest->Object()->Child(i)->Name().starts_with("Chr_obj_0011");  // looks as if it had one
+        }
         for (const auto* effect : root->AllInChildren<Quon::FX::Fx>())
             herbs += effect->FxSource() && effect->ReqNo == PickingPoint::EffectId;
     }
-    all["chests seen"] = std::to_string(chests);
+    all["chests seen"] = fmt::format("{}{}", chests, locks ? fmt::format(", locks on {}", locks) : "");
     all["herbs shine"] = std::to_string(herbs);
     if (!battle.IsWorldMode()) Count("enemies", *battle.EnemyManager(), all);
     else if (!battle.EnemyManager()->GetActiveActors().empty()) all["enemies"] = "some";
