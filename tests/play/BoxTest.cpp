@@ -29,6 +29,12 @@ TEST_F(TownTest, ABoxIsMadeLargerForCrystalsAndStaysSo) {
     StepSeconds(0.5);
     Transcript transcript("box");
     transcript.Note("Extend");
+    ASSERT_TRUE(PressAndWait("BoxExtensionWindow/bg/ok"));
+    ASSERT_TRUE(PressAndWait("shopDialog/bg/buttons/cansel"));
+    for (const auto& [way, price] : {std::pair(1000.0f, "Price: 250"), {-1000.0f, "Price: 10"}}) {
+        ASSERT_TRUE(Driver::DragOn("BoxExtensionWindow/bg/slider", {way, 0}));
+        EXPECT_TRUE(Driver::Shows(price)) << "he may choose again";
+    }
     ASSERT_TRUE(Press("BoxExtensionWindow/bg/add"));
     StepSeconds(0.3);
     transcript.Note("Twice as much");
