@@ -291,7 +291,10 @@ TEST_F(FriendsTest, RequestsCountAsSeenHoweverTheirListIsLeft) {
     using Util = Ostravins::OstravinsSystemUtil;
     const auto unseen = [] { return Util::GetNewBatch(Util::NewsCategory::RequestFriend); };
     ASSERT_NE(unseen(), 0u);
-    ASSERT_TRUE(Open("request"));
+    ASSERT_TRUE(Driver::Shows("requestBadge"));
+    ASSERT_TRUE(Press("request"));
+    EXPECT_FALSE(Driver::Shows("requestBadge"));
+    ASSERT_TRUE(Settle<HomeFriendListCtrl>());
     ASSERT_TRUE(Press("toMyRoom"));
     EXPECT_TRUE(Until([&] { return unseen() == 0; }));
 }
