@@ -74,8 +74,8 @@ TEST_F(RuneStorageTest, SellsSome) {
     ASSERT_TRUE(CloseNotices());
     KeepLedger("runes");
     constexpr std::uint32_t otherJob = 120100;
-    constexpr std::int64_t vigour = 2;
-    ClientDatabase::MyAccount()->OverwriteDeckSrunes({{.jID = otherJob, .dID = 1, .sr1 = vigour}});
+    constexpr std::int64_t vigour = 2, antidote = 6;
+    ClientDatabase::MyAccount()->OverwriteDeckSrunes({{.jID = otherJob, .dID = 1, .sr1 = antidote, .sr3 = vigour}});
     ASSERT_TRUE(Press("toMyRoom"));
     ASSERT_TRUE(Press("storageButton"));
     ASSERT_TRUE(Settle<HomeMyRoomStorageTopCtrl>());
@@ -94,9 +94,9 @@ TEST_F(RuneStorageTest, SellsSome) {
     ClientDatabase::MyAccount()->GetGold(before);
     const std::size_t owned = Owned().size();
     EXPECT_EQ(StateOf("Content"),
-              "Rune: Antidote | Usable: All armour | Rune: Hide | Usable: All armour | Rune: Edge | Usable: Sword | "
-              "Rune: Edge | Usable: Sword | Rune: Vigour | Usable: All weapons | In use by another job | Rune of "
-              "strength | Usable: All weapons");
+              "Rune: Antidote | Usable: All armour | In use by another job | Rune: Hide | Usable: All armour | Rune: "
+              "Edge | Usable: Sword | Rune: Edge | Usable: Sword | Rune: Vigour | Usable: All weapons | In use by "
+              "another job | Rune of strength | Usable: All weapons");
     EXPECT_EQ(PicturesOf("Content"),
               "passive_5108, passive_5106, passive_5102, passive_5102, passive_5101, passive_5001");
     ASSERT_TRUE(PressAndWait("HomeSkillRuneStorage/footer/sellButton"));
@@ -108,9 +108,9 @@ TEST_F(RuneStorageTest, SellsSome) {
     ASSERT_TRUE(PressAndWait("Rune: Vigour"));
     transcript.Note("Three are chosen");
     EXPECT_EQ(StateOf("Content"),
-              "Rune: Antidote | Usable: All armour | Rune: Hide | Usable: All armour | 1 | Rune: Edge | Usable: Sword "
-              "| Rune: Edge | Usable: Sword | Rune: Vigour | Usable: All weapons | In use by another job | 3 | Rune of "
-              "strength | Usable: All weapons | 2");
+              "Rune: Antidote | Usable: All armour | In use by another job | Rune: Hide | Usable: All armour | 1 | "
+              "Rune: Edge | Usable: Sword | Rune: Edge | Usable: Sword | Rune: Vigour | Usable: All weapons | In use "
+              "by another job | 3 | Rune of strength | Usable: All weapons | 2");
     EXPECT_EQ(StateOf("footerRect"), "Number | 3/20 | Zell | 600 | Reset | Sell");
     ASSERT_TRUE(Driver::Hold("Rune of strength", 1));
     StepSeconds(0.6);
@@ -121,9 +121,9 @@ TEST_F(RuneStorageTest, SellsSome) {
     StepSeconds(0.6);
     transcript.Note("It is locked");
     EXPECT_EQ(StateOf("Content"),
-              "Rune: Antidote | Usable: All armour | Rune: Hide | Usable: All armour | 1 | Rune: Edge | Usable: Sword "
-              "| Rune: Edge | Usable: Sword | Rune: Vigour | Usable: All weapons | In use by another job | 2 | Rune of "
-              "strength | Usable: All weapons | Cannot be sold");
+              "Rune: Antidote | Usable: All armour | In use by another job | Rune: Hide | Usable: All armour | 1 | "
+              "Rune: Edge | Usable: Sword | Rune: Edge | Usable: Sword | Rune: Vigour | Usable: All weapons | In use "
+              "by another job | 2 | Rune of strength | Usable: All weapons | Cannot be sold");
     EXPECT_EQ(StateOf("footerRect"), "Number | 2/20 | Zell | 500 | Reset | Sell");
     ASSERT_TRUE(PressAndWait("footerSellDecisionButton"));
     transcript.Note("Sell?");
