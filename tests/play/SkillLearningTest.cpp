@@ -2,6 +2,7 @@
 #include "gameplay_common/GameMessageUtil.h"
 #include "home/temple/HomeTempleSkillLearning.h"
 #include "home/temple/HomeTempleSkillSelect.h"
+#include "localworld/game/Account.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
 #include "webapi/ClientDatabase.h"
@@ -104,6 +105,10 @@ TEST_F(TownTest, SkillPointsRaiseSkillsAndComeBack) {
         ASSERT_TRUE(Press("singleButton"));
         StepSeconds(0.5);
     }
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) { player.PresentJob()->jLV = 2; }));
+    home->ToTempleSkillSelect(110100, true);
+    ASSERT_TRUE(Settle<HomeTempleSkillSelectCtrl>());
+    EXPECT_TRUE(Driver::Press("Learn")) << "what this level brings";
 }
 
 }  // namespace
