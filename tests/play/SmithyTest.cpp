@@ -5,6 +5,7 @@
 #include "framework/FadeController.h"
 #include "gameplay_common/EquipCompositeData.h"
 #include "gameplay_common/EquipmentListItem.h"
+#include "home/blacksmith/forge/HomeBlacksmithBackground.h"
 #include "home/blacksmith/forge/HomeBlacksmithEquipAwakeEffect.h"
 #include "home/blacksmith/forge/HomeBlacksmithEquipCompositeEffect.h"
 #include "home/blacksmith/forge/HomeBlacksmithEquipPowerup.h"
@@ -15,6 +16,7 @@
 #include "home/blacksmith/materials/HomeBlacksmithEquipComposite.h"
 #include "home/blacksmith/materials/HomeBlacksmithEquipCompositeMaterial.h"
 #include "home/blacksmith/materials/HomeBlacksmithMaterialSelect.h"
+#include "home/hall/HomeCamera.h"
 #include "home/myroom/HomeEquipmentDetail.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "localworld/game/GameServer.h"
@@ -90,6 +92,11 @@ protected:
         Driver::Back();
         return Settle<Screen>();
     }
+    /// The camera has flown to that place of the forge.
+    bool IsSeenFrom(int place) const {
+        const auto* forge = home->GetUIManager()->GetBackground<HomeBlacksmithBackground>();
+        return forge->Object()->GetInChildren<HomeCamera>()->CheckZoomIndex(place);
+    }
     std::string staged, told, heard;
 
     testing::AssertionResult BackToMenu() {
@@ -120,6 +127,7 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
     const auto pays = [&gold](std::uint32_t price) { return std::exchange(gold, Gold()) == gold + price; };
 
     ASSERT_TRUE(Begin<HomeBlacksmithEquipPowerupCtrl>("powerupBtn"));
+    EXPECT_TRUE(IsSeenFrom(1));
     constexpr std::pair<std::uint32_t, const char*> offers[]{
         {2, "22 | +2 | 5 | 2% | Power-up | 2 | Skills | Sword wave | 1 | Weapon | Materials | Needed | x2 | Owned | 9"},
         {3,
@@ -149,6 +157,7 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
     ASSERT_TRUE(Settle<HomeBlackSmithTopCtrl>());
 
     ASSERT_TRUE(Begin<HomeBlacksmithEquipAwakeCtrl>("awakeBtn"));
+    EXPECT_TRUE(IsSeenFrom(2));
     ASSERT_TRUE(Press("materialIcons0/selectIcon"));
     ASSERT_TRUE(Settle<HomeBlacksmithMaterialSelectCtrl>());
     for (int stone = 0; stone < 2; ++stone) ASSERT_TRUE(Press("plusBtn"));
@@ -163,6 +172,7 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
     ASSERT_TRUE(BackToMenu());
 
     ASSERT_TRUE(Begin<HomeBlacksmithEquipCompositeCtrl>("compositeBtn"));
+    EXPECT_TRUE(IsSeenFrom(0));
     ASSERT_TRUE(Press("materialIconRoot/baseMaterialItem"));
     ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeMaterialCtrl>());
     ASSERT_TRUE(Press("plusBtn"));  // a whetstone
