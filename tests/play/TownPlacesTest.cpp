@@ -10,6 +10,7 @@
 #include "home/shop/store/HomeShopCrystal.h"
 #include "home/temple/job/HomeTempleUI.h"
 #include "home/top/HomeGuildTopCtrl.h"
+#include "home/town/HomeUIFooter.h"
 #include "home/world/HomeWorldLobbyUI.h"
 #include "tests/support/TownTest.h"
 #include "ui/CommonUI.h"
@@ -55,6 +56,9 @@ TEST_F(TownTest, TheFooterLeadsThroughThePlacesAndBack) {
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
     EXPECT_TRUE(home->GetUIManager()->IsCurGroupType(Place::Guild));
     EXPECT_EQ(world.LoadedScenes().size(), 3u) << "the town, the surroundings and what is set up in them";
+    CommonUI::Instance()->Footer()->SetFooterActive(HomeUIFooter::ButtonFlg::Guild);
+    EXPECT_FALSE(Driver::Press("toMyRoom")) << "a guide wants him here";
+    EXPECT_TRUE(Driver::Press("toAdventure"));
 }
 
 TEST_F(TownTest, EachPlaceTellsOfItselfWhereThereIsRoomBelowTheScreen) {
