@@ -253,6 +253,7 @@ TEST(BattleMessages, AnswerRequests) {
     OstravinsDamageParameter::DamageResult result;
     result.RemainHp = 0x1'0000'0005;
     result.Damage = 9;
+    result.DrainHpPercent = 4, result.KillDrainHpPercent = 6;
     result.IsCritical = OstravinsDamageParameter::CriticalAttribute;
     result.IsGuard = OstravinsDamageParameter::GuardAttribute;
     result.IsHealPoison = OstravinsDamageParameter::PoisonAttribute;
@@ -263,6 +264,7 @@ TEST(BattleMessages, AnswerRequests) {
     EXPECT_EQ(damage.OffenseActorID, 11u);
     EXPECT_EQ(damage.RiseId, 77u);
     EXPECT_EQ(std::tuple(damage.ActionId, damage.ActionLevel, damage.Damage), std::tuple(78u, 2, 9));
+    EXPECT_EQ(std::tuple(damage.DrainHpPercent, damage.KillDrainHpPercent), std::tuple(4, 6));
     EXPECT_EQ(damage.UseDamageEquipParamType, UseDamageEquipParamType::LeftHand);
     EXPECT_EQ(damage.TimeLineTargetActorType, ActorType::Enemy);
 

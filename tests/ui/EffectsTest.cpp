@@ -101,16 +101,15 @@ TEST_F(Effects, TheDropBonusIsLookedUpEveryTenSeconds) {
     EXPECT_EQ(bonus->SiblingIndex() + 1, bonus->Parent()->ChildCount()) << "behind what he drank";
     const auto looks = [bonus](const char* part) { return bonus->Find(part)->Get<engine::Graphic>()->GetColor(); };
     const auto picture = [bonus](const char* part) { return bonus->Find(part)->Get<engine::Image>()->GetSprite(); };
-    std::set<engine::SpritePtr> icons, ranks;
+    std::set<engine::SpritePtr> ranks;
     for (const bool isMost : {true, false}) {
         bonus->Get<DropBonusUI>()->UpdateParam(isMost, isMost ? 20.0f : 2.5f);
         EXPECT_EQ(bonus->Find("maxText")->IsActive(), isMost);
         EXPECT_EQ(looks("rateText") == engine::White, !isMost);
         EXPECT_EQ(TextsOf(*bonus), isMost ? "Drop bonus | +20.0% | MAX" : "Drop bonus | +2.5%");
-        icons.insert(picture("icon"));
+        EXPECT_EQ(picture("icon")->Name(), isMost ? "🌟" : "🍀");
         ranks.insert(picture("rank"));
     }
-    EXPECT_EQ(icons.size(), 2u);
     EXPECT_EQ(ranks.size(), 2u);
     EXPECT_EQ(OstravinsBattleUtil::GetDropBonusRank(3), 0);
     EXPECT_EQ(OstravinsBattleUtil::GetDropBonusRank(3.5f), 1);
