@@ -302,6 +302,8 @@ void Evening::CheckSame() {
     if (players < 2 || !broken.empty()) return;
     std::string difference;
     const auto isSame = [&] {
+        // Until he does, he isn't told who has come.
+        for (int who = 0; who < players; ++who) Tell(who, "retry");
         const Facts mine(Tell(0, "seen")), theirs(Tell(1, "seen"));
         difference.clear();
         if (mine.empty() || theirs.empty() || mine.at("room") != theirs.at("room")) return true;

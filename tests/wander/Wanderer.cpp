@@ -222,6 +222,7 @@ std::string Wanderer::Do(const std::string& command) {
     if (verb == "objects") return CountObjects().Written();
     if (verb == "home?") return tell(IsHome());
     if (verb == "fights?") return tell(IsFighting());
+    if (verb == "retry") return tell(wakesAt == 0 && Driver::Press("Retry"));
     if (verb == "free?") return tell(wakesAt != 0 || !Driver::FreeButtons().empty());
     if (verb == "shows?") return tell(Driver::Shows(what));
     if (verb == "tally") return CountTrail(), tally.Written();
