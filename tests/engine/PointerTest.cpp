@@ -100,12 +100,18 @@ TEST_F(Pointers, ClicksOnlyWhereItWasPressed) {
 
 TEST_F(Pointers, ADragTakenOverCancelsThePress) {
     SceneObject* list = Box("list", {0, 0}, {400, 400});
-    list->Add<DragEar>();
+    DragEar* ear = list->Add<DragEar>();
     Box("cell", {0, 0}, {100, 100}, list)->Add<Ear>();
     Touch({0, 0}, TouchPhase::Began);
-    Touch({0, 30}, TouchPhase::Moved);
-    Touch({0, 30}, TouchPhase::Ended);
+    Touch({0, Pointer::DragThreshold()}, TouchPhase::Moved);
+    Touch({0, Pointer::DragThreshold()}, TouchPhase::Ended);
     EXPECT_EQ(Told(), "cell enter, cell down, list begin, cell up, list drag, list end, cell exit");
+    Touch({0, 0}, TouchPhase::Began);
+    Touch({0, 30}, TouchPhase::Moved);
+    told.clear();
+    ear->SetEnabled(false);
+    Touch({0, 30}, TouchPhase::Stationary);
+    EXPECT_EQ(Told(), "list end") << "a list that is switched off under the finger stops at once";
 }
 
 TEST_F(Pointers, ADragCanBeGivenAway) {

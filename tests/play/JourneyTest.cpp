@@ -17,6 +17,7 @@
 #include "engine/Input.h"
 #include "engine/Strings.h"
 #include "framework/ConstConfig.h"
+#include "framework/FadeController.h"
 #include "home/town/SceneHome.h"
 #include "localworld/content/ContentServer.h"
 #include "localworld/data/SheetWriter.h"
@@ -175,6 +176,18 @@ TEST_F(JourneyTest, NothingBehindADialogTipsOrALockTakesAPress) {
         lock.Release();
         EXPECT_NE(freeBeside(nothing), "") << width;
     }
+    using Lock = InputMask::LockType;
+    for (const auto& [type, sign] : {std::pair(Lock::ConnectingImage, "Common_Connecting/connecting"),
+                                     {Lock::NowLoadingImage, "Common_Connecting/loading"},
+                                     {Lock::LoadingImage, "loadingRoot/Common_Loading"}}) {
+        EXPECT_FALSE(world.FindObject(sign)) << sign;
+        const InputMask::Lock lock(type);
+        Step();
+        EXPECT_TRUE(world.FindObject(sign)) << sign << " tells what is waited for";
+    }
+    common->FadeCtrl()->FadeOut(0, nullptr, Ostravins::FadePatternType::Loading);
+    Step(2);
+    EXPECT_TRUE(world.FindObject("loadingAnimRoot/Common_Loading")) << "the dark does, too";
 }
 
 TEST_F(JourneyTest, WithoutANetworkTheGameWaitsForIt) {

@@ -99,6 +99,7 @@ TEST_F(Effects, TheDropBonusIsLookedUpEveryTenSeconds) {
     EXPECT_TRUE(shows(6000));
     const engine::SceneObject* bonus = view->Object()->GetInChildren<DropBonusUI>()->Object();
     EXPECT_EQ(bonus->SiblingIndex() + 1, bonus->Parent()->ChildCount()) << "behind what he drank";
+    EXPECT_EQ(TextsOf(*bonus), "Drop bonus | +10.0%");
     const auto looks = [bonus](const char* part) { return bonus->Find(part)->Get<engine::Graphic>()->GetColor(); };
     const auto picture = [bonus](const char* part) { return bonus->Find(part)->Get<engine::Image>()->GetSprite(); };
     std::set<engine::SpritePtr> ranks;

@@ -128,7 +128,9 @@ TEST_F(Videos, ThatStallAreStartedAgainAndGivenUpInTheEnd) {
     auto* inner = player->Object()->Get<engine::VideoPlayer>();
     inner->Pause();
     EXPECT_EQ(player->StateValue(), State::Paused);
-    StepSeconds(2.2);
+    StepSeconds(1.8);
+    EXPECT_EQ(player->StateValue(), State::Paused);
+    StepSeconds(0.4);
     EXPECT_EQ(player->StateValue(), State::Playing);
     for (int i = 0; i < 60 * 9 && player->StateValue() != State::Finished; ++i) inner->Pause(), Step();
     EXPECT_EQ(player->StateValue(), State::Finished);
