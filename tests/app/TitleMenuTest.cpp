@@ -85,6 +85,8 @@ TEST_F(TitleMenuTest, ATapOnTheWordsOfAnEntryOpensIt) {
     Driver::TapAt(engine::Vec2(Driver::Find("Clear cache")->Position()));
     EXPECT_TRUE(Sees("All downloaded data will be deleted."));
     GoBack();
+    ASSERT_TRUE(Press("Help"));
+    ASSERT_TRUE(Press("page/closeButton"));
     ASSERT_TRUE(Press("Data transfer"));
     StepSeconds(0.5);
     EXPECT_TRUE(Driver::Shows("issueButton"));

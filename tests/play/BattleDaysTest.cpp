@@ -206,6 +206,31 @@ TEST_F(BattleDaysTest, ARoomThatBreaksDownSaysWhyItEnds) {
     EXPECT_TRUE(KnowsWhatHeOwns());
 }
 
+TEST_F(BattleDaysTest, AWorldWhoseRoomBreaksDownIsTakenUpAtOnce) {
+    using Keys = Ostravins::SocketConstants;
+    ASSERT_TRUE(PlayToWorld(2));
+    BattleDataContainer::UnfinishBattleType = Ostravins::BattleType::World;  // as who comes through the lobby has it
+    StepSeconds(3);
+    local.Relay().RaiseToAll(Keys::EvSyncBattleScene, {{Keys::EvRoomFrame, 60}, {Keys::EvErrorCode, 300}});
+    ASSERT_TRUE(ReadNotice("The connection was lost.\nCode: 300"));
+    ASSERT_TRUE(PlayUntil([] { return !Battle(); }, 10));
+    ASSERT_TRUE(
+        PlayUntil([] { return Battle() && Battle()->CurState() == BattleSceneManager::State::BattleUpdate; }, 60));
+    EXPECT_TRUE(BattleDataContainer::IsWorldRecovery);
+    EXPECT_FALSE(CommonUI::Instance()->InputMask()->IsMaskActive());
+}
+
+TEST_F(BattleDaysTest, ADeviceThatSleptLearnsFromTheRoomHowLateItIs) {
+    ASSERT_TRUE(PlayToBattle());
+    const auto lateBy = [](std::int32_t frames) {
+        const std::int64_t before = AppDelegator::Instance()->ServerTime();
+        Battle()->OnResponseBattleSync({}, Battle()->CalclientRoomFrame() + frames);
+        return static_cast<double>(AppDelegator::Instance()->ServerTime() - before) / engine::TicksPerSecond;
+    };
+    EXPECT_EQ(lateBy(30), 0) << "no more than a message's way";
+    EXPECT_NEAR(lateBy(600), 2, 0.01);
+}
+
 TEST_F(BattleDaysTest, WhatWasMissedHappensInTurnThoughItIsHeardAtOnce) {
     ASSERT_TRUE(PlayToBattle());
     ASSERT_TRUE(PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));

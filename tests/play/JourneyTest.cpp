@@ -607,6 +607,18 @@ TEST_F(JourneyTest, AnUnfinishedWorldBattleWithoutARoomShowsItsResult) {
     EXPECT_FALSE(Client() && Client()->IsJoined()) << "nobody waits for him there";
 }
 
+TEST_F(JourneyTest, AWorldBattleThatThisDeviceKnowsNothingOfShowsItsResult) {
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    LeaveBattle(&localworld::Account::worlds, {.wID = 2, .wState = 2, .rNum = 7});
+    Start();
+    ASSERT_TRUE(PlayTo("BattleResult"));
+    EXPECT_EQ(BattleDataContainer::QuestId, 2u);
+    StepSeconds(1);
+    EXPECT_FALSE(CommonUI::Instance()->InputMask()->IsMaskActive());
+    EXPECT_FALSE(Client() && Client()->IsJoined());
+}
+
 TEST_F(JourneyTest, AWorldBattleThatHasEndedMeanwhileIsForgotten) {
     const auto settings = [] { return AppDelegator::Instance()->ConfigInstance(); };
     Start();
