@@ -299,6 +299,20 @@ TEST_F(JourneyTest, NewContentIsFetchedAlone) {
         ASSERT_TRUE(PlayTo("Home"));
         EXPECT_THAT(TakeBundles(), testing::ElementsAre("/bundles/Extra" + version + "/AndroidHiDetail/banner"));
     }
+    const auto asksWhatIsNew = [this] {
+        Ostravins::WebApi::WebApiError::JumpToTitle();
+        EXPECT_TRUE(PlayTo("Title"));
+        local.Game().TakeCalls();
+        EXPECT_TRUE(PlayTo("Home"));
+        return std::ranges::count(local.Game().TakeCalls(), "version/getcurrentall") > 0;
+    };
+    EXPECT_FALSE(asksWhatIsNew());
+    engine::BundleWriter master;
+    for (const auto& [name, bytes] : localworld::MakeMasterSheets()) master.Add(name, engine::AssetKind::Bytes, bytes);
+    master.Add("new", engine::AssetKind::Bytes, std::string("sheet"));
+    local.Content().Publish("master", "Master", master.Finish());
+    EXPECT_TRUE(asksWhatIsNew());
+    EXPECT_THAT(TakeBundles(), testing::ElementsAre(testing::StartsWith("/bundles/Master2/")));
 }
 
 TEST_F(JourneyTest, TheTitlesMenuClearsWhatWasLoaded) {

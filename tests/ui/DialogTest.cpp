@@ -100,7 +100,7 @@ TEST_F(Dialogs, APopUpClosesOnceAndThenTells) {
     EXPECT_TRUE(dialog->IsOpen());
     StepSeconds(0.4);
     EXPECT_EQ(Told(), "closed");
-    EXPECT_FALSE(dialog->Object()->IsActive());
+    EXPECT_FALSE(dialog->IsOpen() || dialog->Object()->IsActive());
     dialog->Open();
     dialog->Close();
     dialog->Open();  // in the middle of the close

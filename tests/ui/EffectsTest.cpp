@@ -78,8 +78,7 @@ TEST_F(Effects, WarnNearTheirEndAndGo) {
     EXPECT_EQ(Badges().size(), 2u);
     app->UpdateAPITime(Now + 700 - 59);
     Step(2);
-    EXPECT_NE(ColorOf(badge), white);
-    EXPECT_NE(ColorOf(badge), yellow);
+    EXPECT_LT(ColorOf(badge).g, yellow.g) << "red comes last";
     app->UpdateAPITime(Now + 701);
     Step(2);
     EXPECT_EQ(Badges().size(), 1u);
