@@ -56,10 +56,14 @@ EnemyRules::EnemyRules(BattleRoom& battle) : RoomRules(battle) {
     room.On<ZakoTargetLockSocketType>([this](std::int32_t member, const auto& lock) { Lock(member, lock); });
     room.On<SpawnTutorialEnemySocketType>(
         [this](std::int32_t member, const auto& request) { Name(request.PointId, member); });
-    room.On<BossActionDecideElementSocketType>([this](std::int32_t, const auto& finished) {
+    room.On<BossActionDecideElementSocketType>([this](std::int32_t member, const auto& finished) {
         const auto boss = enemies.find(WithType(finished.BossActorId));
         if (boss == enemies.end() || finished.ActionNumber != boss->second.actionNumber) return;
-        if (!finished.Paths.empty()) boss->second.position = finished.Paths[0];
+        // All devices tell where it stands, and whoever has just come may see it elsewhere: the leader's word counts.
+        const bool isLeader = member == room.Host();
+        if (!finished.Paths.empty() && (isLeader || !boss->second.isPlaceSure))
+            boss->second.position = finished.Paths[0];
+        boss->second.isPlaceSure |= isLeader;
         if (finished.ActionType != BehaviorActionType::Routing) boss->second.nextDecision = room.Now() + pause;
         else if (const Fighter* prey = room.Find(boss->second.prey))  // it has gone elsewhere
             room.Tell(Decision(boss->second, BehaviorActionType::Routing, prey->position));
@@ -224,6 +228,10 @@ EnemyRules::Enemy& EnemyRules::Add(std::uint32_t master, std::uint32_t level, st
     const nlohmann::json& place = points[point % points.size()];
     const auto around = [&](int middle) { return static_cast<float>(middle + room.random.RandRange(-2, 3)); };
     enemy.position = {around(place[0].get<int>() + areaWidth * (area - 1)), 0, around(place[1])};
+    if (isBoss && room.Type() != BattleType::World) {  // the clients put it on its area's own point
+        const nlohmann::json &all = room.Script()["bossPoints"], &own = all[(area - 1u) % all.size()];
+        enemy.position = {static_cast<float>(own[0].get<int>() + areaWidth * (area - 1)), 0, own[1].get<float>()};
+    }
     enemy.nextDecision = room.Now() + firstDecision;
 
     SpawnEnemyElementSocketType& spawn = enemy.spawn;
@@ -453,6 +461,7 @@ void EnemyRules::Decide(Enemy& boss) {
     boss.actionNumber = static_cast<std::uint8_t>(boss.actionNumber % 100 + 1);
     boss.nextDecision = room.Now() + noAnswer;  // its host may be gone
     boss.prey = target->id;
+    boss.isPlaceSure = false;
     if (action == call) Reserve(boss);
     if (ranges[action] >= distance) return room.Tell(Decision(boss, BehaviorActionType::Attack, target->position));
     // Up to where it reaches him: on its way to his very place it would push him along.

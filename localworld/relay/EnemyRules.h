@@ -43,7 +43,8 @@ private:
         RoomFrame lastActFrom{}, end{};  // once that has happened, and once the act has begun
         // A boss only:
         std::uint8_t actionNumber = 0, action = 0;
-        std::uint32_t prey = 0;  // whom its action is for
+        std::uint32_t prey = 0;    // whom its action is for
+        bool isPlaceSure = false;  // told by the leader, after its last action
         RoomFrame nextDecision{};
         enum class Way { Stays, Leaves, Arrives } way{};  // to another area
         RoomFrame alone{};                                // since when

@@ -74,6 +74,16 @@ TEST_F(BossTest, ItGoesWhereItIsToldAndStrikesThere) {
     EXPECT_EQ(asked[0].BossAICommand.ActionType, BehaviorActionType::Success);
 }
 
+TEST_F(BossTest, ItActsFromWhereItStandsForTheOthers) {
+    for (const float distance : {15.0f, 1.0f}) {  // a step is too little to jump
+        const Vec3 here = boss->Position(), there = here + Vec3(0, 0, distance);
+        Tell(BehaviorActionType::Attack, 1, {there, player->Position()});
+        ASSERT_TRUE(Becomes(State::Attack, 5));
+        EXPECT_LT(engine::Distance(boss->Position(), distance > 2 ? there : here), 0.2f) << distance;
+        ASSERT_TRUE(Becomes(State::WaitAIProcess));
+    }
+}
+
 TEST_F(BossTest, WhoHasYetToArriveIsItsTargetOnceHeIsHere) {
     player->SetAreaId(2);
     Tell(BehaviorActionType::Attack, 1, {{0, 0, 0}, {18, 0, 0}});

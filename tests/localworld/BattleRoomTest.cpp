@@ -351,7 +351,7 @@ TEST_F(BattleRoomTest, TimeRunsOut) {
 }
 
 TEST_F(BattleRoomTest, ABossGoesOnDecidingWhileSomebodyIsThere) {
-    Enter(1);
+    Enter(1), Enter(2);
     StepSeconds(4);
     room.Step();
     EXPECT_THAT(decisions, IsEmpty()) << "nobody is in its area";
@@ -374,11 +374,16 @@ TEST_F(BattleRoomTest, ABossGoesOnDecidingWhileSomebodyIsThere) {
     BossActionDecideElementSocketType done;
     done.BossActorId = OstravinsSharedUtil::ConvertActorIdToWithoutType(Boss());
     done.ActionNumber = decisions[0].ActionNumber;
-    Send(1, done);
+    done.PathNum = 1;
+    for (const auto& [member, place] : {std::pair(2, 100.0f), {1, 104.0f}, {2, 108.0f}}) {
+        done.Paths = {{place, 0, 0}};
+        Send(member, done);
+    }
     StepSeconds(1);
     room.Step();
     ASSERT_EQ(decisions.size(), 2u);
     EXPECT_NE(decisions[1].ActionNumber, decisions[0].ActionNumber);
+    EXPECT_EQ(decisions[1].Paths[0].x, 104) << "where it stands for who leads";
 }
 
 TEST_F(BattleRoomTest, TheKingsBroodIsReadyWhenItCalls) {

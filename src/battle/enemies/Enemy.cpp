@@ -307,6 +307,7 @@ void Enemy::ApplyRequests() {
         SetNextState(*nextAIStateReserv, false)) {
         nextAIStateReserv.reset();
         isActionOpen = IsBoss();
+        CatchUp();
     }
     if (nextStateReserv) {
         // What the change itself asks for waits for the next step. It must not be weighed against this state.

@@ -324,6 +324,7 @@ public:
     void OnFinishedAction();
     /// Also after one that never came to its end: the room would wait for it.
     void AskAfterBrokenAction();
+    void CatchUp();
     void OnWaitNextAIDecide(std::uint8_t nextTimeLineId);
     void SetCurrentMeleeRange(std::int32_t actionId);
     ActorBase* GetTargetActor() const;

@@ -131,7 +131,8 @@ protected:
     bool isDestroyBlow = false, isNeedDestroyBlow = false, isGotReward = false;
     std::uint32_t superArmorFlag = 0;  // bits of SuperArmorType
     std::optional<State> nextStateReserv, nextAIStateReserv;
-    std::optional<State> enteredState;  // while it changes to it
+    std::optional<State> enteredState;           // while it changes to it
+    std::optional<engine::Vec3> startElsewhere;  // where a boss stands for the others as its next action begins
     std::int32_t currentAIPlanInterval = 0;
     float moveSpeedBuffRatio = 1, assaultMoveSpeed = DefaultAssaultMoveSpeed;
     engine::Vec3 pullDstPosition{0, 0, 0};

@@ -35,6 +35,8 @@ void Enemy::ReceiveAIRoutine(const ActionCommandData& action) {
         actionId = newActionId;
         ReceiveAIRoutineSetPath(action);
         nextAIStateReserv = state;
+        startElsewhere.reset();
+        if (IsBoss() && !pathPositions.empty()) startElsewhere = pathPositions.front();
     };
     const auto turn = [&](::Ostravins::ActorType type, std::uint32_t id, bool isForce) {
         if (aiData) aiData->TargetActorType = type, aiData->TargetActorId = id;
@@ -79,6 +81,13 @@ void Enemy::ReceiveAIRoutineSetPath(const ActionCommandData& action) {
     paths.ClearPath(id);
     pathNum = static_cast<std::int32_t>(pathPositions.size());
     pathIndex = 0;
+}
+
+/// Whoever came late, or missed an action, has it elsewhere. From there it would never do what it does for the others.
+void Enemy::CatchUp() {
+    constexpr float farOff = 2;
+    const auto start = std::exchange(startElsewhere, std::nullopt);
+    if (start && !CheckRange(*start, farOff)) SetPosition({start->x, Position().y, start->z});
 }
 
 void Enemy::ReceiveAIRoutineSpawnEnemy(const ActionCommandData& action) {
