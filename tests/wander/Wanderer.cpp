@@ -806,7 +806,11 @@ Facts Wanderer::Seen() {
     for (const auto& enemy : Battle()->EnemyManager()->GetActiveActors()) {
         const std::string name = "enemy " + std::to_string(enemy->ActorId());
         facts[name + " HP"] = std::to_string(enemy->ActorParameter()->Hp);
-        if (!enemy->IsDead()) facts[name + " prey"] = std::to_string(enemy->TargetActorId());
+        if (enemy->IsDead()) continue;
+        facts[name + " prey"] = std::to_string(enemy->TargetActorId());
+        if (!enemy->IsBoss()) continue;  // mobs find their own ways on each device
+        facts[name + " x"] = std::to_string(enemy->Position().x);
+        facts[name + " z"] = std::to_string(enemy->Position().z);
     }
     for (const auto& building : Battle()->BattleBuildingManager()->GetActiveActors()) {
         const std::string name = "building " + std::to_string(building->ActorId());
