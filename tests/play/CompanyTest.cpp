@@ -9,7 +9,9 @@
 #include "battle/hud/BattleUI.h"
 #include "battle/players/Player.h"
 #include "battle/players/PlayerManager.h"
+#include "battle/scene/BattleChatManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
+#include "battle/scene/WorldPartyManager.h"
 #include "battle/world/StatusEffectContainer.h"
 #include "engine/Canvas.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
@@ -104,6 +106,7 @@ TEST_F(CompanyTest, PartiesAreShownAsTheyChange) {
     EXPECT_FALSE(PlayUntil([] { return Driver::Shows("You joined a party."); }, 1));
     Form(Create, 8, {ada, Me()});
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("You joined a party."); }, 3));
+    EXPECT_FALSE(PlayUntil([] { return Driver::Shows("Ada joined the party."); }, 3)) << "she was there before him";
     EXPECT_EQ(RelationOf("Ada"), "of the party");
     EXPECT_THAT(Panels(), ElementsAre("Traveller", "Ada"));
     EXPECT_EQ(pictures("mapTypeRoots5"), "11, 0, 12, 1") << "each in a colour of his own";
@@ -126,6 +129,7 @@ TEST_F(CompanyTest, PartiesAreShownAsTheyChange) {
     EXPECT_THAT(Panels(), ElementsAre("Traveller"));
     EXPECT_EQ(pictures("mapTypeRoots5"), "11, 0");
     EXPECT_EQ(pictures("chatManager"), "To all");
+    EXPECT_EQ(pictures("playersInfoRoot"), "job_110100_m, 0") << "who is alone has no number";
     EXPECT_EQ(me->PartyId, 0);
     EXPECT_FALSE(me->IsLeader);
 
@@ -161,13 +165,17 @@ TEST_F(CompanyTest, APartyIsToldHowItsMembersFare) {
     up.ActorNr = ada, up.DeltaLevel = 2, up.BattlePower = 777;
     Hear(up);
     EXPECT_EQ(panel("userLevleText"), "Lv.5");
-    EXPECT_EQ(Battle()->PlayerManager()->GetUserInfo(ada)->UserData.score, 777u);
+    const WebApi::Container::UserData& she = Battle()->PlayerManager()->GetUserInfo(ada)->UserData;
+    EXPECT_EQ(she.score, 777u);
+    EXPECT_EQ(she.jLV, 5u);
     EXPECT_NE(panel("hpBar/hpText"), "500") << "a level heals";
 
     FriendRankUpSocketType rank;
     rank.TargetActorId = ada, rank.Point = 1;
     Hear(rank);
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Ada is now your friend!"); }, 5));
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Bonus: 0% → 5%"); }, 5));
+    EXPECT_EQ(she.fPoint, 1u);
     ActorGetRewardSocketType won;
     won.ActorNr = Battle()->MyActorNr(), won.FinalAttackerId = ada, won.Gold = 12;
     Hear(won);
@@ -224,6 +232,12 @@ TEST_F(CompanyTest, WhatAMemberDoesAndSuffersIsSeen) {
     Hear(by(rest), blow);
     StepSeconds(5);
     EXPECT_EQ(hp(), 470) << "it rouses her here, too: healed, she has no end to tell of";
+    rest.IntParams = std::vector{1, 0, 0, 0, 0};
+    rest.ClientRoomFrame = Count(Battle()->ClientRoomFrame());
+    Hear(by(rest));
+    EXPECT_EQ(hp(), 500) << "at the base it does her more good";
+    rest.StateType = static_cast<std::uint8_t>(ActorSpecialState::PlayerAutoHealEnd);
+    Hear(by(rest));
     (void)witness.Tell();
     Hear(by(ActorHealAtHomeElementSocketType()));
     EXPECT_EQ(hp(), she.ActorParameter()->MaxHp);
@@ -261,6 +275,12 @@ TEST_F(CompanyTest, WhatAMemberDoesAndSuffersIsSeen) {
     EXPECT_TRUE(Driver::Shows("First aid for 2")) << "by his place in the party";
     EXPECT_TRUE(PlayUntil([&] { return she.CurState() == State::Idle; }, 3));
     EXPECT_EQ(witness.Tell(), "Action21, Idle; sounds 1601220");
+    skill.SkillId = 4001;
+    Hear(by(skill));
+    EXPECT_EQ(Weapons(she), 0) << "magic takes both hands";
+    EXPECT_TRUE(PlayUntil([&] { return she.CurState() == State::Idle; }, 3));
+    EXPECT_EQ(Weapons(she), 2);
+    (void)witness.Tell();
     ActorUseItemElementSocketType item;
     item.ItemMasterId = 10010001;
     Hear(by(item));
@@ -385,6 +405,19 @@ TEST_F(CompanyTest, HowOpenAPlayerIsStandsByHisName) {
     EXPECT_EQ(choose(PartyPlayStyle::AutoPartyWisher), "★");
     EXPECT_EQ(choose(PartyPlayStyle::Default), "it doesn't show");
     EXPECT_EQ(Battle()->PlayerManager()->GetUserInfo(ada)->PlayStyle, PartyPlayStyle::Default);
+
+    WebApi::Container::UserData user;
+    user.uID = 900 + ben, user.jLV = 3;
+    Battle()->PlayerManager()->SetStartRoomMembersData({user}, engine::Absent, engine::Absent);
+    WorldGetAllPlayerIdsSocketType all;
+    all.PlayerNum = 1, all.PlayerIds = std::vector{ben}, all.ViewerIds = std::vector{user.uID};
+    all.Levels = std::vector<std::uint8_t>{5};
+    all.PlayStlyles = std::vector{static_cast<std::uint8_t>(PartyPlayStyle::Closed)};
+    Hear(all);
+    const auto* other = Battle()->PlayerManager()->GetUserInfo(ben);
+    ASSERT_TRUE(other);
+    EXPECT_EQ(other->PlayStyle, PartyPlayStyle::Closed) << "as he had chosen before";
+    EXPECT_EQ(other->UserData.jLV, 5u) << "he has grown since he came";
 }
 
 TEST_F(CompanyTest, TheSearchShowsWhomThePlayerWants) {
@@ -500,6 +533,15 @@ TEST_F(CompanyTest, InvitationsAreAnsweredOneAfterTheOther) {
     ASSERT_TRUE(press("OK"));
     Hear(order(ada, PartyOrderType::Invite));
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Ada invites you to a party."); }, 3)) << "and so on";
+    Form(PartyUpdateFactor::Create, 4, {ada, 34, 35});
+    for (const char* button : {"Look", "Join"}) ASSERT_TRUE(press(button));
+    EXPECT_FALSE(PlayUntil([] { return Driver::Shows("The party is full."); }, 1)) << "there is a place left";
+
+    WorldPartyManager& parties = *Battle()->WorldPartyManager();
+    parties.InvitePlayerToParty(*Battle()->PlayerManager()->GetUserInfo(cleo), 0);
+    EXPECT_FALSE(parties.CheckPartyInvitable(cleo)) << "she was asked";
+    Form(PartyUpdateFactor::Create, 4, {ada, Me()});
+    EXPECT_TRUE(parties.CheckPartyInvitable(cleo)) << "but not into this party";
 }
 
 TEST_F(CompanyTest, WhoAsksForFriendshipIsLookedAtFirst) {
@@ -542,6 +584,15 @@ TEST_F(CompanyTest, WhoAsksForFriendshipIsLookedAtFirst) {
     asked.ActorNr = static_cast<std::int32_t>(ben), asked.OwnerActorId = ben, asked.TargetActorId = ada;
     Hear(asked);
     EXPECT_FALSE(PlayUntil([] { return Driver::Shows("Ben wants to be your friend."); }, 2)) << "but Ada's";
+
+    using enum BattleFriendActionType;
+    for (const auto& [deed, state, relation] :
+         {std::tuple(Accept, 3u, "a friend"), std::tuple(Refuse, 0u, "a stranger"),
+          std::tuple(Request, 1u, "a stranger")}) {
+        Battle()->OnFriendAction(deed, 900 + ben);
+        EXPECT_EQ(Battle()->PlayerManager()->GetUserInfo(ben)->FriendState(), state);
+        EXPECT_EQ(RelationOf("Ben"), relation);
+    }
 }
 
 TEST_F(CompanyTest, WhoIsHeardIsForThePlayerToChoose) {
@@ -577,6 +628,14 @@ TEST_F(CompanyTest, WhoIsHeardIsForThePlayerToChoose) {
     EXPECT_EQ(say(ben, ChatTargetType::Everyone), ignored);
     EXPECT_EQ(say(ada, ChatTargetType::Everyone), heard);
     Database::ClientDatabase::MyNgUserList()->SetUserDatas(engine::Absent);
+
+    const std::int32_t handle = Battle()->BattleChatManager()->RegisterMessage("a rude word");
+    Battle()->SendBattleChat("a rude word", handle, 0, ChatTargetType::Everyone, 77);
+    StepSeconds(1);
+    BattleChatSocketType own;
+    own.ActorNr = Battle()->MyActorNr(), own.OwnMessageId = 77, own.Message = "a *** word";
+    Hear(own);
+    EXPECT_EQ(Battle()->BattleUI()->ChatManager()->MsgDataList().back()->Message, own.Message) << "as others read it";
 }
 
 }  // namespace

@@ -21,6 +21,7 @@
 #include "home/town/SceneHome.h"
 #include "localworld/game/GameServer.h"
 #include "realtime/SpawnMessages.h"
+#include "tests/support/Pictures.h"
 #include "tests/support/RoomTalk.h"
 #include "tests/support/RoomWords.h"
 #include "tests/support/Transcript.h"
@@ -289,6 +290,8 @@ TEST_F(PartyBattleTest, WhoComesLateSeesTheFightAndIsSeen) {
     ASSERT_TRUE(Press("bgButton"));
     ASSERT_TRUE(Together(IsFighting, 30));
     EXPECT_TRUE(PartnerSees("Traveller joined the party."));
+    EXPECT_EQ(PicturesOf(*Driver::Find("playersInfoRoot", false)), "job_110100_m, 1, 0, job_110100_m, 2, 0")
+        << "each with his number";
     EXPECT_TRUE(Together([&] { return Standing() == partner->Ask("standing"); }, 20));
     EXPECT_LT(Battle()->QuestRemainTime(), 15 * 60 - 10) << "it runs since the others began";
     EXPECT_EQ(Battle()->PlayerManager()->GetQuestUserDataByActorId(Own()->ActorId())->Index, 1);
@@ -458,6 +461,13 @@ TEST_F(PartyBattleTest, BothSeeHowOneGrowsInTheFight) {
         60));
     EXPECT_GT(Own()->ActorParameter()->MaxHp, before);
     EXPECT_TRUE(Together([&] { return Agree(Standing(), partner->Ask("standing")); }, 10));
+    Ostravins::ActorLevelUpSocketType up;
+    up.ActorNr = 2, up.DeltaLevel = 1, up.BattlePower = 900;
+    RoomSays(*Battle(), up);
+    PassTogether(300);
+    const auto& companions = BattleDataContainer::GetPartyMembers();
+    ASSERT_EQ(companions.size(), 1u);
+    EXPECT_EQ(companions[0].UserData.score, 900u) << "for the pages after the battle";
 }
 
 TEST_F(PartyBattleTest, AMemberIsInvitedByHand) {
