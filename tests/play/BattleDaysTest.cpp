@@ -12,11 +12,15 @@
 #include "battle/scene/AutoFight.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "battle/world/MapManager.h"
+#include "battle/world/MapRoot.h"
+#include "battle/world/TreasureBox.h"
 #include "framework/TimeBase.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "home/quest/QuestShortcut.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/relay/RelayServer.h"
+#include "masterdata/BattleRows.h"
 #include "realtime/BattleFlowMessages.h"
 #include "realtime/HitMessages.h"
 #include "realtime/SpawnMessages.h"
@@ -26,6 +30,7 @@
 #include "tests/support/Witness.h"
 #include "ui/CommonUI.h"
 #include "ui/HomeUIDialog.h"
+#include "webapi/ClientDatabase.h"
 
 namespace {
 
@@ -127,9 +132,13 @@ TEST_F(BattleDaysTest, TheQuestionOfAnotherLifeOutlastsItsReader) {
     ASSERT_TRUE(PlayToBattle());
     StepSeconds(3);
     Battle()->SetPartyLife(0);
+    Ostravins::WebApi::Container::Gem crystals;
+    crystals.gemF = Battle()->SystemDefine().QuestContinueCost;
+    Ostravins::Database::ClientDatabase::MyAccount()->SetGem(crystals);  // enough, and not one more
     Battle()->OnDeadPlayer(Own()->ActorId(), 1);
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Use crystals"); }, 10));
     StepSeconds(1);
+    EXPECT_TRUE(Own()->IsInvincible()) << "whoever still stands waits in peace";
     Ostravins::DestroyActorElementSocketType fall;  // by poison, while he reads
     fall.DestroyActorID = OstravinsSharedUtil::ConvertActorIdToWithType(Own()->ActorId(), Ostravins::ActorType::Player);
     fall.Attribute = 1;
@@ -284,6 +293,27 @@ TEST_F(BattleDaysTest, AWorldIsTakenUpAgainAtTheNextStart) {
     EXPECT_EQ(trodden, before) << "his map shows where he has been";
     StepSeconds(3);
     EXPECT_TRUE(Driver::Shows("x4")) << "what he has drunk is gone";
+
+    constexpr std::uint32_t key = 30010001;
+    constexpr std::uint8_t opened = 1;
+    const TreasureBox& chest = *Battle()->MapManager()->GetHomeArea()->GetTreasureBoxSpawnPoint(opened)->TreasureBox();
+    EXPECT_EQ(chest.CurState(), TreasureBox::State::Close);
+    Ostravins::RecoverPlayerSocketType told;
+    told.ActorNr = Battle()->MyActorNr(), told.Hp = 50, told.FoodId = 3;
+    told.Position = ShortVector2::FromPosition(place);
+    told.TreasureBoxPointNum = 1, told.TreasureBoxPointIds = std::vector{opened};
+    told.UsedSpItemNum = 1, told.UsedSpItemIds = std::vector{key}, told.UsedSpItemAmounts = std::vector{7u};
+    RoomSays(*Battle(), told);
+    const auto* account = Ostravins::Database::ClientDatabase::MyAccount();
+    Ostravins::WebApi::Container::UserMain user;
+    account->GetUserMain(user);
+    EXPECT_EQ(user.fmID, 3u) << "his meal";
+    engine::List<Ostravins::WebApi::Container::Item> items;
+    account->GetItems(items);
+    const auto keys = std::ranges::find(items, key, &Ostravins::WebApi::Container::Item::iID);
+    ASSERT_NE(keys, items.end());
+    EXPECT_EQ(keys->num, 7u) << "and his keys";
+    EXPECT_EQ(chest.CurState(), TreasureBox::State::Open);
 }
 
 }  // namespace

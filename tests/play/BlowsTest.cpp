@@ -139,6 +139,10 @@ TEST_F(BlowsTest, WhatABlowTakesItCanGiveToItsAttacker) {
     RoomSays(*Battle(), blow);
     StepSeconds(0.2);
     EXPECT_EQ(Attacker().ActorParameter()->Hp, 50);
+    blow.Attribute = 0, blow.DrainHpPercent = 0, blow.KillDrainHpPercent = 10;
+    RoomSays(*Battle(), blow);
+    StepSeconds(0.2);
+    EXPECT_EQ(Attacker().ActorParameter()->Hp, 50 + Attacker().ActorParameter()->MaxHp / 10) << "of its own strength";
 }
 
 TEST_F(BlowsTest, AilmentsLastUntilTheyAreCured) {
@@ -158,6 +162,15 @@ TEST_F(BlowsTest, AilmentsLastUntilTheyAreCured) {
         EXPECT_EQ(Own()->CurState(), State::Idle);
         EXPECT_EQ(witness.Tell(), told);
     }
+    RoomSays(*Battle(), Blow(Bits::BlowAttribute, 30));
+    StepSeconds(0.2);
+    RoomSays(*Battle(), Ailment(paralysis, Rise));
+    StepSeconds(0.2);
+    EXPECT_EQ(Own()->CurState(), State::Blow) << "it waits until he has landed";
+    EXPECT_TRUE(PlayUntil([] { return Own()->CurState() == State::Paralysis; }, 5));
+    RoomSays(*Battle(), Ailment(paralysis, Finish));
+    StepSeconds(0.5);
+    (void)witness.Tell();
     const std::int64_t before = Hp();
     RoomSays(*Battle(), Ailment(poison, Rise), Ailment(seal, Rise));
     StepSeconds(0.2);
@@ -204,10 +217,11 @@ TEST_F(BlowsTest, BuffsComeAndGoAsTheRoomSays) {
     EXPECT_TRUE(Driver::Shows("BattlePlayerOwnerUI/ailmentBuffIcons/icon0"));
     say(Me(), weaken, Rise);
     EXPECT_EQ(witness.Tell(), "shines 419; sounds 1601250");
+    EXPECT_FALSE(PlayUntil([] { return Driver::Shows("DEF"); }, 3)) << "nobody praises what harms him";
     say(Me(), 0, Finish, Shared::DebuffClearFlag);
     EXPECT_TRUE(has(*Own(), strength));
     EXPECT_FALSE(has(*Own(), defence));
-    say(Me(), strength, Finish);
+    say(Me(), strength, Finish, 0);
     EXPECT_FALSE(has(*Own(), strength));
     say(Me(), strengthen, Rise);
     say(Me(), 0, Finish, Shared::BuffClearFlag);
@@ -255,6 +269,11 @@ TEST_F(BlowsTest, WhatBecameOfABlowIsRead) {
         StepSeconds(1);
         EXPECT_EQ(witness.Tell(), told) << word;
     }
+    auto heavy = Blow(0, 20);
+    heavy.ActionId = 10051;
+    RoomSays(*Battle(), heavy);
+    StepSeconds(1);
+    EXPECT_EQ(witness.Tell(), "reads hit 20; shines 1; sounds 1601160; shakes") << "it moves nobody, but the ground";
 }
 
 TEST_F(BlowsTest, RestHealsWhoIsWell) {

@@ -328,6 +328,8 @@ TEST_F(WorldBattleTest, ALockedChestTakesOneKeyAndIsOpenFromThenOn) {
 
     for (const char* button : {"menuButton", "worldBackBtn", "Go back"})
         ASSERT_TRUE(PlayUntil([&] { return Driver::Press(button); }, 10)) << button;
+    Own()->DecrInvincibleCount();
+    EXPECT_TRUE(Own()->IsInvincible()) << "nobody strikes who is leaving";
     look("On his way home");
     ASSERT_TRUE(PlayUntil([this] { return IsAt("BattleResult"); }, 30));
     look("Its end");
