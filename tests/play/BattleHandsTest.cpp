@@ -453,6 +453,17 @@ TEST_F(BattleHandsTest, TheBagShowsWhatEachThingIs) {
         EXPECT_TRUE(Driver::Shows(thing.words));
         ASSERT_TRUE(Press("battleCloseBtn"));
     }
+
+    constexpr std::uint32_t ore = 20010001, jelly = 20010003;
+    const auto gather = [](std::uint32_t id, std::uint32_t amount) {
+        Battle()->BattleTreasureManager()->AddTreasure(
+            std::array{RewardUtil::RewardData{.Category = Material, .ItemId = id, .Amount = amount}});
+    };
+    gather(ore, 196), gather(jelly, 5), gather(ore, 1), gather(ore, 10);
+    std::vector<std::uint32_t> piles;
+    for (const auto& pile : Battle()->BattleTreasureManager()->RewardList())
+        if (pile->Category == Material) piles.push_back(pile->Amount);
+    EXPECT_THAT(piles, testing::ElementsAre(99, 99, 10, 5)) << "equal things lie side by side";
 }
 
 TEST_F(BattleHandsTest, AFullBagIsPutInOrder) {
@@ -489,6 +500,7 @@ TEST_F(BattleHandsTest, AFullBagIsPutInOrder) {
     EXPECT_TRUE(PlayUntil([] { return !Battle()->BattleUI()->IsTreasureOrganizeWindowOpen(); }, 5));
     EXPECT_EQ(Battle()->BattleTreasureManager()->RewardList().size(), Battle()->BattleDefine().TreasureLimit1);
     EXPECT_TRUE(Driver::Shows("treasureLimitMark")) << "one more, and it begins anew";
+    EXPECT_FALSE(Battle()->BattleTreasureManager()->IsTreasureGettable()) << "so he leaves chests closed";
     for (const char* button : {"bagButton", "scrollList/0", "battleDiscardBtn"}) ASSERT_TRUE(Press(button));
     StepSeconds(0.5);
     Driver::Back();

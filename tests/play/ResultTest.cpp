@@ -243,6 +243,9 @@ TEST_F(ResultTest, WhoFoughtAlongIsAskedToBeAFriend) {
             if (account->user.uName == "Bors") member.uID = account->Id(), member.uName = "Bors", member.jID = 110100;
     });
     BattleDataContainer::SetPartyMember(10, member);
+    Ostravins::WebApi::Container::UserData suitor;  // blocked after he had asked
+    suitor.uID = 1, suitor.uName = "Cai", suitor.jID = 110100, suitor.fState = 8;
+    BattleDataContainer::SetPartyMember(5, suitor);
     Finish({.seconds = 50});
     ASSERT_TRUE(LeafTo("Bors")) << "who has lost sees his companions at once";
     StepSeconds(1);
@@ -409,6 +412,7 @@ TEST_F(ResultTest, APartyIsShownAtTheEnd) {
     };
     EXPECT_EQ(friendship(40), "Friend points | 50 50%");
     EXPECT_EQ(friendship(90), "Friend points | 100 33%");
+    EXPECT_EQ(friendship(440), "Friend points | 450 75%");
     EXPECT_THAT(friendship(590), testing::StartsWith("Friend points | 600 | MAX"));
     engine::Destroy(row->Object());
     EXPECT_TRUE(LeafHome());
