@@ -57,6 +57,7 @@ TEST_F(QuestRoadTest, WhatGrowsByTheRoadIsPickedOnce) {
     EXPECT_EQ(witness.Tell(), "sounds 1600020, 1600030");
     ASSERT_EQ(bag.size(), things.size());
     EXPECT_EQ(bag[0]->ItemId, things[0].itemId);
+    EXPECT_EQ(bag[0]->Category, RewardCategory::Material);
     EXPECT_EQ(bag[0]->Amount, things[0].itemNum);
     EXPECT_TRUE(PlayUntil([&] { return Driver::Shows("Material: Slime jelly x1"); }, 3)) << Driver::Describe();
     visit();

@@ -20,6 +20,7 @@
 #include "tests/support/Transcript.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIProfile.h"
+#include "webapi/ClientDatabase.h"
 
 namespace {
 
@@ -66,7 +67,7 @@ protected:
 };
 
 TEST_F(ResultTest, AClearedQuestIsToldPageByPage) {
-    Finish({.isWon = true, .seconds = 180, .gold = 1500, .gathered = {{4, 20010003, 2}}});
+    Finish({.isWon = true, .seconds = 180, .gold = 1500, .gathered = {{4, 20010003, 1}, {4, 20010003, 1}}});
     ASSERT_TRUE(LeafTo("Result"));
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows("questTime"); }, 5));
     EXPECT_FALSE(Driver::Shows("totalGrpText"));
@@ -80,6 +81,7 @@ TEST_F(ResultTest, AClearedQuestIsToldPageByPage) {
     EXPECT_EQ(PictureOf("clearObject"), "Best clear!");
     EXPECT_TRUE(Driver::Shows("clearObjAnim"));
     EXPECT_TRUE(Driver::Shows("noContBonus")) << "nobody had to be raised";
+    EXPECT_FALSE(Driver::Find("noContBonus/rareTresureAnim", false)->IsActiveSelf()) << "a plain chest";
     EXPECT_EQ(
         TextsOf("resultPage"),
         "Result | 03m 00s | New record! | Bonus | Time bonus | Party bonus | No continue | x1 | Soft leather | x1 | "
@@ -230,6 +232,21 @@ TEST_F(ResultTest, EachThingOfTheTreasureCanBeLookedAt) {
     }
     EXPECT_EQ(transcript.Changes(), "");
     EXPECT_TRUE(KnowsWhatHeOwns());
+
+    auto* account = Ostravins::Database::ClientDatabase::MyAccount();
+    engine::List<Ostravins::WebApi::Container::Equipment> pieces;
+    account->GetEquipments(pieces);
+    for (const char* level : {"3", "1"}) {  // his own piece, or how one comes if he has none
+        auto owned = *level == '1' ? decltype(pieces)() : pieces;
+        for (auto& piece : owned) piece.eLV = 3;
+        account->SetEquipments(owned);
+        ASSERT_TRUE(press(0));
+        StepSeconds(1.5);
+        EXPECT_EQ(Driver::Find("upgradeRoot/upgradeLv")->Get<engine::Text>()->PlainText(), level);
+        Driver::Back();
+        StepSeconds(1.5);
+    }
+    account->SetEquipments(pieces);
     Driver::Back();
     EXPECT_TRUE(PlayUntil([this] { return IsAt("Home"); }, 20)) << "the back key leads on, too";
 }
