@@ -533,7 +533,7 @@ TEST_F(CompanyTest, InvitationsAreAnsweredOneAfterTheOther) {
     ASSERT_TRUE(press("OK"));
     Hear(order(ada, PartyOrderType::Invite));
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Ada invites you to a party."); }, 3)) << "and so on";
-    Form(PartyUpdateFactor::Create, 4, {ada, 34, 35});
+    Form(PartyUpdateFactor::Create, 5, {ada, 34, 35});
     for (const char* button : {"Look", "Join"}) ASSERT_TRUE(press(button));
     EXPECT_FALSE(PlayUntil([] { return Driver::Shows("The party is full."); }, 1)) << "there is a place left";
 
@@ -542,6 +542,11 @@ TEST_F(CompanyTest, InvitationsAreAnsweredOneAfterTheOther) {
     EXPECT_FALSE(parties.CheckPartyInvitable(cleo)) << "she was asked";
     Form(PartyUpdateFactor::Create, 4, {ada, Me()});
     EXPECT_TRUE(parties.CheckPartyInvitable(cleo)) << "but not into this party";
+    Form(PartyUpdateFactor::Combine, 4, {Me(), cleo, ada});
+    std::vector<std::uint32_t> members;
+    for (const auto* member : parties.GetPartyMemberInfo(*Battle()->PlayerManager()->MyUserInfo()))
+        members.push_back(member ? member->ActorId : 0);
+    EXPECT_THAT(members, ElementsAre(Me(), cleo, ada, 0)) << "by their places";
 }
 
 TEST_F(CompanyTest, WhoAsksForFriendshipIsLookedAtFirst) {

@@ -82,6 +82,7 @@ TEST_F(QuestEndsTest, TheTimeRunsOutWithWarnings) {
     StepSeconds(1);
     EXPECT_EQ(witness.Tell(), "Faint; sounds 1600980");
     EXPECT_TRUE(Own()->IsInvincible()) << "it is over for him";
+    EXPECT_EQ(Music(), "3500160") << "the defeat's";
     ASSERT_TRUE(ReadBanner("Time up"));
     EXPECT_FALSE(BattleDataContainer::IsClear || BattleDataContainer::IsRetire);
     EXPECT_TRUE(LeafHome());

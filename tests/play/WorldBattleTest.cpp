@@ -205,7 +205,7 @@ TEST_F(WorldBattleTest, APotionIsKeptWhileNothingHurts) {
     numbers.Hp = numbers.MaxHp;
     Battle()->DeclareUseItem(potion);
     EXPECT_FALSE(PlayUntil(isDrunk, 1));
-    numbers.Hp = numbers.MaxHp / 2;
+    numbers.Hp = numbers.MaxHp - 1;
     Battle()->DeclareUseItem(potion);
     EXPECT_TRUE(PlayUntil(isDrunk, 1));
 
