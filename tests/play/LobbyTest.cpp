@@ -9,6 +9,7 @@
 #include "home/myroom/HomeMyRoomEquip.h"
 #include "home/myroom/palette/HomePaletteEditCtrl.h"
 #include "home/quest/choice/HomeQuestChapter.h"
+#include "home/quest/choice/HomeQuestMultiSelect.h"
 #include "home/quest/orders/HomeFoodMenu.h"
 #include "home/quest/orders/HomeFoodOrder.h"
 #include "home/quest/rooms/HomeQuestMultiRoomSelectCtrl.h"
@@ -94,6 +95,11 @@ protected:
     void OtherIs(int status) { other.SendMyStatusAtRoom(other.MyActorNr(), resident, status); }
     void OtherSays(LobbyAction action, const engine::List<std::int32_t>& values) {
         other.OnLobbyAction(static_cast<std::uint8_t>(action), static_cast<std::uint32_t>(other.MyActorNr()), values);
+    }
+    /// Also what that member can't know.
+    static void RoomPassesOn(LobbyAction action, std::uint32_t member, const engine::List<std::int32_t>& values) {
+        auto& line = dynamic_cast<Ostravins::Relay::OstravinsSocket&>(*Quon::Sys::RelayManager::Client());
+        line.OnEventLobbyAction(static_cast<std::uint8_t>(action), member, values);
     }
     testing::AssertionResult Say(const std::string& text) {
         const auto said = TownTest::Say(text);
@@ -292,6 +298,8 @@ TEST_F(LobbyTest, TheBlockedAreNotHeard) {
 
 TEST_F(LobbyTest, WhoDressesGoesOnTalking) {
     ASSERT_TRUE(Arrive());
+    home->ToQuestMultiSelect();
+    ASSERT_TRUE(Settle<HomeQuestMultiSelectCtrl>());
     MakeRoom({Me()});
     ASSERT_TRUE(EnterLobby(true));
     Record("dressing_in_the_lobby");
@@ -314,6 +322,11 @@ TEST_F(LobbyTest, WhoDressesGoesOnTalking) {
     ASSERT_TRUE(Press("returnButton"));
     ASSERT_TRUE(Settle<HomeQuestLobbyCtrl>());
     EXPECT_TRUE(Say("Here again"));
+    for (const char* button : {"releaseRoom", "Yes"}) ASSERT_TRUE(Press(button));
+    ASSERT_TRUE(Settle<HomeQuestMultiSelectCtrl>());
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+    EXPECT_TRUE(Until([] { return Driver::Shows("Mira"); })) << "the hall has its guests again";
 }
 
 TEST_F(LobbyTest, WhoGoesAloneHasATableForHimself) {
@@ -360,6 +373,16 @@ TEST_F(LobbyTest, WhoEatsReadsWhatItIsGoodFor) {
               "rightSideObjs0, foodLogRoot/BattleUICommonMessageObj15, header/ltdRoot; sounds 2000101, 2000101, "
               "1100670, 1100660, 1100760; asks home/takefmenu");
     EXPECT_EQ(table.Tell(), "Chr_npc_0010 Talk, Idle; Skeleton Action1, Idle; shows Skeleton; shines 410, 411...");
+    for (const char* button : {"orderButton", "drinkButton", "Lucky juice", "okButton"}) {
+        ASSERT_TRUE(Press(button));
+        StepSeconds(1.5);
+    }
+    StepSeconds(0.5);
+    EXPECT_EQ(witness.Tell(),
+              "shows ltdEffView/LimitedEffectStatus; hides foodLogRoot/BattleUICommonMessageObj15; slides "
+              "commonHeader/leftSideObjs0 rightSideObjs0, header/ltdRoot; sounds 2000101, 2000101, 1100680; asks "
+              "home/drink");
+    EXPECT_EQ(table.Tell(), "Skeleton Action2; shows Chr_obj_0110; shines 411") << "with a mug in his hand";
 }
 
 TEST_F(LobbyTest, WhoClosedHisProfileWithTheBackKeyStillLeavesHisRoom) {
@@ -509,6 +532,7 @@ TEST_F(LobbyTest, TheMembersSitInTheOrderInWhichTheyCame) {
     };
     EXPECT_EQ(seats(), "Mira, Tilde, Traveller, Quill, ");
     others.front()->SendMyFoodMenu(1, mira, 1, false);
+    others.back()->SendMyFoodMenu(3, quill, 1, true);  // he ate in the room before
     pass(1);
     transcript.Write("Mira is served", {table.Tell()});
     transcript.Note("Her plate");
@@ -560,6 +584,7 @@ TEST_F(LobbyTest, OnlyTheHostThrowsSomebodyOut) {
     ASSERT_TRUE(See("Bors"));
     other.SendSetRoomOwener(2);
     OtherSays(LobbyAction::Kick, {1});
+    RoomPassesOn(LobbyAction::Disconnect, 2, {1, static_cast<std::int32_t>(Me())});
     (void)Together([deadline = 60]() mutable { return --deadline == 0; });
     EXPECT_EQ(MembersOnServer(), 2u) << "he is a guest, whatever he says";
     ASSERT_TRUE(Press("releaseRoom"));
@@ -573,6 +598,11 @@ TEST_F(LobbyTest, OnlyTheHostThrowsSomebodyOut) {
     ASSERT_TRUE(JoinOther());
     OtherIs(1);
     ASSERT_TRUE(EnterLobby(false));
+    ASSERT_TRUE(See("Bors"));
+    RoomPassesOn(LobbyAction::HostChange, 1, {2});
+    const Deadline untilAllIsTold(6);
+    (void)Together([&] { return Driver::Shows("You lead this lobby now.") || !untilAllIsTold.IsAhead(); });
+    EXPECT_FALSE(Driver::Shows("You lead this lobby now.")) << "only the room can say so";
     OtherSays(LobbyAction::Kick, {2});
     ASSERT_TRUE(See("You were removed from the lobby."));
     EXPECT_EQ(MembersOnServer(), 1u);
@@ -608,6 +638,16 @@ TEST_F(LobbyTest, TheHostThrowsSomebodyOut) {
     ASSERT_TRUE(Press("Yes"));
     EXPECT_TRUE(Together([&] { return thrownOut == 2; }));
     EXPECT_FALSE(Driver::Press("Remove")) << "he is on his way out";
+    ASSERT_TRUE(PressAndWait("partyInfoCloseButton"));
+    OtherSays(LobbyAction::PreLeave, engine::Absent);
+    MakeRoom({Me()});
+    other.CallDisconnect();
+    ASSERT_TRUE(See("1/4"));
+    ASSERT_TRUE(Together([&] { return other.State() == Ostravins::Relay::ClientState::Disconnected; }));
+    MakeRoom({Me(), resident});
+    ASSERT_TRUE(JoinOther());
+    OtherIs(0);
+    EXPECT_TRUE(See(news)) << "he counts again";
 }
 
 TEST_F(LobbyTest, WhoIsAskedForFriendshipIsNotReadyUntilHeAnswers) {
@@ -675,6 +715,9 @@ TEST_F(LobbyTest, WhoIsAskedForFriendshipIsNotReadyUntilHeAnswers) {
     }
     EXPECT_TRUE(Together([&] { return isTold; }));
     EXPECT_TRUE(See("playerFloatings0/playerObject/friendImage"));
+    RoomPassesOn(LobbyAction::Kicked, 1, engine::Absent);
+    StepSeconds(1.5);
+    EXPECT_EQ(Driver::Describe().find("has joined!"), std::string::npos) << "he was there before";
 
     // What he was asked in a room that is gone doesn't keep him in the next one.
     OtherSays(LobbyAction::FriendRequest, {2});
@@ -896,7 +939,8 @@ TEST_F(LobbyTest, WhoseConnectionBrokeForGoodIsInTheHallAgain) {
 }
 
 TEST_F(LobbyTest, TheHostIsStillTheHostAfterABreak) {
-    ASSERT_TRUE(Arrive());
+    ASSERT_TRUE(ToTownWith([](localworld::Account& me) { me.user.fmID = 1; }));  // he came from the chef
+    ASSERT_TRUE(CloseNotices());
     MakeRoom({Me()});
     ASSERT_TRUE(EnterLobby(true));
     Record("after_a_break");
@@ -1068,6 +1112,12 @@ TEST_F(LobbyTest, TheHostClosesTheLobbyOnce) {
     ASSERT_TRUE(Press("Yes"));
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
     EXPECT_EQ(MembersOnServer(), 0u);
+
+    MakeRoom({Me()});
+    ASSERT_TRUE(EnterLobby(true));
+    home->ToHomeMain(true);
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+    EXPECT_TRUE(Until([this] { return MembersOnServer() == 0; })) << "nor does he keep it when he is called away";
 }
 
 }  // namespace
