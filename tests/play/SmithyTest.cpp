@@ -5,6 +5,7 @@
 #include "framework/FadeController.h"
 #include "gameplay_common/EquipCompositeData.h"
 #include "gameplay_common/EquipmentListItem.h"
+#include "gameplay_common/IconCategory.h"
 #include "home/blacksmith/forge/HomeBlacksmithBackground.h"
 #include "home/blacksmith/forge/HomeBlacksmithEquipAwakeEffect.h"
 #include "home/blacksmith/forge/HomeBlacksmithEquipCompositeEffect.h"
@@ -349,6 +350,92 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
               "Iron sword | 28 | 6 | 2% | Lv.5/15 | Next 250 | Weapon | Experience | 0 | Materials | Price | 0 | "
               "(Reset) | (Choose materials)");
     for (const std::int64_t used : {rare, sub}) EXPECT_EQ(Piece(used).iID, 0u);
+    EXPECT_TRUE(KnowsWhatHeOwns());
+}
+
+TEST_F(SmithyTest, ArmourIsImprovedUntilItCanBeNoBetter) {
+    constexpr std::int64_t plate = 401, worn = 402, clothes = 403, used = 404;
+    constexpr std::uint32_t plateArmour = 22010002, jerkin = 22010003, hat = 21010003, whetstone = 20040001,
+                            leather = 20010002;
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+        player.PresentJob()->jLV = 4;  // for sub-equipment
+        for (const Equipment& piece : {Equipment{.eAid = plate, .iID = plateArmour, .eLV = 3, .syLV = 2, .coLV = 1},
+                                       {.eAid = worn, .iID = plateArmour, .eLV = 1, .syLV = 1, .coLV = 1},
+                                       {.eAid = 405, .iID = plateArmour, .eLV = 1, .syNum = 1, .syLV = 1, .coLV = 1},
+                                       {.eAid = 406, .iID = plateArmour, .eLV = 1, .syLV = 2, .coLV = 1},
+                                       {.eAid = clothes, .iID = jerkin, .eLV = 1, .syLV = 1, .coLV = 1},
+                                       {.eAid = used, .iID = hat, .eLV = 2, .syLV = 1, .coLV = 1}})
+            localworld::Append(player.equipments, piece);
+        localworld::Append(player.subdecks, {.jID = player.user.jID, .dID = 1, .slot = 0, .eAid = worn});
+        localworld::Append(player.subdecks, {.jID = player.user.jID, .dID = 1, .slot = 1, .eAid = used});
+        for (const std::uint32_t item : {whetstone, leather})
+            player.Give(static_cast<std::uint32_t>(Ostravins::RewardCategory::Material), item, 40);
+        player.golds.goldF = 50000;
+    }));
+    ASSERT_TRUE(ToSmithy());
+    Record("smithy_armour");
+    const auto begin = [this](std::string_view menuButton, std::int64_t piece) {
+        for (const auto& step : {Press(menuButton), Settle<HomeBlacksmithEquipSelectCtrl>(),
+                                 PressAndWait("equipGroupToggles1"), PressPiece(piece, "HomeBlacksmithEquipSelect")})
+            if (!step) return step;
+        StepSeconds(1);
+        return Until([this] { return IsSettled(); });
+    };
+    ASSERT_TRUE(begin("powerupBtn", plate));
+    ASSERT_TRUE(Press("upgradeButton"));
+    ASSERT_TRUE(Watch<HomeBlacksmithEquipPowerupEffectCtrl>("POWERED UP", true));
+    EXPECT_EQ(told, "Steel armour | 37 | +2 | 7 | 45 | +3 | Thick skin rose to Lv.2 | 4; DEF, MND, HP, passive_5002");
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipPowerupCtrl>());
+    ASSERT_TRUE(BackToMenu());
+
+    auto* account = Ostravins::Database::ClientDatabase::MyAccount();
+    Ostravins::WebApi::Container::Gold gold;
+    account->GetGold(gold);
+    account->SetGold({.goldF = 1499});
+    StepSeconds(1.5);
+    ASSERT_TRUE(begin("awakeBtn", plate));
+    ASSERT_TRUE(PressAndWait("Not enough zell"));
+    EXPECT_EQ(StateOf("messageDialogRect"),
+              "Not enough zell | You don't have enough zell. / Go to the shop? | Back | To the shop");
+    Driver::Back();
+    StepSeconds(0.5);
+    account->SetGold(gold);
+    StepSeconds(1.5);
+    ASSERT_TRUE(Press("materialIcons0/selectIcon"));
+    ASSERT_TRUE(Settle<HomeBlacksmithMaterialSelectCtrl>());
+    ASSERT_TRUE(PressPiece(worn, "materialList"));
+    ASSERT_TRUE(Driver::Hold("plusBtn", 1));
+    ASSERT_TRUE(Press("HomeBlacksmithMaterialSelect/okButton"));
+    ASSERT_TRUE(ReadNotice("You have chosen more than needed.", "doubleRightButton")) << "asked once";
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipAwakeCtrl>());
+    ASSERT_TRUE(PressAndWait("goldAndOrbButton"));
+    ASSERT_TRUE(ReadNotice("Armour in use will be consumed.", "doubleRightButton"));
+    ASSERT_TRUE(Watch<HomeBlacksmithEquipAwakeEffectCtrl>("AWAKENED", true));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>()) << "it is fully awakened";
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeBlackSmithTopCtrl>());
+
+    ASSERT_TRUE(begin("compositeBtn", clothes));
+    ASSERT_TRUE(Press("materialIconRoot/baseMaterialItem"));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeMaterialCtrl>());
+    ASSERT_TRUE(PressAndWait("pageTabs/toggles1"));
+    ASSERT_TRUE(PressPiece(used));
+    ASSERT_TRUE(PressAndWait("pageTabs/toggles0"));
+    std::string counts;
+    for (const double seconds : {0.4, 0.8, 1.2, 2.0}) {
+        ASSERT_TRUE(Driver::Hold("plusBtn", seconds));
+        StepSeconds(0.5);
+        counts += TextsOf("0/useCountText") + " ";
+    }
+    EXPECT_EQ(counts, "2 8 23 23 ") << "the longer it is held, the faster it goes on, to the highest level";
+    ASSERT_TRUE(PressAndWait("pageTabs/toggles1"));
+    ASSERT_TRUE(Press("okBtn"));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeCtrl>());
+    ASSERT_TRUE(PressAndWait("excuteBtn"));
+    for (const char* warning : {"Powered-up armour will be consumed.", "Armour in use will be consumed."})
+        ASSERT_TRUE(ReadNotice(warning, "doubleRightButton"));
+    ASSERT_TRUE(Watch<HomeBlacksmithEquipCompositeEffectCtrl>("LEVEL UP", true));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>()) << "it has reached its highest level";
     EXPECT_TRUE(KnowsWhatHeOwns());
 }
 
