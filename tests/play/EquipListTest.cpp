@@ -49,7 +49,7 @@ TEST_F(EquipListTest, SellsWhatWasChosenForWhatItIsWorth) {
         std::vector<Container::Equipment> pieces{player.equipments[0]};
         for (std::uint32_t i = 0; i < 3; ++i)  // the newest stand last
             pieces.push_back({.eAid = 20 - i, .iID = 11010001, .eLV = 1, .syNum = i, .syLV = 1, .coLV = 1});
-        pieces.push_back({.eAid = 30, .iID = 12010001, .eLV = 2, .syLV = 1, .coLV = 1});
+        pieces.push_back({.eAid = 30, .iID = 11010002, .eLV = 2, .syLV = 1, .coLV = 1});
         player.equipments = pieces;
     }));
     ASSERT_TRUE(ToStorage());
@@ -104,6 +104,9 @@ TEST_F(EquipListTest, SellsWhatWasChosenForWhatItIsWorth) {
     ASSERT_TRUE(ToTown());
     EXPECT_EQ(Gold(), before + 400);
     EXPECT_EQ(Owned(), 3u);
+    ASSERT_TRUE(ToStorage(EquipGroup::Armor));
+    ASSERT_TRUE(PressAndWait("sellButton"));
+    EXPECT_EQ(StateOf("commonHeader"), "Sell armour | Sort: Kind | Filter: Off | Back | Sort");
 }
 
 TEST_F(EquipListTest, TellsWhatIsInUseAndKeepsWhatWasLockedWhileItWasChosen) {
@@ -183,6 +186,22 @@ TEST_F(EquipListTest, TakesTwentyPiecesAndScrollsThroughThousands) {
     };
     scroll();
     EXPECT_EQ(CountAllocations(scroll), 0u) << "it takes no memory while it scrolls";
+    grid->SetScrollPos(0.5f);
+    StepSeconds(0.5);
+    ASSERT_TRUE(Driver::Hold("Content/500", 1));
+    ASSERT_TRUE(Settle<HomeEquipmentDetailCtrl>());
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
+    EXPECT_NEAR(grid->ScrollPos(), 0.5, 0.001) << "the list is where he left it";
+    ASSERT_TRUE(PressAndWait("weaponTypeToggles3"));
+    EXPECT_EQ(grid->ScrollPos(), 1);
+    grid->SetScrollPos(0.25f);
+    ASSERT_TRUE(PressAndWait("weaponTypeToggles0"));
+    EXPECT_NEAR(grid->ScrollPos(), 0.5, 0.001);
+    ASSERT_TRUE(PressAndWait("weaponTypeToggles3"));
+    EXPECT_NEAR(grid->ScrollPos(), 0.25, 0.001) << "each kind by itself";
+    ASSERT_TRUE(PressAndWait("weaponTypeToggles0"));
+    grid->SetScrollPos(1);
     ASSERT_TRUE(PressAndWait("sellButton"));
     for (int i = 3; i < 24; ++i) ASSERT_TRUE(Press("Content/" + std::to_string(i)));
     EXPECT_EQ(TextOf("footerSelectValue"), "20/20");
@@ -196,7 +215,7 @@ TEST_F(EquipListTest, TakesTwentyPiecesAndScrollsThroughThousands) {
 }
 
 TEST_F(EquipListTest, ShowsEachSmithWhatHeWorksOn) {
-    constexpr std::uint32_t flameSword = 11010002, stormSpear = 13010002, whetstone = 20040001;
+    constexpr std::uint32_t flameSword = 11010002, stormSpear = 13010002, hat = 21010003, whetstone = 20040001;
     ASSERT_TRUE(ToTownWith([](Account& player) {
         using Equipment = Container::Equipment;
         localworld::Append(player.equipments,
@@ -204,6 +223,8 @@ TEST_F(EquipListTest, ShowsEachSmithWhatHeWorksOn) {
         localworld::Append(player.equipments,
                            Equipment{.eAid = 22, .iID = flameSword, .eLV = 6, .syLV = 3, .coLV = 20});
         localworld::Append(player.equipments, Equipment{.eAid = 23, .iID = stormSpear, .eLV = 3, .syLV = 1, .coLV = 1});
+        localworld::Append(player.equipments, Equipment{.eAid = 24, .iID = stormSpear, .eLV = 2, .syLV = 1, .coLV = 1});
+        localworld::Append(player.equipments, Equipment{.eAid = 25, .iID = hat, .eLV = 1, .syLV = 1, .coLV = 1});
         std::vector<Container::Item> items = player.items.Copy();
         std::erase_if(items, [](const Container::Item& item) { return item.iID == whetstone; });
         for (Container::Item& item : items) item.num = 3;
@@ -217,24 +238,29 @@ TEST_F(EquipListTest, ShowsEachSmithWhatHeWorksOn) {
         bool hasAccessories;
         const char *title, *weapons, *armour;
     };
-    const Case cases[]{{"compositeBtn", false, "Composing | Sort: Kind | Filter: Off | Back | Sort",
-                        "Lv.1 | In use | Lv.1 | Other job | Lv.1 | Other job | Lv.1 | 3 | Lv.1 | Lv.10 | 4 | At its "
-                        "limit | 6 | All at MAX | Lv.1 | Lv.1",
-                        "Lv.1 | Materials missing | In use | Lv.1 | Materials missing | In use"},
-                       {"powerupBtn", false, "Power-up | Sort: Kind | Filter: Off | Back | Sort",
-                        "Lv.1 | In use | Lv.1 | Other job | Lv.1 | Other job | Lv.1 | 3 | Materials missing | Lv.1 | "
-                        "Lv.10 | 4 | At its limit | 6 | All at MAX | Lv.1 | Lv.1",
-                        "Lv.1 | In use | Materials missing | Lv.1 | In use | Materials missing"},
-                       {"awakeBtn", true, "Awakening | Sort: Kind | Filter: Off | Back | Sort",
-                        "Lv.1 | In use | Lv.1 | Other job | Lv.1 | Other job | Lv.1 | 3 | Materials missing | Lv.1 | "
-                        "Lv.10 | 4 | 6 | Fully awakened | Lv.1 | Lv.1",
-                        "Lv.1 | In use | Lv.1 | In use"}};
+    const Case cases[]{
+        {"compositeBtn", false, "Composing | Sort: Kind | Filter: Off | Back | Sort",
+         "Lv.1 | In use | Lv.1 | Other job | Lv.1 | Other job | Lv.1 | 3 | Lv.1 | 2 | Lv.1 | Lv.10 | 4 | At its limit "
+         "| 6 | All at MAX | Lv.1 | Lv.1",
+         "Lv.1 | In use | Lv.1 | In use | Lv.1 | Materials missing"},
+        {"powerupBtn", false, "Power-up | Sort: Kind | Filter: Off | Back | Sort",
+         "Lv.1 | In use | Lv.1 | Other job | Lv.1 | Other job | Lv.1 | 3 | Materials missing | Lv.1 | 2 | Lv.1 | "
+         "Lv.10 | 4 | At its limit | 6 | All at MAX | Lv.1 | Lv.1",
+         "Lv.1 | In use | Materials missing | Lv.1 | In use | Materials missing | Lv.1 | Materials missing"},
+        {"awakeBtn", true, "Awakening | Sort: Kind | Filter: Off | Back | Sort",
+         "Lv.1 | In use | Lv.1 | Other job | Lv.1 | Other job | Lv.1 | 3 | Materials missing | Lv.1 | 2 | Materials "
+         "missing | Lv.1 | "
+         "Lv.10 | 4 | 6 | Fully awakened | Lv.1 | Lv.1",
+         "Lv.1 | In use | Lv.1 | In use | Lv.1"}};
     for (const auto& [button, hasAccessories, title, weapons, armour] : cases) {
         ASSERT_TRUE(Press(button));
         ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
         EXPECT_EQ(StateOf("commonHeader"), title);
         EXPECT_EQ(StateOf("Content"), weapons);
         EXPECT_EQ(Driver::Shows("equipGroupToggles2"), hasAccessories);
+        Driver::Press("Content/7");  // one that can be no better
+        StepSeconds(0.5);
+        ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
         ASSERT_TRUE(Press("equipGroupToggles1"));
         EXPECT_EQ(StateOf("Content"), armour);
         EXPECT_EQ(TextOf("storageName"), "Armour box");
@@ -253,17 +279,27 @@ TEST_F(EquipListTest, ShowsEachSmithWhatHeWorksOn) {
     ASSERT_TRUE(PressAndWait("paramTglList1"));
     ASSERT_TRUE(PressAndWait("HomeEquipSortFilter/bg/okButton"));
     EXPECT_EQ(StateOf("commonHeader"), "Composing | Sort: STR | Filter: On | Back | Sort");
-    EXPECT_EQ(StateOf("Content"),
-              "20 | In use | 116 | All at MAX | 72 | At its limit | 58 | 45 | 20 | 20 | 18 | Other job | 4 | Other job")
+    EXPECT_EQ(
+        StateOf("Content"),
+        "20 | In use | 116 | All at MAX | 72 | At its limit | 58 | 53 | 45 | 20 | 20 | 18 | Other job | 4 | Other job")
         << "by what they are worth to him";
+    ASSERT_TRUE(PressAndWait("equipGroupToggles1"));
+    EXPECT_EQ(StateOf("commonHeader"), "Composing | Sort: Kind | Filter: Off | Back | Sort") << "armour by itself";
+    ASSERT_TRUE(PressAndWait("equipGroupToggles0"));
     ASSERT_TRUE(ToStorage());
     EXPECT_EQ(StateOf("Content"),
-              "Lv.1 | Other job | Lv.1 | Other job | Lv.1 | 3 | Lv.1 | Lv.10 | 4 | 6 | Lv.1 | In use | Lv.1 | Lv.1")
+              "Lv.1 | Other job | Lv.1 | Other job | Lv.1 | 3 | Lv.1 | 2 | Lv.1 | Lv.10 | 4 | 6 | Lv.1 | In use | Lv.1 "
+              "| Lv.1")
         << "what he wears leads at the smith only";
 }
 
 TEST_F(EquipListTest, OffersToTakeOffOnlyWhatCanBeMissing) {
-    ASSERT_TRUE(ToTown());
+    constexpr std::int64_t greatsword = 8, shield = 10;
+    ASSERT_TRUE(ToTownWith([](Account& player) {
+        localworld::Append(player.equipments, {.eAid = shield, .iID = 17010001, .eLV = 1, .syLV = 1, .coLV = 1});
+        player.PresentJob()->jLV = 4;  // for sub-equipment
+        localworld::Append(player.subdecks, {.jID = player.user.jID, .dID = 1, .slot = 0, .eAid = greatsword});
+    }));
     ASSERT_TRUE(CloseNotices());
     Record("taking_off");
     const Container::Equipment sword{.eAid = 1, .iID = 11010001, .eLV = 1, .syLV = 1, .coLV = 1},
@@ -282,10 +318,20 @@ TEST_F(EquipListTest, OffersToTakeOffOnlyWhatCanBeMissing) {
               "Iron sword | Lv.1 | 20 | 5 | 2% | Skills | Sword wave | 1 | Now | Greatsword | Lv.1 | 45 | +25 | 5 | +5 "
               "| 2 | -3 | 2% | After | Cancel | Equip");
     const std::string asked = StateOf("commonHeader");
+    ASSERT_TRUE(PressAndWait("changePopup/contents/okButton"));
+    EXPECT_EQ(StateOf("messageDialogRect"),
+              "In use | This is used as sub-equipment. / Equip it all the same? | No | Yes");
+    ASSERT_TRUE(PressAndWait("doubleLeftButton"));
     ASSERT_TRUE(PressAndWait("cancelButton"));
     EXPECT_EQ(asked + "; " + StateOf("commonHeader"),
               "Change equipment | Sort: Kind | Filter: Off | Back | (Sort); Weapons | Sort: Kind | Filter: Off | Back "
               "| Sort");
+    home->ReturnUILevel();
+    ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }));
+    ASSERT_TRUE(list(EquipParts::LeftHand, EquipGroup::Armor, {}));
+    ASSERT_TRUE(PressAndWait("Content/0"));
+    EXPECT_EQ(StateOf("changePopup"), "Equip this armour? | Wooden shield | Lv.1 | 15 | 5 | 10 | 20% | Cancel | Equip");
+    ASSERT_TRUE(PressAndWait("cancelButton"));
     home->ReturnUILevel();
     ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }));
     ASSERT_TRUE(list(EquipParts::Acc1, EquipGroup::Accessory, ring));
