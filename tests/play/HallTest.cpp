@@ -1,6 +1,9 @@
+#include <fmt/format.h>
+
 #include "app/UserDataContainer.h"
 #include "engine/Device.h"
 #include "home/hall/HomeActorPoint.h"
+#include "home/hall/HomeFloating.h"
 #include "home/hall/HomeTopBackground.h"
 #include "home/missions/HomeMissionList.h"
 #include "home/myroom/HomeMyRoomTop.h"
@@ -29,6 +32,16 @@ TEST_F(TownTest, OthersAreInTheHallWhileNobodyIsServed) {
         "1 | Feats | Packs | 1 | Clan | Menu | < | > | View");
     EXPECT_EQ(StateOf("header"), "Traveller | Lv.1 | Next 100 | Profile | 20 | 5,000 | + | 100 | +");
     EXPECT_EQ(StateOf("footer"), "Hall | My room | Smith | Temple | Draw | Shop");
+    std::string names;
+    for (const auto* plate : home->MainUiRoot()->AllInChildren<HomeFloating>()) {
+        const engine::SceneObject& name = *plate->Object()->Find("nameText");
+        names += fmt::format("{} {:.0f} {:.0f}, ", TextsOf(name), name.Position().x, name.Position().y);
+    }
+    EXPECT_EQ(names, "Mira 351 743, Old Ned 367 717, Bors 715 716, Tilde 232 718, Quill 523 718, ")
+        << "above each other where they would cover each other";
+    EXPECT_EQ(Driver::Find("Chr_obj_0120", false)->Parent()->Name() + ", " +
+                  Driver::Find("Chr_obj_0110", false)->Parent()->Name(),
+              "rightHand, leftHand");
     const auto* hall = home->GetUIManager()->GetBackground<HomeTopBackground>();
     const engine::Vec3 before = hall->ModelCamera()->Object()->Position();
     const engine::Quat look = hall->ModelCamera()->Object()->Rotation();
@@ -52,7 +65,9 @@ TEST_F(TownTest, OthersAreInTheHallWhileNobodyIsServed) {
               "floatingRoot/HomeFloating, ltdRoot/ltdEffView, uiRoot/HomeMainUI; slides commonHeader/leftSideObjs0 "
               "rightSideObjs0, header/ltdRoot playerRoot; grows HomeQuestMultiSelect/talkRoot; sounds 2000101");
     EXPECT_FALSE(Driver::Shows("Mira"));
-    EXPECT_GT(glm::distance(before, hall->ModelCamera()->Object()->Position()), 1) << "the camera went to the master";
+    const engine::Vec3 master = hall->ModelCamera()->WorldToScreen(Driver::Find("Chr_Npc_0020", false)->Position());
+    EXPECT_EQ(fmt::format("{:.0f} {:.0f} {:.1f}", master.x, master.y, master.z), "360 455 3.6")
+        << "the camera went to the master";
     StageWitness stage(*home);
     Driver::Back();
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
@@ -88,7 +103,24 @@ TEST_F(TownTest, ThePlaceAskedForLastIsWhereThePlayerGoes) {
     EXPECT_TRUE(Settle<HomeGuildTopCtrl>());
     EXPECT_TRUE(Driver::Shows("worldButton"));
     local.Game().TakeCalls();
-    StepSeconds(70);
+    const auto* hall = home->GetUIManager()->GetBackground<HomeTopBackground>();
+    StageWitness guests(*home);
+    std::string ways;
+    for (int i = 0; i < 7; ++i) {
+        StepSeconds(10);
+        const engine::Vec3 look = hall->ModelCamera()->Object()->Forward(),
+                           guest = hall->ExtraPoints()[0]->ActorObject()->Position();
+        ways += fmt::format("{:.1f} {:.1f} at {:.0f} {:.0f}, ", look.x, look.z, guest.x, guest.z);
+    }
+    EXPECT_EQ(ways,
+              "0.1 1.0 at 0 4, -0.1 1.0 at 2 4, 0.0 1.0 at 3 4, 0.1 1.0 at 2 3, -0.1 1.0 at 2 2, 0.2 1.0 at 1 1, -0.1 "
+              "1.0 at -0 1, ")
+        << "where the camera looks, and where the guest walks";
+    EXPECT_EQ(guests.Tell(),
+              "Skeleton Action1, Idle, Action2, Idle, Action1, Action2, Idle, Idle, Action1, Idle, Action2, Idle, "
+              "Stand, Action1, Idle, Action2, Idle, Action1, Idle, Action2, Idle, Action1, Idle, Action2, Idle, "
+              "Action1, Idle, Action2, Idle, Stand, Action1, Action2, Idle, Idle")
+        << "one stands for a while where his way ends, others drink";
     EXPECT_EQ(std::ranges::count(local.Game().TakeCalls(), "home/routine"), 1) << "each minute he says that he is here";
 }
 
