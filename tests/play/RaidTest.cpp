@@ -92,12 +92,14 @@ TEST_F(RaidTest, WhoseCallIsLostWithTheLineKnowsWhatItCost) {
     });
     ASSERT_TRUE(ToRaids() && ToDetail());
     KeepLedger("lost_call");
-    local.Relay().SetAway(true);
-    ASSERT_TRUE(Press("goQuestButton"));
-    ASSERT_TRUE(PlayUntil([] { return engine::Driver::Shows("singleRect/singleButton"); }, 60));
-    local.Relay().Recover();
-    StepSeconds(2);
-    EXPECT_TRUE(KnowsWhatHeOwns());
+    for (auto badDay : {&localworld::RelayServer::SetAway, &localworld::RelayServer::SetSilent}) {
+        (local.Relay().*badDay)(true);
+        ASSERT_TRUE(Press("goQuestButton"));
+        ASSERT_TRUE(PlayUntil([] { return engine::Driver::Press("singleRect/singleButton"); }, 60));
+        local.Relay().Recover();
+        StepSeconds(2);
+        EXPECT_TRUE(KnowsWhatHeOwns());
+    }
 }
 
 TEST_F(RaidTest, ABossIsCalledAndFelled) {
