@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include "battle/actors/ActorParamContainer.h"
 #include "battle/players/Player.h"
 #include "gameplay_common/DeckManager.h"
@@ -489,6 +491,8 @@ TEST_F(RoomTest, LeavingTheDeckUnchangedAsksNothingOfTheServer) {
     local.Game().TakeCalls();
     ASSERT_TRUE(Driver::DragOn("HomeMyRoomPlayerCollider", {80, 0}));
     StepSeconds(0.5);
+    const engine::Vec3 look = Driver::Find("face_101", false)->Forward();
+    EXPECT_EQ(fmt::format("{:.1f} {:.1f}", look.x, look.z), "0.6 -0.8") << "he turns with the finger";
     EXPECT_TRUE(Driver::Shows("equipments0")) << "only a tap on him clears the view, not a turn";
     for (const bool isClear : {true, false}) {
         ASSERT_TRUE(PressAndWait("HomeMyRoomPlayerCollider"));
