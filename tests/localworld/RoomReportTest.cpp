@@ -235,7 +235,8 @@ TEST_F(WorldPartiesTest, PartiesGrowAreFullAndEnd) {
     EXPECT_THAT(Order(2, Join, 1), ElementsAre("new: 1 leads 1,2"));
     EXPECT_THAT(Order(6, Join, 5), ElementsAre("new: 5 leads 5,6"));
     Order(3, Join, 2);
-    EXPECT_THAT(Order(4, Join, 1), ElementsAre("joined: 1 leads 1,2,3,4"));
+    EXPECT_THAT(Order(4, Join, 5), ElementsAre("joined: 5 leads 5,6,4"));
+    EXPECT_THAT(Order(4, Join, 1), ElementsAre("left: 5 leads 5,6", "joined: 1 leads 1,2,3,4"));
     EXPECT_THAT(Order(6, Join, 1), ElementsAre()) << "it is full, and he keeps his own";
 
     Ostravins::UpdatePartySettingSocketType open;

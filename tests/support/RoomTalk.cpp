@@ -139,6 +139,14 @@ std::string Tell(std::uint8_t code, const Relay::Parameters& data) {
 
 }  // namespace
 
+std::string TellWhole(const ElementSocketType& message) {
+    std::string line = NameOf(message.Kind);
+    for (const auto& [name, value] : message.Fields())
+        if (value.find_first_not_of("0[](), ") != value.npos)
+            line += fmt::format(" {} {}", name, Text(message.Kind, name, value));
+    return line;
+}
+
 struct RoomTalk::Notes {
     struct Entry {
         std::int32_t speaker;

@@ -7,6 +7,12 @@
 namespace localworld {
 class RelayServer;
 }
+namespace Ostravins {
+class ElementSocketType;
+}
+
+/// A message with all its numbers but 0, and with whom it is from or for.
+std::string TellWhole(const Ostravins::ElementSocketType& message);
 
 /// What the members of a room and the room itself say to each other, as the relay hears it: a line for each thing that
 /// was said and for whom, "1 > 1 2: ActorStartAvoid TargetPosition (3, 0, 5)". The room is 0. Left out is what only
