@@ -132,6 +132,15 @@ TEST_F(EnemyMindTest, AMobThatLetsGoOfWhomItWasGivenDoesSoOnAllDevices) {
     EXPECT_EQ(told[0].ZakoTargetLock.TargetActorId, 0u);
 }
 
+TEST_F(EnemyMindTest, WhoeverGotAwayFromAMobHereIsHuntedAsOnHisOwnDevice) {
+    bsm.SetControlPlayer(Join(7, {60, 0, 0}));
+    BenchPlayer* prey = Join(8, {20, 0, 0});  // further than it looks
+    Enemy* mob = Spawn(1);
+    StepBattle();
+    HearOfHunt(ActorType::Player, 8, 8);
+    EXPECT_TRUE(StepUntil([&] { return Distance(*mob, *prey) < 4; }, 1500)) << Distance(*mob, *prey);
+}
+
 TEST_F(EnemyMindTest, AMobThatTurnsToABuildingDoesSoOnAllDevices) {
     Join(7, {3, 0, 0}), Join(8, {4, 0, 0});
     auto* building = Make<BattleBuilding>(5, ActorType::Building);

@@ -387,6 +387,7 @@ private:
     bool FindDetour(Vec3 endPoint);
     // (Enemy_ZakoAI.cpp)
     void ZakoAIPlan(bool (Enemy::*check)(const ActorBase&));
+    bool IsBehind(const ActorBase& prey) const;
     void ZakoAIChange(bool isAssault);
     void ZakoAIActByRatio(Vec3 destination, bool isMiddle, std::int32_t draw);
     void ZakoAIWalkOn();

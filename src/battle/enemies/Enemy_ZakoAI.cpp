@@ -140,8 +140,20 @@ void Enemy::ZakoAICounterProcess() { ZakoAIPlan(&Enemy::ZakoAIMoveCheckDamaged);
 
 void Enemy::ZakoAIPlan(bool (Enemy::*check)(const ActorBase&)) {
     ActorBase* target = BattleSceneManager().GetActor(TargetActorType(), TargetActorId());
-    if (target && zako->actPattern == Enemy_ZakoAI::ZakoAIActPattern::Assault) ZakoAIAssaultAttack(target);
+    if (target && IsBehind(*target)) {
+        if (CheckAndEscape(false)) return;
+        ZakoAIChangeAssault();
+        ZakoAIMove(target->Position());
+    } else if (target && zako->actPattern == Enemy_ZakoAI::ZakoAIActPattern::Assault) ZakoAIAssaultAttack(target);
     else ZakoAIMoveFunc(target, check);
+}
+
+/// The client that drives it has it near its prey, who got away here by what that word took on its way. By itself it
+/// would let him go, and he would be seen fighting nobody.
+bool Enemy::IsBehind(const ActorBase& prey) const {
+    const bool isAssault = zako->targetSelectPattern == Hated;  // others turn to whom they don't go for yet
+    return isAssault && IsDrivenElsewhere() && CanHunt(prey) && !CheckRange(prey.Position(), SearchDestination()) &&
+           CheckRange(prey.Position(), SearchDestination() * 2);
 }
 
 bool Enemy::ZakoAIMoveCheckDamaged(const ActorBase&) {
