@@ -102,6 +102,7 @@ float Eased(Ease ease, float t) {
         case Ease::InOutQuart: return inOut(Ease::InQuart);
         case Ease::InOutQuint: return inOut(Ease::InQuint);
         case Ease::InOutCirc: return inOut(Ease::InCirc);
+        case Ease::InOutBack: return inOut(Ease::InBack);
         case Ease::InOutExpo: return inOut(Ease::InExpo);
         case Ease::OutBounce: return Bounce(t);
         case Ease::Flash: return 1 - std::abs(std::fmod(3 * t, 2.0f) - 1);  // there, back and there again

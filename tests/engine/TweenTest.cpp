@@ -191,15 +191,27 @@ TEST_F(TweenTest, OneThatThrowsEndsAlone) {
     ExpectCaughtErrors(1);
 }
 
-TEST_F(TweenTest, EveryEaseBeginsAndEndsWhereItShould) {
-    for (int ease = 0; ease <= static_cast<int>(Ease::InFlash); ++ease) {
+TEST_F(TweenTest, EveryEaseTakesItsOwnWay) {
+    // In percent, after a quarter, a half and three quarters of the time.
+    const int ways[][3] = {{25, 50, 75},  {8, 29, 62}, {38, 71, 92},   {15, 50, 85}, {6, 25, 56},  {44, 75, 94},
+                           {12, 50, 88},  {2, 12, 42}, {58, 88, 98},   {6, 50, 94},  {0, 6, 32},   {68, 94, 100},
+                           {3, 50, 97},   {0, 3, 24},  {76, 97, 100},  {2, 50, 98},  {1, 3, 18},   {82, 97, 99},
+                           {2, 50, 98},   {3, 13, 34}, {66, 87, 97},   {7, 50, 93},  {-6, -9, 18}, {82, 109, 106},
+                           {-4, 50, 104}, {-1, -2, 9}, {91, 102, 101}, {47, 77, 97}, {75, 50, 25}, {19, 25, 19}};
+    ASSERT_EQ(std::size(ways), static_cast<std::size_t>(Ease::InFlash) + 1);
+    for (std::size_t ease = 0; ease < std::size(ways); ++ease) {
         float first = -1, last = -1;
         const auto note = Bind(listener, [&](float at) { (first == -1 ? first : last) = at; });
         const auto tween = Play(Tween(listener, 10, note).SetEase(static_cast<Ease>(ease)));
         Step();
-        Complete(tween);
         EXPECT_LT(std::abs(first), 0.06) << ease;
+        Step(149);
+        for (const int percent : ways[ease]) {
+            EXPECT_NEAR(last * 100, percent, 0.8) << ease;
+            Step(150);
+        }
         EXPECT_NEAR(last, 1, 1e-4) << ease;
+        EXPECT_FALSE(tween.IsPlaying());
     }
     float at = 0;
     Play(Tween(listener, 1, Bind(listener, [&](float value) { at = value; })).SetEase(Curve::Linear(0, 5, 2, 7)));
