@@ -99,7 +99,8 @@ TEST_F(Assets, ResourcesComeFromFoldersAndClasses) {
     std::ofstream(folder / "Master/Words.bin.bytes") << "words";
     std::ofstream(folder / "assets.json") << R"({
         "Movie/intro": { "kind": "Video", "length": 3 },
-        "Sound/Mixer": { "kind": "Data", "class": "SoundMixer", "groups": ["Bgm"] },
+        "Sound/Mixer": { "kind": "Data", "class": "SoundMixer", "groups": ["All", "Bgm", "Voice", "Event"],
+                         "within": { "Event": "Bgm" }, "yields": [{ "group": "Bgm", "to": "Voice", "share": 0.5 }] },
         "Hero_*": { "kind": "Template", "template": "AssetsTest/Lamp" },
         "Broken": { "kind": "Video", "length": "long" } })";
     std::ofstream(folder.parent_path() / "secret.txt") << "secret";
@@ -110,7 +111,12 @@ TEST_F(Assets, ResourcesComeFromFoldersAndClasses) {
     ASSERT_TRUE(words->As<BytesAsset>());
     EXPECT_EQ(words->As<BytesAsset>()->Text(), "words");
     EXPECT_EQ(Resources::Load<VideoClip>("Movie/intro")->length, 3);
-    EXPECT_EQ(Resources::Load<SoundMixer>("Sound/Mixer")->FindGroups("Bgm").size(), 1u);
+    const auto mixer = Resources::Load<SoundMixer>("Sound/Mixer");
+    const auto loudness = [&](const char* group) { return mixer->Loudness(*mixer->FindGroups(group).at(0)); };
+    mixer->LetYield({&*mixer->FindGroups("Voice").at(0)}, 5);
+    EXPECT_EQ(loudness("Bgm"), 0.5f);
+    mixer->SetFloat("BgmVolume", -80);
+    EXPECT_EQ(loudness("Event"), 0);
     EXPECT_TRUE(Resources::Load<Template>("Hero_man_0001/Prefab/Hero")->Make<Lamp>());
     EXPECT_EQ(Resources::Load<Template>("AssetsTest/Lamp"), Resources::Load("AssetsTest/Lamp"));
     EXPECT_FALSE(Resources::Load("Nothing"));

@@ -1,5 +1,8 @@
 #include "engine/Crypto.h"
 
+#include <signal.h>
+#include <sys/resource.h>
+
 #include <gtest/gtest.h>
 
 #include <cstdio>
@@ -76,4 +79,20 @@ TEST_F(LzmaFile, DamagedOnesLeaveNothingBehind) {
         EXPECT_FALSE(std::filesystem::exists(plain));
     }
     EXPECT_FALSE(engine::DecodeLzmaFile((folder + "/missing").c_str(), plain.c_str()));
+}
+
+TEST_F(LzmaFile, OneThatNoLongerFitsLeavesNothingBehind) {
+    ASSERT_TRUE(engine::WriteFileWhole(packed, *engine::EncodeLzma(text)));
+    rlimit usual{};
+    getrlimit(RLIMIT_FSIZE, &usual);
+    signal(SIGXFSZ, SIG_IGN);  // a write fails instead, as on a full disk
+    for (const std::size_t room : {std::size_t{5000}, text.size() - 1, text.size()}) {
+        const rlimit full{room, usual.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &full);
+        const bool isWhole = engine::DecodeLzmaFile(packed.c_str(), plain.c_str());
+        setrlimit(RLIMIT_FSIZE, &usual);
+        EXPECT_EQ(isWhole, room == text.size()) << room;
+        EXPECT_EQ(std::filesystem::exists(plain), room == text.size()) << room;
+    }
+    signal(SIGXFSZ, SIG_DFL);
 }

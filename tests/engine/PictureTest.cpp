@@ -80,36 +80,68 @@ TEST_F(Pictures, ALookIsDrawnAsItIsWritten) {
     Box("pane", {0, 0, 700, 600})->Add<Image>();
     const std::string black = R"("color": "#000000")",
                       half = R"({"points": [[0, 0], [0.5, 0], [0.5, 1], [0, 1]], )" + black + "}";
-    // How dark its left, its right, its lower and its upper part are.
-    const std::pair<std::string, std::string> looks[] = {
-        {R"({"shape": "box", )" + black + "}", "####"},
-        {half, "#.##"},
-        {R"({"look": )" + half + R"(, "flip": true})", ".###"},
-        {R"({"look": )" + half + R"(, "turn": 90})", "###."},
-        {R"({"look": )" + half + R"(, "in": [0, 0, 0.5, 0.5]})", "#..."},
-        {R"({"shape": "box", "color": ["#000000", "#ffffff"]})", "++#+"},
-        {R"({"look": {"shape": "box", "color": "$2"}, "colors": ["#ffffff", "#000000"]})", "####"},
-        {R"([{"shape": "box", )" + black + R"(}, {"shape": "disc", "color": "#ffffff"}])", "...."},
-        {R"({"shape": "diamond", )" + black + "}", "####"},
-        {R"({"shape": "triangle", )" + black + "}", "..##"},
-        {R"({"shape": "drop", )" + black + "}", "####"},
-        {R"({"shape": "heart", )" + black + "}", "###+"}};
-    float x = -330;
-    for (const auto& [look, seen] : looks) {
-        Box("look", {x, 0, 60, 60})->Add<Image>()->SetSprite(std::make_shared<Sprite>("", Vec2(60, 60), look));
-        x += 58;
-    }
+    struct Case {
+        std::string look, seen;  // how dark its left, its right, its lower, its upper part and its middle are
+        Vec2 size{60, 60};
+    };
+    const std::vector<Case> cases{
+        {R"({"shape": "box", )" + black + "}", "#####"},
+        {half, "#.###"},
+        {R"({"look": )" + half + R"(, "flip": true})", ".####"},
+        {R"({"look": )" + half + R"(, "turn": 90})", "###.#"},
+        {R"({"look": )" + half + R"(, "in": [0, 0, 0.5, 0.5]})", "#...."},
+        {R"({"shape": "box", "in": [0, 0, 1, 0.4], )" + black + "}", "..#.."},
+        {R"({"shape": "box", "in": [0, 0, 0.4, 1], )" + black + "}", "#...."},
+        {R"({"shape": "box", "fills": true, )" + black + "}", "#####", {60, 24}},
+        {R"({"shape": "box", )" + black + "}", "..###", {60, 24}},
+        {R"({"shape": "box", "color": ["#000000", "#ffffff"]})", "++#++"},
+        {R"({"shape": "box", "alpha": 0.5, )" + black + "}", "+++++"},
+        {R"({"look": {"shape": "box", "color": "$2"}, "colors": ["#ffffff", "#000000"]})", "#####"},
+        {R"([{"shape": "box", )" + black + R"(}, {"shape": "disc", "color": "#ffffff"}])", "....."},
+        {R"({"shape": "diamond", )" + black + "}", "#####"},
+        {R"({"shape": "triangle", )" + black + "}", "..###"},
+        {R"({"shape": "drop", )" + black + "}", "#####"},
+        {R"({"shape": "heart", )" + black + "}", "###+#"},
+        {R"({"shape": "ring", "width": 0.3, )" + black + "}", "####."},
+        {R"({"shape": "frame", "width": 0.3, )" + black + "}", "####."},
+        {R"({"shape": "glow", )" + black + "}", "++++#"},
+        {R"({"shape": "disc", "in": [0.3, 0.3, 0.4, 0.4], "edge": "#000000", "edgeWidth": 1.2, "color": "#ffffff"})",
+         "####."},
+        {R"({"stroke": [[0, 0.85], [1, 0.85]], "width": 0.2, )" + black + "}", "...#."},
+        {R"({"stroke": [[0, 0.85], [1, 0.85]], "widths": [1, 0.02], )" + black + "}", "#..#."},
+        {R"({"word": "MMMM", )" + black + "}", "##..+"}};
+    const auto place = [](std::size_t i) {
+        return Vec2(static_cast<float>(i % 12) * 58 - 330, static_cast<float>(i / 12) * 80 - 80);
+    };
+    for (std::size_t i = 0; i < cases.size(); ++i)
+        Box("look", {place(i).x, place(i).y, cases[i].size.x, cases[i].size.y})
+            ->Add<Image>()
+            ->SetSprite(std::make_shared<Sprite>("", cases[i].size, cases[i].look));
     Draw();
-    x = -330;
-    for (const auto& [look, seen] : looks) {
+    for (std::size_t i = 0; i < cases.size(); ++i) {
         std::string found;
-        for (const Vec2 part : {Vec2(-20, 0), {20, 0}, {0, -20}, {0, 20}}) {
-            const int darkest = Darkest(Vec2(x, 0) + part);
+        for (const Vec2 part : {Vec2(-1, 0), {1, 0}, {0, -1}, {0, 1}, {0, 0}}) {
+            const int darkest = Darkest(place(i) + part * cases[i].size / 3.0f);
             found += darkest < 70 ? '#' : darkest > 200 ? '.' : '+';
         }
-        EXPECT_EQ(found, seen) << look;
-        x += 58;
+        EXPECT_EQ(found, cases[i].seen) << cases[i].look;
     }
+}
+
+TEST_F(Pictures, ABubbleComesWithItsWords) {
+    Box("pane", {0, 0, 700, 600})->Add<Image>();
+    const auto countDark = [this] {
+        Draw();
+        int dark = 0;
+        for (float x = -150; x < 150; x += 2) dark += Darkest({x, 0}, {2, 120}) < 200;
+        return dark;
+    };
+    SceneObject* bubble = Box("bubble", {0, 0, 200, 80});
+    bubble->Add<Image>()->SetSprite(std::make_shared<Sprite>("", Vec2(200, 80), R"("bubble")"));
+    Text* words = Box("words", {0, 0, 100, 40}, bubble)->Add<Text>();
+    EXPECT_EQ(countDark(), 0) << "nobody speaks yet";
+    words->SetText("Hm");
+    EXPECT_GT(countDark(), 90) << "wider than the word";
 }
 
 /// Two pictures of the screen, of which only the things that have changed between them may differ.
