@@ -208,6 +208,24 @@ TEST_F(BattleRoutesTest, AWorldKeepsItsPlayersFromStartToEnd) {
     EXPECT_TRUE(IsRefused("world/end", {{"wID", 2}}));
 }
 
+TEST_F(BattleRoutesTest, AChestGivesEachOfItsThingsByItsOwnOdds) {
+    constexpr std::uint32_t chest = 503;  // an axe by 50, a bow by 30 and a sword by 20 percent
+    Play(1);
+    for (const auto& [chances, given] : {std::pair(std::vector{50u, 29u, 20u}, std::vector{14010001}),
+                                         {{49u, 30u, 19u}, {13010001, 11010002}},
+                                         {{99u, 99u, 99u}, {}}}) {
+        Get("world/start", {{"wID", 2}});
+        server->Change([&](Accounts& accounts, Town& town) {
+            Find(Player(accounts).worlds, [](const auto& world) { return world.wID == 2; })->rewards = {chest};
+            town.random = [chances, next = 0u]() mutable { return chances.at(next++); };
+        });
+        server->Report({.viewerID = viewerID, .isWorld = true, .battleID = 2, .boxes = {chest}});
+        std::vector<int> found;
+        for (const Json& thing : Rows(Get("world/end", {{"wID", 2}}), "resultHM")) found.push_back(thing["iID"]);
+        EXPECT_EQ(found, given);
+    }
+}
+
 TEST_F(BattleRoutesTest, AFriendsWorldIsJoinedWhileThereIsRoom) {
     Play(1);
     const Json friends = Get("world/checkfriend");

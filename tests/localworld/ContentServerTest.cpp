@@ -8,7 +8,9 @@
 #include "app/AssetBundleVirtualStorage.h"
 #include "engine/Assets.h"
 #include "engine/Crypto.h"
+#include "engine/Dressing.h"
 #include "engine/Http.h"
+#include "engine/Look.h"
 #include "engine/Media.h"
 #include "engine/Score.h"
 #include "engine/Storage.h"
@@ -104,6 +106,23 @@ TEST_F(ContentServerTest, HoldsWhatTheGameAsksFor) {
     const auto scene = AssetBundleManager::LoadLevelAsync("scenes5010600", "Env_inf_5010600", true);
     ASSERT_TRUE(world.StepUntil([&] { return scene->IsDone(); }));
     EXPECT_TRUE(world.IsLoaded("Env_inf_5010600"));
+}
+
+TEST_F(ContentServerTest, WhatIsSeenArrivesWithItsLook) {
+    DownloadEverything();
+    const std::vector<AssetContainerNode> things{{"npc", "Chr_Npc_0070"},
+                                                 {"mapobjects", "Assets/AssetBundle/mapobjects/Chr_obj_0031.prefab"},
+                                                 {"enemies", "Assets/AssetBundle/enemy/models/enemy_100010001.prefab"},
+                                                 {"effect", "Assets/AssetBundle/effect/effect_1"}};
+    const auto load = AssetBundleManager::LoadAssetContainerAsync(things);
+    ASSERT_TRUE(world.StepUntil([&] { return load->IsDone(); }));
+    for (const auto& [bundle, name, isWanted] : things)
+        EXPECT_FALSE(engine::LookOf(*load->GetAsset<engine::Template>(bundle, name)->Root()).IsEmpty()) << name;
+    for (const std::string place : {"inf_5010100", "ouf_5010900", "ouf_5000101", "ouf_5000201", "ouf_5100100"}) {
+        const auto scene = AssetBundleManager::LoadLevelAsync("scenes" + place.substr(4), "Env_" + place, false);
+        ASSERT_TRUE(world.StepUntil([&] { return scene->IsDone(); }));
+        EXPECT_EQ(engine::LookOf(*world.ActiveScene().Roots().at(0)).TextOf("kind"), "scene") << place;
+    }
 }
 
 /// One that is missing in localworld/data/content/bundles_sounds.json or bundles_music.json is silent.

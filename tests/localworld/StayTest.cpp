@@ -8,6 +8,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/Clock.h"
 #include "tests/support/EmptyFolder.h"
 #include "tests/support/Partner.h"
 #include "webapi/WebApiClient.h"
@@ -99,6 +100,23 @@ TEST_F(StayTest, AKilledWorldComesBackWhereItWas) {
     EXPECT_EQ(again->gameUrl, stay.GetConnection().gameUrl);
     EXPECT_EQ(again->bootUrl, stay.GetConnection().bootUrl);
     EXPECT_EQ(again->relayUrl, stay.GetConnection().relayUrl);
+}
+
+TEST_F(StayTest, TheWorldsTimeGoesOnWithWhoeverFellBehind) {
+    Stay stay(folder, Host(folder), false);
+    const Attendance attendance(Stay::Gate(folder));
+    auto& passed = attendance.Passed();
+    const auto live = [&](int seconds) {
+        engine::Clock::Get().Advance(engine::Time::Seconds(seconds));
+        const std::int64_t before = passed;
+        stay.KeepUp();
+        return static_cast<double>(passed - before) / engine::TicksPerSecond;
+    };
+    live(1);
+    EXPECT_NEAR(live(5), 5, 0.01);
+    passed += 60 * engine::TicksPerSecond;  // another one has lived through a minute meanwhile, and left
+    EXPECT_EQ(live(1), 0) << "nobody pushes who is behind";
+    EXPECT_NEAR(live(5), 5, 0.2);
 }
 
 TEST_F(StayTest, AKeyThatWentBadOnTheDiskIsReplaced) {
