@@ -13,6 +13,7 @@
 #include "battle/players/ShadowController.h"
 #include "battle/hud/messages/BattleUIActionMsgObject.h"
 #include "battle/hud/messages/EnemySkillMessageDraw.h"
+#include "battle/hud/plates/BattleFloating.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/BattleTreasureManager.h"
 #include "battle/world/BattleBuildingManager.h"
@@ -239,6 +240,7 @@ public:
             for (CameraShaker* shaker : root->AllInChildren<CameraShaker>(true)) shakers.emplace_back(shaker);
             for (const auto* entry : root->AllInChildren<BattleUIActionMsgObject>(true)) AddTexts(*entry);
             for (const auto* warning : root->AllInChildren<EnemySkillMessageDraw>(true)) AddTexts(*warning);
+            for (BattleFloating* plate : root->AllInChildren<BattleFloating>(true)) plates.emplace_back(plate);
         }
         Look();
         Begin();
@@ -265,6 +267,7 @@ private:
         engine::Vec3 place{0, 0, 0}, told{0, 0, 0}, faced{0, 0, 1}, toldFaced{0, 0, 1};
         std::vector<std::string> news;
         bool isHere = false;
+        int plateless = 0;  // frames
     };
 
     void AddTexts(const engine::Component& part) {
@@ -364,6 +367,16 @@ private:
                : shooter == shooters.end() ? "a shot"
                                            : "a shot of " + shooter->second;
     }
+    /// With his HP. Behind the camera nobody looks for it.
+    bool HasPlate(const ActorBase& actor) const {
+        if (plates.empty() || plates.front()->IsBehindCamera(actor.Position())) return true;
+        const engine::Vec3 here = plates.front()->WorldToCanvasPoint(actor.Position()),
+                           beside = plates.front()->WorldToCanvasPoint(actor.Position() + engine::Right);
+        return std::ranges::any_of(plates, [&](const auto& plate) {
+            return plate && plate->Object()->IsActive() &&
+                   engine::Distance(plate->Object()->Position(), here) < engine::Distance(beside, here) / 2;
+        });
+    }
     void LookAt(const ActorBase& actor, Known& known) {
         const std::string state = StateOf(actor), motion = MotionOf(actor);
         const std::int64_t hp = actor.ActorParameter()->Hp;
@@ -371,7 +384,10 @@ private:
         const std::string hunted = hasTarget ? NameOfActor(actor.TargetActorType(), actor.TargetActorId()) : "";
         known.place = actor.Position();
         known.faced = actor.Forward();
-        const auto effects = EffectsOn(actor);
+        auto effects = EffectsOn(actor);
+        constexpr int moment = 12;  // in which the camera jumps
+        known.plateless = HasPlate(actor) ? 0 : known.plateless + 1;
+        if (known.plateless > moment) effects.emplace_back("without a plate");
         const bool isNew = !std::exchange(known.isHere, true);
         if (isNew) {
             known.name = NameOfActor(actor);
@@ -464,6 +480,7 @@ private:
     engine::Ref<BattleSceneManager> hub;
     engine::Ref<engine::SceneObject> effectRoot;
     std::vector<engine::Ref<CameraShaker>> shakers;
+    std::vector<engine::Ref<BattleFloating>> plates;
     NumberReader numbers;
     Ears ears;
     std::map<Key, Known> actors;
