@@ -217,6 +217,10 @@ TEST_F(BattleRoomTest, AMobHuntsWhoeverMetItFirst) {
     EXPECT_THAT(locks, ElementsAre(std::pair(2, 1))) << "it isn't his any more";
     lock(1, 0);
     EXPECT_THAT(locks, ElementsAre(std::pair(1, 0), std::pair(2, 0))) << "whoever got it may let go";
+    lock(1, 1);
+    room.OnLeave(1);
+    lock(2, 2);
+    EXPECT_THAT(locks, testing::Contains(std::pair(2, 2))) << "nobody leads it any more";
 }
 
 TEST_F(BattleRoomTest, WhoComesBackOfHisOwnAccordBeginsAnew) {

@@ -231,16 +231,18 @@ TEST_F(RoomTest, WhatWasSaidWhileTheLineBrokeIsHeardOnce) {
 
 TEST_F(RoomTest, WhatWasSaidToWhomTheLineLostIsHeardOnce) {
     BeginTalk();
-    for (const std::uint8_t word : {2, 3}) {
-        b.DispatchInterval.IsEnabled = false;  // it is on its way to him
+    for (const std::uint8_t word : {2, 3, 4}) {
+        b.DispatchInterval.IsEnabled = false;
+        const bool isAway = word == 4;  // otherwise it is on its way to him
+        if (isAway) relay.CutLine(8), Until([] { return false; }, 50);
         a.OnLobbyAction(word, 1, engine::Absent);
         Until([] { return false; }, 200);
-        relay.CutLine(8);
+        if (!isAway) relay.CutLine(8);
         b.DispatchInterval.IsEnabled = true;
         EXPECT_TRUE(Until([&] { return heard.size() == word && b.reconnectCount() == word - 1 && b.IsJoined(); }));
         Until([] { return false; }, 50);
     }
-    EXPECT_THAT(heard, ElementsAre(1, 2, 3));
+    EXPECT_THAT(heard, ElementsAre(1, 2, 3, 4));
 }
 
 TEST_F(RoomTest, WhoLeftWhileTheLineBrokeIsMissed) {
