@@ -70,6 +70,13 @@ TEST_F(PlayerData, OfOthersMayLackAnything) {
     EXPECT_EQ(worn, (std::vector<std::uint32_t>{11, 0, 12, 0, 0, 0, 0}));
     container->Calculation(false);
     EXPECT_EQ(container->GetTotalParameter().Str, 2 * 95 + 19 + 1000 + 1000);
+
+    user.slot2 = {13, 1, 1, 1}, user.slot4 = {14, 1, 1, 1};
+    user.ac1 = user.ac2 = user.ac3 = {15, 1, 1, 1};
+    const auto dressed = ActorUtility::CreateActorParameterFromAPIResponse(user, engine::Absent, tables);
+    worn.clear();
+    for (const PlayerWeaponInfo& piece : dressed->WeaponParameters()) worn.push_back(piece.Id);
+    EXPECT_EQ(worn, (std::vector<std::uint32_t>{11, 13, 12, 14, 15, 15, 15})) << "or have all";
 }
 
 TEST_F(PlayerData, OfThisDeviceMakesTheSameActor) {

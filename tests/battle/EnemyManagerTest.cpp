@@ -60,6 +60,10 @@ TEST_F(EnemyManagerTest, WhoEntersAnAreaMeetsThoseInIt) {
     EXPECT_TRUE(Enemies().OnPlayerAreaChange(1, true)) << "a boss is there";
     EXPECT_EQ(outside(), std::pair(false, false));
     EXPECT_TRUE(vine->IsHidden() && !mob->IsHidden()) << "whoever lies in wait still does";
+    Enemies().OnPlayerAreaChange(2, true);
+    mob->SetOutsideMode(true);
+    mob->ReceiveDestroyCommand(0);
+    EXPECT_TRUE(StepUntil([&] { return !Enemies().GetActor(2); }, 300)) << "another player has felled it meanwhile";
 }
 
 TEST_F(EnemyManagerTest, ItsEntranceCanBeShownAndSkippedAndChangesNoFight) {

@@ -179,6 +179,8 @@ TEST_F(BattleEventsTest, TheKingSlimeSwallowsWhomItBitesAndFindsItsWay) {
     EXPECT_FALSE(PlayUntil(turnsAway, 1.9));
     EXPECT_TRUE(PlayUntil(turnsAway, 1));
     EXPECT_EQ(king->GetPathPositions(), (std::vector{caught, around, goal}));
+    Suffer(fatal);
+    EXPECT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Dead; }, 3)) << "whom it has let go";
 }
 
 TEST_F(BattleEventsTest, ALostRoomEndsTheBattle) {

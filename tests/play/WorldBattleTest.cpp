@@ -251,9 +251,9 @@ TEST_F(WorldBattleTest, AFireBombBurnsWhoIsNear) {
 
 TEST_F(WorldBattleTest, TheGuardRemovesWhoComesTooNear) {
     ASSERT_TRUE(PlayToWorld(world));
-    ASSERT_TRUE(PlayUntil([] { return Enemies() > 0; }, 20));
+    ASSERT_TRUE(PlayUntil([] { return Enemies() > 1; }, 20));
     Enemy* intruder = Battle()->EnemyManager()->GetActiveActors().front();
-    const std::uint32_t id = intruder->ActorId();
+    const std::uint32_t id = intruder->ActorId(), other = Battle()->EnemyManager()->GetActiveActors().back()->ActorId();
     const auto isThere = [id] { return Battle()->EnemyManager()->GetActor(id) != nullptr; };
     const GateOstravin* guard = Battle()->GateOstravinManager()->GetActor(0);
     ASSERT_TRUE(guard);
@@ -267,8 +267,17 @@ TEST_F(WorldBattleTest, TheGuardRemovesWhoComesTooNear) {
         if (Enemy* enemy = Battle()->EnemyManager()->GetActor(id)) enemy->SetPosition(post + engine::Vec3(-4, 0, -2));
         return !isThere();
     };
-    EXPECT_TRUE(PlayUntil([&] { return lure(), guard->CurState() == GateOstravin::State::Chase; }, 5));
+    const auto placeOther = [&](engine::Vec3 away) {
+        Battle()->EnemyManager()->GetActor(other)->SetPosition(post + away);
+    };
+    EXPECT_TRUE(PlayUntil(
+        [&] {
+            return lure(), placeOther({6, 0, -2}), guard->CurState() == GateOstravin::State::Chase;
+        },
+        5));
     StepSeconds(0.2);
+    placeOther({40, 0, 0});
+    EXPECT_LT(guard->MoveVector().x, 0) << "to the nearest";
     EXPECT_GT(engine::Dot(guard->Forward(), engine::Normalize(guard->MoveVector())), 0.9f) << "it looks where it runs";
     EXPECT_TRUE(PlayUntil(lure, 20));
     EXPECT_TRUE(PlayUntil([&] { return guard->CurState() == GateOstravin::State::Idle; }, 20)) << "it goes back";
