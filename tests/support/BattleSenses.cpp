@@ -1,10 +1,12 @@
 #include "tests/support/BattleSenses.h"
 
 #include <algorithm>
+#include <limits>
 #include <map>
 
 #include "battle/hud/plates/BattleFloating.h"
 #include "battle/hud/plates/DamageNumbers.h"
+#include "battle/hud/plates/StatusEffectUi.h"
 #include "battle/players/Player.h"
 #include "battle/players/PlayerAnimationController.h"
 #include "engine/Canvas.h"
@@ -39,6 +41,12 @@ std::string Read(const DamageNumbers& number) {
     return digits;
 }
 
+/// 1 as far beside it as a metre looks there.
+float DistanceFrom(engine::Vec3 place, const BattleFloating& plate, engine::Vec3 head) {
+    const engine::Vec3 there = plate.WorldToCanvasPoint(head);
+    return engine::Distance(place, there) / engine::Distance(plate.WorldToCanvasPoint(head + engine::Right), there);
+}
+
 }  // namespace
 
 std::string MotionOf(const ActorBase& actor) {
@@ -53,8 +61,7 @@ std::string MotionOf(const ActorBase& actor) {
 }
 
 float NumberReader::Number::DistanceTo(const ActorBase& actor) const {
-    const engine::Vec3 over = actor.InfoRoot()->Position(), there = plate->WorldToCanvasPoint(over);
-    return engine::Distance(place, there) / engine::Distance(plate->WorldToCanvasPoint(over + engine::Right), there);
+    return DistanceFrom(place, *plate, actor.InfoRoot()->Position());
 }
 
 void NumberReader::Find() {
@@ -70,6 +77,30 @@ std::vector<NumberReader::Number> NumberReader::Read() {
         known.isRunning = isRunning;
         auto* plate = isNew ? known.number->Object()->GetInParents<BattleFloating>() : nullptr;
         if (plate) read.push_back({::Read(*known.number), known.number->Object()->Position(), plate});
+    }
+    return read;
+}
+
+float SignReader::Signs::DistanceTo(const ActorBase& actor) const {
+    const engine::Vec3 head = actor.InfoRoot()->Position();
+    return place.y > plate->WorldToCanvasPoint(head).y ? DistanceFrom(place, *plate, head)
+                                                       : std::numeric_limits<float>::infinity();
+}
+
+void SignReader::Find() {
+    for (const engine::SceneObject* root : engine::World::Get().AllRoots())
+        for (BattleFloating* plate : root->AllInChildren<BattleFloating>(true))
+            plates.emplace_back(plate, plate->Object()->GetInChildren<StatusEffectUi>(true));
+}
+
+std::vector<SignReader::Signs> SignReader::Read() const {
+    std::vector<Signs> read;
+    for (const auto& [plate, strip] : plates) {
+        if (!plate || !strip || !strip->Object()->IsActive()) continue;
+        Signs signs{{}, strip->Object()->Position(), plate};
+        for (const auto* icon : strip->Object()->AllInChildren<engine::Image>())
+            if (icon->GetSprite()) signs.names.push_back(icon->GetSprite()->Name());
+        if (!signs.names.empty()) read.push_back(std::move(signs));
     }
     return read;
 }

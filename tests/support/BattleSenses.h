@@ -9,6 +9,7 @@
 class ActorBase;
 class BattleFloating;
 class DamageNumbers;
+class StatusEffectUi;
 
 /// What his body does, by the name of the motion: "Run", "Action3".
 std::string MotionOf(const ActorBase& actor);
@@ -33,4 +34,22 @@ private:
         bool isRunning = false;
     };
     std::vector<Known> numbers;
+};
+
+/// The signs of ailments and buffs that hang over people's heads.
+class SignReader {
+public:
+    struct Signs {
+        std::vector<std::string> names;
+        engine::Vec3 place;
+        engine::Ref<BattleFloating> plate;
+        /// As of numbers; endless to somebody whose head is above them.
+        float DistanceTo(const ActorBase& actor) const;
+    };
+    /// In all of the scene.
+    void Find();
+    std::vector<Signs> Read() const;
+
+private:
+    std::vector<std::pair<engine::Ref<BattleFloating>, engine::Ref<StatusEffectUi>>> plates;
 };

@@ -235,6 +235,7 @@ public:
     void Watch(BattleSceneManager& watched) {
         hub = &watched;
         numbers.Find();
+        signs.Find();
         if (const auto* effect = engine::World::Get().Find<Quon::FX::Fx>(true)) effectRoot = effect->Object()->Parent();
         for (const engine::SceneObject* root : engine::World::Get().AllRoots()) {
             for (CameraShaker* shaker : root->AllInChildren<CameraShaker>(true)) shakers.emplace_back(shaker);
@@ -325,7 +326,8 @@ private:
                     shooters[bullet->ActorId()] = owner->second.name;
                     owner->second.news.emplace_back("shoots");
                 }
-        for (const auto& [key, actor] : present) LookAt(*actor, actors[key]);
+        auto over = SignsOver(present);
+        for (const auto& [key, actor] : present) LookAt(*actor, actors[key], over[key]);
         for (auto& [key, known] : actors)
             if (!present.contains(key) && std::exchange(known.isHere, false)) known.news.emplace_back("is gone");
         for (const auto& number : numbers.Read()) ReadNumber(number, present);
@@ -377,7 +379,19 @@ private:
                    engine::Distance(plate->Object()->Position(), here) < engine::Distance(beside, here) / 2;
         });
     }
-    void LookAt(const ActorBase& actor, Known& known) {
+    /// What hangs over each, by who is nearest.
+    std::map<Key, std::vector<std::string>> SignsOver(const std::map<Key, ActorBase*>& present) const {
+        std::map<Key, std::vector<std::string>> all;
+        for (const auto& read : signs.Read()) {
+            const auto distance = [&](const auto& one) { return read.DistanceTo(*one.second); };
+            const auto nearest = std::ranges::min_element(present, {}, distance);
+            constexpr float near = 3;
+            if (nearest == present.end() || distance(*nearest) >= near) continue;
+            for (const std::string& name : read.names) all[nearest->first].push_back("under " + name);
+        }
+        return all;
+    }
+    void LookAt(const ActorBase& actor, Known& known, const std::vector<std::string>& over) {
         const std::string state = StateOf(actor), motion = MotionOf(actor);
         const std::int64_t hp = actor.ActorParameter()->Hp;
         const bool hasTarget = actor.ActorType() != ActorType::Player && actor.TargetActorId() != 0;
@@ -388,6 +402,7 @@ private:
         constexpr int moment = 12;  // in which the camera jumps
         known.plateless = HasPlate(actor) ? 0 : known.plateless + 1;
         if (known.plateless > moment) effects.emplace_back("without a plate");
+        effects.insert(effects.end(), over.begin(), over.end());
         const bool isNew = !std::exchange(known.isHere, true);
         if (isNew) {
             known.name = NameOfActor(actor);
@@ -482,6 +497,7 @@ private:
     std::vector<engine::Ref<CameraShaker>> shakers;
     std::vector<engine::Ref<BattleFloating>> plates;
     NumberReader numbers;
+    SignReader signs;
     Ears ears;
     std::map<Key, Known> actors;
     std::map<std::uint32_t, Shining> shinings;      // by their handles
