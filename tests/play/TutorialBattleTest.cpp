@@ -8,6 +8,7 @@
 #include "story/tutorial/TutorialManager.h"
 #include "story/tutorial/world/TutorialWorldSequencer.h"
 #include "tests/support/BattleTest.h"
+#include "tests/support/Transcript.h"
 #include "ui/ButtonFocusGuide.h"
 #include "ui/CommonUI.h"
 #include "webapi/WebApiError.h"
@@ -33,7 +34,8 @@ protected:
         return PlayTo(scene);
     }
     /// What a player does who is told what to do.
-    static void Obey() {
+    void Obey() {
+        Read();
         if (!AutoTutorial::Act() && !Driver::Press("OK") && Battle()) AutoFight::Act(*Battle());
     }
     /// The game server has heard that the step is done.
@@ -49,11 +51,26 @@ protected:
             },
             240);
     }
+    /// What he is shown, where he is led, and what he may press.
+    void Read() {
+        const CommonUI* common = transcript ? CommonUI::Existing() : nullptr;
+        if (!common || !Own()) return;
+        const engine::SceneObject* target = common->ButtonFocusGuide()->Target();
+        const std::string now = common->IsOpenTips() ? "Tips" : target ? "Focus on " + target->Name() : "He is free";
+        if (now == std::exchange(lastRead, now)) return;
+        StepSeconds(1);
+        transcript->Note(now);
+        if (common->IsOpenTips()) transcript->Write("He reads", {TextsOf("tipsBg")});
+    }
+    std::optional<Transcript> transcript;
+    std::string lastRead;
 };
 
 TEST_F(TutorialBattleTest, LeadsThroughTheFirstBattleIntoTheNext) {
     ASSERT_TRUE(BeginAt(TutorialStep::WorldBattle1));
+    transcript.emplace("first_fight");
     EXPECT_TRUE(ObeyUntilRead(TutorialStep::WorldBattle1));
+    EXPECT_EQ(transcript->Changes(), "");
     EXPECT_TRUE(PlayTo("BattleResult"));
     EXPECT_TRUE(PlayTo("GameBattle"));
 }
@@ -61,7 +78,9 @@ TEST_F(TutorialBattleTest, LeadsThroughTheFirstBattleIntoTheNext) {
 TEST_F(TutorialBattleTest, TheLastOneLeadsToTheTown) {
     ASSERT_TRUE(BeginAt(TutorialStep::WorldBattle3));
     KeepLedger("last_lesson", Ledger::SignIn::Told);
+    transcript.emplace("last_fight");
     EXPECT_TRUE(ObeyUntilRead(TutorialStep::WorldBattle3));
+    EXPECT_EQ(transcript->Changes(), "");
     EXPECT_TRUE(PlayTo("Home"));
     EXPECT_FALSE(UserDataContainer::Instance()->IsTutorialBattle());
 }
