@@ -11,6 +11,7 @@
 #include "engine/Driver.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/TableDefines.h"
+#include "tests/support/BattleSenses.h"
 #include "tests/support/MasterTables.h"
 #include "tests/support/WorldTest.h"
 #include "ui/ChangeSpriteImage.h"
@@ -251,32 +252,37 @@ TEST_F(PlatesTest, DamageIsDrawnInDigits) {
         int damage, type;
         ActorType by;
         bool isPoison;
-        std::string digits;  // sprites, from the left
-        std::string word;
+        const char* told;  // with its colour
         float scale;
     } const cases[] = {
-        {123456, Attributes::CriticalAttribute, ActorType::Player, false, "99999", "Critical!", 1.15f},
-        {40, 0, ActorType::Enemy, false, "40", "", 1},
-        {7, 0, ActorType::Player, true, "7", "", 1},
-        {9, Attributes::WeakAttribute, ActorType::Player, true, "9", "", 1},
-        {0, Attributes::ResistAttribute, ActorType::Player, false, "", "Resist", 0.85f},
-        {12, Attributes::ResistAttribute, ActorType::Player, false, "12", "Resist", 0.85f},
-        {0, Attributes::MissAttribute | Attributes::HealAttribute, ActorType::Player, false, "", "Miss", 1},
-        {55, Attributes::HealAttribute, ActorType::Player, false, "55", "", 1},
+        {123456, Attributes::CriticalAttribute, ActorType::Player, false, "weak 99999 Critical!", 1.15f},
+        {40, 0, ActorType::Enemy, false, "hit 40", 1},
+        {41, Attributes::CriticalAttribute | Attributes::WeakAttribute, ActorType::Enemy, false, "hit 41 Critical!",
+         1.15f},
+        {42, Attributes::CriticalAttribute | Attributes::KillerAttribute, ActorType::Player, false, "weak 42 Critical!",
+         1.15f},
+        {43, Attributes::KillerAttribute, ActorType::Building, false, "weak 43 Weak point!", 1},
+        {44, Attributes::GuardAttribute, ActorType::SummonMonster, false, "hurt 44 Guard", 0.85f},
+        {45, Attributes::GuardAttribute | Attributes::WeakAttribute, ActorType::Enemy, false, "hit 45 Weak point!",
+         1.15f},
+        {7, 0, ActorType::Player, true, "poison 7", 1},
+        {9, Attributes::WeakAttribute, ActorType::Player, true, "weak 9 Weak point!", 1},
+        {0, Attributes::ResistAttribute, ActorType::Player, false, "Resist", 0.85f},
+        {12, Attributes::ResistAttribute, ActorType::Player, false, "hurt 12 Resist", 0.85f},
+        {0, Attributes::MissAttribute | Attributes::HealAttribute, ActorType::Player, false, "Miss", 1},
+        {55, Attributes::HealAttribute, ActorType::Player, false, "heal 55", 1},
     };
     BattleFloating* plate = Show("Wolf", {0, 0, 0});
+    NumberReader reader;
+    reader.Find();
     for (const auto& test : cases) {
         numbers.ViewDamage(*plate, test.damage, {0, 0, 0}, test.type, test.by, test.isPoison);
         StepSeconds(0.15);
-        auto* number = plate->Object()->GetInChildren<DamageNumbers>();
-        ASSERT_TRUE(number) << test.damage;
-        std::string digits;
-        for (int i = 4; i >= 0; --i)
-            if (auto* digit = number->Object()->Find("numbersRoot/numbers" + std::to_string(i)); digit->IsActive())
-                digits += digit->Get<engine::Image>()->GetSprite()->Name().back();  // behind its colour
-        EXPECT_EQ(digits, test.digits);
-        EXPECT_TRUE(test.word.empty() || Driver::Shows(test.word)) << test.word;
-        EXPECT_FLOAT_EQ(number->Object()->LocalScale().x, test.scale) << test.damage;
+        const auto read = reader.Read();
+        ASSERT_EQ(read.size(), 1u) << test.told;
+        EXPECT_EQ(read[0].text, test.told);
+        EXPECT_FLOAT_EQ(plate->Object()->GetInChildren<DamageNumbers>()->Object()->LocalScale().x, test.scale)
+            << test.told;
         for (int i = 0; i < 60; ++i) {
             numbers.UpdateLogic();
             Step();
