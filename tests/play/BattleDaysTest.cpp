@@ -210,6 +210,8 @@ TEST_F(BattleDaysTest, ARoomThatBreaksDownSaysWhyItEnds) {
     StepSeconds(3);
     local.Relay().RaiseToAll(Keys::EvSyncBattleScene, {{Keys::EvRoomFrame, 60}, {Keys::EvErrorCode, calculation}});
     EXPECT_TRUE(ReadNotice("The connection was lost.\nCode: 300"));
+    EXPECT_TRUE(PlayUntil([] { return !Battle(); }, 10));
+    EXPECT_EQ(Music(), "") << "that of the battle";
     EXPECT_TRUE(BattleDataContainer::IsRetire);
     EXPECT_TRUE(PlayTo("Home"));
     EXPECT_TRUE(KnowsWhatHeOwns());

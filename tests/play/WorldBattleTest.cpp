@@ -233,10 +233,16 @@ TEST_F(WorldBattleTest, AFireBombBurnsWhoIsNear) {
     ASSERT_TRUE(PlayToWorld(world));
     Own()->IncrInvincibleCount();
     ASSERT_TRUE(PlayUntil([] { return Enemies() > 0; }, 20));
-    const Enemy* enemy = Battle()->EnemyManager()->GetActiveActors().front();
+    Enemy* enemy = Battle()->EnemyManager()->GetActiveActors().front();
     const std::uint32_t id = enemy->ActorId();
     const std::int64_t before = enemy->ActorParameter()->Hp;
-    Own()->SetPosition(enemy->Position() + engine::Vec3(1, 0, 0));
+    // Across the border of two areas.
+    constexpr float half = OstravinsSharedUtil::WorldAreaHarfSize, width = 32;
+    const float border = width * std::round((enemy->Position().x + half) / width) - half;
+    enemy->SetPosition({border - 1.1f, 0, enemy->Position().z});
+    Own()->SetPosition({border + 0.1f, 0, enemy->Position().z});
+    StepSeconds(0.1);
+    EXPECT_NE(enemy->AreaId(), Own()->AreaId());
     Witness witness(*Own());
     Battle()->DeclareUseItem(bomb);
     EXPECT_TRUE(PlayUntil(
