@@ -497,6 +497,9 @@ TEST_F(BattleHandsTest, AFullBagIsPutInOrder) {
     ASSERT_TRUE(Press("scrollList/0"));
     ASSERT_TRUE(Press("discardBtn"));
     ASSERT_TRUE(Press("yesButton"));
+    ASSERT_TRUE(count()) << "it closes, and tells as it does";
+    EXPECT_EQ(count()->PlainText(), "30");
+    EXPECT_EQ(count()->GetColor(), engine::White) << "that is not too much";
     EXPECT_TRUE(PlayUntil([] { return !Battle()->BattleUI()->IsTreasureOrganizeWindowOpen(); }, 5));
     EXPECT_EQ(Battle()->BattleTreasureManager()->RewardList().size(), Battle()->BattleDefine().TreasureLimit1);
     EXPECT_TRUE(Driver::Shows("treasureLimitMark")) << "one more, and it begins anew";

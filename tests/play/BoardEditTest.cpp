@@ -72,9 +72,29 @@ TEST_F(BoardEditTest, AHeldSkillTellsOfItselfAndIsCarriedToAShortcut) {
     const auto before = ui->GetAfterShortCutDatas();
     const auto buttons = Driver::Find("skillScrollView")->AllInChildren<BoardEditButton>();
     EXPECT_EQ(buttons.size(), skills.size());
-    for (const auto* button : buttons)
-        EXPECT_EQ(button->Object()->Find("button/skillGaugeImage")->IsActive(), button->SkillData()->IsSetShortCut)
-            << "grey is what lies on a shortcut";
+    const auto look = [&] {
+        std::string signs;
+        for (const auto* button : buttons) {
+            const auto shows = [&](const char* part) { return button->Object()->Find(part)->IsActive(); };
+            signs += button->SkillData()->Name + (shows("button/skillGaugeImage") ? " grey" : "") +
+                     (shows("button/sealObj") ? " sealed" : "") + ", ";
+        }
+        return signs;
+    };
+    // Grey is what lies on a shortcut.
+    constexpr const char* usual = "Heavy slash grey, Flame blade, Watchtower grey, First aid grey, Sword wave grey, ";
+    EXPECT_EQ(look(), usual);
+    for (const auto& [isSealed, isSilent, signs] :
+         {std::tuple(true, false,
+                     "Heavy slash sealed, Flame blade, Watchtower sealed, First aid sealed, Sword wave sealed, "),
+          std::tuple(false, true,
+                     "Heavy slash grey, Flame blade sealed, Watchtower grey, First aid grey, Sword wave grey, "),
+          std::tuple(false, false, usual)}) {
+        ui->SetSeal(isSealed);
+        ui->SetSilence(isSilent);
+        ui->ChangeSeal();
+        EXPECT_EQ(look(), signs);
+    }
 
     StepSeconds(0.5);
     Transcript transcript("board");

@@ -302,12 +302,15 @@ TEST_F(PartyBattleTest, WhoComesLateSeesTheFightAndIsSeen) {
     EXPECT_THAT(partner->Ask("read PartyMemberMenuQuest"),
                 testing::EndsWith("Lv.1 | Traveller | Warrior | Power | 221 | Recruiting | Recruiting | Recruit"))
         << "her list was open when he came";
-    ASSERT_TRUE(Press("Ada"));
-    ASSERT_TRUE(Press("rightButton"));
-    ASSERT_TRUE(Press("OK"));
     const auto friendship = [host = std::stoul(partner->Ask("who"))] {
         return Battle()->PlayerManager()->GetQuestUserDataByViewerId(static_cast<std::uint32_t>(host))->FriendState();
     };
+    for (const std::uint32_t state : {4u, 0u}) {
+        for (const char* name : {"Ada", "ngButton", "OK"}) ASSERT_TRUE(Press(name));
+        PassTogether(1000);
+        EXPECT_EQ(friendship(), state) << "blocked, and forgiven";
+    }
+    for (const char* name : {"Ada", "rightButton", "OK"}) ASSERT_TRUE(Press(name));
     EXPECT_TRUE(Together([&] { return friendship() == 1; }, 2)) << "she is asked";
     ASSERT_TRUE(PartnerSees("Traveller wants to be your friend."));
     for (const char* name : {"buttonAccept", "rightButton", "OK"}) ASSERT_TRUE(PartnerPresses(name));

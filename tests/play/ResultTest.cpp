@@ -198,21 +198,23 @@ TEST_F(ResultTest, EachThingOfTheTreasureCanBeLookedAt) {
     // Pieces of equipment come one by one, before the rest.
     const struct {
         const char *name, *picture, *words;
-    } things[] = {{"Flame sword", "Flame sword", "x1"},
-                  {"Flame sword", "Flame sword", "x1"},
-                  {"Steel armour", "Armour", "x1"},
-                  {"Ring of life", "Fine ring", "x1"},
-                  {"Iron ore", "Iron ore", "x7 | Iron ore"},
-                  {"Magic key", "Magic key", "x1 | Magic key"},
-                  {"High potion", "High potion", "x3 | High potion"},
-                  {"Rune of strength", "passive_5001", "x1 | Rune of strength"}};
+    } things[] = {{"Flame sword", "Flame sword of EquipmentIconAtlas", "x1"},
+                  {"Flame sword", "Flame sword of EquipmentIconAtlas", "x1"},
+                  {"Steel armour", "Armour of EquipmentIconAtlas", "x1"},
+                  {"Ring of life", "Fine ring of EquipmentIconAtlas", "x1"},
+                  {"Iron ore", "Iron ore of MaterialIconAtlas", "x7 | Iron ore"},
+                  {"Magic key", "Magic key of ItemIconAtlas", "x1 | Magic key"},
+                  {"High potion", "High potion of ItemIconAtlas", "x3 | High potion"},
+                  {"Rune of strength", "passive_5001 of SkillIconAtlas", "x1 | Rune of strength"}};
     Transcript transcript("treasure");
     transcript.Note("Treasure");
     int cell = 0;
     for (const auto& [name, picture, words] : things) {
         std::string pictures;
         for (const auto* image : Driver::Find("scrollContent/" + std::to_string(cell))->AllInChildren<engine::Image>())
-            if (image->GetSprite()) pictures += image->GetSprite()->Name() + " | ";
+            if (image->GetSprite())
+                pictures +=
+                    image->GetSprite()->Name() + (image->material ? " of " + image->material->Name() : "") + " | ";
         EXPECT_THAT(pictures, testing::HasSubstr(std::string(picture) + " | "));
         EXPECT_EQ(TextsOf("scrollContent/" + std::to_string(cell)), words);
         ASSERT_TRUE(press(cell++)) << Driver::Describe();
