@@ -176,15 +176,45 @@ TEST_F(MeansTest, WhatTheServerRefusesIsToldAndChangesNothing) {
          {[](SceneHome& town) { town.ToMyRoomStorageTop(); },
           {"Items", "chargeButton", "BoxExtensionWindow/bg/ok", "buttons/ok"}}},
         {"shop/exgold", {[](SceneHome& town) { town.ToShopGold(); }, {"0/crystalMenu/button", "buttons/ok"}}},
+        {"shop/buymenu", {[](SceneHome& town) { town.ToShopItem(ShopType::Zell); }, {"list/1", "buttons/ok"}}},
+        {"equipment/sell",
+         {[](SceneHome& town) { town.ToMyRoomStorageEquip(EquipFuncType::Detail, EquipGroup::Weapon); },
+          {"sellButton", "Content/5", "footerSellDecisionButton", "sellPopUpDecisionButton"}}},
+        {"item/sell",
+         {[](SceneHome& town) { town.ToMyRoomStorageTop(); },
+          {"Items", "HomeMyRoomItemStorage/footer/sellButton", "Fire bomb", "sellSelect/okButton", "check/yesButton"}}},
+        {"item/setbag",
+         {[](SceneHome& town) {
+              town.ToItemStorage(Ostravins::ItemCategory::Battle, StorageMenuType::InPouchSelect, 0, engine::Absent);
+          },
+          {"Fire bomb", "entryButton"}}},
+        {"skill/reset",
+         {[](SceneHome& town) { town.ToTempleSkillSelect(110100, true); },
+          {"skillList/4/button", "HomeTempleSkillLearning/okButton", "tapButton", "resetButton", "Yes"}}},
+        {"home/missionreward", {[](SceneHome& town) { town.ToMissionList(); }, {"Well dressed", "Receive"}}},
+        {"home/takefmenu", {[](SceneHome& town) { town.ToFoodOrder(true); }, {"foodButton", "Meat stew", "okButton"}}},
+        {"home/drink", {[](SceneHome& town) { town.ToFoodOrder(true); }, {"drinkButton", "Lucky juice", "okButton"}}},
     };
+    std::string heard;
     for (const auto& [call, visit] : refusals) {
         constexpr int anyError = 21001;
         local.Game().RefuseOnce(call, anyError);
+        Heard(), local.Game().TakeCalls();
         Go({visit});
         StepSeconds(2);
+        EXPECT_EQ(std::ranges::count(local.Game().TakeCalls(), call), 1) << call;
+        heard += std::string(call) + " " + Heard() + "; ";
         while (Driver::Shows("singleButton")) ASSERT_TRUE(PressAndWait("singleButton"));
         EXPECT_TRUE(KnowsWhatHeOwns()) << call;
+        home->ToHomeMain(true);
+        ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }));
     }
+    EXPECT_EQ(heard,
+              "equipment/upgrade 1100120; equipment/composite 1100120 x2; equipment/synthesis 1100120 x3; "
+              "skill/upgrade ; player/change ; item/mix 1100290; srune/sell 1100120; player/storage ; shop/exgold ; "
+              "shop/buymenu ; equipment/sell ; item/sell ; item/setbag 1100960; skill/reset 1100800; "
+              "home/missionreward ; home/takefmenu 2000101 x2; home/drink 2000101 x2; ")
+        << "nothing sounds as if it were done";
 }
 
 }  // namespace
