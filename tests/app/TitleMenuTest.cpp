@@ -172,7 +172,17 @@ TEST_F(TitleMenuTest, AnAccountWithoutAPlayerIsLinkedAndSaysSo) {
         ASSERT_TRUE(Press("Data transfer"));
         StepSeconds(0.5);
         ASSERT_TRUE(Press("collaboButton"));
-        EXPECT_TRUE(Sees("This account is linked already."));
+        constexpr const char* isLinked = "This account is linked already.";
+        if (wasAwayForLong) {  // he begins anew while the server still thinks of his first try
+            local.Game().SetDelay([wait = 1]() mutable { return engine::Time::Seconds(std::exchange(wait, 4)); });
+            ASSERT_TRUE(Press("dataTransferCloseButton"));
+            ASSERT_TRUE(Press("Data transfer"));
+            ASSERT_TRUE(Press("collaboButton"));
+            StepSeconds(2);
+            EXPECT_FALSE(Driver::Shows(isLinked)) << "its answer counts no more";
+            local.Game().SetDelay(nullptr);
+        }
+        EXPECT_TRUE(Sees(isLinked));
     }
 }
 

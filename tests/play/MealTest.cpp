@@ -78,7 +78,9 @@ TEST_F(MealTest, OneMealABattleAndDrinksAsLongAsTheyLast) {
     transcript->Note("The chef");
     for (const auto& step :
          {Press("foodButton"), Settle<HomeFoodMenuCtrl>(), Press("Meat stew"), Settle<HomeFoodOrderCtrl>(),
-          (Driver::Back(), Settle<HomeFoodMenuCtrl>()), (Driver::Back(), Settle<HomeFoodOrderCtrl>())})
+          (Driver::Back(), Settle<HomeFoodMenuCtrl>()), (Driver::Back(), Settle<HomeFoodOrderCtrl>()),
+          Press("drinkButton"), Settle<HomeDrinkMenuCtrl>(), Press("Lucky juice"), Settle<HomeFoodOrderCtrl>(),
+          (Driver::Back(), Settle<HomeDrinkMenuCtrl>()), (Driver::Back(), Settle<HomeFoodOrderCtrl>())})
         ASSERT_TRUE(step) << "who thinks better of it chooses again";
     StepSeconds(0.5);
     ASSERT_TRUE(Choose<HomeFoodMenuCtrl>("foodButton", "Meat stew"));
@@ -88,7 +90,8 @@ TEST_F(MealTest, OneMealABattleAndDrinksAsLongAsTheyLast) {
         witness.Tell(),
         "shows floatingRoot/HomeFloating, uiRoot/HomeMainUI; hides header/gradation, leftSideObjs0/returnButton title, "
         "rightSideObjs0/infoButton, uiRoot/HomeFoodOrder; slides HomeMainUI/rightSideObj0, commonHeader/leftSideObjs0 "
-        "rightSideObjs0, header/ltdRoot playerRoot; sounds 2000101, 2000101, 2000101; asks home/takefmenu");
+        "rightSideObjs0, header/ltdRoot playerRoot; sounds 2000101, 2000101, 2000101, 2000101, 2000101; asks "
+        "home/takefmenu");
     ASSERT_TRUE(ToChef());
     EXPECT_TRUE(Driver::Shows("You have eaten already"));
     EXPECT_EQ(

@@ -238,6 +238,8 @@ TEST_F(RoomListTest, ALockedRoomIsFoundAndJoinedByItsPassword) {
     ASSERT_TRUE(Press("inputNumber/bg/buttons/yesButton"));
     ASSERT_TRUE(Until([] { return Driver::Shows("Bors") && !Driver::Shows("Mira"); }));
     EXPECT_EQ(TextsOf("sortInfo"), "Recruiting: Password | Filter: Off");
+    ASSERT_TRUE(PressAndWait("Search again"));
+    EXPECT_TRUE(Driver::Shows("Bors") && !Driver::Shows("Mira")) << "by the same password";
     ASSERT_TRUE(Press("partyButton"));
     StepSeconds(0.5);
     ASSERT_TRUE(Press("infoCloseButton"));

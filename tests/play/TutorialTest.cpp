@@ -175,6 +175,10 @@ TEST_F(TutorialTest, AHintThatWasTakenAwayComesAgain) {
     ASSERT_TRUE(PlayTo("Title"));
     EXPECT_FALSE(Driver::Shows("windowObjRoot/button"));
     EXPECT_TRUE(playToHint());
+    StepSeconds(0.5);
+    Driver::Back();
+    StepSeconds(0.5);
+    EXPECT_FALSE(Driver::Shows("windowObjRoot/button")) << "the back key closes it, though he is led";
 }
 
 TEST_F(TutorialTest, TheFirstDrawAndTheFirstBladeComeInTheTown) {

@@ -23,7 +23,8 @@ protected:
         tables.Set<Ostravins::Master::TipsList>(TableDefines::TipsListCrc32, R"([
             { "ID": 7, "TipsImages": ["tip_a", "tip_b", "nowhere"], "MsgTitleId": [1], "MsgDescIds": [11, 12, 13] },
             { "ID": 8, "TipsImages": ["tip_a"], "MsgTitleId": [1], "MsgDescIds": [11, 12] },
-            { "ID": 10, "TipsImages": ["tip_a"], "MsgTitleId": [1], "MsgDescIds": [11] }])");
+            { "ID": 10, "TipsImages": ["tip_a"], "MsgTitleId": [1], "MsgDescIds": [11] },
+            { "ID": 11, "TipsImages": ["tip_a", "tip_b"], "MsgTitleId": [1], "MsgDescIds": [11, 12] }])");
         tables.Set<Ostravins::Master::Message>(TableDefines::MessageTitleTipsCrc32, R"([{ "ID": 1, "ja": "Title" }])");
         tables.Set<Ostravins::Master::Message>(
             TableDefines::MessageDescTipsCrc32,
@@ -93,6 +94,15 @@ TEST_F(Tips, TurnPagesAndCloseOnTheLast) {
     EXPECT_FALSE(Driver::Press("next"));
     Open(Make(10));
     EXPECT_LT(Driver::Find("tipsBg")->SizeDelta().y, height) << "one page needs no dots";
+    tips->OnBackKey();
+    Run(0.3);
+    EXPECT_FALSE(tips->IsOpen());
+    Open(Make(11));
+    Press();
+    tips->OnBackKey();
+    Run(0.7);
+    EXPECT_TRUE(tips->IsOpen());
+    EXPECT_EQ(Page(), "First") << "of two pages the back key turns one back, too";
 }
 
 TEST_F(Tips, ThatAreDamagedCanStillBeClosed) {
