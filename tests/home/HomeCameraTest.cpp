@@ -35,6 +35,17 @@ TEST_F(HomeCameraTest, AnotherMoveStopsIt) {
     EXPECT_EQ(camera->Object()->Position(), left) << "where it was before all of them";
 }
 
+TEST_F(HomeCameraTest, TheNextLookLeadsBackToWhereItBegan) {
+    StepSeconds(2);
+    rig->Object()->SetPosition({3, 0, 0});  // as the round does
+    left = camera->Object()->Position();
+    rig->ZoomHomeCamera(1, nullptr, nullptr);
+    StepSeconds(2);
+    rig->RestartCamera();
+    StepSeconds(2);
+    EXPECT_EQ(camera->Object()->Position(), left);
+}
+
 TEST_F(HomeCameraTest, ARoundBegunAnewIsNotTakenBack) {
     rig->SetCamera(camera, true);
     StepSeconds(2);

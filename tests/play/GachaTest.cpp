@@ -48,8 +48,16 @@ protected:
         const std::size_t pieces = OwnedPieces();
         if (auto pressed = Press("draw2/button"); !pressed) return pressed;
         StepSeconds(0.3);
+        StageWitness stage(*home);
         if (auto pressed = Press("HomeGachaConfirmPopup/dialog/okButton"); !pressed) return pressed;
         if (auto settled = Settle<HomeGachaEffectCtrl>(); !settled) return settled;
+        StepSeconds(1);
+        EXPECT_EQ(stage.Tell(),
+                  "Chr_npc_0090 Talk, Talk, Talk, Talk; Chr_npc_0100 Talk; crystalObjects0 Next; crystalObjects1 Next; "
+                  "crystalObjects2 Next; gachaCamera Next; shows Chr_npc_0090, Chr_npc_0090, Chr_npc_0100, "
+                  "Chr_npc_0090, Chr_npc_0090; shines 501, 501..., 501..., 501..., 503, 505, 506 11, 639..., 639..., "
+                  "639..., 639..., 762..., 799 2, 799 3")
+            << "who stands there foretells the best of them";
         EXPECT_EQ(OwnedPieces(), pieces + 10);
         EXPECT_EQ(Crystals(), 100u);
         EXPECT_TRUE(KnowsWhatHeOwns());

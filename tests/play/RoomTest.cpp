@@ -518,6 +518,9 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
     constexpr double untilItOpens = 0.5;  // no window lies under the finger yet as it is lifted
     ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
         player.Learn(20000);  // and some skills with it
+        constexpr std::uint32_t whirl = 1002;
+        for (auto& skill : player.askills)
+            if (skill.sID == whirl) skill.sLV = 3;
         player.Give(static_cast<std::uint32_t>(Ostravins::RewardCategory::ConsumableItem), feather, 3);
     }));
     home->ToMyRoom();
@@ -546,14 +549,16 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
     ASSERT_TRUE(choose("skillPanel/skillSlots0", "Flame blade", offer));
     StepSeconds(0.5);
     EXPECT_EQ(witness.Tell(), "slides commonHeader/leftSideObjs0 rightSideObjs0; sounds 1100090");
-    EXPECT_EQ(offer,
-              "Heavy slash | Registered | Flame blade | Watchtower | Registered | First aid | Registered | Whirl | War "
-              "cry | Palisade | Sword wave | Registered");
+    EXPECT_EQ(
+        offer,
+        "Heavy slash | Registered | Flame blade | Watchtower | Registered | First aid | Registered | (3) | Whirl | War "
+        "cry | Palisade | Sword wave | Registered");
     EXPECT_EQ(StateOf("skillPanel"), "Flame blade | Watchtower | First aid | Sword wave");
     ASSERT_TRUE(choose("skillPanel/skillSlots1", "Flame blade", offer));
-    EXPECT_EQ(offer,
-              "Watchtower | Registered | Heavy slash | Flame blade | Registered | First aid | Registered | Whirl | War "
-              "cry | Palisade | Sword wave | Registered");
+    EXPECT_EQ(
+        offer,
+        "Watchtower | Registered | Heavy slash | Flame blade | Registered | First aid | Registered | (3) | Whirl | War "
+        "cry | Palisade | Sword wave | Registered");
     ASSERT_TRUE(choose("itemPanel/itemSlots0", "High potion", offer));
     EXPECT_EQ(offer,
               "Potion | x20 | Registered | Return feather | x3 | Fire bomb | x5 | Registered | High potion | x3 | "
@@ -574,7 +579,7 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
               "Potion | 5/10 | Storage | 20");
     for (const auto& [slot, row, window, detail] :
          {std::array{"skillPanel/skillSlots3", "Whirl", "skillDetailDialog",
-                     "Whirl | 1 | 12 | Hits all around with 120% power. | Close"},
+                     "Whirl | 3 | 11 | Hits all around with 160% power. | Close"},
           {"itemPanel/itemSlots2", "Potion", "HomeItemDetailPopup",
            "Potion | Owned:   20 | Heals 300 HP. / Up to 10 can be taken along. | Close"}}) {
         ASSERT_TRUE(Press(slot));
@@ -647,6 +652,11 @@ TEST_F(RoomTest, TheBookTellsOfWhatThePlayerHasMet) {
         if (auto pressed = Press(page); !pressed) return pressed;
         const auto opened = Settle<HomeCollectionDetailCtrl>();
         text = StateOf("uiRoot/FrontUI") + "; " + PicturesOf("uiRoot/FrontUI");
+        StepSeconds(0.5);
+        // How high its model stands, and how tall it is.
+        const auto* enemies = Driver::Find("enemyModelRoot", false);
+        for (const auto* model : {Driver::Find("equip_model", false), enemies ? enemies->Child(0) : nullptr})
+            if (model) text += fmt::format("; {:.1f} {:.1f}", model->LocalPosition().y, model->LocalScale().y);
         return opened;
     };
     ASSERT_TRUE(read("HomeCollectionTop/weapon", "No. 001"));
@@ -655,14 +665,14 @@ TEST_F(RoomTest, TheBookTellsOfWhatThePlayerHasMet) {
               "011 | No. 012; Iron sword, kx_common_icon_sword_01, cell unknown, cell unknown, Greatsword, "
               "kx_common_icon_big_sword_01, cell unknown, cell unknown, Short bow, kx_common_icon_bow_01, Oak wand, "
               "kx_common_icon_rod_01, cell unknown, cell unknown, cell unknown, cell unknown");
-    EXPECT_EQ(text, "Iron sword | No. 001 | Every member's first. The smith makes them by the dozen.; ");
+    EXPECT_EQ(text, "Iron sword | No. 001 | Every member's first. The smith makes them by the dozen.; ; 0.0 1.0");
     ASSERT_TRUE(read("HomeCollectionTop/armor", "No. 001"));
     EXPECT_EQ(
         list,
         "No. 001 | No. 002 | No. 003 | No. 004 | No. 005 | No. 006 | No. 007 | No. 008 | No. 009 | No. 010 | No. 011; "
         "Felt hat, kx_common_icon_triangular_hat_01, cell unknown, Clothes, kx_common_icon_vestments_01, cell unknown, "
         "cell unknown, cell unknown, cell unknown, cell unknown, cell unknown, cell unknown, cell unknown");
-    EXPECT_EQ(text, "Felt hat | No. 001 | Keeps off rain, sun and falling acorns.; ");
+    EXPECT_EQ(text, "Felt hat | No. 001 | Keeps off rain, sun and falling acorns.; ; -0.8 1.0");
     ASSERT_TRUE(read("HomeCollectionTop/accessary", "No. 001"));
     EXPECT_EQ(list, "No. 001 | No. 002; Ring, kx_common_icon_accesorie_01, cell unknown");
     EXPECT_EQ(
@@ -689,7 +699,7 @@ TEST_F(RoomTest, TheBookTellsOfWhatThePlayerHasMet) {
               "unknown, cell unknown, cell unknown, cell unknown, cell unknown, cell unknown, enemy_100020002");
     EXPECT_EQ(text,
               "Slime | No. 001 | Kind: Magical creature | Size: 1.2 m | Found at: Green plain | It has eaten nothing "
-              "but grass so far.; ");
+              "but grass so far.; ; -90.0 150.0");
     Driver::Back();
     ASSERT_TRUE(Settle<HomeCollectionSelectCtrl>());
 }
