@@ -28,6 +28,7 @@ protected:
 
 TEST_F(CharacterMakingTest, ANameAndLooksAreChosenAndKept) {
     ASSERT_TRUE(ToTown());
+    KeepLedger("character_making");
     SceneCharacterMaking* scene = Enter();
     ASSERT_TRUE(scene);
     scene->OpenNameEdit();
@@ -110,7 +111,9 @@ TEST_F(CharacterMakingTest, ANameAndLooksAreChosenAndKept) {
             ASSERT_TRUE(PressAndWait("optionGroups4/toggle2"));
             transcript.Note("Her skin and eyes");
         }
-        if (page == 1) ASSERT_TRUE(PressAndWait("voicePlayButton"));
+        if (page == 1)
+            for (const char* press : {"voicePlayButton", "Voice 5", "voicePlayButton"})
+                ASSERT_TRUE(PressAndWait(press));
     }
     EXPECT_EQ(pages,
               "Choose your looks | Gender | Hair | [Skin and eyes] | Voice | Skin colour | Eyes | [] | [] | Back | OK; "
@@ -120,7 +123,7 @@ TEST_F(CharacterMakingTest, ANameAndLooksAreChosenAndKept) {
     ASSERT_TRUE(PressAndWait("backButton"));
     EXPECT_TRUE(Driver::Shows("voicePlayButton")) << "from the decision to the last page";
     ASSERT_TRUE(PressAndWait("nextButton"));
-    EXPECT_EQ(Heard(), "1100060 x3, 2010103");
+    EXPECT_EQ(Heard(), "1100060 x3, 2010103, 2010502, 2010501");
     ASSERT_TRUE(Press("decideButton"));
     ASSERT_TRUE(Until([&] { return scene->IsFinishCharacterMaking(); }));
     EXPECT_EQ(User().uName, name);

@@ -269,10 +269,12 @@ TEST_F(EquipListTest, ShowsEachSmithWhatHeWorksOn) {
         ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
         EXPECT_EQ(StateOf("equipGroupToggleRoot"),
                   hasAccessories ? "[Weapon] | Armour | Accessory" : "[Weapon] | Armour");
+        if (hasAccessories) ASSERT_TRUE(Press("equipGroupToggles2"));
         ASSERT_TRUE(Press("returnButton"));
     }
     ASSERT_TRUE(Press("compositeBtn"));
     ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
+    EXPECT_EQ(StateOf("equipGroupToggleRoot"), "[Weapon] | Armour") << "after accessories";
     ASSERT_TRUE(PressAndWait("sortButton"));
     ASSERT_TRUE(PressAndWait("orderTgl3"));
     ASSERT_TRUE(PressAndWait("sortTgl1"));

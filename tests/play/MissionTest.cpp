@@ -94,6 +94,24 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
     EXPECT_EQ(
         ways,
         "HomeBlacksmith, HomeTemple, HomeFriendTop, HomeGachaTop, HomeWorldSelectUI, HomeMyRoomTop, HomeMainUI, ");
+    EXPECT_TRUE(KnowsWhatHeOwns());
+    isToldAll = false;  // what follows is taken from this device alone
+    namespace Container = Ostravins::WebApi::Container;
+    auto* account = Ostravins::Database::ClientDatabase::MyAccount();
+    account->SetMissions(engine::List<Container::Mission>::Empty());
+    account->SetDailyMissions(engine::List<Container::DailyMission>::Empty());
+    home->ToMissionList();
+    ASSERT_TRUE(Settle<HomeMissionListCtrl>());
+    std::string lists;
+    for (const char* button : {"changeButton", "changeButton", "dailyTab"}) {
+        lists += StateOf("HomeMissionList") + "; ";
+        ASSERT_TRUE(PressAndWait(button));
+        StepSeconds(0.5);
+    }
+    EXPECT_EQ(lists + StateOf("HomeMissionList"),
+              "[Missions] | Daily | No open missions. | Cleared missions; [Missions] | Daily | No rewards to receive. "
+              "| Open missions; [Missions] | Daily | No open missions. | Cleared missions; Missions | [Daily] | No "
+              "open missions. | Cleared missions");
 }
 
 TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {

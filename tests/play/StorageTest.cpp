@@ -173,6 +173,13 @@ TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
     EXPECT_EQ(StateOf("scrollList"),
               "Potion | A jelly and a herb make a potion. | x17 | Slime jelly x1 (3) | Healing herb x1 (1) | Mix | "
               "High potion | Herbs and a pinch of iron. | x3 | Slime jelly x1 (3) | Iron ore x1 (20) | Mix");
+    ASSERT_TRUE(PressAndWait("0/selectButton"));
+    EXPECT_EQ(StateOf("HomeMyRoomMixingCountWindow"),
+              "Mix | How many? | Result | Potion | A jelly and a herb make a potion. | Owned | 18 | Materials | Slime "
+              "jelly x1 | Owned | 2 | Healing herb x1 | Owned | 0 | Now: 1 | (-) | x1 | x1 | (+) | Cancel | Mix")
+        << "he has herbs for one";
+    Driver::Back();
+    StepSeconds(0.5);
 
     home->ToItemStorage(Ostravins::ItemCategory::Battle, Ostravins::StorageMenuType::InPouchSelect, 0, engine::Absent);
     ASSERT_TRUE(Settle<HomeMyRoomItemStorageCtrl>());
