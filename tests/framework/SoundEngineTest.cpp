@@ -67,6 +67,30 @@ TEST_F(SoundEngineTest, ASoundPlaysToItsEndAndTellsIt) {
     EXPECT_EQ(engine.GetOnMemoryVoicePool()->EmptyCount(), 32);
 }
 
+TEST_F(SoundEngineTest, ASoundComesFromWhereItIsMade) {
+    auto* bird = engine::SceneObject::Make("bird");
+    bird->SetPosition({1, 2, 3});
+    const auto sheet = Sheet({Sound(1, {.MaxDistance = 40, .IsLoop = true})});
+    const auto place = [this](int voice) { return At(voice)->Object()->Position(); };
+    engine.Request(sheet, 1, 0, engine::Vec3(4, 5, 6), nullptr, nullptr);
+    engine.Request(sheet, 1, 0, bird, nullptr, nullptr);
+    Play(sheet, 1);
+    Frames();
+    EXPECT_EQ(place(0), engine::Vec3(4, 5, 6));
+    EXPECT_EQ(place(1), engine::Vec3(1, 2, 3));
+    bird->SetPosition({7, 8, 9});
+    Frames();
+    EXPECT_EQ(place(1), engine::Vec3(7, 8, 9)) << "wherever its maker goes";
+    EXPECT_GT(At(0)->AudioSource->spatialBlend, 0);
+    EXPECT_EQ(At(0)->AudioSource->maxDistance, 40);
+    EXPECT_EQ(At(2)->AudioSource->spatialBlend, 0) << "it belongs to the interface";
+    engine.Stop(sheet);
+    Frames();
+    for (int i = 0; i < 3; ++i) Play(sheet, 1);
+    Frames();
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(At(i)->AudioSource->spatialBlend, 0) << "the voices are used again";
+}
+
 TEST_F(SoundEngineTest, AVoiceWithoutAClipEndsAtOnce) {
     Element silent = Sound(1);
     silent.Audioclip = nullptr;
@@ -134,6 +158,11 @@ TEST_F(SoundEngineTest, FadesReachTheirEndAndTellIt) {
     Play(sheet, 1);
     Frames(0.15);
     EXPECT_EQ(Playing(), 1) << "its voice was faded out before";
+    engine.FadeIn(sheet, 1, 0, 0.1f);  // also what sounds already
+    Frames();
+    EXPECT_LT(At(0)->AudioSource->volume, 0.5f);
+    Frames(0.15);
+    EXPECT_EQ(At(0)->AudioSource->volume, 1);
     engine.FadeOut(sheet, 0);
     Frames();
     EXPECT_EQ(engine.GetOnMemoryVoicePool()->ActiveCount(), 0);

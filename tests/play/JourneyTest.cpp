@@ -227,8 +227,21 @@ TEST_F(JourneyTest, ADamagedOrCutFileIsFetchedAgain) {
     local.Content().Server().DamageOnce("/enemies");
     Start();
     Transcript transcript("broken_download");
+    double told = 0;
+    int steps = 0;
+    const auto watchUntil = [&](const std::function<bool()>& holds) {
+        return PlayUntil([&] {
+            const auto* text = Driver::Find("dlUI/percentText");
+            if (!text) return holds();
+            const double now = std::atof(text->Get<engine::Text>()->PlainText().c_str());
+            EXPECT_GE(now, told) << "it never goes back";
+            EXPECT_NEAR(Driver::Find("dlUI/progressSlider")->Get<engine::Slider>()->NormalizedValue() * 100, now, 0.11);
+            steps += now > std::exchange(told, now);
+            return holds();
+        });
+    };
     for (const char* scene : {"Title", "Title", "Downloading", "Downloading"}) {
-        ASSERT_TRUE(PlayUntil([] { return Driver::Shows("The download failed.\nPlease check your connection."); }));
+        ASSERT_TRUE(watchUntil([] { return Driver::Shows("The download failed.\nPlease check your connection."); }));
         EXPECT_TRUE(IsAt(scene));
         StepSeconds(2);
         transcript.Note(scene);
@@ -244,7 +257,9 @@ TEST_F(JourneyTest, ADamagedOrCutFileIsFetchedAgain) {
         EXPECT_EQ(movie->StateValue() == CustomVideoPlayer::State::Playing, isLoading);
         local.Content().Server().SetSilent(false);
     }
-    EXPECT_TRUE(PlayTo("Home"));
+    EXPECT_TRUE(watchUntil([this] { return IsAt("Home"); }));
+    EXPECT_EQ(told, 100);
+    EXPECT_GT(steps, 10);
     EXPECT_EQ(transcript.Changes(), "");
 }
 

@@ -196,16 +196,20 @@ TEST_F(LobbyTest, WhoWaitsIsToldOfTheComingMaintenance) {
     local.Game().SetMaintenance(localworld::Container::Maintenance{.pStart = now,
                                                                    .tStart = now + 600,
                                                                    .tEnd = now + 900,
-                                                                   .interval = 2,
+                                                                   .interval = 4,
                                                                    .msgP = {"The town will be swept.", "", "", ""}});
     MakeRoom({Me()});
     ASSERT_TRUE(EnterLobby(true));
     const auto shows = [] { return Driver::Shows("The town will be swept."); };
-    ASSERT_TRUE(Until(shows, 4));
-    StepSeconds(5);
-    EXPECT_TRUE(shows()) << "long enough to read it";
-    ASSERT_TRUE(Until([&] { return !shows(); }, 5));
-    ASSERT_TRUE(Until(shows, 4)) << "from time to time";
+    for (const char* when : {"soon", "and from time to time"}) {
+        ASSERT_TRUE(Until(shows, 5)) << when;
+        StepSeconds(5);
+        EXPECT_TRUE(shows()) << "long enough to read it";
+        ASSERT_TRUE(Until([&] { return !shows(); }, 5));
+        StepSeconds(2);
+        EXPECT_FALSE(shows()) << "not all the time";
+    }
+    ASSERT_TRUE(Until(shows, 5));
     local.Game().SetMaintenance(std::nullopt);
     AppDelegator::Instance()->ConfigInstance()->SetIsAgreedChatTerms(true);
     ASSERT_TRUE(Say("What a pity"));

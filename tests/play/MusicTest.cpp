@@ -138,8 +138,14 @@ TEST_F(BattleMusicTest, ABossIsHeardWhereItArrives) {
     boss->ReceiveAreaChange(boss->AreaId(), 1);
     std::uint32_t wanted = landing;
     const auto isHeard = [&] {
-        const Numbers heard = Sounds(GameSound::FindSoundPlayer(GameSound::PlayerType::Battle), true);
-        return std::ranges::find(heard, wanted) != heard.end();
+        const auto* voices = Quon::Sys::SoundManager::Instance()->GetOnMemoryVoicePool();
+        for (int i = 0; i < voices->ActiveCount(); ++i)
+            if (const auto& voice = *voices->AtActive(i); voice.ReqNo == wanted && voice.AudioSource->IsPlaying()) {
+                EXPECT_LT(engine::Distance(voice.Object()->Position(), boss->Position()), 1) << wanted;
+                EXPECT_GT(voice.AudioSource->spatialBlend, 0) << wanted;
+                return true;
+            }
+        return false;
     };
     EXPECT_TRUE(world.StepUntil(isHeard, 120));
     wanted = boss->MoveSoundReqNo();
