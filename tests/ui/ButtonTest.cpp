@@ -116,13 +116,7 @@ TEST_F(Controls, AFadeOfAButtonAlwaysTellsItsEnd) {
 TEST_F(Controls, TouchesSwitchTheImage) {
     auto* button = Build<FlipButton>();
     auto on = std::make_shared<engine::Sprite>("on"), off = std::make_shared<engine::Sprite>("off");
-    struct Open : FlipButton {
-        static void Set(FlipButton* b, engine::SpritePtr on, engine::SpritePtr off) {
-            b->*& Open::touchOnSprite = std::move(on);
-            b->*& Open::touchOffSprite = std::move(off);
-        }
-    };
-    Open::Set(button, on, off);
+    button->SetTouchSprites(on, off);
     const auto* image = button->Object()->Get<engine::Image>();
     Touch({0, 0}, TouchPhase::Began);
     EXPECT_EQ(image->GetSprite(), on);
@@ -133,6 +127,23 @@ TEST_F(Controls, TouchesSwitchTheImage) {
     button->ToOffline();
     EXPECT_EQ(image->GetColor(), engine::Color(0.5f, 0.5f, 0.5f, 1));
     EXPECT_FALSE(button->IsOnline());
+    Touch({300, 500}, TouchPhase::Ended);
+    engine::DestroyNow(button->Object());
+
+    for (const bool isLong : {false, true}) {
+        AnimatedButton* other = isLong ? static_cast<AnimatedButton*>(Build<LongPressButton>()) : Build<PressButton>();
+        other->SetTouchSprites(on, off);
+        image = other->Object()->Get<engine::Image>();
+        for (int i = 0; i < 2; ++i) {
+            Touch({0, 0}, TouchPhase::Began);
+            EXPECT_EQ(image->GetSprite(), on);
+            Touch({0, 0}, TouchPhase::Ended);
+            EXPECT_EQ(image->GetSprite(), off);
+        }
+        StepSeconds(1);
+        EXPECT_FALSE(other->IsAnimPlaying()) << "its movements come to their ends";
+        engine::DestroyNow(other->Object());
+    }
 }
 
 TEST_F(Controls, ALongPressAlsoEndsInAClick) {
@@ -271,6 +282,7 @@ protected:
         target = engine::SceneObject::Make("target");
         target->Place();
         image = target->Add<engine::Image>();
+        image->SetColor({0.8f, 1, 1, 1});
     }
     UISelectableAnimation::Anime Grow(const char* name, UISelectableAnimation::ActionType type, float time) {
         UISelectableAnimation::AnimTarget part{.target = target};
@@ -295,7 +307,7 @@ TEST_F(Presets, MoveFromWhereTheTargetIs) {
     EXPECT_TRUE(player->StartAnime("A", Count()));
     player->update(0.5f);
     EXPECT_NEAR(target->LocalScale().x, 1.05f, 1e-6f);
-    EXPECT_NEAR(image->GetColor().r, 0.5f, 1e-6f);
+    EXPECT_NEAR(image->GetColor().r, 0.4f, 1e-6f);
     EXPECT_TRUE(player->StartAnime("A", Count()));  // anew, and the first end is never told
     player->update(2);
     EXPECT_NEAR(target->LocalScale().x, 1.15f, 1e-6f);
@@ -307,6 +319,7 @@ TEST_F(Presets, TurnShiftAndFadeWhatTheyAreToldTo) {
     engine::SceneObject* panel = engine::SceneObject::Make("panel");
     panel->Place();
     auto* group = panel->Add<engine::CanvasGroup>();
+    group->alpha = 0.8f;
     panel->SetLocalPosition({10, 0, 0});
     panel->SetLocalEuler({0, 0, 20});
     UISelectableAnimation::AnimTarget there{.target = panel}, onwards{.target = panel};
@@ -320,7 +333,7 @@ TEST_F(Presets, TurnShiftAndFadeWhatTheyAreToldTo) {
     player->update(0.5f);
     EXPECT_NEAR(panel->LocalEuler().z, 30, 1e-3f);
     EXPECT_NEAR(panel->LocalPosition().x, 20, 1e-3f);
-    EXPECT_NEAR(group->alpha, 0.5f, 1e-6f);
+    EXPECT_NEAR(group->alpha, 0.4f, 1e-6f);
     player->update(0.5f);
     player->StartAnime("Onwards");
     player->update(1);
@@ -332,17 +345,18 @@ TEST_F(Presets, TurnShiftAndFadeWhatTheyAreToldTo) {
 TEST_F(Presets, TintSpritesOfTheWorld) {
     engine::SceneObject* stone = engine::SceneObject::Make("stone");
     auto* sprite = stone->Add<engine::SpriteRenderer>();
+    sprite->color = {0.8f, 1, 1, 1};
     UISelectableAnimation::AnimTarget dark{.target = stone}, grey{.target = stone, .isGrayOut = true};
     dark.animColor = {{true, {}}, {0, 0, 0, 1}};
     player->SetPresets({{"Dark", Type::OneShot, 1, {dark}}, {"Grey", Type::OneShot, 0, {grey}}});
     player->StartAnime("Dark");
     player->update(0.5f);
-    EXPECT_NEAR(sprite->color.r, 0.5f, 1e-6f);
+    EXPECT_NEAR(sprite->color.r, 0.4f, 1e-6f);
     player->StopAll();
     player->update(0);
     player->StartAnime("Grey");
     player->update(0);
-    EXPECT_NEAR(sprite->color.r, 0.25f, 1e-6f);
+    EXPECT_NEAR(sprite->color.r, 0.2f, 1e-6f);
 }
 
 TEST_F(Presets, RepeatUntilTheyAreStopped) {

@@ -68,8 +68,13 @@ TEST_F(OpenWindowTest, WhatClosesCoversTheOthersUntilItHasGone) {
     for (int i = 0; i < 3; ++i) EXPECT_TRUE(OpenWindow::CloseUppermost());
     EXPECT_EQ(told, "") << "a second press of the back key would leave the room";
     StepSeconds(0.3);
+    Open(question, "q");
+    question.open.Leave(engine::Play(engine::Scale(question.object, {0, 0, 0}, 0.2)));
+    Open(question, "q");  // asked again while it still goes
+    EXPECT_FALSE(OpenWindow::IsClosing(*question.object));
     EXPECT_TRUE(OpenWindow::CloseUppermost());
-    EXPECT_EQ(told, "r");
+    EXPECT_TRUE(OpenWindow::CloseUppermost());
+    EXPECT_EQ(told, "qr");
 }
 
 TEST_F(OpenWindowTest, GoesWithItsOwner) {

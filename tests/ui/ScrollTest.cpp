@@ -154,6 +154,16 @@ TEST_F(Scrolling, AListFollowsTheFinger) {
     StepSeconds(3);
     EXPECT_EQ(bar->GetColor().a, 0) << "once the list lies still";
     EXPECT_LT(list->AnchoredPosition(), released) << "it ran on for a while";
+    for (int i = 0; i < 2; ++i) {  // the second time the bar is still going
+        EXPECT_TRUE(Driver::DragOn("LimitedScrollListView", {50, 0}, 0.5));
+        for (int frames = 0; bar->GetColor().a == 1 && frames < 300; ++frames) Step();
+        EXPECT_LT(bar->GetColor().a, 1);
+    }
+    engine::Input::FeedTouch(0, {360, 640}, engine::TouchPhase::Began);
+    Step();
+    engine::Input::FeedTouch(0, {400, 640}, engine::TouchPhase::Moved);
+    StepSeconds(1);
+    EXPECT_EQ(bar->GetColor().a, 1) << "as long as a finger holds the list";
 }
 
 TEST_F(Scrolling, CellsSlideInAndOut) {
