@@ -6,6 +6,7 @@
 #include "app/Config.h"
 #include "engine/Clock.h"
 #include "engine/Driver.h"
+#include "engine/Shown.h"
 #include "engine/Storage.h"
 #include "gameplay_common/EquipmentType.h"
 #include "gameplay_common/ItemCategory.h"
@@ -15,6 +16,7 @@
 #include "localworld/game/Account.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
+#include "ui/LongPressButton.h"
 #include "ui/OpenWindow.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/Message.h"
@@ -148,12 +150,38 @@ std::vector<std::string> Choose(const std::set<std::string>& buttons) {
     return chosen;
 }
 
-/// Whoever has played for long, or a newcomer without money, presses all that can be pressed: on each screen, and on
-/// what opens from there. Before each press all is as it was when he came.
+/// What a finger does with something on a screen.
+struct Touch {
+    enum class Kind { Press, Hold, Drag };
+    std::string place;
+    Kind kind = Kind::Press;
+
+    std::string Name() const {
+        static constexpr const char* kinds[]{"", " held", " dragged"};
+        return NameOf(place) + kinds[static_cast<int>(kind)];
+    }
+    bool Do() const {
+        constexpr double untilItOpens = 0.8;
+        if (kind == Kind::Press) return Driver::Press(place);
+        if (kind == Kind::Hold) return Driver::Hold(place, untilItOpens);
+        const auto* list = Driver::Shows(place) ? Driver::Find(place)->Get<engine::ScrollRect>() : nullptr;
+        return Driver::DragOn(place, list && list->vertical ? engine::Vec2(0, 300) : engine::Vec2(-300, 0), 0.5);
+    }
+};
+
+/// Whoever has played for long, or a newcomer without money, touches all that can be touched: on each screen, and on
+/// what opens from there. Before each touch all looks as it did when he came.
 class PressTest : public TownTest, public testing::WithParamInterface<std::string> {
 protected:
-    using Path = std::vector<std::string>;                           // of buttons, one after the other
+    using Path = std::vector<Touch>;                                 // one after the other
     using Kept = std::map<std::int64_t, std::vector<std::uint8_t>>;  // by players
+    /// What he sees, and what all have.
+    struct Place {
+        std::string name;
+        std::vector<std::string> look, buttons;
+        Kept kept;
+        bool operator==(const Place&) const = default;
+    };
     static constexpr std::int64_t device = 0;
 
     static std::string SettingsFile() { return engine::Folders::Persistent() + "/settings.json"; }
@@ -197,21 +225,52 @@ protected:
         for (int calm = 0, all = 0; calm < frames * 3 / 4 && all < 10 * frames; ++all) {
             world.Step(engine::Time::Seconds(1.0 / frames));
             if (auto* banner = Driver::Find("HomeBanner")) banner->SetActive(false);  // it goes on by itself
-            calm = !IsInTown() || (IsSettled() && !Driver::FreeButtons().empty()) ? calm + 1 : 0;
+            calm = !IsInTown() || (IsSettled() && !Driver::FreeObjects().empty()) ? calm + 1 : 0;
         }
+    }
+    void Back() {
+        Driver::Back();
+        Rest();
+    }
+    bool Do(const Touch& touch) {
+        const bool isDone = touch.Do();
+        Rest();
+        constexpr int longEnough = 10;  // for a list to glide on
+        for (int i = 0; touch.kind == Touch::Kind::Drag && i < longEnough; ++i) world.Step(engine::Time::Seconds(0.3));
+        return isDone;
+    }
+    bool Follow(const Path& path, std::size_t from = 0) {
+        return std::all_of(path.begin() + static_cast<std::ptrdiff_t>(from), path.end(),
+                           [this](const Touch& touch) { return Do(touch); });
     }
     bool Walk(const Way& way, const Path& path) {
         way.go(*home);
         Rest();
         if (!header.empty() && StateOf("commonHeader") != header) return false;  // it remembers how it was sorted
-        return std::ranges::all_of(path, [this](const std::string& button) {
-            const bool isPressed = Driver::Press(button);
-            Rest();
-            return isPressed;
-        });
+        return Follow(path);
+    }
+    static bool IsPassing(const std::string& button) { return button.find("HomeFloating") != button.npos; }
+    /// The screen, and what lies open over it.
+    static std::string WhereHeIs() {
+        const engine::SceneObject* window = OpenWindow::Uppermost();
+        return ScreenAndTitle() + (window ? ", " + window->Name() : "");
+    }
+    Place Here() {
+        Place here{WhereHeIs(), Transcript::Lines(), Driver::FreeButtons(), Keep()};
+        std::erase_if(here.buttons, &IsPassing);
+        return here;
+    }
+    /// If he stands at a place of the path that is as it was, he goes on from there.
+    bool GoOn(const Path& path) {
+        Place here = Here();
+        if (trail.size() > path.size() + 1 && here == trail[path.size() + 1]) Back(), here = Here();
+        for (std::size_t done = std::min(path.size() + 1, trail.size()); done-- > 0;)
+            if (here == trail[done]) return Follow(path, done) && Here() == trail[path.size()];
+        return false;
     }
     /// As if he had done nothing else.
     void Go(const Way& way, const Path& path) {
+        if (IsInTown() && GoOn(path)) return;
         if (IsInTown()) {
             OpenWindow::TakeAwayAll();
             home->ToHomeMain(true);
@@ -219,7 +278,7 @@ protected:
         }
         if (IsInTown() && !OpenWindow::Uppermost() && Keep() == arrived && Walk(way, path)) return;
         Restore();
-        ASSERT_TRUE(Walk(way, path)) << (path.empty() ? way.name : path.back());
+        ASSERT_TRUE(Walk(way, path)) << (path.empty() ? way.name : path.back().place);
     }
 
     static std::string ScreenAndTitle() {
@@ -227,44 +286,111 @@ protected:
         return Screen() + (texts.empty() ? "" : ", " + texts.substr(0, texts.find(" | ")));
     }
     /// What he hasn't pressed yet, without who goes by, and what confirms his last choice.
-    Path NextButtons(const Path& path) {
+    Path NextTouches(const Path& path) {
         std::set<std::string> next;
         for (const std::string& button : Driver::FreeButtons()) {
-            const auto isBelow = [&](const char* name) { return button.find(name) != button.npos; };
-            if (isBelow("HomeFloating") || (isBelow("HomeCommonUI/") && GetParam() != "hall")) continue;
+            if (IsPassing(button) || (button.find("HomeCommonUI/") != button.npos && GetParam() != "hall")) continue;
             const std::string place = button.substr(0, button.find(" \""));
             const bool isNew = path.size() < depth && pressed.insert(button).second;
             if (isNew || (!path.empty() && Confirms(place))) next.insert(place);
         }
-        return Choose(next);
+        Path touches;
+        for (const std::string& place : Choose(next)) {
+            touches.push_back({place});
+            const auto* button = Driver::Find(place)->Get<LongPressButton>();
+            if (button && IsFirst(place + " held")) touches.push_back({place, Touch::Kind::Hold});
+        }
+        if (!path.empty() && path.back().kind == Touch::Kind::Drag && !touches.empty())
+            return {touches.back()};  // that was farther down
+        for (const std::string& place : Dragged())
+            if (IsFirst(place)) touches.push_back({place, Touch::Kind::Drag});
+        return touches;
     }
-    void PressAll(const Way& way, const Path& path, const std::string& title) {
+    /// On a screen of that title, of all that are called so but for their numbers.
+    bool IsFirst(std::string kind) {
+        kind += ScreenAndTitle();
+        std::erase_if(kind, [](char c) { return std::isdigit(c); });
+        return kinds.insert(kind).second;
+    }
+    /// What a finger reaches and moves: whatever hears of it, but lists only if they have more than they show.
+    static std::vector<std::string> Dragged() {
+        std::vector<std::string> places;
+        const auto& shown = engine::WhatShows();
+        for (const engine::Shown& item : shown) {
+            const engine::Shown* hit = item.backdrop ? nullptr : engine::Uppermost(shown, item.Bounds().Center());
+            if (!hit || hit->backdrop || !hit->object->IsBelow(item.object)) continue;
+            const auto* list = item.object->Get<engine::ScrollRect>();
+            const engine::Vec2 hidden = list ? list->content->Size() - list->View()->Size() : engine::Vec2(1, 1);
+            if (hidden.x > 0 || hidden.y > 0)
+                for (const auto& component : item.object->Components())
+                    if (component->IsActiveAndEnabled() && component->Type().beginDrag)
+                        places.push_back(item.object->Path());
+        }
+        return places;
+    }
+    /// From where he came here, without the ways on which he turned back.
+    std::string WayBack() const {
+        std::vector<std::string> way{hall};
+        for (const Place& place : trail) {
+            way.erase(std::ranges::find(way, place.name), way.end());
+            way.push_back(place.name);
+        }
+        return way.size() > 1 ? way[way.size() - 2] : hall;
+    }
+    /// Tells what the back key does, unless it leads him back or leaves a screen as it did before.
+    void GoBack(const std::string& title) {
+        const std::string screen = Screen(), from = ScreenAndTitle();
+        if (from == hall && trail.size() > 1 && !OpenWindow::Uppermost()) return;
+        Back();
+        if (!IsInTown())
+            return transcript.Write(title + ", back", {"leaves for " + std::string(world.ActiveScene().Name())});
+        const std::string name = WhereHeIs();
+        const bool isLeft = Screen() != screen && !OpenWindow::Uppermost();
+        const bool isKnown = isLeft || std::ranges::find(trail, Transcript::Lines(), &Place::look) != trail.end();
+        if (isKnown && (isLeft ? WayBack().starts_with(name) : WayBack() == name)) return;
+        if (!isLeft) transcript.NoteNews(title + ", back");
+        else if (std::exchange(exits[from], name) != name) transcript.Write(title + ", back", {"leads to " + name});
+    }
+    void TouchAll(const Way& way, const Path& path, const std::string& title) {
         const std::string screen = Screen();
-        bool isThere = true;
-        for (const std::string& button : NextButtons(path)) {
-            if (!std::exchange(isThere, false)) Go(way, path);
+        std::vector<std::string> last;
+        trail.resize(path.size());
+        trail.push_back(Here());
+        for (const Touch& touch : path.size() > depth ? Path() : NextTouches(path)) {
+            Go(way, path);
             if (HasFatalFailure()) return;
-            const std::string name = title + ", " + NameOf(button);
-            const bool isPressed = Driver::Press(button);
-            Rest();
-            if (!isPressed) transcript.Write(name, {"can't be pressed"});
+            trail.resize(path.size() + 1);
+            const std::string name = title + ", " + touch.Name();
+            const bool isDone = Do(touch);
+            const auto look = Transcript::Lines();
+            if (touch.kind == Touch::Kind::Hold && look == last) continue;  // as if he had only pressed it
+            last = look;
+            if (!isDone) transcript.Write(name, {"can't be touched"});
             else if (!IsInTown()) transcript.Write(name, {"leaves for " + std::string(world.ActiveScene().Name())});
-            else if (Screen() != screen && HasWay(ScreenAndTitle()) && !OpenWindow::Uppermost())
+            else if (Screen() != screen && HasWay(ScreenAndTitle()) && !OpenWindow::Uppermost()) {
                 transcript.Write(name, {"leads to " + ScreenAndTitle()});
-            else {
+                trail.push_back(Here());
+                GoBack(name);
+            } else {
                 transcript.NoteNews(name);
                 Path next = path;
-                next.push_back(button);
-                if (path.size() < depth) PressAll(way, next, name);
+                next.push_back(touch);
+                TouchAll(way, next, name);
             }
         }
+        Go(way, path);
+        trail.resize(path.size() + 1);
+        GoBack(title);
     }
 
     static constexpr std::size_t depth = 3;
     static constexpr std::uint32_t ownClan = 9;
+    static constexpr const char* hall = "HomeMainUI";
     Transcript transcript{"press_" + GetParam()};
-    std::set<std::string> pressed;
-    std::string header;  // of the screen, before he has pressed anything
+    std::set<std::string> pressed, kinds;
+    std::string header;                        // of the screen, before he has pressed anything
+    std::vector<Place> trail;                  // after none, one, two... touches
+    std::map<std::string, std::string> exits;  // of screens from which the back key leads elsewhere
     Kept first, arrived;
     const std::int64_t morning = engine::Clock::Get().UtcTicks();
     const std::uint32_t arrival = localworld::Now();
@@ -288,7 +414,7 @@ TEST_P(PressTest, EachButtonDoesWhatItDid) {
     });
     first = arrived = Keep();
     for (const Way& way : themes.at(GetParam())) {
-        header.clear();
+        header.clear(), trail.clear();
         Go(way, {});
         EXPECT_EQ(ScreenAndTitle(), way.name);
         transcript.NoteNews(way.name);
@@ -296,7 +422,7 @@ TEST_P(PressTest, EachButtonDoesWhatItDid) {
         first = arrived = Keep();  // what was new he has seen
         Go(way, {});
         header = StateOf("commonHeader");
-        PressAll(way, {}, way.name);
+        TouchAll(way, {}, way.name);
     }
     EXPECT_EQ(transcript.Changes(), "");
 }

@@ -24,6 +24,8 @@ public:
     /// Below it stands what else was noticed.
     void NoteNews(const std::string& title, const std::string& noticed = "");
     void Write(const std::string& title, const std::vector<std::string>& told);
+    /// What shows now, as it would be noted.
+    static std::vector<std::string> Lines() { return Look("").lines; }
     /// Line by line, as in a patch; none when all is as it was.
     std::string Changes() const;
 
