@@ -198,7 +198,7 @@ private:
             for (const Values& turn : change.turns) way += Join(turn, kinds[kind].count) + ", ";
             way += Join(change.last, kinds[kind].count);
         } else if (kind == 0) {
-            way = "to and fro";  // how far is often left to chance
+            way = "to and fro, and rests at " + Join(change.last, kinds[kind].count);  // how far is left to chance
         } else {
             way = fmt::format("{} times between {} and {}", (change.turns.size() + 1) / 2,
                               Join(std::ranges::min(change.turns), kinds[kind].count),
