@@ -1,3 +1,4 @@
+#include "battle/hud/palette/BattlePaletteItemPortableSlot.h"
 #include "battle/hud/palette/BattlePaletteItemSlot.h"
 #include "battle/hud/palette/BattlePaletteItemUI.h"
 #include "battle/hud/palette/BattlePaletteManager.h"
@@ -164,6 +165,17 @@ protected:
         }
         return all;
     }
+    /// What the row beside the item at hand holds, and whether it is grey.
+    std::string Row() const {
+        std::string all;
+        for (const auto& slot : ui->GetItemUI()->PortableSlots()) {
+            const auto* icon = slot->Object()->Find("button/icon");
+            const bool isGrey = icon->Get<engine::Image>()->GetColor() == engine::Grey;
+            all += (all.empty() ? "" : ", ") + (icon->IsActive() ? TextsOf(*slot->Object()) : "nothing") +
+                   (icon->IsActive() && isGrey ? " grey" : "");
+        }
+        return all;
+    }
     void Fight(double seconds) {
         for (int i = 0; i < seconds * 60; ++i) {
             palette->UpdateLogic(1.0f / 60);
@@ -318,6 +330,16 @@ TEST_F(PaletteTest, SilenceTakesMagicAndASealTheRest) {
     EXPECT_EQ(Take(), std::vector<std::string>{"target Heal 0"});
     palette->SetStAilment(false, false);
     EXPECT_EQ(Slots(), "Slash, waits, Tower, Grant");
+    palette->OnChoiceTargetPlayerId(3);
+    palette->OnCloseTargetSelect();
+    palette->OnExecuteSkill();
+    Fight(0.1);
+    palette->SetStAilment(false, true);
+    Fight(0.1);
+    EXPECT_EQ(Slots(), "Slash, Heal grey barred, Tower, Grant") << "what is barred doesn't seem to come back soon";
+    palette->SetStAilment(false, false);
+    Fight(0.1);
+    EXPECT_EQ(Slots(), "Slash, Heal 93%, Tower, Grant") << "but it does";
     Open(true);
     EXPECT_EQ(Slots(), "Slash, Heal, Tower grey barred, Grant") << "nobody builds in the open world";
 }
@@ -410,12 +432,16 @@ TEST_F(PaletteTest, ItemsAreUsedAndTurnedByFlicks) {
     Driver::Press(slot);
     EXPECT_EQ(Take(), std::vector<std::string>{}) << "there is none left";
     open();
+    EXPECT_EQ(Row(), "Potion, nothing, Bomb grey");
     ASSERT_TRUE(Driver::Press("portableSlots0/button")) << Driver::Describe();
     Fight(1);
     const std::uint32_t ids[] = {51, 50}, used[] = {1, 1};
     palette->SetPortableItemNum(ids, used);  // of a battle taken up again
     Driver::Press(slot);
     EXPECT_EQ(Take(), std::vector<std::string>{});
+    Fight(1);
+    open();
+    EXPECT_EQ(Row(), "nothing, Bomb grey, Herb grey");
 }
 
 TEST_F(PaletteTest, AnItemAloneIsNotTurned) {
