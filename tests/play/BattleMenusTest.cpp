@@ -217,6 +217,14 @@ TEST_F(BattleMenusTest, OfAWorld) {
         Back();
         EXPECT_EQ(TextsOf("PartyMenu"), party) << "it leads back from " << way.button;
     }
+    ASSERT_TRUE(Press("playerSearchBtn"));
+    Battle()->BattleUI()->OpenTreasureOrganizeWindow();  // a companion's blow has filled his bag
+    StepSeconds(0.6);
+    for (const char* window : {"BattleSearchPlayerView", "PartyMenu", "BattleTreasureOrganizeWindow"}) {
+        EXPECT_TRUE(Driver::Shows(window));
+        Back();
+        EXPECT_FALSE(Driver::Shows(window)) << "what he is busy with lies above it";
+    }
     EXPECT_EQ(transcript.Changes(), "");
 }
 

@@ -162,6 +162,19 @@ TEST_F(HudTest, WhoeverAskedIsAnsweredWhenHisWindowIsTakenAway) {
     StepSeconds(0.5);
     EXPECT_FALSE(Driver::Shows("CommonWindow")) << "there were two of them";
     EXPECT_EQ(Take(), Told{});
+    AskForAnotherLife();
+    ui->OpenPartyInviteWindow("Ann", Note("invited"));
+    ui->CloseCommonWindow();  // somebody else has paid for it
+    StepSeconds(0.5);
+    EXPECT_FALSE(Driver::Shows("CommonWindow"));
+    EXPECT_EQ(Take(), Told{"invited"});
+
+    // One question can lead to the next.
+    ui->OpenPartyInviteWindow("Ann", engine::Bind(&owner, [this] { ui->OpenLeavePartyConfirmWindow(Note("left")); }));
+    StepSeconds(0.5);
+    Press("OK");
+    Press("yesButton");
+    EXPECT_EQ(Take(), Told{"left"});
 }
 
 TEST_F(HudTest, BannersTellTheStartAndTheEnd) {
@@ -202,12 +215,14 @@ TEST_F(HudTest, BannersTellTheStartAndTheEnd) {
     for (const char* part : {"expSlider", "hpBar", "playerIndexIcon"}) EXPECT_FALSE(Driver::Shows(part)) << part;
     EXPECT_TRUE(Driver::Shows("Say something"));
     for (const char* gone : {"menuButton", "smallMapImage", "paletteUIRoot"}) EXPECT_FALSE(Driver::Shows(gone));
-    ui->OpenNoButtonWindow("Wait.", "Party", true);
+    ui->OpenPartyInviteWindow("Ben", Note("invited"));
+    ui->OpenNoButtonWindow("Wait.", "Party", false);
     StepSeconds(0.5);
     EXPECT_TRUE(Driver::Shows("Wait."));
     ui->LeaveWindows();
     Step();
-    EXPECT_FALSE(Driver::Shows("Wait.")) << "nobody could close it any more";
+    EXPECT_FALSE(Driver::Shows("CommonWindow")) << "nobody could close them any more";
+    EXPECT_EQ(Take(), std::vector<std::string>{}) << "who asked has gone with the battle";
 }
 
 TEST_F(HudTest, AllComesStaysAndGoesInItsTime) {
@@ -423,6 +438,13 @@ TEST_F(HudTest, PanelsStandInTheOrderOfTheParty) {
     EXPECT_EQ(colours(), "red, red, blue, blue, green, green, ");
     const auto top = [](const char* name) { return Driver::Find(name)->Parent()->LocalPosition().y; };
     const float height = Driver::Find("Ann")->Parent()->Size().y;
+    const auto paint = [](const char* name) {
+        std::vector<engine::Color> all;
+        for (const auto* part : Driver::Find(name)->Parent()->AllInChildren<engine::Graphic>())
+            all.push_back(part->GetColor());
+        return all;
+    };
+    const auto fresh = paint("Cid");
     EXPECT_EQ(top("Ann"), 0);
     EXPECT_LT(top("Ben"), -height) << "his own stands apart";
     EXPECT_EQ(top("Cid"), top("Ben") - height);
@@ -433,7 +455,9 @@ TEST_F(HudTest, PanelsStandInTheOrderOfTheParty) {
     ui->RemoveActorUI(Ostravins::ActorType::Player, 2);
     join(4, "Dan", 1);
     EXPECT_EQ(panels(), "2: Lv.3 | Ann | 80\n1: Lv.7 | Dan | 50\n3: Lv.7 | Cid | 50 | Getting ready\n");
+    EXPECT_NE(paint("Cid"), fresh) << "he is pale";
     ui->UpdatePlayerJoin(3, true);
+    EXPECT_EQ(paint("Cid"), fresh);
     ui->OpenSingleTarget(0, "", "Cure", "Of all ills.");
     const std::string whom = TextsOf("selectPlayerTarget");
     EXPECT_TRUE(whom.starts_with("Cure | Of all ills. | Ann | ")) << "himself first";
@@ -443,6 +467,8 @@ TEST_F(HudTest, PanelsStandInTheOrderOfTheParty) {
     ui->RemoveActorUI(Ostravins::ActorType::Player, 4);
     EXPECT_EQ(panels(), "2: Lv.3 | Ann | 80\n3: Lv.7 | Cid | 50\n");
     EXPECT_EQ(top("Cid"), second) << "he closes up";
+    for (const std::uint32_t id : {3, 1}) ui->RemoveActorUI(Ostravins::ActorType::Player, id);
+    EXPECT_EQ(panels(), "");
 }
 
 TEST_F(HudTest, ALevelTellsWhatItHasBroughtOneAfterTheOther) {
