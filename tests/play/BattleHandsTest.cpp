@@ -15,6 +15,7 @@
 #include "battle/scene/BattleTreasureManager.h"
 #include "engine/Camera.h"
 #include "engine/Input.h"
+#include "engine/Paint.h"
 #include "engine/Shown.h"
 #include "gameplay_common/IconCategory.h"
 #include "localworld/game/Account.h"
@@ -57,6 +58,16 @@ protected:
     static engine::Vec2 Way(const Enemy& enemy) {
         const engine::Vec3 way = enemy.Position() - Own()->Position();
         return {way.x, way.z};
+    }
+    /// On the ground, under whom he aims at.
+    static bool HasRing() {
+        engine::Bitmap picture(engine::Screen::Width(), engine::Screen::Height());
+        engine::MemorySheet sheet(picture.pixels.data(), picture.width, picture.height, picture.width);
+        const engine::Rect screen{0, 0, static_cast<float>(picture.width), static_cast<float>(picture.height)};
+        const engine::Paint::Target target(sheet, screen);
+        engine::PictureArea area(screen);
+        engine::World::Get().Find<BattleTargetMarker>()->OnGround(area);
+        return std::ranges::any_of(picture.pixels, [](engine::Pixel pixel) { return pixel != 0; });
     }
     /// With one more than it holds.
     static void FillBag() { Gather(Battle()->BattleDefine().TreasureLimit1 + 1u); }
@@ -250,6 +261,7 @@ TEST_F(BattleHandsTest, AnEnemyNearbyIsAimedAt) {
         3));
     StepSeconds(0.1);
     EXPECT_EQ(names(), 1) << "that of whom he strikes";
+    EXPECT_TRUE(HasRing());
     EXPECT_EQ(PictureOf("changeTargetImage"), "✓");
     EXPECT_TRUE(locked().empty());
     ASSERT_TRUE(Press("changeTargetButton"));
@@ -301,6 +313,9 @@ TEST_F(BattleHandsTest, AnEnemyNearbyIsAimedAt) {
         StepSeconds(0.1);
         EXPECT_EQ(Own()->LockOnTargetId(), next);
     }
+    for (Enemy* enemy : others) enemy->SetPosition({100, 0, 2});
+    EXPECT_TRUE(PlayUntil([&] { return marker() == BattleTargetMarker::Type::None; }, 1));
+    EXPECT_FALSE(HasRing()) << "it doesn't stay behind";
     Own()->SetPosition({0, 0, -60});
     EXPECT_TRUE(PlayUntil([] { return PictureOf("changeTargetImage") == "–"; }, 1)) << "there is nobody";
 }

@@ -249,6 +249,12 @@ TEST_F(ResultTest, EachThingOfTheTreasureCanBeLookedAt) {
         StepSeconds(1.5);
     }
     account->SetEquipments(pieces);
+    account->SetSkillRunes(engine::Absent);
+    ASSERT_TRUE(press(7));
+    StepSeconds(1.5);
+    EXPECT_EQ(PictureOf("runeRect/runeIcon"), "passive_5001") << "he has used it already";
+    Driver::Back();
+    StepSeconds(1.5);
     Driver::Back();
     EXPECT_TRUE(PlayUntil([this] { return IsAt("Home"); }, 20)) << "the back key leads on, too";
 }
@@ -269,7 +275,11 @@ TEST_F(ResultTest, WhoFoughtAlongIsAskedToBeAFriend) {
     ASSERT_TRUE(LeafTo("Bors")) << "who has lost sees his companions at once";
     StepSeconds(1);
     EXPECT_FALSE(Driver::Shows("Treasure"));
+    local.Game().SetDay(localworld::GameServer::Day::Slow);
     ASSERT_TRUE(Driver::Press("contribution/reqruit")) << Driver::Describe();
+    StepSeconds(0.5);
+    EXPECT_FALSE(Driver::Press("contribution/reqruit")) << "it is on its way";
+    local.Game().SetDay(localworld::GameServer::Day::Good);
     ASSERT_TRUE(ReadNotice("Your friend request has been sent."));
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Request sent"); }, 3));
     StepSeconds(0.5);

@@ -117,6 +117,10 @@ TEST_F(WorldRoadTest, AWorldIsChosenAndEntered) {
     const auto& explored = BattleDataContainer::WorldMapWayData;
     EXPECT_EQ(std::vector(explored.begin(), explored.begin() + 4), (std::vector<std::int64_t>{5, 6, 7, 8}));
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("menuButton"); }));
+    for (std::size_t i = 0; i < 4; ++i) {
+        const auto known = static_cast<std::int64_t>(5 + i);
+        EXPECT_EQ(explored[i] & known, known) << "to what he knows comes what he sees now";
+    }
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("worldBackBtn"); }));
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("Go back"); }));
     ASSERT_TRUE(PlayUntil([this] {
