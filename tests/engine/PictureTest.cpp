@@ -144,6 +144,29 @@ TEST_F(Pictures, ABubbleComesWithItsWords) {
     EXPECT_GT(countDark(), 90) << "wider than the word";
 }
 
+TEST_F(Pictures, WordsStandWhereTheyAreAligned) {
+    Box("pane", {0, 0, 700, 600})->Add<Image>();
+    const auto place = [](int align) { return Vec2(align % 3 * 210 - 210, 140 - align / 3 * 140); };
+    for (const char* words : {"MM", "MM<br>MM<br>MM"}) {
+        std::vector<SceneObject*> boxes;
+        for (int align = 0; align < 9; ++align) {
+            boxes.push_back(Box("text", {place(align).x, place(align).y, 180, 120}));
+            Text* text = boxes.back()->Add<Text>();
+            text->fontSize = 30;
+            text->align = static_cast<TextAlign>(align);
+            text->SetText(words);
+        }
+        Draw();
+        for (int align = 0; align < 9; ++align)
+            for (int part = 0; part < 9; ++part) {
+                const Vec2 middle = place(align) + Vec2(part % 3 * 60 - 60, 40 - part / 3 * 40);
+                const bool isMeant = std::string_view(words) == "MM" ? part == align : part % 3 == align % 3;
+                EXPECT_EQ(Darkest(middle, {40, 24}) < 150, isMeant) << words << " " << align << " " << part;
+            }
+        for (SceneObject* box : boxes) DestroyNow(box);
+    }
+}
+
 /// Two pictures of the screen, of which only the things that have changed between them may differ.
 TEST_F(Pictures, AControlShowsWhatHasBecomeOfIt) {
     struct Case {
@@ -234,6 +257,76 @@ TEST_F(Pictures, AControlShowsWhatHasBecomeOfIt) {
             }
         if (i + 1 == cases.size()) EXPECT_EQ(changed, 0) << cases[i].name;
         else EXPECT_GT(changed, 20) << cases[i].name;
+    }
+}
+
+/// Each goes on from a third to two thirds. What changes is told from left to right, or from top to bottom.
+TEST_F(Pictures, AGaugeIsFilledAsFarAsItsValue) {
+    Box("pane", {0, 0, 700, 600})->Add<Image>();
+    struct Case {
+        const char* name;
+        Vec2 size;
+        std::string changes;
+        std::function<std::function<void(float)>(SceneObject&)> make;  // gives what sets it
+    };
+    const auto filled = [](Color color) {
+        return [color](SceneObject& object) {
+            Image* image = object.Get<Image>();
+            image->type = Image::Type::Filled;
+            image->SetColor(color);
+            return [image](float value) { image->fillAmount = value; };
+        };
+    };
+    const auto scrolled = [](SceneObject& object) {
+        auto* bar = object.Add<Scrollbar>();
+        bar->size = 1 / 3.0f;
+        return [bar](float value) { bar->value = (value - 1 / 3.0f) * 3 / 2; };
+    };
+    const std::vector<Case> cases{
+        {"a gauge", {180, 20}, ".#.", filled(Black)},
+        {"an upright one, shaded as a whole", {20, 180}, ".##", filled(Black)},
+        {"a shade", {120, 120}, ".#.", filled({0, 0, 0, 0.5f})},
+        {"a bar that only shows",
+         {180, 20},
+         ".#.",
+         [](SceneObject& object) {
+             auto* slider = object.Add<Slider>();
+             slider->interactable = false;
+             return [slider](float value) { slider->SetValue(value); };
+         }},
+        {"a list's bar", {180, 20}, "##.", scrolled},
+        {"an upright one", {20, 180}, ".##", scrolled},
+    };
+    const auto place = [](std::size_t i) { return Vec2(static_cast<float>(i) * 110 - 280, i % 2 ? 120 : -120); };
+    std::vector<std::function<void(float)>> all;
+    for (std::size_t i = 0; i < cases.size(); ++i) {
+        SceneObject* object = Box("thing", {place(i).x, place(i).y, cases[i].size.x, cases[i].size.y});
+        object->Add<Image>();
+        all.push_back(cases[i].make(*object));
+        all.back()(1 / 3.0f);
+    }
+    Step();
+    Drawing screen;
+    screen.Draw();
+    const Bitmap before = screen.Picture();
+    for (const auto& set : all) set(2 / 3.0f);
+    Step();
+    screen.Draw();
+    for (std::size_t i = 0; i < cases.size(); ++i) {
+        std::string changes;
+        for (int part = -1; part <= 1; ++part) {
+            const bool isUpright = cases[i].size.y >= cases[i].size.x;
+            const Vec2 at = place(i) + (isUpright ? Vec2(0, -part) : Vec2(part, 0)) * cases[i].size / 3.0f;
+            int changed = 0;
+            for (int y = -3; y <= 3; ++y)
+                for (int x = -3; x <= 3; ++x) {
+                    const auto pixel = static_cast<std::size_t>((320 - static_cast<int>(at.y / 2) + y) * 360 + 180 +
+                                                                static_cast<int>(at.x / 2) + x);
+                    changed += screen.Picture().pixels[pixel] != before.pixels[pixel];
+                }
+            changes += changed > 5 ? '#' : '.';
+        }
+        EXPECT_EQ(changes, cases[i].changes) << cases[i].name;
     }
 }
 
