@@ -145,6 +145,18 @@ TEST_F(ApplicationTest, ComingMaintenanceIsToldOnlyInsideARoom) {
     EXPECT_TRUE(notice->IsMaintenance());
     notice->ResetMaintenance();
     EXPECT_FALSE(notice->IsMaintenance());
+
+    auto* banner = notice->Object()->GetInChildren<MaintenanceAnnounce>();
+    banner->AnnounceStart(5, "soon");
+    std::vector<int> seconds;  // in which it comes and goes
+    bool isShown = false;
+    for (int frame = 0; frame < 35 * 60; ++frame) {
+        banner->Updatelogic();
+        Step();
+        const bool isOpen = banner->Object()->Child(0)->LocalScale().y > 0;
+        if (std::exchange(isShown, isOpen) != isOpen) seconds.push_back((frame + 30) / 60);
+    }
+    EXPECT_EQ(seconds, (std::vector{5, 14, 18, 27, 31}));
 }
 
 }  // namespace

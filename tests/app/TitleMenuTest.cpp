@@ -11,6 +11,7 @@
 #include "platform_sdk/MorvathUtil.h"
 #include "tests/support/PlayTest.h"
 #include "tests/support/ScreenFaults.h"
+#include "tests/support/Senses.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -85,7 +86,14 @@ TEST_F(TitleMenuTest, ATapOnTheWordsOfAnEntryOpensIt) {
     Driver::TapAt(engine::Vec2(Driver::Find("Clear cache")->Position()));
     EXPECT_TRUE(Sees("All downloaded data will be deleted."));
     GoBack();
+    Ears ears;
+    const auto hears = [&](std::uint32_t sound) {
+        Step(2);
+        return ears.Listen() == std::vector{sound};
+    };
+    constexpr std::uint32_t forward = 1100120, back = 1100010;
     ASSERT_TRUE(Press("Help"));
+    EXPECT_TRUE(hears(forward));
     ASSERT_TRUE(Press("page/closeButton"));
     ASSERT_TRUE(Press("Data transfer"));
     StepSeconds(0.5);
@@ -93,7 +101,9 @@ TEST_F(TitleMenuTest, ATapOnTheWordsOfAnEntryOpensIt) {
     ASSERT_TRUE(Press("dataTransferCloseButton"));
     StepSeconds(0.5);
     EXPECT_FALSE(Driver::Shows("issueButton"));
+    ears.Listen();
     ASSERT_TRUE(Press("closeButton"));
+    EXPECT_TRUE(hears(back));
     StepSeconds(0.5);
     EXPECT_FALSE(Driver::Shows("Clear cache"));
     EXPECT_TRUE(PlayTo("Downloading"));

@@ -33,8 +33,9 @@ TEST_F(MediaTest, ASoundLastsItsLengthByItsPitch) {
     EXPECT_FALSE(source->IsPlaying());
     source->loops = true;
     source->Play();
-    StepSeconds(5);
+    StepSeconds(5.2);
     EXPECT_TRUE(source->IsPlaying());
+    EXPECT_NEAR(source->Time(), 0.4, 0.05);
     object->SetActive(false);
     EXPECT_FALSE(source->IsPlaying());
 }

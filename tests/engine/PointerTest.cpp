@@ -226,6 +226,7 @@ TEST_F(Pointers, ButtonsShowTheirStateAndClick) {
     EXPECT_EQ(Pointer::Selected(), button->Object());
     Touch({0, 0}, TouchPhase::Ended);
     EXPECT_EQ(clicks, 1);
+    EXPECT_EQ(button->State(), SelectionState::Highlighted);
 
     CanvasGroup* group = button->Object()->Add<CanvasGroup>();
     group->isInteractable = false;
@@ -234,6 +235,12 @@ TEST_F(Pointers, ButtonsShowTheirStateAndClick) {
     EXPECT_EQ(clicks, 1);
     EXPECT_EQ(button->State(), SelectionState::Disabled);
     group->isInteractable = true;
+    SceneObject* window = Box("window", {0, 0}, {300, 300});
+    window->Add<CanvasGroup>()->isInteractable = false;
+    button->Object()->SetParent(window);
+    EXPECT_FALSE(Driver::Press("ok"));
+    group->ignoresParents = true;
+    EXPECT_TRUE(Driver::Press("ok"));
     button->Object()->SetActive(false);
     EXPECT_EQ(Pointer::Selected(), nullptr);
     EXPECT_FALSE(Driver::Press("ok"));
@@ -320,6 +327,11 @@ TEST_F(Pointers, InputFieldsTakeWhatTheirValidatorLetsPass) {
     EXPECT_TRUE(Driver::Type("name", "b\n"));
     EXPECT_EQ(ended, "b");
     EXPECT_FALSE(Driver::Type("other", "x"));
+    field->interactable = false;
+    Driver::TapAt({360, 640});
+    Input::FeedText("x");
+    Step();
+    EXPECT_EQ(field->GetText(), "b");
 }
 
 TEST_F(Pointers, TheScreenKeyboardTakesWhatIsTypedUntilItEnds) {

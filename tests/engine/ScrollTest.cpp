@@ -55,6 +55,12 @@ TEST_F(Scrolls, ContentFollowsTheFingerAndRunsOn) {
     scroll->SetVelocity({0, 3000});
     StepSeconds(3);
     EXPECT_FLOAT_EQ(Top(), 600) << "never beyond its end for long";
+    scroll->SetVelocity({0, -3000});
+    Step();
+    for (const bool isShown : {false, true}) scroll->Object()->SetActive(isShown);
+    const float there = Top();
+    Step(10);
+    EXPECT_FLOAT_EQ(Top(), there) << "a list that comes back stands still";
 }
 
 TEST_F(Scrolls, TheWheelTurnsWhatLiesUnderTheMouse) {

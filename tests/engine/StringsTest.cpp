@@ -35,6 +35,7 @@ TEST(Strings, CountsAndCutsInUtf16Units) {
     EXPECT_EQ(Utf16Part(text, 0, 4), "aé日😀");
     EXPECT_EQ(ToUtf8(ToUtf16(text)), text);
     EXPECT_EQ(Utf16Length("\xE3\x81"), 2u);
+    EXPECT_EQ(Utf16Part("\xE3(\x81", 1, 1), "(") << "what is none hides no letter";
     EXPECT_EQ(EscapeUrl("a-1 &%日"), "a-1%20%26%25%E6%97%A5");
 }
 

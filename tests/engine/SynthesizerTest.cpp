@@ -51,6 +51,19 @@ TEST(SynthesizerTest, NotesAreHeardWhenTheyAreWritten) {
     }
 }
 
+TEST(SynthesizerTest, APieceIsAsLoudAsItSays) {
+    const auto synthesizer = Synthesizer::Make();
+    ASSERT_TRUE(synthesizer);
+    std::vector<std::int16_t> samples(std::size_t{Synthesizer::Rate} * 2);
+    const auto play = [&](const char* score) {
+        synthesizer->Begin(Score::Read(score));
+        synthesizer->Render(samples);
+        return Loudest(samples, 0, 1);
+    };
+    const int usual = play(R"({"bar": 1, "echo": 0, "play": {"xylophone": "c6"}})");
+    EXPECT_NEAR(play(R"({"bar": 1, "echo": 0, "loud": 0.5, "play": {"xylophone": "c6"}})"), usual / 2, usual / 20);
+}
+
 TEST(SynthesizerTest, ASlideChangesItsOwnNoteOnly) {
     const auto synthesizer = Synthesizer::Make();
     ASSERT_TRUE(synthesizer);

@@ -129,7 +129,9 @@ TEST_F(Lives, ACopyStandsWhereItsMakerSays) {
     model->SetPosition({1, 2, 3});
     EXPECT_EQ(Instantiate(model, far)->Position(), Vec3(11, 2, 3)) << "as far from its parent";
     EXPECT_EQ(Instantiate(model, far, true)->Position(), Vec3(1, 2, 3)) << "where the model stands";
-    EXPECT_EQ(Instantiate(model, {4, 5, 6}, NoRotation, far)->Position(), Vec3(4, 5, 6));
+    const SceneObject* turned = Instantiate(model, {4, 5, 6}, FromEuler({0, 90, 0}), far);
+    EXPECT_EQ(turned->Position(), Vec3(4, 5, 6));
+    EXPECT_NEAR(Distance(turned->Forward(), Right), 0, 1e-5);
     EXPECT_EQ(Instantiate(static_cast<SceneObject*>(nullptr), {4, 5, 6}, NoRotation), nullptr);
 }
 
@@ -147,6 +149,7 @@ TEST_F(Lives, DestroyNowIsSafeForTheCallerItself) {
     EXPECT_FALSE(ref);
     EXPECT_EQ(world.AllRoots().size(), 1u);
     DestroyNow(b);
+    EXPECT_EQ(Told(), "b.off b.end");
     EXPECT_EQ(world.FindObject("b")->Get<Witness>(), nullptr);
 }
 

@@ -240,6 +240,8 @@ TEST_F(BattleRoutesTest, AFriendsWorldIsJoinedWhileThereIsRoom) {
     });
     Play(2);
     EXPECT_EQ(Ask("world/checkroom", {{"wID", mira["wID"]}, {"rNum", mira["rNum"]}})["error"], 22103);
+    Get("home/check");
+    EXPECT_NE(Get("world/start", {{"wID", mira["wID"]}})["rNum"], mira["rNum"]) << "he comes to one with a place";
 }
 
 TEST_F(BattleRoutesTest, AFriendsPartyIsTold) {

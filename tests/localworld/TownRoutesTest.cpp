@@ -205,6 +205,28 @@ TEST_F(TownRoutesTest, OnlyTheStoreSaysWhatIsPaid) {
     Get("purchase/fix");
     const std::uint32_t before = Get("player/check")["gems"]["gemF"];
     EXPECT_GT(Get("home/receivelpbonus")["gems"]["gemF"], before) << "a pack that brings something each day";
+    server->Change([&](Accounts& accounts, Town&) { Player(accounts).purchases = engine::Absent; });
+    ASSERT_EQ(tell(Get("purchase/start", {{"piID", 4}})["shop_order_id"], "seal"), 200);
+    Get("purchase/fix");
+    const auto packs = Rows(Get("home/check"), "lpbonuses");
+    ASSERT_EQ(packs.size(), 1u) << "a new one takes the place of the old";
+    EXPECT_EQ(packs[0]["received"], 0);
+}
+
+TEST_F(TownRoutesTest, ABagHoldsNoMoreThanThereIsAndThanItMay) {
+    constexpr int herb = 10010001, potion = 10010002;
+    const auto packed = [&](const char* call, const Json& request) {
+        const Json answer = Get(call, request);
+        std::string told;
+        for (const int slot : {0, 1, 2}) {
+            const Json row = Row(answer, "portables", "slot", slot);
+            told += row["iID"].dump() + "x" + row["num"].dump() + " ";
+        }
+        return told + Row(answer, "items", "iID", herb)["num"].dump();
+    };
+    EXPECT_EQ(packed("item/setbag", {{"iID", {potion, herb, 0}}, {"num", {1, 99, 0}}}), "10010002x1 10010001x10 0x0 5");
+    EXPECT_EQ(packed("item/fullbag", {{"iID", {potion, herb, herb}}}), "10010002x5 10010001x10 10010001x5 null")
+        << "none are left at home";
 }
 
 TEST_F(TownRoutesTest, AGachaGivesWhatIsDrawn) {

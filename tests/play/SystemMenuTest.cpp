@@ -118,8 +118,14 @@ TEST_F(SystemMenuTest, LeadsToItsPagesAndBack) {
               "commonHeader/leftSideObjs0 rightSideObjs0");
     Driver::Back();
     ASSERT_TRUE(Settle<SystemHomeCommonInfoCtrl>());
-    ASSERT_TRUE(Press("Terms of service"));
-    ASSERT_TRUE(Until([] { return Driver::Press("page/closeButton"); })) << "the publisher's page lies above the town";
+    for (const auto& [page, text] : {std::pair("Payment services act", "Play as long as you like"),
+                                     {"Specified commercial transactions act", "Nothing is sold here"},
+                                     {"Terms of service", "This world runs on your own machine."}}) {
+        ASSERT_TRUE(Press(page));
+        ASSERT_TRUE(Until([] { return Driver::Shows("page/text"); }));
+        EXPECT_TRUE(TextsOf("page").starts_with(std::string(page) + " | " + text)) << TextsOf("page");
+        ASSERT_TRUE(Until([] { return Driver::Press("page/closeButton"); })) << "it lies above the town";
+    }
     EXPECT_EQ(transcript.Changes(), "");
 }
 

@@ -302,6 +302,8 @@ TEST_F(OverlayParts, PanelsChangeOneAfterTheOther) {
         for (const auto& panel : panels) all += panel->Object()->IsActive() ? '1' : '0';
         return all;
     };
+    controller->SetChangeUIList(panels, 2);
+    EXPECT_EQ(shown(), "001");
     controller->SetChangeUIList(panels, 0);
     EXPECT_EQ(shown(), "100");
     std::string calls;
@@ -317,6 +319,19 @@ TEST_F(OverlayParts, PanelsChangeOneAfterTheOther) {
     StepSeconds(0.5);
     EXPECT_EQ(calls, "0ab");
     EXPECT_EQ(shown(), "100");
+}
+
+TEST_F(OverlayParts, AMovedRowSlidesAndItsLastWayCounts) {
+    auto* row = engine::Build<UIMoveController>();
+    const auto x = [row] { return row->Object()->AnchoredPosition().x; };
+    row->MovePosition({100, 0, 0}, 1, engine::Ease::Linear);
+    StepSeconds(0.5);
+    EXPECT_NEAR(x(), 50, 2);
+    row->MovePosition({0, 0, 0}, 0.1f, engine::Ease::Linear);
+    StepSeconds(1);
+    EXPECT_EQ(x(), 0);
+    row->MovePosition({-30, 0, 0}, 0, engine::Ease::Linear);
+    EXPECT_EQ(x(), -30);
 }
 
 TEST_F(OverlayParts, DragsAreJudgedByTheirLongerAxis) {
@@ -432,6 +447,12 @@ TEST_F(OverlayParts, AnUnknownSpriteHidesTheImage) {
     data->Object()->SetAnchoredPosition({5, 5});
     data->ChangeSprite(1);
     EXPECT_EQ(data->Object()->AnchoredPosition(), Vec2(5, 5));
+    SceneObject* room = Box("room", {0, 0});
+    room->SetSizeDelta({300, 200});
+    data->Object()->SetParent(room, false);
+    data->SetImageDatas({{.anchorType = ChangeImageData::AnchorType::Strech}});
+    data->ChangeSprite(0);
+    EXPECT_EQ(data->Object()->Size(), Vec2(300, 200)) << "as large as its room";
     data->SetImageDatas({{.addPos = {7, 0, 0}, .anchorType = ChangeImageData::AnchorType::Center}});
     data->ChangeSprite(1);
     EXPECT_FALSE(data->Image()->IsEnabled());
