@@ -74,6 +74,14 @@ TEST_F(GuiTest, ControlsDoWhatAFingerWants) {
     EXPECT_FALSE(Driver::Shows("Hide"));
 }
 
+TEST_F(GuiTest, ControlsStandInRowsOneBelowAnother) {
+    const auto at = [](const char* name) { return engine::Vec2(Driver::Find(name)->Position()); };
+    EXPECT_EQ(at("<").y, at(">").y);
+    EXPECT_NEAR(at(">").x - at("<").x, 152, 8) << "each has half of the row";
+    const char* rows[] = {"Shake", "<", "Hide", "Menu/id", "lines"};
+    for (std::size_t i = 1; i < std::size(rows); ++i) EXPECT_GT(at(rows[i - 1]).y, at(rows[i]).y + 20) << rows[i];
+}
+
 TEST_F(GuiTest, LongListMakesOnlyWhatShows) {
     EXPECT_TRUE(Driver::Press("line 2"));
     EXPECT_EQ(menu->chosen, 2);

@@ -128,6 +128,39 @@ TEST_F(Pictures, ALookIsDrawnAsItIsWritten) {
     }
 }
 
+TEST_F(Pictures, WordsOnAKeyStandBesideItsPicture) {
+    Box("pane", {0, 0, 700, 600})->Add<Image>();
+    SceneObject* key = Box("key", {0, 0, 200, 60});
+    key->Add<Image>();
+    key->Add<Button>();
+    key->Add<Appearance>()->look = R"({"part": "key", "icon": {"shape": "box", "color": "#000000"}})";
+    Text* words = Box("words", {0, 0, 200, 60}, key)->Add<Text>();
+    words->fontSize = 24;
+    words->SetText("MM");
+    Draw();
+    std::string seen;
+    for (const float x : {-67, -27, 5, 45, 80}) seen += Darkest({x, 0}, {10, 30}) < 110 ? '#' : '.';
+    EXPECT_EQ(seen, "#.##.");
+}
+
+class Pane : public Component {
+public:
+    void OnPicture(PictureArea& area) {
+        const auto paint = [&] { area.Fill(area.place, Black); };
+        area.Within({area.place.x, area.place.y, area.place.width / 4, area.place.height}, paint);
+        area.Fill({area.place.x + area.place.width / 2, area.place.y, area.place.width / 4, area.place.height}, Black);
+    }
+};
+
+TEST_F(Pictures, WhatIsCutToABoxLeavesTheRestWhole) {
+    Box("pane", {0, 0, 700, 600})->Add<Image>();
+    Box("cut", {0, 0, 200, 60})->Add<Pane>();
+    Draw();
+    std::string seen;
+    for (const float x : {-75, -25, 25, 75}) seen += Darkest({x, 0}) < 50 ? '#' : '.';
+    EXPECT_EQ(seen, "#.#.");
+}
+
 TEST_F(Pictures, ABubbleComesWithItsWords) {
     Box("pane", {0, 0, 700, 600})->Add<Image>();
     const auto countDark = [this] {
@@ -338,14 +371,16 @@ TEST_F(Pictures, WordsCanBeReadOnWhateverTheyStand) {
         Vec2 at;
     };
     std::vector<Case> cases;
-    for (const char* part : {"panel", "window", "band", "card", "slot", "plate", "tray", "pill", "key", "mainKey",
-                             "softKey", "tab", "bubble", "bar", "wallpaper"})
+    for (const std::string part :
+         {R"("panel")", R"("window")", R"("band")", R"("card")", R"("slot")", R"("plate")", R"("tray")", R"("pill")",
+          R"("key")", R"("mainKey")", R"("softKey")", R"("tab")", R"("bubble")", R"("bar")", R"("wallpaper")",
+          R"({"shape": "box", "color": "#f0f0e0"})", R"({"shape": "box", "color": "#203040"})"})
         for (const char* color : {"#ffffff", "#000000", "#ffd34d"}) {
             const auto number = static_cast<float>(cases.size());
             const Vec2 at{std::fmod(number, 3.0f) * 220 - 220, 540 - std::floor(number / 3) * 76};
             cases.push_back({part, color, at});
             SceneObject* box = Box("box", {at.x, at.y, 200, 70});
-            box->Add<Image>()->SetSprite(std::make_shared<Sprite>("", Vec2(200, 70), '"' + std::string(part) + '"'));
+            box->Add<Image>()->SetSprite(std::make_shared<Sprite>("", Vec2(200, 70), part));
             Text* text = Box("text", {0, 0, 180, 60}, box)->Add<Text>();
             text->fontSize = 44;
             ParseColorCode(color, text->color);

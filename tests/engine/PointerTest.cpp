@@ -241,6 +241,7 @@ TEST_F(Pointers, ButtonsShowTheirStateAndClick) {
     EXPECT_FALSE(Driver::Press("ok"));
     group->ignoresParents = true;
     EXPECT_TRUE(Driver::Press("ok"));
+    EXPECT_EQ(clicks, 2);
     button->Object()->SetActive(false);
     EXPECT_EQ(Pointer::Selected(), nullptr);
     EXPECT_FALSE(Driver::Press("ok"));
