@@ -136,6 +136,14 @@ TEST_F(HudTest, AnotherLifeIsBoughtInTwoSteps) {
     StepSeconds(21);
     EXPECT_EQ(Take(), std::vector<std::string>{"give up"});
     EXPECT_FALSE(Driver::Shows("CommonWindow"));
+
+    for (const auto& [cost, asked] : {std::pair(3000, "3000 → 0"), std::pair(3001, "OK")}) {  // in a world
+        ui->WorldReviveFlow(static_cast<std::uint32_t>(cost), nullptr, nullptr, nullptr, false);
+        StepSeconds(0.5);
+        EXPECT_TRUE(Driver::Shows(asked)) << cost << Driver::Describe();
+        ui->CloseCommonWindow();
+        StepSeconds(0.5);
+    }
 }
 
 TEST_F(HudTest, WhoeverAskedIsAnsweredWhenHisWindowIsTakenAway) {
@@ -261,6 +269,7 @@ TEST_F(HudTest, AllComesStaysAndGoesInItsTime) {
         {"She gains experience", [&] { ui->AddControllPlayerJobExp(500); }},
         {"She reaches a level", [&] { ui->StartLevelUpSequence(1, gains, nullptr); }, 8},
         {"Others see it", [&] { ui->StartLevelUpPortraitSequence(1, 4); }, 5},
+        {"She can learn no more", [&] { ui->StartLevelUpPortraitSequence(1, 20); }},
         {"She drinks a potion", [&] { ui->StartItemCutin(1, potion); }},
         {"She strikes", [&] { ui->StartSkillCutin(1, 0, slash, 2); }},
         {"A notice", [&] { ui->RegisterInstanceMessage("One", nullptr); }},

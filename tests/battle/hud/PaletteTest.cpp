@@ -203,6 +203,14 @@ TEST_F(PaletteTest, OffersWhatJobAndEquipmentGive) {
     EXPECT_EQ(datas.shortCuts[3].IndexAtSourceList, 3);
     ASSERT_EQ(datas.portableList.size(), 4u);
     EXPECT_EQ(datas.portableList[0]->Name, "Potion");
+    const auto learnt = [](std::uint32_t job, std::uint32_t level) {
+        return Wire::Skill{.jID = job, .sID = 1, .sLV = level};
+    };
+    for (const auto& skills : {std::array{learnt(Job, 1), learnt(8, 3)}, std::array{learnt(8, 3), learnt(Job, 1)}}) {
+        account.SetActiveSkills({skills[0], skills[1]});
+        const auto same = BattleActionDatas::CreateButtonActionDatasFromAPIResponse(*tables.Sheets(), {});
+        EXPECT_EQ(same.skillList[0]->Level, 3) << "two jobs have taught it";
+    }
 }
 
 TEST_F(PaletteTest, ASkillRunsAndComesBack) {
@@ -314,6 +322,9 @@ TEST_F(PaletteTest, ABuildingWaitsForItsPlace) {
     EXPECT_EQ(Take(), std::vector<std::string>{"use Slash on 0"});
     Fight(0.1);
     EXPECT_EQ(Slots(), "Slash, Heal, Tower 98%, Grant");
+    palette->SetBuff(100, 100, 200);
+    Fight(1);
+    EXPECT_EQ(Slots(), "Slash, Heal, Tower 48%, Grant");
 }
 
 TEST_F(PaletteTest, SilenceTakesMagicAndASealTheRest) {
