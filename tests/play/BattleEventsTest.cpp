@@ -112,6 +112,7 @@ TEST_F(BattleEventsTest, ABossMakesItsEntrance) {
     FightDiary diary(*Battle());
     StepSeconds(12);
     fight.Write("It hunts with its pack", diary.Tell());
+    EXPECT_EQ(Driver::Find("mapTypeRoots3", false)->ChildCount(), 1u) << "on the map its ring has gone";
     EXPECT_EQ(fight.Changes(), "");
 }
 

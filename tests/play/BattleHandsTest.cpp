@@ -313,6 +313,12 @@ TEST_F(BattleHandsTest, AnEnemyNearbyIsAimedAt) {
         StepSeconds(0.1);
         EXPECT_EQ(Own()->LockOnTargetId(), next);
     }
+    const auto ringUnder = [&](std::uint32_t id) {
+        using Type = BattleTargetMarker::Type;
+        Battle()->BattleUI()->EnableTargetMarker(*Battle(), id, Ostravins::ActorType::Enemy, Type::Lock);
+        return Driver::Find("TargetLockOnAnimSprite", false)->LocalScale().x;
+    };
+    EXPECT_GT(ringUnder(Boss()), ringUnder(others[0]->ActorId()));
     for (Enemy* enemy : others) enemy->SetPosition({100, 0, 2});
     EXPECT_TRUE(PlayUntil([&] { return marker() == BattleTargetMarker::Type::None; }, 1));
     EXPECT_FALSE(HasRing()) << "it doesn't stay behind";
@@ -400,6 +406,7 @@ TEST_F(BattleHandsTest, AnotherSkillIsLaidOnASlot) {
     EXPECT_TRUE(
         PlayUntil([] { return Driver::Find("skillSlots1/label")->Get<engine::Text>()->GetText() == "Flame blade"; }, 5))
         << Driver::Describe();
+    EXPECT_GT(Driver::Find("skillSlots1/timerImage")->Get<engine::Image>()->fillAmount, 0.8f) << "it isn't ready yet";
 }
 
 TEST_F(BattleHandsTest, ATreasureIsLookedAtAndLeftBehind) {

@@ -19,6 +19,7 @@
 #include "engine/Input.h"
 #include "masterdata/MasterEnumerations.h"
 #include "tests/support/BattleTest.h"
+#include "tests/support/Pictures.h"
 #include "tests/support/RoomWords.h"
 #include "tests/support/Witness.h"
 
@@ -218,6 +219,11 @@ TEST_F(BlowsTest, BuffsComeAndGoAsTheRoomSays) {
     say(Me(), weaken, Rise);
     EXPECT_EQ(witness.Tell(), "shines 419; sounds 1601250");
     EXPECT_FALSE(PlayUntil([] { return Driver::Shows("DEF"); }, 3)) << "nobody praises what harms him";
+    RoomSays(*Battle(), Ailment(1, Rise));
+    StepSeconds(0.2);
+    EXPECT_EQ(PicturesOf(*Driver::Find("BattlePlayerOwnerUI/ailmentBuffIcons")), "buff_2_up, ailment_1, buff_6_down")
+        << "each kind in its place";
+    RoomSays(*Battle(), Ailment(1, Finish));
     say(Me(), 0, Finish, Shared::DebuffClearFlag);
     EXPECT_TRUE(has(*Own(), strength));
     EXPECT_FALSE(has(*Own(), defence));
@@ -305,6 +311,7 @@ TEST_F(BlowsTest, RestHealsWhoIsWell) {
     RoomSays(*Battle(), Ailment(curse, Finish));
     Own()->SetIsBasePoint(true);
     StepSeconds(1.5);
+    EXPECT_FALSE(Driver::Shows("BattlePlayerOwnerUI/hpBar/curseBarImage"));
     EXPECT_EQ(Hp(), hurt + 30) << "at home it's sooner and better";
 }
 

@@ -278,6 +278,7 @@ TEST_F(BuildingTest, ASpringHealsAndStrengthensWhoeverStandsBesideIt) {
     EXPECT_THAT(witness.Tell(), testing::HasSubstr("heal 40"));
     const auto& buffs = Own()->ParamContainer()->StatusEffectContainer().BuildingBuffController();
     EXPECT_TRUE(std::ranges::any_of(buffs.GetBuffDatas(), &BuildingBuffData::IsEnabled));
+    EXPECT_EQ(PicturesOf(*Driver::Find("mapTypeRoots1", false)), "15, 4") << "a ring tells how far it reaches";
     constexpr const char* sign = "BattlePlayerOwnerUI/ailmentBuffIcons/icon0";
     EXPECT_TRUE(Driver::Shows(sign));
     Own()->Blow(place, 2, 10, 10, false);  // nothing touches him as he flies out of it

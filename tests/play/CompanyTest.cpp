@@ -7,6 +7,7 @@
 #include "battle/actors/StAilmentController.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/hud/BattleUI.h"
+#include "battle/hud/messages/InstanceWindowData.h"
 #include "battle/players/Player.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleChatManager.h"
@@ -121,6 +122,10 @@ TEST_F(CompanyTest, PartiesAreShownAsTheyChange) {
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Ada has left."); }, 5));
     EXPECT_THAT(Panels(), ElementsAre("Traveller", "Ben"));
     EXPECT_EQ(RelationOf("Ada"), "a stranger");
+    BattleChatSocketType wave;
+    wave.ActorNr = static_cast<std::int32_t>(ada), wave.StampId = 1;
+    Hear(wave);
+    EXPECT_TRUE(Driver::Shows("chatBalloonRoot/ChatBalloon")) << "she waves, over her own head now";
     const auto* me = Battle()->PlayerManager()->MyUserInfo();
     EXPECT_TRUE(me->IsLeader);
     EXPECT_EQ(me->PartyMemberNum, 2);
@@ -536,6 +541,13 @@ TEST_F(CompanyTest, InvitationsAreAnsweredOneAfterTheOther) {
     Form(PartyUpdateFactor::Create, 5, {ada, 34, 35});
     for (const char* button : {"Look", "Join"}) ASSERT_TRUE(press(button));
     EXPECT_FALSE(PlayUntil([] { return Driver::Shows("The party is full."); }, 1)) << "there is a place left";
+
+    bool isRefused = false;
+    InstanceWindowData late;
+    late.SetParty(99, "Join us?", "Join", nullptr, "Refuse",
+                  engine::Bind(Battle(), [&isRefused] { isRefused = true; }));
+    Battle()->BattleUI()->RegisterInstanceWindow(late);
+    EXPECT_TRUE(PlayUntil([&] { return isRefused; }, 3)) << "who has asked and gone waits no longer";
 
     WorldPartyManager& parties = *Battle()->WorldPartyManager();
     parties.InvitePlayerToParty(*Battle()->PlayerManager()->GetUserInfo(cleo), 0);

@@ -302,6 +302,9 @@ TEST_F(ResultTest, TheFirstClearAloneOpensAWorld) {
     EXPECT_EQ(rank(), "Good clear!");
     EXPECT_FALSE(Driver::Shows("clearObjAnim"));
     EXPECT_EQ(opened(), 0u) << "it is open already";
+    Finish({.isWon = true, .seconds = 300}, false, 1);
+    ASSERT_TRUE(LeafTo("Result"));
+    EXPECT_EQ(rank(), "Best clear!") << "in the very last second";
     Finish({.isWon = true, .seconds = 301});
     ASSERT_TRUE(LeafTo("Result"));
     EXPECT_EQ(rank(), "Clear");
