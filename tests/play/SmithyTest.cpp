@@ -69,6 +69,8 @@ protected:
         Heard();
         if (auto shown = Settle<Effect>(); !shown) return shown;
         if (Driver::Shows(result)) return testing::AssertionFailure() << "it was over at once";
+        if (PicturesOf("baseEquipmentRoot").empty() || Driver::Shows("resultObjectParent"))
+            return testing::AssertionFailure() << "the piece isn't worked on";
         if (isSkipped && !Driver::Press("button")) return testing::AssertionFailure() << "nothing skips it";
         if (auto came = Until([result] { return Driver::Shows(result); }); !came) return came;
         StepSeconds(3);
@@ -140,7 +142,7 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
         EXPECT_EQ(TextsOf("HomeBlacksmithEquipPowerup"),
                   fmt::format("Iron sword | Lv.1 | {} | Price | {} | Power up", offer, level * 100));
         ASSERT_TRUE(Press("upgradeButton"));
-        ASSERT_TRUE(Watch<HomeBlacksmithEquipPowerupEffectCtrl>("POWERED UP", level == 2));
+        ASSERT_TRUE(Watch<HomeBlacksmithEquipPowerupEffectCtrl>("POWERED UP", level != 3));
         EXPECT_EQ(Piece(sword).eLV, level);
         if (level == 3) EXPECT_EQ(told, "Iron sword | 24 | +2 | 6 | +1 | 2 | 3; STR, TEC, CRI");
         if (level == 3)
@@ -315,6 +317,14 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
               "Next 375 | 27 | +3 | 6 | 2% | Experience | 625 | Price | 800 | Reset | OK");
     ASSERT_TRUE(PressPiece(rare));
     EXPECT_EQ(StateOf("equipScrollContent"), "Lv.1 | Lv.1 | 2 | Sub | 1");
+    ASSERT_TRUE(PressAndWait("resetBtn"));
+    EXPECT_EQ(StateOf("HomeBlacksmithEquipCompositeMaterial"),
+              "Whetstones | [Weapons] | Lv.1 | Lv.1 | 2 | Sub | Weapon | Weapon box | 5/50 | Lv.1/15 | Next 100 | 24 | "
+              "6 | 2% | Experience | 0 | Price | 0 | (Reset) | (OK)");
+    ASSERT_TRUE(PressPiece(sub));
+    ASSERT_TRUE(PressAndWait("pageTabs/toggles0"));
+    ASSERT_TRUE(Press("plusBtn"));
+    ASSERT_TRUE(PressAndWait("pageTabs/toggles1"));
     ASSERT_TRUE(PressPiece(rare));
     for (const char* pieces : {"Lv.1 | Not available | Lv.1 | 2 | Sub | 1", "Lv.1 | Lv.1 | 2 | Sub | 1"}) {
         ASSERT_TRUE(LockOrFree<HomeBlacksmithEquipCompositeMaterialCtrl>(rare));
