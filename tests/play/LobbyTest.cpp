@@ -397,6 +397,11 @@ TEST_F(LobbyTest, WhoClosedHisProfileWithTheBackKeyStillLeavesHisRoom) {
     EXPECT_FALSE(Driver::Shows("returnButton")) << "the palette lies over the lobby, and closes";
     ASSERT_TRUE(Press("HomePaletteEdit/closeButton"));
     ASSERT_TRUE(Settle<HomeQuestSoloLobbyCtrl>());
+    ASSERT_TRUE(PressAndWait("playerObject"));
+    ASSERT_TRUE(Press("rightButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeQuestSoloLobbyCtrl>());
     ASSERT_TRUE(Press("playerObject"));
     StepSeconds(0.7);
     Driver::Back();

@@ -1,9 +1,14 @@
+#include <set>
+
 #include "app/AppDelegator.h"
 #include "engine/Canvas.h"
 #include "engine/Clock.h"
+#include "gameplay_common/EquipmentType.h"
+#include "gameplay_common/ItemCategory.h"
 #include "home/blacksmith/forge/HomeBlacksmithUI.h"
 #include "home/missions/HomePresentBox.h"
 #include "home/hall/TownNpc.h"
+#include "home/myroom/HomeMyRoomEquip.h"
 #include "home/myroom/HomeMyRoomTop.h"
 #include "home/myroom/palette/HomePaletteEditCtrl.h"
 #include "home/shop/HomeShopTop.h"
@@ -11,10 +16,13 @@
 #include "home/temple/job/HomeTempleUI.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "home/town/HomeUIFooter.h"
+#include "home/town/ScreenModes.h"
 #include "home/world/HomeWorldLobbyUI.h"
+#include "localworld/game/Account.h"
 #include "tests/support/TownTest.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIHeader.h"
+#include "ui/OpenWindow.h"
 #include "ui/UISafeAreaManager.h"
 
 namespace {
@@ -117,6 +125,11 @@ TEST_F(TownTest, TheHeadersButtonsCanBePressedOnlyInTheirPlace) {
     stepSafely(60);
     ASSERT_TRUE(Settle<HomeWorldLobbyCtrl>());
     EXPECT_EQ(side->AnchoredPosition().x, 0);
+    home->ToMyRoomEquipFromLobby();
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    Driver::Back();
+    stepSafely(60);
+    ASSERT_TRUE(Settle<HomeWorldLobbyCtrl>());
 }
 
 TEST_F(TownTest, WhoeverIsWantedElsewhereOnTheWayGoesThere) {
@@ -144,6 +157,53 @@ TEST_F(TownTest, WhoeverIsCalledAwayWhileAListSlidesInGoesThere) {
         home->ToHomeMain(true);
         ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
     }
+}
+
+TEST_F(TownTest, WhoeverIsCalledAwayLeavesNoWindowOpen) {
+    using enum Ostravins::StorageMenuType;
+    using Ostravins::EquipFuncType, Ostravins::EquipGroup, Ostravins::EquipParts, Ostravins::ItemCategory;
+    struct Case {
+        void (*go)(SceneHome&);
+        std::vector<std::vector<const char*>> windows;  // and the buttons that lead to each
+    };
+    const Case cases[]{
+        {[](SceneHome& town) { town.ToSkillRuneStorage(Detail); }, {{"chargeButton"}, {"Rune: Edge"}, {"sortButton"}}},
+        {[](SceneHome& town) { town.ToSkillRuneStorage(Sell); }, {{"Rune: Edge", "footerSellDecisionButton"}}},
+        {[](SceneHome& town) { town.ToMyRoomRuneSelect(EquipParts::RightHand, 0); }, {{"Rune: Edge"}}},
+        {[](SceneHome& town) { town.ToItemStorage(ItemCategory::All, Detail); }, {{"chargeButton"}, {"Potion"}}},
+        {[](SceneHome& town) { town.ToItemStorage(ItemCategory::All, Sell); }, {{"Potion"}}},
+        {[](SceneHome& town) { town.ToMyRoomMixing(); }, {{"0/selectButton"}}},
+        {[](SceneHome& town) { town.ToMyRoomStorageEquip(EquipFuncType::Detail, EquipGroup::Weapon); },
+         {{"chargeButton"}, {"sortButton"}, {"sellButton", "Content/2", "footerSellDecisionButton"}}},
+        {[](SceneHome& town) { town.ToMyRoomSubEquip(); }, {{"recommendButton"}}},
+        {[](SceneHome& town) { town.ToBlacksmith(); }, {{"powerupBtn", "Content/0", "infoBtn"}}},
+        {[](SceneHome& town) { town.ToTempleSkillSelect(110100, true); }, {{"resetButton"}}},
+    };
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) { player.askills[0].sLV = 2; }));  // to be reset
+    ASSERT_TRUE(CloseNotices());
+    const auto buttons = [] {
+        std::set<std::string> all;
+        for (const std::string& button : Driver::FreeButtons())
+            if (button.find("HomeFloating") == button.npos) all.insert(button);  // over who goes by
+        return all;
+    };
+    const auto hall = buttons();
+    for (const auto& [go, windows] : cases)
+        for (const auto& path : windows) {
+            go(*home);
+            for (const char* button : path) {
+                StepSeconds(0.5);
+                ASSERT_TRUE(Until([this] { return IsSettled(); }));
+                ASSERT_TRUE(PressAndWait(button));
+            }
+            EXPECT_TRUE(OpenWindow::Uppermost()) << path.back();
+            home->ToHomeMain(true);
+            ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+            StepSeconds(0.5);
+            EXPECT_FALSE(OpenWindow::Uppermost()) << path.back();
+            for (const std::string& button : buttons())
+                EXPECT_TRUE(hall.contains(button)) << button << " after " << path.back();
+        }
 }
 
 }  // namespace
