@@ -36,6 +36,7 @@ TEST_F(TownTest, SkillPointsRaiseSkillsAndComeBack) {
               "tap: a tower that shoots, level 1. | Raise | SP4 | (20) | First aid | Binds a friend's wounds: 200 HP. "
               "| Raise | SP4 | Long life | HP +10 | Raise | SP4 | Whirl | Hits all around with 120% power. | From Lv.2 "
               "| War cry | Everybody near strikes 10% harder for a while. | From Lv.3");
+    constexpr std::uint32_t muchExperience = 2500;
     const std::uint32_t crystals = Crystals();
     ASSERT_TRUE(Press("skillList/4/button"));
     ASSERT_TRUE(Settle<HomeTempleSkillLearningCtrl>());
@@ -105,10 +106,29 @@ TEST_F(TownTest, SkillPointsRaiseSkillsAndComeBack) {
         ASSERT_TRUE(Press("singleButton"));
         StepSeconds(0.5);
     }
-    ASSERT_TRUE(ToTownWith([](localworld::Account& player) { player.PresentJob()->jLV = 2; }));
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) { player.Learn(muchExperience); }));
     home->ToTempleSkillSelect(110100, true);
     ASSERT_TRUE(Settle<HomeTempleSkillSelectCtrl>());
-    EXPECT_TRUE(Driver::Press("Learn")) << "what this level brings";
+    ASSERT_TRUE(Press("skillList/0/button"));
+    ASSERT_TRUE(Settle<HomeTempleSkillLearningCtrl>());
+    ASSERT_TRUE(Press("cancelButton"));
+    ASSERT_TRUE(Settle<HomeTempleSkillSelectCtrl>());
+    StepSeconds(0.5);
+    ASSERT_TRUE(Driver::DragOn("skillListView", {0, 500}));
+    ASSERT_TRUE(PressAndWait("Learn")) << "what a level has brought";
+    ASSERT_TRUE(Settle<HomeTempleSkillLearningCtrl>());
+    StepSeconds(0.5);
+    EXPECT_EQ(StateOf("HomeTempleSkillLearning"),
+              "Warrior | SP | 16 | Thick skin | Lv.1 | DEF +10% | Learn this skill for 2 SP? | Learn | Cancel");
+    ASSERT_TRUE(Press("okButton"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("tapButton"); }));
+    StepSeconds(3);
+    EXPECT_EQ(StateOf("TempleSkillLearningEffect"), "Learn a skill | Thick skin | DEF +10%");
+    ASSERT_TRUE(Press("tapButton"));
+    ASSERT_TRUE(Settle<HomeTempleSkillSelectCtrl>());
+    StepSeconds(0.5);
+    EXPECT_EQ(Points(), "14");
+    EXPECT_TRUE(KnowsWhatHeOwns());
 }
 
 }  // namespace
