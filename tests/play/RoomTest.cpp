@@ -566,17 +566,21 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
     EXPECT_EQ(StateOf("itemPanel"),
               "High potion | 2/5 | Storage | 3 | Potion | 5/10 | Storage | 20 | Fire bomb | 2/5 | Storage | 5 | No "
               "item | Tap to choose");
-    ASSERT_TRUE(choose("itemPanel/itemSlots3", "Return feather", offer));
     ASSERT_TRUE(choose("itemPanel/itemSlots1", "Return feather", offer));
+    EXPECT_EQ(StateOf("itemPanel"),
+              "High potion | 2/5 | Storage | 3 | Return feather | 1/1 | Storage | 2 | Fire bomb | 2/5 | Storage | 5 | "
+              "No item | Tap to choose")
+        << "what he carried there goes into the storage";
+    ASSERT_TRUE(choose("itemPanel/itemSlots3", "Potion", offer));
     EXPECT_EQ(offer,
-              "Potion | x20 | Registered | Return feather | x2 | Registered | Fire bomb | x5 | Registered | High "
-              "potion | x3 | Registered");
+              "Return feather | x2 | Registered | Fire bomb | x5 | Registered | High potion | x3 | Registered | Potion "
+              "| x25");
     ASSERT_TRUE(choose("itemPanel/itemSlots1", "Fire bomb", offer));
     const std::string skills = StateOf("skillPanel");
     EXPECT_EQ(skills, "Watchtower | Flame blade | First aid | Sword wave");
     EXPECT_EQ(StateOf("itemPanel"),
               "High potion | 2/5 | Storage | 3 | Fire bomb | 2/5 | Storage | 5 | Return feather | 1/1 | Storage | 2 | "
-              "Potion | 5/10 | Storage | 20");
+              "Potion | 10/10 | Storage | 15");
     for (const auto& [slot, row, window, detail] :
          {std::array{"skillPanel/skillSlots3", "Whirl", "skillDetailDialog",
                      "Whirl | 3 | 11 | Hits all around with 160% power. | Close"},
@@ -633,6 +637,24 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
               "Return feather | x2 | Registered | Fire bomb | x2 | Registered | High potion | x0 | Registered | Potion "
               "| x15 | Registered")
         << "also what is carried whole";
+    StepSeconds(0.5);
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomePaletteEditCtrl>());
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+    ASSERT_TRUE(Press("equipButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    ASSERT_TRUE(Press("equipments0/equipPartsButton"));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
+    ASSERT_TRUE(PressAndWait("Content/0"));  // a greatsword
+    ASSERT_TRUE(Press("changePopup/contents/okButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+    ASSERT_TRUE(Press("palletButton"));
+    ASSERT_TRUE(Settle<HomePaletteEditCtrl>());
+    EXPECT_EQ(StateOf("skillPanel"), "Watchtower | Flame blade | First aid | No skill | Tap to choose")
+        << "his sword has taken its skill along";
 }
 
 TEST_F(RoomTest, TheBookTellsOfWhatThePlayerHasMet) {

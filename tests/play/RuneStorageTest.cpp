@@ -213,6 +213,13 @@ TEST_F(RuneStorageTest, FillsAndEmptiesASlot) {
         << "for armour only, it can just be read";
     for (int back = 0; back < 2; ++back) Driver::Back(), StepSeconds(0.6);
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    ASSERT_TRUE(open(0));
+    ASSERT_TRUE(PressAndWait("Rune: Vigour"));
+    ASSERT_TRUE(PressAndWait("canvas/cancelButton"));
+    EXPECT_FALSE(Driver::Shows("skillRuneChangePopup")) << "he thinks better of it";
+    EXPECT_EQ(held(), 0);
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
     ASSERT_TRUE(choose(0, "Rune: Vigour"));
     EXPECT_EQ(list,
               "Rune: Antidote | Usable: All armour | Rune: Hide | Usable: All armour | Rune: Edge | Usable: Sword | "

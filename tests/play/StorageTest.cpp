@@ -34,10 +34,11 @@ protected:
 };
 
 TEST(StorageFrames, HoldNinetyNineEach) {
-    const auto cells = HomeMyRoomItemStorage::Frames({{5, 7, 250, {}}, {5, 3, 10, {}}, {8, 9, 99, {}}}, true);
+    const auto cells =
+        HomeMyRoomItemStorage::Frames({{5, 7, 250, {}}, {5, 3, 10, {}}, {8, 9, 99, {}}, {9, 4, 100, {}}}, true);
     std::string shown;
     for (const auto& cell : cells) shown += std::to_string(cell.id) + "x" + std::to_string(cell.item.num) + ' ';
-    EXPECT_EQ(shown, "9x99 3x10 7x99 7x99 7x52 ");
+    EXPECT_EQ(shown, "4x99 4x1 9x99 3x10 7x99 7x99 7x52 ");
 }
 
 TEST(Mixing, IsLimitedByTheScarcerMaterial) {
@@ -137,7 +138,8 @@ TEST_F(StorageTest, SellsSomeOfAnItem) {
 }
 
 TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
-    ASSERT_TRUE(ToTown());
+    constexpr std::uint32_t ore = 20010001;
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) { player.TakeItem(ore, 20); }));
     ASSERT_TRUE(CloseNotices());
     KeepLedger("mixing");
     ASSERT_TRUE(Press("toMyRoom"));
@@ -150,7 +152,7 @@ TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
     const std::uint32_t potions = Count(potion), jellies = Count(jelly);
     EXPECT_EQ(StateOf("scrollList"),
               "Potion | A jelly and a herb make a potion. | x15 | Slime jelly x1 (5) | Healing herb x1 (3) | Mix | "
-              "High potion | Herbs and a pinch of iron. | x3 | Slime jelly x1 (5) | Iron ore x1 (20) | Mix");
+              "High potion | Herbs and a pinch of iron. | x3 | Slime jelly x1 (5) | Iron ore x1 (0) | (Mix)");
     EXPECT_EQ(PicturesOf("scrollList"), "cell thing, Potion, Jelly, Herb, cell thing, High potion, Jelly, Iron ore");
     ASSERT_TRUE(PressAndWait("0/selectButton"));
     transcript.Note("Potion");
@@ -172,7 +174,7 @@ TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
     EXPECT_EQ(witness.Tell(), "shows scrollList/0; hides scrollList/1; sounds 1100140, 1100290; asks item/mix");
     EXPECT_EQ(StateOf("scrollList"),
               "Potion | A jelly and a herb make a potion. | x17 | Slime jelly x1 (3) | Healing herb x1 (1) | Mix | "
-              "High potion | Herbs and a pinch of iron. | x3 | Slime jelly x1 (3) | Iron ore x1 (20) | Mix");
+              "High potion | Herbs and a pinch of iron. | x3 | Slime jelly x1 (3) | Iron ore x1 (0) | (Mix)");
     ASSERT_TRUE(PressAndWait("0/selectButton"));
     EXPECT_EQ(StateOf("HomeMyRoomMixingCountWindow"),
               "Mix | How many? | Result | Potion | A jelly and a herb make a potion. | Owned | 18 | Materials | Slime "
