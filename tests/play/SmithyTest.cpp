@@ -147,7 +147,8 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
         if (level == 3) EXPECT_EQ(told, "Iron sword | 24 | +2 | 6 | +1 | 2 | 3; STR, TEC, CRI");
         if (level == 3)
             EXPECT_EQ(staged,
-                      "HomeBlacksmithEquipPowerupEffect End, Ingot, Forge; mayaCamera Shot1, Forge; shows "
+                      "Chr_npc_0040 Talk, Idle; HomeBlacksmithEquipPowerupEffect End, Ingot, Forge; mayaCamera Shot1, "
+                      "Forge; shows "
                       "Chr_npc_0040, mayaCamera; hides Chr_npc_0030, hardeningMaterial, MainCamera, Chr_npc_0040; "
                       "shines 771, 772, 772, 773, 776, 778 8, 780 8 9 7, 782, 785; shakes");
         if (level == 3)
@@ -285,7 +286,8 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
         told,
         "Iron sword | 24 | +4 | 6 | +1 | 2 | Lv.10 → Lv.15 | Power-up +4 → +5 | Rune slot 2 is open; STR, TEC, CRI");
     EXPECT_EQ(staged,
-              "HomeBlacksmithEquipAwakeEffect Ingot, Forge; mayaCamera Shot2, Forge; shows Chr_npc_0030, Chr_npc_0040, "
+              "Chr_npc_0040 Talk, Idle; HomeBlacksmithEquipAwakeEffect Ingot, Forge; mayaCamera Shot2, Forge; shows "
+              "Chr_npc_0030, Chr_npc_0040, "
               "mayaCamera; hides Chr_npc_0030, hardeningMaterial, MainCamera, Chr_npc_0040; shines 580, 580, 771, 772, "
               "772, 773, 774, 777, 779 8, 781, 783, 786; shakes");
     EXPECT_EQ(heard, "1100500, 1100520 x10, 1100530, 1100580, 1100530, 1100540, 1100550, 1100260, 1100570 x6");
@@ -350,7 +352,8 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
     ASSERT_TRUE(Watch<HomeBlacksmithEquipCompositeEffectCtrl>("LEVEL UP", true));
     EXPECT_EQ(told, "Iron sword | 28 | +4 | 6 | 2 | Lv.5  +1250 EXP; STR, TEC, CRI") << "it could go no better";
     EXPECT_EQ(staged,
-              "HomeBlacksmithEquipCompositeEffect Ingot, End; mayaCamera Shot0, Result; shows Chr_npc_0030, "
+              "Chr_npc_0030 Idle; HomeBlacksmithEquipCompositeEffect Ingot, End; mayaCamera Shot0, Result; shows "
+              "Chr_npc_0030, "
               "mayaCamera; hides Chr_npc_0030, hardeningMaterial, MainCamera, Chr_npc_0040; shines 767, 771, 773");
     EXPECT_EQ(heard,
               "1100550, 1100240, 1100270 x5, 1100280, 1100270 x5, 1100280, 1100270 x5, 1100280, 1100270 x5, 1100280, "
