@@ -217,9 +217,15 @@ TEST_F(EquipListTest, TakesTwentyPiecesAndScrollsThroughThousands) {
 }
 
 TEST_F(EquipListTest, ShowsEachSmithWhatHeWorksOn) {
-    constexpr std::uint32_t flameSword = 11010002, stormSpear = 13010002, hat = 21010003, whetstone = 20040001;
+    constexpr std::uint32_t flameSword = 11010002, stormSpear = 13010002, hat = 21010003, whetstone = 20040001,
+                            awakenStone = 20030001;
+    constexpr std::int64_t alike = 7;
     ASSERT_TRUE(ToTownWith([](Account& player) {
         using Equipment = Container::Equipment;
+        std::vector<Equipment> pieces = player.equipments.Copy();
+        std::erase_if(pieces, [](const Equipment& piece) { return piece.eAid == alike; });
+        pieces[0].syLV = 2;  // he wears it; one like it and two stones are just enough for the next step
+        player.equipments = pieces;
         localworld::Append(player.equipments,
                            Equipment{.eAid = 21, .iID = flameSword, .eLV = 4, .syLV = 1, .coLV = 10});
         localworld::Append(player.equipments,
@@ -229,7 +235,7 @@ TEST_F(EquipListTest, ShowsEachSmithWhatHeWorksOn) {
         localworld::Append(player.equipments, Equipment{.eAid = 25, .iID = hat, .eLV = 1, .syLV = 1, .coLV = 1});
         std::vector<Container::Item> items = player.items.Copy();
         std::erase_if(items, [](const Container::Item& item) { return item.iID == whetstone; });
-        for (Container::Item& item : items) item.num = 3;
+        for (Container::Item& item : items) item.num = item.iID == awakenStone ? 2 : 3;
         player.items = items;
     }));
     ASSERT_TRUE(CloseNotices());
@@ -243,16 +249,16 @@ TEST_F(EquipListTest, ShowsEachSmithWhatHeWorksOn) {
     const Case cases[]{
         {"compositeBtn", false, "Composing | Sort: Kind | Filter: Off | Back | Sort",
          "Lv.1 | In use | Lv.1 | Other job | Lv.1 | Other job | Lv.1 | 3 | Lv.1 | 2 | Lv.1 | Lv.10 | 4 | At its limit "
-         "| 6 | All at MAX | Lv.1 | Lv.1",
+         "| 6 | All at MAX | Lv.1",
          "Lv.1 | In use | Lv.1 | In use | Lv.1 | Materials missing"},
         {"powerupBtn", false, "Power-up | Sort: Kind | Filter: Off | Back | Sort",
          "Lv.1 | In use | Lv.1 | Other job | Lv.1 | Other job | Lv.1 | 3 | Materials missing | Lv.1 | 2 | Lv.1 | "
-         "Lv.10 | 4 | At its limit | 6 | All at MAX | Lv.1 | Lv.1",
+         "Lv.10 | 4 | At its limit | 6 | All at MAX | Lv.1",
          "Lv.1 | In use | Materials missing | Lv.1 | In use | Materials missing | Lv.1 | Materials missing"},
         {"awakeBtn", true, "Awakening | Sort: Kind | Filter: Off | Back | Sort",
          "Lv.1 | In use | Lv.1 | Other job | Lv.1 | Other job | Lv.1 | 3 | Materials missing | Lv.1 | 2 | Materials "
          "missing | Lv.1 | "
-         "Lv.10 | 4 | 6 | Fully awakened | Lv.1 | Lv.1",
+         "Lv.10 | 4 | 6 | Fully awakened | Lv.1",
          "Lv.1 | In use | Lv.1 | In use | Lv.1"}};
     for (const auto& [button, hasAccessories, title, weapons, armour] : cases) {
         ASSERT_TRUE(Press(button));
@@ -283,17 +289,15 @@ TEST_F(EquipListTest, ShowsEachSmithWhatHeWorksOn) {
     ASSERT_TRUE(PressAndWait("paramTglList1"));
     ASSERT_TRUE(PressAndWait("HomeEquipSortFilter/bg/okButton"));
     EXPECT_EQ(StateOf("commonHeader"), "Composing | Sort: STR | Filter: On | Back | Sort");
-    EXPECT_EQ(
-        StateOf("Content"),
-        "20 | In use | 116 | All at MAX | 72 | At its limit | 58 | 53 | 45 | 20 | 20 | 18 | Other job | 4 | Other job")
+    EXPECT_EQ(StateOf("Content"),
+              "24 | In use | 116 | All at MAX | 72 | At its limit | 58 | 53 | 45 | 20 | 18 | Other job | 4 | Other job")
         << "by what they are worth to him";
     ASSERT_TRUE(PressAndWait("equipGroupToggles1"));
     EXPECT_EQ(StateOf("commonHeader"), "Composing | Sort: Kind | Filter: Off | Back | Sort") << "armour by itself";
     ASSERT_TRUE(PressAndWait("equipGroupToggles0"));
     ASSERT_TRUE(ToStorage());
     EXPECT_EQ(StateOf("Content"),
-              "Lv.1 | Other job | Lv.1 | Other job | Lv.1 | 3 | Lv.1 | 2 | Lv.1 | Lv.10 | 4 | 6 | Lv.1 | In use | Lv.1 "
-              "| Lv.1")
+              "Lv.1 | Other job | Lv.1 | Other job | Lv.1 | 3 | Lv.1 | 2 | Lv.1 | Lv.10 | 4 | 6 | Lv.1 | In use | Lv.1")
         << "what he wears leads at the smith only";
 }
 

@@ -320,6 +320,39 @@ TEST_F(RoomTest, RunesThatTheServerDidNotTakeOffComeOffWithTheNextSave) {
     }));
 }
 
+TEST_F(RoomTest, WhatIsNewIsExplainedOnce) {
+    constexpr std::uint32_t guides = 110;
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+        std::vector<Ostravins::WebApi::Container::Story> stories = player.stories.Copy();
+        std::erase_if(stories, [](const auto& story) { return story.evID == guides; });
+        player.stories = stories;
+    }));
+    ASSERT_TRUE(CloseNotices());
+    const auto explained = [this](void (*go)(SceneHome&), const char* button) {
+        go(*home);
+        StepSeconds(1);
+        if (button) EXPECT_TRUE(PressAndWait(button));
+        StepSeconds(1);
+        const std::string guide = Driver::Shows("tipsUI") ? StateOf("tipsUI") : "";
+        if (!guide.empty()) Driver::Back();
+        StepSeconds(1);
+        home->ToHomeMain(true);
+        StepSeconds(2);
+        return guide;
+    };
+    for (const auto& [go, button, guide] :
+         {std::tuple<void (*)(SceneHome&), const char*, const char*>(
+              [](SceneHome& town) { town.ToMyRoomEquip(); }, "runeSetButton",
+              "Runes | They sit in equipment that was awakened. | OK"),
+          {[](SceneHome& town) { town.ToMyRoomSubEquip(); }, nullptr,
+           "Sub-equipment | What you carry in reserve lends you some of its strength. | OK"},
+          {[](SceneHome& town) { town.ToMyRoomMixing(); }, nullptr,
+           "Mixing | Two materials make something that helps in a fight. | OK"}}) {
+        EXPECT_EQ(explained(go, button), guide);
+        EXPECT_EQ(explained(go, button), "") << "he has read it";
+    }
+}
+
 TEST_F(RoomTest, OnePieceGivesItsRunesBack) {
     ASSERT_TRUE(ToTown());
     Change([](localworld::Account& player) {

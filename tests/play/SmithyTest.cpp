@@ -170,6 +170,9 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
     EXPECT_EQ(PicturesOf("materialRoot"), "cell thing, Awaken stone, cell thing, Awaken stone");
     ASSERT_TRUE(Press("goldAndOrbButton"));
     ASSERT_TRUE(Watch<HomeBlacksmithEquipAwakeEffectCtrl>("AWAKENED", true));
+    EXPECT_EQ(staged,
+              "HomeBlacksmithEquipAwakeEffect Ingot, End; mayaCamera Shot2, Result; shows Chr_npc_0030, Chr_npc_0040, "
+              "mayaCamera; hides Chr_npc_0030, hardeningMaterial, MainCamera, Chr_npc_0040; shines 771, 773, 783");
     ASSERT_TRUE(Settle<HomeBlacksmithEquipAwakeCtrl>());
     EXPECT_EQ(Piece(sword).syLV, 2u);
     EXPECT_TRUE(pays(1000));

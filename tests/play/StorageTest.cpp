@@ -1,7 +1,10 @@
 #include "battle/actors/ActorParameter.h"
 #include "battle/players/Player.h"
 #include "engine/Canvas.h"
+#include "gameplay_common/EquipmentType.h"
+#include "gameplay_common/IconCategory.h"
 #include "gameplay_common/ItemCategory.h"
+#include "home/myroom/HomeMyRoomTop.h"
 #include "home/myroom/storage/HomeMyRoomItemStorage.h"
 #include "home/myroom/storage/HomeMyRoomMixing.h"
 #include "home/myroom/storage/HomeMyRoomMixingCountWindow.h"
@@ -13,6 +16,7 @@
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
 #include "tests/support/Transcript.h"
+#include "ui/LimitedScrollListGrid.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -135,6 +139,37 @@ TEST_F(StorageTest, SellsSomeOfAnItem) {
     ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }));
     EXPECT_FALSE(Driver::Shows("HomeItemDetailPopup")) << "it goes with the storage";
     EXPECT_EQ(transcript.Changes(), "");
+}
+
+TEST_F(StorageTest, EachListBeginsAtItsTop) {
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+        for (std::int64_t i = 0; i < 60; ++i) {
+            localworld::Append(player.srunes, {.srAid = 100 + i, .iID = 60010001});
+            localworld::Append(player.equipments, {.eAid = 100 + i, .iID = 13010001, .eLV = 1, .syLV = 1, .coLV = 1});
+        }
+        player.Give(static_cast<std::uint32_t>(Ostravins::RewardCategory::ConsumableItem), potion, 6000);
+    }));
+    ASSERT_TRUE(CloseNotices());
+    using enum Ostravins::StorageMenuType;
+    for (void (*go)(SceneHome&) : {+[](SceneHome& town) { town.ToSkillRuneStorage(Detail); },
+                                   +[](SceneHome& town) { town.ToItemStorage(Ostravins::ItemCategory::All, Detail); },
+                                   +[](SceneHome& town) {
+                                       town.ToMyRoomStorageEquip(Ostravins::EquipFuncType::Detail,
+                                                                 Ostravins::EquipGroup::Weapon);
+                                   }}) {
+        for (int visit = 0; visit < 2; ++visit) {
+            go(*home);
+            StepSeconds(1);
+            ASSERT_TRUE(Until([this] { return IsSettled(); }));
+            const auto* grid = Driver::Find(Screen())->AllInChildren<LimitedScrollListGrid>().at(0);
+            EXPECT_EQ(grid->ScrollPos(), 1);
+            ASSERT_TRUE(Driver::DragOn(Screen(), {0, 500}));
+            StepSeconds(1);
+            EXPECT_LT(grid->ScrollPos(), 1);
+            home->ToMyRoom();
+            ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+        }
+    }
 }
 
 TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
