@@ -45,6 +45,15 @@ std::string Scenery() {
     return fmt::format("{}", fmt::join(shown, " "));
 }
 
+/// From where the camera sees him.
+std::string Eye(const Player& me) {
+    const auto* camera = engine::Camera::Main();
+    if (!camera) return "none";
+    const engine::Vec3 way = camera->Object()->Position() - me.Position();
+    return fmt::format("{} before him, {} above, {} beside", std::lround(-way.z), std::lround(way.y),
+                       std::lround(way.x));
+}
+
 /// Drawn across an exit.
 bool HasLine(const AreaChangePoint& way) {
     const auto* place = way.GatewayLinePoint();
@@ -82,6 +91,7 @@ std::map<std::string, std::string> Look() {
         fmt::format("{}, kept by {}", me.AreaId(), map.GetAreaOwenerId(static_cast<std::uint8_t>(me.AreaId())));
     all["seen"] = Scenery();
     all["music"] = Music();
+    all["eye"] = Eye(me);
     if (!battle.IsWorldMode()) all["map"] = Marks();
     const auto& light = engine::AmbientLight::Get();
     all["light"] = fmt::format("{}, on people {}, fog {} from {:.0f} to {:.0f}", Shade(light.color),
