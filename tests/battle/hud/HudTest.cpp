@@ -302,7 +302,7 @@ TEST_F(HudTest, AllComesStaysAndGoesInItsTime) {
 /// In percents of the screen, as each stands or walks.
 TEST_F(HudTest, WhatHangsOverPeopleGoesWithThem) {
     using Ostravins::ActorType;
-    BattleDataContainer::BattleSyncSettings = {.PlayerSyncNum = 1, .BuildingSyncNum = 1, .SMonsterSyncNum = 1};
+    BattleDataContainer::BattleSyncSettings = {.PlayerSyncNum = 1, .BuildingSyncNum = 2, .SMonsterSyncNum = 1};
     Open(BattleType::Quest);
     const auto stand = [](const char* name, engine::Vec3 at) {
         auto* body = engine::SceneObject::Make(name);
@@ -311,10 +311,11 @@ TEST_F(HudTest, WhatHangsOverPeopleGoesWithThem) {
         return body;
     };
     engine::SceneObject *ben = stand("Ben", {-3, 0, 12}), *wolf = stand("wolf", {2, 0, 12}),
-                        *tower = stand("tower", {0, 0, 20});
+                        *tower = stand("tower", {0, 0, 20}), *barrel = stand("barrel", {3, 0, 20});
     ui->SetWorldNonPartyPlayer(ben, ben->Child(0), 2, 1, 110100, 0, "Ben", 50, 100, engine::White);
     ui->SetSummonMonster(wolf, wolf->Child(0), 5, 70, 100);
     ui->SetBuilding(tower, tower->Child(0), false, 6, 30, 100, ActorType::Player, 1);
+    ui->SetGimmick(barrel, barrel->Child(0), 7, 60, 100, 1);
     camera->SetPosition({0, 3, 0});
     const auto isOverPeople = [](const engine::Shown& item) {
         return item.Bounds().width > 0 && item.object->Path().find("/activeFloatingObjectRoot/") != std::string::npos;
@@ -461,9 +462,13 @@ TEST_F(HudTest, PanelsStandInTheOrderOfTheParty) {
     ui->UpdateHp(Ostravins::ActorType::Player, 2, 30, 0, nullptr);
     ui->StartLevelUpPortraitSequence(2, 8);
     EXPECT_EQ(panels(), "2: Lv.3 | Ann | 80\n1: Lv.8 | Ben | 30 | Level up!\n3: Lv.7 | Cid | 50 | Getting ready\n");
+    for (int time = 0; time < 3; ++time) ui->StartItemCutin(2, 10010001);
     ui->RemoveActorUI(Ostravins::ActorType::Player, 2);
     join(4, "Dan", 1);
     EXPECT_EQ(panels(), "2: Lv.3 | Ann | 80\n1: Lv.7 | Dan | 50\n3: Lv.7 | Cid | 50 | Getting ready\n");
+    ui->StartItemCutin(4, 10010001);
+    StepSeconds(1.5);
+    EXPECT_EQ(TextsOf("activityWindow"), "it doesn't show") << "what Ben had still to tell is gone with him";
     EXPECT_NE(paint("Cid"), fresh) << "he is pale";
     ui->UpdatePlayerJoin(3, true);
     EXPECT_EQ(paint("Cid"), fresh);
