@@ -507,6 +507,13 @@ TEST_F(CompanyTest, TheSearchShowsWhomThePlayerWants) {
     Battle()->PlayerManager()->JoinUser(cleo + 1, she, engine::Absent, engine::Absent);
     for (const char* name : {"reloadBtn", "sortBtn", "resetButton", "okButton"}) ASSERT_TRUE(press(name));
     EXPECT_EQ(found(), "Cleo Ada Ben Traveller ") << "her line broke, and she came back";
+    ASSERT_TRUE(press("BattleSearchPlayerView/bgRect/closeBtn"));
+    for (const char* name : {"partyInfoBtn", "recruitButton"}) ASSERT_TRUE(press(name));
+    for (const auto& [members, names] : {std::pair(3, "Ada Ben "), std::pair(4, "Ada ")}) {
+        Battle()->PlayerManager()->GetUserInfo(ben)->PartyMemberNum = static_cast<std::uint8_t>(members);
+        ASSERT_TRUE(press("reloadBtn"));
+        EXPECT_EQ(found(), names) << "who could come along";
+    }
 }
 
 TEST_F(CompanyTest, InvitationsAreAnsweredOneAfterTheOther) {

@@ -528,6 +528,13 @@ TEST_F(PartyBattleTest, AMemberIsInvitedByHand) {
     EXPECT_EQ(Battle()->PlayerManager()->MyUserInfo()->PartyId, 0);
     diary.Write("He leaves her party", talk.Tell());
     EXPECT_EQ(diary.Changes(), "");
+    partner.reset();
+    EXPECT_TRUE(Together([] { return Battle()->PlayerManager()->GetActiveActors().size() == 1; }, 30));
+    ASSERT_TRUE(Press("playerSearchBtn"));
+    PassTogether(667);
+    EXPECT_THAT(TextsOf("BattleSearchPlayerView"),
+                testing::StartsWith("Player search | Close | Traveller | Lv.1 | Warrior | Power 221 | Alone | Reload"))
+        << "she is gone";
 }
 
 class WorldFriendsTest : public PartyBattleTest {
