@@ -96,6 +96,7 @@ TEST_F(BattleDaysTest, WhoHasLostAllLivesGoesOnForCrystals) {
     Own()->ParamContainer()->SetFood(1, *Battle()->TableContainer());
     ASSERT_TRUE(Driver::Press("Use crystals"));
     StepSeconds(1);
+    EXPECT_EQ(PictureOf("BattlePlayerOwnerUI/ailmentBuffIcons/icon0"), "kx_common_icon_2000100") << "his meal";
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("Yes"); }, 10));
     witness.Tell();
     EXPECT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 20));
@@ -316,6 +317,9 @@ TEST_F(BattleDaysTest, AWorldIsTakenUpAgainAtTheNextStart) {
     ASSERT_NE(keys, items.end());
     EXPECT_EQ(keys->num, 7u) << "and his keys";
     EXPECT_EQ(chest.CurState(), TreasureBox::State::Open);
+    told.Hp = 0;
+    RoomSays(*Battle(), told);
+    EXPECT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Dead; }, 3)) << "he lay there";
 }
 
 }  // namespace

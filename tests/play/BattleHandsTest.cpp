@@ -232,6 +232,14 @@ TEST_F(BattleHandsTest, TheSmallMapShowsWhoIsAroundAndTheLargeOneTakesTheScreen)
         Driver::Back();
     }
     EXPECT_EQ(transcript.Changes(), "");
+    Driver::Back();  // whoever is hit chooses nobody to heal, and so the last one opened the menu
+    for (int time = 0; time < 2; ++time) {
+        StepSeconds(0.5);
+        Driver::TapAt(engine::Vec2(Driver::Find("smallView")->Position()));
+        StepSeconds(0.5);
+        EXPECT_TRUE(isLarge()) << "a tap on the small one does it, too";
+        Driver::Back();
+    }
 }
 
 TEST_F(BattleHandsTest, AnEnemyNearbyIsAimedAt) {
@@ -505,6 +513,14 @@ TEST_F(BattleHandsTest, AFullBagIsPutInOrder) {
     Driver::Press("discardBtn");
     StepSeconds(0.5);
     EXPECT_FALSE(Driver::Shows("Leave the chosen treasure behind?")) << "nothing is chosen";
+    const auto chosen = [] {
+        return std::ranges::count_if(Battle()->BattleTreasureManager()->RewardList(),
+                                     [](const auto& thing) { return thing->IsSelected; });
+    };
+    for (const auto& [pressed, left] : {std::pair(16, 15), std::pair(15, 0)}) {  // so many at once
+        for (int cell = 0; cell < pressed; ++cell) ASSERT_TRUE(Press("scrollList/" + std::to_string(cell)));
+        EXPECT_EQ(chosen(), left);
+    }
     const auto count = [] {
         const auto* text = Driver::Find("BattleTreasureOrganizeWindow/bgRect/amountText");
         return text ? text->Get<engine::Text>() : nullptr;
@@ -526,7 +542,14 @@ TEST_F(BattleHandsTest, AFullBagIsPutInOrder) {
     EXPECT_EQ(Battle()->BattleTreasureManager()->RewardList().size(), Battle()->BattleDefine().TreasureLimit1);
     EXPECT_TRUE(Driver::Shows("treasureLimitMark")) << "one more, and it begins anew";
     EXPECT_FALSE(Battle()->BattleTreasureManager()->IsTreasureGettable()) << "so he leaves chests closed";
-    for (const char* button : {"bagButton", "scrollList/0", "battleDiscardBtn"}) ASSERT_TRUE(Press(button));
+    ASSERT_TRUE(Press("bagButton"));
+    StepSeconds(0.5);
+    EXPECT_FALSE(Driver::Shows("scrollList/29"));
+    for (const float way : {400.0f, -400.0f}) {
+        for (int i = 0; i < 4; ++i) Driver::DragOn("BattleTreasureWindow/bgRect", {0, way}), StepSeconds(0.3);
+        EXPECT_EQ(Driver::Shows("scrollList/29"), way > 0);
+    }
+    for (const char* button : {"scrollList/0", "battleDiscardBtn"}) ASSERT_TRUE(Press(button));
     StepSeconds(0.5);
     Driver::Back();
     StepSeconds(0.5);

@@ -72,33 +72,23 @@ TEST_F(BoardEditTest, AHeldSkillTellsOfItselfAndIsCarriedToAShortcut) {
     const auto before = ui->GetAfterShortCutDatas();
     const auto buttons = Driver::Find("skillScrollView")->AllInChildren<BoardEditButton>();
     EXPECT_EQ(buttons.size(), skills.size());
-    const auto look = [&] {
-        std::string signs;
-        for (const auto* button : buttons) {
-            const auto shows = [&](const char* part) { return button->Object()->Find(part)->IsActive(); };
-            signs += button->SkillData()->Name + (shows("button/skillGaugeImage") ? " grey" : "") +
-                     (shows("button/sealObj") ? " sealed" : "") + ", ";
-        }
-        return signs;
-    };
-    // Grey is what lies on a shortcut.
-    constexpr const char* usual = "Heavy slash grey, Flame blade, Watchtower grey, First aid grey, Sword wave grey, ";
-    EXPECT_EQ(look(), usual);
-    for (const auto& [isSealed, isSilent, signs] :
-         {std::tuple(true, false,
-                     "Heavy slash sealed, Flame blade, Watchtower sealed, First aid sealed, Sword wave sealed, "),
-          std::tuple(false, true,
-                     "Heavy slash grey, Flame blade sealed, Watchtower grey, First aid grey, Sword wave grey, "),
-          std::tuple(false, false, usual)}) {
-        ui->SetSeal(isSealed);
-        ui->SetSilence(isSilent);
-        ui->ChangeSeal();
-        EXPECT_EQ(look(), signs);
-    }
+    for (const auto* button : buttons)
+        EXPECT_EQ(button->Object()->Find("button/skillGaugeImage")->IsActive(), button->SkillData()->IsSetShortCut)
+            << "grey is what lies on a shortcut";
 
     StepSeconds(0.5);
     Transcript transcript("board");
     transcript.Note("Board");
+    const struct {
+        const char* title;
+        bool isSealed, isSilent;
+    } ailments[] = {{"Sealed", true, false}, {"Silent", false, true}, {"Well again", false, false}};
+    for (const auto& [title, isSealed, isSilent] : ailments) {
+        ui->SetSeal(isSealed);
+        ui->SetSilence(isSilent);
+        ui->ChangeSeal();
+        transcript.Note(title);
+    }
     const std::pair<std::string, const char*> words[] = {
         {wanted, "Flame blade | A spell that sets the air before you on fire, 120% power. | 15 | 1 | Cool time"},
         {"Potion", "Potion | Heals 300 HP."}};

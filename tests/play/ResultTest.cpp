@@ -318,6 +318,7 @@ TEST_F(ResultTest, AStoryFollowsOnceAndLeadsHome) {
     ASSERT_TRUE(LeafTo("First clear reward"));
     StepSeconds(1);
     EXPECT_EQ(TextsOf("firstClearPage"), "First clear reward | x2 | High potion | ×5");
+    EXPECT_EQ(PicturesOf(*Driver::Find("firstClearPage")), "cell thing, High potion, kx_common_icon_crystal");
     ASSERT_TRUE(LeafOut("Adventure"));
     EXPECT_TRUE(PlayUntil([this] {
         if (IsAt("Adventure")) Driver::TapAt({360, 640});
