@@ -14,6 +14,7 @@
 #include "battle/hud/messages/BattleUIActionMsgObject.h"
 #include "battle/hud/messages/EnemySkillMessageDraw.h"
 #include "battle/hud/plates/BattleFloating.h"
+#include "battle/hud/plates/HpBar.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/BattleTreasureManager.h"
 #include "battle/world/BattleBuildingManager.h"
@@ -268,7 +269,7 @@ private:
         engine::Vec3 place{0, 0, 0}, told{0, 0, 0}, faced{0, 0, 1}, toldFaced{0, 0, 1};
         std::vector<std::string> news;
         bool isHere = false;
-        int plateless = 0;  // frames
+        int plateless = 0, misread = 0;  // frames
     };
 
     void AddTexts(const engine::Component& part) {
@@ -369,15 +370,23 @@ private:
                : shooter == shooters.end() ? "a shot"
                                            : "a shot of " + shooter->second;
     }
-    /// With his HP. Behind the camera nobody looks for it.
-    bool HasPlate(const ActorBase& actor) const {
+    /// Behind the camera nobody looks for it.
+    bool HasPlate(const ActorBase& actor, bool withWounds) const {
         if (plates.empty() || plates.front()->IsBehindCamera(actor.Position())) return true;
         const engine::Vec3 here = plates.front()->WorldToCanvasPoint(actor.Position()),
                            beside = plates.front()->WorldToCanvasPoint(actor.Position() + engine::Right);
         return std::ranges::any_of(plates, [&](const auto& plate) {
-            return plate && plate->Object()->IsActive() &&
+            return plate && plate->Object()->IsActive() && (!withWounds || TellsWounds(*plate, actor)) &&
                    engine::Distance(plate->Object()->Position(), here) < engine::Distance(beside, here) / 2;
         });
+    }
+    /// A blow shows there before the room has confirmed it, and goes on to if it never does.
+    static bool TellsWounds(const BattleFloating& plate, const ActorBase& actor) {
+        const auto* gauge = plate.Object()->GetInChildren<HpBar>(true);
+        const auto& numbers = *actor.ActorParameter();
+        if (!gauge || numbers.MaxHp <= 0) return true;
+        const float share = gauge->Object()->Find("hpBar")->Size().x / gauge->Object()->Size().x;
+        return share < static_cast<float>(numbers.Hp) / static_cast<float>(numbers.MaxHp) + 0.02f;
     }
     /// What hangs over each, by who is nearest.
     std::map<Key, std::vector<std::string>> SignsOver(const std::map<Key, ActorBase*>& present) const {
@@ -399,9 +408,12 @@ private:
         known.place = actor.Position();
         known.faced = actor.Forward();
         auto effects = EffectsOn(actor);
-        constexpr int moment = 12;  // in which the camera jumps
-        known.plateless = HasPlate(actor) ? 0 : known.plateless + 1;
+        constexpr int moment = 12;     // in which the camera jumps
+        constexpr int roomsWord = 60;  // for which a heal waits, but not its gauge
+        known.plateless = HasPlate(actor, false) ? 0 : known.plateless + 1;
+        known.misread = HasPlate(actor, true) ? 0 : known.misread + 1;
         if (known.plateless > moment) effects.emplace_back("without a plate");
+        else if (known.misread > roomsWord) effects.emplace_back("with fewer wounds on his plate");
         effects.insert(effects.end(), over.begin(), over.end());
         const bool isNew = !std::exchange(known.isHere, true);
         if (isNew) {
