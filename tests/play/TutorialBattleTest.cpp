@@ -70,9 +70,14 @@ TEST_F(TutorialBattleTest, LeadsThroughTheFirstBattleIntoTheNext) {
     ASSERT_TRUE(BeginAt(TutorialStep::WorldBattle1));
     transcript.emplace("first_fight");
     EXPECT_TRUE(ObeyUntilRead(TutorialStep::WorldBattle1));
-    EXPECT_EQ(transcript->Changes(), "");
+    for (int second = 1; IsAt("GameBattle") && second < 20; ++second) {
+        StepSeconds(1);
+        transcript->NoteNews("It is done since " + std::to_string(second) + " s");
+    }
     EXPECT_TRUE(PlayTo("BattleResult"));
     EXPECT_TRUE(PlayTo("GameBattle"));
+    EXPECT_TRUE(ObeyUntilRead(TutorialStep::WorldBattle2));
+    EXPECT_EQ(transcript->Changes(), "");
 }
 
 TEST_F(TutorialBattleTest, TheLastOneLeadsToTheTown) {
