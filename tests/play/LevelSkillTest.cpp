@@ -41,6 +41,7 @@ TEST_F(LevelSkillTest, StaysOnThePaletteWhereTheBattlePutIt) {
     EXPECT_TRUE(PlayUntil(isAimedAt, 1)) << "also after a shot that is for nearby";
     ASSERT_TRUE(PlayUntil([slime] { return !Strike(slime); }, 60));
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows("New skill: Arrow rain"); }, 20));
+    EXPECT_EQ(PicturesOf("instanceMsgController"), "skill_2002");
     ASSERT_TRUE(PlayUntil(
         [this] {
             FightBoss();
