@@ -31,6 +31,7 @@
 #include "gameplay_common/CameraShaker.h"
 #include "masterdata/MasterEnumerations.h"
 #include "tests/support/BattleSenses.h"
+#include "tests/support/InBattle.h"
 #include "tests/support/Senses.h"
 #include "tests/support/Witness.h"
 
@@ -79,6 +80,9 @@ std::vector<std::string> SignsOf(const ActorBase& actor) {
         signs.emplace_back("out of reach");
     if (actor.IsInvincible()) signs.emplace_back("invincible");
     if (actor.IsSuperArmor()) signs.emplace_back("unshaken");
+    if (!actor.Object()->IsActive()) signs.emplace_back("away");
+    if (const auto* player = dynamic_cast<const Player*>(&actor); player && InBattle::Weapons(*player) == 0)
+        signs.emplace_back("empty-handed");
     const auto* enemy = dynamic_cast<const Enemy*>(&actor);
     if (!enemy) return signs;
     if (!enemy->IsModelVisible()) signs.emplace_back("unseen");
@@ -242,7 +246,7 @@ public:
             for (CameraShaker* shaker : root->AllInChildren<CameraShaker>(true)) shakers.emplace_back(shaker);
             for (const auto* entry : root->AllInChildren<BattleUIActionMsgObject>(true)) AddTexts(*entry);
             for (const auto* warning : root->AllInChildren<EnemySkillMessageDraw>(true)) AddTexts(*warning);
-            for (BattleFloating* plate : root->AllInChildren<BattleFloating>(true)) plates.emplace_back(plate);
+            for (BattleFloating* plate : root->AllInChildren<BattleFloating>(true)) plates.push_back({plate});
         }
         Look();
         Begin();
@@ -262,6 +266,11 @@ public:
 
 private:
     using Key = std::pair<ActorType, std::uint32_t>;
+    static constexpr int moment = 12;  // in which the camera jumps
+    struct Plate {
+        engine::Ref<BattleFloating> plate;
+        int lost = 0;  // frames
+    };
     struct Known {
         std::string name, state, motion, hunted;
         std::int64_t hp = 0;
@@ -282,9 +291,9 @@ private:
     }
     static double Now() { return engine::Clock::Get().RealNow().InSeconds(); }
     /// All who can be seen, in an order that is always the same.
-    std::map<Key, ActorBase*> Present() const {
+    std::map<Key, ActorBase*> Present(bool withOtherAreas = false) const {
         std::map<Key, ActorBase*> present;
-        const ActorBase* own = hub->ControlPlayer();
+        const ActorBase* own = withOtherAreas ? nullptr : hub->ControlPlayer();
         const auto add = [&](const auto* manager) {
             if (!manager) return;
             for (const auto& actor : manager->GetActiveActors())
@@ -332,6 +341,7 @@ private:
         for (auto& [key, known] : actors)
             if (!present.contains(key) && std::exchange(known.isHere, false)) known.news.emplace_back("is gone");
         for (const auto& number : numbers.Read()) ReadNumber(number, present);
+        LookForLostPlates();
         LookAtEffects(present);
         for (const std::uint32_t sound : ears.Listen())
             if (const std::string word = SoundOf(sound); !word.empty()) sounds.push_back(word);
@@ -370,15 +380,29 @@ private:
                : shooter == shooters.end() ? "a shot"
                                            : "a shot of " + shooter->second;
     }
+    static bool IsOver(const BattleFloating& plate, const ActorBase& actor) {
+        const engine::Vec3 here = plate.WorldToCanvasPoint(actor.Position()),
+                           beside = plate.WorldToCanvasPoint(actor.Position() + engine::Right);
+        return engine::Distance(plate.Object()->Position(), here) < engine::Distance(beside, here) / 2;
+    }
     /// Behind the camera nobody looks for it.
     bool HasPlate(const ActorBase& actor, bool withWounds) const {
-        if (plates.empty() || plates.front()->IsBehindCamera(actor.Position())) return true;
-        const engine::Vec3 here = plates.front()->WorldToCanvasPoint(actor.Position()),
-                           beside = plates.front()->WorldToCanvasPoint(actor.Position() + engine::Right);
-        return std::ranges::any_of(plates, [&](const auto& plate) {
-            return plate && plate->Object()->IsActive() && (!withWounds || TellsWounds(*plate, actor)) &&
-                   engine::Distance(plate->Object()->Position(), here) < engine::Distance(beside, here) / 2;
-        });
+        return plates.empty() || plates.front().plate->IsBehindCamera(actor.Position()) ||
+               std::ranges::any_of(plates, [&](const Plate& one) {
+                   return one.plate && one.plate->Object()->IsActive() &&
+                          (!withWounds || TellsWounds(*one.plate, actor)) && IsOver(*one.plate, actor);
+               });
+    }
+    void LookForLostPlates() {
+        constexpr float farAway = -10000;  // where those wait whose actors are behind the camera
+        const auto all = Present(true);
+        for (Plate& one : plates) {
+            const bool isLost =
+                one.plate && one.plate->Object()->IsActive() && one.plate->Object()->Position().x > farAway &&
+                std::ranges::none_of(all, [&](const auto& actor) { return IsOver(*one.plate, *actor.second); });
+            one.lost = isLost ? one.lost + 1 : 0;
+            if (one.lost == moment) seen.emplace_back("a plate over nobody");
+        }
     }
     /// A blow shows there before the room has confirmed it, and goes on to if it never does.
     static bool TellsWounds(const BattleFloating& plate, const ActorBase& actor) {
@@ -408,7 +432,6 @@ private:
         known.place = actor.Position();
         known.faced = actor.Forward();
         auto effects = EffectsOn(actor);
-        constexpr int moment = 12;     // in which the camera jumps
         constexpr int roomsWord = 60;  // for which a heal waits, but not its gauge
         known.plateless = HasPlate(actor, false) ? 0 : known.plateless + 1;
         known.misread = HasPlate(actor, true) ? 0 : known.misread + 1;
@@ -507,7 +530,7 @@ private:
     engine::Ref<BattleSceneManager> hub;
     engine::Ref<engine::SceneObject> effectRoot;
     std::vector<engine::Ref<CameraShaker>> shakers;
-    std::vector<engine::Ref<BattleFloating>> plates;
+    std::vector<Plate> plates;
     NumberReader numbers;
     SignReader signs;
     Ears ears;
