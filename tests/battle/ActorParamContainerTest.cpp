@@ -151,6 +151,29 @@ TEST_F(Container, ServesAMealOnce) {
     EXPECT_EQ(Str(), 100);
 }
 
+TEST_F(Container, ServesMealsForAPlaceALevelOrTheFirstMinute) {
+    SetPassives(tables, {{Condition::Map, 3, Kind::Str, 1, 10},
+                         {Condition::LevelLess, 5, Kind::Str, 1, 20},
+                         {Condition::AfterQuestStart, 60, Kind::Str, 1, 40}});
+    tables.Set<Master::FoodData>(TableDefines::FoodDataNameCrc32, R"([{"ID": 4, "PassiveIDs": [1, 2, 3]}])");
+    tables.Set<Master::JobLevelTable>(TableDefines::JobLevelTableCrc32, R"([{"Level": [1, 5]}, {"Level": [1, 6]}])");
+    struct Case {
+        std::uint32_t map, level;
+        int seconds;
+        std::int32_t gain;
+    };
+    for (const Case& test : {Case{3, 5, 0, 70}, Case{2, 5, 0, 60}, Case{3, 6, 0, 50}, Case{3, 5, 60, 30}}) {
+        ActorParamContainer eater(true, 150, 50, 1);
+        eater.SetBaseParameter(ActorType::Player, 1, test.level, tables);
+        eater.SetFood(4, tables);
+        eater.SetCurrentMapId(test.map);
+        eater.Calculation(true);
+        eater.CalcDamageParam(RoomFrame{test.seconds * 300}, Hand::Total);
+        EXPECT_EQ(eater.ActualParameter().Str - eater.JobParameter().BaseParameter.Str, test.gain)
+            << test.map << ' ' << test.level << ' ' << test.seconds;
+    }
+}
+
 TEST_F(Container, WorksTheMomentIn) {
     SetPassives(tables,
                 {{Condition::HpLess, 50, Kind::Str, 2, 100}, {Condition::AfterQuestStart, 60, Kind::Def, 1, 7}});

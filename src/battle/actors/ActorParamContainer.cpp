@@ -68,9 +68,10 @@ void ActorParamContainer::SetBaseParameter(::Ostravins::ActorType type, std::uin
         }
         default: break;
     }
-    statusEffects->PassiveController().SetLevel(level);
-    statusEffects->PassiveController().SetCurBaseId(passiveBaseId);
-    statusEffects->FoodController().SetCurBaseId(passiveBaseId);
+    for (::PassiveController* passives : {&statusEffects->PassiveController(), &statusEffects->FoodController()}) {
+        passives->SetLevel(level);
+        passives->SetCurBaseId(passiveBaseId);
+    }
     Master::MasterParameter parameter;
     if (parameterId == 0) return;
     table.GetMasterParameter(parameterId, parameter);
@@ -159,7 +160,10 @@ void ActorParamContainer::SetFood(std::uint32_t id, const TableContainer& table)
     food.SetTotalEquipPassiveValues(nullptr);
 }
 
-void ActorParamContainer::SetCurrentMapId(std::uint32_t mapId) { statusEffects->PassiveController().SetMapId(mapId); }
+void ActorParamContainer::SetCurrentMapId(std::uint32_t mapId) {
+    statusEffects->PassiveController().SetMapId(mapId);
+    statusEffects->FoodController().SetMapId(mapId);  // some meals are for one place
+}
 
 ::Ostravins::ActorParameter& ActorParamContainer::ActorParameter(UseDamageEquipParamType type) {
     const auto index = static_cast<std::size_t>(type);  // hits from the network name it too
@@ -234,12 +238,15 @@ void ActorParamContainer::CalcDamageParam(RoomFrame battleFrame, UseDamageEquipP
     ActorParameter(equipMode).CopyTo(actualParameter);
     const ::Ostravins::ActorParameter& total = GetTotalParameter();
     const std::int64_t hpRate = total.MaxHp == 0 ? 100 : total.Hp * 100 / total.MaxHp;
-    const ::PassiveController& passives = statusEffects->PassiveController();
-    passives.GetStatusPassiveLess(applyPassivesTmp, Condition::HpLess, hpRate);
-    actualParameter.ApplyStatusEffect(applyPassivesTmp);
-    passives.GetStatusPassiveLess(applyPassivesTmp, Condition::AfterQuestStart,
-                                  (battleFrame - QuestStartTime()) / OstravinsSharedUtil::FramePerSecond);
-    actualParameter.ApplyStatusEffect(applyPassivesTmp);
+    const auto apply = [&](const ::PassiveController& passives) {
+        passives.GetStatusPassiveLess(applyPassivesTmp, Condition::HpLess, hpRate);
+        actualParameter.ApplyStatusEffect(applyPassivesTmp);
+        passives.GetStatusPassiveLess(applyPassivesTmp, Condition::AfterQuestStart,
+                                      (battleFrame - QuestStartTime()) / OstravinsSharedUtil::FramePerSecond);
+        actualParameter.ApplyStatusEffect(applyPassivesTmp);
+    };
+    apply(statusEffects->PassiveController());
+    if (isIncludeFoodParam && IsEnableFood()) apply(statusEffects->FoodController());
     const BuffDatas buffs = statusEffects->GetCompositeBuffDatas(true, true, true);
     actualParameter.ApplyStatusEffect(buffs);
     actualParameter.ApplyRegist(buffs);
