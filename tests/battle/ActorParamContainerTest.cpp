@@ -278,11 +278,22 @@ TEST_F(Container, StrikesWithTheElementOfItsHand) {
     EXPECT_EQ(blow(Hand::LeftHand), std::tuple(AttackAttribute::ElementalDark, 30, 8)) << "a spell on it goes first";
 }
 
-TEST_F(Container, KeepsPassivesToTheirJobs) {
-    SetPassives(tables, {{0, 0, Kind::Str, 1, 30, 1 << 3}, {0, 0, Kind::Str, 1, 500, 1 << 1}});
-    for (const std::uint32_t passive : {1u, 2u})
+TEST_F(Container, KeepsPassivesAndMealsToTheirJobsAndWeapons) {
+    constexpr std::uint32_t sword = 1;
+    SetPassives(tables, {{0, 0, Kind::Str, 1, 30, 1 << 3},
+                         {0, 0, Kind::Str, 1, 500, 1 << 1},
+                         {0, 0, Kind::Str, 1, 7, 0, sword},
+                         {0, 0, Kind::Str, 1, 2, 1 << 3, sword}});
+    tables.Set<Master::FoodData>(TableDefines::FoodDataNameCrc32, R"([{"ID": 4, "PassiveIDs": [4]}])");
+    actor.SetBaseParameter(ActorType::Player, 1, 5, tables);
+    for (const std::uint32_t passive : {1u, 2u, 3u})
         actor.AddPassive(PassiveSourceType::JobSkill, 1, 0, passive, 1, tables);
     EXPECT_EQ(Str(), 130) << "job 1 is of the third kind";
+    actor.SetFood(4, tables);
+    const auto strength = [this] { return actor.Calculation(true), actor.GetTotalParameter().Str; };
+    EXPECT_EQ(strength(), 130);
+    Equip(EquipParts::RightHand, 11);
+    EXPECT_EQ(strength(), 130 + 11 + 30 + 7 + 2) << "the sword has a passive of its own";
 }
 
 TEST_F(Container, KeepsPassivesForBeginnersToTheirLevels) {

@@ -3,6 +3,7 @@
 
 #include <span>
 
+#include "battle/enemies/EnemyAIData.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "localworld/relay/BattleRoom.h"
 #include "realtime/ActorSocketType.h"
@@ -65,13 +66,13 @@ protected:
             if constexpr (std::same_as<Element, ActorGetRewardSocketType>) rewarded.push_back(receiver);
             if constexpr (std::same_as<Element, SpawnEnemyElementSocketType>) standing[receiver].push_back(element);
             if constexpr (std::same_as<Element, RecoverPlayerSocketType>)
-                recovered.push_back(element.Hp), power = element.BattlePower;
+                recovered.push_back(element.Hp), power = element.BattlePower, regained = element.DeltaLevel;
             if constexpr (std::same_as<Element, ActorLevelUpSocketType>)
                 if (receiver == 1) grown.push_back(element.BattlePower);
             if constexpr (std::same_as<Element, KickPlayerSocketType>) kicked.push_back(element.TargetViewerId);
             if constexpr (std::same_as<Element, WorldSyncPlayerSocketType>)
                 if (Count(element.AutoHealNextFrame) > 0)
-                    resting.emplace_back(receiver, static_cast<int>(element.ActorId));
+                    resting.push_back({receiver, static_cast<int>(element.ActorId), element.AutoHealInBase});
             if constexpr (std::same_as<Element, WorldSyncPlayerSocketType>)
                 if (std::ranges::any_of(element.BuffStatus, std::identity()))
                     strengthened.emplace_back(receiver, static_cast<int>(element.ActorId));
@@ -107,6 +108,8 @@ protected:
             if constexpr (std::same_as<Element, DestroyActorElementSocketType>)
                 destroyed.emplace_back(element.DestroyActorID, element.Attribute);
             if constexpr (std::same_as<Element, BossActionDecideElementSocketType>) decisions.push_back(element);
+            if constexpr (std::same_as<Element, ActorAreaChangeElementSocketType>)
+                if (element.ChangeActorId != IdOf(1)) changes.push_back(element);
             if constexpr (std::same_as<Element, EnemySpecialActionSocketType>) acts.push_back(element.TargetActorId);
             if constexpr (std::same_as<Element, ActorStAilmentUpdateElementSocketType>) ailments.push_back(element);
             if constexpr (std::same_as<Element, AreaOwenerChangeElementSocketType>)
@@ -131,8 +134,8 @@ protected:
     std::vector<std::int32_t> hosts, rewarded, frames, starters;
     std::vector<std::uint8_t> places;
     std::vector<std::int64_t> recovered;
-    std::uint32_t power = 0;           // of whoever came back
-    std::vector<std::uint32_t> grown;  // how strong somebody is with each new level
+    std::uint32_t power = 0, regained = 0;  // of whoever came back, with the levels that he had gained
+    std::vector<std::uint32_t> grown;       // how strong somebody is with each new level
     std::vector<std::pair<std::int32_t, std::string>> heard;
     std::map<std::int32_t, std::vector<SpawnEnemyElementSocketType>> standing;
     std::map<std::int32_t, std::vector<std::uint32_t>> named;  // to whom the tutorial shows its enemies
@@ -141,6 +144,7 @@ protected:
     std::vector<std::array<int, 3>> shown;  // to whom, who, and where he is
     std::vector<std::string> put;
     std::vector<BossActionDecideElementSocketType> decisions;
+    std::vector<ActorAreaChangeElementSocketType> changes;  // of others than the first player
     std::vector<ActorStAilmentUpdateElementSocketType> ailments;
     std::vector<std::uint32_t> acts;  // who flees or bursts
     std::vector<std::array<int, 3>> owners;
@@ -150,8 +154,9 @@ protected:
     std::vector<std::uint32_t> winces;
     std::vector<OstravinsSharedUtil::StatusUpdateType> buffs;
     std::uint32_t lastBuffed = 0;
-    std::vector<std::pair<int, int>> joined, resting, strengthened;  // who heard it, and of whom
-    std::vector<std::pair<int, int>> left;                           // who heard it, and how much HP
+    std::vector<std::pair<int, int>> joined, strengthened;  // who heard it, and of whom
+    std::vector<std::array<int, 3>> resting;                // and whether at the base
+    std::vector<std::pair<int, int>> left;                  // who heard it, and how much HP
     std::vector<std::uint32_t> kicked;
     ActorGiveDamageElementSocketType last;
     ResSpawnTutorialEnemySocketType lesson;
@@ -280,6 +285,9 @@ TEST_F(BattleRoomTest, WhoGrowsIsStrongerAtOnce) {
     ASSERT_FALSE(grown.empty());
     EXPECT_GT(grown[0], before);
     EXPECT_GT(strokes(), weak);
+    room.OnLeave(1);
+    Enter(11, BattleJoinType::WorldRecovery);
+    EXPECT_GT(regained, 0u) << "his game has forgotten it";
 }
 
 TEST_F(BattleRoomTest, APartyHasItsLivesAndMayGoOn) {
@@ -388,6 +396,16 @@ TEST_F(BattleRoomTest, ABossGoesOnDecidingWhileSomebodyIsThere) {
     ASSERT_EQ(decisions.size(), 2u);
     EXPECT_NE(decisions[1].ActionNumber, decisions[0].ActionNumber);
     EXPECT_EQ(decisions[1].Paths[0].x, 104) << "where it stands for who leads";
+
+    Hit(1, Boss());
+    change.AreaId = 3;
+    Send(1, change);
+    for (int second = 0; second < 90 && changes.empty(); ++second) StepSeconds(1), room.Step();
+    EXPECT_EQ(decisions.back().ActionType, AIShared::BehaviorActionType::AreaChange) << "it goes after him";
+    EXPECT_EQ(decisions.back().TargetActorId, 3u) << "by the way to his area";
+    ASSERT_FALSE(changes.empty());
+    EXPECT_EQ(std::tuple(changes.back().ChangeActorId, changes.back().AreaId, changes.back().PointId),
+              std::tuple(Boss(), 3, 1));
 }
 
 TEST_F(BattleRoomTest, TheKingsBroodIsReadyWhenItCalls) {
@@ -593,6 +611,11 @@ TEST_F(BattleRoomTest, AnEnemysBuffIsRaisedOnceHoweverManySeeIt) {
     Enter(3, BattleJoinType::QuestIntermediate);
     room.Step();
     EXPECT_THAT(strengthened, ElementsAre(std::pair(3, 1))) << "whoever comes meanwhile sees it";
+    const std::size_t before = buffs.size();
+    Hit(2, IdOf(2), takesAll);
+    cry.OwnerActorId = cry.TargetActorId = IdOf(2);
+    Send(1, cry);
+    EXPECT_EQ(buffs.size(), before) << "the fallen is not to be strengthened";
 }
 
 TEST_F(BattleRoomTest, WhatAPlayerHealsAtRestIsHis) {
@@ -607,7 +630,7 @@ TEST_F(BattleRoomTest, WhatAPlayerHealsAtRestIsHis) {
     Send(1, rest);
     Enter(2, BattleJoinType::QuestIntermediate);
     room.Step();
-    EXPECT_THAT(resting, ElementsAre(std::pair(2, 1))) << "whoever comes meanwhile sees him rest";
+    EXPECT_THAT(resting, ElementsAre(std::array{2, 1, 0})) << "whoever comes meanwhile sees him rest";
     rest.StateType = static_cast<std::uint8_t>(ActorSpecialState::PlayerAutoHealEnd);
     Send(1, rest);
     ASSERT_EQ(rested.size(), 1u);
@@ -619,6 +642,14 @@ TEST_F(BattleRoomTest, WhatAPlayerHealsAtRestIsHis) {
     Send(1, ActorHealAtHomeElementSocketType());
     Hit(1, IdOf(1));
     EXPECT_EQ(last.RemainHp + last.Damage, full);
+    for (int i = 0; i < 4; ++i) Hit(1, IdOf(1));
+    rest.StateType = static_cast<std::uint8_t>(ActorSpecialState::PlayerAutoHealStart);
+    rest.ClientRoomFrame = Count(room.Now());
+    rest.IntParamNum = 1, rest.IntParams = std::vector{1};
+    Send(1, rest);
+    Enter(3, BattleJoinType::QuestIntermediate);
+    room.Step();
+    EXPECT_EQ(resting.back(), (std::array{3, 1, 1})) << "where he heals sooner";
 }
 
 TEST_F(BattleRoomTest, WhoComesLateHearsHowMuchTheBossHasLeft) {
