@@ -14,6 +14,7 @@
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "battle/scene/WorldPartyManager.h"
 #include "battle/world/StatusEffectContainer.h"
+#include "engine/Camera.h"
 #include "engine/Canvas.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "realtime/ActionMessages.h"
@@ -285,6 +286,14 @@ TEST_F(CompanyTest, WhatAMemberDoesAndSuffersIsSeen) {
     EXPECT_EQ(Weapons(she), 0) << "magic takes both hands";
     EXPECT_TRUE(PlayUntil([&] { return she.CurState() == State::Idle; }, 3));
     EXPECT_EQ(Weapons(she), 2);
+    skill.SkillId = 1002;  // for which her own camera comes nearer
+    Own()->SetPosition(she.Position() + engine::Vec3(1.5f, 0, 0));
+    StepSeconds(2);
+    const engine::Vec3 eye = engine::Camera::Main()->Object()->Position();
+    Hear(by(skill));
+    EXPECT_EQ(she.CurState(), State::UseSkill);
+    EXPECT_LT(engine::Distance(engine::Camera::Main()->Object()->Position(), eye), 0.1f);
+    EXPECT_TRUE(PlayUntil([&] { return she.CurState() == State::Idle; }, 3));
     (void)witness.Tell();
     ActorUseItemElementSocketType item;
     item.ItemMasterId = 10010001;

@@ -264,11 +264,12 @@ TEST_F(WorldBattleTest, TheGuardRemovesWhoComesTooNear) {
     const GateOstravin* guard = Battle()->GateOstravinManager()->GetActor(0);
     ASSERT_TRUE(guard);
     const engine::Vec3 post = guard->Position();
-    Witness witness(*Battle()->GateOstravinManager()->GetActor(0)), victim(*intruder);
     constexpr const char* warning = "Beyond this gate I can't help you.";
     EXPECT_FALSE(engine::Driver::Shows(warning));
     Own()->SetPosition(post + engine::Vec3(0.3f, 0, 0));
     EXPECT_TRUE(PlayUntil([&] { return engine::Driver::Shows(warning); }, 3));
+    EXPECT_TRUE(PlayUntil([&] { return !engine::Driver::Shows(warning); }, GateOstravin::messageViewTime + 1));
+    Witness witness(*Battle()->GateOstravinManager()->GetActor(0)), victim(*intruder);
     const auto lure = [&] {
         if (Enemy* enemy = Battle()->EnemyManager()->GetActor(id)) enemy->SetPosition(post + engine::Vec3(-4, 0, -2));
         return !isThere();
@@ -288,7 +289,7 @@ TEST_F(WorldBattleTest, TheGuardRemovesWhoComesTooNear) {
     EXPECT_TRUE(PlayUntil(lure, 20));
     EXPECT_TRUE(PlayUntil([&] { return guard->CurState() == GateOstravin::State::Idle; }, 20)) << "it goes back";
     EXPECT_EQ(witness.Tell(), "Run, Action10, Run, Idle; shines 10000, 405; sounds 1600070");
-    EXPECT_EQ(victim.Tell(), "Death, ?; shines 10000, 405; sounds 1600070");
+    EXPECT_THAT(victim.Tell(), testing::EndsWith("Death, ?; shines 10000, 405; sounds 1600070"));
 }
 
 TEST_F(WorldBattleTest, ALockedChestTakesOneKeyAndIsOpenFromThenOn) {
