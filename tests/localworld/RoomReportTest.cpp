@@ -2,13 +2,16 @@
 #include <gmock/gmock.h>
 
 #include "engine/Clock.h"
+#include "engine/World.h"
 #include "gameplay_common/BattleType.h"
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "localworld/relay/BattleRoom.h"
+#include "localworld/relay/RelayServer.h"
 #include "realtime/ActionMessages.h"
 #include "realtime/ActorSocketType.h"
 #include "realtime/BattleFlowMessages.h"
+#include "realtime/OstravinsSocket.h"
 #include "realtime/SocketConstants.h"
 #include "realtime/SocialMessages.h"
 #include "realtime/SpawnMessages.h"
@@ -184,6 +187,31 @@ TEST_F(RoomReportTest, WhatEnemiesLeaveIsPaidAsItWasTold) {
     std::size_t met = 0;
     for (const Json& enemy : Rows(Get("home/collection"), "enemies")) met += enemy["num"].get<std::size_t>();
     EXPECT_EQ(met, killed);
+}
+
+TEST_F(RoomReportTest, WhoseGameEndsWithoutAWordLosesHisPlaceAfterAWhile) {
+    Play(1);
+    const int number = Get("world/start", {{"wID", 1}})["rNum"];
+    RelayServer relay(server.get(), engine::NearPort);
+    Ostravins::Relay::OstravinsSocket game;
+    const auto pass = [&](double seconds, int steps) {
+        for (; steps > 0; --steps) engine::World::Get().Step(engine::Time::Seconds(seconds));
+    };
+    const auto play = [&] {
+        for (int frame = 0; frame < 60; ++frame) pass(1.0 / 60, 1), game.UpdateLoop();
+    };
+    ASSERT_TRUE(game.CallConnect(relay.Address(), "S1_w_" + std::to_string(number), "app", "1.2", "Someone", viewerID));
+    play();
+    ASSERT_TRUE(game.IsJoined());
+    game.SendMyStatusAtRoom(1, viewerID, 1);
+    play();
+    relay.CutLine(viewerID);
+    for (const bool isKept : {true, false}) {
+        pass(1, 120);
+        server->Change([&](Accounts&, Town& town) {
+            EXPECT_EQ(town.worldRooms.contains(static_cast<std::uint32_t>(number)), isKept);
+        });
+    }
 }
 
 /// What the last member that came hears of parties.
