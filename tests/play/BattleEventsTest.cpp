@@ -295,6 +295,46 @@ TEST_F(BattleEventsTest, WhomSomethingBefallsInTheAirCanBeHitAfterwards) {
     }
 }
 
+TEST_F(BattleEventsTest, WhateverHasBefallenHimHeCanBeStruckDownAndGetsUpToFight) {
+    using enum OstravinsSharedUtil::StatusUpdateType;
+    ASSERT_TRUE(PlayToWorld(2));  // where nobody counts his lives
+    StepSeconds(3);
+    const auto suffer = [this](std::uint32_t ailment) {
+        for (const auto change : {Rise, Finish}) {
+            Ostravins::ActorStAilmentUpdateElementSocketType told;
+            told.StAilmentMasterId = ailment, told.UpdateType = change;
+            told.TargetActorId =
+                OstravinsSharedUtil::ConvertActorIdToWithType(Own()->ActorId(), Ostravins::ActorType::Player);
+            RoomSays(*Battle(), told);
+            StepSeconds(1);
+        }
+    };
+    const auto before = [] { return Own()->Position() + engine::Forward; };
+    const std::pair<const char*, std::function<void()>> troubles[] = {
+        {"a wince", [] { Own()->Wince(false); }},
+        {"a push", [&] { Own()->KnockBack(before(), 10, 10, false, false); }},
+        {"a push against his shield", [&] { Own()->KnockBack(before(), 10, 10, true, false); }},
+        {"a flight", [&] { Own()->Blow(before(), 10, 10, 0, false); }},
+        {"a long flight", [&] { Own()->MonsterSpecialAttackBlow(before(), 4, 10, false); }},
+        {"a jaw that held him", [] { Own()->Held(); }},
+        {"a paralysis", [&] { suffer(2); }},
+        {"a faint", [&] { suffer(7); }},
+        {"a wait", [this] { Own()->StartContinueWait(), StepSeconds(1), Own()->FinishContinueWait(); }}};
+    const auto isIdle = [] { return Own()->CurState() == ::Player::State::Idle && !Own()->IsInvincible(); };
+    for (const auto& [name, befall] : troubles) {
+        SCOPED_TRACE(name);
+        befall();
+        StepSeconds(0.2);
+        ASSERT_TRUE(PlayUntil(isIdle, 10));
+        Own()->AttackByInput(before());
+        EXPECT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Attack; }, 1));
+        ASSERT_TRUE(PlayUntil(isIdle, 5));
+        Suffer(fatal);
+        ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Dead; }, 3));
+        ASSERT_TRUE(PlayUntil([&] { return Driver::Press("No"), isIdle(); }, 60));
+    }
+}
+
 TEST_F(BattleEventsTest, InTheWorldTheFallenGetsUp) {
     constexpr std::uint32_t world = 2;
     ASSERT_TRUE(PlayToWorld(world));

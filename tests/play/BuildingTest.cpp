@@ -241,6 +241,10 @@ TEST_F(BuildingTest, ATowerAndAHoundFightForThePlayer) {
         fight.Write(kind == Watchtower ? "A watchtower" : "A kennel", diary.Tell());
         StepSeconds(2);
     }
+    for (const auto& hound : Battle()->SummonMonsterManager()->GetActiveActors()) hound->ActorParameter()->Hp = 5;
+    diary.Tell();
+    StepSeconds(6);
+    fight.Write("A hound grows old", diary.Tell());
     EXPECT_EQ(fight.Changes(), "");
 }
 

@@ -7,6 +7,7 @@
 #include "battle/scene/AutoFight.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/BattleTreasureManager.h"
+#include "battle/world/GimmickManager.h"
 #include "battle/world/MapManager.h"
 #include "battle/world/MapRoot.h"
 #include "engine/Canvas.h"
@@ -73,8 +74,23 @@ TEST_F(QuestRoadTest, AnExitLeadsToTheNextAreaOnceHisHandsAreFree) {
     ASSERT_TRUE(exit && closed);
     Own()->SetPosition(closed->Object()->Position());
     EXPECT_FALSE(PlayUntil([] { return Own()->CurState() != ::Player::State::Idle; }, 1)) << "it is closed";
+    // Others have been there before him.
+    constexpr std::uint32_t barrel = 3;
+    const auto& enemies = Battle()->EnemyManager()->GetActiveActors();
+    const auto mob = std::ranges::find_if(
+        enemies, [&](const auto& enemy) { return enemy->AreaId() == exit->ToAreaId() && !enemy->IsBoss(); });
+    ASSERT_NE(mob, enemies.end());
+    const std::uint32_t felled = (*mob)->ActorId();
+    ASSERT_TRUE(Battle()->GimmickManager()->GetActor(barrel));
+    for (const auto& [id, type] : {std::pair(felled, ActorType::Enemy), {barrel, ActorType::Gimmick}}) {
+        DestroyActorElementSocketType end;
+        end.DestroyActorID = OstravinsSharedUtil::ConvertActorIdToWithType(id, type);
+        RoomSays(*Battle(), end);
+    }
     Own()->SetPosition(exit->Object()->Position());
     ASSERT_TRUE(PlayUntil([&] { return Own()->AreaId() == exit->ToAreaId(); }, 5));
+    EXPECT_TRUE(PlayUntil([&] { return !Battle()->EnemyManager()->GetActor(felled); }, 5));
+    EXPECT_FALSE(Battle()->GimmickManager()->GetActor(barrel));
     ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 5));
     const MapArea* next = Area(exit->ToAreaId());
     EXPECT_EQ(Battle()->MapManager()->ActiveAreaId(), exit->ToAreaId());
