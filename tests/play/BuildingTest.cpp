@@ -245,6 +245,16 @@ TEST_F(BuildingTest, ATowerAndAHoundFightForThePlayer) {
     diary.Tell();
     StepSeconds(6);
     fight.Write("A hound grows old", diary.Tell());
+    for (Enemy* enemy : Battle()->EnemyManager()->GetActiveActors()) enemy->SetAreaId(2);
+    ASSERT_TRUE(PlayUntil([] { return Driver::Press("skillSlots0"), Own()->HaveReadyBuilding(); }, 30));
+    StepSeconds(1);
+    diary.Tell();
+    Driver::DragOn("tapAction", {200, 0}, 1);
+    StepSeconds(1);
+    fight.Write("He carries a tower", diary.Tell());
+    Battle()->SetBattleResult(Ostravins::BattleResultType::Win, Boss());
+    StepSeconds(2);
+    fight.Write("The quest is won meanwhile", diary.Tell());
     EXPECT_EQ(fight.Changes(), "");
 }
 

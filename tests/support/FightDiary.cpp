@@ -424,6 +424,15 @@ private:
         }
         return all;
     }
+    /// Until he throws it down it stands nowhere.
+    bool Carries(const ActorBase& actor) const {
+        const auto* buildings = actor.ActorType() == ActorType::Player ? hub->BattleBuildingManager() : nullptr;
+        return buildings && std::ranges::any_of(buildings->GetActiveActors(), [&](const auto& building) {
+                   return building && building->OwenerActorId() == actor.ActorId() &&
+                          !building->IsAffectToTarget(actor.AreaId()) && building->Object()->IsActive() &&
+                          engine::Distance(building->Position(), actor.Position()) < 3;
+               });
+    }
     void LookAt(const ActorBase& actor, Known& known, const std::vector<std::string>& over) {
         const std::string state = StateOf(actor), motion = MotionOf(actor);
         const std::int64_t hp = actor.ActorParameter()->Hp;
@@ -432,6 +441,7 @@ private:
         known.place = actor.Position();
         known.faced = actor.Forward();
         auto effects = EffectsOn(actor);
+        if (Carries(actor)) effects.emplace_back("under a building");
         constexpr int roomsWord = 60;  // for which a heal waits, but not its gauge
         known.plateless = HasPlate(actor, false) ? 0 : known.plateless + 1;
         known.misread = HasPlate(actor, true) ? 0 : known.misread + 1;
