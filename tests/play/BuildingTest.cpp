@@ -295,6 +295,9 @@ TEST_F(BuildingTest, ASpringHealsAndStrengthensWhoeverStandsBesideIt) {
     EXPECT_EQ(PicturesOf(*Driver::Find("mapTypeRoots1", false)), "15, 4") << "a ring tells how far it reaches";
     constexpr const char* sign = "BattlePlayerOwnerUI/ailmentBuffIcons/icon0";
     EXPECT_TRUE(Driver::Shows(sign));
+    auto& numbers = *Own()->ParamContainer();
+    numbers.CalcDamageParam(Battle()->ClientRoomFrame(), Ostravins::UseDamageEquipParamType::Total);
+    EXPECT_EQ(numbers.ActualParameter().Def, numbers.GetTotalParameter().Def * 120 / 100);
     Own()->Blow(place, 2, 10, 10, false);  // nothing touches him as he flies out of it
     StepSeconds(0.1);
     Own()->SetPosition({0, 0, 8});
