@@ -11,15 +11,21 @@
 #include "engine/Camera.h"
 #include "engine/Input.h"
 #include "engine/TemplateData.h"
+#include "engine/Shown.h"
+#include "engine/World.h"
 #include "gameplay_common/EquipmentType.h"
+#include "gameplay_common/ItemCategory.h"
 #include "home/missions/HomeMissionList.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "home/town/ScreenModes.h"
 #include "localworld/game/Account.h"
+#include "localworld/game/Routes.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/ScreenFaults.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/Transcript.h"
+#include "ui/LimitedScrollItem.h"
+#include "ui/LimitedScrollList.h"
 #include "ui/UISafeAreaManager.h"
 #include "webapi/ClientDatabase.h"
 
@@ -194,6 +200,67 @@ TEST_F(TownTest, WhoHasPlayedForLongFindsAllThatHeHas) {
             SavePicture();
             EXPECT_EQ(ScreenFaults(), "") << press;
             transcript.Note(Screen() + ", " + press);
+        }
+    }
+    EXPECT_EQ(transcript.Changes(), "");
+}
+
+TEST_F(TownTest, EachListIsReadToItsEndAndFoundAgain) {
+    using Ostravins::EquipFuncType, Ostravins::EquipGroup, Ostravins::FriendDispType, Ostravins::ShopType,
+        Ostravins::StorageMenuType;
+    isToldAll = false;  // that things were looked at, the server remembers for the next visit
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+        constexpr std::uint32_t welcome = 1, title = 1, word = 1, sword = 11010001, rune = 60010001;
+        for (std::int64_t i = 0; i < 60; ++i) {
+            localworld::Append(player.equipments, {.eAid = 100 + i, .iID = sword, .eLV = 1, .syLV = 1, .coLV = 1});
+            if (i < 15) localworld::Append(player.srunes, {.srAid = 100 + i, .iID = rune, .srLV = 1});
+            if (i < 9) player.Send(welcome, localworld::Now(), title, word);
+        }
+    }));
+    ASSERT_TRUE(CloseNotices());
+    const Look lists[] = {
+        {[](SceneHome& town) { town.ToMissionList(); }, {}},
+        {[](SceneHome&) {}, {"presentboxButton"}},
+        {[](SceneHome& town) { town.ToFriendList(FriendDispType::List); }, {}},
+        {[](SceneHome& town) { town.ToWorldSearchPlayer(); }, {}},
+        {[](SceneHome& town) { town.ToSystemMenu(); }, {}},
+        {[](SceneHome& town) { town.ToMyRoomStorageEquip(EquipFuncType::Detail, EquipGroup::Weapon); }, {}},
+        {[](SceneHome& town) { town.ToSkillRuneStorage(StorageMenuType::Detail); }, {}},
+        {[](SceneHome& town) { town.ToCollectionSelect(Ostravins::CollectionType::Weapon); }, {}},
+        {[](SceneHome& town) { town.ToTempleSkillSelect(110100, true); }, {}},
+        {[](SceneHome& town) { town.ToShopItem(ShopType::Zell); }, {}},
+        {[](SceneHome& town) { town.ToShopGold(); }, {}},
+    };
+    // The first and the last row that show: "2 Potion | x3 .. 7 Iron ore | x20".
+    const auto rows = [this] {
+        std::set<const engine::SceneObject*> shown;
+        for (const engine::Shown& item : engine::WhatShows())
+            if (item.Bounds().height > 1) shown.insert(item.object);
+        std::map<int, std::string> seen;
+        for (const LimitedScroll* list : home->MainUiRoot()->AllInChildren<LimitedScroll>())
+            for (const auto& row : list->ScrollItems())
+                if (shown.contains(row->Object()))
+                    seen[row->ItemIndex()] = std::to_string(row->ItemIndex()) + " " + TextsOf(*row->Object());
+        return seen.empty() ? "none" : seen.begin()->second + " .. " + seen.rbegin()->second;
+    };
+    Transcript transcript("lists", "courses");
+    for (const Look& look : lists) {
+        std::vector<std::string> seen;
+        for (int visit = 0; visit < 2; ++visit) {
+            look.go(*home);
+            for (const char* press : look.presses) ASSERT_TRUE(Press(press));
+            StepSeconds(0.2);
+            ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }));
+            StepSeconds(1);
+            seen.push_back(rows());
+            const engine::Vec2 middle = engine::Screen::Area().Size() / 2.0f;
+            for (int i = 0; i < 3; ++i) Driver::Drag(middle, middle + engine::Vec2(0, 500)), StepSeconds(1);
+            seen.push_back(rows());
+            if (visit == 0) transcript.Write(Screen(), seen);
+            else transcript.Write("Again", {seen[2] == seen[0] ? "from the top" : seen[2]});
+            home->ToHomeMain(true);
+            ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+            EXPECT_FALSE(Driver::Shows("Home/commonBg")) << "nothing covers the hall after " << seen[0];
         }
     }
     EXPECT_EQ(transcript.Changes(), "");
