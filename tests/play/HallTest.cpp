@@ -12,6 +12,7 @@
 #include "home/top/HomeBanner.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "localworld/game/GameServer.h"
+#include "localworld/game/Routes.h"
 #include "tests/support/StageWitness.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
@@ -98,10 +99,14 @@ TEST_F(TownTest, ThePlaceAskedForLastIsWhereThePlayerGoes) {
     KeepLedger("hall");
     home->ToMyRoom();
     StepSeconds(0.1);
+    constexpr std::uint32_t gift = 1, text = 1;
+    Change([](localworld::Account& player) { player.Send(gift, localworld::Now(), text, text); });
     home->ToHomeMain(true);
     StepSeconds(3);
     EXPECT_TRUE(Settle<HomeGuildTopCtrl>());
     EXPECT_TRUE(Driver::Shows("worldButton"));
+    EXPECT_EQ(StateOf("campaignInfo"), "Twice the experience | Twice the zell");
+    EXPECT_EQ(StateOf("presentboxButton"), "Presents | 7") << "one has come meanwhile";
     local.Game().TakeCalls();
     const auto* hall = home->GetUIManager()->GetBackground<HomeTopBackground>();
     StageWitness guests(*home);
@@ -182,6 +187,7 @@ TEST_F(TownTest, NewsOpenTheirPageAndTheBackKeyLeadsBackToTheList) {
 TEST_F(TownTest, AWorldThatHasOpenedIsCelebrated) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    KeepLedger("open_world");
     ASSERT_TRUE(Press("toMyRoom"));
     ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
     UserDataContainer::Instance()->SetReleaseWorldId(4);

@@ -438,6 +438,9 @@ TEST_F(LobbyTest, TheHostWaitsForWhoComes) {
     ASSERT_TRUE(See("Preparing"));
     EXPECT_TRUE(Driver::Shows("playerFloatings0/playerObject/leaderIcon"));
     EXPECT_FALSE(Driver::Shows("playerFloatings1/playerObject/leaderIcon"));
+    RecruitInfo wanted;
+    other.GetRecruit(wanted);
+    EXPECT_EQ(wanted.jobs, std::vector<std::uint32_t>(4, 7)) << "the others know whom he looks for";
     ASSERT_TRUE(Press("toQuestButton"));
     ASSERT_TRUE(ReadNotice("Some players are not ready yet."));
     for (const char* button : {"orderButton", "foodButton", "Meat stew", "okButton"}) {
@@ -540,6 +543,7 @@ TEST_F(LobbyTest, TheMembersSitInTheOrderInWhichTheyCame) {
         return names;
     };
     EXPECT_EQ(seats(), "Mira, Tilde, Traveller, Quill, ");
+    EXPECT_EQ(BattleDataContainer::MySlotId, 2u) << "where he will stand in the battle";
     others.front()->SendMyFoodMenu(1, mira, 1, false);
     others.back()->SendMyFoodMenu(3, quill, 1, true);  // he ate in the room before
     pass(1);
