@@ -50,6 +50,8 @@ TEST_F(CharacterMakingTest, ANameAndLooksAreChosenAndKept) {
     EXPECT_EQ(StateOf("CharacterMaking/root"),
               "Choose a job | Warrior | Strong with swords, and hard to bring down. | < | > | You can change your job "
               "later. | OK");
+    for (const char* button : {"jobSelect/leftButton", "jobSelect/rightButton"}) ASSERT_TRUE(PressAndWait(button));
+    EXPECT_EQ(StateOf("view/nameText"), "Warrior") << "round and back";
     ASSERT_TRUE(PressAndWait("jobSelect/rightButton"));
     transcript.Note("Or an archer?");
     for (const auto& [distance, job] : {std::pair(-150.0f, "Mage"), {150.0f, "Archer"}}) {
@@ -99,6 +101,7 @@ TEST_F(CharacterMakingTest, ANameAndLooksAreChosenAndKept) {
     engine::Input::FeedKey(engine::Key::Back, false);
     ASSERT_TRUE(Until([&] { return !isAtHair(); })) << "a page back";
     StepSeconds(0.5);
+    transcript.Note("A page back");
     ASSERT_TRUE(PressAndWait("nextButton"));
     ASSERT_TRUE(Until(isAtHair));
     std::string pages;
@@ -123,7 +126,7 @@ TEST_F(CharacterMakingTest, ANameAndLooksAreChosenAndKept) {
     ASSERT_TRUE(PressAndWait("backButton"));
     EXPECT_TRUE(Driver::Shows("voicePlayButton")) << "from the decision to the last page";
     ASSERT_TRUE(PressAndWait("nextButton"));
-    EXPECT_EQ(Heard(), "1100060 x3, 2010103, 2010502, 2010501");
+    EXPECT_EQ(Heard(), "1100060 x5, 2010103, 2010502, 2010501");
     ASSERT_TRUE(Press("decideButton"));
     ASSERT_TRUE(Until([&] { return scene->IsFinishCharacterMaking(); }));
     EXPECT_EQ(User().uName, name);

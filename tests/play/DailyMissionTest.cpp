@@ -59,6 +59,10 @@ TEST_F(TownTest, GoalsOfAWorldThatIsNotOpenYetSaySo) {
         const auto goals = MissionData::DailyMissions(*home->TableContainer());
         ASSERT_EQ(goals.size(), 1u);
         EXPECT_EQ(goals[0].LockMessage.empty(), state != 0) << goals[0].LockMessage;
+        const auto inBattle = DailyMissionManager::MakeDailyMissionDataList(
+            1, std::vector<DailyMissionManager::DailyMission>{{.dmID = ofTheFourthWorld, .tEnd = ~0u}},
+            *home->TableContainer());
+        EXPECT_EQ(inBattle.at(0)->IsUnreleasedArea(), state == 0);
     }
 }
 

@@ -1,3 +1,6 @@
+#include <fmt/format.h>
+
+#include "battle/players/AvatarGenerator.h"
 #include "home/friend/HomeFriendListCtrl.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "localworld/game/GameServer.h"
@@ -63,6 +66,11 @@ TEST_F(ProfileTest, ShowsThePlayerAndTakesANewName) {
     EXPECT_TRUE(Until([] { return Driver::Shows("Hello there"); }));
     StepSeconds(0.3);
     StepSeconds(0.5);
+    const auto* figure = Driver::Find("ProfileUI")->GetInChildren<AvatarGenerator>();
+    ASSERT_TRUE(figure);
+    const engine::Vec3 feet = figure->Object()->Position(), hand = figure->RightHand()->Position();
+    EXPECT_EQ(fmt::format("{:.0f} {:.0f}, {:.0f}", feet.x, feet.y, glm::distance(feet, hand)), "166 570, 256")
+        << "where and how large";
     EXPECT_EQ(witness.Tell(),
               "shows CommonUI/cmnProfileUI; grows cmnProfileUI/profileUIRoot; fades ProfileUI/indexer; asks "
               "home/checkmedal, player/set");
