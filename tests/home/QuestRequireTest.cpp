@@ -21,6 +21,12 @@ TEST_F(QuestRequireTest, ConditionsStandInRowsUntilTheNextQuest) {
         StepSeconds(0.1);
         EXPECT_FALSE(engine::Driver::Shows("A bow"));
     }
+    const auto end = [window](const std::vector<HomeQuestRequireWindow::Condition>& conditions) {
+        window->Reset();
+        window->SetConditionList(conditions);
+        return engine::Driver::Find("bottomTrans", false)->Position().y;
+    };
+    EXPECT_GT(end({{"Level 10", true}}), end({{"Level 10", true}, {"A bow", false}})) << "it stays below the rows";
 }
 
 TEST_F(QuestRequireTest, OnlyWhatIsKnownIsHeldAgainstItsRarity) {
