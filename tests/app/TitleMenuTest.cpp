@@ -181,16 +181,22 @@ TEST_F(TitleMenuTest, AnAccountWithoutAPlayerIsLinkedAndSaysSo) {
         ASSERT_TRUE(Press("Menu"));
         ASSERT_TRUE(Press("Data transfer"));
         StepSeconds(0.5);
-        ASSERT_TRUE(Press("collaboButton"));
         constexpr const char* isLinked = "This account is linked already.";
+        const auto answerAfter = [this](int seconds) {
+            local.Game().SetDelay([seconds] { return engine::Time::Seconds(seconds); });
+        };
         if (wasAwayForLong) {  // he begins anew while the server still thinks of his first try
-            local.Game().SetDelay([wait = 1]() mutable { return engine::Time::Seconds(std::exchange(wait, 4)); });
-            ASSERT_TRUE(Press("dataTransferCloseButton"));
-            ASSERT_TRUE(Press("Data transfer"));
-            ASSERT_TRUE(Press("collaboButton"));
-            StepSeconds(2);
+            answerAfter(2);
+            for (const char* button : {"collaboButton", "dataTransferCloseButton", "Data transfer"})
+                ASSERT_TRUE(Press(button));
+            answerAfter(4);
+        }
+        ASSERT_TRUE(Press("collaboButton"));
+        if (wasAwayForLong) {
+            StepSeconds(3);
             EXPECT_FALSE(Driver::Shows(isLinked)) << "its answer counts no more";
             local.Game().SetDelay(nullptr);
+            StepSeconds(2);
         }
         EXPECT_TRUE(Sees(isLinked));
     }
