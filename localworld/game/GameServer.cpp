@@ -308,14 +308,16 @@ std::vector<Container::Announce> GameServer::MakeAnnounces() const {
     return announces;
 }
 
-void GameServer::ReportMission(std::int64_t viewerID, std::uint32_t dmID) {
+bool GameServer::ReportMission(std::int64_t viewerID, std::uint32_t dmID) {
     const std::lock_guard lock(mutex);
     Account* player = accounts.ById(viewerID);
     auto* mission = player ? Find(player->dmissions, [&](const auto& one) { return one.dmID == dmID; }) : nullptr;
-    if (!mission || mission->dmState != Running) return;
+    // Who fights past midnight hears nothing more of yesterday's: he would ask for a reward that is gone.
+    if (!mission || mission->dmState != Running || mission->tEnd <= Now()) return false;
     mission->dmState = Done, mission->num = mission->nummax, mission->nu = 1;
     accounts.Save(*player);
     Tell("the room tells of a daily mission");
+    return true;
 }
 
 void GameServer::Report(BattleReport report) {

@@ -65,8 +65,8 @@ public:
     void Lead(std::uint32_t room, std::int64_t viewerID);
     void LeaveRoom(std::uint32_t room, std::int64_t viewerID);
 
-    /// The room has seen him do all that this daily mission asks.
-    void ReportMission(std::int64_t viewerID, std::uint32_t dmID);
+    /// The room has seen him do all that this daily mission asks. False if that no longer counts.
+    bool ReportMission(std::int64_t viewerID, std::uint32_t dmID);
     /// What a raid's boss has left.
     void ReportBoss(std::uint32_t room, std::int64_t hp, std::int64_t maxHp);
     /// Runs where nothing else touches the players.

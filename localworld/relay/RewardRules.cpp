@@ -192,7 +192,7 @@ void RewardRules::CountForMissions(std::int32_t member, Gain& gain, bool isEnemy
         if (at->second >= mission.nummax) continue;
         at->second = std::min(at->second + count, mission.nummax);
         if (at->second < mission.nummax) continue;
-        if (room.link.game) room.link.game->ReportMission(player->viewerID, mission.dmID);
+        if (room.link.game && !room.link.game->ReportMission(player->viewerID, mission.dmID)) continue;
         DailyMissionClearSocketType clear;
         clear.ActorNr = member;
         clear.MissionId = mission.dmID;

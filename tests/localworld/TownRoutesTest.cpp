@@ -103,11 +103,13 @@ TEST_F(TownRoutesTest, ThreeMissionsADayAndTheRoomSaysWhenTheyAreDone) {
     EXPECT_GT(today[0]["tEnd"], std::time(nullptr));
     const Json done = {{"dmissions", Json::array({{{"jID", today[0]["jID"]}, {"dmID", today[0]["dmID"]}}})}};
     EXPECT_TRUE(IsRefused("world/updatedailymission", done)) << "the client's word alone";
-    server->ReportMission(viewerID, today[0]["dmID"]);
+    EXPECT_TRUE(server->ReportMission(viewerID, today[0]["dmID"]));
     const Json paid = Get("world/updatedailymission", done);
     EXPECT_EQ(Rows(paid, "dmissions")[0]["dmState"], 3);
     EXPECT_EQ(paid["dmissions"].value("updated", 0), 1) << "the others of the day stay";
     EXPECT_TRUE(IsRefused("world/updatedailymission", done));
+    server->Change([this](Accounts& accounts, Town&) { Player(accounts).dmissions[1].tEnd = 1; });
+    EXPECT_FALSE(server->ReportMission(viewerID, today[1]["dmID"])) << "he has fought past midnight";
 }
 
 TEST_F(TownRoutesTest, PresentsAreReceivedOnce) {
