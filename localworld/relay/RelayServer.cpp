@@ -309,9 +309,10 @@ void RelayServer::Leave(Client& client) {
         const auto heir = std::ranges::find(room->members, battle.Host(), &Client::actorNr);
         if (battle.Host() != host && heir != room->members.end()) game->Lead(party, (*heir)->ViewerID());
     }
-    if (viewerID == 0 || client.hasSaidGoodbye) return;
-    battle.lobby->TellLost(viewerID);
-    lost[viewerID] = {engine::ServerTicks(), room->name};
+    const bool isMissed = !client.hasSaidGoodbye;
+    if (viewerID == 0 || !(isMissed || (battle.HasBegun() && !battle.IsOver()))) return;
+    if (isMissed) battle.lobby->TellLost(viewerID);
+    lost[viewerID] = {engine::ServerTicks(), room->name, isMissed};
 }
 
 std::int64_t RelayServer::Client::ViewerID() const {
@@ -329,7 +330,8 @@ void RelayServer::ForgetLost() {
         if (isBack) return true;
         // He may sit in another one since.
         if (game) game->LeaveRoom(OstravinsSharedUtil::GetRoomIdFromRoomName(last.room), viewerID);
-        if (const auto room = rooms.find(last.room); room != rooms.end()) room->second.battle->OnLost(viewerID);
+        if (const auto room = rooms.find(last.room); last.isMissed && room != rooms.end())
+            room->second.battle->OnLost(viewerID);
         return true;
     });
 }

@@ -110,10 +110,11 @@ private:
     std::mutex mutex;
     std::vector<std::unique_ptr<Client>> clients;
     std::map<std::string, Room> rooms;
-    /// Whose connection broke.
+    /// Who may come back: his connection broke, or he has closed his program in a battle.
     struct Lost {
         std::int64_t since;
         std::string room;
+        bool isMissed;  // by the others there, who would see him go twice after a goodbye
     };
     std::map<std::int64_t, Lost> lost;  // by viewer
     std::atomic<bool> isStopping = false, isSilent = false, isAway = false;

@@ -269,6 +269,20 @@ TEST_F(PartyBattleTest, WhoOpenedTheRoomGoesAndTheOtherFightsOn) {
     EXPECT_TRUE(Together([] { return Battle()->BattleResult() == Ostravins::BattleResultType::Win; }, 20));
 }
 
+TEST_F(PartyBattleTest, WhoClosesHisProgramInAFightKeepsHisPlaceForAWhile) {
+    ASSERT_TRUE(PlayToBattleTogether(true));
+    const auto countMembers = [&, number = RoomNumber()] {
+        std::size_t count = 0;
+        local.Game().Change([&](auto&, localworld::Town& town) { count = town.rooms.at(number).members.size(); });
+        return count;
+    };
+    Start();
+    pace = 5;
+    PassTogether(100'000);
+    EXPECT_EQ(countMembers(), 2u);
+    EXPECT_TRUE(Together([&] { return countMembers() == 1; }, 100)) << "the others would meet him in their lobby";
+}
+
 TEST_F(PartyBattleTest, WhoComesLateSeesTheFightAndIsSeen) {
     ASSERT_TRUE(PlayHomeTogether());
     CallPartner("Ada");
