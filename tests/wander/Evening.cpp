@@ -7,6 +7,7 @@
 #include <limits>
 
 #include "engine/Strings.h"
+#include "gameplay_common/OstravinsSharedUtil.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/game/Members.h"
 #include "localworld/game/SheetNumbers.h"
@@ -279,7 +280,8 @@ void Evening::Check() {
 
 /// Numbers with a point may differ a little: places and times.
 static bool AreAlike(const std::string& name, const std::string& one, const std::string& other) {
-    const double tolerance = name == "clock" ? 0.5 : 3;
+    const bool isBoss = name.starts_with("enemy");  // it catches up only as its next action begins
+    const double tolerance = name == "clock" ? 0.5 : isBoss ? 10 : 3;
     if (one == other || one.find('.') == one.npos) return one == other;
     return std::abs(std::stod(one) - std::stod(other)) <= tolerance;
 }
@@ -346,7 +348,8 @@ void Evening::CheckCompany() {
         }
         return difference.empty();
     };
-    if (broken.empty() && !Wait(isSame, 60'000))
+    constexpr int patience = (OstravinsSharedUtil::WorldKickTime + 20) * 1000;  // the room's, and some more
+    if (broken.empty() && !Wait(isSame, patience))
         Break("both servers know who is in a lobby: " + engine::ReplaceAll(difference, "\n", ", "), 0);
 }
 

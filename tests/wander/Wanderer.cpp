@@ -456,7 +456,8 @@ bool Wanderer::Close() {
     const auto free = FreeButtons();
     if (free.empty()) {
         const Vec2 middle = engine::Screen::Area().Center();
-        return Driver::Drag(middle, middle + Vec2(0, Now() / 500 % 2 ? -400 : 400)), false;  // an arrow to be drawn
+        hasPulledUp = !hasPulledUp;
+        return Driver::Drag(middle, middle + Vec2(0, hasPulledUp ? -400 : 400)), false;  // an arrow to be drawn
     }
     if (free.size() > 3) return Driver::Back(), true;
     const std::string& one =

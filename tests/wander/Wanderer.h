@@ -121,7 +121,7 @@ private:
     std::int64_t lookedAt = 0, lifeBought = 0;  // the battle's frame when he counted his crystals, and before fewer
     std::map<std::string, int> lastingSince;
     std::string excusedCode;  // told on a bad day, and not closed yet
-    bool isLossExcused = false;
+    bool isLossExcused = false, hasPulledUp = false;
     /// Of a fight: what he saw himself win.
     struct Haul {
         bool isOut = false, isSure = true, isWorld = false, isWon = false;
