@@ -21,6 +21,7 @@ TEST_F(CameraTest, ProjectsThereAndBack) {
     EXPECT_NEAR(center.y, 360, 1e-2);
     EXPECT_NEAR(center.z, 10, 1e-4);
     object->SetLocalEuler({10, 200, 0});
+    camera->viewport = {0.2f, 0.1f, 0.5f, 0.6f};
     for (const bool flat : {false, true}) {
         camera->isOrthographic = flat;
         const Vec3 point{3, -2, 7}, back = camera->ScreenToWorld(camera->WorldToScreen(point));

@@ -109,6 +109,8 @@ TEST_F(Pictures, ALookIsDrawnAsItIsWritten) {
          "####."},
         {R"({"stroke": [[0, 0.85], [1, 0.85]], "width": 0.2, )" + black + "}", "...#."},
         {R"({"stroke": [[0, 0.85], [1, 0.85]], "widths": [1, 0.02], )" + black + "}", "#..#."},
+        {R"({"glyph": "⬛"})", "#####"},
+        {R"({"glyph": "⬛", "tint": "#ffffff"})", "+++++"},
         {R"({"word": "MMMM", )" + black + "}", "##..+"}};
     const auto place = [](std::size_t i) {
         return Vec2(static_cast<float>(i % 12) * 58 - 330, static_cast<float>(i / 12) * 80 - 80);
@@ -141,6 +143,22 @@ TEST_F(Pictures, WordsOnAKeyStandBesideItsPicture) {
     std::string seen;
     for (const float x : {-67, -27, 5, 45, 80}) seen += Darkest({x, 0}, {10, 30}) < 110 ? '#' : '.';
     EXPECT_EQ(seen, "#.##.");
+
+    key->SetSizeDelta({100, 120});
+    words->Object()->SetSizeDelta({100, 120});
+    Draw();
+    EXPECT_LT(Darkest({0, 25}, {4, 20}), 50) << "above them on a tall one";
+    EXPECT_LT(Darkest({0, -38}, {30, 10}), 110);
+
+    SceneObject* named = Box("named", {0, 200, 200, 60});
+    named->Add<Image>();
+    named->Add<Button>();
+    named->Add<Label>()->label = "MM";
+    Draw();
+    EXPECT_LT(Darkest({-10, 200}, {8, 20}), 110);
+    EXPECT_LT(Darkest({10, 200}, {8, 20}), 110) << "what has no words of its own is called in its middle";
+    EXPECT_GT(Darkest({-45, 200}, {20, 20}), 110);
+    EXPECT_GT(Darkest({45, 200}, {20, 20}), 110);
 }
 
 class Pane : public Component {
@@ -195,6 +213,7 @@ TEST_F(Pictures, WordsStandWhereTheyAreAligned) {
                 const Vec2 middle = place(align) + Vec2(part % 3 * 60 - 60, 40 - part / 3 * 40);
                 const bool isMeant = std::string_view(words) == "MM" ? part == align : part % 3 == align % 3;
                 EXPECT_EQ(Darkest(middle, {40, 24}) < 150, isMeant) << words << " " << align << " " << part;
+                EXPECT_GT(Darkest(place(align) + Vec2(part < 4 ? -99 : 99, 0), {10, 120}), 150) << "outside " << align;
             }
         for (SceneObject* box : boxes) DestroyNow(box);
     }
@@ -290,6 +309,54 @@ TEST_F(Pictures, AControlShowsWhatHasBecomeOfIt) {
             }
         if (i + 1 == cases.size()) EXPECT_EQ(changed, 0) << cases[i].name;
         else EXPECT_GT(changed, 20) << cases[i].name;
+    }
+}
+
+/// Nothing is drawn beyond its box, but for a shadow; what is made of wood or paper fills it.
+TEST_F(Pictures, EachElementIsAsLargeAsItsBox) {
+    const auto look = [](const char* text) {
+        return [text](SceneObject& object) {
+            object.Add<Image>()->SetSprite(std::make_shared<Sprite>("", object.Size(), text));
+        };
+    };
+    const auto control = [](auto add) {
+        return [add](SceneObject& object) {
+            object.Add<Image>();
+            add(object);
+        };
+    };
+    const std::pair<std::string, std::function<void(SceneObject&)>> elements[] = {
+        {"panel", look(R"("panel")")}, {"window", look(R"("window")")}, {"band", look(R"("band")")},
+        {"card", look(R"("card")")}, {"slot", look(R"("slot")")}, {"plate", look(R"("plate")")},
+        {"tray", look(R"("tray")")}, {"pill", look(R"("pill")")}, {"key", look(R"("key")")},
+        {"mainKey", look(R"("mainKey")")}, {"tab", look(R"("tab")")}, {"frame", look(R"("frame")")},
+        {"a round shape", look(R"({"shape": "round", "fills": true, "color": "#ff0000"})")},
+        {"a button", control([](SceneObject& object) { object.Add<Button>(); })},
+        {"a chosen tab", control([](SceneObject& object) { object.Add<Toggle>()->SetIsOn(true); })},
+        {"a field", control([](SceneObject& object) { object.Add<InputField>(); })}};
+    Box("pane", {0, 0, 700, 1200})->Add<Image>();
+    Drawing screen;
+    for (const Vec2 size : {Vec2(240, 80), {80, 240}}) {
+        Step();
+        screen.Draw();
+        const Bitmap before = screen.Picture();
+        for (const auto& [name, make] : elements) {
+            SceneObject* object = Box("element", {60, 140, size.x, size.y});
+            make(*object);
+            Step();
+            screen.Draw();
+            Vec2 least{1e3f, 1e3f}, most{-1e3f, -1e3f};  // in units from its middle
+            for (std::size_t i = 0; i < before.pixels.size(); ++i) {
+                if (screen.Picture().pixels[i] == before.pixels[i]) continue;
+                const Vec2 at(static_cast<float>(i % 360) * 2 - 360 - 60, 640 - static_cast<float>(i / 360) * 2 - 140);
+                least = glm::min(least, at), most = glm::max(most, at);
+            }
+            for (const int side : {0, 1}) {
+                EXPECT_NEAR(least[side], -size[side] / 2, 12) << name << side;
+                EXPECT_NEAR(most[side], size[side] / 2, 12) << name << side;
+            }
+            DestroyNow(object);
+        }
     }
 }
 

@@ -146,6 +146,9 @@ TEST_F(Pointers, SlidersFollowTheFingerAndKeysMoveTheSelection) {
     Touch({500, 0}, TouchPhase::Moved);
     Touch({500, 0}, TouchPhase::Ended);
     EXPECT_EQ(heard, "3 7 10 ");
+    slider->minValue = 6;
+    slider->SetValue(7);
+    EXPECT_EQ(slider->NormalizedValue(), 0.25f);
 
     Button* above = Box("above", {10, 100}, {50, 50})->Add<Button>();
     Box("beside", {-200, 20}, {50, 50})->Add<Button>();

@@ -230,9 +230,9 @@ TEST_F(Layouts, PutThingsWhereTheirDataSay) {
          "0,0 50x40, 0,45 50x40"},
         {"a small one takes little room",
          [](auto&, auto things) {
-             things[0]->SetLocalScale({0.5f, 0.5f, 1});
+             things[0]->SetLocalScale({0.5f, 0.25f, 1});
          },
-         "0,0 50x40, 0,20 50x40, 0,60 50x40"},
+         "0,0 50x40, 0,10 50x40, 0,50 50x40"},
         {"a last row that is not full",
          [](auto& group, auto) {
              group.direction = Direction::Grid, group.columns = 2, group.cellSize = {90, 80};
