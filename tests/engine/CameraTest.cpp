@@ -20,8 +20,9 @@ TEST_F(CameraTest, ProjectsThereAndBack) {
     EXPECT_NEAR(center.x, 640, 1e-2);
     EXPECT_NEAR(center.y, 360, 1e-2);
     EXPECT_NEAR(center.z, 10, 1e-4);
-    object->SetLocalEuler({10, 200, 0});
     camera->viewport = {0.2f, 0.1f, 0.5f, 0.6f};
+    EXPECT_NEAR(Distance(camera->WorldToScreen({0, 1, 0}), {576, 288, 10}), 0, 1e-2) << "the middle of its part";
+    object->SetLocalEuler({10, 200, 0});
     for (const bool flat : {false, true}) {
         camera->isOrthographic = flat;
         const Vec3 point{3, -2, 7}, back = camera->ScreenToWorld(camera->WorldToScreen(point));

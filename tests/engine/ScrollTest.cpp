@@ -223,6 +223,12 @@ TEST_F(Layouts, PutThingsWhereTheirDataSay) {
              things[2]->template Add<LayoutElement>()->flexibleHeight = 2;
          },
          "0,0 50x40, 0,40 50x100, 0,140 50x160"},
+        {"and leaves an edge",
+         [](auto& group, auto things) {
+             group.direction = Direction::Horizontal, group.padding = {10, 20, 30, 40};
+             things[1]->template Add<LayoutElement>()->flexibleWidth = 1;
+         },
+         "10,30 50x40, 60,30 270x40, 330,30 50x40"},
         {"a hidden one leaves no gap",
          [](auto& group, auto things) {
              group.spacing = {5, 5}, things[0]->SetActive(false);
