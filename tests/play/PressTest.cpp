@@ -75,6 +75,11 @@ const std::map<std::string, std::vector<Way>> themes{
        [](SceneHome& town) {
            town.ToMyRoomStorageEquip(Ostravins::EquipFuncType::Detail, Ostravins::EquipGroup::Weapon);
        }}}},
+    {"sorting",
+     {{"HomeBlacksmithEquipSelect, Weapons",
+       [](SceneHome& town) {
+           town.ToMyRoomStorageEquip(Ostravins::EquipFuncType::Detail, Ostravins::EquipGroup::Weapon);
+       }}}},
     {"collection",
      {{"HomeCollectionTop, Collection", [](SceneHome& town) { town.ToCollectionTop(); }},
       {"HomeCollectionSelect, Weapons",
@@ -104,7 +109,36 @@ const std::map<std::string, std::vector<Way>> themes{
       {"HomeShopCrystal, Zell", [](SceneHome& town) { town.ToShopGold(); }},
       {"HomeShopBoxExtension, Extend boxes", [](SceneHome& town) { town.ToShopBox(); }},
       {"HomeGachaTop, Draw", [](SceneHome& town) { town.ToGacha(); }}}},
+    {"frugal_shop",
+     {{"HomeShopItem, Zell shop", [](SceneHome& town) { town.ToShopItem(Ostravins::ShopType::Zell); }},
+      {"HomeShopItem, Orb shop", [](SceneHome& town) { town.ToShopItem(Ostravins::ShopType::Orb); }},
+      {"HomeShopItem, Crystal shop", [](SceneHome& town) { town.ToShopItem(Ostravins::ShopType::Gem); }},
+      {"HomeShopBoxExtension, Extend boxes", [](SceneHome& town) { town.ToShopBox(); }}}},
+    {"frugal_room",
+     {{"HomeMyRoomMixing, Mix items", [](SceneHome& town) { town.ToMyRoomMixing(); }},
+      {"HomeMyRoomItemStorage, Sell items",
+       [](SceneHome& town) { town.ToItemStorage(Ostravins::ItemCategory::All, Ostravins::StorageMenuType::Sell); }},
+      {"HomeSkillRuneStorage, Sell skill runes",
+       [](SceneHome& town) { town.ToSkillRuneStorage(Ostravins::StorageMenuType::Sell); }},
+      {"HomeFoodOrder, What would you like?", [](SceneHome& town) { town.ToFoodOrder(false); }},
+      {"HomeBlacksmith, Blacksmith", [](SceneHome& town) { town.ToBlacksmith(); }},
+      {"HomeTemple, Temple", [](SceneHome& town) { town.ToTemple(); }}}},
 };
+
+/// One of each thing in boxes that are exactly full, one step from the largest or at it, and a purse for one of the
+/// cheapest.
+void MakeFrugal(localworld::Account& player) {
+    player.golds.goldF = 200, player.gems.gemF = 10, player.user.sOrb = 10;
+    std::set<std::uint32_t> kinds;
+    localworld::Remove(player.equipments, [&](const auto& piece) {
+        constexpr std::uint32_t kind = 1'000'000;
+        return !kinds.insert(piece.iID / kind).second;
+    });
+    localworld::Remove(player.srunes, [&](const auto& rune) { return rune.srAid != player.srunes.front().srAid; });
+    for (auto& item : player.items) item.num = 1;
+    for (auto& job : player.jobs) job.sPoint = 2;
+    player.info.maxC1 = player.info.maxC2 = 1, player.info.maxC3 = 290, player.info.maxC4 = 300;
+}
 
 std::vector<std::string> Themes() {
     std::vector<std::string> names;
@@ -133,6 +167,12 @@ std::string NameOf(const std::string& button) {
             name = (std::ranges::all_of(parts[i], isDigit) ? parts[i - 1] + "/" : "") + parts[i] +
                    (i + 1 < parts.size() ? "/" + parts.back() : "");
     return name;
+}
+
+bool IsInList(const std::string& place) {
+    return std::ranges::any_of(engine::Split(place, '/'), [](const std::string& part) {
+        return std::ranges::all_of(part, [](char c) { return std::isdigit(c) != 0; });
+    });
 }
 
 /// Of many alike the first, the middle and the last.
@@ -169,8 +209,8 @@ struct Touch {
     }
 };
 
-/// Whoever has played for long, or a newcomer without money, touches all that can be touched: on each screen, and on
-/// what opens from there. Before each touch all looks as it did when he came.
+/// Whoever has played for long, a newcomer without money or one who has just enough touches all that can be touched: on
+/// each screen, and on what opens from there. Before each touch all looks as it did when he came.
 class PressTest : public TownTest, public testing::WithParamInterface<std::string> {
 protected:
     using Path = std::vector<Touch>;                                 // one after the other
@@ -225,7 +265,8 @@ protected:
         for (int calm = 0, all = 0; calm < frames * 3 / 4 && all < 10 * frames; ++all) {
             world.Step(engine::Time::Seconds(1.0 / frames));
             if (auto* banner = Driver::Find("HomeBanner")) banner->SetActive(false);  // it goes on by itself
-            calm = !IsInTown() || (IsSettled() && !Driver::FreeObjects().empty()) ? calm + 1 : 0;
+            const auto isFree = [calm] { return calm % 7 != 0 || !Driver::FreeObjects().empty(); };  // it takes a while
+            calm = !IsInTown() || (IsSettled() && isFree()) ? calm + 1 : 0;
         }
     }
     void Back() {
@@ -285,13 +326,23 @@ protected:
         const std::string texts = StateOf("commonHeader");
         return Screen() + (texts.empty() ? "" : ", " + texts.substr(0, texts.find(" | ")));
     }
+    /// Equipment is sorted alike wherever it is listed, and whoever has one of each has nothing to sort.
+    bool IsLeftToOthers(const std::string& place, const Path& path) const {
+        constexpr std::string_view sortButton = "/sortButton";
+        if (isFrugal) return place.ends_with(sortButton);
+        if (GetParam() == "sorting") return path.empty() && !place.ends_with(sortButton);
+        return !path.empty() && path.back().place.ends_with(sortButton) && !Confirms(place) &&
+               Screen() == "HomeBlacksmithEquipSelect";
+    }
     /// What he hasn't pressed yet, without who goes by, and what confirms his last choice.
     Path NextTouches(const Path& path) {
+        const std::string title = ScreenAndTitle();  // the same list may stand for something else there
         std::set<std::string> next;
         for (const std::string& button : Driver::FreeButtons()) {
             if (IsPassing(button) || (button.find("HomeCommonUI/") != button.npos && GetParam() != "hall")) continue;
             const std::string place = button.substr(0, button.find(" \""));
-            const bool isNew = path.size() < depth && pressed.insert(button).second;
+            if (IsLeftToOthers(place, path)) continue;
+            const bool isNew = path.size() < depth && pressed.insert(IsInList(place) ? title + button : button).second;
             if (isNew || (!path.empty() && Confirms(place))) next.insert(place);
         }
         Path touches;
@@ -383,7 +434,8 @@ protected:
         GoBack(title);
     }
 
-    static constexpr std::size_t depth = 3;
+    const bool isFrugal = GetParam().starts_with("frugal");
+    const std::size_t depth = isFrugal ? 2 : 3;
     static constexpr std::uint32_t ownClan = 9;
     static constexpr const char* hall = "HomeMainUI";
     Transcript transcript{"press_" + GetParam()};
@@ -397,9 +449,10 @@ protected:
 };
 
 TEST_P(PressTest, EachButtonDoesWhatItDid) {
-    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+    ASSERT_TRUE(ToTownWith([this](localworld::Account& player) {
         player.golds = {}, player.gems = {}, player.user.sOrb = 0;
         if (GetParam() == "newcomer") return;
+        if (isFrugal) return MakeFrugal(player);
         PlayForLong(player);
         player.gems.gemF = 5000, player.user.sOrb = 900;
         if (GetParam() != "clan") return;
