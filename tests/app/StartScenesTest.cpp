@@ -11,7 +11,9 @@
 #include "gameplay_common/GameSound.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/PlayTest.h"
+#include "ui/CommonUI.h"
 #include "ui/CustomVideoPlayer.h"
+#include "ui/InputMask.h"
 #include "webapi/WebApiError.h"
 
 namespace {
@@ -161,6 +163,7 @@ TEST_F(StartScenesTest, TheTitleShowsItsMovieToThoseWhoWait) {
 TEST_F(StartScenesTest, AFailedCheckLeavesTheTitleAsItWas) {
     Start();
     ASSERT_TRUE(PlayTo("Home"));
+    for (int i = 0; i < 3; ++i) CommonUI::Instance()->InputMask()->LockInput(InputMask::LockType::ConnectingImage);
     // Only a title that need not load the master data again asks for battles itself.
     Ostravins::WebApi::WebApiError::JumpToTitle();
     ASSERT_TRUE(WaitFor([&] { return IsTitleReady(); }));

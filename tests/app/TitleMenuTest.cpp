@@ -106,6 +106,11 @@ TEST_F(TitleMenuTest, ATapOnTheWordsOfAnEntryOpensIt) {
     EXPECT_TRUE(hears(back));
     StepSeconds(0.5);
     EXPECT_FALSE(Driver::Shows("Clear cache"));
+    GoBack();
+    EXPECT_TRUE(Driver::Shows("Quit the game?"));
+    GoBack();
+    EXPECT_FALSE(Driver::Shows("Quit the game?"));
+    EXPECT_FALSE(world.IsQuitting());
     EXPECT_TRUE(PlayTo("Downloading"));
 }
 

@@ -97,11 +97,16 @@ TEST_F(JourneyTest, ANewPlayerArrivesAndTheNextStartLoadsNothing) {
     EXPECT_GT(world.Find<SceneHome>()->ParamContainer()->GetTotalParameter().MaxHp, 0);
     const std::int64_t viewerId = ViewerId();
     EXPECT_GT(TakeBundles().size(), 20u);
+    const std::filesystem::path master =
+        AssetBundles::AssetBundleManager::VirtualStorage()->GetFileDetail("master")->FullPath();
+    const std::filesystem::path cut = master.parent_path() / "0123456789abcdef.part";
+    std::ofstream(cut) << "half of a file";
 
     Start();
     ASSERT_TRUE(PlayTo("Home"));
     EXPECT_EQ(ViewerId(), viewerId);
     EXPECT_EQ(TakeBundles(), std::vector<std::string>());
+    EXPECT_FALSE(std::filesystem::exists(cut)) << "what nobody needs takes no room";
 }
 
 TEST_F(JourneyTest, GoingBackFromTheTownAsksWhetherToQuit) {

@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "battle/players/AvatarGenerator.h"
+#include "engine/Camera.h"
 #include "home/friend/HomeFriendListCtrl.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "localworld/game/GameServer.h"
@@ -352,6 +353,28 @@ TEST_F(ProfileTest, MaintenanceIsToldOverIt) {
     StepSeconds(1);
     local.Game().SetMaintenance(std::nullopt);
     EXPECT_TRUE(PlayTo("Title"));
+}
+
+TEST_F(ProfileTest, InAWideWindowThePlayerStandsWhereHeDoesInATallOne) {
+    // Of whatever stands before the figure's camera, from the middle, in parts of the window's height.
+    const auto place = [] {
+        const auto* camera = Driver::Find("cmnProfileUI")->GetInChildren<engine::Camera>();
+        const engine::SceneObject& eye = *camera->Object();
+        const engine::Vec3 seen = camera->WorldToScreen(eye.Position() + eye.Forward() * 5.0f + eye.Right() * 0.5f);
+        return (engine::Vec2(seen) - engine::Vec2(engine::Screen::Width(), engine::Screen::Height()) / 2.0f) /
+               static_cast<float>(engine::Screen::Height());
+    };
+    std::vector<engine::Vec2> places;
+    for (const auto& [width, height] : {std::pair(720, 1280), std::pair(1536, 2048)}) {
+        engine::Screen::SetSize(width, height);
+        ASSERT_TRUE(Press("toMyProfile"));
+        ASSERT_TRUE(Until([] { return IsOpen() && Driver::Shows("Iron sword"); }));
+        StepSeconds(0.5);
+        places.push_back(place());
+        Driver::Back();
+        ASSERT_TRUE(Until([] { return !IsOpen(); })) << width;
+    }
+    EXPECT_LT(engine::Length(places[0] - places[1]), 0.001f) << places[0].x << " and " << places[1].x;
 }
 
 }  // namespace

@@ -199,6 +199,7 @@ TEST_F(FocusGuide, WithoutTheMaskNothingMoves) {
     guide->FocusObject("target", 5, 0, false, 0);
     EXPECT_EQ(target->Parent(), row);
     EXPECT_TRUE(guide->Object()->IsActive());
+    EXPECT_FALSE(guide->Object()->Find("maskObj")->IsActive()) << "all else can be pressed as well";
     guide->Close();
     guide->FocusObject("nobody", 5, 0, false, 0);
     EXPECT_FALSE(guide->Object()->IsActive());
