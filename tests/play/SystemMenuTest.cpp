@@ -192,6 +192,17 @@ TEST_F(SystemMenuTest, OptionsHoldAtOnceAndOutlastTheScreen) {
     EXPECT_EQ(world.TargetFrameRate(), 60);
     EXPECT_LT(engine::Screen::Width(), sharpest);
     EXPECT_EQ(settings()->UserBgmVolume(), 0.25f);
+    for (const char* toggle : {"playerSkillEffectToggles0", "bgEffectToggles0", "chatRangeToggles1"})
+        ASSERT_TRUE(Press(toggle));
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeSystemMenuCtrl>());
+    ASSERT_TRUE(ToMenu());
+    ASSERT_TRUE(Press("Options"));
+    ASSERT_TRUE(Settle<HomeSystemOptionCtrl>());
+    EXPECT_TRUE(StateOf("HomeSystemOption")
+                    .starts_with("Battle | Automatic zoom | Effects of players | Effects of monsters | Effects of the "
+                                 "world | On | [Off] | [On] | Off | On | [Off] | [On] | Off | "))
+        << "each keeps its own: " << StateOf("HomeSystemOption");
     EXPECT_EQ(transcript.Changes(), "");
 }
 
