@@ -455,6 +455,8 @@ TEST_P(PressTest, EachButtonDoesWhatItDid) {
         if (isFrugal) return MakeFrugal(player);
         PlayForLong(player);
         player.gems.gemF = 5000, player.user.sOrb = 900;
+        if (GetParam() == "palette")
+            for (auto& skill : player.askills) skill.sLV = 2;
         if (GetParam() != "clan") return;
         player.clan = {.clAid = ownClan, .clName = "Foxes", .emblem = 1, .clType = 1, .clLv = 2};
         player.user.clAid = ownClan;
