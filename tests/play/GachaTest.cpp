@@ -41,7 +41,7 @@ protected:
     testing::AssertionResult DrawTen() {
         if (auto came = ToTown(); !came) return came;
         local.Game().Change([](localworld::Accounts& accounts, localworld::Town& town) {
-            accounts.All()[0]->gems.gemF = 400;
+            accounts.All()[0]->gems.gemF = 330;  // just enough for ten, and for another
             town.random = [drawn = 0u]() mutable { return drawn += 37; };
         });
         if (auto came = ToDetail("0/button"); !came) return came;
@@ -59,7 +59,7 @@ protected:
                   "639..., 639..., 762..., 799 2, 799 3")
             << "who stands there foretells the best of them";
         EXPECT_EQ(OwnedPieces(), pieces + 10);
-        EXPECT_EQ(Crystals(), 100u);
+        EXPECT_EQ(Crystals(), 30u);
         EXPECT_TRUE(KnowsWhatHeOwns());
         return Shoot();
     }
@@ -305,6 +305,21 @@ TEST_F(GachaTest, TenAtOnceStandInAGridEvenWhenTheFlightIsSkipped) {
     EXPECT_EQ(StateOf("HomeGachaEffect"), "OK | Results | SR | Orbs: 48");
     ASSERT_TRUE(Press("HomeGachaEffect/okBtn"));
     ASSERT_TRUE(Settle<HomeGachaDetailCtrl>());
+
+    ASSERT_TRUE(PressAndWait("draw1/button"));
+    ASSERT_TRUE(Press("HomeGachaConfirmPopup/dialog/okButton"));
+    StageWitness stage(*home);
+    ASSERT_TRUE(Settle<HomeGachaEffectCtrl>());
+    ASSERT_TRUE(Shoot());
+    ASSERT_TRUE(Until([] { return Driver::Shows("HomeGachaEffect/nameText"); }, 30)) << "now he waits";
+    StepSeconds(2);
+    EXPECT_EQ(stage.Tell(),
+              "Chr_npc_0090 Idle, Idle, Talk, Idle, Idle, Idle; crystalObjects0 Next; crystalObjects1 Next; "
+              "crystalObjects2 Next; gachaCamera Next; shows Chr_npc_0090, Chr_npc_0090, Chr_npc_0090, Chr_npc_0090, "
+              "Chr_npc_0090; hides arrowObject; shines 501, 506 11, 508, 583, 591, 639, 639, 639, 639, 639");
+    ASSERT_TRUE(Until([this] {
+        return home->GetUIManager()->IsCurCtrlType<HomeGachaDetailCtrl>() || (StepSeconds(0.5), Driver::Back(), false);
+    }));
 }
 
 TEST_F(GachaTest, WhoWaitsSeesTheFlightOfTen) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Shown.h"
 #include "framework/FadeController.h"
 #include "gameplay_common/EquipCompositeData.h"
 #include "gameplay_common/EquipmentListItem.h"
@@ -142,7 +143,7 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
         EXPECT_EQ(TextsOf("HomeBlacksmithEquipPowerup"),
                   fmt::format("Iron sword | Lv.1 | {} | Price | {} | Power up", offer, level * 100));
         ASSERT_TRUE(Press("upgradeButton"));
-        ASSERT_TRUE(Watch<HomeBlacksmithEquipPowerupEffectCtrl>("POWERED UP", level != 3));
+        ASSERT_TRUE(Watch<HomeBlacksmithEquipPowerupEffectCtrl>("POWERED UP", level == 2));
         EXPECT_EQ(Piece(sword).eLV, level);
         if (level == 3) EXPECT_EQ(told, "Iron sword | 24 | +2 | 6 | +1 | 2 | 3; STR, TEC, CRI");
         if (level == 3)
@@ -171,8 +172,9 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
     ASSERT_TRUE(Press("goldAndOrbButton"));
     ASSERT_TRUE(Watch<HomeBlacksmithEquipAwakeEffectCtrl>("AWAKENED", true));
     EXPECT_EQ(staged,
-              "HomeBlacksmithEquipAwakeEffect Ingot, End; mayaCamera Shot2, Result; shows Chr_npc_0030, Chr_npc_0040, "
-              "mayaCamera; hides Chr_npc_0030, hardeningMaterial, MainCamera, Chr_npc_0040; shines 771, 773, 783");
+              "Chr_npc_0040 Idle; HomeBlacksmithEquipAwakeEffect Ingot, End; mayaCamera Shot2, Result; shows "
+              "Chr_npc_0030, Chr_npc_0040, mayaCamera; hides Chr_npc_0030, hardeningMaterial, MainCamera, "
+              "Chr_npc_0040; shines 771, 773, 783");
     ASSERT_TRUE(Settle<HomeBlacksmithEquipAwakeCtrl>());
     EXPECT_EQ(Piece(sword).syLV, 2u);
     EXPECT_TRUE(pays(1000));
@@ -420,6 +422,12 @@ TEST_F(SmithyTest, ArmourIsImprovedUntilItCanBeNoBetter) {
     ASSERT_TRUE(Press("materialIcons0/selectIcon"));
     ASSERT_TRUE(Settle<HomeBlacksmithMaterialSelectCtrl>());
     ASSERT_TRUE(PressPiece(worn, "materialList"));
+    const engine::Rect plus =
+        std::ranges::find(engine::WhatShows(), Driver::Find("plusBtn"), &engine::Shown::object)->Bounds();
+    const engine::Vec2 edge(plus.x, plus.Center().y);
+    Driver::Drag(edge + engine::Vec2(1, 0), edge - engine::Vec2(6, 0), 0.8);
+    StepSeconds(0.5);
+    EXPECT_EQ(StateOf("materialCountValue"), "2/3") << "a finger that has slid off holds nothing";
     ASSERT_TRUE(Driver::Hold("plusBtn", 1));
     ASSERT_TRUE(Press("HomeBlacksmithMaterialSelect/okButton"));
     ASSERT_TRUE(ReadNotice("You have chosen more than needed.", "doubleRightButton")) << "asked once";
@@ -437,13 +445,15 @@ TEST_F(SmithyTest, ArmourIsImprovedUntilItCanBeNoBetter) {
     ASSERT_TRUE(PressAndWait("pageTabs/toggles1"));
     ASSERT_TRUE(PressPiece(used));
     ASSERT_TRUE(PressAndWait("pageTabs/toggles0"));
+    ASSERT_TRUE(Driver::DragOn("plusBtn", {-80, 0}, 4));
+    EXPECT_EQ(TextsOf("0/useCountText"), "3") << "a finger that slides off slowly holds it only for so long";
     std::string counts;
     for (const double seconds : {0.4, 0.8, 1.2, 2.0}) {
         ASSERT_TRUE(Driver::Hold("plusBtn", seconds));
         StepSeconds(0.5);
         counts += TextsOf("0/useCountText") + " ";
     }
-    EXPECT_EQ(counts, "2 8 23 23 ") << "the longer it is held, the faster it goes on, to the highest level";
+    EXPECT_EQ(counts, "5 11 23 23 ") << "the longer it is held, the faster it goes on, to the highest level";
     ASSERT_TRUE(PressAndWait("pageTabs/toggles1"));
     ASSERT_TRUE(Press("okBtn"));
     ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeCtrl>());
@@ -527,12 +537,16 @@ TEST_F(SmithyTest, EachKindOfPieceIsWorkedOnInItsOwnWay) {
             EXPECT_EQ(StateOf("HomeBlacksmithEquipCompositeMaterial"),
                       "Whetstones | 1 | [Armour] | Lv.1 | In use | Armour | Armour box | 2/50 | Lv.2/10 | Next 100 | 5 "
                       "| 5 | 5 | 2 | Experience | 200 | Price | 100 | Reset | OK");
+            ASSERT_TRUE(PressAndWait("menuUI/resetBtn"));
+            EXPECT_TRUE(StateOf("menuUI").ends_with("| Experience | 0 | Price | 0 | (Reset) | (OK)"));
+            ASSERT_TRUE(PressAndWait("pageTabs/toggles0"));
+            ASSERT_TRUE(Press("plusBtn"));
             ASSERT_TRUE(Press("okBtn"));
             ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeCtrl>());
             EXPECT_EQ(witness.Tell(),
                       "shows uiRoot/HomeBlacksmithEquipComposite; hides rightSideObjs0/sortButton, "
                       "uiRoot/HomeBlacksmithEquipCompositeMaterial; slides commonHeader/leftSideObjs0 rightSideObjs0; "
-                      "sounds 1100120, 1100120");
+                      "sounds 1100120, 1100120, 1100120, 1100120");
             ASSERT_TRUE(PressAndWait("HomeBlacksmithEquipComposite/resetBtn"));
             EXPECT_EQ(StateOf(screen), texts) << "nothing is chosen any more";
         }
@@ -565,8 +579,13 @@ TEST_F(SmithyTest, EachKindOfPieceIsWorkedOnInItsOwnWay) {
     ASSERT_TRUE(Press("okButton"));
     ASSERT_TRUE(Settle<HomeBlacksmithEquipAwakeCtrl>());
     ASSERT_TRUE(Press("goldAndOrbButton"));
-    ASSERT_TRUE(Watch<HomeBlacksmithEquipAwakeEffectCtrl>("AWAKENED", true));
+    ASSERT_TRUE(Watch<HomeBlacksmithEquipAwakeEffectCtrl>("AWAKENED", false));
     EXPECT_EQ(told, "Ring of strength | 5; STR");
+    EXPECT_EQ(staged,
+              "Chr_npc_0040 Talk, Idle; HomeBlacksmithEquipAwakeEffect Ingot, Forge; mayaCamera Shot2, Forge; shows "
+              "Chr_npc_0030, Chr_npc_0040, mayaCamera; hides Chr_npc_0030, hardeningMaterial, MainCamera, "
+              "Chr_npc_0040; shines 580, 580, 771, 772, 772, 773, 774, 777, 779 8, 781, 783, 786; shakes");
+    EXPECT_EQ(heard, "1100500, 1100520 x10, 1100530, 1100580, 1100530, 1100540, 1100550, 1100260, 1100570");
     EXPECT_EQ(PicturesOf("HomeBlacksmithEquipAwakeEffect"), "kx_common_object_31010001");
     ASSERT_TRUE(Settle<HomeBlacksmithEquipAwakeCtrl>());
 }

@@ -231,6 +231,27 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
     }
     EXPECT_EQ(StateOf("skillList/0"), "(7) | Heavy slash | Lv.3 | A heavy blow of 160% power.")
         << "it can be no better";
+    home->ToMyRoomEquip();
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    StepSeconds(0.5);
+    EXPECT_EQ(PicturesOf("HomeMyRoomEquip"),
+              "cell 1, Iron sword, kx_common_icon_sword_01, cell 1, Felt hat, kx_common_icon_triangular_hat_01, Head "
+              "hidden, cell 1, Clothes, kx_common_icon_vestments_01")
+        << "what a warrior wears";
+
+    home->ToTempleJobSelect();
+    ASSERT_TRUE(Settle<HomeTempleJobSelectCtrl>());
+    ASSERT_TRUE(Press("jobList/1/button"));
+    ASSERT_TRUE(Settle<HomeTempleJobChangeCtrl>());
+    ASSERT_TRUE(PressAndWait("changeButton"));
+    StageWitness watched(*home);
+    ASSERT_TRUE(Settle<HomeTempleJobChangeEffectCtrl>(30));
+    ASSERT_TRUE(Until([] { return Driver::Shows("jobName"); }, 30));
+    StepSeconds(3);
+    EXPECT_EQ(watched.Tell(),
+              "Chr_npc_0050 Talk, Idle; HomeTempleJobChangeEffect Change; Skeleton HIdle, Win, WinLoop; mayaCamera "
+              "Change; shows afterPlayer, mayaCamera; hides MainCamera; shines 465, 466, 672")
+        << "as if he had skipped none";
 }
 
 }  // namespace
