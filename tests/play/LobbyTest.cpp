@@ -545,7 +545,7 @@ TEST_F(LobbyTest, TheMembersSitInTheOrderInWhichTheyCame) {
     EXPECT_EQ(seats(), "Mira, Tilde, Traveller, Quill, ");
     EXPECT_EQ(BattleDataContainer::MySlotId, 2u) << "where he will stand in the battle";
     others.front()->SendMyFoodMenu(1, mira, 1, false);
-    others.back()->SendMyFoodMenu(3, quill, 1, true);  // he ate in the room before
+    others[1]->SendMyFoodMenu(2, tilde, 1, true);  // she ate in the room before
     pass(1);
     transcript.Write("Mira is served", {table.Tell()});
     transcript.Note("Her plate");
@@ -557,10 +557,21 @@ TEST_F(LobbyTest, TheMembersSitInTheOrderInWhichTheyCame) {
     ASSERT_TRUE(Press("toReady"));
     pass(1);
     transcript.Note("Ready");
-    EXPECT_EQ(transcript.Changes(), "");
     Driver::Back();
     pass(2);
     EXPECT_TRUE(Driver::Shows("4/4")) << "who is ready stays";
+    table.Tell();
+    others.back()->SendMyFoodMenu(3, quill, 1, false);
+    pass(1);
+    transcript.Write("Quill is served", {table.Tell()});
+    local.Game().Change([&](localworld::Accounts&, localworld::Town& town) {
+        std::erase_if(town.rooms.at(room).members, [](const auto& member) { return member.uID == quill; });
+    });
+    others.back()->CallDisconnect();
+    pass(2);
+    transcript.Write("He leaves before he has eaten", {table.Tell()});
+    transcript.Note("Three");
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(LobbyTest, WhoBecameTheHostGoesBackToTheRoomsHeCameFrom) {

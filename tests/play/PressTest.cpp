@@ -113,6 +113,7 @@ const std::map<std::string, std::vector<Way>> themes{
      {{"HomeShopItem, Zell shop", [](SceneHome& town) { town.ToShopItem(Ostravins::ShopType::Zell); }},
       {"HomeShopItem, Orb shop", [](SceneHome& town) { town.ToShopItem(Ostravins::ShopType::Orb); }},
       {"HomeShopItem, Crystal shop", [](SceneHome& town) { town.ToShopItem(Ostravins::ShopType::Gem); }},
+      {"HomeShopCrystal, Zell", [](SceneHome& town) { town.ToShopGold(); }},
       {"HomeShopBoxExtension, Extend boxes", [](SceneHome& town) { town.ToShopBox(); }}}},
     {"frugal_room",
      {{"HomeMyRoomMixing, Mix items", [](SceneHome& town) { town.ToMyRoomMixing(); }},

@@ -159,6 +159,10 @@ TEST_F(RuneStorageTest, SellsSome) {
     ASSERT_TRUE(Settle<HomeSkillRuneStorageCtrl>());
     ASSERT_TRUE(PressAndWait("HomeSkillRuneStorage/footer/sellButton"));
     EXPECT_FALSE(Driver::Press("footerSellDecisionButton")) << "nothing is chosen any longer";
+    Driver::Back();
+    ASSERT_TRUE(Driver::Press("HomeSkillRuneStorage/footer/sellButton")) << "while the other footer still slides out";
+    StepSeconds(0.6);
+    EXPECT_TRUE(Driver::Shows("footerSellDecisionButton"));
     EXPECT_EQ(transcript.Changes(), "");
 }
 
@@ -175,6 +179,7 @@ TEST_F(RuneStorageTest, FillsAndEmptiesASlot) {
     Transcript transcript("rune_slots");
     StepSeconds(0.5);
     transcript.Note("Equipment");
+    for (int i = 0; i < 2; ++i) ASSERT_TRUE(Driver::Press("runeSetButton"));  // again while they still widen
     ASSERT_TRUE(PressAndWait("runeSetButton"));
     transcript.Note("Rune slots");
     EXPECT_FALSE(Driver::Press("equipments0/equipPartsButton")) << "now it is about the runes";
@@ -193,6 +198,8 @@ TEST_F(RuneStorageTest, FillsAndEmptiesASlot) {
         StepSeconds(0.6);
         list = StateOf("HomeSkillRuneStorage");
         transcript.Note("Runes for slot " + std::to_string(slot));
+        if (result) result = PressAndWait(rune);
+        if (result) result = PressAndWait("cancelButton");  // he thinks again
         if (result) result = PressAndWait(rune);
         transcript.Note(std::string(rune));
         offer = StateOf("skillRuneChangePopup");
