@@ -6,6 +6,8 @@
 #include "battle/world/MapManager.h"
 #include "battle/world/MapWorld.h"
 #include "battle/world/MappingManager.h"
+#include "battle/world/TreasureBoxObject.h"
+#include "engine/Animation.h"
 #include "engine/Driver.h"
 #include "engine/Media.h"
 #include "engine/World.h"
@@ -261,6 +263,30 @@ TEST_F(MapTest, APlaceToGatherShinesUntilItIsEmpty) {
     herbs.PickItem();
     EXPECT_FALSE(herbs.IsActive());
     EXPECT_THAT(shine(), ElementsAre("10004 7")) << "it fades";
+}
+
+TEST_F(MapTest, AChestStaysAsItWasLeft) {
+    TreasureBox& chest = *root->GetArea(1)->GetTreasureBoxSpawnPoint(1)->TreasureBox();
+    const auto seen = [&](bool hasLock) {
+        auto& look = *engine::SceneObject::Make("chest")->Add<TreasureBoxObject>();
+        look.SetNeedKey(hasLock);
+        auto* model = engine::SceneObject::Make("model")->Add<engine::Animator>();
+        look.SetupModel(model->Object());
+        chest.SetModelObject(&look);
+        std::string motion;
+        for (const char* name : {"Anm_obj_0010_00", "Anm_obj_0010_01", "Anm_obj_0010_02", "Anm_obj_0011_00",
+                                 "Anm_obj_0011_01", "Anm_obj_0011_02"})
+            if (model->IsState(name)) motion = name;
+        return motion;
+    };
+    for (const bool hasLock : {false, true}) {
+        const std::string name = hasLock ? "Anm_obj_0011_" : "Anm_obj_0010_";
+        chest.Init(1, 1, nullptr);
+        chest.Activate({}, true, hasLock);
+        EXPECT_EQ(seen(hasLock), name + "00");
+        chest.OpenTreasureBox();
+        EXPECT_EQ(seen(hasLock), name + "02") << "nobody sees it open again";
+    }
 }
 
 TEST_F(MapTest, TheSpringOfAnAreaIsSeenOnce) {

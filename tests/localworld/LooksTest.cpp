@@ -129,11 +129,14 @@ TEST_F(LooksTest, EachShowsSomething) {
         // The interface draws its own parts.
         const std::string part = look.is_object() ? look.value("part", "") : look.is_string() ? std::string(look) : "";
         if (engine::Theme::PartOf(part) != engine::Theme::Part::None) continue;
+        const Json sent = filled.Fill(look);
+        if (sent.is_array())
+            for (const Json& layer : sent)
+                EXPECT_EQ(layer, filled.Fill(layer)) << name << ": nobody there knows a name";
         engine::Bitmap picture(size, size);
         engine::MemorySheet sheet(picture.pixels.data(), size, size, size);
         const engine::Paint::Target target(sheet, {0, 0, size, size});
-        engine::PictureArea(engine::Rect{0, 0, size, size})
-            .Draw(engine::Look::Of(filled.Fill(look).dump()), {0, 0, size, size});
+        engine::PictureArea(engine::Rect{0, 0, size, size}).Draw(engine::Look::Of(sent.dump()), {0, 0, size, size});
         EXPECT_EQ(engine::CaughtErrors(), 0) << name;
         engine::ForgetCaughtErrors();
         EXPECT_TRUE(std::ranges::any_of(picture.pixels, [](engine::Pixel pixel) { return pixel != 0; })) << name;

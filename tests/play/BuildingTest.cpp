@@ -179,7 +179,8 @@ TEST_F(BuildingTest, NothingIsPutWhereThereIsNoRoom) {
 TEST_F(BuildingTest, WhatAnotherHasLiftedGoesWithHim) {
     using namespace Ostravins;
     constexpr int other = 21;
-    ASSERT_TRUE(PlayToBattle());
+    ASSERT_TRUE(PlayToBattleWith(Hunter, {Watchtower}));
+    Own()->IncrInvincibleCount();
     StepSeconds(3);
     WorldSyncPlayerSocketType shown;
     shown.ActorId = other, shown.CurrentHp = 500, shown.JobLevel = 3;
@@ -201,6 +202,12 @@ TEST_F(BuildingTest, WhatAnotherHasLiftedGoesWithHim) {
     const auto& buildings = Battle()->BattleBuildingManager()->GetActiveActors();
     ASSERT_EQ(buildings.size(), 1u);
     EXPECT_LT(engine::Distance(buildings.front()->Position(), he.Position()), 3);
+    ASSERT_TRUE(PlayUntil([] { return Own()->CanPutOnBuilding() || (Driver::Press("skillSlots0"), false); }, 20));
+    EXPECT_EQ(buildings.size(), 2u);
+    Own()->CancelReadyBuilding(true);
+    StepSeconds(0.5);
+    ASSERT_EQ(buildings.size(), 1u) << "each puts away his own";
+    EXPECT_EQ(buildings.front()->OwenerActorId(), he.ActorId());
     ActorUseSkillElementSocketType put;
     put.ActorNr = other, put.SkillOwenerActorId = other, put.SkillId = Watchtower, put.SkillLevel = 1;
     put.SpawnStartId = lift.SpawnStartId, put.TargetPosition = he.Position() + engine::Vec3(0, 0, 2);

@@ -559,6 +559,7 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
     home->ToMyRoom();
     ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
     Record("palette");
+    KeepLedger("palette");
     using Best = Ostravins::SubEquipManager::SubEquipParamType;
     for (const auto& piece : Decks().GetCurrentSubEquipManager()->GetRecommendSubEquipData(Best::Str, {}))
         EXPECT_LT(piece.iID, 31000000u) << "accessories can't be worn there";

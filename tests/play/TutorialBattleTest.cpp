@@ -1,5 +1,8 @@
+#include <fmt/format.h>
+
 #include "app/UserDataContainer.h"
 #include "battle/hud/BattleUI.h"
+#include "battle/hud/messages/BattleGuideArrow.h"
 #include "battle/players/Player.h"
 #include "battle/scene/AutoFight.h"
 #include "battle/scene/BattleSceneManager.h"
@@ -55,6 +58,12 @@ protected:
     void Read() {
         const CommonUI* common = transcript ? CommonUI::Existing() : nullptr;
         if (!common || !Own()) return;
+        const auto* arrow = world.Find<BattleGuideArrow>();
+        led = arrow ? led + 1 : 0;
+        if (led == 2) {  // it has turned
+            const engine::Vec3 way = arrow->Object()->Forward();
+            transcript->Write("An arrow leads him", {fmt::format("to ({:.1f}, {:.1f})", way.x, way.z)});
+        }
         const engine::SceneObject* target = common->ButtonFocusGuide()->Target();
         const std::string now = common->IsOpenTips() ? "Tips" : target ? "Focus on " + target->Name() : "He is free";
         if (now == std::exchange(lastRead, now)) return;
@@ -64,6 +73,7 @@ protected:
     }
     std::optional<Transcript> transcript;
     std::string lastRead;
+    int led = 0;  // since when an arrow leads him
 };
 
 TEST_F(TutorialBattleTest, LeadsThroughTheFirstBattleIntoTheNext) {

@@ -60,6 +60,13 @@ bool HasLine(const AreaChangePoint& way) {
     return place && place->Object()->ChildCount() > 0 && place->Object()->Child(0)->IsActive();
 }
 
+/// Where it heals.
+std::string Base(const MapManager& map, const MapArea& home) {
+    const auto* base = home.Object()->GetInChildren<BasePoint>();
+    const auto* reach = base ? dynamic_cast<const engine::CapsuleCollider*>(base->GetCollision()) : nullptr;
+    return fmt::format("{}, {:.1f} m around", Place(map.GetBasePointPos()), reach ? reach->radius : 0);
+}
+
 /// What the small map has a mark for.
 std::string Marks() {
     std::string marks;
@@ -98,6 +105,7 @@ std::map<std::string, std::string> Look() {
                                Shade(light.ground), Shade(light.fog), light.fogStart, light.fogEnd);
     all["lives"] = std::to_string(battle.PartyLife());
     all["leader"] = std::to_string(battle.HostActorId());
+    if (const MapArea* home = map.GetHomeArea()) all["base"] = Base(map, *home);
     const auto place = static_cast<std::uint8_t>(me.AreaId());
     if (const MapArea* area = battle.IsWorldMode() ? map.GetHomeArea() : map.GetMapArea(place)) {
         for (const auto& way : area->GetAreaChangePoints())
