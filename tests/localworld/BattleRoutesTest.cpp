@@ -25,7 +25,9 @@ TEST_F(BattleRoutesTest, QuestsOpenOneAfterAnother) {
     const Json won = Fight(10100, BattleReport{.isWon = true, .seconds = 20});
     EXPECT_FALSE(Row(won, "quests", "qID", 10200).is_null()) << "the answer that won it shows it";
     EXPECT_TRUE(isOpen(90100)) << "an emergency";
+    Get("quest/start", {{"qID", 10100}});
     Fight(90100, BattleReport{.isWon = true});
+    EXPECT_TRUE(IsRefused("quest/end", {{"qID", 10100}})) << "given up for the other";
     EXPECT_FALSE(isOpen(90100)) << "is over once it is dealt with";
     EXPECT_GT(Row(Get("quest/check"), "quests", "qID", 110100)["tEnd"], std::time(nullptr)) << "a daily one";
 }
@@ -52,6 +54,7 @@ TEST_F(BattleRoutesTest, FightingTogetherIsWorthPoints) {
     });
     EXPECT_EQ(Row(Get("friend/list"), "friends", "uID", 1003)["fPoint"], 10);
     EXPECT_EQ(Get("home/check")["resultMP"]["mPointD"], 20);
+    EXPECT_EQ(Fight(10100, BattleReport{.partners = {1003}})["resultMP"]["mIsIDD"], Json({2})) << "30 are enough";
     server->Change([&](Accounts& accounts, Town&) { Player(accounts).lastParty -= 7 * secondsOfDay; });
     EXPECT_EQ(Get("home/check")["resultMP"]["mPointD"], 0) << "a new day";
     EXPECT_EQ(Fight(10100, std::nullopt)["resultMP"]["mPointW"], 0) << "a new week";
@@ -74,8 +77,15 @@ TEST_F(BattleRoutesTest, ARoomIsShownAsItsKindAsks) {
         EXPECT_EQ(Rows(linked, "partyC"), Rows(list, "partyN")) << "whoever follows a link is told the same";
         EXPECT_EQ(Rows(linked, "rUsers"), Rows(list, "rUsers"));
     }
-    EXPECT_TRUE(Rows(Get("quest/roomlist", {{"byGR", {0, 1, 0, 0}}}), "partyN").empty());
-    EXPECT_TRUE(Rows(Get("quest/roomlist", {{"byFP", {500, 900}}}), "partyN").empty());
+    Play(1);
+    Recruit({{"rFP", 200}});
+    Play(2);
+    const std::tuple<Json, std::size_t> filters[] = {
+        {{{"byGR", {1, 0, 0, 0}}}, 1u}, {{{"byGR", {0, 1, 0, 0}}}, 0u}, {{{"byFP", {200, 200}}}, 1u},
+        {{{"byFP", {201, 900}}}, 0u},   {{{"byFP", {100, 199}}}, 0u},   {{{"byFP", {500, 0}}}, 1u},
+        {{{"qID", {10100, 10200}}}, 1u}, {{{"qID", {10200}}}, 0u}};
+    for (const auto& [filter, shown] : filters)
+        EXPECT_EQ(Rows(Get("quest/roomlist", filter), "partyN").size(), shown) << filter;
 }
 
 TEST_F(BattleRoutesTest, ARoomForFriendsIsOpenToFriendsOnly) {

@@ -214,6 +214,13 @@ TEST_F(GameServerTest, TwoPlayersBecomeFriends) {
     ASSERT_TRUE(Ask("friend/send", {{"uID", second}, {"action", 11}}).contains("res"));
     EXPECT_EQ(Rows(Ask("friend/list"), "friends")[0]["fState"], 3);
     EXPECT_EQ(Ask("friend/send", {{"uID", second}, {"action", 22}})["res"]["friends"]["deleted"], Json({second}));
+
+    Get("user/setng", {{"uID", second}});
+    Play(2);
+    EXPECT_EQ(Row(Get("friend/send", {{"uID", first}, {"action", 1}}), "relations", "uID", first)["fState"], 1)
+        << "he doesn't notice";
+    Play(1);
+    EXPECT_TRUE(Row(Get("friend/list"), "friends", "uID", second).is_null());
 }
 
 TEST_F(GameServerTest, ANewPlayerOwnsOnlyWhatThereIs) {

@@ -1,4 +1,6 @@
 #include "GameClient.h"
+#include "gameplay_common/IconCategory.h"
+#include "localworld/game/Routes.h"
 
 namespace localworld {
 
@@ -142,6 +144,13 @@ TEST_F(TownRoutesTest, AMealLastsForOneBattleAndADrinkForItsTime) {
     const Json drunk = Get("home/drink", {{"leID", 1}});
     EXPECT_EQ(Rows(drunk, "leffects").size(), 1u);
     EXPECT_EQ(Rows(Get("home/drink", {{"leID", 1}}), "items"), Rows(drunk, "items")) << "most of it is left";
+    constexpr int ticket = 63000100, hour = 3600;
+    server->Change([&](Accounts& accounts, Town&) {
+        Player(accounts).Give(static_cast<std::uint32_t>(Ostravins::RewardCategory::Special), ticket, 1);
+        Player(accounts).leffects[0].tEnd = Now() + 500;
+    });
+    EXPECT_NEAR(Rows(Get("home/drink", {{"leID", 1}}), "leffects")[0]["tEnd"].get<int>(), Now() + hour, 60)
+        << "the rest is lost";
 }
 
 TEST_F(TownRoutesTest, ShopsSellWhatIsInStock) {
@@ -254,6 +263,10 @@ TEST_F(TownRoutesTest, TheBookRemembersWhatIsGone) {
         Find(Player(accounts).equipments, [](const auto& piece) { return piece.eAid == 8; })->eLV = 3;
     });
     Get("equipment/sell", {{"eAid", {8}}});
+    const auto ore = [&] { return Row(Get("home/collection", {{"rID", {4}}}), "materials", "iID", 20010001)["num"]; };
+    const Json most = ore();
+    Get("item/sell", {{"iID", {20010001}}, {"num", {5}}});
+    EXPECT_EQ(ore(), most) << "as many as he ever had";
     const Json weapons = Get("home/collection", {{"rID", {1}}});
     EXPECT_EQ(Row(weapons, "weapons", "colID", 3)["iID"], 12010001);
     EXPECT_EQ(Row(weapons, "weapons", "colID", 3)["eLV"], 3);
@@ -300,8 +313,12 @@ TEST_F(TownRoutesTest, ResidentsAnswerWhoeverAsks) {
 }
 
 TEST_F(TownRoutesTest, AClanIsLedByOne) {
-    EXPECT_TRUE(Rows(Get("clan/search", {{"clName", "nobody"}}), "clanlist").empty());
     EXPECT_EQ(Rows(Get("clan/search"), "clanlist")[0]["members"], 2);
+    const std::tuple<Json, std::size_t> searches[] = {
+        {{{"clName", "Brush"}}, 1u}, {{{"clName", "nobody"}}, 0u}, {{{"clType", 1}}, 1u},
+        {{{"clType", 2}}, 0u},       {{{"clAid", 1}}, 1u},         {{{"clAid", 2}}, 0u}};
+    for (const auto& [search, found] : searches)
+        EXPECT_EQ(Rows(Get("clan/search", search), "clanlist").size(), found) << search;
     EXPECT_EQ(Get("clan/join", {{"clAid", 1}})["clandetail"]["members"], 3);
     EXPECT_EQ(Get("clan/join", {{"clAid", 1}})["clandetail"]["members"], 3) << "once more";
     EXPECT_EQ(Get("clan/expulsion", {{"clAid", 1}, {"uID", 1001}})["clandetail"]["members"], 3) << "not its leader";
@@ -328,6 +345,29 @@ TEST_F(TownRoutesTest, ADeckKeepsEachPieceInItsPlace) {
     const Json deck = {{"jID", 110100}, {"dID", 2},   {"dName", "second"}, {"flags", 0}, {"slot1", 1}, {"slot2", 2},
                        {"slot3", 3},    {"slot4", 4}, {"ac1", 5},          {"ac2", 6},   {"ac3", 7}};
     EXPECT_EQ(Row(Get("deck/set", deck), "decks", "dID", 2), deck);
+}
+
+TEST_F(TownRoutesTest, WhatIsSoldLiesNowhereAnyMore) {
+    constexpr std::uint32_t knight = 120100;
+    server->Change([&](Accounts& accounts, Town&) {
+        Account& player = Player(accounts);
+        player.srunes = {{.srAid = 1, .iID = 60010001}, {.srAid = 2, .iID = 60010001}, {.srAid = 3, .iID = 60010001}};
+        player.decksrunes = {{.jID = knight, .dID = 1, .slot = 1, .sr1 = 1, .sr2 = 2, .sr3 = 3}};
+        player.decks = {{.jID = knight, .dID = 1, .slot1 = 8, .slot3 = 3}};
+        player.subdecks = {{.jID = knight, .dID = 1, .slot = 1, .eAid = 8}, {.jID = knight, .dID = 1, .eAid = 7}};
+    });
+    for (const int rune : {1, 2, 3}) {
+        const Json held = Rows(Get("srune/sell", {{"srAid", {rune}}}), "decksrunes")[0];
+        for (const int other : {1, 2, 3})
+            EXPECT_EQ(held["sr" + std::to_string(other)], other > rune ? other : 0) << rune;
+    }
+    const Json sold = Get("equipment/sell", {{"eAid", {8}}});
+    EXPECT_EQ(Row(sold, "decks", "jID", knight)["slot1"], 0);
+    EXPECT_EQ(Row(sold, "decks", "jID", knight)["slot3"], 3);
+    server->Change([&](Accounts& accounts, Town&) {
+        ASSERT_EQ(Player(accounts).subdecks.size(), 1u);
+        EXPECT_EQ(Player(accounts).subdecks[0].eAid, 7);
+    });
 }
 
 TEST_F(TownRoutesTest, TheSmithTakesWhatTheSheetsTell) {
