@@ -157,10 +157,12 @@ TEST_F(BattleRoutesTest, ABattleTakesItsRoomOffTheLists) {
     Play(2);
     EXPECT_EQ(Ask("quest/join", {{"rNum", room}})["error"], 21106);
     Play(1);
-    Get("quest/setrecruit", {{"rNum", room}, {"rState", 17}});
+    Get("quest/setrecruit", {{"rNum", room}, {"rState", 17}, {"tEnd", 77}});
     EXPECT_TRUE(Rows(Get("quest/roomlist"), "partyW").empty()) << "nobody is asked to join himself";
     Play(2);
-    EXPECT_EQ(Rows(Get("quest/roomlist"), "partyW").size(), 1u) << "help is called";
+    const auto calls = Rows(Get("quest/roomlist"), "partyW");
+    ASSERT_EQ(calls.size(), 1u) << "help is called";
+    EXPECT_EQ(calls[0]["tEnd"], 77) << "as long as the battle goes on";
     Play(1);
     Get("quest/end", {{"qID", 10100}});
     EXPECT_TRUE(Rows(Get("quest/roomlist"), "partyN").empty());

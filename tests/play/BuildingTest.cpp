@@ -120,6 +120,7 @@ TEST_F(BuildingTest, ABlowTakesAwayWhatIsCarriedButNotWhatIsThrown) {
     ASSERT_TRUE(lift());
     EXPECT_EQ(Weapons(*Own()), 0);
     EXPECT_FALSE(CanBeHit(*Battle()->BattleBuildingManager()->GetActiveActors().front()));
+    EXPECT_EQ(Battle()->BattleBuildingManager()->GetActiveActors().front()->Object()->LocalScale().x, 0.5f);
     EXPECT_EQ(shown(), "can build");
     Own()->Object()->SetPosition(Own()->Position() + engine::Vec3(0, 0, 1));  // an enemy comes by
     StepSeconds(1);
