@@ -186,6 +186,8 @@ TEST_F(HttpTest, ACancelledDownloadSaysSoAndADroppedOneIsSilent) {
     EXPECT_TRUE(WaitFor([&] { return !download->IsRunning(); }));
     EXPECT_TRUE(WaitFor([&] { return cancelled == 1; }));
     start();
+    EXPECT_TRUE(WaitFor([&] { return !std::filesystem::exists(folder + "/file"); })) << "it ends by itself";
+    start();
     ResetTransfers();
     EXPECT_EQ(cancelled, 1);
     EXPECT_FALSE(std::filesystem::exists(folder + "/file"));

@@ -39,8 +39,8 @@ protected:
         float left = 0, right = 0;
         bool AreDeaf() const { return left < 0.001f && right < 0.001f; }
     };
-    /// The loudest moment of what follows.
-    Ears Listen(double seconds = 1) {
+    /// What follows.
+    std::vector<Ears> Record(double seconds) {
         Step(2);
         constexpr std::size_t frame = 2 * sizeof(float), change = 4096 * frame;
         const std::size_t from = std::filesystem::file_size(file) / frame * frame + change;
@@ -48,13 +48,16 @@ protected:
         EXPECT_TRUE(WaitFor([&] { return std::filesystem::file_size(file) >= to; }));
         std::ifstream written(file, std::ios::binary);
         written.seekg(static_cast<std::streamoff>(from));
-        Ears heard;
-        for (std::size_t at = from; at < to; at += frame) {
-            float sides[2] = {};
-            written.read(reinterpret_cast<char*>(sides), frame);
-            heard = {std::max(heard.left, std::abs(sides[0])), std::max(heard.right, std::abs(sides[1]))};
-        }
+        std::vector<Ears> heard((to - from) / frame);
+        written.read(reinterpret_cast<char*>(heard.data()), static_cast<std::streamsize>(to - from));
         return heard;
+    }
+    /// The loudest moment of what follows.
+    Ears Listen(double seconds = 1) {
+        Ears loudest;
+        for (const Ears& now : Record(seconds))
+            loudest = {std::max(loudest.left, std::abs(now.left)), std::max(loudest.right, std::abs(now.right))};
+        return loudest;
     }
     /// The file is quicker than the notes are played: there are gaps until all of them are recorded.
     bool SoundsWithoutGaps() {
@@ -63,6 +66,22 @@ protected:
             while (quarters < 24 && !Listen(0.25).AreDeaf()) ++quarters;
             return quarters == 24;
         });
+    }
+
+    /// Seconds between the strokes of the next ten seconds.
+    std::vector<double> Pauses() {
+        std::vector<double> pauses;
+        const auto samples = Record(10);
+        std::size_t last = 0, heard = 0;
+        for (std::size_t i = 0; i < samples.size(); ++i) {
+            if (std::abs(samples[i].left) < 0.01f) continue;
+            if (i - heard > Synthesizer::Rate / 4) {
+                if (last > 0) pauses.push_back(static_cast<double>(i - last) / Synthesizer::Rate);
+                last = i;
+            }
+            heard = i;
+        }
+        return pauses;
     }
 
     const std::string file = testing::TempDir() + "heard" + std::to_string(getpid());
@@ -128,6 +147,20 @@ TEST_F(SpeakerTest, ASongGoesOnUntilItHasFaded) {
     music.Stop(track, 0.1f);
     StepSeconds(0.2);
     EXPECT_TRUE(WaitFor([&] { return Listen().AreDeaf(); })) << "it isn't cut off";
+}
+
+TEST_F(SpeakerTest, ASongComesAgainInTimeWithoutItsBeginning) {
+    ASSERT_TRUE(Speaker::IsOpen());
+    const auto song = std::make_shared<SoundClip>("song", 1.0f, 2, true,
+                                                  R"({"bar": 2, "echo": 0, "order": "A B", "again": 1, "parts": {
+            "A": {"xylophone": "c6 . c6 . | c6 . c6 . | c6 . c6 ."}, "B": {"xylophone": "c6 . . ."}}})");
+    MusicPlayer::Get().Play(song, song, 1);
+    std::vector<double> pauses;
+    const auto isInTime = [](double pause) { return std::abs(pause - 2) < 0.01; };
+    for (int tries = 0; tries < 20 && (pauses.size() < 3 || !std::ranges::all_of(pauses, isInTime)); ++tries)
+        pauses = Pauses();  // until all of it is recorded there are gaps
+    EXPECT_GE(pauses.size(), 3u);
+    for (const double pause : pauses) EXPECT_NEAR(pause, 2, 0.01);
 }
 
 }  // namespace

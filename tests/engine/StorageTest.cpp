@@ -89,6 +89,7 @@ TEST_F(StorageTest, SettingsSurviveARunAndADamagedFile) {
     settings.Reload();
     EXPECT_EQ(settings.GetInt("a"), 3) << "people may write it by hand";
     settings.SetInt("b", 4);
+    EXPECT_TRUE(settings.Save());
     for (const auto& [forget, left] : {std::pair(
                                            +[](Settings& all) { all.Delete("a"); }, true),
                                        {+[](Settings& all) { all.DeleteAll(); }, false}}) {

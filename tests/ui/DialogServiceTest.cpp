@@ -19,6 +19,7 @@ protected:
         dialog->Init();
         dialog->Object()->SetActive(false);
         mask = engine::Build<InputMask>();  // above it, as a server error puts the system's dialog
+        mask->Object()->Add<engine::Canvas>()->order = std::numeric_limits<int>::max();
         owner = engine::SceneObject::Make("owner");
     }
     engine::Action Tell(const char* name) {

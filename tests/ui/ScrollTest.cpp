@@ -265,6 +265,21 @@ TEST_F(Pages, ADragTurnsOnePageAtMost) {
     EXPECT_EQ(pages->HIndex(), 1);
 }
 
+TEST_F(Pages, LieStillUnderAFinger) {
+    pages->ToIndex(3, 0, false);
+    for (int i = 0; i < 5; ++i) pages->UpdateLogic(), Step();
+    const float grabbed = pages->Normalized().x;
+    EXPECT_GT(grabbed, 0);
+    engine::PointerEvent finger;
+    pages->OnBeginDrag(finger);
+    Settle();
+    EXPECT_EQ(pages->Normalized().x, grabbed);
+    pages->OnEndDrag(finger);
+    EXPECT_FALSE(pages->IsOnTap());
+    Settle();
+    EXPECT_NEAR(pages->Normalized().x, static_cast<float>(pages->HIndex()) / 3, 1e-4f);
+}
+
 TEST_F(Pages, GoWhereTheyAreSent) {
     pages->ToIndex(3, 0, true);
     EXPECT_EQ(pages->HIndex(), 3);
