@@ -27,6 +27,12 @@ public:
     void OnEndDrag(PointerEvent&) { told.push_back(Object()->Name() + " end"); }
 };
 
+class Gesture : public Component {
+public:
+    void OnPointerUp(PointerEvent& event) { way = event.position - event.pressPosition; }
+    Vec2 way{-1, -1};
+};
+
 class Pointers : public WorldTest {
 protected:
     Pointers() { told.clear(); }
@@ -174,6 +180,7 @@ TEST_F(Pointers, WhatIsTakenFromUnderAFingerHearsOfItsEndOnce) {
     pane->Add<Ear>();
     Ear* ear = key->Add<Ear>();
     key->Add<DragEar>();
+    Gesture* gesture = key->Add<Gesture>();
     const auto take = [&](auto away, auto back) {
         Touch({0, 0}, TouchPhase::Began);
         Touch({0, 40}, TouchPhase::Moved);
@@ -187,6 +194,7 @@ TEST_F(Pointers, WhatIsTakenFromUnderAFingerHearsOfItsEndOnce) {
     };
     const auto show = [&](bool on) { return [=] { pane->SetActive(on); }; };
     EXPECT_EQ(take(show(false), show(true)), "key exit, pane exit, key up, key end");
+    EXPECT_EQ(gesture->way, Vec2(0, 0)) << "what was cut off is no flick";
     EXPECT_EQ(Told(), "") << "there is no second end, and no click";
     const auto enable = [&](bool on) { return [=] { ear->SetEnabled(on); }; };
     EXPECT_EQ(take(enable(false), enable(true)), "key up") << "the drag goes on";
@@ -330,12 +338,49 @@ TEST_F(Pointers, InputFieldsTakeWhatTheirValidatorLetsPass) {
     EXPECT_EQ(ended, "A日本語") << "a press elsewhere ends the edit";
     EXPECT_TRUE(Driver::Type("name", "b\n"));
     EXPECT_EQ(ended, "b");
+    EXPECT_TRUE(Driver::Type("name", "c"));
+    Driver::TapAt({20, 20});
+    EXPECT_EQ(ended, "c") << "where nothing lies as well";
+    EXPECT_TRUE(Driver::Type("name", "b"));
+    Input::FeedKey(Key::Enter, true);
+    Step();
+    EXPECT_EQ(ended, "b") << "and so does the key";
     EXPECT_FALSE(Driver::Type("other", "x"));
     field->interactable = false;
     Driver::TapAt({360, 640});
     Input::FeedText("x");
     Step();
     EXPECT_EQ(field->GetText(), "b");
+}
+
+TEST_F(Pointers, InputFieldsTakeOnlyWhatTheirKeyboardOffers) {
+    using Keyboard = InputField::Keyboard;
+    using Validation = InputField::Validation;
+    InputField* field = Box("field", {0, 0}, {300, 50})->Add<InputField>();
+    field->textComponent = SceneObject::Make("Text", field->Object())->Add<Text>();
+    const struct {
+        Keyboard keyboard;
+        Validation validation;
+        const char *typed, *taken;
+        const char* shown = taken;
+    } cases[] = {{Keyboard::Default, Validation::None, "a日\t😀b", "a日😀b"},
+                 {Keyboard::Ascii, Validation::None, "a日~", "a~"},
+                 {Keyboard::Number, Validation::None, "-1a.5", "-1.5"},
+                 {Keyboard::Number, Validation::Digits, "-1a.5", "15"},
+                 {Keyboard::Default, Validation::LettersAndDigits, "aZ_日9", "aZ9"},
+                 {Keyboard::Password, Validation::None, "a日b", "a日b", "***"}};
+    for (const auto& [keyboard, validation, typed, taken, shown] : cases) {
+        field->keyboard = keyboard;
+        field->validation = validation;
+        EXPECT_TRUE(Driver::Type("field", typed));
+        EXPECT_EQ(field->GetText(), taken) << typed;
+        EXPECT_EQ(field->textComponent->GetText(), shown) << typed;
+    }
+    field->keyboard = Keyboard::Default;
+    field->validation = Validation::None;
+    field->characterLimit = 4;
+    EXPECT_TRUE(Driver::Type("field", "abc😀d"));
+    EXPECT_EQ(field->GetText(), "abcd") << "what takes two places finds no room in one";
 }
 
 TEST_F(Pointers, TheScreenKeyboardTakesWhatIsTypedUntilItEnds) {

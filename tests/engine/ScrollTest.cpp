@@ -55,6 +55,13 @@ TEST_F(Scrolls, ContentFollowsTheFingerAndRunsOn) {
     scroll->SetVelocity({0, 3000});
     StepSeconds(3);
     EXPECT_FLOAT_EQ(Top(), 600) << "never beyond its end for long";
+    scroll->SetNormalized({0, 1});
+    scroll->SetVelocity({0, 3000});
+    Step(3);
+    scroll->SetNormalized({0, 1});
+    Step(10);
+    EXPECT_NEAR(Top(), 0, 0.01f) << "a list that is sent to its beginning stays there";
+    scroll->SetNormalized({0, 0});
     scroll->SetVelocity({0, -3000});
     Step();
     for (const bool isShown : {false, true}) scroll->Object()->SetActive(isShown);
@@ -100,12 +107,16 @@ TEST_F(Scrolls, TheBarShowsAndMovesTheView) {
     bar->SetAnchoredPosition({200, 0});
     bar->SetSizeDelta({20, 400});
     scroll->verticalScrollbar = bar->Add<Scrollbar>();
+    const SceneObject* handle = SceneObject::Make("handle", bar);
+    scroll->verticalScrollbar->handle = bar->Find("handle")->Add<Image>();
     Step();
+    EXPECT_FLOAT_EQ(handle->LocalPosition().y, 120) << "at the upper end";
     EXPECT_FLOAT_EQ(scroll->verticalScrollbar->value, 1);
     EXPECT_FLOAT_EQ(scroll->verticalScrollbar->size, 0.4f);
     EXPECT_TRUE(Driver::DragOn("bar", {0, -300}));
     Step();
     EXPECT_FLOAT_EQ(Top(), 600);
+    EXPECT_FLOAT_EQ(handle->LocalPosition().y, -120);
 }
 
 TEST_F(Scrolls, CellsOutsideTheViewCantBePressed) {

@@ -178,15 +178,19 @@ TEST_F(DialogService, APurchaseIsAskedForOnceAndAWarningLooksLikeOne) {
 }
 
 TEST_F(DialogService, ATextStaysUntilItIsAccepted) {
+    InputMask::Lock asked;
     dialog->SetInputMessageCallbak(Bind(owner,
-                                        [this](const std::string& text) {
+                                        [&](const std::string& text) {
                                             told += text;
+                                            asked = InputMask::Lock(InputMask::LockType::ConnectingImage);
                                             if (text == "good") dialog->CloseMessageDialog();
                                         }),
                                    Tell("cancel"));
     dialog->OpenInputMessage("title", "bottom", "bad", "", 10);
     StepSeconds(0.5);
     Press("yesButton");
+    EXPECT_FALSE(Driver::Press("yesButton")) << "it is already on its way";
+    asked.Release();
     EXPECT_TRUE(Driver::Type("inputField", "good"));
     Press("yesButton");
     EXPECT_EQ(Told(), "badgood");
