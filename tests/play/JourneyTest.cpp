@@ -11,10 +11,12 @@
 #include "app/Config.h"
 #include "battle/actors/ActorParamContainer.h"
 #include "battle/scene/BattleDataContainer.h"
+#include "engine/Animation.h"
 #include "engine/Assets.h"
 #include "engine/Clock.h"
 #include "engine/Device.h"
 #include "engine/Input.h"
+#include "engine/Storage.h"
 #include "engine/Strings.h"
 #include "framework/ConstConfig.h"
 #include "framework/FadeController.h"
@@ -66,6 +68,14 @@ protected:
         return std::ranges::search(bundle, texts).begin() - bundle.begin() +
                static_cast<std::streamoff>(sizeof(Quon::BinarySheet::Header) + body.sheetOffset);
     }
+    /// What lies on the device of the game's content.
+    static std::vector<std::string> StoredFiles() {
+        std::vector<std::string> files;
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(
+                 AssetBundles::AssetBundleManager::VirtualStorage()->RootDir()))
+            if (entry.is_regular_file()) files.push_back(entry.path().filename());
+        return files;
+    }
     static std::int64_t ViewerId() { return AppDelegator::Instance()->ConfigInstance()->ViewerID(); }
     /// The game ended in a world battle, and the next start asks its room. The answer is left to the test.
     engine::Callback<void(bool)> AskWorldRoom() {
@@ -97,6 +107,7 @@ TEST_F(JourneyTest, ANewPlayerArrivesAndTheNextStartLoadsNothing) {
     EXPECT_GT(world.Find<SceneHome>()->ParamContainer()->GetTotalParameter().MaxHp, 0);
     const std::int64_t viewerId = ViewerId();
     EXPECT_GT(TakeBundles().size(), 20u);
+    const auto stored = StoredFiles();
     const std::filesystem::path master =
         AssetBundles::AssetBundleManager::VirtualStorage()->GetFileDetail("master")->FullPath();
     const std::filesystem::path cut = master.parent_path() / "0123456789abcdef.part";
@@ -105,6 +116,7 @@ TEST_F(JourneyTest, ANewPlayerArrivesAndTheNextStartLoadsNothing) {
     Start();
     ASSERT_TRUE(PlayTo("Home"));
     EXPECT_EQ(ViewerId(), viewerId);
+    EXPECT_EQ(StoredFiles().size(), stored.size());
     EXPECT_EQ(TakeBundles(), std::vector<std::string>());
     EXPECT_FALSE(std::filesystem::exists(cut)) << "what nobody needs takes no room";
 }
@@ -245,6 +257,10 @@ TEST_F(JourneyTest, ADamagedOrCutFileIsFetchedAgain) {
             return holds();
         });
     };
+    const auto isSignMoving = [] {
+        const auto* sign = Driver::Find("dlUI/dlAnimObjRoot");
+        return sign && sign->GetInChildren<engine::ClipPlayer>()->IsPlaying();
+    };
     for (const char* scene : {"Title", "Title", "Downloading", "Downloading"}) {
         ASSERT_TRUE(watchUntil([] { return Driver::Shows("The download failed.\nPlease check your connection."); }));
         EXPECT_TRUE(IsAt(scene));
@@ -255,11 +271,13 @@ TEST_F(JourneyTest, ADamagedOrCutFileIsFetchedAgain) {
         const bool isLoading = IsAt("Downloading");
         EXPECT_EQ(Driver::Shows("Downloading data"), isLoading);
         EXPECT_EQ(movie->StateValue() == CustomVideoPlayer::State::Paused, isLoading);
+        EXPECT_FALSE(isSignMoving());
         local.Content().Server().SetSilent(true);
         ASSERT_TRUE(Driver::Press("Retry")) << scene;
         StepSeconds(0.5);
         EXPECT_FALSE(Driver::Shows("Retry")) << "the answer is still on its way";
         EXPECT_EQ(movie->StateValue() == CustomVideoPlayer::State::Playing, isLoading);
+        EXPECT_EQ(isSignMoving(), isLoading);
         local.Content().Server().SetSilent(false);
     }
     EXPECT_TRUE(watchUntil([this] { return IsAt("Home"); }));
@@ -306,9 +324,11 @@ TEST_F(JourneyTest, NewContentIsFetchedAlone) {
     Start();
     ASSERT_TRUE(PlayTo("Home"));
     TakeBundles();
+    const std::size_t files = StoredFiles().size();
     local.Content().Publish("banner", "Standard", engine::BundleWriter().Finish());
     Start();
     ASSERT_TRUE(PlayTo("Home"));
+    EXPECT_EQ(StoredFiles().size(), files) << "the old one has gone";
     EXPECT_THAT(TakeBundles(), testing::ElementsAre("/bundles/Standard2/AndroidHiDetail/banner"));
     for (const std::string version : {"2", "3"}) {
         engine::BundleWriter other;
