@@ -120,7 +120,7 @@ bool CanBeFought() {
 }
 
 constexpr std::uint32_t fatal = 0xFFFFFFFF;
-constexpr const char* typedMark = "{0}~";
+constexpr const char* typedMark = "~{0}";  // whole, or cut before it is a place
 
 }  // namespace
 
