@@ -4,6 +4,7 @@
 #include "engine/SceneObject.h"
 #include "engine/Tween.h"
 #include "tests/support/WorldTest.h"
+#include "ui/ScalingWindow.h"
 
 namespace {
 
@@ -75,6 +76,48 @@ TEST_F(OpenWindowTest, WhatClosesCoversTheOthersUntilItHasGone) {
     EXPECT_TRUE(OpenWindow::CloseUppermost());
     EXPECT_TRUE(OpenWindow::CloseUppermost());
     EXPECT_EQ(told, "qr");
+}
+
+TEST_F(OpenWindowTest, GrowsAndShrinksOnceHoweverOftenItIsAskedFor) {
+    ScalingWindow window(0.2f);
+    engine::SceneObject *cover = engine::SceneObject::Make("cover"), *list = engine::SceneObject::Make("list", cover),
+                        *page = engine::SceneObject::Make("page", cover);
+    page->SetActive(false);
+    const auto tell = [this](const char* what) { return engine::Bind(this, [this, what] { told += what; }); };
+    const auto toldAfter = [this](double seconds) {
+        StepSeconds(seconds);
+        return std::exchange(told, "");
+    };
+    window.OpenOver(cover, list, tell("back "), tell("open "));
+    EXPECT_EQ(toldAfter(0.1), "");
+    EXPECT_LT(list->LocalScale().x, 1);
+    window.Open(list, tell("open too "));
+    EXPECT_EQ(toldAfter(0.2), "open open too ");
+    window.Open(list, tell("is open "));
+    EXPECT_EQ(toldAfter(0), "is open ");
+    EXPECT_TRUE(OpenWindow::CloseUppermost());
+    EXPECT_EQ(toldAfter(0), "back ");
+
+    window.Close(tell("closed "));
+    EXPECT_EQ(toldAfter(0.1), "");
+    window.Close(tell("closed too "));
+    EXPECT_EQ(toldAfter(0), "");
+    EXPECT_EQ(toldAfter(0.2), "closed closed too ");
+    EXPECT_FALSE(cover->IsActive());
+    window.Close(tell("is closed "));
+    EXPECT_EQ(toldAfter(0), "is closed ");
+
+    window.OpenOver(cover, list, nullptr);
+    window.Close(tell("closed "));
+    StepSeconds(0.1);
+    window.OpenOver(cover, list, nullptr, tell("open "));
+    EXPECT_EQ(toldAfter(0), "closed ");
+    EXPECT_EQ(toldAfter(0.3), "open ");
+    EXPECT_TRUE(list->IsActive()) << "the end of its closing doesn't hide it";
+    window.Open(page);
+    StepSeconds(0.3);
+    EXPECT_TRUE(page->IsActive());
+    EXPECT_FALSE(list->IsActive()) << "one at a time";
 }
 
 TEST_F(OpenWindowTest, GoesWithItsOwner) {

@@ -87,6 +87,13 @@ TEST_F(OverlayParts, AnOwnedLockTakesAwayOnlyItself) {
     kept.Release();
     kept.Release();
     EXPECT_FALSE(mask->IsMaskActive());
+    SceneObject* screen = Box("screen", {0, 0});
+    kept = InputMask::Lock(LockType::ConnectingImage, screen);
+    Step();
+    EXPECT_TRUE(mask->IsMaskActive());
+    engine::DestroyNow(screen);
+    Step();
+    EXPECT_FALSE(mask->IsMaskActive()) << "nobody is left who waits";
 }
 
 TEST_F(OverlayParts, TheMaskTakesTheTouches) {
