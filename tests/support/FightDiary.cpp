@@ -23,6 +23,7 @@
 #include "battle/world/HitCollisionController.h"
 #include "battle/world/StatusEffectContainer.h"
 #include "battle/world/SummonMonsterManager.h"
+#include "engine/Animation.h"
 #include "engine/Canvas.h"
 #include "engine/Clock.h"
 #include "engine/Strings.h"
@@ -69,6 +70,14 @@ std::string StateOf(const ActorBase& actor) {
     if (const auto* monster = dynamic_cast<const SummonMonster*>(&actor)) return NameOf<8>(monster->CurState());
     if (const auto* gimmick = dynamic_cast<const Gimmick*>(&actor)) return NameOf<2>(gimmick->CurrentMainState());
     return "";
+}
+
+/// With its pace, where that isn't the usual one: "Run at 150%".
+std::string PacedMotionOf(const ActorBase& actor) {
+    const std::string motion = MotionOf(actor);
+    const auto* body = actor.Object()->GetInChildren<engine::Animator>(true);
+    return !body || body->Speed() == 1 || motion == "?" ? motion
+                                                        : fmt::format("{} at {:.0f}%", motion, body->Speed() * 100);
 }
 
 /// How he can be met just now.
@@ -434,7 +443,7 @@ private:
                });
     }
     void LookAt(const ActorBase& actor, Known& known, const std::vector<std::string>& over) {
-        const std::string state = StateOf(actor), motion = MotionOf(actor);
+        const std::string state = StateOf(actor), motion = PacedMotionOf(actor);
         const std::int64_t hp = actor.ActorParameter()->Hp;
         const bool hasTarget = actor.ActorType() != ActorType::Player && actor.TargetActorId() != 0;
         const std::string hunted = hasTarget ? NameOfActor(actor.TargetActorType(), actor.TargetActorId()) : "";
