@@ -170,24 +170,28 @@ TEST_F(QuestRoadTest, WhatAnEnemyLeavesIsRead) {
     EXPECT_EQ(Battle()->BattleTreasureManager()->RewardList()[0]->Amount, 4u);
 }
 
-TEST_F(QuestRoadTest, WhatAnEnemyDropsFliesIntoTheBag) {
+TEST_F(QuestRoadTest, WhatEnemiesDropFliesIntoTheBag) {
     ASSERT_TRUE(PlayToBattle());
-    ASSERT_TRUE(PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));
+    const auto& enemies = Battle()->EnemyManager()->GetActiveActors();
+    ASSERT_TRUE(PlayUntil([&] { return enemies.size() > 1; }, 20));
     Own()->IncrInvincibleCount();
-    const Enemy& enemy = *Battle()->EnemyManager()->GetActiveActors().front();
-    Own()->SetPosition(enemy.Position() + engine::Vec3(-1, 0, 0));
+    const std::array fallen{enemies[0], enemies[1]};  // by one blow
+    fallen[1]->SetPosition(fallen[0]->Position());
+    Own()->SetPosition(fallen[0]->Position() + engine::Vec3(-1, 0, 0));
     StepSeconds(0.5);
     Witness witness(*Own());
-    ActorGetRewardSocketType won;
-    won.ActorNr = Battle()->MyActorNr(), won.FinalAttackerId = Own()->ActorId();
-    won.EnemyMasterId = enemy.MasterId(), won.EnemyActorId = enemy.ActorId();
-    won.ItemIds = std::vector{20010003u}, won.ItemNums = std::vector<std::uint8_t>{1}, won.ItemNum = 1;
-    won.ItemCategories = std::vector{static_cast<std::uint8_t>(RewardCategory::Material)};
-    DestroyActorElementSocketType fall;
-    fall.DestroyActorID = OstravinsSharedUtil::ConvertActorIdToWithType(enemy.ActorId(), ActorType::Enemy);
-    RoomSays(*Battle(), won, fall);
+    for (const Enemy* enemy : fallen) {
+        ActorGetRewardSocketType won;
+        won.ActorNr = Battle()->MyActorNr(), won.FinalAttackerId = Own()->ActorId();
+        won.EnemyMasterId = enemy->MasterId(), won.EnemyActorId = enemy->ActorId();
+        won.ItemIds = std::vector{20010003u}, won.ItemNums = std::vector<std::uint8_t>{1}, won.ItemNum = 1;
+        won.ItemCategories = std::vector{static_cast<std::uint8_t>(RewardCategory::Material)};
+        DestroyActorElementSocketType fall;
+        fall.DestroyActorID = OstravinsSharedUtil::ConvertActorIdToWithType(enemy->ActorId(), ActorType::Enemy);
+        RoomSays(*Battle(), won, fall);
+    }
     StepSeconds(6);
-    EXPECT_EQ(witness.Tell(), "shines 10000, 10001, 405; sounds 1600030, 1600040, 1600050, 1600070");
+    EXPECT_EQ(witness.Tell(), "shines 10000, 10000, 10001, 10001, 405, 405; sounds 1600030, 1600040, 1600050, 1600070");
 }
 
 TEST_F(QuestRoadTest, EachAreaIsAsItWasLeft) {
