@@ -12,9 +12,11 @@
 #include "battle/scene/AutoFight.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/GameMain.h"
 #include "battle/world/MapManager.h"
 #include "battle/world/MapRoot.h"
 #include "battle/world/TreasureBox.h"
+#include "engine/World.h"
 #include "framework/TimeBase.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "home/quest/QuestShortcut.h"
@@ -180,6 +182,22 @@ TEST_F(BattleDaysTest, ABattleBeginsThoughTheConnectionBrokeAsItDid) {
     for (const auto& enemy : Battle()->EnemyManager()->GetActiveActors())
         EXPECT_TRUE(enemies.insert(enemy->ActorId()).second) << enemy->ActorId() << " stands there twice";
     EXPECT_FALSE(enemies.empty());
+}
+
+TEST_F(BattleDaysTest, WhoseLineBreaksWhileTheBattleLoadsFindsHisPlaceInIt) {
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    QuestShortcut::Take(firstQuest);
+    const auto isLoading = [] { return engine::World::Get().Find<GameMain>() != nullptr; };
+    for (int frame = 0; frame < 1000 && !isLoading(); ++frame) Step();
+    ASSERT_TRUE(isLoading() && !Battle());
+    local.Relay().SetAway(true);
+    StepSeconds(5);
+    local.Relay().SetAway(false);
+    ASSERT_TRUE(
+        PlayUntil([] { return Battle() && Battle()->CurState() == BattleSceneManager::State::BattleUpdate; }, 20));
+    EXPECT_NE(Battle()->RoomName(), "");
+    EXPECT_TRUE(PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));
 }
 
 TEST_F(BattleDaysTest, AClockThatIsPutRightTakesNoTimeFromAQuest) {
