@@ -24,6 +24,7 @@
 #include "realtime/ActionMessages.h"
 #include "realtime/WorldSyncMessages.h"
 #include "tests/support/BattleTest.h"
+#include "tests/support/Drawing.h"
 #include "tests/support/FightDiary.h"
 #include "tests/support/RoomTalk.h"
 #include "tests/support/RoomWords.h"
@@ -184,7 +185,7 @@ TEST_F(BuildingTest, WhatAnotherHasLiftedGoesWithHim) {
     Own()->IncrInvincibleCount();
     StepSeconds(3);
     WorldSyncPlayerSocketType shown;
-    shown.ActorId = other, shown.CurrentHp = 500, shown.JobLevel = 3;
+    shown.ActorId = other, shown.CurrentHp = 500, shown.JobLevel = 3, shown.AreaId = 1;
     shown.JobId = Own()->ParamContainer()->BaseId();
     auto& players = *Battle()->PlayerManager();
     players.AddQuestUserData(other, 1);
@@ -215,6 +216,17 @@ TEST_F(BuildingTest, WhatAnotherHasLiftedGoesWithHim) {
     walk.TargetPosition = he.Position() - engine::Vec3(3, 0, 0);
     RoomSays(*Battle(), put, walk);
     EXPECT_TRUE(PlayUntil([&] { return engine::Distance(he.Position(), walk.TargetPosition) < 0.3f; }, 5));
+    Own()->SetPosition(he.Position() - engine::Vec3(0, 0, 5));
+    Step(2);
+    Drawing screen;
+    screen.Draw();
+    const auto colour = [&](const ActorBase& actor) {  // on the small map
+        constexpr float scale = 4;
+        const engine::Vec3 way = (actor.Position() - Own()->Position()) * scale;
+        return screen.At(engine::Vec2(Driver::Find("smallView")->Position()) + engine::Vec2(way.x, way.z));
+    };
+    EXPECT_NE(colour(he), colour(*Own()));
+    EXPECT_EQ(colour(*buildings.front()), colour(he)) << "whose it is";
 }
 
 TEST_F(BuildingTest, ATowerAndAHoundFightForThePlayer) {

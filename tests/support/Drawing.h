@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cmath>
+
 #include "engine/Input.h"
 #include "engine/Paint.h"
 
@@ -12,6 +14,11 @@ public:
         engine::Paint::DrawScreen(sheet);
     }
     const engine::Bitmap& Picture() const { return picture; }
+    /// At a place of the screen, as its objects have them.
+    engine::Pixel At(engine::Vec2 place) const {
+        const auto x = std::lround(place.x), y = picture.height - std::lround(place.y);
+        return picture.pixels.at(static_cast<std::size_t>(y * picture.width + x));
+    }
 
 private:
     engine::Bitmap picture;
