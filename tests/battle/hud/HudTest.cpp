@@ -2,6 +2,7 @@
 #include "battle/actors/OstravinsDamageParameter.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/hud/messages/BattleGuideArrow.h"
+#include "battle/hud/messages/BattleTimerUI.h"
 #include "battle/hud/messages/InstanceWindowData.h"
 #include "battle/hud/minimap/Minimap.h"
 #include "battle/hud/missions/BattleMissionUI.h"
@@ -13,6 +14,7 @@
 #include "engine/Paint.h"
 #include "engine/Shown.h"
 #include "engine/Strings.h"
+#include "engine/TemplateData.h"
 #include "engine/Tween.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/GameSound.h"
@@ -45,6 +47,9 @@ std::string ColourOf(MinimapPointer& mark) {
         {pixel >> 16 & 255, "red, "}, {pixel >> 8 & 255, "green, "}, {pixel & 255, "blue, "}};
     return std::ranges::max_element(parts)->second;
 }
+
+struct Hourglass : BattleTimerUI {};
+REGISTER_COMPONENT(Hourglass)
 
 /// The battle's interface in front of the town, on a hub that has no battle.
 class HudTest : public PlayTest {
@@ -231,6 +236,18 @@ TEST_F(HudTest, BannersTellTheStartAndTheEnd) {
     Step();
     EXPECT_FALSE(Driver::Shows("CommonWindow")) << "nobody could close them any more";
     EXPECT_EQ(Take(), std::vector<std::string>{}) << "who asked has gone with the battle";
+}
+
+TEST_F(HudTest, EachWarningOfTheTimeHasItsPicture) {
+    engine::AddTemplateData(R"({"Hourglass": {"warningSprites": {"sprites": ["hurry", "run", "too late"]}}})", "here");
+    Start();
+    auto* timer = engine::Build<Hourglass>(CommonUI::Instance()->GetFixedUiRoot(), engine::Form::Full);
+    timer->StartTimer();
+    for (const auto& [seconds, picture] : {std::pair(299, "hurry"), {181, "hurry"}, {179, "run"}, {61, "run"}}) {
+        timer->SetTimer(AppDelegator::Instance()->ServerTime() + seconds * engine::TicksPerSecond);
+        timer->UpdateTime();
+        EXPECT_EQ(PictureOf("warningSprites"), picture) << seconds;
+    }
 }
 
 TEST_F(HudTest, AllComesStaysAndGoesInItsTime) {
