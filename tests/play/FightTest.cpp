@@ -59,9 +59,16 @@ TEST_F(FightTest, ArrowsHitNearAndFar) {
     constexpr std::uint32_t hunter = 210100;
     Start();
     ASSERT_TRUE(PlayTo("Home"));
-    Teach(AppDelegator::Instance()->ConfigInstance()->ViewerID(), hunter, {});
+    const std::int64_t viewerId = AppDelegator::Instance()->ConfigInstance()->ViewerID();
+    Teach(viewerId, hunter, {});
+    local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+        for (auto& job : accounts.ById(viewerId)->jobs)
+            if (job.jID != hunter) job.jExp = 20;
+    });
     Start();
     ASSERT_TRUE(PlayToBattle());
+    EXPECT_EQ(engine::Driver::Find("BattlePlayerOwnerUI/expSlider", false)->Get<engine::Slider>()->Value(), 0)
+        << "what he has learnt in other jobs doesn't count here";
     ASSERT_TRUE(PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));
     const Enemy& mob = *Battle()->EnemyManager()->GetActiveActors().front();
     Transcript fight("arrows", "fights");

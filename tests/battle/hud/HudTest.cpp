@@ -466,9 +466,9 @@ TEST_F(HudTest, PanelsStandInTheOrderOfTheParty) {
     const auto top = [](const char* name) { return Driver::Find(name)->Parent()->LocalPosition().y; };
     const float height = Driver::Find("Ann")->Parent()->Size().y;
     const auto paint = [](const char* name) {
-        std::vector<engine::Color> all;
+        std::map<std::string, engine::Color> all;
         for (const auto* part : Driver::Find(name)->Parent()->AllInChildren<engine::Graphic>())
-            all.push_back(part->GetColor());
+            all[part->Object()->Name()] = part->GetColor();
         return all;
     };
     const auto fresh = paint("Cid");
@@ -486,7 +486,10 @@ TEST_F(HudTest, PanelsStandInTheOrderOfTheParty) {
     ui->StartItemCutin(4, 10010001);
     StepSeconds(1.5);
     EXPECT_EQ(TextsOf("activityWindow"), "it doesn't show") << "what Ben had still to tell is gone with him";
-    EXPECT_NE(paint("Cid"), fresh) << "he is pale";
+    std::string pale;
+    for (const auto& [part, colour] : paint("Cid"))
+        if (fresh.contains(part) && colour != fresh.at(part)) pale += part + " ";
+    EXPECT_EQ(pale, "damageBar hpBar hpText jobIcon ");
     ui->UpdatePlayerJoin(3, true);
     EXPECT_EQ(paint("Cid"), fresh);
     ui->OpenSingleTarget(0, "", "Cure", "Of all ills.");
