@@ -16,6 +16,7 @@
 #include "battle/world/MapManager.h"
 #include "battle/world/MapRoot.h"
 #include "battle/world/TreasureBox.h"
+#include "engine/Canvas.h"
 #include "engine/World.h"
 #include "framework/TimeBase.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
@@ -82,11 +83,18 @@ TEST_F(BattleDaysTest, WhoHasLostAllLivesGoesOnForCrystals) {
     ASSERT_TRUE(PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));
     const std::uint32_t before = Crystals();
     std::set<int> lives;
+    const auto recovers = [] { return Driver::Find("skillSlots2/timerImage")->Get<engine::Image>()->fillAmount > 0; };
+    for (const char* button : {"First aid", "BattleUISinglePlayerTargetObject"}) {
+        ASSERT_TRUE(PlayUntil([button] { return Driver::Press(button); }, 5)) << button;
+        StepSeconds(0.3);
+    }
+    ASSERT_TRUE(PlayUntil([&] { return recovers() && Own()->CurState() == ::Player::State::Idle; }, 5));
     Witness witness(*Own());
     ASSERT_TRUE(FallUntil([&] {
         return lives.insert(Battle()->PartyLife()),
                lives.size() == 2 && Own()->ActorParameter()->Hp > 0 && Own()->CurState() == ::Player::State::Idle;
     }));
+    EXPECT_FALSE(recovers()) << "he gets up with all his strength";
     const std::string told = witness.Tell();
     EXPECT_THAT(told, testing::StartsWith("Death, DeathLoop, Revive, Idle; reads hit 715"));
     EXPECT_THAT(told, testing::HasSubstr("; shines 94"));
