@@ -11,6 +11,7 @@
 #include "battle/world/MapManager.h"
 #include "battle/world/MapRoot.h"
 #include "engine/Canvas.h"
+#include "engine/Media.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "realtime/ActionHistoryManager.h"
 #include "tests/support/BattleTest.h"
@@ -234,6 +235,10 @@ TEST_F(QuestRoadTest, EachAreaIsAsItWasLeft) {
     ASSERT_TRUE(FallUntil([] { return Own()->IsDead(); }));
     witness.Tell();  // how often he was struck
     write("He falls");
+    const auto size = [] { return Own()->Object()->GetInChildren<engine::Renderer>()->Object()->WorldScale().x; };
+    EXPECT_GT(size(), 0);
+    ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Revive; }, 10));
+    EXPECT_EQ(size(), 0) << "nobody lies there while he is on his way home";
     ASSERT_TRUE(PlayUntil([] { return !Own()->IsDead(); }, 40));
     write("He gets up");
     Battle()->SetBattleResult(BattleResultType::Win, Boss());
