@@ -19,6 +19,7 @@
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "realtime/ActionMessages.h"
 #include "realtime/BattleFlowMessages.h"
+#include "realtime/SocketRoom.h"
 #include "realtime/SpecialStateCommand.h"
 #include "social/ChatManager.h"
 #include "tests/support/BattleTest.h"
@@ -402,6 +403,9 @@ TEST_F(CompanyTest, ThePartyMenuKnowsWhoLeads) {
     EXPECT_THAT(Panels(), ElementsAre("Traveller"));
     EXPECT_EQ(PicturesOf(*Driver::Find("mapTypeRoots5", false)), "11, 0") << "nor are they on his map";
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("You left the party."); }, 9));
+    Form(Create, 9, {ada, Me(), ben});
+    EXPECT_THAT(Panels(), ElementsAre("Traveller", "Ada", "Ben")) << "he is with them again";
+    EXPECT_EQ(PicturesOf(*Driver::Find("mapTypeRoots5", false)), "13, 2, 11, 0, 12, 1");
 }
 
 TEST_F(CompanyTest, HowOpenAPlayerIsStandsByHisName) {
@@ -443,8 +447,8 @@ TEST_F(CompanyTest, TheSearchShowsWhomThePlayerWants) {
         std::uint32_t level, power, job;
         PartyPlayStyle style;
     } others[] = {{ada, "Ada", 3, 500, 110100, PartyPlayStyle::PartyWisher},
-                  {ben, "Ben", 14, 300, 210100, PartyPlayStyle::Default},
-                  {cleo, "Cleo", 5, 900, 310100, PartyPlayStyle::Closed}};
+                  {ben, "Ben", 20, 300, 210100, PartyPlayStyle::Default},
+                  {cleo, "Cleo", 10, 900, 310100, PartyPlayStyle::Closed}};
     for (const auto& other : others) {
         Meet(other.id, other.name, {2, 0, 0});
         auto* info = Battle()->PlayerManager()->GetUserInfo(other.id);
@@ -483,6 +487,13 @@ TEST_F(CompanyTest, TheSearchShowsWhomThePlayerWants) {
     ASSERT_TRUE(press("levelTglList0"));
     ASSERT_TRUE(press("okButton"));
     EXPECT_EQ(found(), "Cleo Ada Traveller ") << "up to level 10";
+    for (const auto& [filter, names] : {std::pair("levelTglList1", "Ben "), std::pair("levelTglList2", ""),
+                                        std::pair("roleTglList1", "Cleo Ben "), std::pair("roleTglList2", ""),
+                                        std::pair("partyTglList0", "Ben Traveller "), std::pair("partyTglList2", "")}) {
+        for (const char* button : {"sortBtn", "resetButton", filter, "okButton"}) ASSERT_TRUE(press(button));
+        EXPECT_EQ(found(), names) << filter;
+        EXPECT_EQ(Driver::Shows("No players found."), found().empty());
+    }
     ASSERT_TRUE(press("sortBtn"));
     ASSERT_TRUE(press("resetButton"));
     ASSERT_TRUE(press("okButton"));
@@ -490,9 +501,9 @@ TEST_F(CompanyTest, TheSearchShowsWhomThePlayerWants) {
     Form(PartyUpdateFactor::Create, 7, {ben, cleo});
     ASSERT_TRUE(press("reloadBtn"));
     EXPECT_EQ(TextsOf("BattleSearchPlayerView"),
-              "Player search | Close | Cleo | Lv.5 | Mage | Power 900 | Closed | Party | 2/4 | Ada | Lv.3 | Warrior | "
+              "Player search | Close | Cleo | Lv.10 | Mage | Power 900 | Closed | Party | 2/4 | Ada | Lv.3 | Warrior | "
               "Power 500 | "
-              "Looking for a party | Ben | Lv.14 | Archer | Power 300 | Open | Party | 2/4 | "
+              "Looking for a party | Ben | Lv.20 | Archer | Power 300 | Open | Party | 2/4 | "
               "Traveller | Lv.1 | Warrior | Power 221 | Alone | Reload | Sort | Sort: Power | Filter: Off");
     ASSERT_TRUE(press("sortBtn"));
     ASSERT_TRUE(press("roleTglList0"));
@@ -568,6 +579,12 @@ TEST_F(CompanyTest, InvitationsAreAnsweredOneAfterTheOther) {
     WorldPartyManager& parties = *Battle()->WorldPartyManager();
     parties.InvitePlayerToParty(*Battle()->PlayerManager()->GetUserInfo(cleo), 0);
     EXPECT_FALSE(parties.CheckPartyInvitable(cleo)) << "she was asked";
+    Relay::SocketPlayer gone("Cleo", static_cast<std::int32_t>(cleo), false, {});
+    Battle()->OnEventLeaveFromRelay(gone);
+    Meet(cleo, "Cleo", {0, 0, 2});
+    EXPECT_TRUE(parties.CheckPartyInvitable(cleo)) << "she left, and came back";
+    parties.InvitePlayerToParty(*Battle()->PlayerManager()->GetUserInfo(cleo), 0);
+    EXPECT_FALSE(parties.CheckPartyInvitable(cleo));
     Form(PartyUpdateFactor::Create, 4, {ada, Me()});
     EXPECT_TRUE(parties.CheckPartyInvitable(cleo)) << "but not into this party";
     Form(PartyUpdateFactor::Combine, 4, {Me(), cleo, ada});
