@@ -218,6 +218,7 @@ TEST_F(BattleHandsTest, TheSmallMapShowsWhoIsAroundAndTheLargeOneTakesTheScreen)
         EXPECT_FALSE(isLarge());
         EXPECT_FALSE(Battle()->BattleUI()->IsOpenBattleMenu());
     }
+    noteMarks("On the small one again");
     for (const char* other : {"bagButton", "menuButton", "First aid"}) {
         ASSERT_TRUE(Press("mapButton"));
         StepSeconds(0.5);
@@ -321,12 +322,31 @@ TEST_F(BattleHandsTest, AnEnemyNearbyIsAimedAt) {
         StepSeconds(0.1);
         EXPECT_EQ(Own()->LockOnTargetId(), next);
     }
+    const engine::Vec3 ways[] = {engine::Right, engine::Forward, -engine::Right};
+    const auto struck = [&](std::size_t nearest) {
+        for (std::size_t i = 0; i < std::size(ways); ++i)
+            others[i]->SetPosition(Own()->Position() + ways[i] * (i == nearest ? 1.2f : 1.6f));
+        Step();
+        return Own()->AutoTargetActorId();
+    };
+    for (const std::size_t nearest : {0, 1, 2}) EXPECT_EQ(struck(nearest), others[nearest]->ActorId());
+    others[2]->SetHidden(true);
+    EXPECT_NE(struck(2), others[2]->ActorId()) << "it has burrowed";
+    others[2]->SetHidden(false);
     const auto ringUnder = [&](std::uint32_t id) {
         using Type = BattleTargetMarker::Type;
         Battle()->BattleUI()->EnableTargetMarker(*Battle(), id, Ostravins::ActorType::Enemy, Type::Lock);
         return Driver::Find("TargetLockOnAnimSprite", false)->LocalScale().x;
     };
     EXPECT_GT(ringUnder(Boss()), ringUnder(others[0]->ActorId()));
+    for (const std::size_t met : {1, 0}) {
+        Own()->LockOnTarget(met == 0 ? nullptr : others[met]);
+        struck(0);
+        Driver::TapAt({100, 700});
+        ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Attack; }, 1));
+        EXPECT_GT(engine::Dot(Own()->Forward(), ways[met]), 0.9f) << "whom he has chosen, or else the nearest";
+        ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 5));
+    }
     for (Enemy* enemy : others) enemy->SetPosition({100, 0, 2});
     EXPECT_TRUE(PlayUntil([&] { return marker() == BattleTargetMarker::Type::None; }, 1));
     EXPECT_FALSE(HasRing()) << "it doesn't stay behind";
@@ -348,9 +368,14 @@ TEST_F(BattleHandsTest, ThePartyReadsWhatIsUsedAndWhatALevelHasBrought) {
     ASSERT_TRUE(Press("Heavy slash"));
     EXPECT_TRUE(PlayUntil([&] { return balloon() == "Heavy slash"; }, 3));
     const std::uint32_t level = Own()->ParamContainer()->Level();
+    auto* poison = Own()->StAilmentController()->GetStAilmentData(1);
+    poison->Activate();
+    Own()->ActorParameter()->Hp = 1;
     Witness witness(*Own());
     Own()->LevelUp(2);
     EXPECT_EQ(Own()->ParamContainer()->Level(), level + 2);
+    EXPECT_EQ(Own()->ActorParameter()->Hp, Own()->ActorParameter()->MaxHp);
+    EXPECT_FALSE(poison->IsActive) << "nothing ails him any more";
     BattleLevelUp_LevelUpParam gains;
     gains.LearningSkillTypes = {1}, gains.LearningSkillIDs = {1004};
     Battle()->BattleUI()->StartLevelUpSequence(Own()->ActorId(), gains, nullptr);
