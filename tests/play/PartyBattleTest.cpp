@@ -8,6 +8,7 @@
 #include "app/Config.h"
 #include "battle/actors/ActorParamContainer.h"
 #include "battle/enemies/EnemyManager.h"
+#include "battle/hud/BattleUI.h"
 #include "battle/players/Player.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/AutoFight.h"
@@ -20,7 +21,9 @@
 #include "home/quest/QuestShortcut.h"
 #include "home/town/SceneHome.h"
 #include "localworld/game/GameServer.h"
+#include "realtime/SocialMessages.h"
 #include "realtime/SpawnMessages.h"
+#include "social/ChatManager.h"
 #include "tests/support/Pictures.h"
 #include "tests/support/RoomTalk.h"
 #include "tests/support/RoomWords.h"
@@ -316,19 +319,33 @@ TEST_F(PartyBattleTest, WhoComesLateSeesTheFightAndIsSeen) {
     EXPECT_THAT(partner->Ask("read PartyMemberMenuQuest"),
                 testing::EndsWith("Lv.1 | Traveller | Warrior | Power | 221 | Recruiting | Recruiting | Recruit"))
         << "her list was open when he came";
-    const auto friendship = [host = std::stoul(partner->Ask("who"))] {
-        return Battle()->PlayerManager()->GetQuestUserDataByViewerId(static_cast<std::uint32_t>(host))->FriendState();
+    const auto host = static_cast<std::uint32_t>(std::stoul(partner->Ask("who")));
+    const auto her = [host] { return Battle()->PlayerManager()->GetQuestUserDataByViewerId(host); };
+    const auto friendship = [her] { return her()->FriendState(); };
+    using enum Ostravins::ChatTargetType;
+    int words = 0;
+    const auto hears = [&](Ostravins::ChatTargetType target) {
+        Ostravins::BattleChatSocketType chat;
+        chat.ActorNr = static_cast<std::int32_t>(her()->ActorId), chat.TargetType = target;
+        chat.Message = "word " + std::to_string(++words);
+        RoomSays(*Battle(), chat);
+        PassTogether(500);
+        const auto& log = Battle()->BattleUI()->ChatManager()->MsgDataList();
+        return !log.empty() && log.back()->Message == chat.Message;
     };
     for (const std::uint32_t state : {4u, 0u}) {
         for (const char* name : {"Ada", "ngButton", "OK"}) ASSERT_TRUE(Press(name));
         PassTogether(1000);
         EXPECT_EQ(friendship(), state) << "blocked, and forgiven";
+        EXPECT_EQ(hears(Everyone), state == 0);
+        EXPECT_FALSE(hears(Friend)) << "that is for others";
     }
     for (const char* name : {"Ada", "rightButton", "OK"}) ASSERT_TRUE(Press(name));
     EXPECT_TRUE(Together([&] { return friendship() == 1; }, 2)) << "she is asked";
     ASSERT_TRUE(PartnerSees("Traveller wants to be your friend."));
     for (const char* name : {"buttonAccept", "rightButton", "OK"}) ASSERT_TRUE(PartnerPresses(name));
     EXPECT_TRUE(Together([&] { return friendship() == 3; }, 10)) << friendship();
+    EXPECT_TRUE(hears(Friend));
 
     ASSERT_TRUE(Press("PartyMemberMenuQuest/bgRect/closeBtn"));
     EXPECT_FALSE(Battle()->IsHostPlayer());
