@@ -225,7 +225,8 @@ void RewardRules::GiveForEnemy(std::uint32_t master, std::uint16_t level, std::u
     const std::uint32_t experience = Share(between("MinExp", "MaxExp"), fighters),
                         gold = Share(between("MinGold", "MaxGold"), fighters);
     for (auto& [member, gain] : gains) {
-        if (isWorld && !dealt.contains(member)) continue;
+        // Who has given up and is still here has been paid: he would be shown more than he gets.
+        if (gain.isReported || (isWorld && !dealt.contains(member))) continue;
         auto things = Draw(box);
         ActorGetRewardSocketType reward;
         reward.ActorNr = member;

@@ -169,6 +169,7 @@ TEST_F(RoomReportTest, WhatEnemiesLeaveIsPaidAsItWasTold) {
         hit.OffenseActorNr = OstravinsSharedUtil::ConvertActorIdToWithType(1, Ostravins::ActorType::Player);
         hit.DefenseActorNr = enemies[i];
         hit.ActionId = takesAll;
+        if (i + 1 == killed) Send(room, Ostravins::ActorBattleFinishSocketType{});  // he gives up, and looks on
         Send(room, hit);
         room.Step();
         if (thrown.ItemId == 0 || std::exchange(thrown.Num, 1) != 0) continue;
@@ -186,7 +187,7 @@ TEST_F(RoomReportTest, WhatEnemiesLeaveIsPaidAsItWasTold) {
     for (const auto& [id, left] : things) EXPECT_EQ(left, 0u) << id;
     std::size_t met = 0;
     for (const Json& enemy : Rows(Get("home/collection"), "enemies")) met += enemy["num"].get<std::size_t>();
-    EXPECT_EQ(met, killed);
+    EXPECT_EQ(met, killed - 1) << "without the last one";
 }
 
 TEST_F(RoomReportTest, WhoseGameEndsWithoutAWordLosesHisPlaceAfterAWhile) {
