@@ -444,7 +444,7 @@ TEST_F(Pictures, WordsCanBeReadOnWhateverTheyStand) {
           R"({"shape": "box", "color": "#f0f0e0"})", R"({"shape": "box", "color": "#203040"})"})
         for (const char* color : {"#ffffff", "#000000", "#ffd34d"}) {
             const auto number = static_cast<float>(cases.size());
-            const Vec2 at{std::fmod(number, 3.0f) * 220 - 220, 540 - std::floor(number / 3) * 76};
+            const Vec2 at{std::fmod(number, 3.0f) * 220 - 220, 570 - std::floor(number / 3) * 72};
             cases.push_back({part, color, at});
             SceneObject* box = Box("box", {at.x, at.y, 200, 70});
             box->Add<Image>()->SetSprite(std::make_shared<Sprite>("", Vec2(200, 70), part));
