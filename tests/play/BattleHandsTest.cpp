@@ -13,6 +13,8 @@
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/BattleTreasureManager.h"
+#include "battle/world/BuffController.h"
+#include "battle/world/StatusEffectContainer.h"
 #include "engine/Camera.h"
 #include "engine/Input.h"
 #include "engine/Paint.h"
@@ -97,6 +99,12 @@ TEST_F(BattleHandsTest, APotionIsDrunkFromThePalette) {
     EXPECT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::UseSkill; }, 1)) << "his hands are free";
     ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 5));
     EXPECT_EQ(witness.Tell(), "Action11, Idle; shines 201; sounds 1601210; shakes");
+    ASSERT_TRUE(Driver::Hold("itemUI/mainSlot", 1.2));
+    StepSeconds(0.5);
+    EXPECT_TRUE(Driver::Shows("portableRoot"));
+    ASSERT_TRUE(FallUntil([] { return Own()->IsDead(); }));
+    StepSeconds(1);
+    EXPECT_FALSE(Driver::Shows("portableRoot")) << "he has fallen over his choice";
 }
 
 TEST_F(BattleHandsTest, AHealIsTakenBackWhereItWasChosen) {
@@ -164,6 +172,12 @@ TEST_F(BattleHandsTest, AHealIsTakenBackWhereItWasChosen) {
     EXPECT_EQ(warning(0.6), "it doesn't show it doesn't show");
     ui.ShowEnemySkillMessage("Jump!", 5000, 1, 0);
     EXPECT_EQ(warning(0.1), "Jump! #f8d8a8ff");
+
+    Own()->SetPosition({40, 0, 0});
+    Own()->ActorParameter()->Hp = 200;
+    EXPECT_FALSE(PlayUntil([] { return Own()->ActorParameter()->Hp > 200; }, 8)) << "poison gives him no rest";
+    Own()->StAilmentController()->HealAll();
+    EXPECT_TRUE(PlayUntil([] { return Own()->ActorParameter()->Hp > 200; }, 8));
 }
 
 TEST_F(BattleHandsTest, TheSmallMapShowsWhoIsAroundAndTheLargeOneTakesTheScreen) {
@@ -333,6 +347,11 @@ TEST_F(BattleHandsTest, AnEnemyNearbyIsAimedAt) {
     others[2]->SetHidden(true);
     EXPECT_NE(struck(2), others[2]->ActorId()) << "it has burrowed";
     others[2]->SetHidden(false);
+    Own()->LockOnTarget(others[1]);
+    others[1]->SetCanTargetLockOn(false);
+    EXPECT_NE(struck(1), others[1]->ActorId()) << "it flies off";
+    EXPECT_EQ(Own()->LockOnTargetId(), 0u);
+    others[1]->SetCanTargetLockOn(true);
     const auto ringUnder = [&](std::uint32_t id) {
         using Type = BattleTargetMarker::Type;
         Battle()->BattleUI()->EnableTargetMarker(*Battle(), id, Ostravins::ActorType::Enemy, Type::Lock);
@@ -370,12 +389,21 @@ TEST_F(BattleHandsTest, ThePartyReadsWhatIsUsedAndWhatALevelHasBrought) {
     const std::uint32_t level = Own()->ParamContainer()->Level();
     auto* poison = Own()->StAilmentController()->GetStAilmentData(1);
     poison->Activate();
+    constexpr std::uint16_t strength = 2, defence = 3;
+    auto& buffs =
+        Own()->ParamContainer()->StatusEffectContainer().GetBuffController(StatusEffectContainer::BuffCategory::Skill);
+    for (const auto& [kind, value] : {std::pair(strength, -10), std::pair(defence, 10)}) {
+        BuffController_BuffData buff;
+        buff.TargetType = kind, buff.Value = value, buff.IsActive = true;
+        ASSERT_TRUE(buffs.Apply(buff));
+    }
     Own()->ActorParameter()->Hp = 1;
     Witness witness(*Own());
     Own()->LevelUp(2);
     EXPECT_EQ(Own()->ParamContainer()->Level(), level + 2);
     EXPECT_EQ(Own()->ActorParameter()->Hp, Own()->ActorParameter()->MaxHp);
-    EXPECT_FALSE(poison->IsActive) << "nothing ails him any more";
+    EXPECT_FALSE(poison->IsActive || buffs.IsActiveCheck(strength)) << "nothing ails him any more";
+    EXPECT_TRUE(buffs.IsActiveCheck(defence)) << "that does him good";
     BattleLevelUp_LevelUpParam gains;
     gains.LearningSkillTypes = {1}, gains.LearningSkillIDs = {1004};
     Battle()->BattleUI()->StartLevelUpSequence(Own()->ActorId(), gains, nullptr);
