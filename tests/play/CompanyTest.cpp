@@ -482,6 +482,13 @@ TEST_F(CompanyTest, TheSearchShowsWhomThePlayerWants) {
     ASSERT_TRUE(press("orderTgl1"));
     ASSERT_TRUE(press("okButton"));
     EXPECT_EQ(found(), "Cleo Ada Ben Traveller ") << "by their power";
+    for (const char* button : {"sortBtn", "orderTgl0", "Cancel", "sortBtn", "okButton"}) ASSERT_TRUE(press(button));
+    EXPECT_EQ(found(), "Cleo Ada Ben Traveller ") << "he thought better of it";
+    ASSERT_TRUE(press("sortBtn"));
+    Driver::Back();
+    StepSeconds(0.6);
+    EXPECT_FALSE(Driver::Shows("sortFilterPanel"));
+    EXPECT_TRUE(Driver::Shows("BattleSearchPlayerView")) << "one after the other";
     ASSERT_TRUE(press("sortBtn"));
     ASSERT_TRUE(press("sortTgl1"));
     ASSERT_TRUE(press("levelTglList0"));
@@ -668,6 +675,10 @@ TEST_F(CompanyTest, WhoIsHeardIsForThePlayerToChoose) {
     EXPECT_EQ(say(ben, ChatTargetType::Everyone), logged) << "he is far away";
     options.SetOptionChatRange(2);
     EXPECT_EQ(say(ada, ChatTargetType::Everyone), logged);
+    BattleChatSocketType wave;
+    wave.ActorNr = static_cast<std::int32_t>(ada), wave.StampId = 1;
+    Hear(wave);
+    EXPECT_FALSE(Driver::Shows("chatBalloonRoot/ChatBalloon")) << "nor is it seen that she waves";
     options.SetOptionChatRange(0);
     EXPECT_EQ(say(ada, ChatTargetType::Friend), ignored);
     Battle()->PlayerManager()->GetUserInfo(ada)->SetFriendState(3);

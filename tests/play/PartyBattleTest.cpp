@@ -547,6 +547,7 @@ TEST_F(PartyBattleTest, AMemberIsInvitedByHand) {
     engine::Input::FeedTouch(0, engine::Vec2(corners[0] + corners[2]) * 0.5f, engine::TouchPhase::Began);
     PassTogether(1500);
     EXPECT_TRUE(Driver::Shows("partyInfoPanel")) << Driver::Describe();
+    EXPECT_TRUE(Driver::Shows("partyInfoArrowTop") && !Driver::Shows("partyInfoArrowBottom")) << "it hangs below him";
     engine::Input::FeedTouch(0, engine::Vec2(corners[0] + corners[2]) * 0.5f, engine::TouchPhase::Ended);
 
     ASSERT_TRUE(Press("BattleSearchPlayerView/bgRect/closeBtn"));
