@@ -158,6 +158,26 @@ TEST_F(StoryTest, IsReadByTapsAndLeadsHome) {
     StepSeconds(1);
     EXPECT_FALSE(Driver::Shows("logWindow"));
     EXPECT_TRUE(Driver::Shows("glyph")) << "the story still waits at the same words";
+    // Who doesn't want to wait for the next ones reads them at once, and they stay.
+    const auto tap = [] { return Driver::Press("canvasTransform/button"); };
+    ASSERT_TRUE(tap());
+    ASSERT_TRUE(Until([] { return StateOf("bodyTextController") == "Well"; }));
+    ASSERT_TRUE(tap());
+    for (const double seconds : {0.05, 0.3}) {
+        StepSeconds(seconds);
+        EXPECT_EQ(StateOf("bodyTextController"), "Well, for anybody, to be / honest.");
+    }
+    for (const char* words : {"...", "Let me see what you look like in / daylight."}) {
+        ASSERT_TRUE(tap());
+        ASSERT_TRUE(Until([&] { return Driver::Shows("glyph") && StateOf("bodyTextController") == words; }));
+    }
+    ASSERT_TRUE(PressAndWait("logButton"));
+    EXPECT_EQ(StateOf("logWindow"),
+              "Log | Guild master | So you are the new one. The guild / has waited for somebody like you. /  / Well, "
+              "for anybody, to be / honest. | Traveller | ... | Guild master | Let me see what you look like in / "
+              "daylight. | Close")
+        << "each speaker once for all that he said at a stretch";
+    Driver::Back();
     ASSERT_TRUE(Until([this] { return IsAt("Home") || (Driver::Press("canvasTransform/button"), false); }, 90));
     EXPECT_EQ(transcript.Changes(), "");
 }
