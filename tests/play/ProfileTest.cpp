@@ -198,6 +198,13 @@ TEST_F(ProfileTest, CelebratesNewMedalsAndTakesARewardOnce) {
     ASSERT_TRUE(PressAndWait("First victory"));
     transcript.NoteNews("Looked at again");
     EXPECT_EQ(transcript.Changes(), "");
+    Driver::Back();
+    StepSeconds(0.5);
+    ASSERT_TRUE(PressAndWait("King slayer"));
+    EXPECT_FALSE(Driver::Shows("takedIcon"));
+    ASSERT_TRUE(Press("takeButton")) << "the next one has its own reward";
+    EXPECT_TRUE(Until([] { return Driver::Shows("takedIcon"); }));
+    EXPECT_FALSE(Driver::Shows("Reward waiting"));
 }
 
 TEST_F(ProfileTest, AsksSomebodyInTheHallToBeAFriend) {
