@@ -193,11 +193,11 @@ TEST_F(LobbyTest, TheMembersTalkWhileTheyWait) {
 TEST_F(LobbyTest, WhoWaitsIsToldOfTheComingMaintenance) {
     ASSERT_TRUE(Arrive());
     const auto now = static_cast<std::uint32_t>(engine::Clock::Get().UnixSeconds());
-    local.Game().SetMaintenance(localworld::Container::Maintenance{.pStart = now,
-                                                                   .tStart = now + 600,
-                                                                   .tEnd = now + 900,
-                                                                   .interval = 4,
-                                                                   .msgP = {"The town will be swept.", "", "", ""}});
+    const auto announce = [&](const char* text) {
+        local.Game().SetMaintenance(localworld::Container::Maintenance{
+            .pStart = now, .tStart = now + 600, .tEnd = now + 900, .interval = 4, .msgP = {text, "", "", ""}});
+    };
+    announce("The town will be swept.");
     MakeRoom({Me()});
     ASSERT_TRUE(EnterLobby(true));
     const auto shows = [] { return Driver::Shows("The town will be swept."); };
@@ -210,10 +210,15 @@ TEST_F(LobbyTest, WhoWaitsIsToldOfTheComingMaintenance) {
         EXPECT_FALSE(shows()) << "not all the time";
     }
     ASSERT_TRUE(Until(shows, 5));
-    local.Game().SetMaintenance(std::nullopt);
     AppDelegator::Instance()->ConfigInstance()->SetIsAgreedChatTerms(true);
+    announce("The town will be painted.");
+    ASSERT_TRUE(Say("Again?"));
+    const auto tellsOther = [] { return Driver::Shows("The town will be painted."); };
+    ASSERT_TRUE(Until(tellsOther, 8)) << "the next answer tells otherwise";
+    EXPECT_FALSE(shows());
+    local.Game().SetMaintenance(std::nullopt);
     ASSERT_TRUE(Say("What a pity"));
-    EXPECT_TRUE(Until([&] { return !shows(); }, 3)) << "the next answer takes it back";
+    EXPECT_TRUE(Until([&] { return !tellsOther(); }, 3)) << "the next answer takes it back";
 }
 
 TEST_F(LobbyTest, TheHostChangesWhomHeLooksFor) {
