@@ -45,6 +45,16 @@ TEST_F(TownTest, GoalsOfTheDayEndOnTheSecondAndCountWhereTheyAreMeant) {
         << "a cleared one only has its mark";
     panel->Setup({});
     EXPECT_EQ(TextsOf("DailyMissionPanel"), "Daily missions | Close") << "the day is over";
+
+    isToldAll = false;
+    Ostravins::Database::ClientDatabase::MyAccount()->SetDailyMissions({{.dmID = 3, .tEnd = now + 1},
+                                                                        {.dmID = 2, .dmState = 3, .tEnd = now + 1},
+                                                                        {.dmID = 60000, .tEnd = now + 1},
+                                                                        {.dmID = 2, .tEnd = now - 1},
+                                                                        {.dmID = 1, .dmState = 1, .tEnd = now + 1}});
+    std::vector<std::uint32_t> listed;
+    for (const MissionData& mission : MissionData::DailyMissions(*home->TableContainer())) listed.push_back(mission.Id);
+    EXPECT_EQ(listed, (std::vector<std::uint32_t>{1, 3})) << "what was received or is over isn't listed in the town";
 }
 
 TEST_F(TownTest, GoalsOfAWorldThatIsNotOpenYetSaySo) {

@@ -22,6 +22,14 @@ protected:
         });
         return ToTown();
     }
+    /// The days with a frame: "3".
+    static std::string Framed() {
+        std::string framed;
+        for (int day = 0; day < 7; ++day)
+            if (Driver::Find("NowWeek/Items" + std::to_string(day) + "/select", false)->IsActive())
+                framed += std::to_string(day + 1);
+        return framed;
+    }
 };
 
 TEST_F(LoginBonusTest, TheTenthVisitIsRewardedBesidesAndTheSystemMenuShowsItAsItStands) {
@@ -42,6 +50,7 @@ TEST_F(LoginBonusTest, TheTenthVisitIsRewardedBesidesAndTheSystemMenuShowsItAsIt
     for (const char* button : {"nowWeekButton", "nowWeekButton", "nextTotalButton"}) {
         ASSERT_TRUE(Until([button] { return Driver::Shows(button); }));
         StepSeconds(1);
+        EXPECT_EQ(Framed(), "4") << "what he gets tomorrow";
         pages += TextsOf("getRect") + "; " + TextsOf("nextTotalPage") + "; ";
         transcript.Note(button);
         ASSERT_TRUE(Press(button));
@@ -64,6 +73,7 @@ TEST_F(LoginBonusTest, TheTenthVisitIsRewardedBesidesAndTheSystemMenuShowsItAsIt
               "header/ltdRoot; asks home/clearannouncenews");
     transcript.Note("As it stands");
     EXPECT_EQ(transcript.Changes(), "");
+    EXPECT_EQ(Framed(), "4");
     EXPECT_TRUE(Driver::Shows("Login bonus"));
     EXPECT_EQ(StateOf("HomeLoginBonus"),
               "Day 1 | Potion | x5 | Day 2 | Iron ore | x10 | Day 3 | Potion | x5 | Day 4 | Traveller's set | x3 | Day "
@@ -80,6 +90,7 @@ TEST_F(LoginBonusTest, TheLastDayShowsTheNextWeek) {
     EXPECT_EQ(StateOf("HomeCampeignBonus"), "Traveller's set x3 | OK");
     ASSERT_TRUE(Press("HomeCampeignBonus/rect/btn"));
     ASSERT_TRUE(Until([] { return Driver::Press("nowWeekButton"); }));
+    EXPECT_EQ(Framed(), "") << "tomorrow belongs to the next week";
     EXPECT_TRUE(Until([] { return Driver::Shows("Next week"); }));
     StepSeconds(1);
     EXPECT_EQ(StateOf("HomeLoginBonus"),
