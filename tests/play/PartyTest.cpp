@@ -1,5 +1,6 @@
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "engine/Clock.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/Transcript.h"
@@ -38,6 +39,14 @@ TEST_F(PartyTest, TheHostOpensARunningQuestToOthers) {
     ASSERT_TRUE(Press("menuBg/recruitButton"));
     StepSeconds(1);
     transcript.Note("All are there");
+    ASSERT_TRUE(Press("OK"));
+    for (const int member : {2, 3, 4}) Battle()->PlayerManager()->RemoveQuestUserData(member);
+    engine::Clock::Get().Advance(engine::Time::Seconds(Battle()->QuestRemainTime() - 50));
+    ASSERT_TRUE(Press("closeBtn"));
+    StepSeconds(1);
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("recruitRoot") || (Driver::Press("partyButton"), false); }, 5));
+    StepSeconds(0.5);
+    transcript.Note("Too late for others");
     EXPECT_EQ(transcript.Changes(), "");
     bool isListed = false;
     local.Game().Change([&](auto&, localworld::Town& town) {
