@@ -31,6 +31,7 @@ TEST_F(BattleProfileTest, ShowsWhoFightsAndAnswersRequests) {
         constexpr std::uint32_t ned = 1004, quill = 1005, asking = 2;
         accounts.All()[0]->bonds = {{.uID = ned, .fState = asking, .tRcv = 100},
                                     {.uID = quill, .fState = asking, .tRcv = 50}};
+        accounts.All()[0]->medals = {{.mdID = 1, .mdState = 1}};
     });
     Start();
     ASSERT_TRUE(PlayToBattle());
@@ -41,6 +42,8 @@ TEST_F(BattleProfileTest, ShowsWhoFightsAndAnswersRequests) {
     StepSeconds(1);
     Transcript transcript("battle_profile");
     transcript.Note("Own profile");
+    EXPECT_EQ(TextsOf(*Driver::Find("profMedalsList", false)), "Medals | First victory | ??? | ??? | ??? | ???")
+        << "its reward is taken in the town";
     ASSERT_TRUE(Press("closeButton"));
     ASSERT_TRUE(PlayUntil([] { return !IsOpen(); }, 5));
 

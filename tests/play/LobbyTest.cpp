@@ -193,11 +193,11 @@ TEST_F(LobbyTest, TheMembersTalkWhileTheyWait) {
 TEST_F(LobbyTest, WhoWaitsIsToldOfTheComingMaintenance) {
     ASSERT_TRUE(Arrive());
     const auto now = static_cast<std::uint32_t>(engine::Clock::Get().UnixSeconds());
-    const auto announce = [&](const char* text) {
+    const auto announce = [&](const char* text, std::uint32_t interval) {
         local.Game().SetMaintenance(localworld::Container::Maintenance{
-            .pStart = now, .tStart = now + 600, .tEnd = now + 900, .interval = 4, .msgP = {text, "", "", ""}});
+            .pStart = now, .tStart = now + 600, .tEnd = now + 900, .interval = interval, .msgP = {text, "", "", ""}});
     };
-    announce("The town will be swept.");
+    announce("The town will be swept.", 4);
     MakeRoom({Me()});
     ASSERT_TRUE(EnterLobby(true));
     const auto shows = [] { return Driver::Shows("The town will be swept."); };
@@ -211,7 +211,10 @@ TEST_F(LobbyTest, WhoWaitsIsToldOfTheComingMaintenance) {
     }
     ASSERT_TRUE(Until(shows, 5));
     AppDelegator::Instance()->ConfigInstance()->SetIsAgreedChatTerms(true);
-    announce("The town will be painted.");
+    announce("The town will be swept.", 60);
+    ASSERT_TRUE(Say("We know"));
+    EXPECT_TRUE(Until([&] { return !shows(); }, 2)) << "it comes less often now";
+    announce("The town will be painted.", 4);
     ASSERT_TRUE(Say("Again?"));
     const auto tellsOther = [] { return Driver::Shows("The town will be painted."); };
     ASSERT_TRUE(Until(tellsOther, 8)) << "the next answer tells otherwise";

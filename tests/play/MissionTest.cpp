@@ -98,6 +98,18 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
     isToldAll = false;  // what follows is taken from this device alone
     namespace Container = Ostravins::WebApi::Container;
     auto* account = Ostravins::Database::ClientDatabase::MyAccount();
+    account->SetMissions({{.msID = 2}, {.msID = 4, .nu = 1}, {.msID = 5, .msState = 1}});
+    home->ToMissionList();
+    ASSERT_TRUE(Settle<HomeMissionListCtrl>());
+    EXPECT_EQ(Rows("scrollList", "missionText"), "A lucky hand, Not alone, Hammer and anvil")
+        << "what can be received, then what is new";
+    EXPECT_TRUE(Driver::Shows("scrollList/1/newIcon"));
+    ASSERT_TRUE(PressAndWait("scrollList/1"));
+    Driver::Back();
+    StepSeconds(0.5);
+    EXPECT_FALSE(Driver::Shows("scrollList/1/newIcon")) << "he has read it";
+    home->ToHomeMain(true);
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
     account->SetMissions(engine::List<Container::Mission>::Empty());
     account->SetDailyMissions(engine::List<Container::DailyMission>::Empty());
     home->ToMissionList();
