@@ -110,6 +110,37 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
     EXPECT_FALSE(Driver::Shows("scrollList/1/newIcon")) << "he has read it";
     home->ToHomeMain(true);
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+    using Ostravins::Database::ClientDatabase;
+    ClientDatabase::GetDBWorld(Ostravins::Database::DBWorldGroup::Type::Default)
+        ->SetWorldBodys({{.wID = 1, .wState = 1}, {.wID = 4}});
+    account->SetDailyMissions(
+        {{.dmID = 1, .dmState = 1, .tEnd = ~0u}, {.dmID = 2, .tEnd = ~0u}, {.dmID = 4, .tEnd = ~0u}});
+    home->ToMissionList();
+    ASSERT_TRUE(Settle<HomeMissionListCtrl>());
+    ASSERT_TRUE(PressAndWait("dailyTab"));
+    StepSeconds(0.5);
+    for (const auto& [row, shown] :
+         {std::pair(
+              "scrollList/0",
+              "Slimes, five | Beat 5 slimes in the sunny hills. | 3 crystals | The world map is in the guild hall. "
+              "| Back"),
+          std::pair(
+              "scrollList/1",
+              "Wolves, three | Beat 3 wolves in the sunny hills. | 100 experience | The world map is in the guild "
+              "hall. | Back | Go there")}) {
+        ASSERT_TRUE(PressAndWait(row));
+        EXPECT_EQ(StateOf("HomeMissionList/detailPopup"), shown) << "a reached one was paid at once";
+        EXPECT_EQ(Driver::Shows("rect/expIcon"), row == std::string_view("scrollList/1"));
+        Driver::Back();
+        StepSeconds(0.5);
+    }
+    EXPECT_EQ(StateOf("scrollList/2"),
+              "Daily | Archers on the road | Reward | x200 | Cleared | 0/1 | At Lowland: Sunken road");
+    Driver::Press("scrollList/2");
+    StepSeconds(0.5);
+    EXPECT_FALSE(Driver::Shows("HomeMissionList/detailPopup")) << "its world is closed";
+    home->ToHomeMain(true);
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
     account->SetMissions(engine::List<Container::Mission>::Empty());
     account->SetDailyMissions(engine::List<Container::DailyMission>::Empty());
     home->ToMissionList();
