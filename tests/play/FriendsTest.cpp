@@ -180,6 +180,12 @@ TEST_F(FriendsTest, FriendsAreSortedSiftedAndRemoved) {
     transcript.Note("Filter");
     ASSERT_TRUE(PressAndWait("sortTgl0"));
     transcript.Note("Sort");
+    const std::string chosen = StateOf("sortFilter");
+    ASSERT_TRUE(PressAndWait("sort1"));
+    EXPECT_NE(StateOf("sortFilter"), chosen);
+    ASSERT_TRUE(PressAndWait("cancelBtn"));
+    ASSERT_TRUE(PressAndWait("sortButton"));
+    EXPECT_EQ(StateOf("sortFilter"), chosen) << "what was cancelled isn't chosen";
     ASSERT_TRUE(PressAndWait("cancelBtn"));
 
     EXPECT_EQ(TextsOf("friendList/0"),
@@ -215,7 +221,8 @@ TEST_F(FriendsTest, FriendsAreSortedSiftedAndRemoved) {
     StepSeconds(0.5);
     EXPECT_EQ(witness.Tell(),
               "shows friendList/2 3; hides HomeFriendList/noneText; slides commonHeader/leftSideObjs0 rightSideObjs0, "
-              "friendList/2 3; sounds 1100120, 1100120, 1100120, 1100120, 1100120, 1100120, 1100010; asks friend/list, "
+              "friendList/2 3; sounds 1100120, 1100120, 1100120, 1100120, 1100120, 1100120, 1100120, 1100120, 1100010; "
+              "asks friend/list, "
               "friend/send, friend/list");
     EXPECT_EQ(Bonds().find(std::to_string(bors)), std::string::npos) << Bonds();
     EXPECT_EQ(transcript.Changes(), "");
