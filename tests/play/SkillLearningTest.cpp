@@ -24,7 +24,7 @@ std::uint32_t Crystals() {
 }
 
 TEST_F(TownTest, SkillPointsRaiseSkillsAndComeBack) {
-    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) { player.gems = {.gemF = 50}; }));  // just enough
     ASSERT_TRUE(CloseNotices());
     KeepLedger("skills");
     home->ToTempleSkillSelect(110100, true);
@@ -89,7 +89,7 @@ TEST_F(TownTest, SkillPointsRaiseSkillsAndComeBack) {
         ASSERT_TRUE(PressAndWait("resetButton"));
         if (price > 0)
             EXPECT_EQ(StateOf("HomeTempleSkillSelect/spResetPopup"),
-                      "Reset skill points | Crystals | 100 | Reset all skills for 50 crystals? | Yes | No");
+                      "Reset skill points | Crystals | 50 | Reset all skills for 50 crystals? | Yes | No");
         ASSERT_TRUE(Press("Yes"));
         ASSERT_TRUE(Until([] { return Driver::Shows("Your skill points are back."); }));
         StepSeconds(0.5);
@@ -129,6 +129,12 @@ TEST_F(TownTest, SkillPointsRaiseSkillsAndComeBack) {
     StepSeconds(0.5);
     EXPECT_EQ(Points(), "14");
     EXPECT_TRUE(KnowsWhatHeOwns());
+    ASSERT_TRUE(PressAndWait("resetButton"));
+    ASSERT_TRUE(PressAndWait("Yes"));
+    EXPECT_EQ(StateOf("messageDialogRect"),
+              "Not enough crystals | You don't have enough crystals. / Go to the shop? | Back | To the shop");
+    ASSERT_TRUE(PressAndWait("doubleLeftButton"));
+    EXPECT_EQ(Points(), "14");
 }
 
 }  // namespace
