@@ -13,6 +13,7 @@
 #include "framework/FadeController.h"
 #include "framework/SoundManager.h"
 #include "gameplay_common/CameraShaker.h"
+#include "localworld/game/Account.h"
 #include "story/AdvCharacterManager.h"
 #include "tests/support/Senses.h"
 #include "tests/support/TownTest.h"
@@ -180,6 +181,25 @@ TEST_F(StoryTest, IsReadByTapsAndLeadsHome) {
     Driver::Back();
     ASSERT_TRUE(Until([this] { return IsAt("Home") || (Driver::Press("canvasTransform/button"), false); }, 90));
     EXPECT_EQ(transcript.Changes(), "");
+}
+
+TEST_F(StoryTest, TheTempleAndTheShopWelcomeAPlayerOnce) {
+    constexpr std::uint32_t welcomes = 200;
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+        localworld::Remove(player.stories, [](const auto& story) { return story.evID == welcomes; });
+    }));
+    ASSERT_TRUE(CloseNotices());
+    for (const auto& [button, screen] : {std::pair("toTemple", "HomeTemple"), {"toFriend", "HomeShopTop"}}) {
+        ASSERT_TRUE(Press(button));
+        ASSERT_TRUE(Until([this] { return IsAt("Adventure"); }, 20));
+        ASSERT_TRUE(Until([this] { return IsAt("Home") || (Driver::Press("skipButton"), false); }, 20));
+        home = world.Find<SceneHome>();
+        EXPECT_TRUE(Until([&] { return Screen() == screen && IsSettled(); })) << "where he was going";
+        home->ToHomeMain(true);
+        ASSERT_TRUE(Until([this] { return Screen() == "HomeMainUI" && IsSettled(); }));
+        ASSERT_TRUE(Press(button));
+        EXPECT_TRUE(Until([&] { return Screen() == screen && IsSettled(); })) << "at once";
+    }
 }
 
 TEST_F(StoryTest, CanBeSkippedDuringAFade) {
