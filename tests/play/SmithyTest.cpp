@@ -309,6 +309,11 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
     EXPECT_EQ(StateOf("HomeBlacksmithEquipCompositeMaterial"),
               "[Whetstones] | Weapons | Whetstone | Use | 0 | Owned | 5 | - | + | Weapon | Lv.1/15 | Next 100 | 24 | 6 "
               "| 2% | Experience | 0 | Price | 0 | (Reset) | (OK)");
+    for (const auto& [button, count] : {std::pair("plusBtn", "5"), {"minusBtn", "0"}}) {
+        ASSERT_TRUE(Driver::Hold(button, 1.2));
+        StepSeconds(0.5);
+        EXPECT_EQ(TextsOf("0/useCountText"), count) << "no more than he owns, no less than none";
+    }
     ASSERT_TRUE(Press("plusBtn"));
     ASSERT_TRUE(Press("plusBtn"));
     ASSERT_TRUE(PressAndWait("minusBtn"));
