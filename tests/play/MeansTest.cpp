@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include "gameplay_common/EquipmentType.h"
 #include "gameplay_common/ItemCategory.h"
 #include "home/town/ScreenModes.h"
@@ -136,10 +138,11 @@ TEST_F(MeansTest, WhoHasItAllFindsNoMoreToGain) {
         {[](SceneHome& town) { town.ToHomeMain(true); }, {"questButton"}},
     });
     Change([](localworld::Account& player) {
-        constexpr std::uint32_t bomb = 10010003;
-        EXPECT_TRUE(std::ranges::any_of(player.portables, [](const auto& packed) {
-            return packed.slot == 3 && packed.iID == bomb;
-        })) << "in the slot that was open";
+        std::string pouch;
+        for (const auto& packed : player.portables)
+            pouch += fmt::format("{}: {} x{}; ", packed.slot, packed.iID, packed.num);
+        EXPECT_EQ(pouch, "0: 10010001 x10; 1: 10010002 x5; 2: 10010003 x5; 3: 10010003 x5; 4: 0 x0; ")
+            << "a bomb in the slot that was open, and the others are filled up";
     });
 }
 

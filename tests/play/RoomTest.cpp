@@ -92,10 +92,16 @@ TEST_F(RoomTest, SubEquipmentThatTheGameChoseMakesThePlayerStrongerForGood) {
     EXPECT_EQ(Decks().GetTotalParameter(), stronger);
     ASSERT_TRUE(Press("equipButton"));
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    ASSERT_TRUE(Press("equipments0/equipPartsButton"));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
+    ASSERT_TRUE(PressAndWait("Sub"));
+    ASSERT_TRUE(Press("changePopup/contents/okButton"));
+    ASSERT_TRUE(ReadNotice("This is used as sub-equipment.", "doubleRightButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
     ASSERT_TRUE(Press("subEquipButton"));
     ASSERT_TRUE(Settle<HomeMyRoomSubEquipCtrl>());
     for (const char* answer : {"No", "Yes"}) {
-        EXPECT_EQ(StateOf("HomeMyRoomSubEquip/amountText"), "2/2");
+        EXPECT_EQ(StateOf("HomeMyRoomSubEquip/amountText"), "1/2");
         ASSERT_TRUE(PressAndWait("HomeMyRoomSubEquip/resetButton"));
         EXPECT_EQ(StateOf("messageDialogRect"), "Reset | Take off all sub-equipment? | No | Yes");
         ASSERT_TRUE(PressAndWait(answer));
@@ -758,6 +764,8 @@ TEST_F(RoomTest, TheBookTellsOfWhatThePlayerHasMet) {
               "but grass so far.; ; -90.0 150.0");
     Driver::Back();
     ASSERT_TRUE(Settle<HomeCollectionSelectCtrl>());
+    ASSERT_TRUE(read("HomeCollectionTop/monster", "No. 008"));
+    ASSERT_TRUE(read("HomeCollectionTop/weapon", "No. 001")) << "without the gold of the boss before it";
 }
 
 TEST_F(RoomTest, TheBookShowsEachKindAlsoAfterItWasLeftFromAPage) {
