@@ -520,6 +520,10 @@ TEST_F(RoomTest, ADeckHoldsEachThingInOnePlace) {
     for (const int part : {0, 3}) Decks().ChangeSrune(part, 1, {}, rune);
     EXPECT_EQ(Decks().GetDeckSruneAid(0, 1), 0);
     EXPECT_EQ(Decks().GetDeckSruneAid(3, 1), rune.srAid);
+    Decks().ChangeEquipment(Body, {}, {.eAid = 906, .iID = 22010002});
+    EXPECT_EQ(Decks().GetDeckSruneAid(3, 1), 0) << "it goes with the piece in which it sat";
+    Decks().UpdateEquipment({.eAid = 906, .iID = 22010002, .eLV = 2});
+    EXPECT_EQ(Decks().GetDeckEquipParts(3).eLV, 2u) << "the smith has improved what is worn";
 }
 
 TEST_F(RoomTest, LeavingTheDeckUnchangedAsksNothingOfTheServer) {
