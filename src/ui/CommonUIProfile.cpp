@@ -42,6 +42,7 @@ ProfileUI& CommonUIProfile::Begin() {
     engine::Complete(growing);  // the end of a close on its way would hide the new one
     MakeContents();
     TellOpener();
+    BeginVisit();
     Object()->SetActive(true);
     return *profileUI;
 }
@@ -67,6 +68,7 @@ void CommonUIProfile::Close(engine::Action callback) {
     if (std::exchange(isClosing, true)) return;
     if (CommonUI::Instance()->IsDialog()) CommonUI::Instance()->Dialog()->CloseMessageDialog();
     TellOpener();
+    EndVisit();
     engine::Complete(growing);
     GrowTo(0, engine::Bind(this, [this] {
                if (profileUI) profileUI->Finish();

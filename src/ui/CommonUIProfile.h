@@ -2,8 +2,8 @@
 
 #include "engine/Camera.h"
 #include "engine/Tween.h"
-#include "framework/CustomBehaviour.h"
 #include "ui/OpenWindow.h"
+#include "ui/Visit.h"
 #include "webapi/ProgressRecords.h"
 #include "webapi/SocialRecords.h"
 
@@ -12,7 +12,7 @@ class SceneBattleResult;
 class SceneHome;
 
 /// The player profile over the screens: it grows out of its mask, with a camera for the player's model.
-class CommonUIProfile : public Tavro::CustomBehaviour {
+class CommonUIProfile : public Visited {
 public:
     static constexpr float OpenCloseDuration = 0.2f;
     static constexpr const char *ProfileUiResourceName = "UI/ProfileUI",

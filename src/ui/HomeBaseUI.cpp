@@ -43,13 +43,6 @@ void HomeBaseUI::SetScrollMask(SceneHome* homeScene) {
 
 void HomeBaseUI::ButtonActive(FlipButton* button, bool enable) { CommonUIHeader::SetButtonEnable(button, enable); }
 
-void HomeBaseUI::BeginVisit() {
-    if (!visit || !visit->GetLife().IsAlive()) visit = std::make_unique<Stay>();
-}
-void HomeBaseUI::EndVisit() {
-    if (visit) visit->Expire();
-}
-
 void HomeBaseUI::SetController(UIControllerBase* value) { controller = value; }
 
 void HomeBaseUI::SetParent(engine::SceneObject* parent) {

@@ -1,12 +1,11 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
 #include <string>
 #include <vector>
 
-#include "framework/CustomBehaviour.h"
 #include "ui/SideSlide.h"
+#include "ui/Visit.h"
 
 class FlipButton;
 class HomeEquipParamater;
@@ -25,7 +24,7 @@ enum class EquipGroup : int;
 
 /// Base of every home screen's main interface: its side objects slide out and in, and its header calls go through the
 /// controller that owns it, so that the header can be restored.
-class HomeBaseUI : public Tavro::CustomBehaviour {
+class HomeBaseUI : public Visited {
 public:
     static constexpr float canvasRefarenceResolutionX = SideSlide::Distance;
     using Objects = SideSlide::Objects;
@@ -42,10 +41,6 @@ public:
     virtual void ButtonActive(FlipButton* button, bool enable);
 
     void SetController(UIControllerBase* value);
-    void BeginVisit();
-    void EndVisit();
-    /// The last one, though it may be over; none for what isn't visited through a controller. See ui/Visit.h.
-    engine::Referable* Visit() const { return visit.get(); }
     /// Whether a visit lasts while the player is on a screen that he comes back from.
     virtual bool IsVisitedFromAfar() const { return false; }
     /// The screen fills its new parent.
@@ -106,8 +101,4 @@ private:
     static void Remove(Objects& list, const Objects& removed);
     void Slide(bool out, engine::Action callback);
     SideSlide slide{0.05};
-    struct Stay : engine::Referable {
-        using Referable::Expire;
-    };
-    std::unique_ptr<Stay> visit;
 };

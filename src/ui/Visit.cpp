@@ -1,11 +1,17 @@
 #include "ui/Visit.h"
 
-#include "ui/HomeBaseUI.h"
 #include "ui/UIControllerBase.h"
 
+void Visited::BeginVisit() {
+    if (!visit || !visit->GetLife().IsAlive()) visit = std::make_unique<Stay>();
+}
+void Visited::EndVisit() {
+    if (visit) visit->Expire();
+}
+
 engine::Referable* VisitOf(engine::Component* part) {
-    const auto* screen = part->Object()->GetInParents<HomeBaseUI>();
-    engine::Referable* visit = screen ? screen->Visit() : nullptr;
+    const auto* visited = part->Object()->GetInParents<Visited>();
+    engine::Referable* visit = visited ? visited->Visit() : nullptr;
     return visit ? visit : part;
 }
 

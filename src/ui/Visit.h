@@ -1,17 +1,32 @@
 #pragma once
-// A screen's object is used again, a player's visit to it isn't. What runs late on behalf of a visit, such as what
-// follows an answer, the end of a fade or a lock, is bound to it and ends with it:
+// A screen's object is used again, a player's visit to it isn't; so it is with the profile. What runs late on behalf of
+// a visit, such as what follows an answer, the end of a fade or a lock, is bound to it and ends with it:
 //
 //   fader->FadeOut(fadeTime, engine::Bind(VisitOf(this), [this] { Leave(); }));
 
-#include "engine/Ref.h"
+#include <memory>
+
+#include "framework/CustomBehaviour.h"
 
 class UIControllerBase;
-namespace engine {
-class Component;
-}
 
-/// The present visit to the screen that the part belongs to. What belongs to none stands for itself.
+/// Base of what is visited again and again.
+class Visited : public Tavro::CustomBehaviour {
+public:
+    /// Goes on with one that isn't over.
+    void BeginVisit();
+    void EndVisit();
+    /// The last one, though it may be over; none before the first.
+    engine::Referable* Visit() const { return visit.get(); }
+
+private:
+    struct Stay : engine::Referable {
+        using Referable::Expire;
+    };
+    std::unique_ptr<Stay> visit;
+};
+
+/// The present visit to what the part belongs to. What belongs to none stands for itself.
 engine::Referable* VisitOf(engine::Component* part);
 engine::Referable* VisitOf(UIControllerBase* screen);
 inline engine::Referable* VisitOf(engine::Referable* other) { return other; }

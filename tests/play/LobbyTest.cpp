@@ -862,6 +862,25 @@ TEST_F(LobbyTest, WhoAsksForFriendshipHearsOfTheAnswer) {
     EXPECT_TRUE(Driver::Press("toQuestButton")) << "he left while his profile was read";
 }
 
+TEST_F(LobbyTest, WhoAsksForFriendshipAsItBeginsFightsAllTheSame) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({Me(), resident});
+    local.Game().Change([](localworld::Accounts& accounts, auto&) { accounts.ById(Me())->bonds = engine::Absent; });
+    ASSERT_TRUE(EnterLobby(true));
+    ASSERT_TRUE(JoinOther());
+    OtherIs(1);
+    ASSERT_TRUE(See("Bors"));
+    ASSERT_TRUE(PressAndWait("playerFloatings1/playerObject"));
+    local.Game().SetDay(localworld::GameServer::Day::Slow);
+    home->OnPusehdToQuestButton();
+    StepSeconds(1);  // the way into the battle is asked for
+    ASSERT_TRUE(Press("Friend request"));
+    local.Game().SetDay(localworld::GameServer::Day::Good);
+    ASSERT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }));
+    StepSeconds(1);
+    EXPECT_FALSE(Driver::Shows("Your friend request has been sent.")) << "the profile is closed";
+}
+
 TEST_F(LobbyTest, ARefusedStartLeadsBackToTheTown) {
     ASSERT_TRUE(Arrive());
     MakeRoom({Me()});
