@@ -15,6 +15,7 @@
 #include "engine/World.h"
 #include "gameplay_common/EquipmentType.h"
 #include "gameplay_common/ItemCategory.h"
+#include "gameplay_common/QuestType.h"
 #include "home/missions/HomeMissionList.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "home/town/ScreenModes.h"
@@ -26,6 +27,7 @@
 #include "tests/support/Transcript.h"
 #include "ui/LimitedScrollItem.h"
 #include "ui/LimitedScrollList.h"
+#include "ui/OpenWindow.h"
 #include "ui/UISafeAreaManager.h"
 #include "webapi/ClientDatabase.h"
 
@@ -264,6 +266,68 @@ TEST_F(TownTest, EachListIsReadToItsEndAndFoundAgain) {
         }
     }
     EXPECT_EQ(transcript.Changes(), "");
+}
+
+/// Whatever he has chosen on it: as he left it, or as it is for whoever comes, but never a bit of both.
+TEST_F(TownTest, EachScreenIsOfOneMindWhenHeComesBack) {
+    using enum Ostravins::StorageMenuType;
+    using Ostravins::EquipFuncType, Ostravins::EquipGroup, Ostravins::ItemCategory;
+    ASSERT_TRUE(ToTownWith(PlayForLong));
+    ASSERT_TRUE(CloseNotices());
+    void (*const screens[])(SceneHome&){
+        [](SceneHome& town) { town.ToMissionList(); },
+        [](SceneHome& town) { town.ToAchievement(); },
+        [](SceneHome& town) { town.ToWorldMap(); },
+        [](SceneHome& town) { town.ToQuestChapterSelect(Ostravins::QuestType::Main, false, false); },
+        [](SceneHome& town) { town.ToItemStorage(ItemCategory::All, Detail); },
+        [](SceneHome& town) { town.ToItemStorage(ItemCategory::Battle, InPouchSelect, 0, engine::Absent); },
+        [](SceneHome& town) { town.ToSkillRuneStorage(Detail); },
+        [](SceneHome& town) { town.ToSkillRuneStorage(Sell); },
+        [](SceneHome& town) { town.ToMyRoomStorageEquip(EquipFuncType::Detail, EquipGroup::Weapon); },
+        [](SceneHome& town) { town.ToMyRoomStorageEquip(EquipFuncType::Sell, EquipGroup::Weapon); },
+        [](SceneHome& town) { town.ToMyRoomStorageEquip(EquipFuncType::Composite, EquipGroup::Weapon); },
+        [](SceneHome& town) { town.ToMyRoomEquip(); },
+    };
+    const auto look = [this] {
+        StepSeconds(0.5);
+        EXPECT_TRUE(Until([this] { return IsSettled(); }));
+        StepSeconds(0.7);
+        // What he has seen is no news, and a tab's bright side lies under its dark one.
+        std::multiset<std::string> lines;
+        for (const std::string& line : Transcript::Lines())
+            if (line.find("Batch ") == line.npos && line.find("/activeImage") == line.npos) lines.insert(line);
+        return lines;
+    };
+    const auto come = [&](void (*go)(SceneHome&)) {
+        OpenWindow::TakeAwayAll();
+        home->ToHomeMain(true);
+        (void)look();
+        go(*home);
+        return look();
+    };
+    for (const auto go : screens) {
+        auto first = come(go);
+        const std::string screen = Screen();
+        std::set<std::string> kinds;  // of many rows one tells enough
+        for (const std::string& button : Driver::FreeButtons()) {
+            std::string place = button.substr(0, button.find(" \"")), kind = place;
+            if (!Driver::Find(place)->Get<engine::Toggle>())
+                std::erase_if(kind, [](char c) { return std::isdigit(c); });
+            if (place.find(screen) == place.npos || !kinds.insert(kind).second || !Driver::Press(place)) continue;
+            const auto left = look();
+            if (Screen() == screen && !OpenWindow::Uppermost()) {
+                if (left == first) continue;
+                home->ToShopCrystal();
+                (void)look();
+                Driver::Back();
+                const auto found = look();
+                EXPECT_TRUE(found == left || found == first) << button << "\n" << OnlyIn(found, left);
+            }
+            const auto anew = come(go);
+            EXPECT_TRUE(anew == left || anew == first) << button << ", the next time\n" << OnlyIn(anew, first);
+            first = anew;  // some choices are for good
+        }
+    }
 }
 
 TEST_F(BattleTest, ItsScreenAndWindowsCanBeReadAndPressed) {

@@ -158,6 +158,7 @@ void HomeQuestChapterUI::OpenBannerChapter() {
 
 void HomeQuestChapterUI::StageSelectActive(SceneHome* homeScene) {
     home = homeScene;
+    SetHeaderProfileActive();
     EnableBackground();
     AddRightSideObjects(rows);
     SetSideInStartPosition();
