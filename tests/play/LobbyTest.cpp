@@ -188,6 +188,12 @@ TEST_F(LobbyTest, TheMembersTalkWhileTheyWait) {
     ASSERT_TRUE(PressAndWait("inputMessageButton"));
     EXPECT_TRUE(engine::ScreenKeyboard::IsVisible()) << "the stamps make way for it";
     EXPECT_FALSE(Driver::Shows("stampListRoot"));
+    Driver::Back();
+    StepSeconds(0.5);
+    ASSERT_TRUE(PressAndWait("targetTypeBtn"));
+    ASSERT_TRUE(Say("My friends alone"));
+    ASSERT_TRUE(Press("chatLogButton"));
+    EXPECT_TRUE(See("Traveller: My friends alone")) << "he is no friend of his own, and reads it all the same";
 }
 
 TEST_F(LobbyTest, WhoWaitsIsToldOfTheComingMaintenance) {
@@ -572,13 +578,20 @@ TEST_F(LobbyTest, TheMembersSitInTheOrderInWhichTheyCame) {
     others.back()->SendMyFoodMenu(3, quill, 1, false);
     pass(1);
     transcript.Write("Quill is served", {table.Tell()});
-    local.Game().Change([&](localworld::Accounts&, localworld::Town& town) {
-        std::erase_if(town.rooms.at(room).members, [](const auto& member) { return member.uID == quill; });
-    });
-    others.back()->CallDisconnect();
-    pass(2);
+    const auto leave = [&](std::uint32_t id, Ostravins::Relay::OstravinsSocket& line) {
+        local.Game().Change([&](localworld::Accounts&, localworld::Town& town) {
+            std::erase_if(town.rooms.at(room).members, [id](const auto& member) { return member.uID == id; });
+        });
+        line.CallDisconnect();
+        pass(2);
+    };
+    leave(quill, *others.back());
     transcript.Write("He leaves before he has eaten", {table.Tell()});
     transcript.Note("Three");
+    leave(tilde, *others[1]);
+    transcript.Note("The next one moves up to the seat of who has gone");
+    leave(mira, *others[0]);
+    transcript.Note("And leads once he is alone");
     EXPECT_EQ(transcript.Changes(), "");
 }
 
