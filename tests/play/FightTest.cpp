@@ -30,6 +30,7 @@
 #include "realtime/SyncBlob.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/FightDiary.h"
+#include "tests/support/Surroundings.h"
 #include "tests/support/Transcript.h"
 #include "tests/support/Witness.h"
 
@@ -231,13 +232,20 @@ TEST_F(FightTest, ABossFollowsWhoeverFleesFromIt) {
     go(2);
     const std::int64_t unhurt = boss.ActorParameter()->Hp;
     ASSERT_TRUE(PlayUntil([&] { return Strike(boss.ActorId()), boss.ActorParameter()->Hp < unhurt; }, 20));
+    Surroundings surroundings;
+    surroundings.Tell();
     go(1);
     Transcript fight("followed", "fights");
+    fight.Write("He flees", surroundings.Tell());
+    ASSERT_TRUE(PlayUntil([&] { return boss.CurrentMainState() == Enemy::State::AreaExit; }, 30));
+    StepSeconds(0.2);
+    fight.Write("The king slime leaves its area", surroundings.Tell());
     FightDiary diary(*Battle());
     EXPECT_TRUE(PlayUntil([&] { return boss.AreaId() == 1; }, 30));
     diary.Tell();
     StepSeconds(4);
     fight.Write("The king slime has followed him", diary.Tell());
+    fight.Write("It has gone over", surroundings.Tell());
     EXPECT_EQ(fight.Changes(), "");
     const engine::Vec3 gate = boss.Position();
     // The room hears how far it has come.

@@ -269,6 +269,11 @@ TEST_F(WorldBattleTest, TheGuardRemovesWhoComesTooNear) {
     Own()->SetPosition(post + engine::Vec3(0.3f, 0, 0));
     EXPECT_TRUE(PlayUntil([&] { return engine::Driver::Shows(warning); }, 3));
     EXPECT_TRUE(PlayUntil([&] { return !engine::Driver::Shows(warning); }, GateOstravin::messageViewTime + 1));
+    EXPECT_FALSE(PlayUntil([&] { return engine::Driver::Shows(warning); }, 2)) << "he has read it";
+    Own()->SetPosition(post + engine::Vec3(6, 0, 0));
+    StepSeconds(0.2);
+    Own()->SetPosition(post + engine::Vec3(0.3f, 0, 0));
+    EXPECT_TRUE(PlayUntil([&] { return engine::Driver::Shows(warning); }, 3)) << "he comes back";
     Witness witness(*Battle()->GateOstravinManager()->GetActor(0)), victim(*intruder);
     const auto lure = [&] {
         if (Enemy* enemy = Battle()->EnemyManager()->GetActor(id)) enemy->SetPosition(post + engine::Vec3(-4, 0, -2));
