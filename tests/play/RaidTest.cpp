@@ -250,7 +250,15 @@ TEST_F(RaidTest, OthersRaidsAreListed) {
     ASSERT_TRUE(Press("Bring potions"));
     StepSeconds(0.5);
     transcript.Note("One of them");
+    for (const char* panel : {"HomeRaidDetail/bg", "HomeRaidEntry/scrollFrame"})
+        ASSERT_TRUE(PressAndWait(panel + std::string("/returnButton"))) << "rather one of his own after all";
+    ASSERT_TRUE(ToDetail());
+    StepSeconds(0.5);
+    transcript.Note("His own again");
     EXPECT_EQ(transcript.Changes(), "");
+    for (const char* panel : {"HomeRaidDetail/bg", "HomeRaidConfig/bg", "HomeRaidBossSelect/scrollFrame"})
+        ASSERT_TRUE(PressAndWait(panel + std::string("/returnButton")));
+    for (const char* button : {"entryButton", "Bring potions"}) ASSERT_TRUE(PressAndWait(button));
     EXPECT_TRUE(Press("goQuestButton")) << "only who calls the boss needs a horn";
 }
 

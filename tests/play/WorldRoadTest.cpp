@@ -214,6 +214,9 @@ TEST_F(WorldRoadTest, WhoReadYesterdaysGoalsGoesBackForTodays) {
 }
 
 TEST_F(WorldRoadTest, AFriendIsFollowedIntoHisWorld) {
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+        for (auto& world : player.worlds) world.maps = {5, 6, 7, world.wID};
+    }));
     ASSERT_TRUE(ToWorlds());
     ASSERT_TRUE(Press("searchButton"));
     ASSERT_TRUE(Settle<HomeWorldSearchPlayerUICtrl>());
@@ -289,6 +292,9 @@ TEST_F(WorldRoadTest, AFriendIsFollowedIntoHisWorld) {
     StepSeconds(0.5);
     ASSERT_TRUE(Press("Mirabel"));
     ASSERT_TRUE(Settle<HomeWorldLobbyCtrl>());
+    const auto& explored = BattleDataContainer::WorldMapWayData;
+    EXPECT_EQ(std::vector(explored.begin(), explored.begin() + 4), (std::vector<std::int64_t>{5, 6, 7, 2}))
+        << "what he has seen of that world himself";
     ASSERT_TRUE(Press("goButton"));
     ASSERT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }));
     EXPECT_EQ(transcript.Changes(), "");
