@@ -232,6 +232,20 @@ TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {
     StepSeconds(0.5);
     Driver::Back();
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+
+    // Of each kind, and some of them twice.
+    Change([](localworld::Account& player) {
+        constexpr std::uint32_t text = 1;
+        for (int time = 0; time < 2; ++time)
+            for (const std::uint32_t gift : {1, 2, 3, 4, 9, 11, 13}) player.Send(gift, localworld::Now(), text, text);
+    });
+    ASSERT_TRUE(Press("presentboxButton"));
+    ASSERT_TRUE(Settle<HomePresentBoxCtrl>());
+    ASSERT_TRUE(PressAndWait("allReceiveButton"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("rect/allRoot"); }));
+    StepSeconds(0.6);
+    transcript.Note("Many kinds");
+    EXPECT_TRUE(KnowsWhatHeOwns());
     EXPECT_EQ(transcript.Changes(), "");
 }
 

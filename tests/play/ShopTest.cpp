@@ -216,6 +216,13 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
         Driver::Back();
         StepSeconds(1);
         transcript.Note("The pack again");
+        ASSERT_TRUE(Press("buyBtn"));
+        ASSERT_TRUE(ReadNotice("Your crystals have arrived.", "Yes"));
+        StepSeconds(1);
+        EXPECT_EQ(PicturesOf("HomeShopTop"),
+                  "Goods for orbs, Goods for zell, Something for each day, page now, page, page, page, page, page")
+            << "there was but one";
+        isToldAll = false;  // the packs that he has bought stand in a list of their own
     }
     EXPECT_EQ(transcript.Changes(), "");
 }

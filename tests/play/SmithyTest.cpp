@@ -178,6 +178,12 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
     ASSERT_TRUE(Settle<HomeBlacksmithEquipAwakeCtrl>());
     EXPECT_EQ(Piece(sword).syLV, 2u);
     EXPECT_TRUE(pays(1000));
+    ASSERT_TRUE(Press("materialIcons0/selectIcon"));
+    ASSERT_TRUE(Settle<HomeBlacksmithMaterialSelectCtrl>());
+    ASSERT_TRUE(Driver::Hold("plusBtn", 1));
+    EXPECT_EQ(StateOf("materialCountValue"), "1/3") << "no more than he owns";
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipAwakeCtrl>());
     ASSERT_TRUE(BackToMenu());
 
     ASSERT_TRUE(Begin<HomeBlacksmithEquipCompositeCtrl>("compositeBtn"));
