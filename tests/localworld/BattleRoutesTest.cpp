@@ -55,8 +55,14 @@ TEST_F(BattleRoutesTest, FightingTogetherIsWorthPoints) {
     EXPECT_EQ(Row(Get("friend/list"), "friends", "uID", 1003)["fPoint"], 10);
     EXPECT_EQ(Get("home/check")["resultMP"]["mPointD"], 20);
     EXPECT_EQ(Fight(10100, BattleReport{.partners = {1003}})["resultMP"]["mIsIDD"], Json({2})) << "30 are enough";
-    server->Change([&](Accounts& accounts, Town&) { Player(accounts).lastParty -= 7 * secondsOfDay; });
+    server->Change([&](Accounts& accounts, Town&) {
+        std::uint32_t& last = Player(accounts).lastParty;
+        const bool isMonday = (last / secondsOfDay + 3) % 7 == 0;
+        last += isMonday ? secondsOfDay : -secondsOfDay;
+    });
     EXPECT_EQ(Get("home/check")["resultMP"]["mPointD"], 0) << "a new day";
+    EXPECT_EQ(Get("home/check")["resultMP"]["mPointW"], 30) << "of the same week";
+    server->Change([&](Accounts& accounts, Town&) { Player(accounts).lastParty -= 7 * secondsOfDay; });
     EXPECT_EQ(Fight(10100, std::nullopt)["resultMP"]["mPointW"], 0) << "a new week";
 }
 
