@@ -22,6 +22,7 @@
 #include "home/myroom/HomeEquipmentDetail.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "localworld/game/GameServer.h"
+#include "tests/support/Course.h"
 #include "tests/support/StageWitness.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
@@ -63,12 +64,19 @@ protected:
         if (auto chosen = Press("Content/0"); !chosen) return chosen;
         return Settle<Work>();
     }
+    /// How each result shows from now on is held against that file of tests/play/courses.
+    void KeepCourses(const std::string& name) { courses.emplace(name, "courses"); }
+    void TearDown() override {
+        if (courses) EXPECT_EQ(courses->Changes(), "");
+        TownTest::TearDown();
+    }
     /// Looks at the scene at the forge until that shows, and goes on.
     template <class Effect>
     testing::AssertionResult Watch(std::string_view result, bool isSkipped) {
         StageWitness stage(*home);
         Heard();
         if (auto shown = Settle<Effect>(); !shown) return shown;
+        Course course(*Driver::Find("frontCanvasMng"));
         if (Driver::Shows(result)) return testing::AssertionFailure() << "it was over at once";
         if (PicturesOf("baseEquipmentRoot").empty() || Driver::Shows("resultObjectParent"))
             return testing::AssertionFailure() << "the piece isn't worked on";
@@ -78,6 +86,7 @@ protected:
         staged = stage.Tell();
         told = StateOf("frontCanvasMng") + "; " + PicturesOf("frontCanvasMng");
         heard = Heard();
+        if (courses) courses->Write(std::string(result), course.Tell());
         return Press("button");
     }
     testing::AssertionResult PressPiece(std::int64_t eAid, std::string_view list = "equipScrollContent",
@@ -102,6 +111,7 @@ protected:
         return forge->Object()->GetInChildren<HomeCamera>()->CheckZoomIndex(place);
     }
     std::string staged, told, heard;
+    std::optional<Transcript> courses;
 
     testing::AssertionResult BackToMenu() {
         Driver::Back();
@@ -127,6 +137,7 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
     });
     ASSERT_TRUE(ToSmithy());
     Record("smithy");
+    KeepCourses("forge");
     std::uint32_t gold = Gold();
     const auto pays = [&gold](std::uint32_t price) { return std::exchange(gold, Gold()) == gold + price; };
 
@@ -473,6 +484,92 @@ TEST_F(SmithyTest, ArmourIsImprovedUntilItCanBeNoBetter) {
         ASSERT_TRUE(ReadNotice(warning, "doubleRightButton"));
     ASSERT_TRUE(Watch<HomeBlacksmithEquipCompositeEffectCtrl>("LEVEL UP", true));
     ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>()) << "it has reached its highest level";
+    EXPECT_TRUE(KnowsWhatHeOwns());
+}
+
+TEST_F(SmithyTest, NoMoreIsTakenThanAPieceCanUse) {
+    constexpr std::uint32_t ironSword = 11010001, greatsword = 12010001, archer = 210100;
+    constexpr std::int64_t great = 8, practised = 501, archers = 502, last = 510, alike[] = {6, 7, 511},
+                           nearlyDone = 512;
+    ASSERT_TRUE(ToTownWith([=](localworld::Account& player) {
+        std::vector<Equipment> pieces = player.equipments.Copy();
+        pieces[0].coExp = 150, pieces[0].coLV = 2;
+        for (std::int64_t id = practised; id <= last; ++id)
+            pieces.push_back({.eAid = id, .iID = greatsword, .eLV = 1, .syLV = 1, .coLV = 1});
+        std::ranges::find(pieces, practised, &Equipment::eAid)->coExp = 50;
+        pieces.push_back({.eAid = alike[2], .iID = ironSword, .eLV = 1, .syLV = 1, .coLV = 1});
+        pieces.push_back({.eAid = nearlyDone, .iID = ironSword, .eLV = 1, .syLV = 1, .coExp = 4300, .coLV = 9});
+        player.equipments = pieces;
+        player.info.maxC1 = 18;                     // just enough
+        for (auto& job : player.jobs) job.jLV = 4;  // for sub-equipment
+        localworld::Append(player.subdecks, {.jID = archer, .dID = 1, .slot = 0, .eAid = archers});
+    }));
+    local.Game().Change([](auto&, localworld::Town& town) { town.random = [] { return 0u; }; });
+    ASSERT_TRUE(ToSmithy());
+    Record("smithy_limits");
+    KeepCourses("forge_limits");
+    const auto toMaterials = [this] {
+        const auto pressed = Press("materialIconRoot/baseMaterialItem");
+        return pressed ? Settle<HomeBlacksmithEquipCompositeMaterialCtrl>() : pressed;
+    };
+    ASSERT_TRUE(Begin<HomeBlacksmithEquipCompositeCtrl>("compositeBtn"));
+    ASSERT_TRUE(toMaterials());
+    ASSERT_TRUE(PressAndWait("pageTabs/toggles1"));
+    for (std::int64_t id = practised; id < last; ++id) ASSERT_TRUE(PressPiece(id));
+    ASSERT_TRUE(PressPiece(last));
+    ASSERT_TRUE(PressPiece(great));
+    StepSeconds(0.6);
+    EXPECT_EQ(StateOf("pageTabs"), "Whetstones | [Weapons | 10]");
+    ASSERT_TRUE(PressAndWait("pageTabs/toggles0"));
+    ASSERT_TRUE(PressAndWait("plusBtn"));
+    EXPECT_EQ(StateOf("pageTabs"), "[Whetstones] | Weapons | 10") << "nor a whetstone beside ten pieces";
+    ASSERT_TRUE(PressAndWait("pageTabs/toggles1"));
+    ASSERT_TRUE(PressPiece(last));
+    ASSERT_TRUE(PressAndWait("pageTabs/toggles0"));
+    ASSERT_TRUE(PressAndWait("plusBtn"));
+    ASSERT_TRUE(PressAndWait("pageTabs/toggles1"));
+    ASSERT_TRUE(Press("okBtn"));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeCtrl>());
+    ASSERT_TRUE(PressAndWait("excuteBtn"));
+    for (const char* warning : {"Powered-up weapons will be consumed.", "Weapons in use will be consumed."})
+        ASSERT_TRUE(ReadNotice(warning, "doubleRightButton"));
+    ASSERT_TRUE(Watch<HomeBlacksmithEquipCompositeEffectCtrl>("LEVEL UP", false));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeCtrl>());
+    ASSERT_TRUE(BackToMenu());
+
+    ASSERT_TRUE(Press("compositeBtn"));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
+    ASSERT_TRUE(PressPiece(nearlyDone, "HomeBlacksmithEquipSelect"));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeCtrl>());
+    ASSERT_TRUE(toMaterials());
+    ASSERT_TRUE(PressAndWait("pageTabs/toggles0"));
+    for (int time = 0; time < 2; ++time) ASSERT_TRUE(PressAndWait("plusBtn"));
+    EXPECT_EQ(TextsOf("0/useCountText"), "1") << "it is just enough for the highest level";
+    ASSERT_TRUE(Press("okBtn"));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeCtrl>());
+    ASSERT_TRUE(Press("excuteBtn"));
+    ASSERT_TRUE(Watch<HomeBlacksmithEquipCompositeEffectCtrl>("LEVEL UP", false));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeBlackSmithTopCtrl>());
+
+    ASSERT_TRUE(Begin<HomeBlacksmithEquipAwakeCtrl>("awakeBtn"));
+    const auto toPieces = [this] {
+        const auto pressed = Press("materialIcons1/selectIcon");
+        return pressed ? Settle<HomeBlacksmithMaterialSelectCtrl>() : pressed;
+    };
+    ASSERT_TRUE(toPieces());
+    ASSERT_TRUE(PressAndWait("plusBtn"));
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipAwakeCtrl>());
+    EXPECT_EQ(StateOf("goldAndOrbButton"), "(Not enough materials)") << "one stone is chosen";
+    ASSERT_TRUE(toPieces());
+    ASSERT_TRUE(Press("HomeBlacksmithMaterialSelect/resetButton"));
+    for (const std::int64_t id : alike) ASSERT_TRUE(PressPiece(id, "materialList"));
+    StepSeconds(0.5);
+    EXPECT_EQ(StateOf("materialCountValue"), "2/2");
+    ASSERT_TRUE(Press("HomeBlacksmithMaterialSelect/okButton"));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipAwakeCtrl>());
     EXPECT_TRUE(KnowsWhatHeOwns());
 }
 
