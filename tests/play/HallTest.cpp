@@ -15,6 +15,7 @@
 #include "localworld/game/Routes.h"
 #include "tests/support/StageWitness.h"
 #include "tests/support/TownTest.h"
+#include "webapi/ClientDatabase.h"
 #include "tests/support/TownWitness.h"
 #include "tests/support/Transcript.h"
 
@@ -130,23 +131,43 @@ TEST_F(TownTest, ThePlaceAskedForLastIsWhereThePlayerGoes) {
 }
 
 TEST_F(TownTest, QuestsWaitUntilTheBoxesHaveRoom) {
-    ASSERT_TRUE(ToTown());
-    local.Game().Change([](localworld::Accounts& accounts, localworld::Town&) { accounts.All()[0]->info.maxC1 = 2; });
+    using Ostravins::WebApi::Container::UserInfo;
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
     Record("full_boxes");
-    for (const char* button : {"questButton", "worldButton"}) {
-        ASSERT_TRUE(Press(button));
-        StepSeconds(0.5);
-        EXPECT_TRUE(Driver::Shows("Weapon box is full")) << button;
+    auto* account = Ostravins::Database::ClientDatabase::MyAccount();
+    UserInfo boxes;
+    account->GetUserInfo(boxes);
+    boxes.maxC1 = 6, boxes.maxC2 = 2, boxes.maxC3 = 1, boxes.maxC4 = 6, boxes.maxC6 = 6;  // full and no fuller
+    for (const auto& [box, name] : {std::pair(&UserInfo::maxC1, "Weapon box"),
+                                    {&UserInfo::maxC2, "Armour box"},
+                                    {&UserInfo::maxC3, "Accessory box"},
+                                    {&UserInfo::maxC4, "Item box"},
+                                    {&UserInfo::maxC6, "Skill rune box"}}) {
+        UserInfo fuller = boxes;
+        --(fuller.*box);
+        account->SetUserInfo(fuller);
+        ASSERT_TRUE(PressAndWait("questButton"));
         EXPECT_TRUE(home->GetUIManager()->IsCurCtrlType<HomeGuildTopCtrl>());
-        ASSERT_TRUE(Press("Close"));
+        EXPECT_EQ(
+            StateOf("HomeDialog"),
+            fmt::format("{} is full | You have 1 too many. / Sell some, or extend the box. | Extend | Sell | Close",
+                        name));
+        ASSERT_TRUE(PressAndWait("Extend"));
+        EXPECT_TRUE(StateOf("BoxExtensionWindow").starts_with(fmt::format("Extend {} |", name)));
+        Driver::Back();
         StepSeconds(0.5);
     }
-    ASSERT_TRUE(Press("questButton"));
+    ASSERT_TRUE(Press("worldButton"));
     StepSeconds(0.5);
+    EXPECT_TRUE(Driver::Shows("Skill rune box is full"));
     ASSERT_TRUE(Press("Sell"));
     EXPECT_TRUE(Settle<HomeMyRoomStorageTopCtrl>());
+    home->ToHomeMain(true);
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+    account->SetUserInfo(boxes);
+    ASSERT_TRUE(Press("questButton"));
+    EXPECT_TRUE(Until([] { return Screen() == "HomeQuestMultiSelect"; })) << "each holds what it can";
 }
 
 TEST_F(TownTest, NewsOpenTheirPageAndTheBackKeyLeadsBackToTheList) {

@@ -146,6 +146,35 @@ TEST_F(MeansTest, WhoHasItAllFindsNoMoreToGain) {
     });
 }
 
+/// His boxes are full and no fuller, and he has two of each thing and the price of one.
+TEST_F(MeansTest, WhoHasJustEnoughLacksNothing) {
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+        for (auto& item : player.items) item.num = 2;
+        player.golds.goldF = 1500, player.gems.gemF = 45, player.user.sOrb = 20;
+        player.info.maxC1 = 6, player.info.maxC2 = 2, player.info.maxC3 = 1, player.info.maxC4 = 6,
+        player.info.maxC6 = 6;
+    }));
+    ASSERT_TRUE(CloseNotices());
+    home->ToMyRoom();
+    ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }));
+    Record("just_enough");
+    Go({
+        {[](SceneHome& town) { town.ToMyRoomStorageTop(); },
+         {"Items", "HomeMyRoomItemStorage/footer/sellButton", "Fire bomb", "sellSelect/plus", "<"}},
+        {[](SceneHome& town) { town.ToMyRoomStorageTop(); }, {"Weapons"}},
+        {[](SceneHome& town) { town.ToMyRoomStorageTop(); }, {"Skill runes"}},
+        {[](SceneHome& town) { town.ToMyRoomMixing(); },
+         {"0/selectButton", "HomeMyRoomMixingCountWindow/bg/plus", "<"}},
+        {[](SceneHome& town) { town.ToShopItem(ShopType::Zell); }, {"list/3", "<"}},
+        {[](SceneHome& town) { town.ToShop(); }, {}},
+        {[](SceneHome& town) { town.ToShopItem(ShopType::Orb); }, {"list/2", "<"}},
+        {[](SceneHome& town) { town.ToShop(); }, {}},
+        {[](SceneHome& town) { town.ToShopGold(); }, {"1/crystalMenu/button", "<"}},
+        {[](SceneHome& town) { town.ToHomeMain(true); }, {"questButton"}},
+    });
+    EXPECT_EQ(Screen(), "HomeQuestMultiSelect") << "no box has more than it holds";
+}
+
 TEST_F(MeansTest, WhatTheServerRefusesIsToldAndChangesNothing) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
