@@ -254,4 +254,44 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
         << "as if he had skipped none";
 }
 
+TEST_F(TempleTest, EachJobTellsHowFarItIs) {
+    constexpr std::uint32_t archer = 210100, mage = 310100, fifthLevel = 1000, strongArm = 5001;
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+        player.Learn(fifthLevel);
+        for (auto& skill : player.pskills)
+            if (skill.sID == strongArm) skill.sLV = 1;
+        player.PresentJob()->sPoint = 2;  // just enough for one more
+        for (auto& job : player.jobs) {
+            if (job.jID == archer) job.jLV = 20, job.jExp = 21000;
+            if (job.jID == mage) job.jLV = 19, job.jExp = 18050;
+        }
+    }));
+    ASSERT_TRUE(CloseNotices());
+    home->ToTempleJobSelect();
+    ASSERT_TRUE(Settle<HomeTempleJobSelectCtrl>());
+    Record("jobs");
+    const auto readToTheEnd = [this] {
+        StepSeconds(0.5);
+        const bool isMoved = Driver::DragOn("skillListView", {0, 500});
+        StepSeconds(1);
+        return isMoved;
+    };
+    for (const char* job : {"jobList/1/button", "jobList/2/button", "jobList/3/button", "jobList/0/button"}) {
+        ASSERT_TRUE(PressAndWait(job));
+        ASSERT_TRUE(Press("Skills"));
+        ASSERT_TRUE(Settle<HomeTempleSkillSelectCtrl>());
+        ASSERT_TRUE(readToTheEnd());
+        Driver::Back();
+        ASSERT_TRUE(Settle<HomeTempleJobChangeCtrl>());
+        Driver::Back();
+        ASSERT_TRUE(Settle<HomeTempleJobSelectCtrl>());
+    }
+    ASSERT_TRUE(ToTemple());
+    ASSERT_TRUE(Press("Skills"));
+    ASSERT_TRUE(Settle<HomeTempleSkillSelectCtrl>());
+    ASSERT_TRUE(readToTheEnd());
+    ASSERT_TRUE(PressAndWait("resetButton"));
+    ASSERT_TRUE(PressAndWait("Yes"));
+}
+
 }  // namespace
