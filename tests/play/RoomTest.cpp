@@ -17,6 +17,7 @@
 #include "home/myroom/palette/HomePaletteSelectList.h"
 #include "home/quest/QuestShortcut.h"
 #include "home/skillrune/HomeSkillRuneStorage.h"
+#include "home/town/ScreenModes.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/InBattle.h"
 #include "tests/support/TownTest.h"
@@ -497,6 +498,59 @@ TEST_F(RoomTest, AStrongerSwordIsWornByPressesAndStaysOn) {
     QuestShortcut::Take(10100);
     ASSERT_TRUE(PlayUntil([] { return Own() != nullptr; }));
     EXPECT_EQ(Own()->ParamContainer()->GetTotalParameter().Str, strength) << "what he wears is what fights";
+}
+
+TEST_F(RoomTest, APieceThatIsLaidOffTakesItsRunesAlong) {
+    constexpr std::int64_t shield = 601, helm = 602, edge = 3, hide = 5, antidote = 6;
+    constexpr std::uint32_t archer = 210100, woodenShield = 17010001, steelHelm = 21010002;
+    ASSERT_TRUE(ToTownWith([=](localworld::Account& player) {
+        std::vector<Ostravins::WebApi::Container::Equipment> pieces = player.equipments.Copy();
+        pieces[0].syLV = 3;  // with three slots
+        pieces.push_back({.eAid = shield, .iID = woodenShield, .eLV = 1, .syLV = 1, .coLV = 1});
+        pieces.push_back({.eAid = helm, .iID = steelHelm, .eLV = 1, .syLV = 1, .coLV = 1});
+        player.equipments = pieces;
+        for (auto& deck : player.decks)
+            if (deck.jID == player.user.jID) deck.slot2 = shield;
+        player.decksrunes = {{.jID = player.user.jID, .dID = 1, .slot = 1, .sr1 = edge},
+                             {.jID = player.user.jID, .dID = 1, .slot = 2, .sr1 = hide},
+                             {.jID = archer, .dID = 1, .slot = 4, .sr3 = antidote}};
+    }));
+    ASSERT_TRUE(CloseNotices());
+    KeepLedger("laid_off");
+    home->ToSkillRuneStorage(Ostravins::StorageMenuType::Detail);
+    ASSERT_TRUE(Settle<HomeSkillRuneStorageCtrl>());
+    Record("laid_off");
+    for (const char* step : {"sortButton", "orderTgl2", "HomeSkillRuneSortFilter/bg/okButton"})
+        ASSERT_TRUE(PressAndWait(step));
+
+    home->ToMyRoom();
+    ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+    ASSERT_TRUE(Press("equipButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    ASSERT_TRUE(PressAndWait("runeSetButton"));
+    ASSERT_TRUE(Press("equipments0/addInfoMask/skillRuneUI/iconRoot/HomeSkillRuneListItemObj"));
+    ASSERT_TRUE(Settle<HomeSkillRuneStorageCtrl>());
+    ASSERT_TRUE(PressAndWait("Rune: Edge"));
+    ASSERT_TRUE(PressAndWait("skillRuneChangePopup/canvas/okButton"));
+    ASSERT_TRUE(PressAndWait("doubleRightButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    StepSeconds(0.5);
+    Driver::Back();
+    StepSeconds(0.5);
+    ASSERT_TRUE(PressAndWait("hacsChangeBtn"));
+    for (const auto& [part, piece] : {std::pair("equipments0", "Content/0"), {"equipments2", "Content/0"}}) {
+        ASSERT_TRUE(Press(std::string(part) + "/equipPartsButton"));
+        ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
+        ASSERT_TRUE(PressAndWait(piece));
+        ASSERT_TRUE(Press("changePopup/contents/okButton"));
+        ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+        StepSeconds(1);
+    }
+    ASSERT_TRUE(PressAndWait("runeSetButton"));
+    Driver::Back();
+    StepSeconds(0.5);
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
 }
 
 TEST_F(RoomTest, ADeckHoldsEachThingInOnePlace) {
