@@ -44,6 +44,7 @@ void LimitedScroll::SetNormalizedPosition(float position) {
 
 void LimitedScroll::SetScrollPos(float pos) {
     scrollPos = pos;
+    scrollRect->StopMovement();  // it may still glide, and stand there already
     SetNormalizedPosition(std::abs(pos));
 }
 

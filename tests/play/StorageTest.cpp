@@ -166,6 +166,17 @@ TEST_F(StorageTest, EachListBeginsAtItsTop) {
             ASSERT_TRUE(Driver::DragOn(Screen(), {0, 500}));
             StepSeconds(1);
             EXPECT_LT(grid->ScrollPos(), 1);
+            const float place = grid->ScrollPos();
+            if (Driver::Shows("tabs1")) {
+                ASSERT_TRUE(PressAndWait("tabs1"));
+                EXPECT_EQ(grid->ScrollPos(), 1) << "each kind by itself";
+                ASSERT_TRUE(PressAndWait("tabs0"));
+                EXPECT_NEAR(grid->ScrollPos(), place, 0.01) << "it glided on a little";
+            } else {
+                for (const char* step : {"sortButton", visit == 0 ? "orderTgl1" : "orderTgl0", "bg/okButton"})
+                    ASSERT_TRUE(PressAndWait(step));
+                EXPECT_EQ(grid->ScrollPos(), 1) << "in another order";
+            }
             home->ToMyRoom();
             ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
         }
