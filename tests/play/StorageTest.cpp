@@ -242,14 +242,16 @@ TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
               "Fire bomb | x5 | 2 | High potion | x3 | Potion | x17 | 1 | Item box | 3/50 | Extend | 2/5 | Reset | Put "
               "into the pouch")
         << "pressed again it is left out";
+    ASSERT_TRUE(PressAndWait("High potion"));
     ASSERT_TRUE(Press("entryButton"));
     ASSERT_TRUE(Settle<HomeMyRoomMixingCtrl>());
     engine::List<Container::PortableItem> packed;
     ClientDatabase::MyAccount()->GetPortableItems(packed);
-    ASSERT_GE(packed.size(), 2u);
+    ASSERT_GE(packed.size(), 3u);
     EXPECT_EQ(packed[0].iID, potion);
     EXPECT_EQ(packed[1].iID, bomb);
     EXPECT_EQ(packed[0].num, 10u) << "no more than may be carried";
+    EXPECT_EQ(packed[2].num, 3u) << "nor than there are";
     EXPECT_EQ(transcript.Changes(), "");
 
     QuestShortcut::Take(10100);
