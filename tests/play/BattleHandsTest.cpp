@@ -178,6 +178,11 @@ TEST_F(BattleHandsTest, AHealIsTakenBackWhereItWasChosen) {
     EXPECT_FALSE(PlayUntil([] { return Own()->ActorParameter()->Hp > 200; }, 8)) << "poison gives him no rest";
     Own()->StAilmentController()->HealAll();
     EXPECT_TRUE(PlayUntil([] { return Own()->ActorParameter()->Hp > 200; }, 8));
+    ASSERT_TRUE(Press("First aid"));
+    ASSERT_TRUE(Driver::Shows("selectPlayerTarget"));
+    ASSERT_TRUE(FallUntil([] { return Own()->IsDead(); }));
+    StepSeconds(0.5);
+    EXPECT_FALSE(Driver::Shows("selectPlayerTarget")) << "he has fallen over his choice";
 }
 
 TEST_F(BattleHandsTest, TheSmallMapShowsWhoIsAroundAndTheLargeOneTakesTheScreen) {
@@ -413,22 +418,38 @@ TEST_F(BattleHandsTest, ThePartyReadsWhatIsUsedAndWhatALevelHasBrought) {
 }
 
 TEST_F(BattleHandsTest, ALevelBringsAJobASlotAndRoomForMore) {
+    constexpr std::uint32_t strengtheningMeal = 1;
     Start();
     ASSERT_TRUE(PlayTo("Home"));
     local.Game().Change([](localworld::Accounts& accounts, auto&) {
-        accounts.ById(AppDelegator::Instance()->ConfigInstance()->ViewerID())->PresentJob()->jLV = 9;
+        localworld::Account& player = *accounts.ById(AppDelegator::Instance()->ConfigInstance()->ViewerID());
+        player.PresentJob()->jLV = 9;
+        player.user.fmID = strengtheningMeal;
     });
     Start();
     ASSERT_TRUE(PlayToBattle());
     StepSeconds(3);
     Own()->SetPosition({40, 0, 0});
     StepSeconds(1);
+    Own()->ActorParameter()->Hp = 1;
+    for (const char* spent : {"itemUI/mainSlot", "Heavy slash"}) {
+        ASSERT_TRUE(Press(spent));
+        ASSERT_TRUE(PlayUntil([] { return Own()->CurState() != ::Player::State::Idle; }, 1)) << spent;
+        ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 5)) << spent;
+    }
     Transcript transcript("tenth_level");
-    transcript.NoteNews("Level 9");
+    transcript.NoteNews("Level 9, a skill and a potion not ready again");
+    const std::int32_t before = Own()->ActorParameter()->Str;
     Battle()->PlayerManager()->LevelUp(Own()->ActorId(), 1, 300, false);
+    EXPECT_GT(Own()->ActorParameter()->Str, before) << "his meal still works";
     for (int second = 1; second <= 12; ++second) {
         StepSeconds(1);
         transcript.NoteNews("After " + std::to_string(second) + " s");
+    }
+    Battle()->PlayerManager()->LevelUp(Own()->ActorId(), 1, 320, false);
+    for (int second = 1; second <= 7; ++second) {
+        StepSeconds(1);
+        transcript.NoteNews("Level 11, after " + std::to_string(second) + " s");
     }
     EXPECT_EQ(transcript.Changes(), "");
 }

@@ -495,12 +495,14 @@ TEST_F(PartyBattleTest, BothSeeHowOneGrowsInTheFight) {
         60));
     EXPECT_GT(Own()->ActorParameter()->MaxHp, before);
     EXPECT_TRUE(Together([&] { return Agree(Standing(), partner->Ask("standing")); }, 10));
+    const auto& companions = BattleDataContainer::GetPartyMembers();
+    ASSERT_EQ(companions.size(), 1u);
+    const std::uint32_t known = companions[0].UserData.jLV;
     Ostravins::ActorLevelUpSocketType up;
     up.ActorNr = 2, up.DeltaLevel = 1, up.BattlePower = 900;
     RoomSays(*Battle(), up);
     PassTogether(300);
-    const auto& companions = BattleDataContainer::GetPartyMembers();
-    ASSERT_EQ(companions.size(), 1u);
+    EXPECT_EQ(companions[0].UserData.jLV, known + 1);
     EXPECT_EQ(companions[0].UserData.score, 900u) << "for the pages after the battle";
 }
 
