@@ -60,6 +60,8 @@ TEST(BuffController, HoldsOneBuffOfAKind) {
     EXPECT_FALSE(buffs.Apply(Buff(Kind::Def, 5)));
     EXPECT_TRUE(buffs.Apply(Buff(Kind::Def, 10, 3)));
     EXPECT_EQ(buffs.GetBuffDatas()[Kind::Def].Percent, 3);
+    EXPECT_TRUE(buffs.Apply(Buff(Kind::Def, -5))) << "what weakens him ends what strengthens him";
+    EXPECT_TRUE(buffs.Apply(Buff(Kind::Def, 10)));
 
     // Buffs in percent only replace each other freely.
     EXPECT_TRUE(buffs.Apply(Buff(Kind::Str, 0, 50)));

@@ -233,6 +233,14 @@ TEST_F(BattleEventsTest, WhoStandsWhenThePartyGoesOnGoesOnToo) {
     Own()->SetPosition({40, 0, 0});
     Battle()->SetPartyLife(0);
     Own()->ActorParameter()->Hp = 10;
+    constexpr std::uint16_t strength = 2, defence = 6;
+    auto& buffs =
+        Own()->ParamContainer()->StatusEffectContainer().GetBuffController(StatusEffectContainer::BuffCategory::Skill);
+    for (const auto& [kind, value] : {std::pair(strength, -10), std::pair(defence, 10)}) {
+        BuffController_BuffData buff;
+        buff.TargetType = kind, buff.Value = value;
+        ASSERT_TRUE(buffs.Apply(buff));
+    }
     Witness witness(*Own());
     Own()->StartContinueWait();
     StepSeconds(0.5);
@@ -244,6 +252,8 @@ TEST_F(BattleEventsTest, WhoStandsWhenThePartyGoesOnGoesOnToo) {
     EXPECT_EQ(witness.Tell(), "Idle; shines 752, 757...");
     EXPECT_EQ(Battle()->PartyLife(), Battle()->PartyLifeMax());
     EXPECT_GT(Own()->ActorParameter()->Hp, 10);
+    EXPECT_FALSE(buffs.IsActiveCheck(strength)) << "what harmed him is over";
+    EXPECT_TRUE(buffs.IsActiveCheck(defence));
     EXPECT_EQ(Own()->CurState(), ::Player::State::Idle);
     EXPECT_TRUE(Own()->IsInvincible());
     EXPECT_EQ(witness.Lasting(), "757");

@@ -12,6 +12,7 @@
 #include "battle/scene/BattleCameraManager.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/FollowCamera.h"
+#include "battle/world/BulletManager.h"
 #include "battle/world/HitCollisionController.h"
 #include "battle/world/StatusEffectContainer.h"
 #include "engine/Camera.h"
@@ -153,11 +154,17 @@ TEST_F(BlowsTest, AilmentsLastUntilTheyAreCured) {
     constexpr std::uint32_t paralysis = 2, faint = 7;
     ASSERT_TRUE(PlayToQuiet());
     Witness witness(*Own());
-    for (const auto& [ailment, state, told] : {std::tuple(paralysis, State::Paralysis, "Paralysis, Idle; shines 131 8"),
-                                               std::tuple(faint, State::Faint, "Faint, Idle; shines 118")}) {
+    for (const auto& [ailment, state, told] :
+         {std::tuple(paralysis, State::Paralysis,
+                     "Paralysis, Wince, Paralysis, Idle; reads hit 10; shines 1, 131 8, 131 8; "
+                     "sounds 1601160; shakes"),
+          std::tuple(faint, State::Faint, "Faint, Wince, Idle; reads hit 10; shines 1, 118; sounds 1601160; shakes")}) {
         RoomSays(*Battle(), Ailment(ailment, Rise));
         StepSeconds(3);
         EXPECT_EQ(Own()->CurState(), state);
+        RoomSays(*Battle(), Blow(Bits::WinceAttribute | Bits::FaintForceFinishAttribute, 10));
+        StepSeconds(2);
+        EXPECT_EQ(Own()->CurState(), ailment == faint ? State::Idle : state) << "a blow wakes who is dizzy";
         RoomSays(*Battle(), Ailment(ailment, Finish));
         StepSeconds(0.5);
         EXPECT_EQ(Own()->CurState(), State::Idle);
@@ -186,9 +193,50 @@ TEST_F(BlowsTest, AilmentsLastUntilTheyAreCured) {
     StepSeconds(0.2);
     EXPECT_FALSE(Driver::Shows("skillSlots0/chainImageObj"));
     EXPECT_TRUE(Own()->StAilmentController()->Poison().IsActive) << "that was for the other one";
+    for (const auto& [attribute, cured] :
+         {std::pair(Bits::PoisonAttribute, 1u), std::pair(Bits::ParalysisAttribute, 2u),
+          std::pair(Bits::DarknessAttribute, 3u), std::pair(Bits::CurseAttribute, 4u),
+          std::pair(Bits::SilenceAttribute, 5u), std::pair(Bits::SealAttribute, 6u)}) {
+        for (std::uint32_t each = poison; each <= seal; ++each) RoomSays(*Battle(), Ailment(each, Rise));
+        StepSeconds(0.1);
+        cure.HealAttribute = attribute;
+        RoomSays(*Battle(), cure);
+        StepSeconds(0.1);
+        for (std::uint32_t each = poison; each <= seal; ++each)
+            EXPECT_EQ(Own()->StAilmentController()->IsActive(each), each != cured) << each << ", cured of " << cured;
+    }
+    for (std::uint32_t each = paralysis; each <= seal; ++each) RoomSays(*Battle(), Ailment(each, Finish));
     RoomSays(*Battle(), Ailment(poison, Finish));
     StepSeconds(0.2);
     EXPECT_FALSE(Own()->StAilmentController()->Poison().IsActive);
+    (void)witness.Tell();
+    for (const auto& [outcome, told] : {std::pair(Miss, "reads Miss"), std::pair(Resist, "reads Resist")}) {
+        RoomSays(*Battle(), Ailment(poison, outcome));
+        StepSeconds(1);
+        EXPECT_EQ(witness.Tell(), told);
+    }
+    EXPECT_FALSE(Own()->StAilmentController()->IsActive());
+}
+
+TEST_F(BlowsTest, ASkillThatIsBrokenOffIsSpentOnceItHasBegun) {
+    using enum OstravinsSharedUtil::StatusUpdateType;
+    constexpr std::uint32_t paralysis = 2;
+    ASSERT_TRUE(PlayToQuiet());
+    for (const auto& [delay, isSpent] : {std::pair(0.0, false), std::pair(0.2, true)}) {
+        Own()->AttackByInput(Own()->Position() + engine::Forward);
+        ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == State::Attack; }, 1)) << "he breaks a stroke off for it";
+        ASSERT_TRUE(PlayUntil([] { return Driver::Press("Heavy slash"); }, 5)) << delay;
+        ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == State::UseSkill; }, 1)) << delay;
+        RoomSays(*Battle(), Blow(Bits::WinceAttribute, 10));
+        StepSeconds(delay);
+        EXPECT_EQ(Own()->CurState(), State::UseSkill) << "no blow breaks it off";
+        RoomSays(*Battle(), Ailment(paralysis, Rise));
+        StepSeconds(0.5);
+        EXPECT_EQ(Own()->CurState(), State::Paralysis);
+        EXPECT_EQ(Driver::Find("skillSlots0/timerImage")->Get<engine::Image>()->fillAmount > 0, isSpent) << delay;
+        RoomSays(*Battle(), Ailment(paralysis, Finish));
+        StepSeconds(0.5);
+    }
 }
 
 TEST_F(BlowsTest, BuffsComeAndGoAsTheRoomSays) {
@@ -255,6 +303,14 @@ TEST_F(BlowsTest, BuffsComeAndGoAsTheRoomSays) {
     RoomSays(*Battle(), poison);
     StepSeconds(0.2);
     EXPECT_GT(hate(), before);
+
+    say(Me(), strengthen, Rise);
+    RoomSays(*Battle(), Ailment(1, Rise));
+    StepSeconds(0.2);
+    EXPECT_EQ(PicturesOf(*Driver::Find("BattlePlayerOwnerUI/ailmentBuffIcons")), "buff_2_up, ailment_1");
+    ASSERT_TRUE(FallUntil([] { return Own()->CurState() == State::Dead; }));
+    StepSeconds(0.2);
+    EXPECT_FALSE(Driver::Shows("BattlePlayerOwnerUI/ailmentBuffIcons/icon0")) << "nothing outlives him";
 }
 
 TEST_F(BlowsTest, WhatBecameOfABlowIsRead) {
@@ -274,6 +330,22 @@ TEST_F(BlowsTest, WhatBecameOfABlowIsRead) {
         EXPECT_TRUE(*word == 0 || PlayUntil([word] { return Driver::Shows(word); }, 0.5)) << word;
         StepSeconds(1);
         EXPECT_EQ(witness.Tell(), told) << word;
+    }
+    auto shot = Blow(Bits::CriticalAttribute, 0);  // what others do to each other shakes nobody
+    shot.DefenseActorID = OstravinsSharedUtil::ConvertActorIdToWithType(Attacker().ActorId(), ActorType::Enemy);
+    shot.RemainHp = static_cast<std::int32_t>(Attacker().ActorParameter()->Hp);
+    for (const bool isHis : {true, false}) {
+        constexpr std::uint32_t arrow = 2001;
+        auto& bullets = *Battle()->BulletManager();
+        bullets.CreateAndShot(arrow, 1, 1, Own(), nullptr, Own()->Position(), 0, 0, true);
+        Step(2);
+        ASSERT_FALSE(bullets.GetActiveActors().empty());
+        shot.OffenseActorID = OstravinsSharedUtil::ConvertActorIdToWithType(bullets.GetActiveActors().back()->ActorId(),
+                                                                            ActorType::Bullet);
+        shot.OffenseOwnerActorID = isHis ? Me() : shot.DefenseActorID;
+        RoomSays(*Battle(), shot);
+        StepSeconds(0.5);
+        EXPECT_EQ(witness.Tell().ends_with("shakes"), isHis);
     }
     auto heavy = Blow(0, 20);
     heavy.ActionId = 10051;
