@@ -7,10 +7,12 @@
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "battle/actors/ActorParamContainer.h"
+#include "battle/actors/TimeLineData.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/hud/messages/BattleMarker.h"
 #include "battle/players/Player.h"
 #include "battle/players/PlayerManager.h"
+#include "battle/scene/BattleLogic.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/world/BattleBuildingManager.h"
 #include "battle/world/BuildingBuffController.h"
@@ -254,11 +256,19 @@ TEST_F(BuildingTest, ATowerAndAHoundFightForThePlayer) {
         EXPECT_THAT(victim.Tell(), testing::HasSubstr(told));
         if (hound) EXPECT_THAT(hound->Tell(), testing::HasSubstr("Attack1"));
         EXPECT_THAT(witness.Tell(), testing::StartsWith(kind == Watchtower ? "Action1; " : "reads"));
+        const std::string name = kind == Watchtower ? "watchtower" : "kennel";
+        fight.Write("A " + name, diary.Tell());
+        timeline::AttackNoWeaponEvent quake{};
+        quake.DamageParamId = 10012, quake.CollisionType = timeline::CollisionKind::Sphere, quake.CollisionWidth = 900;
+        Battle()->BattleLogic()->AttackNoWeaponCollision(quake, mob, nullptr);
+        StepSeconds(0.5);
+        fight.Write("The ground quakes beside the " + name, diary.Tell());
+        (void)witness.Tell();
         BattleBuilding* building = Find(kind);
         if (building) building->DestroyFromBuildingDestroyer();
         StepSeconds(0.5);
         EXPECT_THAT(witness.Tell(), testing::HasSubstr("shines 2")) << "it crumbles";
-        fight.Write(kind == Watchtower ? "A watchtower" : "A kennel", diary.Tell());
+        fight.Write("The " + name + " crumbles", diary.Tell());
         StepSeconds(2);
     }
     for (const auto& hound : Battle()->SummonMonsterManager()->GetActiveActors()) hound->ActorParameter()->Hp = 5;

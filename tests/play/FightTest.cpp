@@ -30,6 +30,7 @@
 #include "realtime/SyncBlob.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/FightDiary.h"
+#include "tests/support/RoomWords.h"
 #include "tests/support/Surroundings.h"
 #include "tests/support/Transcript.h"
 #include "tests/support/Witness.h"
@@ -310,6 +311,12 @@ TEST_F(FightTest, ABarrelBreaksAndStays) {
     ASSERT_TRUE(PlayUntil([&] { return barrel() && barrel()->IsActive(); }, 20));
     const engine::Vec3 place = barrel()->Position();
     EXPECT_TRUE(barrel()->Object()->GetInChildren<ShadowController>()->Object()->Find("shadowSprite")->IsActive());
+    Ostravins::Master::SkillMasterData whirl;
+    ASSERT_TRUE(Battle()->TableContainer()->GetSkill(1002, whirl));
+    const std::int64_t whole = barrel()->ActorParameter()->Hp;
+    Own()->SetPosition(place + engine::Vec3{-1, 0, 0});
+    Own()->UseSkill(whirl, whirl.Id, 1, Ostravins::ActorType::None, 0);
+    EXPECT_TRUE(PlayUntil([&] { return barrel()->ActorParameter()->Hp < whole; }, 2)) << "a whirl reaches it, too";
     EXPECT_TRUE(PlayUntil(
         [&] {
             if (barrel()->IsDead()) return true;
@@ -323,6 +330,14 @@ TEST_F(FightTest, ABarrelBreaksAndStays) {
     StepSeconds(1);
     ASSERT_TRUE(barrel());
     EXPECT_EQ(barrel()->Position(), place);
+    const auto* plates = engine::Driver::Find("activeFloatingObjectRoot");
+    const std::size_t before = plates->ChildCount();
+    Ostravins::DestroyActorElementSocketType cleared;
+    cleared.DestroyActorID = OstravinsSharedUtil::ConvertActorIdToWithType(1, Ostravins::ActorType::Gimmick);
+    RoomSays(*Battle(), cleared);
+    StepSeconds(0.2);
+    EXPECT_FALSE(barrel());
+    EXPECT_EQ(plates->ChildCount(), before - 1) << "its name goes with it";
 }
 
 TEST_F(FightTest, WhatLiesInAQuestIsFoundOnce) {
