@@ -186,6 +186,7 @@ TEST_F(EnemyHuntTest, LuredTooFarItGivesUpAndFades) {
     mob->SetPosition({40.5f, 0, 0});
     ASSERT_TRUE(StepUntil([&] { return mob->IsOutRangeEscaped(); }, 300));
     EXPECT_LT(mob->MoveVector().x, 0) << "toward its home";
+    EXPECT_LT(mob->Forward().x, -0.9f) << "where it looks, too";
     EXPECT_FALSE(mob->IsCanTargetLockOn());
     const auto told = Sent(ActionType::EnemyEscpaeOutRange);
     ASSERT_EQ(told.size(), 1u);
