@@ -189,6 +189,9 @@ void Routes::AddResults() {
         world->wState = Open, world->rNum = 0;
         LeaveRooms(visit.town, player.Id());
         const BattleReport report = TakeReport(visit, true, request.wID);
+        // A program that ended as it was told of them has never asked for their rewards.
+        for (auto& mission : player.dmissions)
+            if (mission.dmState == Done) PayMission(player, mission);
         const Gain gain = PayWay(player, report);
         answer.resultP = gain.parameter;
         if (report.maps.size() == world->maps.size()) world->maps = report.maps;

@@ -80,6 +80,8 @@ struct Gatherings {
 /// A raid is paid as soon as its room has told of it: whose game ends before its result is never asked about it again.
 /// False for any other battle.
 bool PayRaid(Account& player, const BattleReport& report);
+/// One of the day that is done.
+void PayMission(Account& player, Container::DailyMission& mission);
 
 /// What all players share; it lasts as long as the server runs.
 struct Town : Gatherings {

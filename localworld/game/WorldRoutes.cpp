@@ -1,5 +1,6 @@
 // World battles and raids.
 
+#include "gameplay_common/IconCategory.h"
 #include "localworld/game/Members.h"
 #include "localworld/game/Progress.h"
 #include "localworld/game/SheetNumbers.h"
@@ -165,9 +166,7 @@ void Routes::AddWorlds() {
                     throw Refusal(WebApiError::Supported::WorldMissionTimeLimit);
                 // Only the room can say that it is done, and it is paid once.
                 if (mission->dmState != Done) throw Refusal(notPossible);
-                mission->dmState = Taken, mission->nu = 0;
-                const auto reward = [&](const char* column) { return Price("DailyMissionList", {done.dmID}, column); };
-                player.Give(reward("RewardType"), 0, reward("RewardValue"));
+                PayMission(player, *mission);
                 changed.push_back(*mission);
             }
             answer.dmissions = changed;
@@ -175,6 +174,14 @@ void Routes::AddWorlds() {
         });
 
     AddRaids();
+}
+
+void PayMission(Account& player, Container::DailyMission& mission) {
+    mission.dmState = Taken, mission.nu = 0;
+    const auto reward = [&](const char* column) { return Price("DailyMissionList", {mission.dmID}, column); };
+    // Experience is paid with the battle: a program that begins anew in it would count the level twice.
+    if (reward("RewardType") != static_cast<std::uint32_t>(Ostravins::RewardCategory::Exp))
+        player.Give(reward("RewardType"), 0, reward("RewardValue"));
 }
 
 void Routes::AddRaids() {

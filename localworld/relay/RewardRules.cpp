@@ -197,6 +197,9 @@ void RewardRules::CountForMissions(std::int32_t member, Gain& gain, bool isEnemy
         clear.ActorNr = member;
         clear.MissionId = mission.dmID;
         room.Tell(clear, member);
+        if (cell("RewardType") != static_cast<std::uint32_t>(RewardCategory::Exp)) continue;
+        gain.report.experience += cell("RewardValue");
+        room.players->Learn(member, cell("RewardValue"));
     }
 }
 

@@ -56,14 +56,16 @@ protected:
 TEST_F(RoomReportTest, WhatWasUsedAndOpenedInAWorldIsTakenAndPaidOnce) {
     Play(1);
     Get("home/check");
-    std::uint32_t packed = 0;
-    constexpr std::uint16_t findOre = 3;
+    std::uint32_t packed = 0, crystals = 0;
+    constexpr std::uint16_t findOre = 3, beatSlimes = 1;
     server->Change([&](Accounts& accounts, Town&) {
         Account& player = Player(accounts);
         player.TakeItem(magicKey, player.Count(magicKey));
         player.Give(static_cast<std::uint32_t>(RewardCategory::Special), magicKey, 2);
         packed = player.portables[0].num;
-        player.dmissions = {{.dmID = findOre, .num = 1, .nummax = 9, .tEnd = ~0u}};
+        crystals = player.gems.Total();
+        player.dmissions = {{.dmID = findOre, .num = 1, .nummax = 9, .tEnd = ~0u},
+                            {.dmID = beatSlimes, .dmState = Done, .num = 5, .nummax = 5, .tEnd = ~0u}};
     });
     const int number = Get("world/start", {{"wID", 1}})["rNum"];
     RoomLink link = LinkTo(*server, "S1_w_" + std::to_string(number));
@@ -101,6 +103,8 @@ TEST_F(RoomReportTest, WhatWasUsedAndOpenedInAWorldIsTakenAndPaidOnce) {
     server->Change([&](Accounts& accounts, Town&) {
         EXPECT_EQ(Player(accounts).portables[0].num, packed - 3) << "of both visits";
         EXPECT_EQ(Player(accounts).Count(magicKey), 1u);
+        EXPECT_EQ(Player(accounts).gems.Total(), crystals + 3 + 3)
+            << "of a chest, and of a mission, for which his game never asked";
     });
 }
 

@@ -1,5 +1,6 @@
 #include "app/AppDelegator.h"
 #include "app/Config.h"
+#include "battle/actors/ActorParamContainer.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/players/Player.h"
@@ -151,13 +152,12 @@ TEST_F(BattleGoalsTest, WhoReachesThemIsPaidAtOnce) {
         return result;
     };
     const auto crystals = [&] { return read([](auto& player) { return player.gems.Total(); }); };
-    const auto experience = [&] { return read([](auto& player) { return player.PresentJob()->jExp; }); };
     read([](auto& player) {
         player.dmissions = {{.dmID = 1, .num = 4, .nummax = 5, .tEnd = ~0u},
                             {.dmID = 2, .num = 2, .nummax = 3, .tEnd = ~0u}};
         return 0u;
     });
-    const std::uint32_t before = crystals(), learned = experience();
+    const std::uint32_t before = crystals();
     ASSERT_TRUE(PlayToWorld(1));
     Own()->IncrInvincibleCount();
     for (const auto& [kind, notice] :
@@ -177,7 +177,7 @@ TEST_F(BattleGoalsTest, WhoReachesThemIsPaidAtOnce) {
     Ostravins::Database::ClientDatabase::MyAccount()->GetGem(gems);
     EXPECT_EQ(gems.Total(), before + 3);
     EXPECT_EQ(crystals(), before + 3);
-    EXPECT_EQ(experience(), learned + 100);
+    EXPECT_EQ(Own()->ParamContainer()->Level(), 2u) << "by the other one";
 }
 
 }  // namespace

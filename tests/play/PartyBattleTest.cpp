@@ -476,6 +476,46 @@ TEST_F(PartyBattleTest, WhoIsRaisedInTheWorldOrComesBackIsSeenByTheOther) {
     EXPECT_TRUE(Together(agree, 30));
 }
 
+TEST_F(PartyBattleTest, WhatAMissionTeachesOneBothSeeAlsoAfterHisProgramBeganAnew) {
+    constexpr std::uint32_t mission = 2, prey = 100020001;
+    ASSERT_TRUE(PlayHomeTogether());
+    local.Game().Change([](localworld::Accounts& accounts, auto&) {
+        localworld::Account& player = *accounts.ById(AppDelegator::Instance()->ConfigInstance()->ViewerID());
+        player.dmissions = {{.dmID = mission, .num = 2, .nummax = 3, .tEnd = ~0u}};
+    });
+    partner->Ask("world 1");
+    QuestShortcut::TakeWorld(1);
+    const auto agree = [&] {
+        const auto players = [](const std::string& standing) { return standing.substr(standing.find("player")); };
+        return IsFighting() && Battle()->PlayerManager()->GetActiveActors().size() == 2 &&
+               players(Standing()) == players(partner->Ask("standing"));
+    };
+    ASSERT_TRUE(Together(agree, 60));
+    Own()->SetPosition({-20, 0, -52});  // among them
+    ASSERT_TRUE(Together(
+        [&] {
+            const auto& all = Battle()->EnemyManager()->GetActiveActors();
+            const auto one = std::ranges::find(all, prey, [](const auto& enemy) { return enemy->MasterId(); });
+            if (one != all.end()) Strike((*one)->ActorId());
+            return Own()->ParamContainer()->Level() == 2;
+        },
+        20));
+    EXPECT_TRUE(Together(agree, 10));
+    Start();
+    ASSERT_TRUE(Together([&] { return Driver::Press("uiTitle/screenButton"); }, 20));
+    EXPECT_TRUE(Together(agree, 90));
+    EXPECT_EQ(Own()->ParamContainer()->Level(), 2u);
+    for (const char* button : {"menuButton", "worldBackBtn", "yesButton"})
+        ASSERT_TRUE(Together([&] { return Driver::Press(button); }, 10)) << button;
+    ASSERT_TRUE(Together([this] { return IsAt("BattleResult") && Battle() == nullptr; }, 30));
+    const auto knows = [&] {
+        Ostravins::WebApi::Container::UserData me;
+        Ostravins::Database::ClientDatabase::MyAccount()->GetMyUserData(me);
+        return me.jLV == 2;
+    };
+    EXPECT_TRUE(Together(knows, 20)) << "he has brought it home";
+}
+
 TEST_F(PartyBattleTest, BothSeeHowOneGrowsInTheFight) {
     ASSERT_TRUE(PlayHomeTogether());
     local.Game().Change([](localworld::Accounts& accounts, auto&) {
