@@ -355,8 +355,9 @@ TEST_F(CompanyTest, WhoIsMetFaresAsHeDidBefore) {
     EXPECT_EQ(place.Lasting(), "95") << "only the base still shines";
     EXPECT_FALSE(find(cleo));
     constexpr std::uint32_t flameSword = 11010002;
-    Meet(cleo, "Cleo", {0, 0, 8}, [](auto& shown) { shown.RightHand = flameSword; });
+    Meet(cleo, "Cleo", {0, 0, 8}, [](auto& shown) { shown.RightHand = flameSword, shown.JobLevel = 5; });
     ASSERT_TRUE(find(cleo)) << "she is near again";
+    EXPECT_EQ(Battle()->PlayerManager()->GetUserInfo(cleo)->UserData.jLV, 5u) << "for lists, too";
     ASSERT_TRUE(PlayUntil([&] { return find(cleo)->IsAvatarLoaded(); }, 5));
     EXPECT_THAT(Figure(*find(cleo)), testing::HasSubstr("equip_11010002")) << "with another sword";
 }

@@ -448,6 +448,25 @@ TEST_F(PartyBattleTest, WhoFallsBeforeTheServerSaysWhoHeIsLiesThereForTheOther) 
     EXPECT_TRUE(Agree(Standing(), partner->Ask("standing"))) << Standing() << "\n" << partner->Ask("standing");
 }
 
+TEST_F(PartyBattleTest, WhoGrowsBeforeTheServerSaysWhoHeIsIsShownAsHeIsByThen) {
+    ASSERT_TRUE(PlayHomeTogether());
+    QuestShortcut::TakeWorld(2);
+    ASSERT_TRUE(Together(IsFighting, 60));
+    partner->Ask("world 2");
+    RoomTalk talk(local.Relay());
+    const auto isShown = [&] {
+        const std::string shown = "0 > 1: WorldSyncPlayer ActorId 2";
+        return std::ranges::any_of(talk.Tell(), [&](const auto& line) { return line.starts_with(shown); });
+    };
+    local.Game().SetDelay([] { return engine::Time::Seconds(0.15); });
+    ASSERT_TRUE(Together(isShown, 60));
+    Ostravins::ActorLevelUpSocketType up;
+    up.ActorNr = 2, up.DeltaLevel = 1;
+    RoomSays(*Battle(), up);
+    EXPECT_TRUE(Together(isShown, 5)) << "he was asked after once more";
+    EXPECT_TRUE(Together([] { return Battle()->PlayerManager()->GetActor(2) != nullptr; }, 5));
+}
+
 TEST_F(PartyBattleTest, WhoIsRaisedInTheWorldOrComesBackIsSeenByTheOther) {
     KeepLedger("world_party");
     constexpr std::uint32_t fatal = 0xFFFFFFFF;

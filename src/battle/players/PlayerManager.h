@@ -93,6 +93,8 @@ public:
     void CreateWorldSyncPlayer(const Ostravins::WorldSyncPlayerSocketType& command) { CreateSyncActorPlayer(command); }
     void CreateQuestIntermediatePlayer(const Ostravins::WorldSyncPlayerSocketType& command);
     void DesyncActor(std::uint32_t actorId);
+    /// He has changed before he could be shown.
+    void Miss(std::uint32_t actorId) { missed.insert(actorId); }
     void SetWorldPlayerFloating(::Player& player);
     void LevelUp(std::uint32_t actorId, std::uint32_t deltaLevel, std::uint32_t battlePower, bool isRecovery);
     void CreateOpenableJobDatas();
@@ -162,6 +164,7 @@ private:
     UserInfo::Jobs startUserJobs{engine::Absent};
     engine::List<Ostravins::WebApi::Container::UserMedal> startUserMedals{engine::Absent};
     std::set<std::uint32_t> askedAnew;                  // of whom the room tells once more
+    std::set<std::uint32_t> missed;                     // who are no longer as it told
     std::array<PlayerInfo, PlayersMaxNum> playerInfos;  // who is near, in the open world
     std::array<QuestUserData, RaidPlayerMaxNum> questPartyMemberDatas;
 };

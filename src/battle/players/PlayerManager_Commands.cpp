@@ -111,12 +111,13 @@ void PlayerManager::OnRiseAction(const ActionCommandData& action) {
 
 // --- players who come and go
 
-/// The server has said who that is. If it was asked long ago, he may have been hit or have fallen since: the room tells
-/// how he is now.
+/// The server has said who that is. If it was asked long ago, he may have been hit since, and some have fallen or grown
+/// at once: the room tells how he is now.
 void PlayerManager::Meet(const Ostravins::WorldSyncPlayerSocketType& command, engine::Time since) {
     constexpr auto recent = engine::Time::Seconds(0.5);
     if (GetActor(command.ActorId)) return;
-    if (engine::Clock::Get().RealNow() - since < recent) return CreateSyncActorPlayer(command);
+    if (missed.erase(command.ActorId) == 0 && engine::Clock::Get().RealNow() - since < recent)
+        return CreateSyncActorPlayer(command);
     askedAnew.insert(command.ActorId);
     bsm->ActionHistoryManager()->RegistWorldRequestSyncActor(bsm->GameFrame(), bsm->GameTime(), command.ActorId,
                                                              ActorType::Player);
@@ -200,8 +201,11 @@ void PlayerManager::CreateSyncActorPlayer(const Ostravins::WorldSyncPlayerSocket
     if (command.CurrentHp == 0)
         player->ReceiveDestroyCommand(static_cast<std::int32_t>(command.ActorId) == bsm->MyActorNr() ? 0 : 1);
     if (command.AutoHealNextFrame != RoomFrame{}) player->SyncAutoHeal(command);
+    // The game server, which has told of him, doesn't know yet what he has learned here.
+    if (UserInfo* info = isQuest ? nullptr : GetUserInfo(command.ActorId)) info->SetLevel(command.JobLevel);
     if (!isQuest) return SetWorldPlayerFloating(*player);
-    const QuestUserData* slot = GetQuestUserDataByActorId(command.ActorId);
+    QuestUserData* slot = GetQuestUserDataByActorId(command.ActorId);
+    if (slot) slot->SetLevel(command.JobLevel);
     ShowPlayer(*player, player->ParamContainer()->Level(), engine::White, slot ? slot->Index + 1 : 0);
     bsm->BattleUI()->UpdatePartyMemberMenu();
     if (player == controlPlayer || BattleDataContainer::IsIntermediatePlayer) return;
@@ -335,6 +339,8 @@ void PlayerManager::LevelUp(std::uint32_t actorId, std::uint32_t deltaLevel, std
             bsm->LevelUpOwn(actorId, hp, maxHp, param, nullptr, isRecovery);
             if (!isRecovery) AttributionManager::MeasureLevelup(param.CurLv, param.LastLv);
         }
+    } else {
+        Miss(actorId);
     }
     if (!BattleSceneManager::IsWorldMode()) return UpdateQuestMemberParam(actorId, battlePower, deltaLevel);
     UserInfo& info = GetOrCreateUserInfo(actorId);

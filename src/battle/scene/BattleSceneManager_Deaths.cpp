@@ -32,6 +32,7 @@ void BattleSceneManager::OnResponseDestroyActor(const Ostravins::DestroyActorEle
     std::uint32_t id = 0;
     OstravinsSharedUtil::ConvertActorIdToTypeAndId(message.DestroyActorID, type, id);
     ActorBase* actor = GetActor(type, id);
+    if (!actor && type == ActorType::Player) PlayerManager()->Miss(id);
     if (!actor && !IsWorldMode()) {  // of a world only what is near is here
         engine::LogInfo(
             fmt::format("the room ends an actor that isn't here: type {}, id {}", static_cast<int>(type), id));
