@@ -1,3 +1,5 @@
+#include <set>
+
 #include "app/AppDelegator.h"
 #include "framework/TimeBase.h"
 #include "gameplay_common/BaseParameter.h"
@@ -125,9 +127,24 @@ TEST_F(TextsTest, NameThingsAmountsAndTimes) {
             {set(6, false), "Strong potion: Herbs and a pinch of iron."},
             {set(7, false), "Rune: Vigour: HP +100"}});
 
+    const auto greetings = [] {
+        std::set<std::string> said;
+        for (int visit = 0; visit < 50; ++visit) {
+            std::uint32_t voice = 0;
+            std::string text;
+            Util::GetNpcTalkVoice(NpcType::Brand, NpcTalkScene::QuestTop, voice, text);
+            said.insert(text);
+        }
+        return said;
+    };
+    std::set<std::string> said{"There's always work for the brave.", "Back in one piece? Good. What next?"};
     EXPECT_TRUE(Util::IsEventQuestOpen());
+    const std::set<std::string> whileOpen = greetings();
     AppDelegator::Instance()->UpdateAPITime(~0u);  // when all are over
     EXPECT_FALSE(Util::IsEventQuestOpen());
+    EXPECT_EQ(greetings(), said);
+    said.insert("There's a feast on. Ask me about the events!");
+    EXPECT_EQ(whileOpen, said);
 }
 
 TEST_F(TextsTest, TellThingsInDetail) {
