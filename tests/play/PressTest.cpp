@@ -141,6 +141,36 @@ void MakeFrugal(localworld::Account& player) {
     player.info.maxC1 = player.info.maxC2 = 1, player.info.maxC3 = 290, player.info.maxC4 = 300;
 }
 
+constexpr std::uint32_t mira = 1001, bors = 1002, tilde = 1003, ned = 1004, quill = 1005, grim = 1006;
+
+/// Friends of all kinds in worlds that are open to him and one that isn't, others who ask, and one he has blocked.
+void MakeKnown(localworld::Account& player, localworld::Accounts& accounts) {
+    enum State : std::uint32_t { Asking = 2, Friend = 3 };
+    player.bonds = {{.uID = mira, .fState = Friend, .fPoint = 350, .tRcv = 1},
+                    {.uID = bors, .fState = Friend, .fPoint = 299, .tRcv = 2, .nu = 1},
+                    {.uID = tilde, .fState = Friend, .fPoint = 600, .tRcv = 3},
+                    {.uID = ned, .fState = Asking, .tRcv = 4},
+                    {.uID = quill, .fState = Asking, .tRcv = 5, .nu = 1}};
+    player.blocked = {grim};
+    for (const auto& [who, world] : {std::pair(bors, 4u), {tilde, 1u}})
+        accounts.ById(who)->worlds = {{.wID = world, .wState = localworld::Started, .rNum = who}};
+}
+
+/// Rooms for each tab of their list.
+void Gather(localworld::Town& town) {
+    constexpr std::uint32_t forAll = 1, forFriends = 2, fromBattle = 16, forEvent = 32, trouble = 10100, feast = 120100;
+    auto open = [&town, since = 1u](std::uint32_t quest, std::uint32_t state, auto... members) mutable {
+        const std::uint32_t number = 900 + since;
+        localworld::QuestRoom& room = town.rooms[number];
+        room.shown = {.rNum = number, .rState = state, .qID = quest, .greeting = "Come along"};
+        for (const std::uint32_t uID : {members...}) room.members.push_back({uID, room.Count(), since++});
+    };
+    open(trouble, forAll, ned, tilde);
+    open(trouble, forFriends, mira);
+    open(trouble, forAll | fromBattle, bors, quill, ned);
+    open(feast, forEvent, grim, quill);
+}
+
 std::vector<std::string> Themes() {
     std::vector<std::string> names;
     for (const auto& [name, ways] : themes) names.push_back(name);
@@ -247,6 +277,7 @@ protected:
         local.Game().Change([&](localworld::Accounts& accounts, localworld::Town& town) {
             static_cast<localworld::Gatherings&>(town) = {};
             town.random = [drawn = 0u]() mutable { return drawn += 37; };
+            if (hasCompany) Gather(town);
             for (const auto& account : accounts.All()) {
                 const auto message = Quon::Serialization::Message::Parse(first.at(account->viewerID));
                 *account = {};
@@ -436,6 +467,7 @@ protected:
     }
 
     const bool isFrugal = GetParam().starts_with("frugal");
+    const bool hasCompany = GetParam() == "friends" || GetParam() == "world" || GetParam() == "quests";
     const std::size_t depth = isFrugal ? 2 : 3;
     static constexpr std::uint32_t ownClan = 9;
     static constexpr const char* hall = "HomeMainUI";
@@ -463,10 +495,12 @@ TEST_P(PressTest, EachButtonDoesWhatItDid) {
         player.user.clAid = ownClan;
     }));
     ASSERT_TRUE(CloseNotices());
-    local.Game().Change([](localworld::Accounts& accounts, auto&) {
-        constexpr std::int64_t tilde = 1003, ned = 1004;
+    local.Game().Change([this](localworld::Accounts& accounts, localworld::Town& town) {
         accounts.ById(tilde)->clanAsked = ownClan;
         accounts.ById(ned)->user.clAid = ownClan;
+        if (!hasCompany) return;
+        MakeKnown(*accounts.ById(AppDelegator::Instance()->ConfigInstance()->ViewerID()), accounts);
+        Gather(town);
     });
     first = arrived = Keep();
     for (const Way& way : themes.at(GetParam())) {
