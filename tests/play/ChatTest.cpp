@@ -1,3 +1,5 @@
+#include "app/AppDelegator.h"
+#include "app/Config.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/players/Player.h"
 #include "battle/players/PlayerManager.h"
@@ -43,14 +45,25 @@ protected:
 
 TEST_F(ChatTest, TextsAndStampsGoOutAndStandInTheLog) {
     ASSERT_TRUE(PlayToBattle());
+    KeepLedger("chat_rules");
 
+    const Ostravins::Config& config = *AppDelegator::Instance()->ConfigInstance();
     ASSERT_TRUE(Press("inputMessageButton"));
+    EXPECT_FALSE(config.IsAgreedChatTerms());
     ASSERT_TRUE(Press("doubleRightButton"));  // the rules of the chat
+    EXPECT_TRUE(config.IsAgreedChatTerms()) << "this device asks no more, whatever the server answers";
     ASSERT_TRUE(PlayUntil([] { return engine::ScreenKeyboard::IsVisible(); }, 5));
     Write("Over here!");
     ASSERT_TRUE(PlayUntil([] { return !Log().empty() && Log().back()->Message == "Over here!"; }, 5));
     StepSeconds(1);
     EXPECT_TRUE(Driver::Shows("Over here!"));
+    const auto correct = [](const char* text) {
+        Battle()->BattleUI()->ChatManager()->UpdateOwnMessage(Ostravins::ChatTargetType::Party, Log()[0]->OwnMessageId,
+                                                              text);
+    };
+    correct("Over ****!");
+    EXPECT_TRUE(Driver::Shows("ChatSlideMsgObject/MessageText") && Driver::Shows("Over ****!"))
+        << "he reads it as the others do";
     EXPECT_TRUE(Driver::Shows("Say something")) << "the field is free again";
     // What was begun is taken up again, and what is given up leaves it as it was.
     ASSERT_TRUE(Press("inputMessageButton"));
@@ -94,7 +107,7 @@ TEST_F(ChatTest, TextsAndStampsGoOutAndStandInTheLog) {
     ASSERT_TRUE(Press("chatLogButton"));
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("ChatLogListItem"); }, 5));
     StepSeconds(0.5);
-    const std::string forParty = "Traveller: Over here!", forFriends = "Traveller: " + friendly,
+    const std::string forParty = "Traveller: Over ****!", forFriends = "Traveller: " + friendly,
                       stamp = "Traveller: Ha ha!";
     using Lines = std::vector<std::string>;
     const std::string begun = "Traveller: On my way!";
@@ -107,8 +120,7 @@ TEST_F(ChatTest, TextsAndStampsGoOutAndStandInTheLog) {
         ASSERT_TRUE(Press(toggle));
         EXPECT_EQ(Shown(), lines) << toggle;
     }
-    Battle()->BattleUI()->ChatManager()->UpdateOwnMessage(Ostravins::ChatTargetType::Party, Log()[0]->OwnMessageId,
-                                                          "Over there!");
+    correct("Over there!");
     EXPECT_EQ(Shown().front(), "Traveller: Over there!") << "so the others read it";
     ASSERT_TRUE(Press("friendToggle"));
     const auto aside = std::make_shared<ChatManager::MessageData>();

@@ -292,6 +292,7 @@ TEST_F(LobbyTest, TheBlockedAreNotHeard) {
         town.rooms.at(room).chat.push_back(
             {.cNum = 2, .uID = friendly, .message = "Anybody there?", .target = toFriends});
         town.rooms.at(room).chat.push_back({.cNum = 3, .uID = friendly, .csID = 2});
+        town.rooms.at(room).chat.push_back({.cNum = 4, .uID = Me(), .message = "Only you", .target = toFriends});
     });
     ASSERT_TRUE(Until([] { return Driver::Shows("Anybody there?"); }));
     StepSeconds(0.5);
