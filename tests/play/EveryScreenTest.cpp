@@ -8,7 +8,9 @@
 #include "app/AppDelegator.h"
 #include "app/AssetBundleManager.h"
 #include "app/AssetBundleVirtualStorage.h"
+#include "app/Config.h"
 #include "engine/Camera.h"
+#include "engine/Clock.h"
 #include "engine/Input.h"
 #include "engine/TemplateData.h"
 #include "engine/Shown.h"
@@ -20,6 +22,7 @@
 #include "home/top/HomeGuildTopCtrl.h"
 #include "home/town/ScreenModes.h"
 #include "localworld/game/Account.h"
+#include "localworld/game/GameServer.h"
 #include "localworld/game/Routes.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/ScreenFaults.h"
@@ -207,6 +210,38 @@ TEST_F(TownTest, WhoHasPlayedForLongFindsAllThatHeHas) {
     EXPECT_EQ(transcript.Changes(), "");
 }
 
+TEST_F(TownTest, WhatEndsWhileHeIsThereIsNoLongerOffered) {
+    using Ostravins::QuestType;
+    ASSERT_TRUE(ToTownWith(PlayForLong));
+    ASSERT_TRUE(CloseNotices());
+    const Look looks[] = {
+        {[](SceneHome& town) { town.ToWorldMap(); }, {"dailyMissionButton"}},
+        {[](SceneHome& town) { town.ToMissionList(); }, {"dailyTab"}},
+        {[](SceneHome& town) { town.ToQuestChapterSelect(QuestType::Main, false, false); }, {"eventToggle"}},
+        {[](SceneHome& town) { town.ToGacha(); }, {}},
+        {[](SceneHome& town) { town.ToShopCrystal(); }, {}},
+        {[](SceneHome& town) { town.ToShopItem(Ostravins::ShopType::Orb); }, {}},
+    };
+    Transcript transcript("town_when_all_is_over");
+    engine::Clock::Get().SetWall(engine::ToTicks({.year = 2038, .month = 1, .day = 5}));
+    AppDelegator::Instance()->UpdateAPITime(localworld::Now());  // as any answer tells him
+    StepSeconds(1);
+    transcript.Note("Hall");
+    for (const Look& look : looks) {
+        look.go(*home);
+        StepSeconds(0.2);
+        ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }));
+        StepSeconds(1);
+        transcript.Note(Screen());
+        for (const char* press : look.presses) {
+            ASSERT_TRUE(PressAndWait(press));
+            StepSeconds(0.5);
+            transcript.Note(Screen() + ", " + press);
+        }
+    }
+    EXPECT_EQ(transcript.Changes(), "");
+}
+
 TEST_F(TownTest, EachListIsReadToItsEndAndFoundAgain) {
     using Ostravins::EquipFuncType, Ostravins::EquipGroup, Ostravins::FriendDispType, Ostravins::ShopType,
         Ostravins::StorageMenuType;
@@ -220,6 +255,18 @@ TEST_F(TownTest, EachListIsReadToItsEndAndFoundAgain) {
         }
     }));
     ASSERT_TRUE(CloseNotices());
+    local.Game().Change([](localworld::Accounts& accounts, localworld::Town& town) {
+        constexpr std::uint32_t isFriend = 3, world = 1, room = 77;
+        town.worldRooms[room].wID = world;
+        localworld::Account& player = *accounts.ById(AppDelegator::Instance()->ConfigInstance()->ViewerID());
+        for (std::uint32_t i = 0; i < 15; ++i) {
+            localworld::Account& known = accounts.Create(i);
+            known.user.uName = fmt::format("Friend {}", i), known.user.score = i;
+            known.worlds = {{.wID = world, .wState = localworld::Started, .rNum = room}};
+            town.worldRooms[room].members.push_back({known.Id(), i, 1});
+            localworld::Append(player.bonds, {.uID = known.Id(), .fState = isFriend});
+        }
+    });
     const Look lists[] = {
         {[](SceneHome& town) { town.ToMissionList(); }, {}},
         {[](SceneHome&) {}, {"presentboxButton"}},
@@ -260,6 +307,11 @@ TEST_F(TownTest, EachListIsReadToItsEndAndFoundAgain) {
             seen.push_back(rows());
             if (visit == 0) transcript.Write(Screen(), seen);
             else transcript.Write("Again", {seen[2] == seen[0] ? "from the top" : seen[2]});
+            if (visit == 0 && Driver::Press("sortButton")) {
+                StepSeconds(0.6);
+                ASSERT_TRUE(PressAndWait("okButton"));
+                transcript.Write("Sorted", {rows() == seen[0] ? "from the top" : rows()});
+            }
             home->ToHomeMain(true);
             ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
             EXPECT_FALSE(Driver::Shows("Home/commonBg")) << "nothing covers the hall after " << seen[0];
