@@ -26,9 +26,10 @@ TEST_F(TownTest, GoalsOfTheDayEndOnTheSecondAndCountWhereTheyAreMeant) {
         std::vector<Record>{{.dmID = 1, .num = 8, .nummax = 10, .tEnd = now + 1},
                             {.dmID = 2, .dmState = 3, .num = 5, .nummax = 5, .tEnd = now + 1},
                             {.dmID = 1, .tEnd = now - 1},
-                            {.dmID = 60000, .tEnd = now + 1}},
+                            {.dmID = 60000, .tEnd = now + 1},
+                            {.dmID = 3, .nummax = 3, .tEnd = now + 1}},
         *home->TableContainer());
-    ASSERT_EQ(list.size(), 2u) << "one is over, and one nobody knows";
+    ASSERT_EQ(list.size(), 3u) << "one is over, and one nobody knows";
     EXPECT_FALSE(list[0]->IsCleared());
     EXPECT_TRUE(list[1]->IsCleared());
     EXPECT_FALSE(list[0]->MissionName().empty());
@@ -41,9 +42,19 @@ TEST_F(TownTest, GoalsOfTheDayEndOnTheSecondAndCountWhereTheyAreMeant) {
     panel->Setup(list);
     panel->Open(true);
     Step();
-    EXPECT_EQ(TextsOf("DailyMissionPanel"),
-              "Daily missions | Slimes, five | Southland: Sunny hills | Progress | 10/10 | 3 crystals | Close")
+    EXPECT_EQ(
+        TextsOf("DailyMissionPanel"),
+        "Daily missions | Slimes, five | Southland: Sunny hills | Progress | 10/10 | 3 crystals | Ore for the smith | "
+        "Southland: Sunny hills | Progress | 0/3 | 2 crystals | Close")
         << "a cleared one only has its mark";
+    EXPECT_EQ(PicturesOf("DailyMissionPanel"), "Enemy, Enemy, Item");
+    const auto anywhere = std::make_shared<DailyMissionManager::DailyMissionData>();
+    anywhere->Setup({.missionId = 99});
+    for (const std::uint32_t world : {1u, 2u}) {
+        DailyMissionManager::UpdateMissionDataList({list[0], anywhere}, world);
+        EXPECT_EQ(list[0]->IsActiveArea(), world == 1);
+        EXPECT_TRUE(anywhere->IsActiveArea());
+    }
     panel->Setup({});
     EXPECT_EQ(TextsOf("DailyMissionPanel"), "Daily missions | Close") << "the day is over";
 

@@ -134,7 +134,7 @@ TEST_F(FriendsTest, FriendsAreSortedSiftedAndRemoved) {
             localworld::Account& friendly = accounts.Create(static_cast<std::int64_t>(bonds.size()));
             friendly.user.uName = name, friendly.user.score = 1;
             friendly.login.lastlogin = static_cast<std::uint32_t>(bonds.size());
-            bonds.push_back({.uID = friendly.Id(), .fState = Friend, .fPoint = name[0] == 'A' ? 100u : 600u});
+            bonds.push_back({.uID = friendly.Id(), .fState = Friend, .fPoint = name[0] == 'A' ? 299u : 600u});
         }
     });
     ChangeBonds({});
@@ -191,7 +191,7 @@ TEST_F(FriendsTest, FriendsAreSortedSiftedAndRemoved) {
     EXPECT_EQ(TextsOf("friendList/0"),
               "Bors | Lv.15 | Rank 3 | Power | 789 | Last login: 0 minutes ago | Friend points | 0 | 100pt to go");
     EXPECT_EQ(Rows("friendList", "pointRoot/point") + " " + Rows("friendList", "pointRoot/nextPoint"),
-              "0, 100, 600 100pt to go, 200pt to go, MAX");
+              "0, 299, 600 100pt to go, 1pt to go, MAX");
     const std::string before = Bonds();
     EXPECT_EQ(NewFriends(), 1);
     for (const char* answer : {"doubleLeftButton", "doubleRightButton"}) {

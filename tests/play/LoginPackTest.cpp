@@ -60,6 +60,14 @@ TEST_F(TownTest, ABoughtPackGivesItsDailyRewardOnce) {
     EXPECT_EQ(StateOf("dialogRoot"), "");
     Driver::Back();
     EXPECT_TRUE(Until([] { return !Driver::Shows("closeBtn"); })) << "the back key closes it";
+    for (const char* place : {"toMyRoom", "toAdventure"}) {
+        ASSERT_TRUE(Press(place));
+        ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }));
+        StepSeconds(1);
+    }
+    EXPECT_TRUE(Driver::Shows("packButton"));
+    EXPECT_FALSE(Driver::Shows("packFrash") || Driver::Shows("packStar") || Driver::Shows("packBatch"))
+        << "there is nothing to receive today";
 }
 
 }  // namespace

@@ -232,9 +232,25 @@ TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {
     StepSeconds(0.5);
     Driver::Back();
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+    Change([](localworld::Account& player) {
+        constexpr std::uint32_t weapon = 1, armour = 2, ring = 3, spear = 13010001, clothes = 22010001,
+                                strength = 31010001;
+        for (const auto& [kind, id, levels] : {std::tuple(weapon, spear, engine::List<std::uint32_t>{1, 1, 1}),
+                                               {armour, clothes, {2, 10, 1}},
+                                               {ring, strength, {1, 1, 1}}})
+            localworld::Append(player.pboxes, {.pAid = 100 + kind, .cID = kind, .iID = id, .num = 1, .detail = levels});
+    });
+    ASSERT_TRUE(Press("presentboxButton"));
+    ASSERT_TRUE(Settle<HomePresentBoxCtrl>());
+    StepSeconds(1);
+    transcript.Note("Equipment");
+    StepSeconds(0.5);
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
 
     // Of each kind, and some of them twice.
     Change([](localworld::Account& player) {
+        player.pboxes.clear();
         constexpr std::uint32_t text = 1;
         for (int time = 0; time < 2; ++time)
             for (const std::uint32_t gift : {1, 2, 3, 4, 9, 11, 13}) player.Send(gift, localworld::Now(), text, text);
@@ -250,11 +266,11 @@ TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {
 }
 
 TEST_F(TownTest, FeatsAreShownByTheirKinds) {
-    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
-        for (auto& feat : player.achievements)
-            if (feat.acID == 1) feat.num = 100'000;
-    }));
+    ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
+    Change([](localworld::Account& player) {
+        for (auto& feat : player.achievements) feat.num = feat.acID == 1 ? 100'000 : feat.acID == 6 ? 5 : 0;
+    });
     TownWitness witness(*home, local.Game());
     Transcript transcript("feats");
     ASSERT_TRUE(Press("recodeButton"));
@@ -273,8 +289,8 @@ TEST_F(TownTest, FeatsAreShownByTheirKinds) {
     StepSeconds(0.5);
     EXPECT_EQ(witness.Tell(), "shows Content/HomeAchievementCategoryItem; hides Content/HomeAchievementCategoryItem");
     transcript.Note("All time");
-    EXPECT_EQ(StateOf("Content"), "Days | Friends | 3 | Days in the guild | 1");
-    EXPECT_FALSE(Driver::Shows("silverTrophyIcon") || Driver::Shows("crownIcon"));
+    EXPECT_EQ(StateOf("Content"), "Days | Friends | 5") << "some are a secret until they have begun";
+    EXPECT_TRUE(Driver::Shows("silverTrophyIcon") && !Driver::Shows("crownIcon")) << "for just as many as it takes";
     Driver::Back();
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
     EXPECT_EQ(transcript.Changes(), "");

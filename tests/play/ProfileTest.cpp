@@ -267,8 +267,9 @@ TEST_F(ProfileTest, OffersWhatFitsThePlayer) {
     ASSERT_TRUE(Press("toMyProfile"));
     ASSERT_TRUE(Until([] { return IsOpen(); }));
     ASSERT_TRUE(Close());  // what belongs to him alone goes with it
-    const std::pair<const char*, std::uint32_t> relations[]{{"stranger", 0}, {"asked", 1},   {"asking", 2},
-                                                            {"friend", 3},   {"blocked", 4}, {"refused", 8}};
+    const std::pair<const char*, std::uint32_t> relations[]{
+        {"stranger", 0}, {"asked", 1},          {"asking", 2},          {"friend", 3},
+        {"blocked", 4},  {"blocked, asked", 5}, {"blocked, asking", 6}, {"refused", 8}};
     for (const bool isInList : {false, true}) {
         if (isInList) {
             home->ToFriendList(Ostravins::FriendDispType::List);
@@ -291,6 +292,14 @@ TEST_F(ProfileTest, OffersWhatFitsThePlayer) {
             ASSERT_TRUE(Until([] { return !IsOpen(); }));
         }
     }
+    constexpr std::uint32_t mira = 1001;
+    other.uID = mira, other.fState = 0;
+    CommonUI::Instance()->CommonProfileUI()->OpenHomeProfile(home, other, engine::Absent, engine::Absent,
+                                                             engine::Absent, false, nullptr);
+    StepSeconds(0.6);
+    EXPECT_TRUE(Driver::Shows("Mira") && Driver::Shows("friendBreakButton")) << "friends have told more lately";
+    Driver::Back();
+    EXPECT_TRUE(Until([] { return !IsOpen(); }));
     EXPECT_EQ(transcript.Changes(), "");
 }
 

@@ -46,6 +46,10 @@ TEST_F(TownTest, AQuestsScreenTellsWhatAwaitsThePlayer) {
               "Harvest feast | Difficulty | Recommended power | 100 | Area | Green plain | Target | King slime Lv.3 | "
               "Time limit | 15 min | Ends in | 2 h | For the first clear | High potion | x2 | "
               "Description | The slimes have smelled the cake. | Rewards | 250 | 5 | Back | Go");
+    constexpr std::int64_t hour = 3600, day = 24 * hour;
+    for (const auto& [rest, text] :
+         {std::pair(hour - 1, "59 min"), {hour, "1 h"}, {day - 1, "23 h"}, {day, "1 days"}, {-hour, "0 min"}})
+        EXPECT_EQ(QuestData::GetRestTime(static_cast<std::uint32_t>(now + rest), true), text);
 }
 
 TEST_F(TownTest, TheQuestCounterLeadsThroughChaptersToAQuestAndBack) {

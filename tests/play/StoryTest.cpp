@@ -163,6 +163,7 @@ TEST_F(StoryTest, IsReadByTapsAndLeadsHome) {
     const auto tap = [] { return Driver::Press("canvasTransform/button"); };
     ASSERT_TRUE(tap());
     ASSERT_TRUE(Until([] { return StateOf("bodyTextController") == "Well"; }));
+    EXPECT_FALSE(Driver::Press("logButton")) << "it can be read between the words";
     ASSERT_TRUE(tap());
     for (const double seconds : {0.05, 0.3}) {
         StepSeconds(seconds);
