@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include <array>
 #include <set>
 #include <sstream>
 
@@ -324,6 +325,7 @@ TEST_F(TownTest, EachListIsReadToItsEndAndFoundAgain) {
 TEST_F(TownTest, EachScreenIsOfOneMindWhenHeComesBack) {
     using enum Ostravins::StorageMenuType;
     using Ostravins::EquipFuncType, Ostravins::EquipGroup, Ostravins::ItemCategory;
+    isToldAll = false;  // that things were looked at, the server remembers for the next visit
     ASSERT_TRUE(ToTownWith(PlayForLong));
     ASSERT_TRUE(CloseNotices());
     void (*const screens[])(SceneHome&){
@@ -339,15 +341,32 @@ TEST_F(TownTest, EachScreenIsOfOneMindWhenHeComesBack) {
         [](SceneHome& town) { town.ToMyRoomStorageEquip(EquipFuncType::Sell, EquipGroup::Weapon); },
         [](SceneHome& town) { town.ToMyRoomStorageEquip(EquipFuncType::Composite, EquipGroup::Weapon); },
         [](SceneHome& town) { town.ToMyRoomEquip(); },
+        [](SceneHome& town) { town.ToFriendList(Ostravins::FriendDispType::List); },
+        [](SceneHome& town) { town.ToWorldSearchPlayer(); },
+        [](SceneHome& town) { town.ToQuestMultiRoomList(); },
+        [](SceneHome& town) { town.ToTempleSkillSelect(110100, true); },
+        [](SceneHome& town) { town.ToTempleJobSelect(); },
+        [](SceneHome& town) { town.ToMyRoomSubEquip(); },
+        [](SceneHome& town) { town.ToMyRoomMixing(); },
+        [](SceneHome& town) { town.ToMatching(); },
+        [](SceneHome& town) { town.ToCollectionSelect(Ostravins::CollectionType::Weapon); },
+        [](SceneHome& town) { town.ToGacha(); },
+        [](SceneHome& town) { town.ToFoodOrder(false); },
+        [](SceneHome& town) { town.ToMyRoom(); },
+        [](SceneHome& town) { town.ToTemple(); },
+        [](SceneHome& town) { town.ToBlacksmith(); },
+        [](SceneHome& town) { town.ToShopItem(Ostravins::ShopType::Gem); },
     };
     const auto look = [this] {
         StepSeconds(0.5);
         EXPECT_TRUE(Until([this] { return IsSettled(); }));
         StepSeconds(0.7);
         // What he has seen is no news, and a tab's bright side lies under its dark one.
+        constexpr std::array passing{"Batch ", "/CommonNewAnim", "/activeImage"};
         std::multiset<std::string> lines;
         for (const std::string& line : Transcript::Lines())
-            if (line.find("Batch ") == line.npos && line.find("/activeImage") == line.npos) lines.insert(line);
+            if (std::ranges::none_of(passing, [&](const char* part) { return line.find(part) != line.npos; }))
+                lines.insert(line);
         return lines;
     };
     const auto come = [&](void (*go)(SceneHome&)) {
@@ -373,10 +392,12 @@ TEST_F(TownTest, EachScreenIsOfOneMindWhenHeComesBack) {
                 (void)look();
                 Driver::Back();
                 const auto found = look();
-                EXPECT_TRUE(found == left || found == first) << button << "\n" << OnlyIn(found, left);
+                EXPECT_TRUE(found == left || found == first) << button << "\n"
+                                                             << OnlyIn(found, left) << OnlyIn(left, found);
             }
             const auto anew = come(go);
-            EXPECT_TRUE(anew == left || anew == first) << button << ", the next time\n" << OnlyIn(anew, first);
+            EXPECT_TRUE(anew == left || anew == first) << button << ", the next time\n"
+                                                       << OnlyIn(anew, first) << OnlyIn(first, anew);
             first = anew;  // some choices are for good
         }
     }

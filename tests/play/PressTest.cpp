@@ -349,9 +349,20 @@ protected:
             home->ToHomeMain(true);
             Rest();
         }
-        if (IsInTown() && !OpenWindow::Uppermost() && Keep() == arrived && Walk(way, path)) return;
+        if (IsInTown() && !OpenWindow::Uppermost() && Keep() == arrived && Walk(way, path)) return TellWhatStayed(path);
         Restore();
         ASSERT_TRUE(Walk(way, path)) << (path.empty() ? way.name : path.back().place);
+    }
+
+    /// Of his last touch: what shows there now and didn't when he first came.
+    void TellWhatStayed(const Path& path) {
+        if (trail.size() <= path.size()) return;
+        const std::vector<std::string>& before = trail[path.size()].look;
+        std::multiset<std::string> known(before.begin(), before.end());
+        std::vector<std::string> news = Transcript::Lines();
+        std::erase_if(news, [&known](const std::string& line) { return !known.extract(line).empty(); });
+        for (std::string& line : news) line = engine::Trim(line);
+        if (!news.empty()) transcript.Write(lastTouch + ", the next time", news);
     }
 
     static std::string ScreenAndTitle() {
@@ -444,6 +455,7 @@ protected:
             if (HasFatalFailure()) return;
             trail.resize(path.size() + 1);
             const std::string name = title + ", " + touch.Name();
+            lastTouch = name;
             const bool isDone = Do(touch);
             const auto look = Transcript::Lines();
             if (touch.kind == Touch::Kind::Hold && look == last) continue;  // as if he had only pressed it
@@ -473,6 +485,7 @@ protected:
     static constexpr const char* hall = "HomeMainUI";
     Transcript transcript{"press_" + GetParam()};
     std::set<std::string> pressed, kinds;
+    std::string lastTouch;
     std::string header;                        // of the screen, before he has pressed anything
     std::vector<Place> trail;                  // after none, one, two... touches
     std::map<std::string, std::string> exits;  // of screens from which the back key leads elsewhere
