@@ -31,7 +31,9 @@ void HomeClanManage::Init(SceneHome* homeScene) {
         tgls[i]->SetIsEnableColor(true);
         tgls[i]->SetText(captions[i]);
         tgls[i]->SetGroup(tabs);
-        tgls[i]->SetIsOn(tgls[i]->Type() == static_cast<int>(listType));
+        const bool isShown = tgls[i]->Type() == static_cast<int>(listType);
+        tgls[i]->SetIsOn(isShown);
+        tgls[i]->SetToggleEnable(isShown);  // also those that were never on
         tgls[i]->SetCallback(engine::Bind(this, [this](int type, bool isOn) {
             if (!isOn) return;
             listType = static_cast<ClanMemberListType>(type);
