@@ -105,6 +105,26 @@ TEST_F(LoginBonusTest, TheLastDayShowsTheNextWeek) {
     EXPECT_TRUE(Until([] { return Driver::Press("nextWeekButton"), !Driver::Shows("HomeLoginBonus"); }));
 }
 
+TEST_F(LoginBonusTest, ANewDayAndANewWeekBeginWhatTheyShould) {
+    isToldAll = false;  // what he has bought the shop tells
+    constexpr std::uint16_t potions = 1001, sword = 1003, skillPoints = 2002;
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+        const std::uint32_t now = localworld::Now();
+        player.lastParty = now;
+        player.resultMP.mPointD = 30, player.resultMP.mPointW = 130;
+        for (const std::uint16_t offer : {potions, sword, skillPoints})
+            localworld::Append(player.purchases, {.shID = offer, .purcnt = 1, .purcntt = 1, .lastpur = now});
+        player.dmissions[0].num = 1;
+        player.Did(localworld::Deed::EnemyBeaten, 0, 12);
+    }));
+    KeepLedger("new_days", Ledger::SignIn::Told);
+    for (const int days : {1, 1, 7}) {
+        engine::Clock::Get().SetWall(engine::Clock::Get().UtcTicks() + days * 24LL * 3600 * engine::TicksPerSecond);
+        ASSERT_TRUE(ToTown());
+        ASSERT_TRUE(CloseNotices());
+    }
+}
+
 TEST_F(LoginBonusTest, WithoutOneNothingKeepsThePlayer) {
     ASSERT_TRUE(ToTown());
     auto* window = engine::Resources::Load<engine::Template>("UI/Home/HomeLoginBonus")->Make<HomeLoginBonus>();
