@@ -15,6 +15,8 @@
 #include "battle/world/MapManager.h"
 #include "battle/world/MapWorld.h"
 #include "engine/Media.h"
+#include "engine/Shown.h"
+#include "engine/Strings.h"
 #include "engine/World.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/relay/RelayServer.h"
@@ -295,6 +297,46 @@ TEST_F(WorldBattleTest, TheGuardRemovesWhoComesTooNear) {
     EXPECT_TRUE(PlayUntil([&] { return guard->CurState() == GateOstravin::State::Idle; }, 20)) << "it goes back";
     EXPECT_EQ(witness.Tell(), "Run, Action10, Run, Idle; shines 10000, 405; sounds 1600070");
     EXPECT_THAT(victim.Tell(), testing::EndsWith("Death, ?; shines 10000, 405; sounds 1600070"));
+}
+
+TEST_F(WorldBattleTest, WhoStaysIsToldEachThingOnce) {
+    constexpr std::uint8_t open = 1, locked = 3;
+    ASSERT_TRUE(PlayToWorld(world));
+    Own()->IncrInvincibleCount();
+    StepSeconds(8);
+    std::set<std::string> shown;
+    // What comes up to be read, as often as it does.
+    const auto read = [&](double seconds) {
+        std::vector<std::string> told;
+        for (const Deadline deadline(seconds); deadline.IsAhead(); StepSeconds(0.1)) {
+            std::set<std::string> now;
+            for (const engine::Shown& item : engine::WhatShows()) {
+                const auto* text = item.object->Get<engine::Text>();
+                const std::string words =
+                    text && item.alpha > 0 ? engine::ReplaceAll(text->PlainText(), "\n", " / ") : "";
+                const bool isName = words.find(" Lv") != words.npos;  // of somebody who comes by
+                if (std::ranges::count(words, ' ') > 1 && !isName) now.insert(words);
+            }
+            std::ranges::set_difference(now, shown, std::back_inserter(told));
+            shown = std::move(now);
+        }
+        return told;
+    };
+    const std::pair<const char*, engine::Vec3> places[]{
+        {"Beside the guard", Battle()->GateOstravinManager()->GetActor(0)->Position() + engine::Vec3(0.3f, 0, 0)},
+        {"At the base", Battle()->MapManager()->GetBasePointPos()},
+        {"By a chest", Chest(open)->Object()->Position()},
+        {"By a locked one", Chest(locked)->Object()->Position()}};
+    Transcript diary("staying", "worlds");
+    for (const auto& [title, place] : places)
+        for (const char* time : {"", ", again"}) {
+            Own()->SetPosition(place);
+            diary.Write(title + std::string(time), read(15));
+            engine::Driver::Press("No");  // he keeps his key
+            Own()->SetPosition(place + engine::Vec3(6, 0, 0));
+            read(3);
+        }
+    EXPECT_EQ(diary.Changes(), "");
 }
 
 TEST_F(WorldBattleTest, ALockedChestTakesOneKeyAndIsOpenFromThenOn) {
