@@ -294,6 +294,7 @@ TEST_F(ShopTest, TheFirstSaleThatEndsChangesTheOffers) {
     ASSERT_TRUE(ToShop(Ostravins::ShopType::Orb));
     Record("shop_new_offers");
     EXPECT_TRUE(Driver::Shows("list/2"));
+    local.Game().RefuseOnce("shop/checkmenu", 21001);                                     // it is asked again
     engine::Clock::Get().SetWall(engine::ToTicks({.year = 2027, .month = 1, .day = 1}));  // other sales go on for years
     AppDelegator::Instance()->UpdateAPITime(static_cast<std::uint32_t>(engine::Clock::Get().UnixSeconds()));
     ASSERT_TRUE(ReadNotice("The offers have changed."));

@@ -1,10 +1,13 @@
 #include <algorithm>
 
+#include "home/shop/HomeShopTop.h"
 #include "home/shop/store/HomeShopCrystal.h"
+#include "home/top/HomeGuildTopCtrl.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/sdk/LocalSdk.h"
 #include "tests/support/PublisherGate.h"
+#include "masterdata/TableContainer.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
 #include "tests/support/Transcript.h"
@@ -119,6 +122,31 @@ TEST_F(StoreTest, TheStoreAsksBeforeItPays) {
     transcript.Note("Yes");
     EXPECT_EQ(Crystals(), before + 55);
     EXPECT_EQ(transcript.Changes(), "");
+}
+
+TEST_F(StoreTest, APackIsBoughtAndItsFirstDayWaitsInTheHall) {
+    constexpr std::uint32_t travellers = 10, daily = 16;  // banners
+    isToldAll = false;                                    // what was bought in shops, the next shop tells
+    ASSERT_TRUE(ToTownWith(
+        [](localworld::Account& player) { localworld::Remove(player.lpbonuses, [](const auto&) { return true; }); }));
+    ASSERT_TRUE(CloseNotices());
+    KeepLedger("packs");
+    for (const std::uint32_t banner : {travellers, daily}) {
+        Ostravins::Master::BannerData row;
+        ASSERT_TRUE(home->TableContainer()->Find(banner, row));
+        home->ToShop(row);
+        ASSERT_TRUE(Settle<HomeShopTopCtrl>());
+        if (banner == travellers) Record("packs");
+        StepSeconds(0.6);
+        ASSERT_TRUE(Press("buyBtn"));
+        ASSERT_TRUE(Until([] { return Driver::Shows("Yes"); }, 30));
+        StepSeconds(1.5);  // the crystals are counted up
+        ASSERT_TRUE(PressAndWait("Yes"));
+        if (banner == travellers) home->ToHomeMain(true);
+        ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+    }
+    ASSERT_TRUE(Press("packButton"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("getTitle"); })) << "its first day";
 }
 
 TEST_F(StoreTest, TheLastChoiceIsBoughtWhileTheStoreStillTellsItsNews) {
