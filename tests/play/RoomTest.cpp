@@ -520,7 +520,8 @@ TEST_F(RoomTest, APieceThatIsLaidOffTakesItsRunesAlong) {
     home->ToSkillRuneStorage(Ostravins::StorageMenuType::Detail);
     ASSERT_TRUE(Settle<HomeSkillRuneStorageCtrl>());
     Record("laid_off");
-    for (const char* step : {"sortButton", "orderTgl2", "HomeSkillRuneSortFilter/bg/okButton"})
+    for (const char* step : {"sortButton", "orderTgl2", "HomeSkillRuneSortFilter/bg/cancelBtn", "sortButton",
+                             "orderTgl2", "HomeSkillRuneSortFilter/bg/okButton"})
         ASSERT_TRUE(PressAndWait(step));
 
     home->ToMyRoom();
@@ -570,6 +571,10 @@ TEST_F(RoomTest, ADeckHoldsEachThingInOnePlace) {
     Decks().ReplacementAccessory(Acc1, ring, charm);
     EXPECT_EQ(worn(Acc1), charm.eAid);
     EXPECT_EQ(worn(Acc2), ring.eAid);
+    Decks().ChangeEquipment(Acc3, {}, {.eAid = 907, .iID = 31010001});
+    Decks().ReplacementAccessory(Acc2, ring, {.eAid = 907, .iID = 31010001});
+    EXPECT_EQ(worn(Acc2), 907);
+    EXPECT_EQ(worn(Acc3), ring.eAid);
     const Ostravins::DeckManager::SkillRune rune{.srAid = 905};
     for (const int part : {0, 3}) Decks().ChangeSrune(part, 1, {}, rune);
     EXPECT_EQ(Decks().GetDeckSruneAid(0, 1), 0);
@@ -615,6 +620,9 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
     constexpr double untilItOpens = 0.5;  // no window lies under the finger yet as it is lifted
     ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
         player.Learn(20000);  // and some skills with it
+        std::vector<Ostravins::WebApi::Container::Equipment> pieces = player.equipments.Copy();
+        pieces[0].eLV = 4;  // which raises what it can do
+        player.equipments = pieces;
         constexpr std::uint32_t whirl = 1002;
         for (auto& skill : player.askills)
             if (skill.sID == whirl) skill.sLV = 3;
@@ -650,13 +658,13 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
     EXPECT_EQ(
         offer,
         "Heavy slash | Registered | Flame blade | Watchtower | Registered | First aid | Registered | (3) | Whirl | War "
-        "cry | Palisade | Sword wave | Registered");
+        "cry | Palisade | (2) | Sword wave | Registered");
     EXPECT_EQ(StateOf("skillPanel"), "Flame blade | Watchtower | First aid | Sword wave");
     ASSERT_TRUE(choose("skillPanel/skillSlots1", "Flame blade", offer));
     EXPECT_EQ(
         offer,
         "Watchtower | Registered | Heavy slash | Flame blade | Registered | First aid | Registered | (3) | Whirl | War "
-        "cry | Palisade | Sword wave | Registered");
+        "cry | Palisade | (2) | Sword wave | Registered");
     ASSERT_TRUE(choose("itemPanel/itemSlots0", "High potion", offer));
     EXPECT_EQ(offer,
               "Potion | x20 | Registered | Return feather | x3 | Fire bomb | x5 | Registered | High potion | x3 | "
@@ -682,6 +690,10 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
     for (const auto& [slot, row, window, detail] :
          {std::array{"skillPanel/skillSlots3", "Whirl", "skillDetailDialog",
                      "Whirl | 3 | 11 | Hits all around with 160% power. | Close"},
+          {"skillPanel/skillSlots3", "Sword wave", "skillDetailDialog",
+           "Sword wave | 2 | 8 | The sword's own wave flies out with 140% power. | Close"},
+          {"itemPanel/itemSlots2", "Return feather", "HomeItemDetailPopup",
+           "Return feather | Owned:    3 | Takes you back to town. / Up to 1 can be taken along. | Close"},
           {"itemPanel/itemSlots2", "Potion", "HomeItemDetailPopup",
            "Potion | Owned:   20 | Heals 300 HP. / Up to 10 can be taken along. | Close"}}) {
         ASSERT_TRUE(Press(slot));
@@ -753,6 +765,16 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
     ASSERT_TRUE(Settle<HomePaletteEditCtrl>());
     EXPECT_EQ(StateOf("skillPanel"), "Watchtower | Flame blade | First aid | No skill | Tap to choose")
         << "his sword has taken its skill along";
+    ASSERT_TRUE(choose("skillPanel/skillSlots3", "Whirl", offer));
+    ASSERT_TRUE(Press("skillPanel/skillSlots0"));
+    ASSERT_TRUE(Settle<HomePaletteSelectListCtrl>());
+    home->ToHomeMain(true);
+    EXPECT_TRUE(Until([this] {
+        std::uint32_t last = 0;
+        constexpr std::uint32_t whirl = 1002;
+        Change([&](localworld::Account& player) { last = player.launchers[0].sID[3]; });
+        return last == whirl;
+    })) << "also of somebody who is called away";
 }
 
 TEST_F(RoomTest, TheBookTellsOfWhatThePlayerHasMet) {
