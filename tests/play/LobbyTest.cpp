@@ -327,6 +327,8 @@ TEST_F(LobbyTest, WhoDressesGoesOnTalking) {
     ASSERT_TRUE(PressAndWait("playerFloatings0/playerObject"));
     ASSERT_TRUE(Press("rightButton"));
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    KeepLedger("dressing_in_the_lobby");
+    ASSERT_TRUE(PressAndWait("hacsChangeBtn"));
     EXPECT_TRUE(Say("Nearly done"));
     MakeRoom({Me(), resident});
     local.Game().Change([this](localworld::Accounts&, localworld::Town& town) {

@@ -45,7 +45,10 @@ TEST_F(MeansTest, WhoHasNothingIsToldSoEverywhere) {
         const auto all = [](const auto&) { return true; };
         localworld::Remove(player.items, all), localworld::Remove(player.portables, all);
         localworld::Remove(player.srunes, all);
-        player.equipments = std::vector<Equipment>(player.equipments.begin(), player.equipments.begin() + 3);
+        constexpr std::uint32_t greatsword = 12010001;
+        std::vector<Equipment> pieces(player.equipments.begin(), player.equipments.begin() + 3);
+        pieces.push_back({.eAid = 8, .iID = greatsword, .eLV = 1, .syLV = 1, .coLV = 1, .flags = 1});  // locked
+        player.equipments = pieces;
         for (auto& job : player.jobs) job.sPoint = 0;
     }));
     ASSERT_TRUE(CloseNotices());
@@ -149,7 +152,12 @@ TEST_F(MeansTest, WhoHasItAllFindsNoMoreToGain) {
 /// His boxes are full and no fuller, and he has two of each thing and the price of one.
 TEST_F(MeansTest, WhoHasJustEnoughLacksNothing) {
     ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+        constexpr std::uint32_t bomb = 10010003;
         for (auto& item : player.items) item.num = 2;
+        localworld::Remove(player.portables, [](const auto& packed) { return packed.iID == bomb; });
+        std::vector<Equipment> pieces = player.equipments.Copy();
+        pieces[5].syLV = 3, pieces[5].eLV = 5, pieces[5].coLV = 19;  // a step from the best that it can be
+        player.equipments = pieces;
         player.golds.goldF = 1500, player.gems.gemF = 45, player.user.sOrb = 20;
         player.info.maxC1 = 6, player.info.maxC2 = 2, player.info.maxC3 = 1, player.info.maxC4 = 6,
         player.info.maxC6 = 6;
@@ -165,6 +173,10 @@ TEST_F(MeansTest, WhoHasJustEnoughLacksNothing) {
         {[](SceneHome& town) { town.ToMyRoomStorageTop(); }, {"Skill runes"}},
         {[](SceneHome& town) { town.ToMyRoomMixing(); },
          {"0/selectButton", "HomeMyRoomMixingCountWindow/bg/plus", "<"}},
+        {[](SceneHome& town) { town.ToPalette(HomePaletteEditCtrl_ViewType::MyRoom, nullptr); },
+         {"itemPanel/itemSlots2", "Fire bomb", "itemPanel/itemSlots2", "<", "<"}},
+        {[](SceneHome& town) { town.ToBlacksmith(); }, {"compositeBtn"}},
+        {[](SceneHome& town) { town.ToBlacksmith(); }, {"powerupBtn"}},
         {[](SceneHome& town) { town.ToShopItem(ShopType::Zell); }, {"list/3", "<"}},
         {[](SceneHome& town) { town.ToShop(); }, {}},
         {[](SceneHome& town) { town.ToShopItem(ShopType::Orb); }, {"list/2", "<"}},
