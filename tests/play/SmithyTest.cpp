@@ -403,13 +403,13 @@ TEST_F(SmithyTest, ArmourIsImprovedUntilItCanBeNoBetter) {
                                        {.eAid = worn, .iID = plateArmour, .eLV = 1, .syLV = 1, .coLV = 1},
                                        {.eAid = 405, .iID = plateArmour, .eLV = 1, .syNum = 1, .syLV = 1, .coLV = 1},
                                        {.eAid = 406, .iID = plateArmour, .eLV = 1, .syLV = 2, .coLV = 1},
-                                       {.eAid = clothes, .iID = jerkin, .eLV = 1, .syLV = 1, .coLV = 1},
+                                       {.eAid = clothes, .iID = jerkin, .eLV = 1, .syLV = 3, .coLV = 1},
                                        {.eAid = used, .iID = hat, .eLV = 2, .syLV = 1, .coLV = 1}})
             localworld::Append(player.equipments, piece);
         localworld::Append(player.subdecks, {.jID = player.user.jID, .dID = 1, .slot = 0, .eAid = worn});
         localworld::Append(player.subdecks, {.jID = player.user.jID, .dID = 1, .slot = 1, .eAid = used});
         for (const std::uint32_t item : {whetstone, leather})
-            player.Give(static_cast<std::uint32_t>(Ostravins::RewardCategory::Material), item, 40);
+            player.Give(static_cast<std::uint32_t>(Ostravins::RewardCategory::Material), item, 140);
         player.golds.goldF = 50000;
     }));
     ASSERT_TRUE(ToSmithy());
@@ -475,7 +475,7 @@ TEST_F(SmithyTest, ArmourIsImprovedUntilItCanBeNoBetter) {
         StepSeconds(0.5);
         counts += TextsOf("0/useCountText") + " ";
     }
-    EXPECT_EQ(counts, "5 11 23 23 ") << "the longer it is held, the faster it goes on, to the highest level";
+    EXPECT_EQ(counts, "5 11 54 95 ") << "the longer it is held, the faster it goes on, to the highest level";
     ASSERT_TRUE(PressAndWait("pageTabs/toggles1"));
     ASSERT_TRUE(Press("okBtn"));
     ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeCtrl>());
