@@ -130,6 +130,7 @@ TEST_F(EquipSortTest, EachKindOfPieceIsFilteredByWhatItHas) {
             passing += "; ";
         }
         EXPECT_EQ(passing, filters);
+        transcript.Note("No filter of " + std::string(kind) + " any more");
         panel->RewindAndClose();
         StepSeconds(0.3);
         engine::Destroy(panel->Object());

@@ -11,6 +11,7 @@
 #include "home/myroom/storage/HomeMyRoomStorageTop.h"
 #include "home/town/ScreenModes.h"
 #include "home/quest/QuestShortcut.h"
+#include "home/shop/store/HomeShopCrystal.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/InBattle.h"
 #include "tests/support/TownTest.h"
@@ -170,8 +171,16 @@ TEST_F(StorageTest, EachListBeginsAtItsTop) {
             if (Driver::Shows("tabs1")) {
                 ASSERT_TRUE(PressAndWait("tabs1"));
                 EXPECT_EQ(grid->ScrollPos(), 1) << "each kind by itself";
+                ASSERT_TRUE(Driver::DragOn(Screen(), {0, 500}));
                 ASSERT_TRUE(PressAndWait("tabs0"));
                 EXPECT_NEAR(grid->ScrollPos(), place, 0.01) << "it glided on a little";
+                ASSERT_TRUE(PressAndWait("tabs2"));
+                const std::string herbs = StateOf("list");
+                ASSERT_TRUE(Press("toCrystalCharge"));
+                ASSERT_TRUE(Settle<HomeCrystalShopCtrl>());
+                Driver::Back();
+                ASSERT_TRUE(Settle<HomeMyRoomItemStorageCtrl>());
+                EXPECT_NE(StateOf("list"), herbs) << "back from the shop it shows all";
             } else {
                 for (const char* step : {"sortButton", visit == 0 ? "orderTgl1" : "orderTgl0", "bg/okButton"})
                     ASSERT_TRUE(PressAndWait(step));
