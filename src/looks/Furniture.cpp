@@ -248,18 +248,30 @@ void Sacks(const Pen& pen, Color color, float) {
     }
 }
 
-void Chest(const Pen& pen, Color color, float time) {
+/// What shines is what it holds: an open one has been emptied.
+void OpenChest(const Pen& pen, Color color, float time, float open) {
     const Color wood = Or(color, Hex(0xb0642e));
-    pen.Glow({0, 0.45f, 0}, 0.85f + 0.05f * std::sin(time * 3), {1, 0.85f, 0.35f, 0.35f});
+    pen.Glow({0, 0.45f, 0}, 0.85f + 0.05f * std::sin(time * 3), {1, 0.85f, 0.35f, 0.35f * (1 - open)});
     const Pen chest = pen.Part();
     chest.Box({-0.5f, 0, -0.3f}, {0.5f, 0.42f, 0.3f}, wood);
     chest.Box({-0.54f, 0.42f, -0.33f}, {0.54f, 0.52f, 0.33f}, Gold);
-    chest.Box({-0.5f, 0.52f, -0.28f}, {0.5f, 0.72f, 0.28f}, Lighter(wood, 0.12f));
+    const float rim = 0.52f, hinge = -0.28f;
+    const Vec3 turned(-105 * open, 0, 0);
+    const auto lid = [&](const Pen& part) { return part.At({0, rim, hinge}, turned).At({0, -rim, -hinge}); };
+    if (open > 0)
+        pen.Part(0.1f).Plate({{-0.46f, rim, -0.26f}, {0.46f, rim, -0.26f}, {0.46f, rim, 0.26f}, {-0.46f, rim, 0.26f}},
+                             DarkOak);
+    lid(open > 0 ? pen.Part() : chest).Box({-0.5f, rim, hinge}, {0.5f, 0.72f, 0.28f}, Lighter(wood, 0.12f));
     const Pen bands = pen.Part(0.3f);
-    for (const float x : {-0.36f, 0.36f}) bands.Box({x - 0.05f, 0, 0.29f}, {x + 0.05f, 0.72f, 0.32f}, Gold);
+    for (const float x : {-0.36f, 0.36f}) {
+        bands.Box({x - 0.05f, 0, 0.29f}, {x + 0.05f, rim, 0.32f}, Gold);
+        lid(bands).Box({x - 0.05f, rim, 0.29f}, {x + 0.05f, 0.72f, 0.32f}, Gold);
+    }
     bands.Box({-0.1f, 0.32f, 0.33f}, {0.1f, 0.56f, 0.37f}, Lighter(Gold, 0.3f));
     bands.Ball({0, 0.42f, 0.38f}, {0.03f, 0.045f, 0.01f}, DarkOak);
 }
+
+void Chest(const Pen& pen, Color color, float time) { OpenChest(pen, color, time, 0); }
 
 void Bed(const Pen& pen, Color color, float) {
     const Color cloth = Or(color, Hex(0x5a8ac8));
@@ -425,7 +437,7 @@ constexpr Thing all[] = {{"table", Table},
                          {"barrel", Barrel},
                          {"crate", Crate},
                          {"sacks", Sacks},
-                         {"chest", Chest, Thing::Kept::Never},
+                         {"chest", Chest, Thing::Kept::Never, false, OpenChest},
                          {"bed", Bed},
                          {"rug", Rug, Thing::Kept::Exactly, true},
                          {"banner", Banner},

@@ -174,6 +174,13 @@ void DrawThingInBox(PictureArea& area, const Look& look, Rect box, float alpha) 
     figure.Draw(area);
 }
 
+/// The data name the states in which a thing opens and is open.
+float OpenNow(const Look& look, const engine::Animator* animator) {
+    if (!animator || !look.Data().contains("opens")) return 0;
+    if (animator->IsState(look.TextOf("isOpen"))) return 1;
+    return animator->IsState(look.TextOf("opens")) ? std::min(animator->NormalizedTime(), 1.0f) : 0;
+}
+
 void DrawThingInWorld(PictureArea& area, const Look& look, const SceneObject& object) {
     const Thing* thing = FindThing(look.TextOf("thing"));
     View view;
@@ -184,7 +191,8 @@ void DrawThingInWorld(PictureArea& area, const Look& look, const SceneObject& ob
     if (Eye eye; Eye::Find(eye))
         view.alpha *= std::clamp((eye.Depth(object.Position()) - clear) / (solid - clear), least, 1.0f);
     view.scale *= look.NumberOf("size", 1);
-    DrawThing(area, *thing, look.ColorOf("color", engine::Clear), view, TimeNow(), !thing->liesFlat);
+    DrawThing(area, *thing, look.ColorOf("color", engine::Clear), view, TimeNow(), !thing->liesFlat,
+              OpenNow(look, object.Get<engine::Animator>()));
 }
 
 // --- effects

@@ -344,13 +344,14 @@ static void DrawKept(PictureArea& area, const Thing& thing, Color color, View vi
         key, at, [&](PictureArea& inside) { draw([&](Figure& figure) { figure.Draw(inside); }); }, light);
 }
 
-void DrawThing(PictureArea& area, const Thing& thing, Color color, View view, float time, bool hasShadow) {
+void DrawThing(PictureArea& area, const Thing& thing, Color color, View view, float time, bool hasShadow, float open) {
     if (thing.kept != Thing::Kept::Never)
         return DrawKept(area, thing, color, view, hasShadow, thing.kept == Thing::Kept::Roughly);
     const Vec3 light(engine::AmbientLight::Get().color);
     view.tint = {light * light * 0.4f, 1 - (light.x + light.y + light.z) / 3};
     Figure figure(view);
-    thing.draw(figure.Whole(), color, time);
+    if (open > 0 && thing.drawOpen) thing.drawOpen(figure.Whole(), color, time, open);
+    else thing.draw(figure.Whole(), color, time);
     if (hasShadow) DrawShadowOf(area, view, figure.Box());
     figure.Draw(area);
 }

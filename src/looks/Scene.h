@@ -50,7 +50,9 @@ void DrawGround(engine::PictureArea& area, const Scene& scene, const Eye& eye, V
 void DrawThings(engine::PictureArea& area, const Scene& scene, const Eye& eye, Vec3 middle, float time);
 /// Trodden earth, from point to point.
 void DrawWay(engine::PictureArea& area, const Eye& eye, std::span<const Vec3> points, Vec3 middle, Color color);
-void DrawThing(engine::PictureArea& area, const Thing& thing, Color color, View view, float time, bool hasShadow);
+/// `open` is how far its lid is, from 0 to 1.
+void DrawThing(engine::PictureArea& area, const Thing& thing, Color color, View view, float time, bool hasShadow,
+               float open = 0);
 void DrawThing(engine::PictureArea& area, const Placed& thing, const Eye& eye, float time);
 
 }  // namespace looks

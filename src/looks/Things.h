@@ -16,6 +16,8 @@ struct Thing {
     /// drawn.
     enum class Kept : std::uint8_t { Exactly, Roughly, Never } kept = Kept::Exactly;
     bool liesFlat = false;  // one walks on it
+    /// Of what has a lid: `open` runs from 0 to 1.
+    void (*drawOpen)(const Pen& pen, Color color, float time, float open) = nullptr;
 };
 
 std::span<const Thing> Plants();

@@ -8,6 +8,7 @@
 #include "engine/Camera.h"
 #include "engine/Clock.h"
 #include "engine/Crypto.h"
+#include "engine/Dressing.h"
 #include "engine/Paint.h"
 #include "engine/SceneObject.h"
 #include "engine/Storage.h"
@@ -74,6 +75,29 @@ TEST(FigureTest, StandsAtItsPlaceInACrowd) {
     EXPECT_LT(engine::Length(alone.Size() - crowded.Size()), 16);
     EXPECT_GT(alone.width, 1.5f * alone.height) << "the fallen lie";
     EXPECT_GT(crowded.width, 1.5f * crowded.height);
+}
+
+TEST(FigureTest, AChestIsSeenToOpenAndStaysOpen) {
+    engine::SceneObject* window = engine::SceneObject::Make("window");
+    window->SetSize({300, 300});
+    engine::SceneObject* chest = engine::SceneObject::Make("chest", window);
+    chest->SetPosition({150, 60, 0});
+    chest->SetLocalScale(Vec3(100));
+    auto& animator = *chest->Add<Animator>();
+    auto& look = *chest->Add<engine::Appearance>();
+    look.look = R"({"kind": "thing", "thing": "chest", "opens": "Opening", "isOpen": "Open"})";
+    const auto height = [&](const char* state, float part) {
+        animator.Play(state, -1, part);
+        return Drawn([&](engine::PictureArea& area) { look.OnPicture(area); }).height;
+    };
+    const float closed = height("Closed", 0), open = height("Open", 0);
+    EXPECT_GT(closed, 50);
+    EXPECT_GT(open, closed + 20);
+    EXPECT_NEAR(height("Opening", 0), closed, 2);
+    EXPECT_GT(height("Opening", 0.5f), closed + 10);
+    EXPECT_NEAR(height("Opening", 1), open, 2);
+    engine::Destroy(window);
+    engine::World::Get().Step();
 }
 
 TEST(StandingTest, WhoeverIsDrawnOverTheHeroLetsHimBeSeen) {

@@ -14,6 +14,8 @@
 #include "battle/world/GateOstravinManager.h"
 #include "battle/world/MapManager.h"
 #include "battle/world/MapWorld.h"
+#include "battle/world/TreasureBoxObject.h"
+#include "engine/Animation.h"
 #include "engine/Media.h"
 #include "engine/Shown.h"
 #include "engine/Strings.h"
@@ -50,6 +52,16 @@ protected:
     static std::size_t Enemies() { return Battle()->EnemyManager()->GetActiveActors().size(); }
     static const TreasureBox* Chest(std::uint8_t point) {
         return Battle()->MapManager()->GetHomeArea()->GetTreasureBoxSpawnPoint(point)->TreasureBox();
+    }
+    /// As its model stands there, whatever the game knows of it.
+    static bool LooksOpen(std::uint8_t point) {
+        for (const auto* seen : Battle()->MapManager()->Object()->AllInChildren<TreasureBoxObject>()) {
+            const auto* animator = seen->Object()->GetInChildren<engine::Animator>(true);
+            if (seen->Position() != Chest(point)->Object()->Position() || !animator) continue;
+            const std::string name = seen->IsNeedKey() ? "Anm_obj_0011_" : "Anm_obj_0010_";
+            return animator->IsState(name + "01") || animator->IsState(name + "02");
+        }
+        return false;
     }
     /// Of this kind, as this device has it.
     static std::uint32_t Bagged(std::uint32_t item) {
@@ -405,9 +417,12 @@ TEST_F(WorldBattleTest, ALockedChestTakesOneKeyAndIsOpenFromThenOn) {
     EXPECT_EQ(Owned(potion), potions);
     EXPECT_EQ(Owned(treasure), treasures + 1);
     ASSERT_TRUE(PlayToWorld(world));
-    for (const std::uint8_t chest : {open, locked})
+    for (const std::uint8_t chest : {open, locked}) {
         EXPECT_EQ(Chest(chest)->CurState(), TreasureBox::State::Open) << int{chest};
+        EXPECT_TRUE(LooksOpen(chest)) << int{chest};
+    }
     EXPECT_EQ(Chest(2)->CurState(), TreasureBox::State::Close) << "he has not been there";
+    EXPECT_FALSE(LooksOpen(2));
 }
 
 }  // namespace

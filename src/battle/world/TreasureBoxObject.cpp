@@ -6,7 +6,16 @@
 #include "engine/TemplateBuilder.h"
 #include "framework/AssetFileInfo.h"
 
+namespace {
+
+class TreasureBoxModel : public Tavro::CustomBehaviour {
+    PART(engine::Animator, animator, ".");
+};
+
+}  // namespace
+
 REGISTER_TEMPLATE("Assets/AssetBundle/mapobjects/TreasureBoxObject.prefab", TreasureBoxObject)
+REGISTER_TEMPLATE("TreasureBoxModel", TreasureBoxModel)
 
 void MapObject::Init() {
     if (IsInit()) return;
