@@ -310,7 +310,8 @@ void RelayServer::Leave(Client& client) {
         if (battle.Host() != host && heir != room->members.end()) game->Lead(party, (*heir)->ViewerID());
     }
     const bool isMissed = !client.hasSaidGoodbye;
-    if (viewerID == 0 || !(isMissed || (battle.HasBegun() && !battle.IsOver()))) return;
+    // Also once the battle is over: who closes his program then never tells the game server that he has left.
+    if (viewerID == 0 || !(isMissed || battle.HasBegun())) return;
     if (isMissed) battle.lobby->TellLost(viewerID);
     lost[viewerID] = {engine::ServerTicks(), room->name, isMissed};
 }

@@ -185,6 +185,8 @@ TEST_F(BattleRoutesTest, WhoBeginsAnewWaitsInNoRoom) {
     Get("quest/start", {{"qID", 10100}});
     SignIn({{"installID", 1}});
     EXPECT_TRUE(isOpen(second)) << "he may come back into his battle";
+    Get("quest/end", {{"qID", 10100}});
+    EXPECT_FALSE(isOpen(second)) << "from then on he reads how it ended";
 }
 
 TEST_F(BattleRoutesTest, OnlyMembersReadTheChat) {

@@ -66,6 +66,12 @@ protected:
                 names.push_back(text->PlainText());
         return names;
     }
+    /// Of the party's room, as the game server has it.
+    std::size_t CountMembers(std::uint32_t room) {
+        std::size_t count = 0;
+        local.Game().Change([&](auto&, localworld::Town& town) { count = town.rooms.at(room).members.size(); });
+        return count;
+    }
     /// Others see him under that name.
     void CallPartner(const char* name) {
         const std::int64_t viewer = std::stoll(partner->Ask("who"));
@@ -274,16 +280,22 @@ TEST_F(PartyBattleTest, WhoOpenedTheRoomGoesAndTheOtherFightsOn) {
 
 TEST_F(PartyBattleTest, WhoClosesHisProgramInAFightKeepsHisPlaceForAWhile) {
     ASSERT_TRUE(PlayToBattleTogether(true));
-    const auto countMembers = [&, number = RoomNumber()] {
-        std::size_t count = 0;
-        local.Game().Change([&](auto&, localworld::Town& town) { count = town.rooms.at(number).members.size(); });
-        return count;
-    };
+    const std::uint32_t room = RoomNumber();
     Start();
     pace = 5;
     PassTogether(100'000);
-    EXPECT_EQ(countMembers(), 2u);
-    EXPECT_TRUE(Together([&] { return countMembers() == 1; }, 100)) << "the others would meet him in their lobby";
+    EXPECT_EQ(CountMembers(room), 2u);
+    EXPECT_TRUE(Together([&] { return CountMembers(room) == 1; }, 100)) << "the others would meet him in their lobby";
+}
+
+TEST_F(PartyBattleTest, WhoClosesHisProgramAsItIsWonLosesHisPlace) {
+    ASSERT_TRUE(PlayToBattleTogether(true));
+    const std::uint32_t room = RoomNumber(), boss = Boss();
+    ASSERT_TRUE(Together([&] { return !Strike(boss); }, 60));
+    ASSERT_TRUE(Together([] { return Battle()->BattleResult() == Ostravins::BattleResultType::Win; }, 40));
+    Start();
+    pace = 5;
+    EXPECT_TRUE(Together([&] { return CountMembers(room) == 1; }, 200));
 }
 
 TEST_F(PartyBattleTest, WhoComesLateSeesTheFightAndIsSeen) {
