@@ -80,11 +80,17 @@ std::vector<Run> Runs(std::string_view line, int height, Weight weight, int edge
         Uint32 letter = length == 1 ? first : first & (0x7F >> length);
         for (std::size_t i = 1; i < length; ++i)
             letter = letter << 6 | (static_cast<unsigned char>(line[at + i]) & 0x3F);
-        const bool isOwn = letter < 0x80 || TTF_GlyphIsProvided32(own, letter);
+        std::string written(line.substr(at, length));
+        bool isOwn = letter < 0x80 || TTF_GlyphIsProvided32(own, letter);
+        // Of many usual signs, such as "％", the fonts lack the wide form, which says the same.
+        if (constexpr Uint32 wide = 0xFF01, lastWide = 0xFF5E; !isOwn && letter >= wide && letter <= lastWide) {
+            written = static_cast<char>(letter - wide + '!');
+            isOwn = true;
+        }
         TTF_Font* font = isOwn ? nullptr : Font(height, OtherSigns, edge);
         if (!font) font = own;  // a box for what nobody can write, rather than no line at all
         if (runs.empty() || runs.back().font != font) runs.push_back({font, ""});
-        runs.back().text += line.substr(at, length);
+        runs.back().text += written;
         at += length;
     }
     return runs;

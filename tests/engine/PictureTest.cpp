@@ -5,6 +5,7 @@
 #include "engine/ColorCode.h"
 #include "engine/Device.h"
 #include "engine/Dressing.h"
+#include "engine/Letters.h"
 #include "engine/TextTints.h"
 #include "tests/support/DrawnTest.h"
 #include "tests/support/Drawing.h"
@@ -491,6 +492,11 @@ TEST(Texts, AreColouredWhereTheirTagsSay) {
     ASSERT_EQ(TintsOf(text->text).size(), 1u);
     EXPECT_EQ(text->PlainText().substr(TintsOf(text->text)[0].begin), "and open");
     Destroy(object);
+}
+
+TEST(Letters, WideSignsThatNoFontHasAreWrittenAsUsualOnes) {
+    for (const auto& [wide, usual] : {std::pair("20％", "20%"), {"ＡＢｚ～", "ABz~"}})
+        EXPECT_EQ(Letters::Width(wide, 24, Weight::Bold), Letters::Width(usual, 24, Weight::Bold)) << usual;
 }
 
 TEST(ColorCodes, AreTwoLettersAColourOrOneOrAName) {
