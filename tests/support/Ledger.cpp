@@ -26,7 +26,7 @@ namespace {
 const std::set<std::string, std::less<>> envelope = {"viewerID", "sk", "uvID", "appver"};
 const std::set<std::string, std::less<>> secrets = {
     "installID",   "pcode", "rcode", "pass",        "passHash",      "userKey",   "orderID", "publisherID",
-    "accessToken", "adid",  "token", "pastUserKey", "transactionID", "signature", "receipt", "providerKey"};
+    "accessToken", "adid", "shop_order_id",  "token", "pastUserKey", "transactionID", "signature", "receipt", "providerKey"};
 
 bool IsMoment(std::string_view field) {
     return (field.size() > 1 && field[0] == 't' && std::isupper(field[1]) && field != "tAid" && field != "tID") ||
@@ -49,12 +49,14 @@ std::string NameOf(std::int64_t id) {
 
 std::string TellMoment(std::int64_t moment) {
     constexpr std::int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
+    if (moment == 0) return "none";
     const std::int64_t distance = moment - localworld::Now(), length = std::abs(distance);
     const auto round = [length](std::int64_t unit) { return (length + unit / 2) / unit; };
     const std::string lapse = length < 2 * hour  ? fmt::format("{} min", round(minute))
                               : length < 2 * day ? fmt::format("{} h", round(hour))
                                                  : fmt::format("{} d", round(day));
-    return moment == 0 ? "none" : length < 2 * minute ? "now" : distance > 0 ? "in " + lapse : lapse + " ago";
+    if (length > 1000 * day) return distance > 0 ? "for years" : "years ago";
+    return length < 2 * minute ? "now" : distance > 0 ? "in " + lapse : lapse + " ago";
 }
 
 std::string Tell(const Json& record);
@@ -153,10 +155,32 @@ std::vector<std::string> Compare(const Json& before, const Json& after) {
     return changes;
 }
 
+/// Of an entry of an answer: its one record, or those that travel as names and rows.
+std::vector<std::string> TellEntry(const std::string& name, const Json& value) {
+    if (!value.is_object()) return {Tell(name, value)};
+    if (!value.contains("cols")) return {Tell(value)};
+    std::vector<std::string> records;
+    for (const Json& row : value["rows"]) {
+        Json record;
+        for (std::size_t i = 0; i < row.size(); ++i) record[value["cols"][i].get<std::string>()] = row[i];
+        records.push_back(Tell(record));
+    }
+    return records;
+}
+
+std::vector<std::string> TellOwn(const std::string& name, const Json& value) {
+    // A single record travels in the order of its names.
+    if (value.is_object()) return {Tell(Json::parse(nlohmann::json::parse(value.dump()).dump()))};
+    if (!value.is_array()) return {Tell(name, value)};
+    std::vector<std::string> records;
+    for (const Json& record : value) records.push_back(record.is_object() ? Tell(record) : Tell(name, record));
+    return records;
+}
+
 }  // namespace
 
-Ledger::Ledger(localworld::GameServer& server, const std::string& name, SignIn signIn)
-    : server(server), transcript(name, "ledger"), signIn(signIn) {
+Ledger::Ledger(localworld::GameServer& server, const std::string& name, SignIn signIn, Answers answers)
+    : server(server), transcript(name, "ledger"), signIn(signIn), answers(answers) {
     server.Watch([this](const auto& call, const auto& request, const auto& result, const auto& accounts) {
         Hear(call, request, result, accounts);
     });
@@ -180,8 +204,33 @@ void Ledger::Hear(const std::string& call, const std::vector<std::uint8_t>& requ
         if (!envelope.contains(field)) fields.push_back(field + ' ' + Tell(field, value));
     std::string told = call + (fields.empty() ? "" : ": " + engine::Join(fields, ", "));
     if (answer.contains("error")) told += fmt::format(" (refused, {})", answer["error"].get<int>());
+    if (answers == Answers::Told && answer.contains("res")) {
+        TellAnswer(asked.value("viewerID", std::int64_t{0}), result, changes);
+        return transcript.Write(told, changes);
+    }
     // Many only look, again and again.
     if (looks.insert(told).second || !changes.empty()) transcript.Write(told, changes);
+}
+
+void Ledger::TellAnswer(std::int64_t viewerID, const std::vector<std::uint8_t>& result,
+                        std::vector<std::string>& told) {
+    const auto player = known.find(viewerID);
+    const Json answer = Json::from_msgpack(result)["res"],
+               own = player == known.end() ? Json::object() : Json::from_msgpack(player->second);
+    for (const auto& [name, value] : answer.items()) {
+        for (const char* mark : {"updated", "deleted"})
+            if (value.is_object() && value.contains(mark))
+                told.push_back(fmt::format("> {} {} {}", name, mark, value[mark].dump()));
+        std::vector<std::string> entry = TellEntry(name, value);
+        if (own.contains(name) && entry == TellOwn(name, own[name])) continue;
+        std::vector<std::string>& before = answered[viewerID][name];
+        for (const std::string& line : entry)
+            if (std::ranges::count(before, line) == 0) told.push_back(fmt::format("> {}: {}", name, line));
+        for (const std::string& line : before)
+            if (value.contains("rows") && std::ranges::count(entry, line) == 0)
+                told.push_back(fmt::format("> {} no more: {}", name, line));
+        before = std::move(entry);
+    }
 }
 
 std::vector<std::string> Ledger::Compare(const localworld::Accounts& accounts) {
