@@ -27,6 +27,7 @@
 #include "tests/support/Pictures.h"
 #include "tests/support/RoomTalk.h"
 #include "tests/support/RoomWords.h"
+#include "tests/support/Surroundings.h"
 #include "tests/support/Transcript.h"
 #include "tests/support/TwoPlayers.h"
 #include "webapi/ClientDatabase.h"
@@ -305,6 +306,7 @@ TEST_F(PartyBattleTest, WhoComesLateSeesTheFightAndIsSeen) {
     ASSERT_TRUE(Together([&] { return partner->Ask("standing").find("enemy") != std::string::npos; }, 60));
     for (const char* name : {"partyButton", "recruitBtn", "menuBg/recruitButton", "OK"})
         ASSERT_TRUE(PartnerPresses(name));
+    ASSERT_EQ(partner->Ask("fall"), "fallen");
     // What greets him in the town was read.
     ASSERT_TRUE(Together(
         [&] {
@@ -317,10 +319,17 @@ TEST_F(PartyBattleTest, WhoComesLateSeesTheFightAndIsSeen) {
         20));
     world.Find<SceneHome>()->ToQuestMultiRoomList();
     ASSERT_TRUE(Press("bgButton"));
+    Transcript read("latecomer", "messages");
+    const auto tell = [&](const char* title) {
+        PassTogether(4000);
+        read.Write(title, {"he reads: " + News(), "she reads: " + partner->Ask("news")});
+    };
+    partner->Ask("news"), News();
     ASSERT_TRUE(Together(IsFighting, 30));
-    EXPECT_TRUE(PartnerSees("Traveller joined the party."));
-    EXPECT_EQ(PicturesOf(*Driver::Find("playersInfoRoot", false)), "job_110100_m, 1, 0, job_110100_m, 2, 0")
-        << "each with his number";
+    tell("He comes");
+    read.Write("What he finds", Surroundings().Tell());
+    EXPECT_EQ(PicturesOf(*Driver::Find("playersInfoRoot", false)), "job_110100_m, 1, 1, job_110100_m, 2, 0")
+        << "each with his number, and she has been hurt";
     EXPECT_TRUE(Together([&] { return Standing() == partner->Ask("standing"); }, 20));
     EXPECT_LT(Battle()->QuestRemainTime(), 15 * 60 - 10) << "it runs since the others began";
     EXPECT_EQ(Battle()->PlayerManager()->GetQuestUserDataByActorId(Own()->ActorId())->Index, 1);
@@ -358,13 +367,18 @@ TEST_F(PartyBattleTest, WhoComesLateSeesTheFightAndIsSeen) {
     for (const char* name : {"buttonAccept", "rightButton", "OK"}) ASSERT_TRUE(PartnerPresses(name));
     EXPECT_TRUE(Together([&] { return friendship() == 3; }, 10)) << friendship();
     EXPECT_TRUE(hears(Friend));
+    tell("They became friends");
 
     ASSERT_TRUE(Press("PartyMemberMenuQuest/bgRect/closeBtn"));
     EXPECT_FALSE(Battle()->IsHostPlayer());
+    Suffer(0xFFFFFFFF);
+    tell("He falls");
+    ASSERT_TRUE(Together([] { return Own()->CurState() == ::Player::State::Idle; }, 20));
     for (const char* name : {"PartyMemberMenuQuest/bgRect/closeBtn", "menuButton", "retireBtn", "Retire"})
         ASSERT_TRUE(PartnerPresses(name));
-    EXPECT_TRUE(Together([] { return Driver::Shows("Ada has left."); }, 20));
-    EXPECT_TRUE(Together([] { return Battle()->IsHostPlayer(); }, 5));
+    EXPECT_TRUE(Together([] { return Battle()->IsHostPlayer(); }, 20));
+    tell("She leaves");
+    EXPECT_EQ(read.Changes(), "");
     EXPECT_FALSE(Driver::Shows("Ada")) << "neither his plate nor his panel";
 }
 

@@ -20,7 +20,33 @@
 using engine::Driver;
 
 void PacedTest::Pass(double seconds) {
-    for (due += seconds; due >= 1.0 / pace; due -= 1.0 / pace) world.Step(engine::Time::Seconds(1.0 / pace));
+    constexpr double look = 0.2;
+    for (due += seconds; due >= 1.0 / pace; due -= 1.0 / pace) {
+        world.Step(engine::Time::Seconds(1.0 / pace));
+        if (known && (unread += 1.0 / pace) >= look) Read(), unread = 0;
+    }
+}
+
+void PacedTest::Read() {
+    static const std::regex numbers("[0-9]+"), prizes("# (EXP|zell).*|Material: .*");  // by lot
+    for (const engine::Shown& item : engine::WhatShows()) {
+        const auto* text = item.object->Get<engine::Text>();
+        if (!text || item.alpha <= 0) continue;
+        const std::string plain = std::regex_replace(text->PlainText(), numbers, "#");
+        if (plain.find_first_not_of("#:/- x") != plain.npos && !std::regex_match(plain, prizes))
+            read.insert(engine::ReplaceAll(engine::Trim(plain), "\n", " / "));
+    }
+}
+
+std::string PacedTest::News() {
+    Read();
+    std::vector<std::string> news;
+    const std::set<std::string> before = known.value_or(std::set<std::string>());
+    std::ranges::set_difference(read, before, std::back_inserter(news));
+    read.clear();
+    Read();
+    known = std::exchange(read, {});
+    return engine::Join(news, " | ");
 }
 
 std::string DISABLED_PartnerTest::Do(const std::string& command) {
@@ -60,26 +86,11 @@ std::string DISABLED_PartnerTest::Do(const std::string& command) {
     if (verb == "read") return TextsOf(command.substr(5));
     if (verb == "news") return News();
     if (verb == "strike") return Strike(number) ? "struck" : "felled";
+    if (verb == "fall") return FallUntil([] { return Own()->IsDead(); }) ? "fallen" : "unhurt";
     if (verb == "press") return Driver::Press(command.substr(6)) ? "pressed" : Driver::Describe();
     if (verb == "sees") return Driver::Shows(command.substr(5)) ? "yes" : "no";
     if (verb == "standing") return Battle() && Battle()->PlayerManager() ? Standing() : "no battle";
     return "what is " + command + "?";
-}
-
-std::string DISABLED_PartnerTest::News() {
-    static const std::regex numbers("[0-9]+"), prizes("# (EXP|zell).*|Material: .*");  // by lot
-    std::set<std::string> texts;
-    for (const engine::Shown& item : engine::WhatShows()) {
-        const auto* text = item.object->Get<engine::Text>();
-        if (!text || item.alpha <= 0) continue;
-        const std::string plain = std::regex_replace(text->PlainText(), numbers, "#");
-        if (plain.find_first_not_of("#:/- x") != plain.npos && !std::regex_match(plain, prizes))
-            texts.insert(engine::ReplaceAll(engine::Trim(plain), "\n", " / "));
-    }
-    std::vector<std::string> news;
-    std::ranges::set_difference(texts, read, std::back_inserter(news));
-    read = std::move(texts);
-    return engine::Join(news, " | ");
 }
 
 void DISABLED_PartnerTest::Play() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <set>
 
 #include "tests/support/BattleTest.h"
 #include "tests/support/Partner.h"
@@ -11,9 +12,15 @@ class PacedTest : public BattleTest {
 protected:
     int pace = 60;
     void Pass(double seconds);
+    /// What could be read on his screen since he was last asked, if only for a moment, and couldn't then.
+    std::string News();
 
 private:
-    double due = 0;
+    void Read();
+
+    double due = 0, unread = 0;
+    std::optional<std::set<std::string>> known;  // none before he was first asked
+    std::set<std::string> read;
 };
 
 /// The second player, in his own process. A test program that needs him has this test:
@@ -25,11 +32,8 @@ protected:
 
 private:
     std::string Do(const std::string& command);
-    /// What can be read on his screen and couldn't when he was last asked.
-    std::string News();
 
     std::optional<Witness> witness;
-    std::set<std::string> read;
 };
 
 /// Two whole games on one world.
