@@ -17,10 +17,12 @@
 #include "engine/Camera.h"
 #include "engine/Canvas.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
+#include "localworld/game/GameServer.h"
 #include "realtime/ActionMessages.h"
 #include "realtime/BattleFlowMessages.h"
 #include "realtime/SocketRoom.h"
 #include "realtime/SpecialStateCommand.h"
+#include "realtime/TreasureMessages.h"
 #include "social/ChatManager.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/Pictures.h"
@@ -698,6 +700,103 @@ TEST_F(CompanyTest, WhoIsHeardIsForThePlayerToChoose) {
     own.ActorNr = Battle()->MyActorNr(), own.OwnMessageId = 77, own.Message = "a *** word";
     Hear(own);
     EXPECT_EQ(Battle()->BattleUI()->ChatManager()->MsgDataList().back()->Message, own.Message) << "as others read it";
+}
+
+TEST_F(CompanyTest, AnAfternoonInCompanyIsSeenAndHeard) {
+    ASSERT_TRUE(PlayToWorld(2));
+    StepSeconds(3);
+    Own()->SetPosition({-100, 0, 100});  // where no enemies live
+    StepSeconds(3);
+    for (const auto& [actor, name, side] :
+         {std::tuple(ada, "Ada", 2.0f), std::tuple(ben, "Ben", -2.0f), std::tuple(cleo, "Cleo", 4.0f)})
+        Meet(actor, name, {side, 0, 0});
+    AppDelegator::Instance()->ConfigInstance()->SetIsAgreedChatTerms(true);
+    StepSeconds(3);
+    Transcript transcript("company");
+    Witness witness(*Own());
+    const auto note = [&](const char* title) {
+        StepSeconds(0.7);
+        transcript.NoteNews(title, witness.Tell());
+        StepSeconds(2.5);  // it is read, and goes
+    };
+    const auto hear = [&](const char* title, auto message) {
+        RoomSays(*Battle(), message);
+        note(title);
+    };
+    const auto form = [&](const char* title, PartyUpdateFactor factor, std::uint16_t party,
+                          std::vector<std::uint32_t> members) {
+        Form(factor, party, std::move(members));
+        note(title);
+    };
+    const auto press = [&](const char* title, std::initializer_list<const char*> buttons) {
+        for (const char* button : buttons) {
+            EXPECT_TRUE(PlayUntil([button] { return Driver::Press(button); }, 5)) << button << Driver::Describe();
+            StepSeconds(0.5);
+        }
+        note(title);
+    };
+    const auto from = [](std::uint32_t actor, auto message) {
+        message.ActorNr = static_cast<std::int32_t>(actor);
+        return message;
+    };
+    using enum PartyUpdateFactor;
+    WorldPartyOrderSocketType order;
+    order.OrderType = PartyOrderType::Invite, order.TargetActorId = Me();
+    hear("Ada invites him", from(ada, order));
+    press("He doesn't want to", {"Refuse"});
+    order.OrderType = PartyOrderType::Refuse;
+    hear("Ben refuses", from(ben, order));
+    press("So be it", {"OK"});
+    form("Others form a party", Create, 7, {ben, cleo});
+    form("He joins Ada's", Create, 8, {ada, Me()});
+    form("The others come, too", Combine, 8, {ada, Me(), ben, cleo});
+    BattleChatSocketType chat;
+    chat.Message = "Where to?", chat.TargetType = ChatTargetType::Party;
+    hear("Ada talks", from(ada, chat));
+    Battle()->SendBattleChat("To the hills", Battle()->BattleChatManager()->RegisterMessage("To the hills"), 0,
+                             ChatTargetType::Party, 5);
+    press("The log of the chat", {"chatLogButton"});
+    Driver::Back();
+    ActorStAilmentUpdateElementSocketType ailment;
+    ailment.OwnerActorId = OstravinsSharedUtil::ConvertActorIdToWithType(ada, ActorType::Player);
+    for (const auto& [title, how, whom] :
+         {std::tuple("Nothing comes of the poison", OstravinsSharedUtil::StatusUpdateType::Miss, Me()),
+          std::tuple("He resists it", OstravinsSharedUtil::StatusUpdateType::Resist, Me()),
+          std::tuple("Ada resists it", OstravinsSharedUtil::StatusUpdateType::Resist, ada)}) {
+        ailment.UpdateType = how, ailment.StAilmentMasterId = 1;
+        ailment.TargetActorId = OstravinsSharedUtil::ConvertActorIdToWithType(whom, ActorType::Player);
+        hear(title, ailment);
+    }
+    ActorGoSpecialStateSocketType rest;
+    rest.TargetActorId = ada, rest.StateType = static_cast<std::uint8_t>(ActorSpecialState::PlayerAutoHealEnd);
+    for (const int hp : {400, 450}) {
+        rest.IntParamNum = 1, rest.IntParams = std::vector{hp};
+        hear(hp == 400 ? "Ada has as little as the room says" : "Ada has rested", from(ada, rest));
+    }
+    ActorGetRewardSocketType won;
+    won.EnemyMasterId = 100010001, won.Exp = 10, won.Gold = 3, won.FinalAttackerId = ben;
+    for (const int bonus : {5, -5}) won.BonusExp = bonus, hear("They win something", from(Me(), won));
+    won.FinalAttackerId = Me(), won.BonusExp = 0;
+    hear("He struck the last blow", from(Me(), won));
+    DailyMissionClearSocketType goal;
+    local.Game().Change(
+        [&](localworld::Accounts& accounts, auto&) { goal.MissionId = accounts.All()[0]->dmissions[0].dmID; });
+    local.Game().ReportMission(AppDelegator::Instance()->ConfigInstance()->ViewerID(), goal.MissionId);
+    hear("A goal of the day is reached", from(Me(), goal));
+    press("He is glad of it", {"OK"});
+    FriendRankUpSocketType rank;
+    rank.TargetActorId = ada, rank.Point = 100;
+    hear("Ada becomes a better friend", rank);
+    form("Ada leaves", Leave, 8, {Me(), ben, cleo});
+    form("It is over", Disband, 8, {Me()});
+    form("He joins Cleo", Create, 9, {cleo, Me()});
+    press("He leaves", {"partyButton", "leavePartyBtn", "Yes", "PartyMenu/bgRect/closeBtn"});
+    FriendActionSocketType friendship;
+    friendship.OwnerActorId = ben, friendship.TargetActorId = Me();
+    friendship.ActionType = BattleFriendActionType::Request;
+    hear("Ben asks for friendship", from(ben, friendship));
+    press("He had rather not", {"Refuse"});
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 }  // namespace
