@@ -10,6 +10,7 @@
 #include "battle/players/Player.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "battle/world/GimmickManager.h"
 #include "battle/world/HitEventManager.h"
 #include "battle/world/MapManager.h"
 #include "engine/Input.h"
@@ -70,10 +71,11 @@ protected:
 };
 
 TEST_F(HeardTest, WhatOneDoesInAQuestTheOtherSees) {
-    constexpr std::uint32_t blow = 10032, fatal = 0xFFFFFFFF;
+    constexpr std::uint32_t blow = 10032, fatal = 0xFFFFFFFF, warrior = 110100, wave = 7001;
     ASSERT_TRUE(PlayHomeTogether());
     const std::int64_t viewer = AppDelegator::Instance()->ConfigInstance()->ViewerID();
     DressUp(viewer);
+    Teach(viewer, warrior, {1001, 6001, 8001, wave});
     ASSERT_TRUE(PlayHomeTogether());
     AppDelegator::Instance()->ConfigInstance()->SetIsAgreedChatTerms(true);
     ASSERT_TRUE(PlayToBattleTogether(true));
@@ -94,7 +96,8 @@ TEST_F(HeardTest, WhatOneDoesInAQuestTheOtherSees) {
     const auto enemy = []() -> Enemy& { return *Battle()->EnemyManager()->GetActiveActors().front(); };
     Strike(blow, enemy(), *Own());
     Write("He is hurt");
-    for (const auto& [title, button] : {std::pair("He slashes", "skillSlots0"),
+    for (const auto& [title, button] : {std::pair("He sends a wave", "skillSlots3"),
+                                        {"He slashes", "skillSlots0"},
                                         {"He lifts a tower", "skillSlots1"},
                                         {"He throws it down", "tapAction"},
                                         {"He binds a wound", "skillSlots2"},
@@ -105,10 +108,16 @@ TEST_F(HeardTest, WhatOneDoesInAQuestTheOtherSees) {
         EXPECT_TRUE(Together([&] { return Driver::Press(button); }, 10)) << button << Driver::Describe();
         Write(title);
     }
-    Own()->AttackByInput(Own()->Position() + engine::Forward);
-    PassTogether(100);  // only who is in the middle of it can hurt somebody
-    Strike(fatal, *Own(), enemy());
-    Write("He fells an enemy");
+    enemy().SetPosition(Own()->Position() + engine::Vec3(2, 0, 6));
+    PassTogether(2000);
+    Write("His tower shoots at an enemy");
+    for (const auto& [title, attack] : {std::pair("He strikes a barrel", blow), {"He fells an enemy", fatal}}) {
+        Own()->AttackByInput(Own()->Position() + engine::Forward);
+        PassTogether(100);  // only who is in the middle of it can hurt somebody
+        if (attack == fatal) Strike(attack, *Own(), enemy());
+        else Strike(attack, *Own(), *Battle()->GimmickManager()->GetActiveActors().front());
+        Write(title);
+    }
     PassTogether(3000);
     partner->Ask("tell");  // by lot it drops something
     ASSERT_TRUE(Together([] { return Driver::Press("inputMessageButton"); }, 10));

@@ -306,6 +306,7 @@ TEST_F(PartyBattleTest, WhoComesLateSeesTheFightAndIsSeen) {
     ASSERT_TRUE(Together([&] { return partner->Ask("standing").find("enemy") != std::string::npos; }, 60));
     for (const char* name : {"partyButton", "recruitBtn", "menuBg/recruitButton", "OK"})
         ASSERT_TRUE(PartnerPresses(name));
+    partner->Ask("smash 101");
     ASSERT_EQ(partner->Ask("fall"), "fallen");
     // What greets him in the town was read.
     ASSERT_TRUE(Together(

@@ -8,6 +8,7 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/world/BattleBuildingManager.h"
 #include "battle/world/BulletManager.h"
+#include "battle/world/GimmickManager.h"
 #include "battle/world/HitEventManager.h"
 #include "battle/world/SummonMonsterManager.h"
 #include "gameplay_common/OstravinsBattleDefine.h"
@@ -31,6 +32,7 @@ std::string BattleTest::Standing() {
     add("enemy", Battle()->EnemyManager());
     add("building", Battle()->BattleBuildingManager());
     add("monster", Battle()->SummonMonsterManager());
+    add("thing", Battle()->GimmickManager());
     std::string line;
     for (const auto& [who, numbers] : all)
         line += who.first + " " + std::to_string(who.second) + ": " + std::to_string(numbers->Hp) + "/" +

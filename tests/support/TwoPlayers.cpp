@@ -11,6 +11,8 @@
 #include "battle/players/PlayerManager.h"
 #include "battle/players/RoomMembers.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "battle/world/GimmickManager.h"
+#include "battle/world/HitEventManager.h"
 #include "engine/Canvas.h"
 #include "engine/Shown.h"
 #include "engine/Strings.h"
@@ -87,6 +89,15 @@ std::string DISABLED_PartnerTest::Do(const std::string& command) {
     if (verb == "news") return News();
     if (verb == "strike") return Strike(number) ? "struck" : "felled";
     if (verb == "fall") return FallUntil([] { return Own()->IsDead(); }) ? "fallen" : "unhurt";
+    if (verb == "smash") {  // the first thing that can be
+        Own()->AttackByInput(Own()->Position() + engine::Forward);
+        Pass(0.1);  // only who is in the middle of it can hurt anything
+        ActorBase& thing = *Battle()->GimmickManager()->GetActiveActors().front();
+        Battle()->HitEventManager()->OnRiseHitEventWithoutCollision(number, 1, false, *Own(), thing, thing.Position(),
+                                                                    thing.Position(),
+                                                                    Ostravins::UseDamageEquipParamType::Total, 0);
+        return "struck";
+    }
     if (verb == "press") return Driver::Press(command.substr(6)) ? "pressed" : Driver::Describe();
     if (verb == "sees") return Driver::Shows(command.substr(5)) ? "yes" : "no";
     if (verb == "standing") return Battle() && Battle()->PlayerManager() ? Standing() : "no battle";
