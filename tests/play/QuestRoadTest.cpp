@@ -223,6 +223,8 @@ TEST_F(QuestRoadTest, EachAreaIsAsItWasLeft) {
         StepSeconds(1);
     }
     write("He builds a tower");
+    ASSERT_TRUE(Driver::Press("skillSlots2"));
+    write("He wonders whom to heal");
     for (const auto& [title, area, way] : {std::tuple("He goes on", 2, engine::Vec3(27, 0, 0)),
                                            {"He comes back", 1, engine::Vec3(73, 0, 0)},
                                            {"He goes again", 2, engine::Vec3(27, 0, 0)}}) {

@@ -81,6 +81,16 @@ std::string Marks() {
     return std::string(engine::Trim(marks));
 }
 
+/// Names over enemies, and the list of companions that waits for his choice.
+std::string Aims() {
+    const SceneObject* plates = engine::Driver::Find("activeFloatingObjectRoot", false);
+    int named = 0;
+    for (std::size_t i = 0; plates && i < plates->ChildCount(); ++i)
+        named += plates->Child(i)->Name().starts_with("BattleFloatingZako");
+    return fmt::format("{} names{}", named,
+                       engine::Driver::Shows("BattleUISinglePlayerTargetObject") ? ", chooses somebody" : "");
+}
+
 template <class Manager>
 void Count(const char* kind, const Manager& actors, std::map<std::string, std::string>& all) {
     int here = 0, elsewhere = 0;
@@ -99,7 +109,7 @@ std::map<std::string, std::string> Look() {
     all["seen"] = Scenery();
     all["music"] = Music();
     all["eye"] = Eye(me);
-    if (!battle.IsWorldMode()) all["map"] = Marks();
+    if (!battle.IsWorldMode()) all["map"] = Marks(), all["aims"] = Aims();
     const auto& light = engine::AmbientLight::Get();
     all["light"] = fmt::format("{}, on people {}, fog {} from {:.0f} to {:.0f}", Shade(light.color),
                                Shade(light.ground), Shade(light.fog), light.fogStart, light.fogEnd);
