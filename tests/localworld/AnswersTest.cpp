@@ -62,6 +62,8 @@ TEST_F(AnswersTest, InTheHall) {
          {"pbox/receive"},
          {"pbox/delete", {{"pAid", {4}}}}});
     for (const int hours : {24, 24, 24, 24}) Wait(hours), Ask({{"home/checkbonus"}});
+    server->Change([this](Accounts& accounts, Town&) { Player(accounts).login.logins = 99; });
+    Wait(24), Ask({{"home/check"}});  // his hundredth day
 }
 
 TEST_F(AnswersTest, InShopsAndWorkshops) {
@@ -180,13 +182,18 @@ TEST_F(AnswersTest, InRooms) {
          {"quest/join", {{"rNum", 1}, {"pass", "water"}}},
          {"quest/join", {{"rNum", 1}, {"pass", "bread"}}},
          {"quest/sendmessage", {{"rNum", 1}, {"message", "Me!"}}},
-         {"quest/getmessage", {{"rNum", 1}, {"cNum", 1}}},
+         {"quest/getmessage", {{"rNum", 1}, {"cNum", 0}}},
          {"quest/kick", {{"rNum", 1}, {"uID", ben}}}});
     Wait(1);
     Play(1);
     Ask({{"quest/roommember", {{"rNum", 1}}},
          {"quest/findmember", {{"rNum", 1}, {"uID", {ada}}}},
-         {"quest/setrecruit", {{"rNum", 1}, {"rState", 2}, {"rFP", 200}, {"greeting", "Friends only"}}},
+         {"quest/setrecruit",
+          {{"rNum", 1}, {"rState", 1}, {"rFlags", {0, 255, 0, 0}}, {"tEnd", Now() + 600}, {"greeting", "One more"}}}});
+    Play(3);
+    Ask({{"quest/checkroom", {{"rNum", 1}}}, {"quest/roomlist"}});  // the place for his job is taken
+    Play(1);
+    Ask({{"quest/setrecruit", {{"rNum", 1}, {"rState", 2}, {"rFP", 200}, {"greeting", "Friends only"}}},
          {"quest/start", {{"qID", 10100}}}});
     Play(2);
     Ask({{"quest/start", {{"qID", 10100}}}});
@@ -275,19 +282,35 @@ TEST_F(AnswersTest, InWorldsAndRaids) {
     Play(1);
     Ask({{"raid/list"}});
     Ask({{"raid/start", {{"rNum", 2}}}, {"raid/start", {{"rNum", 3}}}, {"raid/end", {{"rNum", 3}}}, {"raid/list"}});
+    server->Change([&](Accounts& accounts, Town& town) {
+        for (auto& [rNum, raid] : town.raids) raid.hp = 0;
+        for (auto& [rNum, room] : town.worldRooms) room.members.clear();  // all have closed their programs
+        accounts.ById(ben)->bonds = {{.uID = static_cast<std::uint32_t>(ada), .fState = FriendState::Friend}};
+    });
+    Ask({{"raid/list"}, {"world/checkfriend"}});
 }
 
 TEST_F(AnswersTest, ToWhoeverComesAndGoes) {
+    server->Change([this](Accounts& accounts, Town&) { Player(accounts).stories = engine::Absent; });
     Open("answers_accounts");
     Ask({{"player/set", {{"uName", ""}}},
          {"player/set", {{"uName", "The Operator"}}},
          {"player/set", {{"uName", "Cleo"}, {"greeting", "Hm."}, {"geID", 2}, {"hcID", 3}, {"voID", 2}}},
          {"player/init", {{"geID", 1}, {"hID", 103}}},
-         {"player/setread", {{"stID", 200 << 16 | 3}}},
+         {"player/setread", {{"stID", 100 << 16 | 3}}},
+         {"player/setread", {{"stID", 100 << 16 | 3}}},
          {"player/checkrcode", {{"pass", "secret"}}},
          {"version/getcurrent"},
          {"title/announce"},
          {"morvath/checktokenexpire", {{"accessTokenExpire", 1}}}});
+    server->Change([this](Accounts& accounts, Town&) { Player(accounts).publisherID = "of the old device"; });
+    const auto code = [this] { return Get("player/checkrcode", {{"pass", "secret"}})["rcodeInfo"]; };
+    const Json late = code();
+    Wait(8 * 24);
+    const Json good = code();
+    Play(3);
+    for (const Json& one : {late, good, good})
+        Ask({{"title/applyrcode", {{"rcode", one["rcode"]}, {"rcPass", "secret"}}}});
 }
 
 }  // namespace
