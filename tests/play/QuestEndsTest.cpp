@@ -105,6 +105,7 @@ TEST_F(QuestEndsTest, WhoGivesUpIsAskedFirst) {
     for (const char* button : {"menuButton", "retireBtn", "yesButton"}) ASSERT_TRUE(Press(button));
     EXPECT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Faint; }, 1));
     EXPECT_EQ(witness.Tell(), "Faint; sounds 1100120");
+    EXPECT_TRUE(PlayUntil([] { return Music() == "18"; }, 1)) << "the fight's has gone";
     ASSERT_TRUE(ReadBanner("Another day, perhaps."));
     EXPECT_TRUE(BattleDataContainer::IsRetire);
     EXPECT_FALSE(BattleDataContainer::IsClear);
@@ -178,6 +179,7 @@ TEST_F(QuestEndsTest, WhoHasFallenThinksItOver) {
     answer({"No", "No", "Use crystals", "No"});
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("FailedQuestAnim"); }, 40)) << "he has not decided in time";
     StepSeconds(1);
+    EXPECT_EQ(Music(), "3500160") << "the defeat's";
     transcript.Note("Too late");
 
     ASSERT_TRUE(PlayToWorld(2));
