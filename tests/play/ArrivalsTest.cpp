@@ -71,6 +71,9 @@ TEST_F(ArrivalsTest, ABuildingThatStoodBeforeThePlayerCameIsThere) {
     ASSERT_TRUE(PlayUntil([&] { return !buildings.empty() && buildings.front()->IsEnableAI(); }, 5));
     EXPECT_LT(engine::Distance(buildings.front()->Position(), told.TargetPosition), 0.5f);
     EXPECT_EQ(buildings.front()->OwenerActorId(), Own()->ActorId());
+    RoomSays(*Battle(), told);
+    StepSeconds(0.2);
+    EXPECT_EQ(buildings.size(), 1u) << "it was told twice";
 }
 
 TEST_F(ArrivalsTest, ABuildingThatIsLiftedCanBePutAway) {

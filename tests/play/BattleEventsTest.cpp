@@ -29,6 +29,8 @@
 #include "realtime/BattleFlowMessages.h"
 #include "realtime/OstravinsSocket.h"
 #include "realtime/RelayManager.h"
+#include "realtime/WorldSyncMessages.h"
+#include "battle/players/PlayerManager.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/FightDiary.h"
 #include "tests/support/RoomWords.h"
@@ -241,10 +243,16 @@ TEST_F(BattleEventsTest, WhoStandsWhenThePartyGoesOnGoesOnToo) {
         buff.TargetType = kind, buff.Value = value;
         ASSERT_TRUE(buffs.Apply(buff));
     }
+    constexpr std::uint32_t other = 21;
+    Ostravins::WorldSyncPlayerSocketType fallen;
+    fallen.ActorId = other, fallen.CurrentHp = 0, fallen.JobLevel = 3, fallen.AreaId = 1;
+    fallen.JobId = Own()->ParamContainer()->BaseId();
+    Battle()->PlayerManager()->AddQuestUserData(other, 1);
+    Battle()->PlayerManager()->CreateSyncActorPlayer(fallen);
     Witness witness(*Own());
-    Own()->StartContinueWait();
+    ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::GeneralWait; }, 15));
     StepSeconds(0.5);
-    EXPECT_EQ(witness.Tell(), "Faint") << "while it is decided";
+    EXPECT_TRUE(witness.Tell().starts_with("Faint; ")) << "while it is decided";
     Ostravins::ActorContinueSocketType paid;
     paid.ActorNr = Battle()->MyActorNr(), paid.IsContinue = true;
     RoomSays(*Battle(), paid);
@@ -269,6 +277,8 @@ TEST_F(BattleEventsTest, AVictoryStandsWhateverTheRoomSaysLater) {
     StepSeconds(2);
     Battle()->SetBattleResult(Ostravins::BattleResultType::Win, Boss());
     StepSeconds(1);
+    Battle()->SetBattleResult(Ostravins::BattleResultType::Failed, 0);
+    EXPECT_EQ(Battle()->BattleResult(), Ostravins::BattleResultType::Win);
     dynamic_cast<Ostravins::Relay::OstravinsSocket&>(*Quon::Sys::RelayManager::Client())
         .SetRelayErrorCode(RelayErrorCode::BattleAleadyFinishError);
     StepSeconds(1);

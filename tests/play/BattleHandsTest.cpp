@@ -578,7 +578,10 @@ TEST_F(BattleHandsTest, AFullBagIsPutInOrder) {
     engine::Input::FeedTouch(0, {300, 800}, engine::TouchPhase::Moved);
     StepSeconds(0.5);
     EXPECT_EQ(Own()->CurState(), ::Player::State::Move);
-    FillBag();
+    Gather(Battle()->BattleDefine().TreasureLimit1);
+    StepSeconds(0.2);
+    EXPECT_FALSE(Driver::Shows("BattleTreasureOrganizeWindow")) << "it holds just so much";
+    Gather(1);
     StepSeconds(0.5);
     EXPECT_EQ(Own()->CurState(), ::Player::State::Idle) << "nobody runs on below the window";
     engine::Input::FeedTouch(0, {300, 800}, engine::TouchPhase::Ended);

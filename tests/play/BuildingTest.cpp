@@ -22,6 +22,8 @@
 #include "engine/Input.h"
 #include "engine/Media.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
+#include "masterdata/TableContainer.h"
+#include "masterdata/JobRows.h"
 #include "realtime/ActionHistoryManager.h"
 #include "realtime/ActionMessages.h"
 #include "realtime/WorldSyncMessages.h"
@@ -305,7 +307,8 @@ TEST_F(BuildingTest, AskedForOnLandingItIsLifted) {
 }
 
 TEST_F(BuildingTest, ASpringHealsAndStrengthensWhoeverStandsBesideIt) {
-    ASSERT_TRUE(PlayToBattleWith(Mage, {Spring}));
+    constexpr std::uint32_t fireBall = 3001, swordWave = 7001;
+    ASSERT_TRUE(PlayToBattleWith(Mage, {Spring, fireBall, swordWave}));
     const engine::Vec3 place(0, 0, -8);  // at the base he heals by himself
     Own()->SetPosition(place);
     ASSERT_TRUE(PutUp(0, Spring));
@@ -338,6 +341,30 @@ TEST_F(BuildingTest, ASpringHealsAndStrengthensWhoeverStandsBesideIt) {
                                                               Battle()->GameFrame(), 2, 1, false);
     ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::AreaChange; }, 3));
     EXPECT_TRUE(PlayUntil([] { return !Driver::Shows(sign); }, 0.2)) << "he goes elsewhere";
+
+    ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 5));
+    const std::pair<std::uint32_t, float> recoveries[] = {{Spring, 2.0f}, {fireBall, 3.0f}, {swordWave, 1.0f}};
+    Own()->SetBuildingCtPassive(200), Own()->SetMagicCtPassive(300);
+    float former[3], now[3];
+    const auto read = [&](float* shades) {
+        for (int i = 0; i < 3; ++i)
+            shades[i] =
+                Driver::Find("skillSlots" + std::to_string(i) + "/timerImage")->Get<engine::Image>()->fillAmount;
+    };
+    for (const char* button : {"skillSlots1", "skillSlots2"}) {
+        ASSERT_TRUE(PlayUntil([&] { return Driver::Press(button); }, 5));
+        ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::UseSkill; }, 2));
+        ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 5));
+    }
+    read(former);
+    StepSeconds(0.5);
+    read(now);
+    for (int i = 0; const auto& [skill, pace] : recoveries) {
+        Ostravins::Master::SkillUpgradeData row;
+        ASSERT_TRUE(Battle()->TableContainer()->GetSkillUpgradeData(skill, 1, row));
+        EXPECT_NEAR((former[i] - now[i]) * static_cast<float>(row.CoolTime) / 500, pace, 0.1f) << skill;
+        ++i;
+    }
 }
 
 }  // namespace

@@ -7,10 +7,12 @@
 #include "battle/scene/AutoFight.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/BattleTreasureManager.h"
+#include "battle/world/BattleBuildingManager.h"
 #include "battle/world/GimmickManager.h"
 #include "battle/world/MapManager.h"
 #include "battle/world/MapRoot.h"
 #include "engine/Canvas.h"
+#include "engine/Input.h"
 #include "engine/Media.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "realtime/ActionHistoryManager.h"
@@ -116,6 +118,21 @@ TEST_F(QuestRoadTest, AnExitLeadsToTheNextAreaOnceHisHandsAreFree) {
     StepSeconds(0.1);
     EXPECT_EQ(Own()->CurState(), ::Player::State::Attack);
     EXPECT_TRUE(PlayUntil([] { return Own()->AreaId() == 1; }, 5));
+
+    ASSERT_TRUE(PlayUntil([] { return Driver::Press("Watchtower"); }, 5));
+    ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::ReadyBuildingIdle; }, 5));
+    const engine::Vec2 thumb(160, 300), aside(50, 0);
+    engine::Input::FeedTouch(0, thumb, engine::TouchPhase::Began);
+    StepSeconds(0.1);
+    engine::Input::FeedTouch(0, thumb + aside, engine::TouchPhase::Moved);
+    ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::BuildingMove; }, 1));
+    Own()->SetPosition(exit->Object()->Position());
+    StepSeconds(0.1);
+    engine::Input::FeedTouch(0, thumb + aside, engine::TouchPhase::Ended);
+    ASSERT_TRUE(PlayUntil([&] { return Own()->AreaId() == exit->ToAreaId(); }, 5));
+    ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 5));
+    EXPECT_TRUE(Battle()->BattleBuildingManager()->GetActiveActors().empty()) << "what he carried is gone";
+    EXPECT_EQ(Weapons(*Own()), 1);
 }
 
 TEST_F(QuestRoadTest, LevelsBringWhatTheyPromise) {
@@ -162,6 +179,7 @@ TEST_F(QuestRoadTest, WhatAnEnemyLeavesIsRead) {
         RoomSays(*Battle(), won);
     };
     win(5);
+    EXPECT_NEAR(Driver::Find("BattlePlayerOwnerUI/expSlider", false)->Get<engine::Slider>()->Value(), 0.3f, 0.01f);
     EXPECT_TRUE(
         Read({"Slime defeated!", "30 EXP (bonus 5)", "7 zell", "Material: Slime jelly x2", "Weapon: Iron sword x1"}, 6))
         << Driver::Describe();

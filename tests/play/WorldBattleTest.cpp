@@ -302,6 +302,7 @@ TEST_F(WorldBattleTest, TheGuardRemovesWhoComesTooNear) {
         },
         5));
     StepSeconds(0.2);
+    EXPECT_FALSE(engine::Driver::Shows(warning)) << "it has no time to talk";
     placeOther({40, 0, 0});
     EXPECT_LT(guard->MoveVector().x, 0) << "to the nearest";
     EXPECT_GT(engine::Dot(guard->Forward(), engine::Normalize(guard->MoveVector())), 0.9f) << "it looks where it runs";

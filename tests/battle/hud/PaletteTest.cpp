@@ -351,6 +351,9 @@ TEST_F(PaletteTest, SilenceTakesMagicAndASealTheRest) {
     palette->SetStAilment(false, false);
     Fight(0.1);
     EXPECT_EQ(Slots(), "Slash, Heal 93%, Tower, Grant") << "but it does";
+    palette->SetBuff(100, 200, 100);
+    Fight(1);
+    EXPECT_EQ(Slots(), "Slash, Heal 43%, Tower, Grant") << "and sooner";
     Open(true);
     EXPECT_EQ(Slots(), "Slash, Heal, Tower grey barred, Grant") << "nobody builds in the open world";
 }
