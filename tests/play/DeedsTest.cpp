@@ -1,4 +1,7 @@
+#include "app/AppDelegator.h"
+#include "app/Config.h"
 #include "battle/enemies/EnemyManager.h"
+#include "battle/enemies/EnemyTimeLinePlayer.h"
 #include "battle/enemies/HateController.h"
 #include "battle/players/Player.h"
 #include "battle/players/PlayerTimeLinePlayer.h"
@@ -9,6 +12,7 @@
 #include "battle/world/MapManager.h"
 #include "engine/Camera.h"
 #include "tests/support/BattleTest.h"
+#include "tests/support/Witness.h"
 
 namespace {
 
@@ -18,11 +22,14 @@ using engine::Driver;
 class DeedsTest : public BattleTest {
 protected:
     void Do(const std::string& event) {
+        if (!player) player = std::make_unique<PlayerTimeLinePlayer>(*Battle(), *Own());
+        Do(*player, event);
+    }
+    void Do(TimeLinePlayerBase& by, const std::string& event) {
         const std::string events = R"({"TimeLines": [{"TimeLineId": 1, "Events": [{"RaiseFrame": 0, "EventType": )" +
                                    event + R"(}]}, {"TimeLineId": 1, "Events": []}]})";
-        if (!player) player = std::make_unique<PlayerTimeLinePlayer>(*Battle(), *Own());
-        player->Start(TimeLineGroup("test", events).GetTimeLine(1));
-        player->UpdateLogic(Battle()->ClientRoomFrame());
+        by.Start(TimeLineGroup("test", events).GetTimeLine(1));
+        by.UpdateLogic(Battle()->ClientRoomFrame());
         StepSeconds(0.3);
     }
     std::unique_ptr<PlayerTimeLinePlayer> player;
@@ -48,6 +55,21 @@ TEST_F(DeedsTest, ChangeMoreThanWhomTheyHit) {
     StepSeconds(0.1);
     Do(R"("DirChange", "DirChangeType": "ToEnemy", "Angle": 0)");
     EXPECT_GT(engine::Dot(Own()->Forward(), engine::Normalize(enemy.Position() - Own()->Position())), 0.99f);
+
+    const std::string flash = R"("EffectPlay", "EffectId": 416, "Scale": [1, 1, 1], "PlaySpeed": 1)";
+    auto& options = *AppDelegator::Instance()->ConfigInstance();
+    EnemyTimeLinePlayer monster(*Battle(), enemy);
+    Witness witness(*Own()), other(enemy);
+    for (const auto& [isHis, isTheirs] : {std::pair(true, false), {false, true}}) {
+        options.SetOptionPlayerSkillEffect(!isHis), options.SetOptionMonsterAttackEffect(!isTheirs);
+        Do(flash);
+        EXPECT_EQ(witness.Tell(), isHis ? "shines 416" : "") << "as he has chosen";
+        (void)other.Tell();
+        Do(monster, flash);
+        EXPECT_EQ(other.Tell().ends_with("shines 416"), isTheirs);
+        (void)witness.Tell();
+    }
+    options.SetOptionPlayerSkillEffect(0);
 
     const auto hate = [&] {
         HateParameter found;
