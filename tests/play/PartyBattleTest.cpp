@@ -304,6 +304,8 @@ TEST_F(PartyBattleTest, WhoComesLateSeesTheFightAndIsSeen) {
     CallPartner("Ada");
     partner->Ask("open 1");
     ASSERT_TRUE(Together([&] { return partner->Ask("standing").find("enemy") != std::string::npos; }, 60));
+    ASSERT_EQ(partner->Ask("fall"), "fallen");
+    PassTogether(6000);
     for (const char* name : {"partyButton", "recruitBtn", "menuBg/recruitButton", "OK"})
         ASSERT_TRUE(PartnerPresses(name));
     partner->Ask("smash 101");
@@ -333,7 +335,9 @@ TEST_F(PartyBattleTest, WhoComesLateSeesTheFightAndIsSeen) {
         << "each with his number, and she has been hurt";
     EXPECT_TRUE(Together([&] { return Standing() == partner->Ask("standing"); }, 20));
     EXPECT_LT(Battle()->QuestRemainTime(), 15 * 60 - 10) << "it runs since the others began";
+    EXPECT_EQ(Battle()->PartyLife(), Battle()->PartyLifeMax() - 1) << "she has fallen once";
     EXPECT_EQ(Battle()->PlayerManager()->GetQuestUserDataByActorId(Own()->ActorId())->Index, 1);
+    PassTogether(5000);  // until the buttons have come in
     ASSERT_TRUE(Press("partyButton"));
     PassTogether(667);
     EXPECT_EQ(Members(), (std::vector<std::string>{"Traveller", "Ada"})) << "himself, then who came first";

@@ -90,8 +90,11 @@ TEST_F(QuestRoadTest, AnExitLeadsToTheNextAreaOnceHisHandsAreFree) {
         end.DestroyActorID = OstravinsSharedUtil::ConvertActorIdToWithType(id, type);
         RoomSays(*Battle(), end);
     }
+    ASSERT_TRUE(PlayUntil([] { return Driver::Press("First aid"); }, 5));
+    ASSERT_TRUE(Driver::Shows("selectPlayerTarget"));
     Own()->SetPosition(exit->Object()->Position());
     ASSERT_TRUE(PlayUntil([&] { return Own()->AreaId() == exit->ToAreaId(); }, 5));
+    EXPECT_FALSE(Driver::Shows("selectPlayerTarget")) << "he has gone on meanwhile";
     EXPECT_TRUE(PlayUntil([&] { return !Battle()->EnemyManager()->GetActor(felled); }, 5));
     EXPECT_FALSE(Battle()->GimmickManager()->GetActor(barrel));
     ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 5));
@@ -112,12 +115,17 @@ TEST_F(QuestRoadTest, AnExitLeadsToTheNextAreaOnceHisHandsAreFree) {
     for (const auto& point : next->GetAreaChangePoints())
         if (point->ToAreaId() == 1) back = point;
     ASSERT_TRUE(back);
+    ASSERT_TRUE(Driver::Hold("itemUI/mainSlot", 1.2));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Driver::Shows("portableRoot"));
     Own()->AttackByInput(Own()->Position() + engine::Forward);
     ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Attack; }, 1));
     Own()->SetPosition(back->Object()->Position());
     StepSeconds(0.1);
     EXPECT_EQ(Own()->CurState(), ::Player::State::Attack);
     EXPECT_TRUE(PlayUntil([] { return Own()->AreaId() == 1; }, 5));
+    StepSeconds(0.5);
+    EXPECT_FALSE(Driver::Shows("portableRoot"));
 
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("Watchtower"); }, 5));
     ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::ReadyBuildingIdle; }, 5));
