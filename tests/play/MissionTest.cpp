@@ -250,7 +250,7 @@ TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {
 
     // Of each kind, and some of them twice.
     Change([](localworld::Account& player) {
-        player.pboxes.clear();
+        player.pboxes = engine::Absent;
         constexpr std::uint32_t text = 1;
         for (int time = 0; time < 2; ++time)
             for (const std::uint32_t gift : {1, 2, 3, 4, 9, 11, 13}) player.Send(gift, localworld::Now(), text, text);

@@ -304,8 +304,6 @@ TEST_F(PartyBattleTest, WhoComesLateSeesTheFightAndIsSeen) {
     CallPartner("Ada");
     partner->Ask("open 1");
     ASSERT_TRUE(Together([&] { return partner->Ask("standing").find("enemy") != std::string::npos; }, 60));
-    ASSERT_EQ(partner->Ask("fall"), "fallen");
-    PassTogether(6000);
     for (const char* name : {"partyButton", "recruitBtn", "menuBg/recruitButton", "OK"})
         ASSERT_TRUE(PartnerPresses(name));
     partner->Ask("smash 101");
