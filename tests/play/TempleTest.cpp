@@ -10,11 +10,13 @@
 #include "home/temple/job/HomeTempleUI.h"
 #include "localworld/game/GameServer.h"
 #include "social/ReleaseEffect.h"
+#include "tests/support/Course.h"
 #include "tests/support/Figures.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/StageWitness.h"
 #include "tests/support/TownWitness.h"
 #include "tests/support/Transcript.h"
+#include "ui/CommonUI.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -210,6 +212,7 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
               "tap: a tower that shoots, level 1. | Raise | SP4 | (20) | First aid | Binds a friend's wounds: 200 HP. "
               "| Raise | SP4 | Long life | HP +10 | Raise | SP4 | (12) | Whirl | Hits all around with 120% power. | "
               "Raise | SP4 | (30) | War cry | Everybody near strikes 10% harder for a while. | Raise | SP4");
+    Transcript shows("temple", "courses");
     for (const char* result :
          {"Warrior | SP | 24 | Heavy slash | Lv.1 | A heavy blow of 120% power. | Cool time 8 | Heavy slash | Lv.2 | A "
           "heavy blow of 140% power. | Cool time 7 | Raise this skill for 4 SP? | Raise | Cancel; Lv.2 | Raise a skill "
@@ -220,9 +223,11 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
         ASSERT_TRUE(Press("skillList/0/button"));
         ASSERT_TRUE(Settle<HomeTempleSkillLearningCtrl>());
         const std::string offer = StateOf("HomeTempleSkillLearning");
+        Course course(*CommonUI::Instance()->GetUiRoot(CommonUI::UIRoot::Front));
         ASSERT_TRUE(Press("HomeTempleSkillLearning/okButton"));
         ASSERT_TRUE(Until([] { return Driver::Shows("tapButton"); }));
         StepSeconds(3);
+        shows.Write("A skill is raised", course.Tell());
         EXPECT_EQ(offer + "; " + StateOf("TempleSkillLearningEffect") + "; " + PicturesOf("TempleSkillLearningEffect"),
                   result);
         ASSERT_TRUE(Press("tapButton"));
@@ -246,8 +251,11 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
     ASSERT_TRUE(PressAndWait("changeButton"));
     StageWitness watched(*home);
     ASSERT_TRUE(Settle<HomeTempleJobChangeEffectCtrl>(30));
+    Course change(*Driver::Find("HomeTempleJobChangeEffect"));
     ASSERT_TRUE(Until([] { return Driver::Shows("jobName"); }, 30));
     StepSeconds(3);
+    shows.Write("A knight again", change.Tell());
+    EXPECT_EQ(shows.Changes(), "");
     EXPECT_EQ(watched.Tell(),
               "Chr_npc_0050 Talk, Idle; HomeTempleJobChangeEffect Change; Skeleton HIdle, Win, WinLoop; mayaCamera "
               "Change; shows afterPlayer, mayaCamera; hides MainCamera; shines 465, 466, 672")
