@@ -526,7 +526,8 @@ TEST_F(SmithyTest, NoMoreIsTakenThanAPieceCanUse) {
     ASSERT_TRUE(PressAndWait("pageTabs/toggles1"));
     ASSERT_TRUE(PressPiece(last));
     ASSERT_TRUE(PressAndWait("pageTabs/toggles0"));
-    ASSERT_TRUE(PressAndWait("plusBtn"));
+    for (int time = 0; time < 2; ++time) ASSERT_TRUE(PressAndWait("plusBtn"));
+    EXPECT_EQ(TextsOf("0/useCountText"), "2") << "they share a place";
     ASSERT_TRUE(PressAndWait("pageTabs/toggles1"));
     ASSERT_TRUE(Press("okBtn"));
     ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeCtrl>());
@@ -564,12 +565,18 @@ TEST_F(SmithyTest, NoMoreIsTakenThanAPieceCanUse) {
     ASSERT_TRUE(Settle<HomeBlacksmithEquipAwakeCtrl>());
     EXPECT_EQ(StateOf("goldAndOrbButton"), "(Not enough materials)") << "one stone is chosen";
     ASSERT_TRUE(toPieces());
-    ASSERT_TRUE(Press("HomeBlacksmithMaterialSelect/resetButton"));
+    ASSERT_TRUE(PressAndWait("minusBtn"));
+    EXPECT_EQ(StateOf("materialCountValue"), "0/2");
     for (const std::int64_t id : alike) ASSERT_TRUE(PressPiece(id, "materialList"));
     StepSeconds(0.5);
     EXPECT_EQ(StateOf("materialCountValue"), "2/2");
     ASSERT_TRUE(Press("HomeBlacksmithMaterialSelect/okButton"));
     ASSERT_TRUE(Settle<HomeBlacksmithEquipAwakeCtrl>());
+    ASSERT_TRUE(PressAndWait("goldAndOrbButton"));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipAwakeEffectCtrl>());
+    StepSeconds(2.5);  // the ingot takes up power
+    ASSERT_TRUE(Watch<HomeBlacksmithEquipAwakeEffectCtrl>("AWAKENED", true));
+    EXPECT_EQ(heard, "1100550, 1100260, 1100570 x6") << "nothing more of the ingot";
     EXPECT_TRUE(KnowsWhatHeOwns());
 }
 
