@@ -44,6 +44,9 @@ TEST_F(TownTest, TheRoomTellsHowFarThePlayerCame) {
         player.equipments[1].coLV = 10, player.equipments[2].coLV = 10;  // as far as they go
         player.PresentJob()->jExp = 99999999;
         player.equipments[0].eLV = 3;
+        constexpr std::int64_t edge = 3, antidote = 6;
+        player.decksrunes = {{.jID = player.user.jID, .dID = 1, .slot = 1, .sr1 = edge},
+                             {.jID = player.user.jID, .dID = 1, .slot = 4, .sr1 = antidote}};
         player.pskills = {{.jID = player.user.jID, .sID = 5001, .sLV = 1}};
     });
     ASSERT_TRUE(ToTown());

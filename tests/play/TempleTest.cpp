@@ -263,11 +263,11 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
 }
 
 TEST_F(TempleTest, EachJobTellsHowFarItIs) {
-    constexpr std::uint32_t archer = 210100, mage = 310100, fifthLevel = 1000, strongArm = 5001;
+    constexpr std::uint32_t archer = 210100, mage = 310100, fifthLevel = 1000, strongArm = 5001, longLife = 5003;
     ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
         player.Learn(fifthLevel);
         for (auto& skill : player.pskills)
-            if (skill.sID == strongArm) skill.sLV = 1;
+            if (skill.sID == strongArm || skill.sID == longLife) skill.sLV = skill.sID == strongArm ? 1 : 3;
         player.PresentJob()->sPoint = 2;  // just enough for one more
         for (auto& job : player.jobs) {
             if (job.jID == archer) job.jLV = 20, job.jExp = 21000;
