@@ -211,6 +211,7 @@ TEST_F(RoomTest, SubEquipmentIsChosenPieceByPieceOrAllAtOnce) {
     EXPECT_EQ(PicturesOf("HomeMyRoomSubEquip"), "cell 3, Flame sword, kx_common_icon_sword_01");
     ASSERT_TRUE(Driver::Hold("scrollContent/0", 1));
     ASSERT_TRUE(Settle<HomeEquipmentDetailCtrl>());
+    ASSERT_TRUE(PressAndWait("lockButton"));
     Driver::Back();
     ASSERT_TRUE(Settle<HomeMyRoomSubEquipCtrl>());
     Driver::Back();
@@ -296,6 +297,17 @@ TEST_F(RoomTest, EachPieceTellsWhatItIsGoodFor) {
         Driver::Back();
         ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
     }
+    constexpr std::uint32_t ironSword = 11010001;
+    for (const auto& [level, experience] : {std::pair(2u, 150u), {14u, 10000u}, {15u, 10500u}}) {  // which is the most
+        home->ToEquipDetail(
+            {.eAid = 9, .iID = ironSword, .eLV = 4, .syLV = 2, .coExp = experience, .coLV = level, .flags = 1}, true,
+            true);
+        ASSERT_TRUE(Settle<HomeEquipmentDetailCtrl>());
+        StepSeconds(1);
+        transcript.Note("Level " + std::to_string(level));
+        Driver::Back();
+        ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+    }
     EXPECT_EQ(transcript.Changes(), "");
 }
 
@@ -312,6 +324,7 @@ TEST_F(RoomTest, RunesThatTheServerDidNotTakeOffComeOffWithTheNextSave) {
         ASSERT_TRUE(Press(button));
         StepSeconds(0.5);
     }
+    EXPECT_EQ(StateOf("runeResetAllButton"), "(Take all off)") << "there is none left";
     Driver::Back();
     StepSeconds(0.5);
     local.Game().RefuseOnce("deck/removesrune", 21103);
@@ -520,6 +533,9 @@ TEST_F(RoomTest, APieceThatIsLaidOffTakesItsRunesAlong) {
     home->ToSkillRuneStorage(Ostravins::StorageMenuType::Detail);
     ASSERT_TRUE(Settle<HomeSkillRuneStorageCtrl>());
     Record("laid_off");
+    ASSERT_TRUE(PressAndWait("HomeSkillRuneStorage/footer/sellButton"));
+    Driver::Back();
+    StepSeconds(0.6);
     for (const char* step : {"sortButton", "orderTgl2", "HomeSkillRuneSortFilter/bg/cancelBtn", "sortButton",
                              "orderTgl2", "HomeSkillRuneSortFilter/bg/okButton"})
         ASSERT_TRUE(PressAndWait(step));

@@ -256,6 +256,11 @@ TEST_F(RuneStorageTest, FillsAndEmptiesASlot) {
               "weapons | Skill rune box | 6/50 | Extend");
     EXPECT_EQ(held(), 2);
     EXPECT_EQ(offer, "Usable: All weapons | Rune: Vigour | HP +100 | Set this rune? | No | Yes");
+    ASSERT_TRUE(open(0));
+    ASSERT_TRUE(PressAndWait("Rune: Vigour"));
+    EXPECT_TRUE(Driver::Shows("HomeItemDetailPopup")) << "it sits there already";
+    for (int back = 0; back < 2; ++back) Driver::Back(), StepSeconds(0.6);
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
     ASSERT_TRUE(choose(0, "Rune of strength"));
     EXPECT_EQ(list,
               "Take off | Rune: Antidote | Usable: All armour | Rune: Hide | Usable: All armour | Rune: Edge | Usable: "
