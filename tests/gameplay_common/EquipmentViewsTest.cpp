@@ -216,9 +216,17 @@ TEST_F(EquipmentViewsTest, FeedingEquipmentRaisesIt) {
         EXPECT_EQ(result.baseGauge, 0);
         EXPECT_EQ(data.IsExpOver(), c.cap == 3);
     }
-    EXPECT_TRUE(data.IsCostEquipUpgrade());
     data.SetCostEquip(material, define);
     EXPECT_TRUE(data.CostEquipments().empty()) << "chosen again, it comes off, at the cap as well";
+    for (const auto& [upgrade, awakenings, exp, isImproved] :
+         {std::tuple(1, 0, 0, false), {2, 0, 0, true}, {1, 1, 0, true}, {1, 0, 1, true}}) {
+        Equipment piece = Own(3, sword);
+        piece.eLV = upgrade, piece.syNum = awakenings, piece.coExp = exp;
+        EquipCompositeData chosen(Own(1, sword));
+        chosen.SetCostEquip(piece, define);
+        chosen.Calculation(tables, define, 5, 0);
+        EXPECT_EQ(chosen.IsCostEquipUpgrade(), isImproved) << upgrade << awakenings << exp;
+    }
 
     Equipment over = Own(1, sword);
     over.coLV = 3;

@@ -98,11 +98,12 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
     isToldAll = false;  // what follows is taken from this device alone
     namespace Container = Ostravins::WebApi::Container;
     auto* account = Ostravins::Database::ClientDatabase::MyAccount();
-    account->SetMissions({{.msID = 2}, {.msID = 4, .nu = 1}, {.msID = 5, .msState = 1}});
+    account->SetMissions({{.msID = 2, .num = 12, .nummax = 3}, {.msID = 4, .nu = 1}, {.msID = 5, .msState = 1}});
     home->ToMissionList();
     ASSERT_TRUE(Settle<HomeMissionListCtrl>());
     EXPECT_EQ(Rows("scrollList", "missionText"), "A lucky hand, Not alone, Hammer and anvil")
         << "what can be received, then what is new";
+    EXPECT_EQ(Rows("scrollList", "statusValue"), "0/1, 0/1, 3/3") << "never more than is asked for";
     EXPECT_TRUE(Driver::Shows("scrollList/1/newIcon"));
     ASSERT_TRUE(PressAndWait("scrollList/1"));
     Driver::Back();

@@ -158,6 +158,13 @@ TEST_F(TownTest, QuestsTellHowThePlayerFared) {
         Driver::Back();
         ASSERT_TRUE(Settle<HomeQuestChapterCtrl>());
         StepSeconds(0.5);
+        ASSERT_TRUE(Press("What the wolves want"));
+        ASSERT_TRUE(Settle<HomeQuestDetailCtrl>());
+        StepSeconds(0.5);
+        EXPECT_FALSE(Driver::Shows("For the first clear") || Driver::Shows("High potion")) << "he has had that";
+        Driver::Back();
+        ASSERT_TRUE(Settle<HomeQuestChapterCtrl>());
+        StepSeconds(0.5);
         Driver::Back();
         StepSeconds(0.8);
     }

@@ -395,6 +395,8 @@ TEST_F(RoomListTest, OnlyRoomsOfAChosenQuestAreLookedFor) {
     EXPECT_EQ(StateOf("filterWindow"),
               "Rank | Rank 1 | Rank 2 | Rank 3 | Rank 4 | Level | [Similar level] | Power 221 | 0 | 3000 | All quests "
               "| Trouble on the plain | Reset | OK");
+    ASSERT_TRUE(Driver::Hold("maxAdd", 1.5));
+    EXPECT_EQ(TextsOf("maxScoreText"), "24000") << "a held button goes on, step by step";
     ASSERT_TRUE(PressAndWait("filterLeftButton"));
     EXPECT_EQ(StateOf("filterWindow"),
               "Rank | Rank 1 | Rank 2 | Rank 3 | Rank 4 | Level | Similar level | Power 221 | 0 | 1000 | All quests | "

@@ -6,6 +6,7 @@
 #include "home/top/HomeGuildTopCtrl.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/sdk/LocalSdk.h"
+#include "localworld/sdk/LocalServices.h"
 #include "tests/support/PublisherGate.h"
 #include "masterdata/TableContainer.h"
 #include "tests/support/TownTest.h"
@@ -305,6 +306,8 @@ TEST_F(StoreTest, ARefusedExchangeIsTold) {
 TEST_F(StoreTest, AfterARefusalAndAFailureOfTheStoreThePlayerBuysAllTheSame) {
     ASSERT_TRUE(ToStore());
     const std::uint32_t before = Crystals();
+    const auto reported = std::make_shared<localworld::LocalAttribution>();
+    AttributionManager::SetService(reported);
     local.Game().RefuseOnce("purchase/start", 33102);
     for (const char* trouble : {"refused", "doPurchase"}) {
         Store().FailOnce(trouble, -1);
@@ -313,6 +316,7 @@ TEST_F(StoreTest, AfterARefusalAndAFailureOfTheStoreThePlayerBuysAllTheSame) {
         ASSERT_TRUE(Press("Yes"));
         EXPECT_EQ(Crystals(), before);
     }
+    EXPECT_TRUE(reported->events.empty()) << "he has paid for nothing";
     ASSERT_TRUE(Press("x10"));
     ASSERT_TRUE(Until([] { return Driver::Shows("Your crystals have arrived."); }, 30));
     EXPECT_EQ(Crystals(), before + 10);

@@ -32,7 +32,7 @@ TEST(AdvDataContainerTest, HandsOutEachUnreadStoryOnce) {
     EXPECT_FALSE(stories.TryGetUnreadWorld(1, found));
     EXPECT_TRUE(stories.TryGetUnreadWorld(2, found)) << "of an event that the player never heard of";
     EXPECT_FALSE(stories.TryGetUnreadJobLv(110100, 4, found));
-    EXPECT_TRUE(stories.TryGetUnreadJobLv(110100, 6, found));
+    EXPECT_TRUE(stories.TryGetUnreadJobLv(110100, 5, found));
 
     stories.Make(engine::Absent, sheet);
     ASSERT_TRUE(stories.GetAdvDataList(Ostravins::Master::AdvTriggerEnumerate::Quest));
