@@ -432,7 +432,7 @@ void Evening::EndIn(int milliseconds, bool isExcuse) {
 }
 
 void Evening::EndBadDay() {
-    badUntil = awaySince = 0;
+    badUntil = 0;
     local.Game().Recover();
     local.Relay().Recover();
 }
@@ -479,7 +479,10 @@ void Evening::CutLine(const Move& move) {
 /// All lines break, and no new one is taken for a while.
 void Evening::LoseRelay(const Move& move) {
     constexpr int placeIsKept = 9'000;
-    if (awaySince == 0) awaySince = Latest();
+    // It may have been back too briefly: whoever still tries to return has been away all along.
+    bool isMissed = false;
+    for (int who = 0; who < players; ++who) isMissed |= Tell(who, "returns?") == "yes";
+    if (!isMissed) awaySince = Latest();
     local.Relay().SetAway(true);
     const int span = 200 + move.number * 8;
     EndIn(span, Latest() + span - awaySince > placeIsKept);

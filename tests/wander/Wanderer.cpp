@@ -222,6 +222,7 @@ std::string Wanderer::Do(const std::string& command) {
     if (verb == "objects") return CountObjects().Written();
     if (verb == "home?") return tell(IsHome());
     if (verb == "fights?") return tell(IsFighting());
+    if (verb == "returns?") return tell(IsReturning());
     if (verb == "retry") return tell(wakesAt == 0 && Driver::Press("Retry"));
     if (verb == "free?") return tell(wakesAt != 0 || !Driver::FreeButtons().empty());
     if (verb == "shows?") return tell(Driver::Shows(what));
@@ -534,6 +535,12 @@ std::string Wanderer::MissingText() { return ShownLine("\"Msg_"); }
 bool Wanderer::IsCutOff() {
     const auto* relay = Quon::Sys::RelayManager::Client();
     return Battle() && relay && relay->State() == Ostravins::Relay::ClientState::Disconnected;
+}
+
+/// Into his room, after his line has broken.
+bool Wanderer::IsReturning() {
+    const auto* relay = Quon::Sys::RelayManager::Client();
+    return relay && relay->State() == Ostravins::Relay::ClientState::Joining;
 }
 
 std::string Wanderer::CodeWithoutReason() {

@@ -55,6 +55,7 @@ private:
     std::string Where() const { return std::string(world.ActiveScene().Name()); }
     static bool IsFighting();
     static bool IsCutOff();
+    static bool IsReturning();
     Move Choose(std::uint32_t seed);
     std::string ChooseButton(std::uint32_t dice);
     void PassUntil(int moment);
