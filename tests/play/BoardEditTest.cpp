@@ -33,8 +33,11 @@ protected:
         StepSeconds(0.3);
     }
     static engine::Vec2 Place(std::string_view name) {
+        const engine::SceneObject* object = Driver::Find(name);
+        for (const auto* button : Driver::Find("skillScrollView")->AllInChildren<BoardEditButton>())
+            if (!button->IsEmpty() && button->SkillData()->Name == name) object = button->Object();  // not its shortcut
         engine::Vec3 corners[4];
-        Driver::Find(name)->WorldCorners(corners);
+        object->WorldCorners(corners);
         return engine::Vec2(corners[0] + corners[2]) * 0.5f;
     }
     /// Held until it lifts, then carried there.
@@ -112,6 +115,18 @@ TEST_F(BoardEditTest, AHeldSkillTellsOfItselfAndIsCarriedToAShortcut) {
     }
     StepSeconds(0.5);
     transcript.Note("Edited");
+    const auto lay = [&](const char* title, const std::string& what, const char* where) {
+        Carry(what, where);
+        StepSeconds(0.5);
+        transcript.Note(title);
+    };
+    lay("A potion is laid", "Potion", "shortCutButtons3");
+    const std::string other = Free();
+    lay("Something else takes its place", other, "shortCutButtons3");
+    lay("That lies there already", other, "shortCutButtons2");
+    ui->SetSeal(true);
+    ui->ChangeSeal();
+    lay("Nothing takes the place of what is sealed", "Potion", "shortCutButtons3");
     EXPECT_EQ(transcript.Changes(), "");
     ASSERT_TRUE(Press("decideButton"));
     EXPECT_FALSE(ui->IsOpen());

@@ -176,7 +176,7 @@ TEST_F(QuestEndsTest, WhoHasFallenThinksItOver) {
     ASSERT_TRUE(PlayToBattle());
     Battle()->SetPartyLife(0);
     ASSERT_TRUE(FallUntil(isAsked));
-    answer({"No", "No", "Use crystals", "No"});
+    answer({"No", "No", "Use crystals", "No", "No"});
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("FailedQuestAnim"); }, 40)) << "he has not decided in time";
     StepSeconds(1);
     EXPECT_EQ(Music(), "3500160") << "the defeat's";
