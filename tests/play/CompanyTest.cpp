@@ -631,14 +631,40 @@ TEST_F(CompanyTest, WhoAsksForFriendshipIsLookedAtFirst) {
         StepSeconds(1);
     }
     EXPECT_EQ(transcript.Changes(), "");
-    auto* me = Battle()->PlayerManager()->MyUserInfo();
-    me->PartyId = 8, me->IsLeader = true, me->PartyMemberNum = Battle()->BattleDefine().WorldPartyMemberMax;
-    Battle()->BattleUI()->OpenUserProfileWindow(she.uID);
-    StepSeconds(1.5);
-    EXPECT_TRUE(Driver::Shows("Invite to party"));
-    EXPECT_FALSE(Driver::Press("Invite to party")) << "it is full";
-    Driver::Back();
-    StepSeconds(1);
+    struct Party {
+        std::uint16_t id = 0;
+        bool leads = false;
+        std::uint8_t members = 0;
+    };
+    const struct {
+        const char* title;
+        bool mayInvite;
+        Party his, hers;
+        PartyPlayStyle style = PartyPlayStyle::Default;
+    } parties[] = {{"both are alone", true, {}, {}},
+                   {"she wants to be left alone", false, {}, {}, PartyPlayStyle::Closed},
+                   {"his is full", false, {8, true, 4}, {}},
+                   {"he doesn't lead his", false, {8, false, 2}, {}},
+                   {"she doesn't lead hers", false, {}, {9, false, 2}},
+                   {"two with room in one", true, {8, true, 2}, {9, true, 2}},
+                   {"together they are too many", false, {8, true, 2}, {9, true, 3}},
+                   {"it is the same one", false, {8, true, 2}, {8, false, 2}}};
+    const auto join = [&](std::uint32_t actor, const Party& party) {
+        auto* info = Battle()->PlayerManager()->GetUserInfo(actor);
+        info->PartyId = party.id, info->IsLeader = party.leads, info->PartyMemberNum = party.members;
+        return info;
+    };
+    for (const auto& [title, mayInvite, his, hers, style] : parties) {
+        join(Me(), his);
+        join(ada, hers)->PlayStyle = style;
+        Battle()->BattleUI()->OpenUserProfileWindow(she.uID);
+        StepSeconds(1.5);
+        EXPECT_TRUE(Driver::Shows("Invite to party"));
+        const bool isFree = std::ranges::count(Driver::FreeObjects(), "rightButton", &engine::SceneObject::Name) > 0;
+        EXPECT_EQ(isFree, mayInvite) << title;
+        Driver::Back();
+        StepSeconds(1);
+    }
 
     Meet(ben, "Ben", {-2, 0, 0});
     asked.ActorNr = static_cast<std::int32_t>(ben), asked.OwnerActorId = ben, asked.TargetActorId = ada;
