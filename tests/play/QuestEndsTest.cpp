@@ -110,6 +110,7 @@ TEST_F(QuestEndsTest, WhoGivesUpIsAskedFirst) {
     EXPECT_TRUE(BattleDataContainer::IsRetire);
     EXPECT_FALSE(BattleDataContainer::IsClear);
     EXPECT_TRUE(LeafHome());
+    EXPECT_EQ(AppDelegator::Instance()->ConfigInstance()->UnfinishedBattle(), BattleType::None) << "it is over";
     StepSeconds(1);
     EXPECT_EQ(Music(), "3100020") << "the town's";
     EXPECT_EQ(Player().quests[0].clears, 0u);
