@@ -21,7 +21,7 @@ using namespace Ostravins;
 using Keys = SocketConstants;
 
 constexpr std::uint32_t magicKey = 30010001;
-constexpr std::uint16_t findOre = 3;
+constexpr std::uint16_t findOre = 3, elsewhere = 4;  // missions
 constexpr std::uint32_t swordStroke = 101, arrow = 501, smash = 1002, chill = 3002, takesAll = 0xFFFFFFFF;
 
 /// All that a room says, with every number, held against a text of tests/play/messages.
@@ -41,7 +41,9 @@ protected:
             player.Give(static_cast<std::uint32_t>(RewardCategory::Special), magicKey, 2);
             player.user.fmID = 1;
             player.Learn(95);  // soon he reaches the next level
-            player.dmissions = {{.dmID = findOre, .num = 1, .nummax = 2, .tEnd = ~0u}};
+            accounts.ById(second)->decks[0].SetHacsEnable(false);
+            player.dmissions = {{.dmID = findOre, .num = 1, .nummax = 2, .tEnd = ~0u},
+                                {.dmID = elsewhere, .nummax = 3, .tEnd = ~0u}};
         });
         SetChance(2);  // the game server has drawn as many numbers as it liked
         room.emplace(
@@ -76,10 +78,13 @@ protected:
         Say(member, hit);
     }
     void Wait(int seconds) {
-        for (; seconds > 0; --seconds) engine::Clock::Get().Advance(engine::Time::Seconds(1)), room->Step();
+        while (waited++ < seconds) engine::Clock::Get().Advance(engine::Time::Seconds(1)), room->Step();
+        waited = 0;
     }
     void Hear(std::int32_t receiver, std::uint8_t code, const Relay::Parameters& data) {
         if (code == Keys::EvLobbyAction) Note(receiver, "lobby");
+        if (code == Keys::EvCheckBattleRecovery)
+            Note(receiver, *Relay::Find<bool>(data, Keys::EvBattleRecoverable) ? "it goes on" : "it is over");
         if (code == Keys::EvReadyBattleScene)
             Note(receiver,
                  fmt::format("host {}, place {}, campaigns {}", *Relay::Find<std::int32_t>(data, Keys::EvHostActorId),
@@ -91,14 +96,34 @@ protected:
             *blob, [&](const ElementSocketType& message) { Note(receiver, TellWhole(message)); }));
     }
     void Note(std::int32_t receiver, const std::string& line) {
-        const auto at = std::ranges::find(told, line, &std::pair<std::string, std::set<std::int32_t>>::first);
-        (at == told.end() ? told.emplace_back(line, std::set<std::int32_t>()) : *at).second.insert(receiver);
+        const auto at = std::ranges::find(told, line, &Word::line);
+        (at == told.end() ? told.emplace_back(line, waited) : *at).hearers.insert(receiver);
     }
     void Tell(const std::string& title) {
         std::vector<std::string> lines;
-        for (const auto& [line, hearers] : std::exchange(told, {}))
-            lines.push_back(fmt::format("{}: {}", fmt::join(hearers, " "), line));
+        for (const auto& [line, when, hearers] : std::exchange(told, {}))
+            lines.push_back(
+                fmt::format("{}: {}{}", fmt::join(hearers, " "), line, when ? fmt::format(", after {} s", when) : ""));
         diary->Write(title, lines);
+    }
+    /// What the room has told the game server of its players.
+    void TellReports() {
+        std::vector<std::string> lines;
+        const auto tell = [](const std::vector<BattleReport::Thing>& things) {
+            std::vector<std::string> all;
+            for (const auto& thing : things) all.push_back(fmt::format("{} of {}", thing.count, thing.id));
+            return fmt::format("{}", fmt::join(all, ", "));
+        };
+        server->Change([&](Accounts&, const Town& town) {
+            for (const auto& [player, report] : town.reports)
+                lines.push_back(
+                    fmt::format("{}: {} in {} s, experience {}, gold {}, gathered {}, used {}, with {}, "
+                                "continues {}, boxes {}, map {}, beaten {}, missions {}",
+                                player, report.isWon ? "won" : "not won", report.seconds, report.experience,
+                                report.gold, tell(report.gathered), tell(report.used), report.partners,
+                                report.continues, report.boxes, report.maps, report.beaten, report.missions));
+        });
+        diary->Write("What the room reports", lines);
     }
     void TellPay(const Json& answer, const std::vector<std::string>& entries) {
         std::vector<std::string> lines;
@@ -113,7 +138,13 @@ protected:
     std::int64_t first = 0, second = 0;
     std::optional<BattleRoom> room;
     std::optional<Transcript> diary;
-    std::vector<std::pair<std::string, std::set<std::int32_t>>> told;
+    struct Word {
+        std::string line;
+        int when;  // seconds, while he waits
+        std::set<std::int32_t> hearers = {};
+    };
+    std::vector<Word> told;
+    int waited = 0;
 };
 
 TEST_F(RoomCourseTest, AQuest) {
@@ -165,7 +196,7 @@ TEST_F(RoomCourseTest, AQuest) {
     way.ChangeActorId = he, way.AreaId = 2;
     Say(1, way);
     Wait(4);
-    Hit(1, he, Id(11, ActorType::Enemy), swordStroke);
+    for (const std::uint32_t attack : {swordStroke, smash, smash, smash}) Hit(1, he, Id(11, ActorType::Enemy), attack);
     BossActionDecideElementSocketType done;
     done.BossActorId = 11, done.ActionNumber = 1;
     done.PathNum = 1, done.Paths = {engine::Vec3{104, 0, 3}};
@@ -188,7 +219,8 @@ TEST_F(RoomCourseTest, AQuest) {
     potion.ItemMasterId = 10010001;
     ActorDiscardTreasureSocketType thrown;
     thrown.ItemId = 20010003, thrown.CategoryId = 4, thrown.Num = 1;
-    Say(1, herbs, herbs, box, further, potion, thrown);
+    Say(1, herbs, herbs, box, further, thrown);
+    for (int i = 0; i < 7; ++i) Say(1, potion);  // more than he has
     for (std::uint32_t enemy = 3; enemy <= 4; ++enemy) Hit(1, he, Id(enemy, ActorType::Enemy), takesAll);
     Tell("He gathers, drinks and fells two");
     const std::uint32_t foe = Id(5, ActorType::Enemy);
@@ -204,20 +236,31 @@ TEST_F(RoomCourseTest, AQuest) {
     Say(2, onwards, ActorReviveSocketType());
     Tell("She falls, he cures himself, and they go on");
 
-    room->OnLeave(1);
-    Enter(1, first, BattleJoinType::WorldRecovery);
-    Wait(1);
-    Tell("His line broke, and he is back");
+    const auto comeBack = [&](const char* title) {
+        room->OnLeave(1);
+        Enter(1, first, BattleJoinType::WorldRecovery);
+        Wait(1);
+        Tell(title);
+    };
+    comeBack("His line broke, and he is back");
     Hit(1, foe, he, takesAll);
     Say(1, ActorReviveSocketType());
     Hit(1, foe, he, swordStroke);
     Wait(60);
     Tell("He falls and gets up, without his meal");
+    comeBack("His line broke once more");
     ActorBattleFinishSocketType end;
     Say(2, end);
     Tell("She gives up, who leads them now");
+    KickPlayerSocketType out;
+    out.TargetViewerId = 99;
+    Say(1, out, out);
+    room->OnEvent(1, Keys::EvCheckBattleRecovery, {});
+    Tell("He throws out the third one");
     Hit(1, he, Id(11, ActorType::Enemy), takesAll);
+    room->OnEvent(1, Keys::EvCheckBattleRecovery, {});
     Tell("He wins");
+    TellReports();
     TellPay(Get("quest/end", {{"qID", 10100}}), {"resultQC", "resultP", "resultHM"});
     EXPECT_EQ(diary->Changes(), "");
 }
@@ -250,13 +293,13 @@ TEST_F(RoomCourseTest, AWorld) {
     Tell("She comes later");
     Hit(1, Id(1), Id(1, ActorType::Enemy), swordStroke);
     Hit(2, Id(2), Id(1, ActorType::Enemy), takesAll);
-    Hit(1, Id(1), Id(8, ActorType::Enemy), takesAll);
+    for (const std::uint32_t enemy : {8, 11}) Hit(1, Id(1), Id(enemy, ActorType::Enemy), takesAll);
     for (std::uint8_t point = 1; point <= 3; ++point) {
         ActorTreasureBoxSocketType box;
         box.AreaId = 1, box.PointId = point;
         Say(1, box);
     }
-    Tell("They fell one together, and he another one");
+    Tell("They fell one together, and he others");
     Wait(25);
     Tell("Somebody rare comes");
     room->OnLeave(1);
@@ -266,6 +309,7 @@ TEST_F(RoomCourseTest, AWorld) {
     ActorBattleFinishSocketType end;
     Say(1, end);
     Tell("He goes home");
+    TellReports();
     TellPay(Get("world/end", {{"wID", 1}}), {"worlds", "resultP", "resultHM", "portables"});
     EXPECT_EQ(diary->Changes(), "");
 }
