@@ -20,6 +20,7 @@ TEST(PresentDataTest, WhatCanBeCountedStandsOnce) {
                                                                  {.cID = 1, .iID = 7, .num = 1},
                                                                  {.cID = 1, .iID = 7, .num = 1},
                                                                  {.cID = 51, .num = 100},
+                                                                 {.cID = 5, .iID = 3, .num = 0},
                                                                  {.cID = 51, .num = 50}});
     std::vector<std::pair<std::uint32_t, std::uint32_t>> shown;
     for (const auto& result : blended) shown.emplace_back(result.cID, result.num);

@@ -107,6 +107,9 @@ TEST_F(ChatTest, TextsAndStampsGoOutAndStandInTheLog) {
     ASSERT_TRUE(Press("chatLogButton"));
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("ChatLogListItem"); }, 5));
     StepSeconds(0.5);
+    Battle()->BattleUI()->ChatManager()->SendMessage("Tilde", "Who reads it there", 0, 0);
+    StepSeconds(1);
+    EXPECT_FALSE(Driver::Shows("Who reads it there")) << "needs it nowhere else";
     const std::string forParty = "Traveller: Over ****!", forFriends = "Traveller: " + friendly,
                       stamp = "Traveller: Ha ha!";
     using Lines = std::vector<std::string>;

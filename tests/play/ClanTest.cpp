@@ -73,6 +73,13 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
     EXPECT_NE(MyClanId(), 0u);
     EXPECT_TRUE(Driver::Shows("1/20"));
     EXPECT_EQ(StateOf("HomeClanRoom"), "Foxes | あと124567890 | 人数 | 1/20 | 赤ゼル | 100000000");
+    ASSERT_TRUE(Press("toGuild"));
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("clanButton"));
+    ASSERT_TRUE(Settle<HomeClanRoomCtrl>(20)) << "to his own";
+    StepSeconds(1);
+    witness.Tell();
 
     ASSERT_TRUE(Press("toClanInfo"));
     ASSERT_TRUE(Settle<HomeClanInfoCtrl>());

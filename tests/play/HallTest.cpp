@@ -242,7 +242,9 @@ TEST_F(TownTest, NothingIsLeftWhileTheServerIsAsked) {
 }
 
 TEST_F(TownTest, EachBannerLeadsWhereItSays) {
-    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+        for (const std::uint32_t quest : {10100, 10200}) player.Did(localworld::Deed::QuestWon, quest, 1);
+    }));
     ASSERT_TRUE(CloseNotices());
     std::string packs;
     TownWitness witness(*home, local.Game());
@@ -263,7 +265,9 @@ TEST_F(TownTest, EachBannerLeadsWhereItSays) {
             StepSeconds(1);
             if (!Until([this] { return home->GetUIManager()->IsIdleState(); })) return ways + "stuck";
             StepSeconds(0.6);
-            transcript.Write(std::to_string(banners->Banners()[i].baID) + ", " + Screen(), {witness.Tell()});
+            std::vector<std::string> told{witness.Tell()};
+            if (Screen() == "HomeQuestChapterSelect") told.push_back(StateOf("HomeQuestChapterSelect"));
+            transcript.Write(std::to_string(banners->Banners()[i].baID) + ", " + Screen(), told);
             ways += std::to_string(banners->Banners()[i].baID) + " " + Screen() + ", ";
             if (const auto texts = StateOf("PackRoot"); Driver::Shows("PackRoot")) {
                 if (packs.find(texts) == packs.npos) packs += texts + "; ";

@@ -69,6 +69,8 @@ TEST_F(MealTest, OneMealABattleAndDrinksAsLongAsTheyLast) {
               "| You don't have enough zell. | STR +20% in the first minute | Porridge | 50 | HP +100 up to level 10 | "
               "Meat stew | 100 | STR +10% | Guild feast | 8000 | You don't have enough zell. | STR +10% | DEF +10%");
     EXPECT_FALSE(Driver::Shows("Fish pie")) << "from the third";
+    ASSERT_TRUE(PressAndWait("Guild feast"));
+    ASSERT_TRUE(Settle<HomeFoodMenuCtrl>()) << "who can't pay it gets none";
     Driver::Back();
     ASSERT_TRUE(Settle<HomeFoodOrderCtrl>());
     StepSeconds(0.5);

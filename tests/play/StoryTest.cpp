@@ -170,7 +170,8 @@ TEST_F(StoryTest, IsReadByTapsAndLeadsHome) {
         EXPECT_EQ(StateOf("bodyTextController"), "Well, for anybody, to be / honest.");
     }
     for (const char* words : {"...", "Let me see what you look like in / daylight."}) {
-        ASSERT_TRUE(tap());
+        if (words[0] == '.') Driver::Back();  // reads on as well
+        else ASSERT_TRUE(tap());
         ASSERT_TRUE(Until([&] { return Driver::Shows("glyph") && StateOf("bodyTextController") == words; }));
     }
     ASSERT_TRUE(PressAndWait("logButton"));
