@@ -52,7 +52,9 @@ TEST_F(CharacterMakingTest, ANameAndLooksAreChosenAndKept) {
               "later. | OK");
     for (const char* button : {"jobSelect/leftButton", "jobSelect/rightButton"}) ASSERT_TRUE(PressAndWait(button));
     EXPECT_EQ(StateOf("view/nameText"), "Warrior") << "round and back";
-    ASSERT_TRUE(PressAndWait("jobSelect/rightButton"));
+    ASSERT_TRUE(Press("jobSelect/rightButton"));
+    StepSeconds(0.15);
+    ASSERT_TRUE(PressAndWait("jobSelect/leftButton")) << "while it still slides";
     transcript.Note("Or an archer?");
     for (const auto& [distance, job] : {std::pair(-150.0f, "Mage"), {150.0f, "Archer"}}) {
         ASSERT_TRUE(Driver::DragOn("flickSelecter", {distance, 0}, 0.1));

@@ -470,6 +470,12 @@ TEST_F(LobbyTest, TheHostWaitsForWhoComes) {
         const auto* meal = Ostravins::Relay::Find<std::int32_t>(mine, other.FoodEffectStatusKey);
         return meal && *meal == 1;
     })) << "the others see him eat";
+    const auto isTold = [] { return Driver::Shows("STR +10%"); };
+    ASSERT_TRUE(Together([&] { return !isTold(); }));
+    other.SendMyFoodMenu(other.MyActorNr(), resident, 1, false);
+    const Deadline untilHeHasEaten(3);
+    EXPECT_TRUE(Together([&] { return isTold() || !untilHeHasEaten.IsAhead(); }));
+    EXPECT_FALSE(isTold()) << "what another eats does him no good";
     OtherIs(1);
     ASSERT_TRUE(Together([] { return !Driver::Shows("Preparing"); }));
     ASSERT_TRUE(Press("toQuestButton"));
@@ -577,16 +583,24 @@ TEST_F(LobbyTest, TheMembersSitInTheOrderInWhichTheyCame) {
     Driver::Back();
     pass(2);
     EXPECT_TRUE(Driver::Shows("4/4")) << "who is ready stays";
+    local.Game().Change([&](localworld::Accounts&, localworld::Town& town) {
+        town.rooms.at(room).chat.push_back({.cNum = 1, .uID = quill, .csID = 2});
+    });
+    const auto waves = [] { return Driver::Shows("playerFloatings3/chatStampRoot/ChatBalloon"); };
+    ASSERT_TRUE(all(waves));
     table.Tell();
     others.back()->SendMyFoodMenu(3, quill, 1, false);
     pass(1);
+    EXPECT_TRUE(waves());
     transcript.Write("Quill is served", {table.Tell()});
     const auto leave = [&](std::uint32_t id, Ostravins::Relay::OstravinsSocket& line) {
         local.Game().Change([&](localworld::Accounts&, localworld::Town& town) {
             std::erase_if(town.rooms.at(room).members, [id](const auto& member) { return member.uID == id; });
         });
         line.CallDisconnect();
-        pass(2);
+        pass(0.5);
+        EXPECT_FALSE(waves()) << "his stamp goes with him";
+        pass(1.5);
     };
     leave(quill, *others.back());
     transcript.Write("He leaves before he has eaten", {table.Tell()});

@@ -219,6 +219,9 @@ protected:
 };
 
 TEST_F(RoomListTest, ALockedRoomIsFoundAndJoinedByItsPassword) {
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+        player.quests = {{.qID = 10100, .qState = 1, .clears = 3, .bTime = 95}};
+    }));
     ASSERT_TRUE(ToList());
     Record("locked_room");
     KeepLedger("locked_room");
@@ -246,6 +249,10 @@ TEST_F(RoomListTest, ALockedRoomIsFoundAndJoinedByItsPassword) {
     ASSERT_TRUE(Press("bgButton"));
     ASSERT_TRUE(Until([this] { return Members(lockedRoom) == 2; }));
     EXPECT_TRUE(Settle<HomeQuestLobbyCtrl>());
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("Details"));
+    StepSeconds(0.5);
+    EXPECT_TRUE(Driver::Shows("01:35")) << "he has won it before";
 }
 
 TEST_F(RoomListTest, EachTabListsItsRooms) {

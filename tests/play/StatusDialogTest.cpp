@@ -61,9 +61,11 @@ TEST_F(TownTest, TheRoomTellsHowFarThePlayerCame) {
     EXPECT_EQ(shown("levelValue"), "4");
     Transcript transcript("status_later");
     transcript.Note("Status");
-    EXPECT_EQ(transcript.Changes(), "");
     ASSERT_TRUE(Press("passiveBtn"));
     EXPECT_TRUE(Until([] { return Driver::Shows("All job skills Total 1"); }));
+    StepSeconds(0.5);
+    transcript.Note("Its only passive skill");
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 }  // namespace

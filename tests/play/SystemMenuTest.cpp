@@ -273,6 +273,15 @@ TEST_F(SystemMenuTest, GivesACodeForAnotherDevice) {
     local.Game().Change([&](localworld::Accounts&, localworld::Town& town) { code = town.transfers.begin()->first; });
     EXPECT_TRUE(Driver::Shows(code));
     EXPECT_FALSE(Driver::Shows("passBg"));
+    for (const char* button : {"codeButton", "issueButton", "warningRightButton"}) {
+        ASSERT_TRUE(Press(button));
+        StepSeconds(0.5);
+    }
+    EXPECT_EQ(Driver::Find("passBg")->GetInChildren<engine::InputField>()->GetText(), "") << "for the next code";
+    ASSERT_TRUE(Driver::Type("input", "abcdefghijkl"));
+    ASSERT_TRUE(Press("passRightButton"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("abcdefghijkl"); })) << "as long as it may be";
+    StepSeconds(0.5);
     ASSERT_TRUE(Press("codeButton"));
     StepSeconds(0.5);
     Driver::Back();

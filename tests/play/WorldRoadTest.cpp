@@ -103,7 +103,7 @@ TEST_F(WorldRoadTest, AWorldIsChosenAndEntered) {
     ASSERT_TRUE(Press("decideButton"));
     ASSERT_TRUE(Settle<HomeWorldLobbyCtrl>());
     StepSeconds(1);
-    table.Tell();
+    EXPECT_EQ(table.Tell(), "shines 411") << "he doesn't eat again";
     ASSERT_TRUE(Press("orderButton"));
     ASSERT_TRUE(Settle<HomeFoodOrderCtrl>());
     StepSeconds(0.5);
@@ -134,7 +134,7 @@ TEST_F(WorldRoadTest, EachAreaTellsOfItsOwnWorld) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
     Ostravins::Database::ClientDatabase::GetDBWorld(Ostravins::Database::DBWorldGroup::Type::Default)
-        ->SetWorldBodys({{.wID = 1, .wState = 1}, {.wID = 4, .wState = 1}});
+        ->SetWorldBodys({{.wID = 4, .wState = 1}, {.wID = 1, .wState = 1}});
     TownWitness witness(*home, local.Game());
     Transcript transcript("areas");
     home->ToWorldMap();
@@ -281,6 +281,26 @@ TEST_F(WorldRoadTest, AFriendIsFollowedIntoHisWorld) {
     ASSERT_TRUE(Press("sortTgl1"));
     ASSERT_TRUE(Press("okButton"));
     EXPECT_TRUE(Until([] { return Driver::Shows("Mirabel"); })) << "what the server said the last time";
+    // Another friend has a lower level, but more power.
+    local.Game().Change([](localworld::Accounts& accounts, auto&) {
+        constexpr std::uint32_t bors = 1002;
+        accounts.ById(bors)->worlds = {{.wID = 1, .wState = localworld::Started, .rNum = bors}};
+        accounts.ById(bors)->PresentJob()->jLV = 1;
+        localworld::Append(accounts.All()[0]->bonds, {.uID = bors, .fState = 3});
+    });
+    StepSeconds(0.5);
+    ASSERT_TRUE(PressAndWait("Search again"));
+    StepSeconds(0.5);
+    const auto isMiraFirst = [] {
+        const std::string list = StateOf("roomList");
+        return list.find("Mirabel") < list.find("Bors");
+    };
+    EXPECT_TRUE(isMiraFirst()) << "her world is for higher levels";
+    for (const char* button : {"sortButton", "sortTgl0", "orderTgl1", "okButton"}) {
+        ASSERT_TRUE(Press(button));
+        StepSeconds(0.5);
+    }
+    EXPECT_FALSE(isMiraFirst()) << StateOf("roomList");
     constexpr int isClosed = 22102, isFull = 22103;
     for (const auto& [code, notice] :
          {std::pair(isClosed, "This world is closed."), std::pair(isFull, "This world is full.")}) {
