@@ -701,10 +701,21 @@ TEST_F(LobbyTest, TheHostThrowsSomebodyOut) {
     EXPECT_TRUE(Together([&] { return thrownOut == 2; }));
     EXPECT_FALSE(Driver::Press("Remove")) << "he is on his way out";
     ASSERT_TRUE(PressAndWait("partyInfoCloseButton"));
+    const auto placesToFill = [&] {
+        EXPECT_TRUE(Press("recruitButton"));
+        StepSeconds(0.7);
+        const auto buttons = Driver::FreeButtons();
+        Driver::Back();
+        StepSeconds(0.7);
+        return std::ranges::count_if(
+            buttons, [](const std::string& button) { return button.find("/playersInfo") != button.npos; });
+    };
+    EXPECT_EQ(placesToFill(), 2);
     OtherSays(LobbyAction::PreLeave, engine::Absent);
     MakeRoom({Me()});
     other.CallDisconnect();
     ASSERT_TRUE(See("1/4"));
+    EXPECT_EQ(placesToFill(), 3);
     ASSERT_TRUE(Together([&] { return other.State() == Ostravins::Relay::ClientState::Disconnected; }));
     MakeRoom({Me(), resident});
     ASSERT_TRUE(JoinOther());
@@ -884,6 +895,7 @@ TEST_F(LobbyTest, WhoAsksForFriendshipHearsOfTheAnswer) {
     StepSeconds(0.5);
     ASSERT_TRUE(Press("playerFloatings1/playerObject"));
     StepSeconds(0.7);
+    EXPECT_FALSE(Driver::Shows("ProfileUI/rightButton")) << "a friend needn't be asked";
     MakeRoom({Me()});
     other.CallDisconnect();
     ASSERT_TRUE(See("1/4"));

@@ -219,9 +219,8 @@ protected:
 };
 
 TEST_F(RoomListTest, ALockedRoomIsFoundAndJoinedByItsPassword) {
-    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
-        player.quests = {{.qID = 10100, .qState = 1, .clears = 3, .bTime = 95}};
-    }));
+    ASSERT_TRUE(ToTownWith(
+        [](localworld::Account& player) { player.quests = {{.qID = 10100, .qState = 1, .clears = 3, .bTime = 95}}; }));
     ASSERT_TRUE(ToList());
     Record("locked_room");
     KeepLedger("locked_room");

@@ -416,6 +416,12 @@ TEST_F(ResultTest, APartyIsShownAtTheEnd) {
     StepSeconds(2);
     EXPECT_FALSE(CommonUI::Instance()->CommonProfileUI()->IsOpen());
     EXPECT_TRUE(IsAt("BattleResult")) << "the page below stays";
+    ASSERT_TRUE(Driver::Press("0/contribution/info"));
+    StepSeconds(1);
+    EXPECT_FALSE(Driver::Shows("ProfileUI/rightButton")) << "a friend needn't be asked";
+    transcript.Note("A friend's profile");
+    Driver::Back();
+    StepSeconds(1);
     struct {
         const char *member, *button, *notice, *others;
     } const deeds[] = {{"1/contribution/info", "rightButton", "Your friend request has been sent.", ""},

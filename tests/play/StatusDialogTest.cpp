@@ -9,7 +9,10 @@ namespace {
 using engine::Driver;
 
 TEST_F(TownTest, TheRoomTellsWhatThePlayerWearsAndCanDo) {
-    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+        localworld::Append(player.equipments, {.eAid = 9, .iID = 31010001, .eLV = 2, .syLV = 1, .coLV = 4});
+        player.decks[0].ac1 = 9;
+    }));
     ASSERT_TRUE(CloseNotices());
     ASSERT_TRUE(Press("toMyRoom"));
     ASSERT_TRUE(Until([this] { return home->GetUIManager()->GetCurGroup<HomeUIMyRoomGroup>() != nullptr; }, 20));
@@ -19,11 +22,11 @@ TEST_F(TownTest, TheRoomTellsWhatThePlayerWearsAndCanDo) {
     Transcript transcript("status");
     transcript.Note("Status");
     EXPECT_EQ(TextsOf("UserStatusDetailDialog"),
-              "Can wear | Warrior Lv.1 | Next 100 | Skill points | 4pt | Sub-equipment | 0/0 | Power | 221 | "
-              "715 | +115 | 66 | +31 | 43 | +13 | 12 | +2 | 28 | +13 | 25 | +5 | 8% | +2% | Element | "
+              "Can wear | Warrior Lv.1 | Next 100 | Skill points | 4pt | Sub-equipment | 0/0 | Power | 233 | "
+              "715 | +115 | 78 | +43 | 43 | +13 | 12 | +2 | 28 | +13 | 25 | +5 | 8% | +2% | Element | "
               "Right hand | Iron sword | Lv. | 1 | Left hand | Nothing equipped | Head | Felt hat | Lv. | 1 | "
-              "Body | Traveller's clothes | Lv. | 1 | Accessory 1 | Nothing equipped | Accessory 2 | From Lv.5 | "
-              "Accessory 3 | From Lv.10 | Skills: 5 | Passive skills: 3 | Close");
+              "Body | Traveller's clothes | Lv. | 1 | Accessory 1 | Ring of strength | Accessory 2 | From Lv.5 | "
+              "Accessory 3 | From Lv.10 | Skills: 5 | Passive skills: 4 | Close");
     ASSERT_TRUE(Press("activeBtn"));
     ASSERT_TRUE(Until([] { return Driver::Shows("A heavy blow of 120% power."); }));
     StepSeconds(0.5);

@@ -66,6 +66,11 @@ TEST_F(WorldRoadTest, AWorldIsChosenAndEntered) {
         ASSERT_TRUE(PressAndWait(button));
         StepSeconds(1);
         EXPECT_EQ(StateOf(window), texts);
+        if (window == std::string_view("profPlayerStatus")) {
+            for (int page = 0; page < 2; ++page) ASSERT_TRUE(PressAndWait("rightSlideButton"));
+            StepSeconds(0.5);
+            EXPECT_EQ(StateOf("profJobStatus"), "Jobs | Warrior | Lv.1 | Archer | Lv.1 | Mage | Lv.1");
+        }
         Driver::Back();
         StepSeconds(1);
     }
