@@ -10,7 +10,7 @@ using engine::Driver;
 
 TEST_F(TownTest, TheRoomTellsWhatThePlayerWearsAndCanDo) {
     ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
-        localworld::Append(player.equipments, {.eAid = 9, .iID = 31010001, .eLV = 2, .syLV = 1, .coLV = 4});
+        localworld::Append(player.equipments, {.eAid = 9, .iID = 31010001, .eLV = 2, .syLV = 1, .coLV = 10});
         player.decks[0].ac1 = 9;
     }));
     ASSERT_TRUE(CloseNotices());
