@@ -333,8 +333,10 @@ TEST_F(LobbyTest, WhoDressesGoesOnTalking) {
     MakeRoom({Me(), resident});
     local.Game().Change([this](localworld::Accounts&, localworld::Town& town) {
         town.rooms.at(room).chat.push_back({.cNum = 100, .uID = resident, .message = "May I come, too?"});
+        town.rooms.at(room).chat.push_back({.cNum = 101, .uID = resident, .csID = 2});
     });
     EXPECT_TRUE(See("May I come, too?"));
+    EXPECT_TRUE(See("Thank you!")) << "a stamp without a place for its balloon";
     ASSERT_TRUE(Press("chatLogButton"));
     EXPECT_TRUE(See("Traveller: Wait for me"));
     ASSERT_TRUE(Press("returnButton"));  // closes the log

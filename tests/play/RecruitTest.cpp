@@ -379,7 +379,7 @@ TEST_F(RoomListTest, OnlyRoomsOfAChosenQuestAreLookedFor) {
         "Area | Green plain | Target | King slime | Time limit | 15 min | Lv.15 | Bors | 1/4 | Party");
     Transcript transcript("rooms_of_a_quest");
     transcript.Note("Rooms");
-    ASSERT_TRUE(PressAndWait("sortButton"));
+    for (const char* button : {"sortButton", "gRankToggles1"}) ASSERT_TRUE(PressAndWait(button));
     ASSERT_TRUE(Press("questSelectTgl"));
     ASSERT_TRUE(Settle<HomeQuestChapterCtrl>());
     ASSERT_TRUE(PressAndWait("Chapter"));

@@ -68,6 +68,9 @@ TEST_F(TownTest, TheRoomTellsHowFarThePlayerCame) {
     EXPECT_TRUE(Until([] { return Driver::Shows("All job skills Total 1"); }));
     StepSeconds(0.5);
     transcript.Note("Its only passive skill");
+    ASSERT_TRUE(PressAndWait("skillCloseBtn"));
+    StepSeconds(0.5);
+    EXPECT_FALSE(Driver::Shows("skillDialogRect"));
     EXPECT_EQ(transcript.Changes(), "");
 }
 

@@ -306,6 +306,14 @@ TEST_F(SystemMenuTest, ANewPlayerChoosesJobGenderAndName) {
     StepSeconds(0.5);
     transcript.Note("A mage");
     EXPECT_EQ(transcript.Changes(), "");
+    constexpr int hasBadWord = 12002, refusal = 21102;
+    for (const auto& [code, answer] : {std::pair(hasBadWord, "This text contains words that cannot be used."),
+                                       std::pair(refusal, "Something went wrong.")}) {
+        local.Game().RefuseOnce("player/set", code);
+        ASSERT_TRUE(Press("decideButton"));
+        ASSERT_TRUE(ReadNotice(answer));
+        StepSeconds(1);
+    }
     ASSERT_TRUE(Press("decideButton"));
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
     Ostravins::WebApi::Container::UserMain user;
