@@ -153,6 +153,7 @@ TEST_F(LobbyTest, WhoLeavesAsItBeginsFightsAllTheSame) {
     local.Relay().SetSilent(false);
     ASSERT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }));
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("menuButton"); }, 20)) << "in his room";
+    EXPECT_EQ(MembersOnServer(), 1u);
 }
 
 TEST_F(LobbyTest, TheMembersTalkWhileTheyWait) {

@@ -343,6 +343,11 @@ TEST_F(ProfileTest, BlocksAndUnblocks) {
         ASSERT_TRUE(ReadNotice("Your block list is full."));
         StepSeconds(0.5);
     }
+    constexpr int refusal = 21102;
+    local.Game().RefuseOnce("user/setng", refusal);
+    ASSERT_TRUE(Press("Block"));
+    ASSERT_TRUE(ReadNotice("Something went wrong."));
+    StepSeconds(0.5);
     ASSERT_TRUE(Press("Block"));
     ASSERT_TRUE(Until([] { return Driver::Shows("This player is blocked now."); }));
     ASSERT_TRUE(AnswerOk());

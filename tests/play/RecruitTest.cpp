@@ -366,6 +366,9 @@ TEST_F(RoomListTest, TheFilterAsksForOneThingAtATime) {
         << "and the other way round";
     ASSERT_TRUE(PressAndWait("filterRightButton"));
     EXPECT_TRUE(Until([] { return Driver::Shows("Mira") && Driver::Shows("Bors"); }));
+    for (const char* button : {"tabs/searchToggles3", "sortButton", "gRankToggles1", "filterRightButton"})
+        ASSERT_TRUE(PressAndWait(button));
+    EXPECT_EQ(TextsOf("sortInfo"), "Recruiting: Quests | Filter: On") << "all ranks have their rooms there";
 }
 
 TEST_F(RoomListTest, OnlyRoomsOfAChosenQuestAreLookedFor) {
