@@ -218,6 +218,11 @@ TEST_F(BattleEventsTest, AJumpThatIsCutShortLeavesTheScreenClear) {
     StepSeconds(0.3);
     EXPECT_EQ(Own()->AreaId(), 2);
     EXPECT_NE(Battle()->CurState(), State::Result);
+    ASSERT_TRUE(PlayUntil([] { return Battle()->CurState() == State::Result; }, 15));
+
+    // From then on he goes nowhere.
+    Battle()->ActionHistoryManager()->RegistAreaChangeCommand(Ostravins::ActorType::Player, Own()->ActorId(),
+                                                              Battle()->GameFrame(), 2, 1, false);
     EXPECT_TRUE(PlayUntil([] { return Battle()->CurState() == State::ClearEffect; }, 15));
     EXPECT_EQ(CommonUI::Instance()->FadeCtrl()->IsFadeState(), FadeController::FadeState::None);
 }

@@ -41,6 +41,8 @@ void BattleSceneManager::AreaChange(const ActionCommandData& action) {
     if (command.ActorType != ActorType::Player) return;
     ::Player* player = PlayerManager()->GetActor(command.ActorId);
     if (!player) return;
+    // Once the battle is over for him he no longer steps: he would never arrive, and the screen stay dark.
+    if (player == me && curState > State::BattleUpdate) return;
     player->SetNextAreaId(command.AreaId);
     const std::uint8_t area = command.AreaId;
     if (!IsWorldMode()) {
