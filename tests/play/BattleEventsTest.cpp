@@ -289,6 +289,12 @@ TEST_F(BattleEventsTest, AVictoryStandsWhateverTheRoomSaysLater) {
     StepSeconds(1);
     EXPECT_FALSE(AppDelegator::IsNoticeOpen());
     EXPECT_FALSE(BattleDataContainer::IsEndByRelayError) << "the pages of rewards are skipped";
+    ASSERT_TRUE(PlayUntil([] { return Battle()->CurState() == State::ClearEffect; }, 15));
+    Ostravins::ActorStAilmentUpdateElementSocketType faint;
+    faint.StAilmentMasterId = 7, faint.UpdateType = OstravinsSharedUtil::StatusUpdateType::Rise;
+    faint.TargetActorId = OstravinsSharedUtil::ConvertActorIdToWithType(Own()->ActorId(), Ostravins::ActorType::Player);
+    RoomSays(*Battle(), faint);
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Tap to continue"); }, 20));
 }
 
 TEST_F(BattleEventsTest, WhomSomethingBefallsInTheAirCanBeHitAfterwards) {

@@ -286,7 +286,10 @@ private:
     void EnterAreaChangePoint(AreaChangePoint& point);
     void Arrive();
     /// Whatever his present action was, it has come to its end.
-    void To(bool (Player::*state)(Signal)) { taken.BreakOff(), stateMachine.Transition({this, state}); }
+    void To(bool (Player::*state)(Signal)) {
+        if (isCheering) return;  // the battle waits for the end of it
+        taken.BreakOff(), stateMachine.Transition({this, state});
+    }
     /// The same action goes on in another state.
     void GoOn(bool (Player::*state)(Signal)) { stateMachine.Transition({this, state}); }
     void Stop() { taken.BreakOff(), stateMachine.Transition(nullptr); }

@@ -96,6 +96,7 @@ protected:
     std::int32_t moveAddCount = 0;
     bool isAdded = false, isMoveKept = false, isWaitCommand = false, doResetIdle = false;
     BattleResultType resultType = BattleResultType::None;
+    bool isCheering = false;
     std::vector<std::uint32_t> partyMemberIds;
 
     // Movement and targets

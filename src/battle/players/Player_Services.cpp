@@ -95,6 +95,7 @@ void Player::SetWin(engine::SceneObject* root) {
     SetPosition(root, {0, 0, 0});
     SetLocalRotationEuler({0, 0, 0});
     animationController->Win();
+    isCheering = true;
 }
 
 void Player::StartClearAnimation() { animationController->Win(); }
