@@ -1,4 +1,5 @@
 #include "engine/Device.h"
+#include "home/myroom/HomeEquipmentDetail.h"
 #include "home/shop/draw/HomeGachaEffect.h"
 #include "home/shop/gacha/HomeGachaDetail.h"
 #include "home/shop/gacha/HomeGachaTop.h"
@@ -183,6 +184,26 @@ TEST_F(GachaTest, WhatItHoldsCanBeRead) {
     EXPECT_EQ(StateOf("buttonRoot"), "Tickets: 1 | With a ticket");
     EXPECT_FALSE(Driver::Shows("rightButtons0"));
     EXPECT_FALSE(Driver::Shows("draw2")) << "this one is drawn from one by one";
+}
+
+TEST_F(GachaTest, WhoLooksCloserAtAPieceFindsItsPageAgain) {
+    constexpr const char* piece = "HomeGachaPageListItem/button";
+    ASSERT_TRUE(ToDetail("0/button"));
+    ASSERT_TRUE(PressAndWait("rightButtons0"));
+    for (int i = 0; i < 2; ++i) {
+        ASSERT_TRUE(Press(piece));
+        ASSERT_TRUE(Settle<HomeEquipmentDetailCtrl>());
+        EXPECT_TRUE(PicturesOf("HomeEquipmentDetail").starts_with("cell 2, Greatsword"));
+        ASSERT_TRUE(Press("returnButton"));
+        ASSERT_TRUE(Settle<HomeGachaDetailCtrl>());
+    }
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeGachaTopCtrl>());
+    ASSERT_TRUE(Press("0/button"));
+    ASSERT_TRUE(Settle<HomeGachaDetailCtrl>());
+    ASSERT_TRUE(Press(piece)) << "who comes anew begins at the first";
+    ASSERT_TRUE(Settle<HomeEquipmentDetailCtrl>());
+    EXPECT_TRUE(PicturesOf("HomeEquipmentDetail").starts_with("cell 3, Flame sword"));
 }
 
 TEST_F(GachaTest, APageThatIsClosedWhileItOpensStaysAway) {
