@@ -353,4 +353,24 @@ TEST_F(EquipListTest, OffersToTakeOffOnlyWhatCanBeMissing) {
               "Take this accessory off? | Ring of strength | 5 | Skills | Strong arm | 1 | No | Yes");
 }
 
+TEST_F(EquipListTest, WhatIsWornAnywhereIsInUse) {
+    constexpr std::uint32_t archer = 210100, ring = 31010001;
+    ASSERT_TRUE(ToTownWith([](Account& player) {
+        player.Begin(archer);
+        for (std::int64_t id = 61; id <= 67; ++id)
+            localworld::Append(player.equipments, {.eAid = id, .iID = ring, .eLV = 1, .syLV = 1, .coLV = 1});
+        for (Container::Job& job : player.jobs) job.jLV = 10;  // for three accessories
+        for (Container::Deck& deck : player.decks) {
+            const std::int64_t first = deck.jID == archer ? 61 : 64;
+            deck.ac1 = first, deck.ac2 = first + 1, deck.ac3 = first + 2;
+        }
+    }));
+    ASSERT_TRUE(ToStorage(EquipGroup::Accessory));
+    ASSERT_TRUE(PressAndWait("sellButton"));
+    EXPECT_EQ(
+        StateOf("Content"),
+        "Other job | Other job | Other job | Cannot be sold | In use | Cannot be sold | In use | Cannot be sold | "
+        "In use");
+}
+
 }  // namespace
