@@ -415,8 +415,10 @@ TEST_F(LobbyTest, WhoClosedHisProfileWithTheBackKeyStillLeavesHisRoom) {
     ASSERT_TRUE(Press("openBoardButton"));
     ASSERT_TRUE(Settle<HomePaletteEditCtrl>());
     EXPECT_FALSE(Driver::Shows("returnButton")) << "the palette lies over the lobby, and closes";
+    EXPECT_TRUE(Driver::Shows("header/mask"));
     ASSERT_TRUE(Press("HomePaletteEdit/closeButton"));
     ASSERT_TRUE(Settle<HomeQuestSoloLobbyCtrl>());
+    EXPECT_FALSE(Driver::Shows("header/mask")) << "the header is as bright as before";
     ASSERT_TRUE(PressAndWait("playerObject"));
     ASSERT_TRUE(Press("rightButton"));
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
