@@ -61,8 +61,11 @@ protected:
     testing::AssertionResult Begin(std::string_view menuButton) {
         if (auto pressed = Press(menuButton); !pressed) return pressed;
         if (auto listed = Settle<HomeBlacksmithEquipSelectCtrl>(); !listed) return listed;
+        int place = 0;
+        while (place < 2 && !IsSeenFrom(place)) ++place;
         if (auto chosen = Press("Content/0"); !chosen) return chosen;
-        return Settle<Work>();
+        if (auto begun = Settle<Work>(); !begun || IsSeenFrom(place)) return begun;
+        return testing::AssertionFailure() << "the list was seen from the place of another work";
     }
     /// How each result shows from now on is held against that file of tests/play/courses.
     void KeepCourses(const std::string& name) { courses.emplace(name, "courses"); }
@@ -151,6 +154,7 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
         {4, "26 | +2 | 6 | 2% | Power-up | 4 | Skills | Sword wave | 2 | Weapon | Materials | Needed | x4 | Owned | 4"},
     };
     for (const auto& [level, offer] : offers) {
+        EXPECT_EQ(Driver::Shows("upImg"), level == 4) << "only then its skill rises";
         EXPECT_EQ(TextsOf("HomeBlacksmithEquipPowerup"),
                   fmt::format("Iron sword | Lv.1 | {} | Price | {} | Power up", offer, level * 100));
         ASSERT_TRUE(Press("upgradeButton"));
@@ -195,6 +199,9 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
     EXPECT_EQ(StateOf("materialCountValue"), "1/3") << "no more than he owns";
     Driver::Back();
     ASSERT_TRUE(Settle<HomeBlacksmithEquipAwakeCtrl>());
+    ASSERT_TRUE(BackToMenu());
+    ASSERT_TRUE(Begin<HomeBlacksmithEquipPowerupCtrl>("powerupBtn"));
+    EXPECT_FALSE(Driver::Shows("upImg")) << "its skill stays as it is";
     ASSERT_TRUE(BackToMenu());
 
     ASSERT_TRUE(Begin<HomeBlacksmithEquipCompositeCtrl>("compositeBtn"));
