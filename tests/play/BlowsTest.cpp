@@ -128,6 +128,14 @@ TEST_F(BlowsTest, ARunnerWhomSomethingHoldsUpRunsOn) {
     StepSeconds(0.05);
     EXPECT_NEAR(way(0.2), 0, 0.01f);
     EXPECT_GT(way(1), 3);
+    BuffController_BuffData swiftness;
+    swiftness.TargetType = Master::StatusEffectType::MoveSpeed, swiftness.Percent = 50;
+    ASSERT_TRUE(Own()
+                    ->ParamContainer()
+                    ->StatusEffectContainer()
+                    .GetBuffController(StatusEffectContainer::BuffCategory::Skill)
+                    .Apply(swiftness));
+    EXPECT_NEAR(way(1), 7.8f, 0.4f);
     engine::Input::FeedTouch(0, thumb + aside, engine::TouchPhase::Ended);
     StepSeconds(0.5);
     EXPECT_THAT(witness.Tell(), testing::StartsWith("Run, Wince, Idle, Run, Action1, Run, Idle; "));
