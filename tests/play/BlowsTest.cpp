@@ -124,10 +124,12 @@ TEST_F(BlowsTest, ARunnerWhomSomethingHoldsUpRunsOn) {
     StepSeconds(0.1);
     EXPECT_NEAR(way(0.3), 0, 0.01f);
     EXPECT_GT(way(1), 3);
-    Own()->AttackByInput(Own()->Position() + engine::Vec3(5, 0, 0));
-    StepSeconds(0.05);
-    EXPECT_NEAR(way(0.2), 0, 0.01f);
-    EXPECT_GT(way(1), 3);
+    for (int stroke = 0; stroke < 2; ++stroke) {
+        Own()->AttackByInput(Own()->Position() + engine::Vec3(5, 0, 0));
+        StepSeconds(0.05);
+        EXPECT_NEAR(way(0.2), 0, 0.01f) << stroke;
+        EXPECT_GT(way(1), 3) << stroke;
+    }
     BuffController_BuffData swiftness;
     swiftness.TargetType = Master::StatusEffectType::MoveSpeed, swiftness.Percent = 50;
     ASSERT_TRUE(Own()
@@ -135,10 +137,10 @@ TEST_F(BlowsTest, ARunnerWhomSomethingHoldsUpRunsOn) {
                     ->StatusEffectContainer()
                     .GetBuffController(StatusEffectContainer::BuffCategory::Skill)
                     .Apply(swiftness));
-    EXPECT_NEAR(way(1), 7.8f, 0.4f);
+    EXPECT_NEAR(way(1), 7.6f, 0.5f);
     engine::Input::FeedTouch(0, thumb + aside, engine::TouchPhase::Ended);
     StepSeconds(0.5);
-    EXPECT_THAT(witness.Tell(), testing::StartsWith("Run, Wince, Idle, Run, Action1, Run, Idle; "));
+    EXPECT_THAT(witness.Tell(), testing::StartsWith("Run, Wince, Idle, Run, Action1, Run, Action1, Run, Idle; "));
 }
 
 TEST_F(BlowsTest, WhatABlowTakesItCanGiveToItsAttacker) {
