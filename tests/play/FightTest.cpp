@@ -89,6 +89,18 @@ TEST_F(FightTest, ArrowsHitNearAndFar) {
             << distance;
         fight.Write("From " + std::to_string(std::lround(distance)) + " metres", diary.Tell());
     }
+    const Gimmick& barrel = *Battle()->GimmickManager()->GetActor(1);
+    const std::int64_t whole = barrel.ActorParameter()->Hp;
+    EXPECT_TRUE(PlayUntil(
+        [&] {
+            if (Own()->CurState() == ::Player::State::Idle) {
+                Own()->SetPosition(barrel.Position() + engine::Vec3{-4, 0, 0});
+                Own()->AttackByInput(barrel.Position());
+            }
+            return barrel.ActorParameter()->Hp < whole;
+        },
+        10))
+        << "a barrel can be hit as well";
     EXPECT_EQ(fight.Changes(), "");
 }
 
