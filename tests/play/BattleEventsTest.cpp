@@ -265,6 +265,8 @@ TEST_F(BattleEventsTest, WhoStandsWhenThePartyGoesOnGoesOnToo) {
     EXPECT_EQ(witness.Tell(), "Idle; shines 752, 757...");
     EXPECT_EQ(Battle()->PartyLife(), Battle()->PartyLifeMax());
     EXPECT_GT(Own()->ActorParameter()->Hp, 10);
+    EXPECT_EQ(Driver::Find("BattlePlayerOwnerUI/hpBar/hpText")->Get<engine::Text>()->PlainText(),
+              std::to_string(Own()->ActorParameter()->Hp));
     EXPECT_FALSE(buffs.IsActiveCheck(strength)) << "what harmed him is over";
     EXPECT_TRUE(buffs.IsActiveCheck(defence));
     EXPECT_EQ(Own()->CurState(), ::Player::State::Idle);

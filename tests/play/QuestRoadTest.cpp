@@ -194,7 +194,15 @@ TEST_F(QuestRoadTest, WhatAnEnemyLeavesIsRead) {
     win(-5);
     EXPECT_TRUE(Read({"30 EXP (loss -5)"}, 8)) << Driver::Describe();
     EXPECT_EQ(Battle()->BattleTreasureManager()->ZellAmount(), 14u);
-    EXPECT_EQ(Battle()->BattleTreasureManager()->RewardList()[0]->Amount, 4u);
+    auto& treasures = *Battle()->BattleTreasureManager();
+    EXPECT_EQ(treasures.RewardList()[0]->Amount, 4u);
+    while (treasures.RewardList().size() + 1 < Battle()->BattleDefine().TreasureLimit1)
+        treasures.AddTreasure(
+            std::array{RewardUtil::RewardData{.Category = RewardCategory::Recipe, .ItemId = 1, .Amount = 1}});
+    EXPECT_FALSE(Driver::Shows("treasureLimitMark"));
+    win(0);
+    StepSeconds(0.5);
+    EXPECT_TRUE(Driver::Shows("treasureLimitMark")) << "his bag is full now";
 }
 
 TEST_F(QuestRoadTest, WhatEnemiesDropFliesIntoTheBag) {
