@@ -118,6 +118,9 @@ TEST_F(ApplicationTest, CodeAndPassAreAlwaysThoseOfOnePlayer) {
     EXPECT_EQ(config->InstallID(), 8);
     EXPECT_EQ(config->PCode(), "NEW");
     EXPECT_EQ(config->Pass(), "her\npass");
+    config->ClearID("A");
+    EXPECT_EQ(config->GetInstallID("A"), 0);
+    EXPECT_EQ(config->GetPCode("A"), "");
 }
 
 TEST_F(ApplicationTest, ALinkInvitesToItsRoom) {

@@ -92,11 +92,13 @@ TEST_F(StartScenesTest, WithoutTheDevicesStorageNobodyPlays) {
 }
 
 TEST_F(StartScenesTest, TheTitleInvitesToBeginWithMusicAndALogoThatPulses) {
-    const auto isMusicHeard = [] {
-        const auto* music = Ostravins::GameSound::FindSoundPlayer(Ostravins::GameSound::PlayerType::BuildinBgm);
-        const auto* voices = Quon::Sys::SoundManager::Instance()->GetStreamVoicePool();
-        for (int i = 0; music && i < voices->ActiveCount(); ++i)
-            if (voices->AtActive(i)->Request == music->SoundRequest()) return true;
+    using enum Ostravins::GameSound::PlayerType;
+    const auto isHeard = [](Ostravins::GameSound::PlayerType type) {
+        const auto* player = Ostravins::GameSound::FindSoundPlayer(type);
+        const auto* sounds = Quon::Sys::SoundManager::Instance();
+        const auto* voices = type == BuildinBgm ? sounds->GetStreamVoicePool() : sounds->GetOnMemoryVoicePool();
+        for (int i = 0; player && i < voices->ActiveCount(); ++i)
+            if (voices->AtActive(i)->Request == player->SoundRequest()) return true;
         return false;
     };
     Start();
@@ -113,14 +115,17 @@ TEST_F(StartScenesTest, TheTitleInvitesToBeginWithMusicAndALogoThatPulses) {
         return count;
     };
     StepSeconds(1);
-    EXPECT_TRUE(isMusicHeard());
+    EXPECT_TRUE(isHeard(BuildinBgm));
+    EXPECT_FALSE(isHeard(BuildinSe));
     EXPECT_EQ(changes(4), 4);
     ASSERT_TRUE(Driver::Press("uiTitle/screenButton"));
     EXPECT_FALSE(Driver::Press("Menu")) << "it begins already";
+    Step(2);
+    EXPECT_TRUE(isHeard(BuildinSe));
     EXPECT_GT(changes(0.5), 3);
     ASSERT_TRUE(PlayTo("Home"));
     StepSeconds(2);
-    EXPECT_FALSE(isMusicHeard());
+    EXPECT_FALSE(isHeard(BuildinBgm));
 }
 
 TEST_F(StartScenesTest, SoundsBeginAsLoudAsTheGameSaysAndThenAsThePlayerLikes) {

@@ -2,6 +2,7 @@
 
 #include "app/AppDelegator.h"
 #include "app/Config.h"
+#include "app/MaintenanceUI.h"
 #include "battle/actors/ActorParamContainer.h"
 #include "battle/actors/ActorParameter.h"
 #include "battle/actors/StAilmentController.h"
@@ -16,6 +17,7 @@
 #include "battle/world/StatusEffectContainer.h"
 #include "engine/Camera.h"
 #include "engine/Canvas.h"
+#include "framework/TimeBase.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "localworld/game/GameServer.h"
 #include "realtime/ActionMessages.h"
@@ -29,6 +31,7 @@
 #include "tests/support/RoomWords.h"
 #include "tests/support/Transcript.h"
 #include "tests/support/Witness.h"
+#include "ui/CommonUI.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -822,6 +825,12 @@ TEST_F(CompanyTest, AnAfternoonInCompanyIsSeenAndHeard) {
     friendship.ActionType = BattleFriendActionType::Request;
     hear("Ben asks for friendship", from(ben, friendship));
     press("He had rather not", {"Refuse"});
+    const AppDelegator* app = AppDelegator::Instance();
+    const std::uint32_t now = Quon::TimeBase::GetUnixTimeFromDateTime(app->ServerTime());
+    CommonUI::Instance()->MaintenanceUI()->SetMaintenanceData(true, now, now + 6, now + 900, 2, {"The town closes."});
+    StepSeconds(2);
+    note("The operator tells of a break");
+    note("It has begun, but not for him");
     EXPECT_EQ(transcript.Changes(), "");
 }
 

@@ -20,6 +20,7 @@
 #include "home/town/ScreenModes.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/relay/RelayServer.h"
+#include "realtime/RelayManager.h"
 #include "social/FriendMark.h"
 #include "social/party/PartyPlayerInfoObj.h"
 #include "tests/support/RoomTalk.h"
@@ -229,6 +230,10 @@ TEST_F(LobbyTest, WhoWaitsIsToldOfTheComingMaintenance) {
     local.Game().SetMaintenance(std::nullopt);
     ASSERT_TRUE(Say("What a pity"));
     EXPECT_TRUE(Until([&] { return !tellsOther(); }, 3)) << "the next answer takes it back";
+    AppDelegator::Instance()->Maintenance();  // after all
+    ASSERT_TRUE(Until([this] { return IsAt("Title"); }));
+    StepSeconds(0.5);
+    EXPECT_FALSE(Quon::Sys::RelayManager::Client()->IsJoined()) << "nobody waits for him in the lobby";
 }
 
 TEST_F(LobbyTest, TheHostChangesWhomHeLooksFor) {
