@@ -8,9 +8,11 @@
 #include "framework/TimeBase.h"
 #include "home/missions/MissionData.h"
 #include "localworld/game/GameServer.h"
+#include "realtime/TreasureMessages.h"
 #include "story/daily/DailyMissionManager.h"
 #include "story/daily/DailyMissionPanel.h"
 #include "tests/support/BattleTest.h"
+#include "tests/support/RoomWords.h"
 #include "tests/support/TownTest.h"
 #include "webapi/ClientDatabase.h"
 
@@ -123,7 +125,9 @@ TEST_F(BattleGoalsTest, CountOnlyWhatTheyAskFor) {
         return all;
     };
     using Counts = std::vector<std::uint32_t>;
-    goals.DefeatEnemy(slime);
+    Ostravins::ActorGetRewardSocketType won;
+    won.ActorNr = Battle()->MyActorNr(), won.EnemyMasterId = slime;
+    RoomSays(*Battle(), won);
     EXPECT_EQ(counts(), (Counts{1, 0, 0}));
     goals.GetItem(herb, Ostravins::RewardCategory::Material, 2);
     EXPECT_EQ(counts(), (Counts{1, 0, 2}));

@@ -219,6 +219,7 @@ TEST_F(QuestRoadTest, WhatEnemiesDropFliesIntoTheBag) {
         ActorGetRewardSocketType won;
         won.ActorNr = Battle()->MyActorNr(), won.FinalAttackerId = Own()->ActorId();
         won.EnemyMasterId = enemy->MasterId(), won.EnemyActorId = enemy->ActorId();
+        won.IsRare = enemy == fallen[1];
         won.ItemIds = std::vector{20010003u}, won.ItemNums = std::vector<std::uint8_t>{1}, won.ItemNum = 1;
         won.ItemCategories = std::vector{static_cast<std::uint8_t>(RewardCategory::Material)};
         DestroyActorElementSocketType fall;
@@ -226,7 +227,7 @@ TEST_F(QuestRoadTest, WhatEnemiesDropFliesIntoTheBag) {
         RoomSays(*Battle(), won, fall);
     }
     StepSeconds(6);
-    EXPECT_EQ(witness.Tell(), "shines 10000, 10000, 10001, 10001, 405, 405; sounds 1600030, 1600040, 1600050, 1600070");
+    EXPECT_EQ(witness.Tell(), "shines 10000, 10000, 10001, 10002, 405, 405; sounds 1600030, 1600040, 1600050, 1600070");
 }
 
 TEST_F(QuestRoadTest, EachAreaIsAsItWasLeft) {
