@@ -359,12 +359,22 @@ TEST_F(CompanyTest, WhoIsMetFaresAsHeDidBefore) {
     Hear(gone);
     EXPECT_EQ(place.Lasting(), "95") << "only the base still shines";
     EXPECT_FALSE(find(cleo));
-    constexpr std::uint32_t flameSword = 11010002;
-    Meet(cleo, "Cleo", {0, 0, 8}, [](auto& shown) { shown.RightHand = flameSword, shown.JobLevel = 5; });
-    ASSERT_TRUE(find(cleo)) << "she is near again";
-    EXPECT_EQ(Battle()->PlayerManager()->GetUserInfo(cleo)->UserData.jLV, 5u) << "for lists, too";
-    ASSERT_TRUE(PlayUntil([&] { return find(cleo)->IsAvatarLoaded(); }, 5));
-    EXPECT_THAT(Figure(*find(cleo)), testing::HasSubstr("equip_11010002")) << "with another sword";
+    constexpr std::uint32_t fineSword = 11010003, helmet = 21010001;
+    for (const bool isBareheaded : {false, true}) {
+        Meet(cleo, "Cleo", {0, 0, 8}, [&](auto& shown) {
+            shown.RightHand = fineSword, shown.JobLevel = 5, shown.WeaponAwakeLevel = 3;
+            shown.Head = helmet, shown.IsHacsEnable = !isBareheaded;
+        });
+        ASSERT_TRUE(find(cleo)) << "she is near again";
+        EXPECT_EQ(Battle()->PlayerManager()->GetUserInfo(cleo)->UserData.jLV, 5u) << "for lists, too";
+        ASSERT_TRUE(PlayUntil([&] { return find(cleo)->IsAvatarLoaded(); }, 5));
+        EXPECT_EQ(Figure(*find(cleo)),
+                  "equip_17010001, equip_11010003, " +
+                      std::string(isBareheaded ? "Chr_ply_cmn_hacs_000000" : "equip_21010001") +
+                      " 0.9/0.8/0.7, face_201 0.9/0.8/0.7, hair_201 0.2/0.2/0.1, hitCollision, aura_flames")
+            << "with another sword, which burns";
+        Hear(gone);
+    }
 }
 
 TEST_F(CompanyTest, ThePartyMenuKnowsWhoLeads) {
