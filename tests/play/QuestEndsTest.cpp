@@ -148,7 +148,8 @@ TEST_F(QuestEndsTest, InTheWorldCrystalsRaiseWhereOneLies) {
     transcript.Note("Use crystals");
     EXPECT_EQ(transcript.Changes(), "");
     ASSERT_TRUE(Press("Yes"));
-    EXPECT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 10));
+    EXPECT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Revive; }, 10));
+    EXPECT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 2)) << "sooner than at home";
     EXPECT_EQ(witness.Tell(), "Revive, Idle; shines 752, 757...; sounds 1100120");
     EXPECT_LT(engine::Distance(Own()->Position(), place), 2);
     EXPECT_GT(Own()->ActorParameter()->Hp, 0);
@@ -220,6 +221,9 @@ TEST_F(QuestEndsTest, AMealServesForOneBattle) {
     Driver::Find("playersInfoRoot/BattlePlayerOwnerUI", false)->WorldCorners(above);
     Driver::Find(drink)->WorldCorners(below);
     EXPECT_LT(below[1].y, above[0].y) << "it stands below his panel";
+    ASSERT_TRUE(FallUntil([] { return Own()->IsDead(); }));
+    ASSERT_TRUE(PlayUntil([] { return !Own()->IsDead(); }, 40));
+    EXPECT_FALSE(values.IsEnableFood()) << "it was too much for his stomach";
     for (const char* button : {"menuButton", "retireBtn", "yesButton"}) ASSERT_TRUE(Press(button));
     EXPECT_TRUE(PlayUntil([] { return !Driver::Shows(drink); }, 2));
     ASSERT_TRUE(ReadBanner("Another day, perhaps."));
