@@ -21,6 +21,7 @@
 #include "home/quest/QuestShortcut.h"
 #include "home/town/SceneHome.h"
 #include "localworld/game/GameServer.h"
+#include "localworld/relay/RelayServer.h"
 #include "realtime/SocialMessages.h"
 #include "realtime/SpawnMessages.h"
 #include "social/ChatManager.h"
@@ -170,6 +171,20 @@ TEST_F(PartyBattleTest, WhoWasAwayWhileAnotherFellAndGotUpSeesHimStand) {
     ASSERT_TRUE(PlayUntil([] { return Own()->ActorParameter()->Hp == Own()->ActorParameter()->MaxHp; }));
     PassTogether(1000);
     EXPECT_TRUE(Together(seesTheSame, 10));
+}
+
+TEST_F(PartyBattleTest, WhoRestsBeforeHeHearsOfABlowIsAsHurtForBoth) {
+    constexpr std::uint32_t blow = 10054;
+    const auto hurt = [] { return Own()->ActorParameter()->Hp < Own()->ActorParameter()->MaxHp; };
+    ASSERT_TRUE(PlayToBattleTogether(true));
+    Suffer(blow);
+    ASSERT_TRUE(Together(hurt, 5));
+    local.Relay().SetAway(true);
+    for (int i = 0; i < 10; ++i) Suffer(blow);
+    ASSERT_TRUE(Together([&] { return !hurt(); }, 8));
+    local.Relay().SetAway(false);
+    ASSERT_TRUE(Together(hurt, 10));
+    EXPECT_TRUE(Together([&] { return hurt() && Standing() == partner->Ask("standing"); }, 3));
 }
 
 TEST_F(PartyBattleTest, WhoWasAwayWhileAnotherFellTwiceSeesHimLie) {

@@ -121,6 +121,7 @@ protected:
     std::int64_t deadTime = 0, reviveTime = 0;  // by the battle's clock
     std::uint32_t invincibleEffectHandle = 0, autoHealEffectHandle = 0;
     RoomFrame autoHealReadyFrame{};
+    bool isRestTold = false;      // for others he may still rest
     std::int32_t placeDelay = 0;  // steps until the others hear where an action has left him
     std::int64_t prevSurvivalTimeAtBattleStart = 0, survivalTimeAtBattleStart = 0;  // seconds
     LocalTime prevSurvivalTimeAtCurrentBattleStart{}, survivalTimeAtCurrentBattleStart{};

@@ -23,7 +23,8 @@ void Player::ReceivedDamage(DamageCommand cmd) {
     ActorBase::ReceivedDamage(cmd);
     if (ActorParameter()->Hp <= 0) isStatusDead = true;
     autoHealReadyFrame = bsm->ClientRoomFrame();
-    if (!cmd.IsHeal && autoHealController && autoHealController->IsActive()) EndAutoHeal(true);
+    // His line may have been away: whoever hears of his rest only after the blow would heal him of that, too.
+    if (!cmd.IsHeal && autoHealController && (autoHealController->IsActive() || isRestTold)) EndAutoHeal(true);
 }
 
 void Player::ResetCurrentAction() {

@@ -43,6 +43,7 @@ void Player::WaitAutoHeal() {
     bsm->ActionHistoryManager()->RegistGoSpecialStateCommand(bsm->GameFrame(), bsm->GameTime(), now,
                                                              ActorSpecialState::PlayerAutoHealStart, engine::Absent,
                                                              {IsBasePoint() ? 1 : 0, 0, 0});
+    isRestTold = true;
 }
 
 void Player::StartAutoHeal(RoomFrame curRoomFrame, std::uint32_t healAmount, std::uint32_t healAddAmount,
@@ -77,6 +78,7 @@ void Player::OnAutoHeal(std::int32_t autoHealAmount) {
 void Player::EndAutoHeal(bool isSync) {
     StopAutoHealEffect();
     autoHealController->EndHeal();
+    isRestTold = false;
     if (isSync && IsControlPlayer())
         bsm->ActionHistoryManager()->RegistGoSpecialStateCommand(
             bsm->GameFrame(), bsm->GameTime(), bsm->ClientRoomFrame(), ActorSpecialState::PlayerAutoHealEnd,
