@@ -84,6 +84,25 @@ TEST_F(TownTest, OthersAreInTheHallWhileNobodyIsServed) {
     EXPECT_EQ(stage.Tell(), "Skeleton Stand; shows Skeleton, Skeleton, Skeleton, Skeleton, Skeleton");
 }
 
+TEST_F(TownTest, TheHeaderTellsHowFarHeIsAndWhatHeCanPay) {
+    struct Case {
+        std::uint32_t level, experience, beyond;
+        const char* job;
+    };
+    for (const Case& far : {Case{19, 18050, 0, "Lv.19 | Next 950"}, {20, 21000, 1, "Lv.20 | MAX"}}) {
+        ASSERT_TRUE(ToTownWith([&far](localworld::Account& player) {
+            player.PresentJob()->jLV = far.level;
+            player.PresentJob()->jExp = far.experience;
+            player.golds = {.goldF = 999'999'999 + far.beyond};
+            player.gems = {.gemF = 999'999 + far.beyond};
+            player.user.sOrb = 999'999 + far.beyond;
+        }));
+        ASSERT_TRUE(CloseNotices());
+        EXPECT_EQ(StateOf("header"),
+                  fmt::format("Traveller | {} | Profile | 999,999 | 999,999,999 | + | 999,999 | +", far.job));
+    }
+}
+
 TEST_F(TownTest, AGuestTellsOfHimselfWhereverHeIsTapped) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
