@@ -223,6 +223,8 @@ TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
     ASSERT_TRUE(Until([&] { return Count(potion) == potions + 2; }));
     EXPECT_EQ(Count(jelly), jellies - 2);
     EXPECT_TRUE(KnowsWhatHeOwns());
+    StepSeconds(0.3);
+    EXPECT_TRUE(Driver::Shows("HomeMyRoomMixingCountWindow")) << "he sees it mixed to the end";
     ASSERT_TRUE(Until([] { return !Driver::Shows("HomeMyRoomMixingCountWindow"); }));
     StepSeconds(0.5);
     transcript.Note("Mixed");
