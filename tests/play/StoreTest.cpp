@@ -3,7 +3,6 @@
 #include "home/shop/HomeShopTop.h"
 #include "home/shop/store/HomeShopCrystal.h"
 #include "home/top/HomeGuildTopCtrl.h"
-#include "home/top/HomeGuildTopCtrl.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/sdk/LocalSdk.h"
 #include "localworld/sdk/LocalServices.h"
@@ -282,6 +281,23 @@ TEST_F(StoreTest, WhatWasGivenUpAndPaidAllTheSameArrivesOnce) {
     ASSERT_TRUE(ReadNotice("A purchase is not finished yet."));
     ASSERT_TRUE(Until([] { return Driver::Shows("Your crystals have arrived."); }, 30));
     EXPECT_EQ(Crystals(), before + 10);
+}
+
+TEST_F(StoreTest, WhatWasGivenUpAndNeverPaidIsOver) {
+    ASSERT_TRUE(ToStore());
+    const std::uint32_t before = Crystals();
+    Store().FailOnce("doPurchase", -1);
+    ASSERT_TRUE(Press("x10"));
+    ASSERT_TRUE(Until([] { return std::ranges::count(Store().TakeCalls(), "getProductInfo") != 0; }));
+    PublisherGate gate(Store());
+    const auto isStopped = GiveUp();
+    gate.Open();
+    ASSERT_TRUE(isStopped);
+    ASSERT_TRUE(Press("returnButton"));
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>(20));
+    StepSeconds(3);
+    EXPECT_FALSE(Driver::Shows("A purchase was not finished.")) << "the store failed late";
+    EXPECT_EQ(Crystals(), before);
 }
 
 TEST_F(StoreTest, ARefusedExchangeIsTold) {
