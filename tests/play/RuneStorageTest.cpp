@@ -121,6 +121,12 @@ TEST_F(RuneStorageTest, SellsSome) {
               "another job | Rune of strength | Usable: All weapons");
     EXPECT_EQ(PicturesOf("Content"),
               "passive_5108, passive_5106, passive_5102, passive_5102, passive_5101, passive_5001");
+    Heard();
+    ASSERT_TRUE(PressAndWait("Rune: Hide"));
+    Driver::Back();
+    StepSeconds(0.6);
+    EXPECT_EQ(Heard(), "1100120");
+    witness.Tell();
     ASSERT_TRUE(PressAndWait("HomeSkillRuneStorage/footer/sellButton"));
     transcript.Note("To sell");
     EXPECT_EQ(StateOf("commonHeader"), "Sell skill runes | Sort: Kind | Filter: Off | Back | Sort");
@@ -128,6 +134,7 @@ TEST_F(RuneStorageTest, SellsSome) {
     ASSERT_TRUE(PressAndWait("Rune: Hide"));
     ASSERT_TRUE(PressAndWait("Rune of strength"));
     ASSERT_TRUE(PressAndWait("Rune: Vigour"));
+    EXPECT_EQ(Heard(), "1100120 x3");
     transcript.Note("Three are chosen");
     EXPECT_EQ(StateOf("Content"),
               "Rune: Antidote | Usable: All armour | In use by another job | Rune: Hide | Usable: All armour | 1 | "
