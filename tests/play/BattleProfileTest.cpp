@@ -46,6 +46,13 @@ TEST_F(BattleProfileTest, ShowsWhoFightsAndAnswersRequests) {
         << "its reward is taken in the town";
     ASSERT_TRUE(Press("closeButton"));
     ASSERT_TRUE(PlayUntil([] { return !IsOpen(); }, 5));
+    const Ostravins::WebApi::Container::UserData mira{.uID = 1001, .uName = "Mira", .jID = 110100, .fState = 3};
+    ui->OpenUserProfileWindow(mira, engine::Absent, nullptr, nullptr);
+    ASSERT_TRUE(PlayUntil([] { return IsOpen(); }, 5));
+    StepSeconds(1);
+    transcript.Note("A friend's");
+    ASSERT_TRUE(Press("closeButton"));
+    ASSERT_TRUE(PlayUntil([] { return !IsOpen(); }, 5));
 
     bool isBack = false;
     ui->OpenFriendList(Ostravins::FriendDispType::Request, engine::Bind(ui, [&isBack] { isBack = true; }));
