@@ -262,7 +262,7 @@ TEST_F(LobbyTest, TheHostChangesWhomHeLooksFor) {
         ASSERT_TRUE(Press("recruitButton"));
         StepSeconds(1);
         EXPECT_TRUE(isHeaderShaded());
-        if (isGivenUp) Driver::Back(), StepSeconds(1);
+        if (isGivenUp) transcript.Note("Whom he looks for"), Driver::Back(), StepSeconds(1);
         EXPECT_EQ(isHeaderShaded(), !isGivenUp);
     }
     ASSERT_TRUE(PressAndWait("playerSlot1/playersInfo0/button"));

@@ -118,6 +118,7 @@ TEST_F(SystemMenuTest, LeadsToItsPagesAndBack) {
               "commonHeader/leftSideObjs0 rightSideObjs0");
     Driver::Back();
     ASSERT_TRUE(Settle<SystemHomeCommonInfoCtrl>());
+    EXPECT_TRUE(engine::WebView::All().empty());
     for (const auto& [page, text] : {std::pair("Payment services act", "Play as long as you like"),
                                      {"Specified commercial transactions act", "Nothing is sold here"},
                                      {"Terms of service", "This world runs on your own machine."}}) {
