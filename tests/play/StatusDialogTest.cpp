@@ -31,9 +31,15 @@ TEST_F(TownTest, TheRoomTellsWhatThePlayerWearsAndCanDo) {
     ASSERT_TRUE(Until([] { return Driver::Shows("A heavy blow of 120% power."); }));
     StepSeconds(0.5);
     transcript.Note("Skills");
-    Driver::Back();
-    ASSERT_TRUE(Until([] { return Driver::Shows("Iron sword"); }));
-    StepSeconds(0.5);
+    for (const char* fewer : {"passiveBtn", ""}) {
+        Driver::Back();
+        ASSERT_TRUE(Until([] { return Driver::Shows("Iron sword"); }));
+        StepSeconds(0.5);
+        if (!*fewer) break;
+        ASSERT_TRUE(Press(fewer));
+        StepSeconds(1);
+        transcript.Note("Passive skills");
+    }
     Driver::Back();
     EXPECT_TRUE(Until([] { return !Driver::Shows("Iron sword"); }));
     EXPECT_EQ(transcript.Changes(), "");
