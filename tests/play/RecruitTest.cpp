@@ -252,6 +252,10 @@ TEST_F(RoomListTest, ALockedRoomIsFoundAndJoinedByItsPassword) {
     ASSERT_TRUE(Press("Details"));
     StepSeconds(0.5);
     EXPECT_TRUE(Driver::Shows("01:35")) << "he has won it before";
+    ASSERT_TRUE(PressAndWait("closeButton"));
+    ASSERT_TRUE(Press("leaveRoom"));
+    ASSERT_TRUE(Settle<HomeQuestMultiRoomSelectCtrl>());
+    EXPECT_TRUE(Until([] { return Driver::Shows("Bors") && Driver::Shows("Mira"); })) << "all rooms again";
 }
 
 TEST_F(RoomListTest, EachTabListsItsRooms) {
