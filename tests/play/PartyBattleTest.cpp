@@ -14,6 +14,7 @@
 #include "battle/scene/AutoFight.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/OstravinsBattleUtil.h"
 #include "battle/world/BattleBuildingManager.h"
 #include "battle/world/HitEventManager.h"
 #include "engine/Input.h"
@@ -316,6 +317,9 @@ TEST_F(PartyBattleTest, WhoClosesHisProgramAsItIsWonLosesHisPlace) {
 
 TEST_F(PartyBattleTest, WhoComesLateSeesTheFightAndIsSeen) {
     ASSERT_TRUE(PlayHomeTogether());
+    local.Game().Change([](localworld::Accounts& accounts, auto&) {
+        accounts.ById(AppDelegator::Instance()->ConfigInstance()->ViewerID())->medals = {{.mdID = 1, .mdState = 1}};
+    });
     CallPartner("Ada");
     partner->Ask("open 1");
     ASSERT_TRUE(Together([&] { return partner->Ask("standing").find("enemy") != std::string::npos; }, 60));
@@ -385,6 +389,9 @@ TEST_F(PartyBattleTest, WhoComesLateSeesTheFightAndIsSeen) {
     for (const char* name : {"buttonAccept", "rightButton", "OK"}) ASSERT_TRUE(PartnerPresses(name));
     EXPECT_TRUE(Together([&] { return friendship() == 3; }, 10)) << friendship();
     EXPECT_TRUE(hears(Friend));
+    EXPECT_EQ(Battle()->BattleUI()->ChatManager()->MsgDataList().back()->RelationFlag,
+              OstravinsBattleUtil::GetRelationFlag(true, false, false, false))
+        << "in a friend's colour";
     tell("They became friends");
 
     ASSERT_TRUE(Press("PartyMemberMenuQuest/bgRect/closeBtn"));
@@ -607,6 +614,7 @@ TEST_F(PartyBattleTest, BothSeeHowOneGrowsInTheFight) {
     PassTogether(300);
     EXPECT_EQ(companions[0].UserData.jLV, known + 1);
     EXPECT_EQ(companions[0].UserData.score, 900u) << "for the pages after the battle";
+    EXPECT_EQ(Battle()->PlayerManager()->GetQuestUserDataByActorId(2)->UserData.score, 900u) << "and for the party's";
 }
 
 TEST_F(PartyBattleTest, AMemberIsInvitedByHand) {
