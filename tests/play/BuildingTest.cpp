@@ -290,6 +290,22 @@ TEST_F(BuildingTest, ATowerAndAHoundFightForThePlayer) {
     EXPECT_EQ(fight.Changes(), "");
 }
 
+TEST_F(BuildingTest, ForEachHoundThatFallsItsKennelSendsAnotherOne) {
+    ASSERT_TRUE(PlayToBattleWith(Hunter, {Kennel}));
+    Own()->IncrInvincibleCount();
+    ASSERT_TRUE(PutUp(0, Kennel));
+    const auto& hounds = Battle()->SummonMonsterManager()->GetActiveActors();
+    StepSeconds(8);
+    const std::size_t all = hounds.size();
+    ASSERT_GT(all, 0u);
+    Ostravins::DestroyActorElementSocketType fall;
+    fall.DestroyActorID =
+        OstravinsSharedUtil::ConvertActorIdToWithType(hounds.front()->ActorId(), Ostravins::ActorType::SummonMonster);
+    RoomSays(*Battle(), fall);
+    ASSERT_TRUE(PlayUntil([&] { return hounds.size() < all; }, 5));
+    EXPECT_TRUE(PlayUntil([&] { return hounds.size() == all; }, 15));
+}
+
 TEST_F(BuildingTest, AskedForOnLandingItIsLifted) {
     ASSERT_TRUE(PlayToBattleWith(Hunter, {Watchtower}));
     Own()->IncrInvincibleCount();  // a hit would free the palette
