@@ -557,6 +557,13 @@ TEST_F(CompanyTest, TheSearchShowsWhomThePlayerWants) {
         ASSERT_TRUE(press("reloadBtn"));
         EXPECT_EQ(found(), names) << "who could come along";
     }
+    Battle()->PlayerManager()->GetUserInfo(ben)->PartyMemberNum = 3;
+    for (const char* name : {"Ada", "Invite to party", "OK"}) ASSERT_TRUE(press(name));
+    EXPECT_EQ(found(), "Ada Ben ") << "it is a new list after an invitation";
+    ASSERT_TRUE(press("Ben"));
+    Battle()->PlayerManager()->RemoveUserInfo(ben);
+    for (const char* name : {"Invite to party", "OK"}) ASSERT_TRUE(press(name));
+    EXPECT_EQ(found(), "Ada ") << "he has gone meanwhile";
 }
 
 TEST_F(CompanyTest, InvitationsAreAnsweredOneAfterTheOther) {

@@ -359,6 +359,9 @@ TEST_F(PartyBattleTest, WhoComesLateSeesTheFightAndIsSeen) {
     PassTogether(667);
     EXPECT_EQ(Members(), (std::vector<std::string>{"Traveller", "Ada"})) << "himself, then who came first";
     EXPECT_THAT(TextsOf("PartyMemberMenuQuest"), testing::EndsWith("Recruiting | Waiting for the host. | Recruit"));
+    Driver::Press("recruitBtn");
+    PassTogether(500);
+    EXPECT_FALSE(Driver::Shows("menuBg/recruitButton")) << "that is for the host";
     EXPECT_THAT(partner->Ask("read PartyMemberMenuQuest"),
                 testing::EndsWith("Lv.1 | Traveller | Warrior | Power | 221 | Recruiting | Recruiting | Recruit"))
         << "her list was open when he came";
