@@ -289,7 +289,7 @@ TEST_F(RoomCourseTest, AWorld) {
     who.ActorId = Id(1, ActorType::Enemy);
     WorldPartyOrderSocketType order;
     order.OrderType = PartyOrderType::Join, order.TargetActorId = 1;
-    Say(2, who, order);
+    Say(2, who, order, order);  // she is there already
     Tell("She comes later");
     Hit(1, Id(1), Id(1, ActorType::Enemy), swordStroke);
     Hit(2, Id(2), Id(1, ActorType::Enemy), takesAll);
@@ -300,6 +300,13 @@ TEST_F(RoomCourseTest, AWorld) {
         Say(1, box);
     }
     Tell("They fell one together, and he others");
+    for (int blow = 0; blow < 6; ++blow) Hit(1, Id(2, ActorType::Enemy), Id(1), smash);
+    rest.ClientRoomFrame = Count(room->Now());
+    Say(1, rest);
+    Hit(1, Id(2, ActorType::Enemy), Id(1), swordStroke);
+    who.ActorId = Id(1);
+    Say(2, who);
+    Tell("His rest is cut short");
     Wait(25);
     Tell("Somebody rare comes");
     room->OnLeave(1);
