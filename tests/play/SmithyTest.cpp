@@ -483,7 +483,7 @@ TEST_F(SmithyTest, ArmourIsImprovedUntilItCanBeNoBetter) {
     ASSERT_TRUE(Settle<HomeBlackSmithTopCtrl>());
 
     ASSERT_TRUE(begin("compositeBtn", clothes));
-    ASSERT_TRUE(Press("materialIconRoot/baseMaterialItem"));
+    ASSERT_TRUE(Driver::Hold("materialIconRoot/baseMaterialItem", 1)) << "as good as a press";
     ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeMaterialCtrl>());
     ASSERT_TRUE(PressAndWait("pageTabs/toggles1"));
     ASSERT_TRUE(PressPiece(used));
