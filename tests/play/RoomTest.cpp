@@ -861,6 +861,7 @@ TEST_F(RoomTest, TheBookTellsOfWhatThePlayerHasMet) {
     Driver::Back();
     ASSERT_TRUE(Settle<HomeCollectionSelectCtrl>());
     ASSERT_TRUE(read("HomeCollectionTop/monster", "No. 008"));
+    EXPECT_EQ(Driver::Find("enemyModelRoot", false)->ChildCount(), 1u) << "the slime is gone";
     ASSERT_TRUE(read("HomeCollectionTop/weapon", "No. 001")) << "without the gold of the boss before it";
 }
 
