@@ -253,6 +253,10 @@ TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
               "Fire bomb | x5 | 2 | High potion | x3 | Potion | x17 | 1 | Item box | 3/50 | Extend | 2/5 | Reset | Put "
               "into the pouch")
         << "pressed again it is left out";
+    const std::string chosen = StateOf("HomeMyRoomItemStorage");
+    ASSERT_TRUE(Driver::Hold("High potion", 1));
+    StepSeconds(0.5);
+    EXPECT_EQ(StateOf("HomeMyRoomItemStorage"), chosen) << "a held one isn't";
     ASSERT_TRUE(PressAndWait("High potion"));
     ASSERT_TRUE(Press("entryButton"));
     ASSERT_TRUE(Settle<HomeMyRoomMixingCtrl>());

@@ -302,4 +302,30 @@ TEST_F(TempleTest, EachJobTellsHowFarItIs) {
     ASSERT_TRUE(PressAndWait("Yes"));
 }
 
+TEST_F(TempleTest, ItsMarkGoesAsSoonAsTheLastNewThingIsLookedAt) {
+    constexpr std::uint32_t archer = 210100, heavySlash = 1001;
+    const auto mark = [] { return Driver::Shows("toTemple/badge"); };
+    for (const bool isJob : {true, false}) {
+        ASSERT_TRUE(ToTownWith([isJob](localworld::Account& player) {
+            player.PresentJob()->sPoint = 10;
+            for (auto& job : player.jobs) job.nu = isJob && job.jID == archer;
+            for (auto& skill : player.pskills) skill.nu = 0;
+            for (auto& skill : player.askills)
+                skill.nu = !isJob && skill.jID == player.user.jID && skill.sID == heavySlash;
+        }));
+        ASSERT_TRUE(CloseNotices());
+        ASSERT_TRUE(ToTemple());
+        EXPECT_TRUE(mark());
+        ASSERT_TRUE(Press(isJob ? "jobChangeButton" : "Skills"));
+        ASSERT_TRUE(isJob ? Settle<HomeTempleJobSelectCtrl>() : Settle<HomeTempleSkillSelectCtrl>());
+        EXPECT_TRUE(mark()) << "in the list it is still new";
+        ASSERT_TRUE(Press(isJob ? "jobList/1/button" : "skillList/0/button"));
+        ASSERT_TRUE(isJob ? Settle<HomeTempleJobChangeCtrl>() : Settle<HomeTempleSkillLearningCtrl>());
+        EXPECT_FALSE(mark());
+        Driver::Back();
+        ASSERT_TRUE(isJob ? Settle<HomeTempleJobSelectCtrl>() : Settle<HomeTempleSkillSelectCtrl>());
+        EXPECT_FALSE(Driver::Shows("newIconRoot/CommonNewAnim"));
+    }
+}
+
 }  // namespace
