@@ -510,6 +510,8 @@ TEST_F(CompanyTest, TheSearchShowsWhomThePlayerWants) {
     ASSERT_TRUE(press("levelTglList0"));
     ASSERT_TRUE(press("okButton"));
     EXPECT_EQ(found(), "Cleo Ada Traveller ") << "up to level 10";
+    for (const char* button : {"sortBtn", "levelTglList1", "okButton"}) ASSERT_TRUE(press(button));
+    EXPECT_EQ(found(), "Cleo Ada Ben Traveller ") << "or up to level 20";
     for (const auto& [filter, names] : {std::pair("levelTglList1", "Ben "), std::pair("levelTglList2", ""),
                                         std::pair("roleTglList1", "Cleo Ben "), std::pair("roleTglList2", ""),
                                         std::pair("partyTglList0", "Ben Traveller "), std::pair("partyTglList2", "")}) {

@@ -136,6 +136,24 @@ TEST_F(EquipSortTest, EachKindOfPieceIsFilteredByWhatItHas) {
         engine::Destroy(panel->Object());
     }
     EXPECT_EQ(transcript.Changes(), "");
+
+    for (const auto& shown : cases) {
+        std::size_t chosen = 0;
+        for (const bool isWanted : {true, false, false}) {
+            Open({plain}, shown.group);
+            panel->Open();
+            StepSeconds(0.3);
+            ASSERT_TRUE(Press("sortTgl1"));
+            StepSeconds(0.3);
+            const auto choices = panel->Object()->Find("bg/scrollRect/Viewport/Content")->AllInChildren<BaseToggle>();
+            EXPECT_EQ(std::ranges::count_if(choices, &BaseToggle::IsOn), chosen) << shown.kind << ", as he left them";
+            for (BaseToggle* choice : choices) choice->SetIsOn(isWanted);
+            chosen = isWanted ? choices.size() : 0;
+            ASSERT_TRUE(Press("okButton"));
+            StepSeconds(0.3);
+            engine::Destroy(panel->Object());
+        }
+    }
 }
 
 TEST_F(EquipSortTest, AStoredOrderThatNobodyKnowsIsTheUsualOne) {

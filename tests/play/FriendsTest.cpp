@@ -163,7 +163,9 @@ TEST_F(FriendsTest, FriendsAreSortedSiftedAndRemoved) {
                         {{"sort2"}, "Bors, Tilde, Ada, Eve", "Sort: Level"},
                         {{"sortTgl1", "refine1"}, "Tilde", "Filter: On"},
                         {{"sortTgl1", "resetButton"}, "Bors, Tilde, Ada, Eve", "Filter: Off"},
-                        {{"sortTgl1", "refine0"}, "Bors, Ada, Eve", "Filter: On"}};
+                        {{"sortTgl1", "refine0"}, "Bors, Ada, Eve", "Filter: On"},
+                        {{"sortTgl1", "refine1"}, "Bors, Tilde, Ada, Eve", "Filter: On"},
+                        {{"sortTgl1", "refine1"}, "Bors, Ada, Eve", "Filter: On"}};
     for (auto order : orders) {
         order.buttons.insert(order.buttons.begin(), "sortButton");
         order.buttons.push_back("okButton");
@@ -220,10 +222,9 @@ TEST_F(FriendsTest, FriendsAreSortedSiftedAndRemoved) {
     EXPECT_TRUE(Until([] { return Names() == "Ada, Eve"; })) << Names();
     StepSeconds(0.5);
     EXPECT_EQ(witness.Tell(),
-              "shows friendList/2 3; hides HomeFriendList/noneText; slides commonHeader/leftSideObjs0 rightSideObjs0, "
-              "friendList/2 3; sounds 1100120, 1100120, 1100120, 1100120, 1100120, 1100120, 1100120, 1100120, 1100010; "
-              "asks friend/list, "
-              "friend/send, friend/list");
+              "shows friendList/0 1; hides HomeFriendList/noneText; slides commonHeader/leftSideObjs0 rightSideObjs0, "
+              "friendList/0 1; sounds 1100120, 1100120, 1100120, 1100120, 1100120, 1100120, 1100120, 1100120, 1100120, "
+              "1100010; asks friend/list, friend/send, friend/list");
     EXPECT_EQ(Bonds().find(std::to_string(bors)), std::string::npos) << Bonds();
     EXPECT_EQ(transcript.Changes(), "");
 }
