@@ -6,9 +6,11 @@
 #include "home/top/HomeGuildTopCtrl.h"
 #include "localworld/game/Account.h"
 #include "localworld/game/GameServer.h"
+#include "tests/support/Course.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
 #include "tests/support/StageWitness.h"
+#include "tests/support/Transcript.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -172,11 +174,15 @@ TEST_F(GachaTest, WhatItHoldsCanBeRead) {
                       "kx_gacha_window_select_001, kx_gacha_window_select_002");
     }
     EXPECT_TRUE(StateOf("HomeGachaDetail").find("| Spear |") != std::string::npos) << "the first again";
+    Transcript swipes("draw", "courses");
+    Course course(*Driver::Find("HomeGachaDetail/routableList"));
     for (const auto& [distance, kind] : {std::pair(-200.0f, "| Sword |"), {200.0f, "| Spear |"}}) {
         ASSERT_TRUE(Driver::DragOn("HomeGachaDetail/routableList", {distance, 0}));
         StepSeconds(1);
         EXPECT_TRUE(StateOf("HomeGachaDetail").find(kind) != std::string::npos) << "by a finger";
+        swipes.Write(distance < 0 ? "A finger goes to the left" : "And to the right", course.Tell());
     }
+    EXPECT_EQ(swipes.Changes(), "");
     Driver::Back();
     ASSERT_TRUE(Settle<HomeGachaTopCtrl>());
     ASSERT_TRUE(Press("2/button"));

@@ -9,6 +9,7 @@
 #include "localworld/game/Account.h"
 #include "localworld/game/GameServer.h"
 #include "ui/CommonUI.h"
+#include "tests/support/Course.h"
 #include "tests/support/StageWitness.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
@@ -172,11 +173,20 @@ TEST_F(WorldRoadTest, EachAreaTellsOfItsOwnWorld) {
                    "the plain / to go there. | Clear the quest / Lights in the mine / to go there. | Where every "
                    "traveller begins. | Slime parade";
     EXPECT_EQ(StateOf("areaPanel"), sunkenRoad);
+    Transcript swipes("areas", "courses");
+    Course course(*Driver::Find("HomeWorldSelectUI"), {"listArrows", "lockRoot", "campaignObjects0"});
     for (const auto& [way, area] : {std::pair(50.0f, sunkenRoad), {200.0f, sunnyHills}, {-200.0f, sunkenRoad}}) {
         ASSERT_TRUE(Driver::DragOn("HomeWorldSelectUI", {way, 0})) << "by a finger";
         StepSeconds(1);
         EXPECT_EQ(StateOf("areaPanel"), area) << way;
+        swipes.Write(way > 0 ? "A finger goes to the right" : "And to the left", course.Tell());
     }
+    for (const char* arrow : {"rightButtons0", "leftButtons0"}) {
+        ASSERT_TRUE(Press(arrow));
+        StepSeconds(1);
+        swipes.Write(arrow, course.Tell());
+    }
+    EXPECT_EQ(swipes.Changes(), "");
     ASSERT_TRUE(Press("searchButton"));
     ASSERT_TRUE(Settle<HomeWorldSearchPlayerUICtrl>());
     StepSeconds(1);
