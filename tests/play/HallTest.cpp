@@ -218,6 +218,19 @@ TEST_F(TownTest, NewsOpenTheirPageAndTheBackKeyLeadsBackToTheList) {
     EXPECT_TRUE(Until([] { return !Driver::Shows("Welcome to the town"); }));
     StepSeconds(0.5);
     EXPECT_EQ(witness.Tell(), "shows header/playerRoot, ltdRoot/ltdEffView; hides dialogRoot/HomeAnnounce");
+    std::string marks;
+    for (std::uint32_t kind = 0; kind < 20; ++kind) {
+        Ostravins::Database::ClientDatabase::MyAccount()->SetNews({{.naID = kind, .num = 2}});
+        Step(2);
+        for (const std::string& line : Transcript::Lines())
+            if (line.find("adge/") != line.npos && line.find("pack") == line.npos)
+                marks += std::to_string(kind) + line + ", ";
+    }
+    EXPECT_EQ(marks,
+              R"(2  presentBadge/presentBatch "2", 3  missionBadge/missionBatch "!", 7  badge/batch "2", )"
+              R"(8  friendBadge/friendBatch "2", 9  friendBadge/friendBatch "2", 10  badge/templeBatch "!", )"
+              R"(11  badge/templeBatch "!", 17  missionBadge/missionBatch "!", 19  announsBadge/announsBatch "!", )")
+        << "each kind of news has its mark";
     ASSERT_TRUE(PressAndWait("newsButton"));
     EXPECT_EQ(StateOf("Content"),
               "Maintenance | 2021/5/3 | 00:00 | Doors of the temple | Event | 2021/1/7 | 06:13 | News | 2020/9/13 | "

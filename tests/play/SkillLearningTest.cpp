@@ -2,6 +2,8 @@
 #include "gameplay_common/GameMessageUtil.h"
 #include "home/temple/HomeTempleSkillLearning.h"
 #include "home/temple/HomeTempleSkillSelect.h"
+#include "home/temple/job/HomeTempleUI.h"
+#include "home/top/HomeGuildTopCtrl.h"
 #include "localworld/game/Account.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
@@ -135,6 +137,14 @@ TEST_F(TownTest, SkillPointsRaiseSkillsAndComeBack) {
               "Not enough crystals | You don't have enough crystals. / Go to the shop? | Back | To the shop");
     ASSERT_TRUE(PressAndWait("doubleLeftButton"));
     EXPECT_EQ(Points(), "14");
+    isToldAll = false;  // which of them are new is told in their list alone
+    EXPECT_TRUE(Driver::Shows("templeBatch"));
+    ASSERT_TRUE(Press("toAdventure"));
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+    EXPECT_FALSE(Driver::Shows("templeBatch")) << "he has seen what was new";
+    ASSERT_TRUE(Press("toTemple"));
+    ASSERT_TRUE(Settle<HomeTempleTopCtrl>());
+    EXPECT_EQ(StateOf("HomeTemple"), "Jobs | Skills") << "nothing is new any more";
 }
 
 }  // namespace
