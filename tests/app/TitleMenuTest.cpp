@@ -127,6 +127,18 @@ TEST_F(TitleMenuTest, ARefusedNoticeCallLeavesTheMenuUsable) {
     EXPECT_FALSE(Driver::Press("Notices")) << "the first answer is still on its way";
     local.Game().LetThrough(1 << 20);
     EXPECT_TRUE(Sees("Welcome to the town"));
+    GoBack();
+    local.Game().SetDay(localworld::GameServer::Day::Busy);
+    ASSERT_TRUE(Press("Notices"));
+    ASSERT_TRUE(Sees("Try again?"));
+    StepSeconds(0.5);  // it still grows
+    local.Game().SetDay(localworld::GameServer::Day::Good);
+    ASSERT_TRUE(Press("Retry"));
+    StepSeconds(5);  // it is left in peace for a while
+    EXPECT_TRUE(Sees("Welcome to the town"));
+    GoBack();
+    GoBack();
+    EXPECT_TRUE(PlayTo("Downloading")) << "the game can still begin";
 }
 
 TEST_F(TitleMenuTest, ACodeBringsAnAccountThatStays) {

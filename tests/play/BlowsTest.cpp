@@ -366,7 +366,7 @@ TEST_F(BlowsTest, WhatBecameOfABlowIsRead) {
 
 TEST_F(BlowsTest, RestHealsWhoIsWell) {
     using enum OstravinsSharedUtil::StatusUpdateType;
-    constexpr std::uint32_t curse = 4;
+    constexpr std::uint32_t poison = 1, darkness = 3, curse = 4;
     ASSERT_TRUE(PlayToQuiet());
     for (const std::int32_t damage : {300, 100}) {  // each of them keeps him from it
         StepSeconds(2);
@@ -395,6 +395,16 @@ TEST_F(BlowsTest, RestHealsWhoIsWell) {
     StepSeconds(1.5);
     EXPECT_FALSE(Driver::Shows("BattlePlayerOwnerUI/hpBar/curseBarImage"));
     EXPECT_EQ(Hp(), hurt + 30) << "at home it's sooner and better";
+    Witness witness(*Own());
+    for (const auto& [ailment, told] :
+         {std::pair(darkness, "reads heal 40, heal 50, heal 60"), {poison, "reads poison 20; shines 98"}}) {
+        RoomSays(*Battle(), Ailment(ailment, Rise));
+        StepSeconds(0.5);
+        (void)witness.Tell();
+        StepSeconds(3);
+        EXPECT_EQ(witness.Tell(), told) << "who is poisoned doesn't rest";
+        RoomSays(*Battle(), Ailment(ailment, Finish));
+    }
 }
 
 TEST_F(BlowsTest, TheCameraMindsWhomHeFights) {

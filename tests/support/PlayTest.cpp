@@ -102,6 +102,7 @@ void PlayTest::KeepLedger(const std::string& name, Ledger::SignIn signIn) {
 void PlayTest::TearDown() {
     if (ledger) EXPECT_EQ(ledger->Changes(), "");
     if (isToldAll && !HasFailure() && IsAt("Home")) EXPECT_TRUE(KnowsWhatHeOwns());
+    if (IsAt("Home")) EXPECT_EQ(AppDelegator::Instance()->ConfigInstance()->RootBgmVolume(), 1) << "as loud as before";
     WorldTest::TearDown();
 }
 
