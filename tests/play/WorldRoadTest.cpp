@@ -95,9 +95,11 @@ TEST_F(WorldRoadTest, AWorldIsChosenAndEntered) {
               "shows HomeCommonUI/footer, header/toCrystalCharge toGoldCharge, leftSideObjs0/returnButton title, "
               "uiRoot/HomeWorldSelectUI; hides header/playerRoot, ltdRoot/ltdEffView, rightSideObjs0/infoButton, "
               "uiRoot/HomeWorldLobby; slides commonHeader/leftSideObjs0 rightSideObjs0");
-    for (const auto& [code, notice] :
-         {std::pair(isLocked, "You have not unlocked this world yet."), std::pair(isClosed, "This world is closed."),
-          std::pair(isFull, "This world is full.")}) {
+    for (const auto& [code, notice, difficulty] :
+         {std::tuple(isLocked, "You have not unlocked this world yet.", "toggles1"),
+          std::tuple(isClosed, "This world is closed.", "toggles0"),
+          std::tuple(isFull, "This world is full.", "toggles1")}) {
+        ASSERT_TRUE(PressAndWait(difficulty));
         ASSERT_TRUE(Press("decideButton"));
         ASSERT_TRUE(Settle<HomeWorldLobbyCtrl>());
         local.Game().RefuseOnce("world/start", code);
