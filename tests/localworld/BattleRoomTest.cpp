@@ -178,6 +178,9 @@ TEST_F(BattleRoomTest, EveryMemberIsToldTheSameHostAndHisOwnPlace) {
     EXPECT_THAT(joined, testing::UnorderedElementsAre(std::pair(1, 2), std::pair(2, 1))) << "nobody waits for another";
     EXPECT_EQ(frames[0], 0);
     EXPECT_NEAR(frames[1], 600, 6) << "counted from the start";
+    room.OnLeave(2);
+    for (const std::int32_t later : {3, 4}) Enter(later);
+    EXPECT_THAT(places, ElementsAre(1, 0, 1, 2)) << "the free place first";
 }
 
 TEST_F(BattleRoomTest, WhoComesLaterIsShownTheBattleAsItStands) {
