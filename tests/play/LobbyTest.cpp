@@ -584,6 +584,18 @@ TEST_F(LobbyTest, TheMembersSitInTheOrderInWhichTheyCame) {
     transcript.Note("Her plate");
     pass(6);
     transcript.Write("She has eaten", {table.Tell()});
+    constexpr std::uint32_t cap = 21010003, helmet = 21010005;
+    local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+        for (auto& piece : accounts.ById(tilde)->equipments)
+            if (piece.iID == cap) piece.iID = helmet;
+        accounts.ById(tilde)->user.uName = "Tilda";
+    });
+    others[1]->SendMyStatusAtRoom(2, tilde, ready);
+    others[1]->SendCreateNewAvator(2, tilde, true);
+    pass(1);
+    others[1]->SendCreateNewAvator(2, tilde, false);
+    pass(1);
+    transcript.Note("Tilde is back in another hat, and under another name");
     ASSERT_TRUE(PressAndWait("partyInfoButton"));
     transcript.Note("Its party");
     ASSERT_TRUE(PressAndWait("partyInfoCloseButton"));
@@ -1106,6 +1118,27 @@ TEST_F(LobbyTest, TwoQuickPressesOfTheBackKeyCloseOneWindow) {
         StepSeconds(1);
         ASSERT_TRUE(Quon::Sys::RelayManager::Client()->IsJoined()) << button;
     }
+}
+
+TEST_F(LobbyTest, WhateverOpensOverTheLobbyLeavesItAsItWas) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({Me()});
+    ASSERT_TRUE(EnterLobby(true));
+    StepSeconds(1);
+    TownWitness witness(*home, local.Game());
+    for (const auto& [opener, closer] : {std::pair("partyInfoButton", "partyInfoCloseButton"),
+                                         {"detailButton", "HomeQuestDetail/closeButton"},
+                                         {"recruitButton", "menuBg/closeButton"},
+                                         {"releaseRoom", "No"}})
+        for (const bool isByKey : {false, true}) {
+            ASSERT_TRUE(Press(opener));
+            StepSeconds(1);
+            if (isByKey) Driver::Back();
+            else ASSERT_TRUE(Press(closer));
+            StepSeconds(1);
+            const std::string left = witness.Tell();
+            EXPECT_TRUE(left.find("shows ") == left.npos && left.find("hides ") == left.npos) << opener << ": " << left;
+        }
 }
 
 TEST_F(LobbyTest, TheNextRoomHasAChatOfItsOwn) {
