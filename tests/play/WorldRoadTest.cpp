@@ -63,7 +63,12 @@ TEST_F(WorldRoadTest, AWorldIsChosenAndEntered) {
           std::tuple("partyInfoButton", "profPlayerStatus",
                      "Right hand | Iron sword | Left hand | Nothing equipped | Head | Felt hat | Body | Traveller's "
                      "clothes | Accessory 1 | Nothing equipped | Accessory 2 | From Lv.5 | Accessory 3 | From Lv.10 | "
-                     "Power | 221 | Nice to meet you!")}) {
+                     "Power | 221 | Nice to meet you!"),
+          std::tuple("detailButton", "BattleMenuWorld",
+                     "Quest | Southland Sunny hills | Lv.1 to 5 | Area level | Daily missions | Archers on the road | "
+                     "Lowland: Sunken road | Progress | 0/3 | 200 EXP | At Lowland: Sunken road | Slimes, five | "
+                     "Southland: Sunny hills | Progress | 0/5 | 3 crystals | Wolves, three | Southland: Sunny hills | "
+                     "Progress | 0/3 | 100 EXP | Close")}) {
         ASSERT_TRUE(PressAndWait(button));
         StepSeconds(1);
         EXPECT_EQ(StateOf(window), texts);
@@ -74,6 +79,7 @@ TEST_F(WorldRoadTest, AWorldIsChosenAndEntered) {
         }
         Driver::Back();
         StepSeconds(1);
+        EXPECT_FALSE(Driver::Shows("header/mask")) << "it is as bright as before " << window;
     }
     witness.Tell();
     StageWitness table(*home);
@@ -120,11 +126,13 @@ TEST_F(WorldRoadTest, AWorldIsChosenAndEntered) {
     StepSeconds(1);
     EXPECT_EQ(table.Tell(), "") << "the meal was eaten before";
     EXPECT_EQ(PicturesOf("playerObject"), "job_110100_m, kx_common_icon_2000100");
+    BattleDataContainer::IsIntermediatePlayer = true;  // to his last battle he came late
     ASSERT_TRUE(Press("goButton"));
     ASSERT_TRUE(PlayUntil([] { return CommonUI::Instance()->IsOpenTips(); })) << "something to read on the way";
     const auto& explored = BattleDataContainer::WorldMapWayData;
     EXPECT_EQ(std::vector(explored.begin(), explored.begin() + 4), (std::vector<std::int64_t>{5, 6, 7, 8}));
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("menuButton"); }));
+    EXPECT_FALSE(BattleDataContainer::IsIntermediatePlayer);
     for (std::size_t i = 0; i < 4; ++i) {
         const auto known = static_cast<std::int64_t>(5 + i);
         EXPECT_EQ(explored[i] & known, known) << "to what he knows comes what he sees now";
@@ -200,9 +208,21 @@ TEST_F(WorldRoadTest, EachAreaTellsOfItsOwnWorld) {
     for (const char* arrow : {"rightButtons0", "leftButtons0"}) ASSERT_TRUE(Press(arrow));
     StepSeconds(1);
     EXPECT_EQ(Driver::Find("areaPanel")->LocalPosition(), place) << "however quickly he leafs";
-    EXPECT_EQ(transcript.Changes(), "");
     Driver::Back();
     EXPECT_TRUE(Settle<HomeGuildTopCtrl>());
+
+    auto* worlds = Ostravins::Database::ClientDatabase::GetDBWorld(Ostravins::Database::DBWorldGroup::Type::Default);
+    worlds->SetWorldBodys({{.wID = 2, .wState = 1}});
+    engine::List<Ostravins::WebApi::Container::Campaign> campaigns{};
+    worlds->GetCampaigns(campaigns);
+    std::vector<Ostravins::WebApi::Container::Campaign> over(campaigns.begin(), campaigns.end());
+    for (auto& campaign : over) campaign.tEnd = campaign.tStart + 1;
+    worlds->SetCampaigns(over);
+    home->ToWorldMap();
+    ASSERT_TRUE(Settle<HomeWorldSelectUICtrl>());
+    StepSeconds(0.5);
+    transcript.Note("Only a harder one, where nothing goes on any more");
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(WorldRoadTest, WhoReadYesterdaysGoalsGoesBackForTodays) {
@@ -335,6 +355,13 @@ TEST_F(WorldRoadTest, AFriendIsFollowedIntoHisWorld) {
         ASSERT_TRUE(ReadNotice(notice));
     }
     StepSeconds(0.5);
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeWorldSelectUICtrl>());
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("searchButton"));
+    ASSERT_TRUE(Settle<HomeWorldSearchPlayerUICtrl>());
+    StepSeconds(0.5);
+    EXPECT_TRUE(isMiraFirst()) << "each search begins by level";
     ASSERT_TRUE(Press("Mirabel"));
     ASSERT_TRUE(Settle<HomeWorldLobbyCtrl>());
     const auto& explored = BattleDataContainer::WorldMapWayData;
