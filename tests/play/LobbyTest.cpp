@@ -683,10 +683,13 @@ TEST_F(LobbyTest, OnlyTheHostThrowsSomebodyOut) {
     OtherIs(1);
     ASSERT_TRUE(EnterLobby(false));
     ASSERT_TRUE(See("Bors"));
+    local.Game().TakeCalls();
+    RoomPassesOn(LobbyAction::Disconnect, 0, {0, resident});
     RoomPassesOn(LobbyAction::HostChange, 1, {2});
     const Deadline untilAllIsTold(6);
     (void)Together([&] { return Driver::Shows("You lead this lobby now.") || !untilAllIsTold.IsAhead(); });
     EXPECT_FALSE(Driver::Shows("You lead this lobby now.")) << "only the room can say so";
+    EXPECT_EQ(std::ranges::count(local.Game().TakeCalls(), "quest/kick"), 0) << "who is lost is the host's business";
     OtherSays(LobbyAction::Kick, {2});
     ASSERT_TRUE(See("You were removed from the lobby."));
     EXPECT_EQ(MembersOnServer(), 1u);
@@ -708,9 +711,13 @@ TEST_F(LobbyTest, TheHostThrowsSomebodyOut) {
     constexpr const char* news = "Bors has joined!\nFriend bonus: +10% EXP";
     ASSERT_TRUE(See(news));
     ASSERT_TRUE(Together([] { return !Driver::Shows(news); }));
+    Transcript transcript("party_of_two");
+    ASSERT_TRUE(PressAndWait("recruitButton"));
+    transcript.Note("Whom he looks for");
+    Driver::Back();
+    StepSeconds(0.7);
     ASSERT_TRUE(Press("partyInfoButton"));
     StepSeconds(0.5);
-    Transcript transcript("party_of_two");
     transcript.Note("The party");
     EXPECT_EQ(transcript.Changes(), "");
     std::string marks;
