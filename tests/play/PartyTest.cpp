@@ -25,7 +25,7 @@ TEST_F(PartyTest, TheHostOpensARunningQuestToOthers) {
     transcript.Note("Alone");
     ASSERT_TRUE(Press("recruitBtn"));
     StepSeconds(0.5);
-    ASSERT_TRUE(Press("menuBg/recruitButton"));
+    for (const char* choice : {"Friends", "Similar level", "menuBg/recruitButton"}) ASSERT_TRUE(Press(choice));
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Your party is open for others now."); }, 5));
     StepSeconds(0.5);
     transcript.Note("Open to others");
@@ -50,7 +50,7 @@ TEST_F(PartyTest, TheHostOpensARunningQuestToOthers) {
     EXPECT_EQ(transcript.Changes(), "");
     bool isListed = false;
     local.Game().Change([&](auto&, localworld::Town& town) {
-        for (const auto& [rNum, room] : town.rooms) isListed = room.isListed && room.shown.rState == 17;
+        for (const auto& [rNum, room] : town.rooms) isListed = room.isListed && room.shown.rState == 18;
     });
     EXPECT_TRUE(isListed);
 }

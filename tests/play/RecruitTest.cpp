@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "app/AppDelegator.h"
 #include "engine/Device.h"
 #include "engine/Strings.h"
@@ -91,6 +93,9 @@ TEST_F(RecruitTest, ARoomIsOpenedAsTheWindowSays) {
     ASSERT_TRUE(Settle<HomeQuestLobbyCtrl>());
     ASSERT_TRUE(Until([] { return Driver::Shows("Ready"); }));
     StepSeconds(0.5);
+    EXPECT_THAT(StateOf("HomeQuestLobby"),
+                testing::HasSubstr("Players | 1/4 | Password | Yes | Players wanted | Friends | Jobs wanted | Certain "
+                                   "jobs | Level wanted | Similar level"));
     ASSERT_TRUE(PressAndWait("recruitButton"));
     ASSERT_TRUE(PressAndWait("playerSlot2/playersInfo2/button"));
     EXPECT_EQ(StateOf("jobTypeRow"), "All | [Tank] | Attacker | Healer");
@@ -224,6 +229,9 @@ TEST_F(RoomListTest, ALockedRoomIsFoundAndJoinedByItsPassword) {
     ASSERT_TRUE(ToList());
     Record("locked_room");
     KeepLedger("locked_room");
+    local.Game().Change([](auto&, localworld::Town& town) {
+        town.rooms[lockedRoom].shown.rFlags = {7u, 4u, 7u, 7u}, town.rooms[lockedRoom].shown.rFP = 300;
+    });
     EXPECT_TRUE(Driver::Shows("Mira"));
     ASSERT_TRUE(Press("tabs/searchToggles4"));
     ASSERT_TRUE(Until([] { return Driver::Type("inputNumber/bg/inputField", "1234"); }));
