@@ -58,8 +58,8 @@ protected:
             const auto* pool = Quon::Sys::SoundManager::Instance()->GetStreamVoicePool();
             std::string playing;
             for (int i = 0; i < pool->ActiveCount(); ++i)
-                if (pool->AtActive(i)->GetStatus() == Quon::Snd::Voice::Status::Play)
-                    playing += " " + std::to_string(pool->AtActive(i)->ReqNo);
+                if (const auto& voice = *pool->AtActive(i); voice.GetStatus() == Quon::Snd::Voice::Status::Play)
+                    playing += " " + std::to_string(voice.ReqNo) + (LoudnessOf(voice) < 1 ? " softly" : "");
             return playing.empty() ? "none" : playing.substr(1);
         }
         void LookAtStage(AdvScene& scene) {

@@ -8,6 +8,9 @@
 namespace Quon::FX {
 class Fx;
 }
+namespace Quon::Snd {
+class Voice;
+}
 
 /// Hears each voice once, as it begins.
 class Ears {
@@ -17,6 +20,9 @@ public:
 private:
     std::set<std::uint32_t> known;  // voices, by their handles
 };
+
+/// What the speaker gets of it before the player's own volumes, from 0 to 1.
+float LoudnessOf(const Quon::Snd::Voice& voice);
 
 /// Its number and the triggers that it got: "776 1 2".
 std::string TellEffect(const Quon::FX::Fx& effect);

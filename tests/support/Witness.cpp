@@ -1,7 +1,10 @@
 #include "tests/support/Witness.h"
 
+#include <cmath>
 #include <map>
 #include <set>
+
+#include <fmt/ranges.h>
 
 #include "battle/actors/ActorBase.h"
 #include "engine/Strings.h"
@@ -127,10 +130,10 @@ std::string Music() {
     const auto* voices = Quon::Sys::SoundManager::Instance()->GetStreamVoicePool();
     for (int i = 0; i < voices->ActiveCount(); ++i) {
         const auto& voice = *voices->AtActive(i);
-        const std::string name = std::to_string(voice.ReqNo) + (voice.Volume.Cur == 0.5f ? " softly" : "");
-        all.insert(voice.GetStatus() == Quon::Snd::Voice::Status::Play ? name : "(" + name + ")");
+        const std::string name = std::to_string(voice.ReqNo);
+        const auto percent = std::lround(LoudnessOf(voice) * 100);
+        if (voice.GetStatus() != Quon::Snd::Voice::Status::Play) all.insert("(" + name + ")");
+        else all.insert(name + (percent == 100 ? "" : fmt::format(" at {}%", percent)));
     }
-    std::string told;
-    for (const std::string& one : all) told += (told.empty() ? "" : ", ") + one;
-    return told;
+    return fmt::format("{}", fmt::join(all, ", "));
 }

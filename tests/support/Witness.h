@@ -26,5 +26,6 @@ private:
     engine::Ref<engine::SceneObject> eyes;
 };
 
-/// The music that plays, and in brackets what waits to be heard again: "3100030 softly, (3100060)".
+/// The music that plays, how loud if not fully, and in brackets what waits to be heard again: "(3100030), 3100060 at
+/// 50%".
 std::string Music();
