@@ -201,9 +201,12 @@ TEST_F(LobbyTest, TheMembersTalkWhileTheyWait) {
 TEST_F(LobbyTest, WhoWaitsIsToldOfTheComingMaintenance) {
     ASSERT_TRUE(Arrive());
     const auto now = static_cast<std::uint32_t>(engine::Clock::Get().UnixSeconds());
-    const auto announce = [&](const char* text, std::uint32_t interval) {
-        local.Game().SetMaintenance(localworld::Container::Maintenance{
-            .pStart = now, .tStart = now + 600, .tEnd = now + 900, .interval = interval, .msgP = {text, "", "", ""}});
+    const auto announce = [&](const char* text, std::uint32_t interval, std::uint32_t later = 0) {
+        local.Game().SetMaintenance(localworld::Container::Maintenance{.pStart = now + later,
+                                                                       .tStart = now + later + 600,
+                                                                       .tEnd = now + later + 900,
+                                                                       .interval = interval,
+                                                                       .msgP = {text, "", "", ""}});
     };
     announce("The town will be swept.", 4);
     MakeRoom({Me()});
@@ -219,14 +222,23 @@ TEST_F(LobbyTest, WhoWaitsIsToldOfTheComingMaintenance) {
     }
     ASSERT_TRUE(Until(shows, 5));
     AppDelegator::Instance()->ConfigInstance()->SetIsAgreedChatTerms(true);
-    announce("The town will be swept.", 60);
-    ASSERT_TRUE(Say("We know"));
-    EXPECT_TRUE(Until([&] { return !shows(); }, 2)) << "it comes less often now";
-    announce("The town will be painted.", 4);
-    ASSERT_TRUE(Say("Again?"));
     const auto tellsOther = [] { return Driver::Shows("The town will be painted."); };
+    announce("The town will be painted.", 4);
+    ASSERT_TRUE(Say("We know"));
     ASSERT_TRUE(Until(tellsOther, 8)) << "the next answer tells otherwise";
     EXPECT_FALSE(shows());
+    announce("The town will be painted.", 60);
+    ASSERT_TRUE(Say("Again?"));
+    EXPECT_TRUE(Until([&] { return !tellsOther(); }, 2)) << "it comes less often now";
+    announce("The town will be painted.", 4);
+    ASSERT_TRUE(Say("And again?"));
+    ASSERT_TRUE(Until(tellsOther, 8));
+    announce("The town will be painted.", 4, 300);
+    ASSERT_TRUE(Say("Not yet"));
+    EXPECT_TRUE(Until([&] { return !tellsOther(); }, 2)) << "it was put off";
+    announce("The town will be painted.", 4);
+    ASSERT_TRUE(Say("Today, then"));
+    ASSERT_TRUE(Until(tellsOther, 8));
     local.Game().SetMaintenance(std::nullopt);
     ASSERT_TRUE(Say("What a pity"));
     EXPECT_TRUE(Until([&] { return !tellsOther(); }, 3)) << "the next answer takes it back";
