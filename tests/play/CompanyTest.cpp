@@ -9,6 +9,7 @@
 #include "battle/enemies/EnemyManager.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/hud/messages/InstanceWindowData.h"
+#include "battle/hud/plates/BattleUISinglePlayerTargetObject.h"
 #include "battle/players/Player.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleChatManager.h"
@@ -181,6 +182,24 @@ TEST_F(CompanyTest, APartyIsToldHowItsMembersFare) {
     EXPECT_EQ(she.score, 777u);
     EXPECT_EQ(she.jLV, 5u);
     EXPECT_NE(panel("hpBar/hpText"), "500") << "a level heals";
+
+    /// Whom he may heal. Who is too far away for it is covered.
+    const auto choice = [this] {
+        StepSeconds(0.5);
+        std::vector<std::string> all;
+        for (const auto* row : Driver::Find("selectPlayerTarget")->AllInChildren<BattleUISinglePlayerTargetObject>())
+            all.push_back(TextsOf(*row->Object()) + " | " + PicturesOf(*row->Object()) +
+                          (row->Object()->Find("cantSelect")->IsActive() ? " | covered" : ""));
+        return all;
+    };
+    constexpr const char *himself = "Traveller | 715 | 2, job_110100_m, 0", *her = "Ada | 1090 | 1, job_110100_f, 0";
+    const engine::Vec3 place = Own()->Position();
+    ASSERT_TRUE(PlayUntil([] { return Driver::Press("First aid"); }, 5));
+    EXPECT_THAT(choice(), ElementsAre(himself, her));
+    Own()->SetPosition({-100, 0, 100});
+    EXPECT_THAT(choice(), ElementsAre(himself, std::string(her) + " | covered"));
+    Own()->SetPosition(place);
+    EXPECT_THAT(choice(), ElementsAre(himself, her));
 
     FriendRankUpSocketType rank;
     rank.TargetActorId = ada, rank.Point = 1;
