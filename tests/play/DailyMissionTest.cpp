@@ -5,6 +5,7 @@
 #include "battle/hud/BattleUI.h"
 #include "battle/players/Player.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "battle/world/MapManager.h"
 #include "framework/TimeBase.h"
 #include "home/missions/MissionData.h"
 #include "localworld/game/GameServer.h"
@@ -141,10 +142,13 @@ TEST_F(BattleGoalsTest, CountOnlyWhatTheyAskFor) {
     EXPECT_EQ(TextsOf(*engine::Driver::Find("missionUIController", false)),
               "Slimes, five | 1/9 | Wolves, three | 0/9 | Ore for the smith | 5/9");
 
+    Own()->SetPosition(Battle()->MapManager()->GetHomeArea()->GetTreasureBoxSpawnPoint(1)->Position());
+    EXPECT_TRUE(PlayUntil([&] { return counts() == Counts{1, 0, 9}; }, 2)) << "what lies in a chest";
+
     const auto& all = goals.MissionDataList();
     DailyMissionManager::UpdateMissionDataList(all, world + 1);
     goals.DefeatEnemy(slime);
-    EXPECT_EQ(counts(), (Counts{1, 0, 5})) << "in another world";
+    EXPECT_EQ(counts(), (Counts{1, 0, 9})) << "in another world";
     DailyMissionManager::UpdateMissionDataList(all, world);
     goals.SetProgress({3, 1, 99}, {7, 12, 1}, false);
     EXPECT_EQ(counts(), (Counts{9, 0, 7})) << "as the room has counted";
