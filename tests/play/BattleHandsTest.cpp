@@ -88,13 +88,24 @@ TEST_F(BattleHandsTest, APotionIsDrunkFromThePalette) {
     Driver::Back();
     StepSeconds(1);
     EXPECT_FALSE(Driver::Shows("portableRoot") || Battle()->BattleUI()->IsOpenBattleMenu());
-    Battle()->PlayerManager()->GetControlPlayer()->ActorParameter()->Hp = 1;
+    /// Whether the gauge of his HP warns him, by its frame and its number.
+    const auto warns = [] {
+        const auto* gauge = Driver::Find("BattlePlayerOwnerUI/hpBar", false);
+        return std::pair(gauge->Find("dangerFrame")->IsActive(),
+                         gauge->Find("hpText")->Get<engine::Text>()->GetColor() != engine::White);
+    };
+    EXPECT_EQ(warns(), std::pair(false, false));
+    Own()->ActorParameter()->Hp = 1;
+    Battle()->UpdatePlayerHp(Own()->ActorId(), 1, Own()->ActorParameter()->MaxHp);
+    StepSeconds(0.2);
+    EXPECT_EQ(warns(), std::pair(true, true));
     Witness witness(*Own());
     ASSERT_TRUE(Press("itemUI/mainSlot"));
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("x4"); }, 10)) << Driver::Describe();
     EXPECT_TRUE(PlayUntil([] { return Own()->ActorParameter()->Hp >= 300; }, 3));
     ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 5));
     EXPECT_EQ(witness.Tell(), "Action21, Idle; reads heal 300; shines 10001; sounds 1601230, 1601300");
+    EXPECT_EQ(warns(), std::pair(false, false)) << "he is better";
     ASSERT_TRUE(Press("Heavy slash"));
     EXPECT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::UseSkill; }, 1)) << "his hands are free";
     ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 5));
@@ -105,6 +116,7 @@ TEST_F(BattleHandsTest, APotionIsDrunkFromThePalette) {
     ASSERT_TRUE(FallUntil([] { return Own()->IsDead(); }));
     StepSeconds(1);
     EXPECT_FALSE(Driver::Shows("portableRoot")) << "he has fallen over his choice";
+    EXPECT_EQ(warns(), std::pair(false, false)) << "it is too late";
 }
 
 TEST_F(BattleHandsTest, AHealIsTakenBackWhereItWasChosen) {
@@ -659,8 +671,16 @@ TEST_F(BattleHandsTest, WindowsCloseOneByOneOrAllAtOnce) {
     back();
     EXPECT_FALSE(Driver::Shows("HomeItemDetailPopup"));
     EXPECT_TRUE(ui.IsTreasureOrganizeWindowOpen());
+    ASSERT_TRUE(Press("scrollList/0"));
     back();
     EXPECT_FALSE(ui.IsTreasureOrganizeWindowOpen());
+    Battle()->BattleTreasureManager()->CheckLimit();
+    StepSeconds(0.5);
+    EXPECT_TRUE(ui.IsTreasureOrganizeWindowOpen());
+    EXPECT_TRUE(std::ranges::none_of(Battle()->BattleTreasureManager()->RewardList(), [](const auto& thing) {
+        return thing->IsSelected;
+    })) << "he chooses anew";
+    back();
     EXPECT_FALSE(ui.IsOpenBattleMenu());
 
     ASSERT_TRUE(Press("partyButton"));

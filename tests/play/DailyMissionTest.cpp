@@ -13,6 +13,7 @@
 #include "story/daily/DailyMissionManager.h"
 #include "story/daily/DailyMissionPanel.h"
 #include "tests/support/BattleTest.h"
+#include "tests/support/Pictures.h"
 #include "tests/support/RoomWords.h"
 #include "tests/support/TownTest.h"
 #include "webapi/ClientDatabase.h"
@@ -141,6 +142,7 @@ TEST_F(BattleGoalsTest, CountOnlyWhatTheyAskFor) {
     EXPECT_EQ(counts(), (Counts{1, 0, 5})) << "what the player gathers";
     EXPECT_EQ(TextsOf(*engine::Driver::Find("missionUIController", false)),
               "Slimes, five | 1/9 | Wolves, three | 0/9 | Ore for the smith | 5/9");
+    EXPECT_EQ(PicturesOf(*engine::Driver::Find("missionUIController", false)), "Enemy, Enemy, Item");
 
     Own()->SetPosition(Battle()->MapManager()->GetHomeArea()->GetTreasureBoxSpawnPoint(1)->Position());
     EXPECT_TRUE(PlayUntil([&] { return counts() == Counts{1, 0, 9}; }, 2)) << "what lies in a chest";

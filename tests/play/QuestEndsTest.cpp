@@ -69,6 +69,12 @@ TEST_F(QuestEndsTest, TheTimeRunsOutWithWarnings) {
     EXPECT_FALSE(Driver::Shows("warningAnim"));
     EXPECT_EQ(left(299.5), "05:00");
     EXPECT_TRUE(Driver::Shows("warningAnim"));
+    const auto* digits = Driver::Find("digitTimeText")->Get<engine::Text>();
+    EXPECT_NE(digits->GetColor(), engine::White) << "it blinks";
+    StepSeconds(2);
+    EXPECT_EQ(digits->GetColor(), engine::White);
+    EXPECT_EQ(left(179.5), "03:00");
+    EXPECT_NE(digits->GetColor(), engine::White) << "once more";
     EXPECT_EQ(left(61.5), "01:02");
     EXPECT_EQ(left(59.5), "60");
     EXPECT_FALSE(Driver::Shows("digitTimeText"));
