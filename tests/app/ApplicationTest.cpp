@@ -111,7 +111,9 @@ TEST_F(ApplicationTest, CodeAndPassAreAlwaysThoseOfOnePlayer) {
     Ostravins::Config* config = AppDelegator::Instance()->ConfigInstance();
     config->ApplyUserInfo("A");
     config->TakeOver(10000001, 7, "OLD", "his pass");
+    config->SetIsAgreedChatTerms(true);
     config->TakeOver(10000002, 8, "NEW", "her\npass");
+    EXPECT_FALSE(config->IsAgreedChatTerms()) << "she has not read them";
     engine::Settings::Get().SetText("A:PCode", "OLD");
     engine::Settings::Get().SetText("A:InstallID", "7");
     config->ApplyUserInfo("A");

@@ -118,6 +118,13 @@ TEST_F(StartScenesTest, TheTitleInvitesToBeginWithMusicAndALogoThatPulses) {
     EXPECT_TRUE(isHeard(BuildinBgm));
     EXPECT_FALSE(isHeard(BuildinSe));
     EXPECT_EQ(changes(4), 4);
+    ASSERT_TRUE(Driver::Press("Menu"));
+    Step(2);
+    EXPECT_TRUE(isHeard(BuildinSe));
+    StepSeconds(1);
+    Driver::Back();
+    StepSeconds(2);
+    EXPECT_FALSE(isHeard(BuildinSe));
     ASSERT_TRUE(Driver::Press("uiTitle/screenButton"));
     EXPECT_FALSE(Driver::Press("Menu")) << "it begins already";
     Step(2);
