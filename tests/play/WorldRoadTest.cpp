@@ -191,6 +191,9 @@ TEST_F(WorldRoadTest, EachAreaTellsOfItsOwnWorld) {
         EXPECT_EQ(StateOf("areaPanel"), area) << way;
         swipes.Write(way > 0 ? "A finger goes to the right" : "And to the left", course.Tell());
     }
+    EXPECT_EQ(witness.Tell(),
+              "slides HomeWorldSelectUI/areaPanel, itemParent/HomeWorldRoutableListItem; fades "
+              "HomeWorldSelectUI/areaPanel pageIndexer; sounds 1100060, 1100060");
     for (const char* arrow : {"rightButtons0", "leftButtons0"}) {
         ASSERT_TRUE(Press(arrow));
         StepSeconds(1);
@@ -346,6 +349,21 @@ TEST_F(WorldRoadTest, AFriendIsFollowedIntoHisWorld) {
         StepSeconds(0.5);
     }
     EXPECT_FALSE(isMiraFirst()) << StateOf("roomList");
+    engine::List<Ostravins::WebApi::Container::WorldBody> known;
+    Change([&](localworld::Account& player) { known = std::exchange(player.worlds, engine::Absent); });
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeWorldSelectUICtrl>());
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("searchButton"));
+    ASSERT_TRUE(Settle<HomeWorldSearchPlayerUICtrl>());
+    StepSeconds(0.5);
+    EXPECT_TRUE(isMiraFirst()) << "each search begins as the first did";
+    EXPECT_TRUE(Driver::Shows("lockIcon"));
+    ASSERT_TRUE(Press("Mirabel"));
+    ASSERT_TRUE(ReadNotice("You have not unlocked this world yet."));
+    Change([&](localworld::Account& player) { player.worlds = known; });
+    StepSeconds(0.5);
+    ASSERT_TRUE(PressAndWait("Search again"));
     constexpr int isClosed = 22102, isFull = 22103;
     for (const auto& [code, notice] :
          {std::pair(isClosed, "This world is closed."), std::pair(isFull, "This world is full.")}) {
