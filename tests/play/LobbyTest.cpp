@@ -462,6 +462,15 @@ TEST_F(LobbyTest, WhoDoesNotGoAloneAfterAllLeavesNoRoom) {
     Driver::Back();
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
     EXPECT_EQ(MembersOnServer(), 0u);
+
+    MakeRoom({Me()});
+    home->ToQuestSoloLobby(QuestData::CreateQuestData(questId, *home->TableContainer()), RoomName(), room);
+    ASSERT_TRUE(Settle<HomeQuestSoloLobbyCtrl>());
+    StepSeconds(1);
+    local.Relay().SetAway(true);
+    ASSERT_TRUE(Until([] { return !Quon::Sys::RelayManager::Client()->IsJoined(); }));
+    ASSERT_TRUE(Press("goButton"));
+    EXPECT_TRUE(Settle<HomeGuildTopCtrl>(60)) << "his line never came back";
 }
 
 TEST_F(LobbyTest, TheHostWaitsForWhoComes) {
@@ -631,8 +640,11 @@ TEST_F(LobbyTest, TheMembersSitInTheOrderInWhichTheyCame) {
         local.Game().Change([&](localworld::Accounts&, localworld::Town& town) {
             std::erase_if(town.rooms.at(room).members, [id](const auto& member) { return member.uID == id; });
         });
+        const int actor = line.MyActorNr();
         line.CallDisconnect();
         pass(0.5);
+        EXPECT_FALSE(Ostravins::Database::ClientDatabase::PartyPlayerGroup()->GetMember(actor))
+            << "the battle won't take another one for him";
         EXPECT_FALSE(waves()) << "his stamp goes with him";
         pass(1.5);
     };

@@ -354,6 +354,7 @@ TEST_F(PartyBattleTest, WhoComesLateSeesTheFightAndIsSeen) {
     EXPECT_LT(Battle()->QuestRemainTime(), 15 * 60 - 10) << "it runs since the others began";
     EXPECT_EQ(Battle()->PartyLife(), Battle()->PartyLifeMax() - 1) << "she has fallen once";
     EXPECT_EQ(Battle()->PlayerManager()->GetQuestUserDataByActorId(Own()->ActorId())->Index, 1);
+    EXPECT_EQ(BattleDataContainer::MySlotId, 1u) << "hers is the first place";
     PassTogether(5000);  // until the buttons have come in
     ASSERT_TRUE(Press("partyButton"));
     PassTogether(667);
