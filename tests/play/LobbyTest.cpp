@@ -143,6 +143,7 @@ TEST_F(LobbyTest, WhoStartsAloneStandsInTheBattle) {
     ASSERT_TRUE(Press("toQuestButton"));
     ASSERT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }));
     EXPECT_FALSE(BattleDataContainer::IsIntermediatePlayer);
+    EXPECT_EQ(BattleDataContainer::QuestRoomNumber, room);
 }
 
 TEST_F(LobbyTest, WhoLeavesAsItBeginsFightsAllTheSame) {
@@ -289,6 +290,9 @@ TEST_F(LobbyTest, TheHostChangesWhomHeLooksFor) {
     StepSeconds(1);
     EXPECT_FALSE(isHeaderShaded());
     transcript.Note("Friends wanted");
+    RecruitInfo told;
+    dynamic_cast<Ostravins::Relay::OstravinsSocket&>(*Quon::Sys::RelayManager::Client()).GetRecruit(told);
+    EXPECT_EQ(told.condition, 2u) << "the others know it, too";
     EXPECT_TRUE(Press("toQuestButton")) << "nothing covers the lobby any longer";
     ASSERT_TRUE(Until([] { return !Driver::Shows("HomeCommonUI/header/goldText"); }));
     EXPECT_EQ(witness.Tell(), "hides HomeCommonUI/header; sounds 1100120, 1100120; asks quest/setrecruit");
@@ -491,6 +495,8 @@ TEST_F(LobbyTest, TheHostWaitsForWhoComes) {
     EXPECT_EQ(wanted.jobs, std::vector<std::uint32_t>(4, 7)) << "the others know whom he looks for";
     ASSERT_TRUE(Press("toQuestButton"));
     ASSERT_TRUE(ReadNotice("Some players are not ready yet."));
+    StepSeconds(0.5);
+    EXPECT_TRUE(Driver::Shows("ltdRoot/ltdEffView")) << "what helps him shows again";
     for (const char* button : {"orderButton", "foodButton", "Meat stew", "okButton"}) {
         ASSERT_TRUE(Press(button));
         const Deadline fromScreenToScreen(1.5);

@@ -133,6 +133,7 @@ TEST_F(WorldRoadTest, AWorldIsChosenAndEntered) {
     EXPECT_EQ(std::vector(explored.begin(), explored.begin() + 4), (std::vector<std::int64_t>{5, 6, 7, 8}));
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("menuButton"); }));
     EXPECT_FALSE(BattleDataContainer::IsIntermediatePlayer);
+    EXPECT_EQ(BattleDataContainer::UnfinishBattleType, Ostravins::BattleType::World) << "what he would come back to";
     for (std::size_t i = 0; i < 4; ++i) {
         const auto known = static_cast<std::int64_t>(5 + i);
         EXPECT_EQ(explored[i] & known, known) << "to what he knows comes what he sees now";
@@ -250,6 +251,17 @@ TEST_F(WorldRoadTest, WhoReadYesterdaysGoalsGoesBackForTodays) {
     ASSERT_TRUE(Until([] { return Driver::Shows("A new day"); }));
     StepSeconds(0.5);
     ASSERT_TRUE(Press("OK"));
+    EXPECT_TRUE(Settle<HomeGuildTopCtrl>());
+
+    ASSERT_TRUE(Press("worldButton"));
+    ASSERT_TRUE(Settle<HomeWorldSelectUICtrl>());
+    ASSERT_TRUE(Press("decideButton"));
+    ASSERT_TRUE(Settle<HomeWorldLobbyCtrl>());
+    constexpr int isOfYesterday = 22003;
+    local.Game().RefuseOnce("world/start", isOfYesterday);
+    ASSERT_TRUE(Press("goButton"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("A new day"); })) << "the game server knows it first";
+    ASSERT_TRUE(PressAndWait("OK"));
     EXPECT_TRUE(Settle<HomeGuildTopCtrl>());
 }
 
