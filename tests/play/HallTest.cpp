@@ -2,6 +2,7 @@
 
 #include "app/UserDataContainer.h"
 #include "engine/Device.h"
+#include "engine/Shown.h"
 #include "home/hall/HomeActorPoint.h"
 #include "home/hall/HomeFloating.h"
 #include "home/hall/HomeTopBackground.h"
@@ -235,6 +236,43 @@ TEST_F(TownTest, NewsOpenTheirPageAndTheBackKeyLeadsBackToTheList) {
     EXPECT_EQ(StateOf("Content"),
               "Maintenance | 2021/5/3 | 00:00 | Doors of the temple | Event | 2021/1/7 | 06:13 | News | 2020/9/13 | "
               "12:26 | Welcome to the town | Event | 2020/11/10 | 09:20");
+}
+
+TEST_F(TownTest, EachKindOfNewsHasItsMark) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    std::string marks;
+    for (std::uint32_t kind = 1; kind <= 20; ++kind) {
+        Ostravins::Database::ClientDatabase::MyAccount()->SetNews({{.naID = kind, .num = 3}});
+        StepSeconds(0.1);
+        for (const engine::Shown& item : engine::WhatShows())
+            if (const std::string& name = item.object->Name(); name.ends_with("atch") && name != "packBatch")
+                marks += fmt::format("{} {} {}, ", kind, name, StateOf(item.object->Path()));
+    }
+    EXPECT_EQ(marks,
+              "2 presentBatch 3, 3 missionBatch !, 7 batch 3, 8 friendBatch 3, 9 friendBatch 3, 10 templeBatch !, 11 "
+              "templeBatch !, 17 missionBatch !, 19 announsBatch !, ");
+}
+
+TEST_F(TownTest, ANoticeIsNewUntilItIsRead) {
+    ASSERT_TRUE(ToTown());
+    const auto marks = [] {
+        return std::ranges::count_if(engine::WhatShows(),
+                                     [](const engine::Shown& item) { return item.object->Name() == "newAnim"; });
+    };
+    ASSERT_TRUE(Until([this] {
+        StepSeconds(0.5);
+        return Driver::Shows("HomeAnnounce") || (Driver::Back(), false);
+    }));
+    StepSeconds(0.5);
+    EXPECT_EQ(marks(), 4);
+    ASSERT_TRUE(PressAndWait("Welcome to the town"));
+    Driver::Back();
+    StepSeconds(0.5);
+    EXPECT_EQ(marks(), 3);
+    ASSERT_TRUE(CloseNotices());
+    ASSERT_TRUE(PressAndWait("newsButton"));
+    EXPECT_EQ(marks(), 3) << "he may look at them once more";
 }
 
 TEST_F(TownTest, AWorldThatHasOpenedIsCelebrated) {

@@ -1,3 +1,4 @@
+#include "engine/Clock.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
@@ -68,6 +69,11 @@ TEST_F(TownTest, ABoughtPackGivesItsDailyRewardOnce) {
     EXPECT_TRUE(Driver::Shows("packButton"));
     EXPECT_FALSE(Driver::Shows("packFrash") || Driver::Shows("packStar") || Driver::Shows("packBatch"))
         << "there is nothing to receive today";
+    engine::Clock::Get().SetWall(engine::Clock::Get().UtcTicks() + 24 * 60 * 60 * engine::TicksPerSecond);
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    EXPECT_TRUE(Driver::Shows("packFrash") && Driver::Shows("packBatch") && !Driver::Shows("packStar"))
+        << "the next day";
 }
 
 }  // namespace

@@ -68,6 +68,11 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
 
     StepSeconds(0.5);
     EXPECT_EQ(StateOf("HomeTemple") + "; " + PicturesOf("HomeTemple"), "Jobs | 1 | Skills | 5; ");
+    ASSERT_TRUE(Press("Skills"));
+    ASSERT_TRUE(Settle<HomeTempleSkillSelectCtrl>());
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeTempleTopCtrl>());
+    EXPECT_FALSE(Driver::Shows("New job!")) << "once";
     TownWitness witness(*home, local.Game());
     ASSERT_TRUE(Press("jobChangeButton"));
     ASSERT_TRUE(Settle<HomeTempleJobSelectCtrl>());
@@ -236,6 +241,14 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
     }
     EXPECT_EQ(StateOf("skillList/0"), "(7) | Heavy slash | Lv.3 | A heavy blow of 160% power.")
         << "it can be no better";
+    ASSERT_TRUE(Driver::DragOn("skillListView", {0, 500}));
+    StepSeconds(1);
+    const std::string place = StateOf("skillList");
+    ASSERT_TRUE(Press("Raise"));
+    ASSERT_TRUE(Settle<HomeTempleSkillLearningCtrl>());
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeTempleSkillSelectCtrl>());
+    EXPECT_EQ(StateOf("skillList"), place) << "where he was";
     home->ToMyRoomEquip();
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
     StepSeconds(0.5);
