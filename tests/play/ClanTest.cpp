@@ -61,6 +61,14 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
     StepSeconds(0.8);
     EXPECT_FALSE(Driver::Shows("クラン募集設定"));
     EXPECT_TRUE(home->GetUIManager()->IsCurCtrlType<HomeClanMakingCtrl>()) << "one thing at a time";
+    ASSERT_TRUE(PressAndWait("recruitBtn"));
+    home->ToClanEntry();
+    ASSERT_TRUE(Settle<HomeClanEntryCtrl>());
+    ASSERT_TRUE(Press("makingBtn"));
+    ASSERT_TRUE(Settle<HomeClanMakingCtrl>());
+    StepSeconds(0.5);
+    EXPECT_FALSE(Driver::Shows("クラン募集設定")) << "it closed as he was called away";
+    witness.Tell();
     ASSERT_TRUE(Driver::Type("HomeClanMaking/input", "<b>Foxes"));
     ASSERT_TRUE(Press("HomeClanMaking/okBtn"));
     ASSERT_TRUE(Settle<HomeClanRoomCtrl>(20));

@@ -6,6 +6,8 @@
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/QuestData.h"
 #include "home/lobby/HomeQuestLobbyCtrl.h"
+#include "home/blacksmith/list/HomeBlacksmithEquipSelectCtrl.h"
+#include "home/myroom/HomeEquipmentDetail.h"
 #include "home/myroom/HomeMyRoomEquip.h"
 #include "home/myroom/palette/HomePaletteEditCtrl.h"
 #include "home/quest/choice/HomeQuestChapter.h"
@@ -363,6 +365,17 @@ TEST_F(LobbyTest, WhoDressesGoesOnTalking) {
     EXPECT_TRUE(See("Traveller: Wait for me"));
     ASSERT_TRUE(Press("returnButton"));  // closes the log
     ASSERT_TRUE(Until([] { return !Driver::Shows("Traveller: Wait for me"); }));
+    ASSERT_TRUE(Press("equipments0/equipPartsButton"));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
+    ASSERT_TRUE(Driver::Hold("Content/0", 1));
+    ASSERT_TRUE(Settle<HomeEquipmentDetailCtrl>());
+    EXPECT_FALSE(Driver::Shows("chatLogButton"));
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    EXPECT_TRUE(Driver::Shows("chatLogButton"));
+    EXPECT_FALSE(Driver::Shows("toTemple")) << "he is still in the lobby";
     StepSeconds(0.1);
     ASSERT_TRUE(Press("returnButton"));
     ASSERT_TRUE(Settle<HomeQuestLobbyCtrl>());

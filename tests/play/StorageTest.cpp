@@ -130,10 +130,16 @@ TEST_F(StorageTest, SellsSomeOfAnItem) {
     EXPECT_TRUE(Driver::Shows("Sell items")) << "there may be more to sell";
     transcript.Note("Sold");
     ASSERT_TRUE(PressAndWait("Fire bomb"));
+    ASSERT_TRUE(PressAndWait("sellSelect/okButton"));
     Driver::Back();
     StepSeconds(0.6);
     EXPECT_FALSE(Driver::Shows("sellSelect"));
     EXPECT_TRUE(Driver::Shows("HomeMyRoomItemStorage/footer/sellButton")) << "from selling back to the storage";
+    ASSERT_TRUE(PressAndWait("HomeMyRoomItemStorage/footer/sellButton"));
+    ASSERT_TRUE(PressAndWait("Fire bomb"));
+    EXPECT_TRUE(Driver::Shows("sellSelect")) << "it begins with how many";
+    Driver::Back();
+    StepSeconds(0.6);
     ASSERT_TRUE(PressAndWait("Fire bomb"));
     EXPECT_TRUE(Driver::Shows("HomeItemDetailPopup"));
     home->ToHomeMain(true);
