@@ -206,4 +206,37 @@ TEST_F(TownTest, WhoeverIsCalledAwayLeavesNoWindowOpen) {
         }
 }
 
+TEST_F(TownTest, WhatLiesOpenClosesWhenThePlayerIsCalledAway) {
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+        player.PresentJob()->jLV = 4;  // for sub-equipment
+    }));
+    ASSERT_TRUE(CloseNotices());
+    struct Case {
+        void (*go)(SceneHome&);
+        const char* button;
+        double seconds = 0;
+    };
+    for (const auto& [go, button, seconds] :
+         {Case{[](SceneHome& town) { town.ToMissionList(); }, "Well dressed"},
+          {[](SceneHome& town) { town.ToMyRoomMixing(); }, "0/selectButton"},
+          {[](SceneHome& town) { town.ToMyRoomSubEquip(); }, "recommendButton"},
+          {[](SceneHome& town) { town.ToPalette(HomePaletteEditCtrl_ViewType::MyRoom, nullptr); }, "itemSlots0", 1}}) {
+        SCOPED_TRACE(button);
+        const auto arrive = [&] {
+            go(*home);
+            StepSeconds(0.5);
+            return Until([this] { return IsSettled(); });
+        };
+        ASSERT_TRUE(arrive());
+        ASSERT_TRUE(Until([&] { return Driver::Hold(button, seconds); }));
+        StepSeconds(1);
+        EXPECT_TRUE(OpenWindow::Uppermost());
+        home->ToHomeMain(true);
+        ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+        EXPECT_FALSE(OpenWindow::Uppermost());
+        ASSERT_TRUE(arrive());
+        EXPECT_FALSE(OpenWindow::Uppermost()) << "nor is it there the next time";
+    }
+}
+
 }  // namespace
