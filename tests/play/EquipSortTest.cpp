@@ -118,18 +118,7 @@ TEST_F(EquipSortTest, EachKindOfPieceIsFilteredByWhatItHas) {
         ASSERT_TRUE(Press("sortTgl1"));
         StepSeconds(0.5);
         transcript.Note("Filtering " + std::string(kind));
-        std::string passing;
-        for (std::size_t i = 0; i < rows.ChildCount(); ++i) {
-            if (!rows.Child(i)->IsActiveSelf()) continue;
-            passing += TextsOf(*rows.Child(i)->Find("title")) + ":";
-            for (BaseToggle* toggle : rows.Child(i)->AllInChildren<BaseToggle>()) {
-                toggle->SetIsOn(true);
-                if (!Listed().empty()) passing += " " + TextsOf(*toggle->Object()) + " " + Read(Listed());
-                toggle->SetIsOn(false);
-            }
-            passing += "; ";
-        }
-        EXPECT_EQ(passing, filters);
+        EXPECT_EQ(Passing(*panel->Object(), [this] { return Listed(); }), filters);
         transcript.Note("No filter of " + std::string(kind) + " any more");
         panel->RewindAndClose();
         StepSeconds(0.3);

@@ -67,22 +67,7 @@ TEST_F(RuneStorageTest, SortsAndFilters) {
     panel->Open();
     StepSeconds(0.4);
     ASSERT_TRUE(Press("sortTgl1"));
-    const engine::SceneObject& rows = *panel->Object()->Find("bg/scrollRect/Viewport/Content");
-    std::string passing;
-    for (std::size_t i = 0; i < rows.ChildCount(); ++i) {
-        if (!rows.Child(i)->IsActiveSelf()) continue;
-        passing += TextsOf(*rows.Child(i)->Find("title")) + ":";
-        for (BaseToggle* toggle : rows.Child(i)->AllInChildren<BaseToggle>()) {
-            toggle->SetIsOn(true);
-            const Ids listed = Listed(*panel);
-            toggle->SetIsOn(false);
-            if (listed.empty()) continue;
-            passing += " " + TextsOf(*toggle->Object());
-            for (const std::int64_t id : listed) passing += (id == listed.front() ? " " : ",") + std::to_string(id);
-        }
-        passing += "; ";
-    }
-    EXPECT_EQ(passing,
+    EXPECT_EQ(Passing(*panel->Object(), [&] { return Listed(*panel); }),
               "Kind: Parameters 13,9,8,7,6,5,4,3 Attack 1 Defence 12,11,10,2; Parameter: HP 3 STR 4,1 DEF 8,2 INT 5 "
               "MND 9 TEC 6 CRI 7 GRD 13; Ailment: Darkness 11 Poison 10 Faint 12; Equipment: Sword 4 Wand 6 Axe 5 All "
               "weapons 7,3,1 All headgear 13 All armour 12,11,10,9,8,2; ");

@@ -63,6 +63,14 @@ protected:
         }
         return ReadNotice("The purchase has been stopped.");
     }
+    /// While the store doesn't answer.
+    testing::AssertionResult GiveUpTen() {
+        if (auto result = Press("x10"); !result) return result;
+        if (auto result = Until([] { return std::ranges::count(Store().TakeCalls(), "getProductInfo") != 0; }); !result)
+            return result;
+        PublisherGate gate(Store());
+        return GiveUp();
+    }
     static std::uint32_t Shown() {
         Ostravins::WebApi::Container::Gem gems;
         Ostravins::Database::ClientDatabase::MyAccount()->GetGem(gems);
@@ -267,12 +275,7 @@ TEST_F(StoreTest, WhatHasArrivedIsNotCalledUnfinishedWhenTheStoreAnswersLate) {
 TEST_F(StoreTest, WhatWasGivenUpAndPaidAllTheSameArrivesOnce) {
     ASSERT_TRUE(ToStore());
     const std::uint32_t before = Crystals();
-    ASSERT_TRUE(Press("x10"));
-    ASSERT_TRUE(Until([] { return std::ranges::count(Store().TakeCalls(), "getProductInfo") != 0; }));
-    PublisherGate gate(Store());
-    const auto isStopped = GiveUp();
-    gate.Open();
-    ASSERT_TRUE(isStopped);
+    ASSERT_TRUE(GiveUpTen());
     ASSERT_TRUE(IsPaid());
     ASSERT_TRUE(Press("returnButton"));
     ASSERT_TRUE(Until([] { return Driver::Shows("A purchase was not finished."); }, 90));
@@ -287,12 +290,7 @@ TEST_F(StoreTest, WhatWasGivenUpAndNeverPaidIsOver) {
     ASSERT_TRUE(ToStore());
     const std::uint32_t before = Crystals();
     Store().FailOnce("doPurchase", -1);
-    ASSERT_TRUE(Press("x10"));
-    ASSERT_TRUE(Until([] { return std::ranges::count(Store().TakeCalls(), "getProductInfo") != 0; }));
-    PublisherGate gate(Store());
-    const auto isStopped = GiveUp();
-    gate.Open();
-    ASSERT_TRUE(isStopped);
+    ASSERT_TRUE(GiveUpTen());
     ASSERT_TRUE(Press("returnButton"));
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>(20));
     StepSeconds(3);

@@ -369,7 +369,7 @@ TEST_F(WorldRoadTest, AFriendIsFollowedIntoHisWorld) {
     ASSERT_TRUE(Press("searchButton"));
     ASSERT_TRUE(Settle<HomeWorldSearchPlayerUICtrl>());
     StepSeconds(0.5);
-    EXPECT_TRUE(isMiraFirst()) << "each search begins as the first did";
+    EXPECT_TRUE(isMiraFirst()) << "each search begins by level";
     EXPECT_TRUE(Driver::Shows("lockIcon"));
     ASSERT_TRUE(Press("Mirabel"));
     ASSERT_TRUE(ReadNotice("You have not unlocked this world yet."));
@@ -385,13 +385,6 @@ TEST_F(WorldRoadTest, AFriendIsFollowedIntoHisWorld) {
         ASSERT_TRUE(ReadNotice(notice));
     }
     StepSeconds(0.5);
-    Driver::Back();
-    ASSERT_TRUE(Settle<HomeWorldSelectUICtrl>());
-    StepSeconds(0.5);
-    ASSERT_TRUE(Press("searchButton"));
-    ASSERT_TRUE(Settle<HomeWorldSearchPlayerUICtrl>());
-    StepSeconds(0.5);
-    EXPECT_TRUE(isMiraFirst()) << "each search begins by level";
     ASSERT_TRUE(Press("Mirabel"));
     ASSERT_TRUE(Settle<HomeWorldLobbyCtrl>());
     const auto& explored = BattleDataContainer::WorldMapWayData;

@@ -14,6 +14,7 @@
 #include "localworld/game/GameServer.h"
 #include "tests/support/Pictures.h"
 #include "tests/support/Senses.h"
+#include "ui/BaseToggle.h"
 #include "ui/CommonUI.h"
 #include "ui/InputMask.h"
 
@@ -192,6 +193,26 @@ std::string TownTest::SeenEffects() {
 std::string TownTest::StateOf(std::string_view name) {
     const engine::SceneObject* object = engine::Driver::Find(name);
     return object ? Read(*object) : "it doesn't show";
+}
+
+std::string TownTest::Passing(const engine::SceneObject& panel,
+                              const std::function<std::vector<std::int64_t>()>& listed) {
+    const engine::SceneObject& rows = *panel.Find("bg/scrollRect/Viewport/Content");
+    std::string text;
+    for (std::size_t i = 0; i < rows.ChildCount(); ++i) {
+        if (!rows.Child(i)->IsActiveSelf()) continue;
+        text += TextsOf(*rows.Child(i)->Find("title")) + ":";
+        for (BaseToggle* choice : rows.Child(i)->AllInChildren<BaseToggle>()) {
+            choice->SetIsOn(true);
+            const std::vector<std::int64_t> ids = listed();
+            choice->SetIsOn(false);
+            if (ids.empty()) continue;
+            text += " " + TextsOf(*choice->Object());
+            for (const std::int64_t id : ids) text += (id == ids.front() ? " " : ",") + std::to_string(id);
+        }
+        text += "; ";
+    }
+    return text;
 }
 
 std::string TownTest::PicturesOf(std::string_view name) {

@@ -51,6 +51,9 @@ protected:
     static std::string StateOf(std::string_view name);
     /// What its pictures are called, in the order of its parts: "Iron sword, Ring".
     static std::string PicturesOf(std::string_view name);
+    /// Each choice of a filter by itself, with the numbers of what passes it: "Kind: Attack 1 Defence 12,11; ".
+    static std::string Passing(const engine::SceneObject& panel,
+                               const std::function<std::vector<std::int64_t>()>& listed);
     /// From now on, while a test waits for something.
     void WatchEffects() { effects.emplace(); }
     /// All that shone meanwhile, by their numbers: "776, 785".
