@@ -214,6 +214,9 @@ TEST_F(EnemyManagerTest, HateIsForgottenTogetherOrWithWhoHasGone) {
     EXPECT_FALSE(hate.TryGetParameter(highest, ActorType::Building, 7));
     EXPECT_TRUE(hate.TryGetHighestParameter(highest));
     EXPECT_EQ(highest.ActorId, 8u);
+    hate.SetHate(ActorType::Player, 7, 9);
+    EXPECT_TRUE(hate.TryGetHighestParameter(highest));
+    EXPECT_EQ(highest.ActorId, 7u) << "whoever came later is hated less";
     hate.ResetAllHate();
     EXPECT_THAT(players(), ElementsAre(std::pair(7, 0), std::pair(8, 0)));
     hate.Clear();

@@ -488,7 +488,7 @@ TEST_F(BattleRoomTest, StrokesMakeAnEnemyWinceAndHeavyOnesFaint) {
     for (const std::uint32_t stroke : {smash, smash, smash, smash, swordStroke, swordStroke}) Hit(1, enemy, stroke);
     EXPECT_GT(last.RemainHp, 0);
     EXPECT_THAT(winces, testing::Contains(enemy));
-    EXPECT_THAT(ailments, testing::Contains(testing::Truly(isFainting)));
+    EXPECT_THAT(ailments, testing::Contains(testing::Truly(isFainting)).Times(1)) << "it bears as much again";
 }
 
 TEST_F(BattleRoomTest, WhoComesBackFindsHimselfAsHeLeft) {
