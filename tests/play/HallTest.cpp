@@ -270,6 +270,16 @@ TEST_F(TownTest, ANoticeIsNewUntilItIsRead) {
     Driver::Back();
     StepSeconds(0.5);
     EXPECT_EQ(marks(), 3);
+    constexpr int anyError = 21001;
+    for (const char* call : {"home/clearannouncenews", "home/check"}) local.Game().RefuseOnce(call, anyError);
+    ASSERT_TRUE(CloseNotices());
+    ASSERT_TRUE(Press("toMyRoom"));
+    ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+    ASSERT_TRUE(Press("toAdventure"));
+    ASSERT_TRUE(ReadNotice("Something went wrong."));
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+    ASSERT_TRUE(PressAndWait("newsButton"));
+    EXPECT_EQ(marks(), 3) << "the game knows it though the server does not";
     ASSERT_TRUE(CloseNotices());
     ASSERT_TRUE(PressAndWait("newsButton"));
     EXPECT_EQ(marks(), 3) << "he may look at them once more";

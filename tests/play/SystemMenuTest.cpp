@@ -87,6 +87,11 @@ TEST_F(SystemMenuTest, LeadsToItsPagesAndBack) {
     Driver::Back();
     StepSeconds(0.5);
     EXPECT_EQ(witness.Tell(), "hides HomeSystemMatchingBonus/detailMask detailRoot");
+    ASSERT_TRUE(PressAndWait("weeklyBonus/detailBtn"));
+    EXPECT_TRUE(Driver::Shows("Weekly bonus") && Driver::Shows("49/500")) << TextsOf("detailRoot");
+    Driver::Back();
+    StepSeconds(0.5);
+    witness.Tell();
     ASSERT_TRUE(PressAndWait("infoButton"));
     StepSeconds(0.5);
     EXPECT_EQ(StateOf("tipsUI"), "Parties | Four are stronger than one. | OK");
