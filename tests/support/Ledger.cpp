@@ -25,8 +25,8 @@ namespace {
 /// Each request carries them; who asks is told otherwise.
 const std::set<std::string, std::less<>> envelope = {"viewerID", "sk", "uvID", "appver"};
 const std::set<std::string, std::less<>> secrets = {
-    "installID",   "pcode", "rcode", "pass",        "passHash",      "userKey",   "orderID", "publisherID",
-    "accessToken", "adid", "shop_order_id",  "token", "pastUserKey", "transactionID", "signature", "receipt", "providerKey"};
+    "installID", "pcode", "rcode", "pass", "passHash", "userKey", "orderID", "shop_order_id", "publisherID",
+    "accessToken", "adid", "token", "pastUserKey", "transactionID", "signature", "receipt", "providerKey"};
 
 bool IsMoment(std::string_view field) {
     return (field.size() > 1 && field[0] == 't' && std::isupper(field[1]) && field != "tAid" && field != "tID") ||
