@@ -136,14 +136,13 @@ struct MediaPlayer {
         SoundClip* clip = (track.intro ? track.intro : track.loop).get();
         if (!clip) return;
         constexpr std::uint64_t isMusic = std::uint64_t{1} << 63;
-        const double faded = track.fadeLeft < 0 ? 1 : track.fadeLeft / track.fadeTime;
         Hear({.id = isMusic | static_cast<std::uint64_t>(track.id),
               .clip = clip,
               .time = track.time,
               .length = track.loop ? 0 : clip->Length(),
               .isPaused = track.paused,
               .loops = track.loop != nullptr},
-             group, track.volume * static_cast<float>(faded), 0);
+             group, track.FadedVolume(), 0);
     }
 
     void LetHear() {
@@ -282,6 +281,11 @@ bool MusicPlayer::IsPaused(int track) const { return Find(track) && Find(track)-
 bool MusicPlayer::IsPlaying(int track) const { return Find(track) != nullptr; }
 void MusicPlayer::SetVolume(int track, float volume) {
     if (Track* found = Find(track)) found->volume = volume;
+}
+float MusicPlayer::VolumeOf(const SoundClip* song) const {
+    const auto sounds = [song](const Track& track) { return track.intro.get() == song && !track.paused; };
+    const auto found = std::ranges::find_if(tracks, sounds);
+    return found == tracks.end() ? 0 : found->FadedVolume();
 }
 
 void EffectEmitter::OnMade() {

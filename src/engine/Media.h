@@ -124,6 +124,8 @@ public:
     bool IsPaused(int track) const;
     bool IsPlaying(int track) const;
     void SetVolume(int track, float volume);
+    /// How loud it sounds just now, also while it fades.
+    float VolumeOf(const SoundClip* song) const;
     std::shared_ptr<MixerGroup> output;
 
 private:
@@ -134,6 +136,7 @@ private:
         float volume;
         double time = 0, fadeTime = 0, fadeLeft = -1;  // below 0: none
         bool paused = false;
+        float FadedVolume() const { return volume * static_cast<float>(fadeLeft < 0 ? 1 : fadeLeft / fadeTime); }
     };
     Track* Find(int track);
     const Track* Find(int track) const { return const_cast<MusicPlayer*>(this)->Find(track); }

@@ -5,26 +5,9 @@
 #include "framework/SoundManager.h"
 #include "framework/Voice.h"
 
-namespace {
-
-float LoudnessOfSong(const engine::SoundClip* song);
-
-/// The player of music tells nobody how loud it plays; only what names a template's argument may look into it.
-template <auto Tracks>
-struct MusicEar {
-    friend float LoudnessOfSong(const engine::SoundClip* song) {
-        for (const auto& track : engine::MusicPlayer::Get().*Tracks)
-            if (track.intro.get() == song && !track.paused)
-                return track.volume * static_cast<float>(track.fadeLeft < 0 ? 1 : track.fadeLeft / track.fadeTime);
-        return 0;
-    }
-};
-template struct MusicEar<&engine::MusicPlayer::tracks>;
-
-}  // namespace
-
 float LoudnessOf(const Quon::Snd::Voice& voice) {
-    return voice.IsEnableLeadInLoop() ? LoudnessOfSong(voice.LeadInLoopAudio.get()) : voice.AudioSource->volume;
+    return voice.IsEnableLeadInLoop() ? engine::MusicPlayer::Get().VolumeOf(voice.LeadInLoopAudio.get())
+                                      : voice.AudioSource->volume;
 }
 
 std::vector<std::uint32_t> Ears::Listen(bool withMusic) {
