@@ -223,7 +223,10 @@ std::vector<std::uint8_t> MakeSheet(const RowTable& table, std::string_view name
     return Make(table, name, [&] { return Json::parse(rows, nullptr, true, true); });
 }
 
-std::string SheetFolder() { return engine::ProgramFolder() + "/localworld/data/sheets"; }
+std::string& SheetFolder() {
+    static std::string folder = engine::ProgramFolder() + "/localworld/data/sheets";
+    return folder;
+}
 
 std::vector<NamedSheet> MakeMasterSheets(const std::string& folder) {
     std::vector<NamedSheet> sheets;

@@ -27,8 +27,9 @@ std::vector<std::uint8_t> MakeSheet(const Quon::BinarySheet::RowTable& table, st
 /// Reads a number as rows may write it: a word stands for its id, and there are "0x..." and dates.
 bool ReadNumber(const std::string& text, std::int64_t& number);
 
-/// Where the row files of the sample world stand.
-std::string SheetFolder();
+/// Where the row files of the sample world stand; those of new players, notices and residents in "game" beside it.
+/// Tests put another folder in its place, before anything is read.
+std::string& SheetFolder();
 
 struct NamedSheet {
     std::string name;

@@ -3,7 +3,7 @@
 #include <fstream>
 #include <nlohmann/json.hpp>
 
-#include "engine/Assets.h"
+#include "localworld/data/SheetWriter.h"
 #include "platform_sdk/binding/GraphService.h"
 
 namespace localworld {
@@ -53,7 +53,7 @@ std::vector<UserProfile> FindAll(const std::vector<std::string>& userKeys, const
 }
 
 std::vector<UserProfile> Residents() {
-    std::ifstream file(engine::ProgramFolder() + "/localworld/data/game/residents.json");
+    std::ifstream file(SheetFolder() + "/../game/residents.json");
     std::vector<UserProfile> profiles;
     for (const auto& resident : nlohmann::json::parse(file, nullptr, true, true)) {
         const std::string key = resident.value("publisherID", "");

@@ -26,7 +26,7 @@ Json Read(const std::string& path) {
 }
 
 const std::string& Content() {
-    static const std::string folder = localworld::SheetFolder() + "/../content";
+    static const std::string folder = engine::ProgramFolder() + "/localworld/data/content";
     return folder;
 }
 
@@ -103,7 +103,7 @@ protected:
 TEST_F(LooksTest, EverythingOfTheSampleWorldHasALookOfItsOwn) {
     for (const auto& [sheet, column, pattern, isOneOfAKind] : columns) {
         std::set<std::string> seen, known;
-        for (const Json& row : Json(localworld::SheetRows(sheet, localworld::SheetFolder()))) {
+        for (const Json& row : Json(localworld::SheetRows(sheet, Content() + "/../sheets"))) {
             const Json value = row.value(column, Json());
             for (const Json& one : value.is_array() ? value : Json::array({value})) {
                 const std::string text = one.is_string() ? one.get<std::string>() : one.is_null() ? "" : one.dump();

@@ -25,6 +25,8 @@ std::uint64_t IdOf(const Json& value) {
     return engine::ParseNumber(text, number) ? number : Tavro::NameId(text);
 }
 
+const std::string data = engine::ProgramFolder() + "/localworld/data", shipped = data + "/sheets";
+
 /// The readable files of the sample world, by what they are called.
 class SampleWorldTest : public testing::Test {
 protected:
@@ -33,9 +35,11 @@ protected:
         return Json::parse(file ? engine::AsText(*file) : "", nullptr, true, true);
     }
 
-    SampleWorldTest() {
+    explicit SampleWorldTest(const std::string& folder = shipped) {
         std::set<std::string> names;
-        for (const auto& file : std::filesystem::recursive_directory_iterator(localworld::SheetFolder())) {
+        using std::filesystem::directory_options;
+        for (const auto& file :
+             std::filesystem::recursive_directory_iterator(folder, directory_options::follow_directory_symlink)) {
             if (file.path().extension() != ".json") continue;
             if (file.path().parent_path().filename() != "enemy") {
                 names.insert(file.path().stem());
@@ -44,8 +48,8 @@ protected:
             const Json kind = Read(file.path());
             for (const auto& [name, rows] : kind.items()) names.insert(name);
         }
-        for (const std::string& name : names) Add(name, localworld::SheetRows(name, localworld::SheetFolder()));
-        Add("storygifts", Read(localworld::SheetFolder() + "/../game/storygifts.json"));
+        for (const std::string& name : names) Add(name, localworld::SheetRows(name, folder));
+        Add("storygifts", Read(folder + "/../game/storygifts.json"));
     }
 
     void Add(const std::string& name, const Json& rows) {
@@ -87,7 +91,14 @@ protected:
     std::set<std::uint64_t> texts;
 };
 
-TEST_F(SampleWorldTest, WhatIsGivenExists) {
+/// What holds also in the world that tests play in, whose rows may name what is gone from the other.
+class EachWorldTest : public SampleWorldTest, public testing::WithParamInterface<std::string> {
+protected:
+    EachWorldTest() : SampleWorldTest(GetParam() == "kept" ? localworld::SheetFolder() : shipped) {}
+};
+INSTANTIATE_TEST_SUITE_P(SampleWorlds, EachWorldTest, testing::Values("shipped", "kept"));
+
+TEST_P(EachWorldTest, WhatIsGivenExists) {
     for (const Json& set : sheets["ItemSetData"])
         for (std::size_t i = 0; i < set["ItemId"].size(); ++i) ThingExists(set["Category"].at(i), set["ItemId"][i]);
     for (const Json& reward : sheets["RewardData"]) ThingExists(reward["CategoryID"], reward.value("ValueID", 0));
@@ -97,7 +108,7 @@ TEST_F(SampleWorldTest, WhatIsGivenExists) {
             EXPECT_TRUE(Has("ItemSetData", week["ItemSetDay" + std::to_string(day)])) << week;
 }
 
-TEST_F(SampleWorldTest, EveryRowNamesWhatThereIs) {
+TEST_P(EachWorldTest, EveryRowNamesWhatThereIs) {
     ids["a skill"] = ids["SkillMasterData"];
     ids["a skill"].merge(std::set(ids["PassiveMasterData"]));
     // Whose rows a column names: the same in all sheets, or in one.
@@ -145,7 +156,7 @@ TEST_F(SampleWorldTest, ThePagesOfTheBookAreNumberedThrough) {
 }
 
 TEST_F(SampleWorldTest, TheStoreAsksAsMuchAsTheShopSays) {
-    const Json store = Read(localworld::SheetFolder() + "/../sdk/publisher.json");
+    const Json store = Read(data + "/sdk/publisher.json");
     for (const Json& item : sheets["PaymentItem"])
         EXPECT_EQ(store["products"][item["ItemID"].get<std::string>()]["price"], item["JPY"]) << item;
 }
@@ -208,7 +219,7 @@ TEST_F(SampleWorldTest, EveryActionNamesWhatThereIsAndEnds) {
                                      "LoopTimeLine", "Finish",          "FinishSpecialAction",
                                      "EnemySuicide", "EscapeEnd",       "EventPlay"};
     std::map<std::string, std::set<std::uint64_t>> actions;  // by the name of their file
-    for (const auto& file : std::filesystem::directory_iterator(localworld::SheetFolder() + "/../content")) {
+    for (const auto& file : std::filesystem::directory_iterator(data + "/content")) {
         const Json rules = file.path().extension() == ".json" ? Read(file.path()) : Json();
         for (const Json& rule : rules.is_array() ? rules : Json::array()) {
             const Json about = rule.value("about", Json::object());
