@@ -84,6 +84,17 @@ TEST_F(BossTest, ItActsFromWhereItStandsForTheOthers) {
     }
 }
 
+TEST_F(BossTest, OnlyWhomItHasBittenCanBeSwallowed) {
+    constexpr std::uint32_t bite = 10013;
+    boss->SetTargetActor(7, ActorType::Player, true);
+    for (const std::uint32_t bitten : {8u, 7u}) {
+        DamageCommand hit{};
+        hit.ActionId = bite, hit.DefenseActorType = ActorType::Player, hit.DefenseActorId = bitten;
+        boss->GetCoprocessor()->OnHitAttack(hit);
+        EXPECT_EQ(boss->GetCoprocessor()->IsHitAttack(bite), bitten == 7);
+    }
+}
+
 TEST_F(BossTest, WhoHasYetToArriveIsItsTargetOnceHeIsHere) {
     player->SetAreaId(2);
     Tell(BehaviorActionType::Attack, 1, {{0, 0, 0}, {18, 0, 0}});

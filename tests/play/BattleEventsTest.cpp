@@ -135,7 +135,7 @@ TEST_F(BattleEventsTest, TheKingSlimeSwallowsWhomItBitesAndFindsItsWay) {
     king->SetNextState(Enemy::State::Attack, true);
     StepSeconds(0.2);
     DamageCommand hit{};
-    hit.ActionId = bite;
+    hit.ActionId = bite, hit.DefenseActorType = Ostravins::ActorType::Player, hit.DefenseActorId = Own()->ActorId();
     king->GetCoprocessor()->OnHitAttack(hit);
     StepSeconds(0.7);
     EXPECT_EQ(TextsOf("enemySkillMessageDraw/rootObject"), "The king slime opens wide!") << "long enough to be read";

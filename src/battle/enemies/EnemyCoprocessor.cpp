@@ -68,7 +68,10 @@ void EnemyCoprocessor::OnHitAttack(DamageCommand& command) {
 }
 
 bool EnemyCoprocessor::IsHitAttack(std::uint32_t damageParamId) const {
-    return std::ranges::find(hitAttackHistory, damageParamId, &HitAttackData::ActionId) != hitAttackHistory.end();
+    return std::ranges::any_of(hitAttackHistory, [&](const HitAttackData& hit) {
+        return hit.ActionId == damageParamId && hit.DefenseActorType == enemy->TargetActorType() &&
+               hit.DefenseActorId == enemy->TargetActorId();
+    });
 }
 
 void EnemyCoprocessor::OnEventWince() {

@@ -133,7 +133,7 @@ public:
     virtual bool OnExecuteMainStateTest() { return true; }
     virtual bool OnExitMainStateTest() { return true; }
 
-    /// Whether the present attack has hit with it.
+    /// Whether the present attack has hit its target with it. Who else was hit doesn't count.
     bool IsHitAttack(std::uint32_t damageParamId) const;
 
     // --- holds, throws, marks and what clips tell (EnemyCoprocessor_Grab.cpp)

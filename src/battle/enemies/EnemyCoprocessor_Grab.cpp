@@ -47,6 +47,7 @@ void EnemyCoprocessor::HoldPlayer() {
 }
 
 void EnemyCoprocessor::OnEventUpdate() {
+    if (holdPlayer && !holdPlayer->IsActive()) holdPlayer = nullptr;  // he has left, and will soon be somebody else
     if (holdPlayer && holdNode) holdPlayer->SetPosition(holdNode->Position());
 }
 
