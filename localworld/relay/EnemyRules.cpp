@@ -144,14 +144,19 @@ void EnemyRules::SpawnOfCampaigns() {
 }
 
 void EnemyRules::SpawnTargets(const std::string& battles, const std::string& targets) {
+    const auto access = SheetNumbers(battles, {room.BattleID()}, "ForBossStageAccessIds");
+    std::size_t number = 0;
     for (const std::int64_t target : SheetNumbers(battles, {room.BattleID()}, "ClearTarget")) {
         const auto cell = [&](const char* column) { return Number(targets, {target}, column); };
         const auto places = SheetNumbers(targets, {target}, "InitialAppearAreaNo");
         const auto place = static_cast<std::size_t>(
             places.empty() ? 0 : room.random.RandRange(0, static_cast<std::int32_t>(places.size())));
-        Add(cell("AppearBossID"), cell("AppearBossLevel"),
-            static_cast<std::uint8_t>(places.empty() ? 1 : places[place]), 1, true, cell("EnemyDropId"))
-            .isTarget = cell("ClearTargetFlag") != 0;
+        Enemy& boss = Add(cell("AppearBossID"), cell("AppearBossLevel"),
+                          static_cast<std::uint8_t>(places.empty() ? 1 : places[place]), 1, true, cell("EnemyDropId"));
+        boss.isTarget = cell("ClearTargetFlag") != 0;
+        if (number < access.size())
+            boss.closed = SheetNumbers("QuestStageAccessData", {access[number]}, "NoEntryAreaList");
+        ++number;
     }
 }
 
@@ -477,7 +482,8 @@ void EnemyRules::Follow(Enemy& boss) {
     boss.nextDecision = room.Now() + wayTime;
     switch (boss.way) {
         case Enemy::Way::Stays: {
-            const bool hasFled = prey && !prey->IsDead() && prey->area != boss.area && !boss.dealt.empty();
+            const bool hasFled = prey && !prey->IsDead() && prey->area != boss.area && !boss.dealt.empty() &&
+                                 std::ranges::count(boss.closed, prey->area) == 0;
             if (!hasFled) boss.alone = {};
             else if (boss.alone == RoomFrame{}) boss.alone = room.Now();
             if (!hasFled || room.Now() < boss.alone + patience) {

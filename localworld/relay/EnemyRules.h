@@ -49,6 +49,7 @@ private:
         enum class Way { Stays, Leaves, Arrives } way{};  // to another area
         RoomFrame alone{};                                // since when
         std::uint8_t goal = 0;                            // the area
+        std::vector<std::int64_t> closed = {};            // areas where it must not go
     };
     Enemy& Add(std::uint32_t master, std::uint32_t level, std::uint8_t area, std::uint8_t point, bool isBoss,
                std::uint32_t drop);

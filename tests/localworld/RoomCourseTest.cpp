@@ -5,6 +5,7 @@
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "localworld/relay/BattleRoom.h"
+#include "localworld/relay/Fighter.h"
 #include "realtime/ActorSocketType.h"
 #include "realtime/SpecialStateCommand.h"
 #include "realtime/SyncBlob.h"
@@ -263,6 +264,30 @@ TEST_F(RoomCourseTest, AQuest) {
     TellReports();
     TellPay(Get("quest/end", {{"qID", 10100}}), {"resultQC", "resultP", "resultHM"});
     EXPECT_EQ(diary->Changes(), "");
+}
+
+TEST_F(RoomCourseTest, ABossWaitsBeforeAnAreaThatIsClosedToIt) {
+    constexpr std::uint32_t deepestGallery = 20200;
+    server->Change([&](Accounts& accounts, Town&) {
+        for (const std::uint32_t former : {10100u, 10200u, 20100u}) accounts.ById(first)->Did(Deed::QuestWon, former);
+    });
+    Get("quest/start", {{"qID", deepestGallery}});
+    Open("S1_q_0");
+    Enter(1, first);
+    const localworld::Fighter* wyvern = nullptr;
+    for (std::uint32_t id = 1; id < 99 && !wyvern; ++id)
+        if (auto* enemy = room->Find(Id(id, ActorType::Enemy)); enemy && enemy->area == 2) wyvern = enemy;
+    ASSERT_TRUE(wyvern);
+    ActorAreaChangeElementSocketType way;
+    way.ChangeActorId = Id(1);
+    for (const std::uint8_t area : {2, 1}) {
+        way.AreaId = area;
+        Say(1, way);
+        Wait(4);
+        if (area == 2) Hit(1, Id(1), wyvern->id, swordStroke);
+    }
+    Wait(45);
+    EXPECT_EQ(wyvern->area, 2);
 }
 
 TEST_F(RoomCourseTest, AWorld) {
