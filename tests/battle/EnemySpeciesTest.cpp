@@ -95,6 +95,7 @@ TEST_F(EnemySpeciesTest, HoweverTheWyvernsFlightEndsItComesDown) {
         }));
         EXPECT_EQ(hasStruck, flight == 3);
         EXPECT_EQ(player->LockOnTargetId(), 1u) << "he has it in his sights again";
+        EXPECT_EQ(wyvern->MoveSpeedBySec(), wyvern->GetBaseMoveSpeed());
         StepBattle(60);
         EXPECT_TRUE(canBeHit()) << "or he would lose it";
     }

@@ -207,6 +207,7 @@ void Enemy211002000::SetFlying(bool isFlying) {
     }
     timeLine->Reset();
     enemy->DisableFlying();
+    enemy->SetMoveSpeed(enemy->GetBaseMoveSpeed());
     RecoveryPlayerTargeting();
 }
 
