@@ -57,16 +57,19 @@ EnemyRules::EnemyRules(BattleRoom& battle) : RoomRules(battle) {
     room.On<SpawnTutorialEnemySocketType>(
         [this](std::int32_t member, const auto& request) { Name(request.PointId, member); });
     room.On<BossActionDecideElementSocketType>([this](std::int32_t member, const auto& finished) {
-        const auto boss = enemies.find(WithType(finished.BossActorId));
-        if (boss == enemies.end() || finished.ActionNumber != boss->second.actionNumber) return;
-        // All devices tell where it stands, and whoever has just come may see it elsewhere: the leader's word counts.
-        const bool isLeader = member == room.Host();
-        if (!finished.Paths.empty() && (isLeader || !boss->second.isPlaceSure))
-            boss->second.position = finished.Paths[0];
-        boss->second.isPlaceSure |= isLeader;
-        if (finished.ActionType != BehaviorActionType::Routing) boss->second.nextDecision = room.Now() + pause;
-        else if (const Fighter* prey = room.Find(boss->second.prey))  // it has gone elsewhere
-            room.Tell(Decision(boss->second, BehaviorActionType::Routing, prey->position));
+        const auto found = enemies.find(WithType(finished.BossActorId));
+        if (found == enemies.end() || finished.ActionNumber != found->second.actionNumber) return;
+        Enemy& boss = found->second;
+        // All devices tell where it stands, some actions more than once, and whoever has just come may see it
+        // elsewhere: the leader's first word counts.
+        if (!finished.Paths.empty() && !boss.isPlaceSure) boss.position = finished.Paths[0];
+        if (finished.ActionType == BehaviorActionType::Routing) {  // its prey has gone elsewhere
+            if (const Fighter* prey = room.Find(boss.prey))
+                room.Tell(Decision(boss, BehaviorActionType::Routing, prey->position));
+            return;
+        }
+        boss.isPlaceSure |= member == room.Host();
+        boss.nextDecision = room.Now() + pause;
     });
 }
 
@@ -466,7 +469,6 @@ void EnemyRules::Decide(Enemy& boss) {
     boss.actionNumber = static_cast<std::uint8_t>(boss.actionNumber % 100 + 1);
     boss.nextDecision = room.Now() + noAnswer;  // its host may be gone
     boss.prey = target->id;
-    boss.isPlaceSure = false;
     if (action == call) Reserve(boss);
     if (ranges[action] >= distance) return room.Tell(Decision(boss, BehaviorActionType::Attack, target->position));
     // Up to where it reaches him: on its way to his very place it would push him along.
@@ -513,8 +515,8 @@ void EnemyRules::Follow(Enemy& boss) {
     }
 }
 
-BossActionDecideElementSocketType EnemyRules::Decision(const Enemy& boss, BehaviorActionType type,
-                                                       engine::Vec3 destination) {
+BossActionDecideElementSocketType EnemyRules::Decision(Enemy& boss, BehaviorActionType type, engine::Vec3 destination) {
+    boss.isPlaceSure = false;
     BossActionDecideElementSocketType decision;
     decision.BossActorId = boss.id;
     decision.ActionId = boss.action;

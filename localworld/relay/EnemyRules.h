@@ -44,7 +44,7 @@ private:
         // A boss only:
         std::uint8_t actionNumber = 0, action = 0;
         std::uint32_t prey = 0;    // whom its action is for
-        bool isPlaceSure = false;  // told by the leader, after its last action
+        bool isPlaceSure = false;  // told by the leader, since the last decision
         RoomFrame nextDecision{};
         enum class Way { Stays, Leaves, Arrives } way{};  // to another area
         RoomFrame alone{};                                // since when
@@ -74,8 +74,7 @@ private:
     void Decide(Enemy& boss);
     /// After a while it goes where its prey has fled.
     void Follow(Enemy& boss);
-    Ostravins::BossActionDecideElementSocketType Decision(const Enemy& boss,
-                                                          Ostravins::AIShared::BehaviorActionType type,
+    Ostravins::BossActionDecideElementSocketType Decision(Enemy& boss, Ostravins::AIShared::BehaviorActionType type,
                                                           engine::Vec3 destination);
     void Remove(std::uint32_t id);
     void ShowHurtBosses();

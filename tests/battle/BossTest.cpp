@@ -84,6 +84,36 @@ TEST_F(BossTest, ItActsFromWhereItStandsForTheOthers) {
     }
 }
 
+TEST_F(BossTest, WhatMovedItSinceItAskedHasDoneSoForAll) {
+    for (const float distance : {0.0f, 15.0f}) {  // from where its leader had it
+        Tell(BehaviorActionType::Attack, 1, {boss->Position(), player->Position()});
+        ASSERT_TRUE(Becomes(State::Attack, 5));
+        ASSERT_TRUE(Becomes(State::WaitAIProcess));
+        const auto asked = Sent(ActionType::BossAIDecide);
+        ASSERT_FALSE(asked.empty());
+        const Vec3 there = bsm.PathFinderManager()->GetPath(asked.back().BossAICommand.PathId)->Path[0];
+        boss->Blow(boss->Position() - Vec3(2, 0, 0), 2, 3, 0, false);
+        StepBattle(40);
+        const Vec3 thrown = boss->Position();
+        EXPECT_GT(engine::Distance(thrown, there), 3);
+        Tell(BehaviorActionType::Attack, 1, {there + Vec3(0, 0, distance), player->Position()});
+        ASSERT_TRUE(Becomes(State::Attack, 5));
+        EXPECT_LT(engine::Distance(boss->Position(), thrown + Vec3(0, 0, distance)), 0.5f) << distance;
+        ASSERT_TRUE(Becomes(State::WaitAIProcess));
+        (void)Sent(ActionType::None);
+    }
+}
+
+TEST_F(BossTest, ADecisionThatEndsItsWalkLeavesItThere) {
+    Tell(BehaviorActionType::Move, 0, {boss->Position(), boss->Position() + Vec3(0, 0, 9)});
+    StepBattle(90);
+    const Vec3 here = boss->Position();
+    ASSERT_GT(here.z, 2.1f);
+    Tell(BehaviorActionType::Attack, 1, {here + Vec3(0, 0, 1), player->Position()});
+    ASSERT_TRUE(Becomes(State::Attack, 5));
+    EXPECT_LT(engine::Distance(boss->Position(), here), 0.5f) << "it has arrived a moment earlier elsewhere";
+}
+
 TEST_F(BossTest, OnlyWhomItHasBittenCanBeSwallowed) {
     constexpr std::uint32_t bite = 10013;
     boss->SetTargetActor(7, ActorType::Player, true);

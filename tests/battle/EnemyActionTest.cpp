@@ -8,6 +8,7 @@
 #include "battle/enemies/EnemyAnimationController.h"
 #include "battle/enemies/EnemyCoprocessor.h"
 #include "battle/enemies/EnemyTimeLinePlayer.h"
+#include "battle/enemies/PathFinderManager.h"
 #include "battle/world/BulletManager.h"
 #include "battle/world/HitCollisionController.h"
 #include "battle/world/MapManager.h"
@@ -116,6 +117,19 @@ TEST_F(EnemyActionTest, BlowsOfAllKindsEndAndLeaveNothingBehind) {
         EXPECT_EQ(mob->MoveVector(), engine::Vec3(0, 0, 0));
         EXPECT_THAT(Effects(), IsEmpty());
     }
+}
+
+TEST_F(EnemyActionTest, WhatItHasDecidedWaitsUntilABlowIsOver) {
+    Enemy* mob = SpawnCalm();
+    mob->Blow({-1, 0, 0}, 2, 3, 0, false);
+    StepBattle(5);
+    const std::vector<engine::Vec3> way{mob->Position(), {0, 0, 9}};
+    Ostravins::AIShared::EnemyAIData plan;
+    plan.ActionType = Ostravins::AIShared::BehaviorActionType::Move;
+    mob->RegisterAICommand(plan, bsm.PathFinderManager()->AddPath(way), false);
+    StepBattle(20);
+    EXPECT_GT(mob->MoveVector().x, 0) << "it is still in the air";
+    EXPECT_TRUE(StepUntil([&] { return mob->MoveVector().z > 0; }, 60));
 }
 
 TEST_F(EnemyActionTest, ItsComingIsSeen) {

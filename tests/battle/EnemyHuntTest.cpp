@@ -6,6 +6,7 @@
 #include "battle/enemies/EnemyCoprocessor.h"
 #include "battle/enemies/EnemyManager_WorldEnemyInfo.h"
 #include "battle/enemies/HateController.h"
+#include "battle/world/HitCollisionController.h"
 #include "masterdata/EnemyRows.h"
 #include "masterdata/TableDefines.h"
 #include "tests/support/EnemyBench.h"
@@ -241,6 +242,11 @@ TEST_F(EnemyHuntTest, SomeActOfThemselvesNowAndThen) {
         EXPECT_EQ(StepUntil([&] { return mob->CurrentMainState() == State::PlayTimeLine; }, 100), interval == 0);
         StepBattle(2);
         EXPECT_EQ(mob->GetAnimationController()->GetAnimator()->IsState("Base Layer.Act.Act02"), interval == 0);
+        const auto strikes = [&] {
+            return std::ranges::any_of(mob->GetHitCollisionController()->AttackHitTriggers(),
+                                       [](const auto& trigger) { return trigger && trigger->IsEnabled(); });
+        };
+        EXPECT_EQ(StepUntil(strikes, 120), interval == 0) << "it goes on with it";
         mob->ForceExecuteDestroy();
         StepBattle(2);
     }

@@ -210,6 +210,7 @@ void Enemy::Stand(Vec3 position, engine::Quat rotation, Vec3 scale, bool isSlim)
     Object()->SetLocalScale(scale);
     SetRespawnPosition(position);
     SetPreviousPosition(position);
+    askedFrom = position;
     // A mob's capsule is high and slim: mobs stand close together, and nobody steps over them.
     moveCollider->height = isSlim ? OstravinsBattleUtil::EnemyMoveColliderHeight : GetBaseHeight();
     moveCollider->radius = GetBaseRadius() * (isSlim ? OstravinsBattleUtil::EnemyMoveColliderRadisuScale : 1);
@@ -302,12 +303,11 @@ void Enemy::UpdateLogic(RoomFrame battleFrame) {
 void Enemy::ApplyRequests() {
     // A blow can break its faint off, and the ailment end meanwhile.
     isStatusFaint = isStatusFaint && StAilmentController()->Faint().IsActive;
-    const bool canDecide = StateInterruptibleAIs[static_cast<std::size_t>(CurrentMainState())];
+    const bool canDecide = StateInterruptibleAIs[static_cast<std::size_t>(runningState)];
     if (nextAIStateReserv && !IsDead() && !isStatusFaint && canDecide && !nextStateReserv &&
         SetNextState(*nextAIStateReserv, false)) {
         nextAIStateReserv.reset();
-        isActionOpen = IsBoss();
-        CatchUp();
+        if (IsBoss()) CatchUp();
     }
     if (nextStateReserv) {
         // What the change itself asks for waits for the next step. It must not be weighed against this state.

@@ -131,8 +131,10 @@ protected:
     bool isDestroyBlow = false, isNeedDestroyBlow = false, isGotReward = false;
     std::uint32_t superArmorFlag = 0;  // bits of SuperArmorType
     std::optional<State> nextStateReserv, nextAIStateReserv;
-    std::optional<State> enteredState;           // while it changes to it
-    std::optional<engine::Vec3> startElsewhere;  // where a boss stands for the others as its next action begins
+    std::optional<State> enteredState;  // while it changes to it
+    State runningState = State::Reset;  // what it does, whatever it has reported
+    // Where a boss stood as it asked for its next action, here and for its leader. While it acts there is neither.
+    std::optional<engine::Vec3> askedFrom, leaderAskedFrom;
     std::int32_t currentAIPlanInterval = 0;
     float moveSpeedBuffRatio = 1, assaultMoveSpeed = DefaultAssaultMoveSpeed;
     engine::Vec3 pullDstPosition{0, 0, 0};
@@ -142,7 +144,6 @@ protected:
     Spawning spawningWork;
     std::vector<std::uint8_t> noEntryAreaIDs;
     engine::Own<EnemyAIData> aiData, actionFinishData;  // a boss's
-    bool isActionOpen = false;  // a boss's decision has been taken up, and no next one asked for
     engine::Own<std::vector<Ostravins::AIShared::BreakOperationClass>> buffBreakOperation;
     std::uint32_t ctrlID = 0;  // whose client may change a mob's target; 0: anybody's
     std::int32_t aiArg = 0;

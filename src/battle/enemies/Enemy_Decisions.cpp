@@ -35,8 +35,8 @@ void Enemy::ReceiveAIRoutine(const ActionCommandData& action) {
         actionId = newActionId;
         ReceiveAIRoutineSetPath(action);
         nextAIStateReserv = state;
-        startElsewhere.reset();
-        if (IsBoss() && !pathPositions.empty()) startElsewhere = pathPositions.front();
+        leaderAskedFrom.reset();
+        if (IsBoss() && !pathPositions.empty()) leaderAskedFrom = pathPositions.front();
     };
     const auto turn = [&](::Ostravins::ActorType type, std::uint32_t id, bool isForce) {
         if (aiData) aiData->TargetActorType = type, aiData->TargetActorId = id;
@@ -66,6 +66,7 @@ void Enemy::ReceiveAIRoutine(const ActionCommandData& action) {
         case BehaviorActionType::Cancel:
             taken.BreakOff();
             SetNextState(State::Idle, true);
+            askedFrom.reset();
             OnFinishedAction();
             break;
         default: break;
@@ -84,10 +85,13 @@ void Enemy::ReceiveAIRoutineSetPath(const ActionCommandData& action) {
 }
 
 /// Whoever came late, or missed an action, has it elsewhere. From there it would never do what it does for the others.
+/// What has moved it since it asked has done so for all of them.
 void Enemy::CatchUp() {
     constexpr float farOff = 2;
-    const auto start = std::exchange(startElsewhere, std::nullopt);
-    if (start && !CheckRange(*start, farOff)) SetPosition({start->x, Position().y, start->z});
+    const Vec3 here = std::exchange(askedFrom, std::nullopt).value_or(Position());
+    const Vec3 there = std::exchange(leaderAskedFrom, std::nullopt).value_or(here);
+    const Vec3 astray(there.x - here.x, 0, there.z - here.z);
+    if (engine::Length(astray) > farOff) SetPosition(Position() + astray);
 }
 
 void Enemy::ReceiveAIRoutineSpawnEnemy(const ActionCommandData& action) {
@@ -116,18 +120,17 @@ void Enemy::RegisterAICommand(const EnemyAIData& data, std::int32_t pathId, bool
 }
 
 void Enemy::OnFinishedAction() {
-    isActionOpen = false;
+    const Vec3 here = Position();
+    if (!askedFrom) askedFrom = here;  // some actions ask more than once
     // A call that something broke off here has brought its brood elsewhere.
     if (IsBoss() && !IsDead()) BattleSceneManager().SpawnEnemy(*this, 0, 0);
     if (!IsBoss() || !actionFinishData || actionFinishData->ActionNumber == -1) return;
-    // Some actions ask more than once. The answer to the first would be lost if it were answered again.
-    if (nextAIStateReserv) return;
-    const Vec3 here = Position();
+    if (nextAIStateReserv) return;  // the answer would be lost if it were answered again
     RegisterAICommand(*actionFinishData, BattleSceneManager().PathFinderManager()->AddPath({&here, 1}), true);
 }
 
 void Enemy::AskAfterBrokenAction() {
-    if (isActionOpen) OnFinishedAction();
+    if (!askedFrom) OnFinishedAction();
 }
 
 void Enemy::OnWaitNextAIDecide(std::uint8_t nextTimeLineId) {

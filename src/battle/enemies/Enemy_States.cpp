@@ -103,6 +103,7 @@ bool Enemy::SetNextState(State nextState, bool isForce) {
 void Enemy::TransitionState(State newState) {
     if (IsBrokenInto(newState)) taken.BreakOff();
     else taken.End();
+    runningState = newState;
     const auto index = static_cast<std::size_t>(newState);
     if (index < StateTable::Num && StateTable::Rules[index].logic)
         return stateMachine.Transition({this, StateTable::Rules[index].logic});

@@ -129,7 +129,8 @@ void Enemy::ZakoAIProcess() {
 
 bool Enemy::RiseSpecialAction() {
     const auto& extra = zako->ExtraParam;
-    if (extra.Possibility == 0 || extra.LogicInterval != 0 || !xorShift.IsInRange(0, 100, extra.Possibility))
+    if (extra.Possibility == 0 || extra.LogicInterval != 0 || runningState == State::PlayTimeLine ||
+        !xorShift.IsInRange(0, 100, extra.Possibility))
         return false;
     coprocessor->PlayTimeLineState(static_cast<std::uint8_t>(extra.TimeLineId), false);
     return true;
