@@ -1,5 +1,6 @@
 #include "app/AppDelegator.h"
 #include "battle/actors/OstravinsDamageParameter.h"
+#include "battle/actors/StAilmentController.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/hud/messages/BattleGuideArrow.h"
 #include "battle/hud/messages/BattleTimerUI.h"
@@ -19,6 +20,7 @@
 #include "framework/CRC32.h"
 #include "gameplay_common/GameSound.h"
 #include "home/town/SceneHome.h"
+#include "masterdata/MasterEnumerations.h"
 #include "masterdata/TableContainer.h"
 #include "social/ChatManager.h"
 #include "story/daily/DailyMissionManager.h"
@@ -471,7 +473,7 @@ TEST_F(HudTest, PanelsStandInTheOrderOfTheParty) {
             all[part->Object()->Name()] = part->GetColor();
         return all;
     };
-    const auto fresh = paint("Cid");
+    const auto fresh = paint("Cid"), ben = paint("Ben");
     EXPECT_EQ(top("Ann"), 0);
     EXPECT_LT(top("Ben"), -height) << "his own stands apart";
     EXPECT_EQ(top("Cid"), top("Ben") - height);
@@ -480,9 +482,17 @@ TEST_F(HudTest, PanelsStandInTheOrderOfTheParty) {
     ui->StartLevelUpPortraitSequence(2, 8);
     EXPECT_EQ(panels(), "2: Lv.3 | Ann | 80\n1: Lv.8 | Ben | 30 | Level up!\n3: Lv.7 | Cid | 50 | Getting ready\n");
     for (int time = 0; time < 3; ++time) ui->StartItemCutin(2, 10010001);
+    StAilmentController ailments;
+    ailments.GetStAilmentData(Ostravins::Master::StAilmentType::Curse)->Activate();
+    ailments.GetStAilmentData(Ostravins::Master::StAilmentType::Curse)->EndFrame = RoomFrame(90000);
+    ui->UpdateHp(Ostravins::ActorType::Player, 2, 30, 0, &ailments);
+    EXPECT_TRUE(Driver::Shows("curseBarImage"));
+    ui->UpdatePlayerJoin(2, false);
     ui->RemoveActorUI(Ostravins::ActorType::Player, 2);
     join(4, "Dan", 1);
     EXPECT_EQ(panels(), "2: Lv.3 | Ann | 80\n1: Lv.7 | Dan | 50\n3: Lv.7 | Cid | 50 | Getting ready\n");
+    EXPECT_EQ(paint("Dan"), ben) << "who has come is as he is";
+    EXPECT_FALSE(Driver::Shows("curseBarImage"));
     ui->StartItemCutin(4, 10010001);
     StepSeconds(1.5);
     EXPECT_EQ(TextsOf("activityWindow"), "it doesn't show") << "what Ben had still to tell is gone with him";

@@ -199,6 +199,8 @@ void BattleFloating::SetMessageActive(bool on) {
 }
 
 void BattleFloating::UpdateStatusIcon(const ActorBase& actor, const StatusEffectUi::Tables& tables) {
+    if (const auto* ailments = actor.StAilmentController(); ailments && infoRoot->hpBar)
+        infoRoot->hpBar->UpdateCurse(*ailments);
     if (ailmentBuffIcons && ailmentBuffIcons->Object()->IsActiveSelf()) ailmentBuffIcons->UpdateStatus(actor, tables);
 }
 

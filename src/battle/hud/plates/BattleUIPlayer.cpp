@@ -1,5 +1,7 @@
 #include "battle/hud/plates/BattleUIPlayer.h"
 
+#include "battle/actors/ActorBase.h"
+#include "battle/actors/ActorParamContainer.h"
 #include "battle/hud/BattleAnim.h"
 #include "battle/hud/messages/BattleLevelUp.h"
 #include "battle/hud/plates/HpBar.h"
@@ -32,7 +34,6 @@ BattleUIPlayer::~BattleUIPlayer() = default;
 
 void BattleUIPlayer::Init(std::shared_ptr<SpriteScriptableObject> sprites, TableContainer* container) {
     tableContainer = container;
-    hpBar->Init();
     ailmentBuffIcons->SetSpriteData(std::move(sprites));
     if (!bossTargetAnim && bossTargetMark) {
         bossTargetAnim =
@@ -49,6 +50,7 @@ void BattleUIPlayer::Setup(std::uint32_t actorId, int genderId, std::int64_t hp,
                            const std::shared_ptr<SpriteScriptableObject>& jobSprite, const std::string& playerName,
                            bool isControllPlayer, std::uint32_t level, std::uint32_t exp) {
     userNameText->SetText(playerName);
+    hpBar->Init();
     hpBar->InitMaxHp(hp, maxHp, nullptr);
     ailmentBuffIcons->Init();
     SetActorId(actorId);
@@ -58,7 +60,7 @@ void BattleUIPlayer::Setup(std::uint32_t actorId, int genderId, std::int64_t hp,
         OstravinsAccessorUtil::SetJobSpriteAndMaterial(*jobData, static_cast<Ostravins::GenderType>(genderId), *jobs,
                                                        *jobSprite, *jobIcon, false);
     SetPlayerIndex(playerIndex);
-    preparation->Object()->SetActive(false);
+    UpdateJoin(true);
     // What the last member did is no business of this one.
     activityWndMsgQueue.clear();
     activityWindow->SetActive(false);
@@ -78,6 +80,10 @@ void BattleUIPlayer::UpdateJoin(bool join) {
 }
 
 void BattleUIPlayer::UpdateStatusIcon(const ActorBase& actor, const StatusEffectUi::Tables& tables) {
+    if (const auto* numbers = actor.ParamContainer()) {
+        hpBar->UpdateCurse(numbers->StAilmentController());
+        if (numbers->Level() != jobLevel) SetLevelText(numbers->Level());
+    }
     if (ailmentBuffIcons->Object()->IsActiveSelf()) ailmentBuffIcons->UpdateStatus(actor, tables);
 }
 

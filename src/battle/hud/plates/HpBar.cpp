@@ -38,6 +38,7 @@ void HpBar::Init() {
     }
     if (dangerFrame) dangerFrame->Object()->SetActive(false);
     isDanger = false;
+    hpBarRate = 0;  // what somebody else had doesn't trail behind
     nowHpBarImageIndex = -1;
     FinishCurse();
 }

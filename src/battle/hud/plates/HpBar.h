@@ -25,6 +25,8 @@ public:
     void UpdateHp(std::int64_t hp, const StAilmentController* ailments);
     void SetColor(engine::Color color);
     void UpdateDamage(int damage);
+    /// Whoever has it may be cursed or cured at any time.
+    void UpdateCurse(const StAilmentController& ailments);
     void UpdateLogic(RoomFrame curRoomFrame);
     bool IsFull() const { return hpBarRate >= 1; }
 
@@ -34,7 +36,6 @@ private:
     void PaintHpBar();
     void SetDamageBar(float rate);
     void DoDamageBar();
-    void UpdateCurse(const StAilmentController& ailments);
     void FinishCurse();
     void SetHPDanger(bool on);
 
