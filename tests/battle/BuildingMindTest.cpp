@@ -147,6 +147,7 @@ TEST_F(BuildingMindTest, OthersFollowWhatItsOwnersDeviceDecided) {
     ActionCommandData told{};
     told.Begin(&ActionCommandData::BuildingActionCommand) = {5, ActorType::Enemy, 1};
     Buildings().OnActionFromRelayCommand(told);
+    StepBuildings(1);
     EXPECT_EQ(tower.CurState(), State::Action);
     StepBuildings(14);
     EXPECT_EQ(Actions(), 0u);
@@ -163,6 +164,14 @@ TEST_F(BuildingMindTest, OthersFollowWhatItsOwnersDeviceDecided) {
     EXPECT_EQ(Buildings().GetActor(6)->CurState(), State::Building);
     StepBuildings(12);
     EXPECT_EQ(Buildings().GetActor(6)->CurState(), State::Action);
+
+    tuning.PutonTimeLineId = 1;
+    BattleBuilding& spring = *PutUp(Spring, Heals, 7, {-3, 0, 0});
+    told.BuildingActionCommand.BulidingId = 7;
+    Buildings().OnActionFromRelayCommand(told);
+    StepBuildings(60);
+    EXPECT_EQ(spring.AreaEffectType(), BattleBuilding::BuildingAreaEffect::Regenerate)
+        << "it has its area all the same";
 }
 
 TEST_F(BuildingMindTest, AKennelSendsAsManyAsItMayAndReplacesTheFallen) {

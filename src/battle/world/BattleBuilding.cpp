@@ -284,7 +284,7 @@ void BattleBuilding::OnActionFromRelayCommand(const command::BuildingActionComma
                                               ActorBase* targetActor) {
     if (CurState() == State::None) return;  // it has fallen here
     SetTargetActorType(actionCommand.TargetActorType), SetTargetActorId(actionCommand.TargetActorId);
-    if (!isEnableAI) {  // it still flies to its place: its owner's device is ahead
+    if (CurState() == State::Building) {  // it still brings what belongs to it: its owner's device is ahead
         isActionDue = true;
         return;
     }
