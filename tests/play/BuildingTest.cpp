@@ -26,6 +26,7 @@
 #include "masterdata/JobRows.h"
 #include "realtime/ActionHistoryManager.h"
 #include "realtime/ActionMessages.h"
+#include "realtime/SpawnMessages.h"
 #include "realtime/WorldSyncMessages.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/Drawing.h"
@@ -43,8 +44,8 @@ using engine::Driver;
 /// What a player puts up with his skills.
 class BuildingTest : public BattleTest {
 protected:
-    static constexpr std::uint32_t Watchtower = 6001, Kennel = 6004, Scarecrow = 6005, Slime = 100010001, Spring = 6003,
-                                   Hunter = 210100, Mage = 310100;
+    static constexpr std::uint32_t Watchtower = 6001, Wall = 6002, Kennel = 6004, Scarecrow = 6005, Slime = 100010001,
+                                   Spring = 6003, Hunter = 210100, Mage = 310100;
 
     /// In that job, with these in the first places of his palette.
     testing::AssertionResult PlayToBattleWith(std::uint32_t job, const std::vector<std::uint32_t>& skills) {
@@ -180,6 +181,18 @@ TEST_F(BuildingTest, NothingIsPutWhereThereIsNoRoom) {
     stand();
     ASSERT_TRUE(Driver::Press("tapAction"));
     EXPECT_TRUE(PlayUntil([] { return Find(Watchtower) != nullptr; }, 5));
+
+    // His party has put up as many as a battle holds.
+    Ostravins::SyncBuildingElementSocketType wall;
+    wall.SkillId = Wall, wall.SkillLevel = 1, wall.OwnerActorId = Own()->ActorId();
+    wall.SpawnFrame = Battle()->ClientRoomFrame();
+    for (wall.SpawnStartId = 100; wall.SpawnStartId < 120; ++wall.SpawnStartId)
+        Battle()->ActionHistoryManager()->RegistSyncBuildingCommandFromRelay(Battle()->GameFrame(), wall);
+    ASSERT_TRUE(PlayUntil(
+        [] { return Driver::Press("skillSlots0"), Own()->CurState() == ::Player::State::ReadyBuilding; }, 60));
+    StepSeconds(3);
+    EXPECT_EQ(Own()->CurState(), ::Player::State::Idle);
+    EXPECT_EQ(Weapons(*Own()), 1);
 }
 
 TEST_F(BuildingTest, WhatAnotherHasLiftedGoesWithHim) {

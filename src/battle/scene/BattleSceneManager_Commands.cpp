@@ -103,7 +103,12 @@ void BattleSceneManager::ReadySkill(const ActionCommandData& action) {
     PlayerManager()->OnRiseAction(action);
     const command::ReadySkillCommand& ready = action.ReadySkillCommand;
     const ::Player* player = PlayerManager()->GetActor(ready.ActorId);
-    if (player && player->ReadyBuildingId() == ready.SpawnStartId) BattleBuildingManager()->OnRiseAction(action);
+    if (!player || player->ReadyBuildingId() != ready.SpawnStartId) return;
+    BattleBuildingManager()->OnRiseAction(action);
+    // As many may stand as a battle holds. He would lift nothing, for ever.
+    if (player->IsControlPlayer() && player->HaveReadyBuilding() &&
+        !BattleBuildingManager()->ExistActor(ready.SpawnStartId))
+        CallbackBuildingCancel();
 }
 
 void BattleSceneManager::UseSkill(const ActionCommandData& action) {
