@@ -179,6 +179,14 @@ TEST_F(ChatTest, InAWorldAPartyIsSpokenToFirst) {
     EXPECT_EQ(turns(3), (Targets{Party, Friend, Everyone, Party}));
     Battle()->PlayerManager()->MyUserInfo()->PartyId = 0;
     EXPECT_EQ(turns(2), (Targets{Everyone, Friend, Everyone}));
+
+    // What it opened outside of the battle goes with it, too.
+    ASSERT_TRUE(Press("inputMessageButton"));
+    ASSERT_TRUE(Press("doubleRightButton"));
+    ASSERT_TRUE(PlayUntil([] { return engine::ScreenKeyboard::IsVisible(); }, 5));
+    Battle()->BackToHome(false);
+    ASSERT_TRUE(PlayUntil([this] { return !IsAt("GameBattle"); }));
+    EXPECT_FALSE(engine::ScreenKeyboard::IsVisible()) << "it would take all that is typed in the town";
 }
 
 }  // namespace

@@ -130,9 +130,14 @@ void ChatUIRoot::CheckChatTerms(engine::Action callback) {
         DialogKey::ChatTerm);
 }
 
-void ChatUIRoot::OnFinish() {
-    CommonUI::Instance()->SystemDialog()->CloseMessageDialog(DialogKey::ChatTerm, nullptr);
+void ChatUIRoot::OnDestroy() {
+    if (CommonUI* overlay = CommonUI::Existing())
+        overlay->SystemDialog()->CloseMessageDialog(DialogKey::ChatTerm, nullptr);
     CloseKeyboard();
+}
+
+void ChatUIRoot::OnFinish() {
+    OnDestroy();
     CloseTween(nullptr);
     engine::Complete(moving);  // the next one finds it closed
 }

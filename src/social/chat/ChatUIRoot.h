@@ -35,6 +35,8 @@ public:
               const std::vector<UpDownObject>& movedObjects);
     void UpdateLogic();
     void OnFinish();
+    /// Its keyboard and its question go with it, whichever way leads out.
+    void OnDestroy();
 
     void VisibleChat(bool isResult);
     void HideChat();
