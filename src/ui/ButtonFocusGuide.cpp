@@ -136,16 +136,15 @@ SceneObject* ButtonFocusGuide::GetFocusObj() {
 }
 
 void ButtonFocusGuide::PointAt(const SceneObject* button) {
-    SceneObject* marker = GetFocusObj();
+    ReleaseFucusObj();
+    pointer = engine::Instantiate(GetFocusObj(), button->Parent());
     const engine::Rect rect = button->LocalRect();
-    marker->SetParent(button->Parent(), false);
-    marker->SetPosition(
-        button->PointToWorld({rect.x + rect.width / 2, rect.y + rect.height + marker->Size().y / 2, 0}));
-    marker->SetAsLastSibling();
+    pointer->SetPosition(
+        button->PointToWorld({rect.x + rect.width / 2, rect.y + rect.height + pointer->Size().y / 2, 0}));
 }
 
 void ButtonFocusGuide::ReleaseFucusObj() {
-    if (focusObj) focusObj->SetParent(Object());
+    if (pointer) engine::DestroyNow(pointer);
     Object()->SetActive(false);
 }
 

@@ -19,9 +19,9 @@ public:
                      engine::Action callback);
     void FocusObject(std::string_view objName, int x, int y, bool maskEnable, std::uint32_t angleType);
     void FocusObject(engine::SceneObject* object, int x, int y, bool maskEnable, std::uint32_t angleType);
-    /// The plain marker stands right above the button and goes with it; ReleaseFucusObj takes it back.
+    /// Another marker stands right above the button, slides and goes with it; ReleaseFucusObj takes it away.
     void PointAt(const engine::SceneObject* button);
-    /// The marker, plain, for those who place it themselves; ReleaseFucusObj takes it back.
+    /// The marker, plain.
     engine::SceneObject* GetFocusObj();
     void ReleaseFucusObj();
     void Close();
@@ -42,7 +42,7 @@ private:
     PART(engine::SceneObject, focusObj);
     PART(engine::Image, marker, "focusObj");
 
-    engine::Ref<engine::SceneObject> cacheTf, origParent, replacedDummyObj;
+    engine::Ref<engine::SceneObject> cacheTf, origParent, replacedDummyObj, pointer;
     engine::Vec3 origPosition{0, 0, 0}, origScale{1, 1, 1};
     engine::Vec2 origSizeDelta{0, 0};
     engine::Quat origRotation = engine::NoRotation;

@@ -253,6 +253,10 @@ TEST_F(TutorialTest, TheWayToTheWorldsIsPointedOutWheneverTheHallIsFree) {
         ASSERT_TRUE(Press(closer));
         EXPECT_TRUE(Until(isLed, 3)) << opener;
     }
+    Ostravins::WebApi::WebApiError::GoTitle();
+    ASSERT_TRUE(PlayTo("Title"));
+    EXPECT_FALSE(isLed());
+    EXPECT_TRUE(PlayUntil([&] { return isLed() || (AutoTutorial::Act(), false); }, 90)) << "on his way back";
 }
 
 TEST_F(TutorialTest, TheFirstQuestOpensTheRestOfTheTown) {
