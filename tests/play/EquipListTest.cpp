@@ -2,6 +2,7 @@
 
 #include "engine/Canvas.h"
 #include "gameplay_common/DeckManager.h"
+#include "home/blacksmith/forge/HomeBlacksmithUI.h"
 #include "home/blacksmith/list/HomeBlacksmithEquipSelect.h"
 #include "home/blacksmith/list/HomeBlacksmithEquipSelectCtrl.h"
 #include "home/myroom/HomeEquipmentDetail.h"
@@ -106,7 +107,28 @@ TEST_F(EquipListTest, SellsWhatWasChosenForWhatItIsWorth) {
     EXPECT_EQ(Owned(), 3u);
     ASSERT_TRUE(ToStorage(EquipGroup::Armor));
     ASSERT_TRUE(PressAndWait("sellButton"));
-    EXPECT_EQ(StateOf("commonHeader"), "Sell armour | Sort: Kind | Filter: Off | Back | Sort");
+    EXPECT_EQ(StateOf("commonHeader"), "Sell armour | Sort: Kind | Filter: Off | Back | (Sort)");
+}
+
+TEST_F(EquipListTest, EachVisitBeginsWithAllAndSaysWhyThereIsNothing) {
+    ASSERT_TRUE(ToTownWith([](Account& player) {
+        localworld::Remove(player.equipments, [](const auto& piece) { return piece.iID / 10'000'000 == 3; });
+    }));
+    ASSERT_TRUE(CloseNotices());
+    home->ToBlacksmithEquipSelect(EquipFuncType::SubEquipSelectAll, EquipGroup::Weapon, 2);
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
+    for (const char* button : {"weaponTypeToggles3", "footer/changeButton"}) ASSERT_TRUE(PressAndWait(button));
+    ASSERT_TRUE(ToStorage());
+    EXPECT_EQ(StateOf("weaponToggleRoot"), "[All] | Sword | Great | Spear | Axe | Bow | Wand");
+    ASSERT_TRUE(ToStorage(EquipGroup::Accessory));
+    EXPECT_EQ(StateOf("noneText"), "No Accessory.");
+    home->ToBlacksmith();
+    ASSERT_TRUE(Settle<HomeBlackSmithTopCtrl>());
+    ASSERT_TRUE(Press("compositeBtn"));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
+    for (const char* button : {"sortButton", "sortTgl1", "rareTglList4", "HomeEquipSortFilter/bg/okButton"})
+        ASSERT_TRUE(PressAndWait(button));
+    EXPECT_EQ(StateOf("noneText"), "No matching Weapon.");
 }
 
 TEST_F(EquipListTest, TellsWhatIsInUseAndKeepsWhatWasLockedWhileItWasChosen) {

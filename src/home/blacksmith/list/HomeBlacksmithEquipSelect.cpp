@@ -79,7 +79,7 @@ void HomeBlacksmithEquipSelect::Init(SceneHome* homeScene) {
     equipmentDetailId = 0;
     SetButtonActive(chargeButton, chargeButton->Object()->IsActiveSelf() && !IsTutorial());
     const bool mayBeEmpty = BsType() == EquipFuncType::Sell || BsType() == EquipFuncType::Detail || IsChangeEquip();
-    SetHeaderSortEnable(!IsTutorial() && !(mayBeEmpty && isNone));
+    SetHeaderSortEnable(!IsTutorial() && !(mayBeEmpty && equipmentList.empty()));
     SetSideInStartPosition();
 }
 
@@ -230,7 +230,6 @@ void HomeBlacksmithEquipSelect::BuildChangeList() {
     equipmentList.clear();
     std::ranges::copy_if(baseEquipList, std::back_inserter(equipmentList),
                          [this](const Equipment& piece) { return CheckEquipType(piece); });
-    isNone = equipmentList.empty();
     ScrollInit(EquipmentType::None);
 }
 
@@ -297,13 +296,9 @@ void HomeBlacksmithEquipSelect::SetCategoryToggle(EquipGroup group) {
     ListGroup();
     sortFilter->SetEquip(equipmentList);
     sortFilter->SetGroup(group);
-    isNone = false;
     const bool isWeapon = group == EquipGroup::Weapon, isArmor = group == EquipGroup::Armor;
     ShowToggleRoots(false, isWeapon, isArmor);
-    if (group == EquipGroup::Accessory) {
-        isNone = equipmentList.empty();
-        return ScrollInit(equipType);
-    }
+    if (group == EquipGroup::Accessory) return ScrollInit(equipType);
     if (!isWeapon && !isArmor) return;
     if (isWeapon) SetupTypeToggles(weaponTypeToggles, weaponTglScrollPos);
     else SetupTypeToggles(armorTypeToggles, armorTglScrollPos);
@@ -541,7 +536,9 @@ void HomeBlacksmithEquipSelect::SetStorageAmount() {
 
 void HomeBlacksmithEquipSelect::NoneTextActive(int count) {
     noneRoot->SetActive(count == 0);
-    if (count == 0) noneText->SetText(MessageText(isNone ? "Msg_Public_10028300" : "Msg_Public_10028400", GroupName()));
+    const bool hasSome = !equipmentList.empty();
+    if (count == 0)
+        noneText->SetText(MessageText(hasSome ? "Msg_Public_10028400" : "Msg_Public_10028300", GroupName()));
 }
 
 void HomeBlacksmithEquipSelect::SetSortText() {
@@ -585,23 +582,19 @@ void HomeBlacksmithEquipSelect::RestoreToggleScrollPos() {
 
 void HomeBlacksmithEquipSelect::ToggleReset() {
     equipGroup = EquipGroup::Weapon;
-    if (equipGroupToggleRoot->IsActiveSelf())
-        for (const auto& toggle : equipGroupToggles) {
-            toggle->SetCallback(nullptr);
-            toggle->SetIsOn(toggle == equipGroupToggles.front());
-            toggle->SetCover(toggle->IsOn());
-        }
-    for (const auto& [root, toggles] :
-         {std::pair(weaponToggleRoot.Get(), &weaponTypeToggles), std::pair(armorToggleRoot.Get(), &armorTypeToggles)}) {
-        if (!root->IsActiveSelf()) continue;
+    equipType = EquipmentType::None;
+    for (const auto& toggle : equipGroupToggles) {
+        toggle->SetCallback(nullptr);
+        toggle->SetIsOn(toggle == equipGroupToggles.front());
+        toggle->SetCover(toggle->IsOn());
+    }
+    for (const auto* toggles : {&weaponTypeToggles, &armorTypeToggles})
         for (const auto& toggle : *toggles) {
             toggle->SetNullCallback();
             toggle->SetOffCallback(nullptr);
             toggle->NotSE();
             toggle->SetIsOn(toggle == toggles->front());
         }
-        equipType = toggles->front()->EquipType();
-    }
     for (ScrollPositions* positions : {&groupTglScrollPos, &weaponTglScrollPos, &armorTglScrollPos}) positions->clear();
 }
 

@@ -222,6 +222,6 @@ private:
     EquipmentLooks looks;
     ScrollPositions groupTglScrollPos, weaponTglScrollPos, armorTglScrollPos;
     std::int64_t equipmentDetailId = 0;  // whose detail view was opened from here
-    bool scrollReset = true, isNone = false, isPopup = false;
+    bool scrollReset = true, isPopup = false;
     ServerCall sale;
 };
