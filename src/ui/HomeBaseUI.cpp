@@ -44,6 +44,7 @@ void HomeBaseUI::SetScrollMask(SceneHome* homeScene) {
 void HomeBaseUI::ButtonActive(FlipButton* button, bool enable) { CommonUIHeader::SetButtonEnable(button, enable); }
 
 void HomeBaseUI::SetController(UIControllerBase* value) { controller = value; }
+engine::Referable* HomeBaseUI::Stay() const { return controller; }
 
 void HomeBaseUI::SetParent(engine::SceneObject* parent) {
     engine::SceneObject* own = Object();

@@ -41,6 +41,8 @@ public:
     virtual void ButtonActive(FlipButton* button, bool enable);
 
     void SetController(UIControllerBase* value);
+    /// That of the controller, which is new for each entry and goes when the screen leaves the stack.
+    engine::Referable* Stay() const override;
     /// Whether a visit lasts while the player is on a screen that he comes back from.
     virtual bool IsVisitedFromAfar() const { return false; }
     /// The screen fills its new parent.

@@ -5,6 +5,7 @@
 
 #include "ui/LimitedScrollItem.h"
 #include "ui/UIScrollRectEx.h"
+#include "ui/Visit.h"
 
 void LimitedScroll::Init() {
     if (std::exchange(isInit, true)) return;
@@ -43,6 +44,7 @@ void LimitedScroll::SetNormalizedPosition(float position) {
 }
 
 void LimitedScroll::SetScrollPos(float pos) {
+    Init();
     scrollPos = pos;
     scrollRect->StopMovement();  // it may still glide, and stand there already
     SetNormalizedPosition(std::abs(pos));
@@ -58,6 +60,8 @@ void LimitedScroll::ReturnTo(engine::Vec2 place) {
 
 void LimitedScroll::SetupItems(const engine::SceneObject* itemBase, engine::Vec2 anchor, int listCount, float length,
                                int instanceCount) {
+    const engine::Life now = StayOf(this);
+    if (std::exchange(stay, now).Key() != now.Key()) SetScrollPos(1);
     engine::Vec2 size{0, 0};
     size[Axis()] = length;
     Object()->SetSizeDelta(size);

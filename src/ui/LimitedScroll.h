@@ -22,23 +22,19 @@ public:
     /// Once.
     void Init();
     /// Shows that many entries in copies of a template whose root has a Cell. `setUp` gets a cell whenever it comes to
-    /// show another entry; cells are named by their entry's number.
+    /// show another entry; cells are named by their entry's number. The player stays where he is, as far as there is
+    /// content, until he leaves the screen for good; whoever shows other content begins with SetScrollPos(1).
     ///   list->Fill<HomeMissionListItem>(*itemPrefab, count, Bind(this, &HomeMissionList::ShowRow));
     template <class Cell>
     void Fill(const engine::Template& prefab, int count, engine::Callback<void(Cell&, int)> setUp) {
+        const engine::Vec2 place = Object()->AnchoredPosition();
         SetupCells(prefab.Root(), count);
         for (std::size_t i = 0; i < items.size(); ++i) {
             Cell* cell = static_cast<Cell*>(items[i].Get());
             cell->SetShowAction(engine::Bind(cell, [cell, setUp](int index) { setUp(*cell, index); }));
             cell->UpdateItem(static_cast<int>(i));
         }
-    }
-    /// The same for a list that the player looks at already: he stays where he is.
-    template <class Cell>
-    void Refill(const engine::Template& prefab, int count, engine::Callback<void(Cell&, int)> setUp) {
-        const engine::Vec2 place = Object()->AnchoredPosition();
-        Fill<Cell>(prefab, count, std::move(setUp));
-        ReturnTo(place);
+        if (scrollPos != 1) ReturnTo(place);
     }
     /// Each frame, by the owner: moves the cells after the content.
     virtual void UpdateLogic() = 0;
@@ -81,4 +77,6 @@ private:
     /// As far as there is content.
     void ReturnTo(engine::Vec2 place);
     void ShowEntry(std::size_t cell);
+
+    engine::Life stay;  // of the player, when it was filled last
 };

@@ -3,10 +3,16 @@
 #include "ui/UIControllerBase.h"
 
 void Visited::BeginVisit() {
-    if (!visit || !visit->GetLife().IsAlive()) visit = std::make_unique<Stay>();
+    if (!visit || !visit->GetLife().IsAlive()) visit = std::make_unique<Span>();
 }
 void Visited::EndVisit() {
     if (visit) visit->Expire();
+}
+
+engine::Life StayOf(const engine::Component* part) {
+    const auto* visited = part->Object()->GetInParents<Visited>();
+    const engine::Referable* stay = visited ? visited->Stay() : nullptr;
+    return stay ? stay->GetLife() : engine::Life();
 }
 
 engine::Referable* VisitOf(engine::Component* part) {

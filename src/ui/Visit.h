@@ -18,14 +18,19 @@ public:
     void EndVisit();
     /// The last one, though it may be over; none before the first.
     engine::Referable* Visit() const { return visit.get(); }
+    /// What lasts until the player has left for good, over all visits on whose way he only looked at something else.
+    virtual engine::Referable* Stay() const { return Visit(); }
 
 private:
-    struct Stay : engine::Referable {
+    struct Span : engine::Referable {
         using Referable::Expire;
     };
-    std::unique_ptr<Stay> visit;
+    std::unique_ptr<Span> visit;
 };
 
+/// The player's present stay at what the part belongs to: what he has done there is remembered until it is another one.
+/// None for what belongs to nothing.
+engine::Life StayOf(const engine::Component* part);
 /// The present visit to what the part belongs to. What belongs to none stands for itself.
 engine::Referable* VisitOf(engine::Component* part);
 engine::Referable* VisitOf(UIControllerBase* screen);

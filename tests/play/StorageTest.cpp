@@ -180,6 +180,11 @@ TEST_F(StorageTest, EachListBeginsAtItsTop) {
                 ASSERT_TRUE(Driver::DragOn(Screen(), {0, 500}));
                 ASSERT_TRUE(PressAndWait("tabs0"));
                 EXPECT_NEAR(grid->ScrollPos(), place, 0.01) << "it glided on a little";
+                for (const char* step : {"footer/sellButton", "Potion", "sellSelect/okButton", "check/yesButton"})
+                    ASSERT_TRUE(PressAndWait(step));
+                StepSeconds(1);
+                EXPECT_NEAR(grid->ScrollPos(), place, 0.05) << "there may be more to sell";
+                Driver::Back();
                 ASSERT_TRUE(PressAndWait("tabs2"));
                 const std::string herbs = StateOf("list");
                 ASSERT_TRUE(Press("toCrystalCharge"));

@@ -111,7 +111,7 @@ TEST_F(Scrolling, ARefilledListStaysWhereThePlayerLooks) {
     auto* list = Build<LimitedScrollList>();
     const auto row = engine::Resources::Load<engine::Template>("Test/Cell");
     const auto refill = [&](int count) {
-        list->Refill<Cell>(*row, count, nullptr);
+        list->Fill<Cell>(*row, count, nullptr);
         return Shown(list);
     };
     refill(100);

@@ -118,7 +118,7 @@ void BattleSearchPlayerView::ShowList() {
     sortInfo->SetSortText(MessageText(isByLevel ? "Msg_Battle_10008300" : "Msg_Battle_10008200"));
     sortInfo->SetRefineActive(isFiltered);
     OstravinsBattleUtil::SetButtonActive(*sortBtn, isFiltered || !userInfos.empty());  // else there is nothing to sort
-    scrollList->Refill<BattleSearchPlayerListItem>(
+    scrollList->Fill<BattleSearchPlayerListItem>(
         *engine::Resources::Load<engine::Template>("UI/Battle/BattleSearchPlayerListItem"),
         static_cast<int>(userInfos.size()), engine::Bind(this, [this](BattleSearchPlayerListItem& row, int index) {
             const auto at = static_cast<std::size_t>(index);

@@ -36,6 +36,7 @@ void HomeClanSearch::Init(SceneHome* homeScene) {
 }
 
 void HomeClanSearch::ShowClans() {
+    scroll->SetScrollPos(1);
     scroll->Fill<HomeClanSearchListItem>(
         *engine::Resources::Load<engine::Template>(rowName), static_cast<int>(clanList.size()),
         engine::Bind(this, [this](HomeClanSearchListItem& row, int index) {

@@ -113,8 +113,8 @@ void HomeMissionList::ChangeScroll(engine::Action change) {
     scrollList->OutList(engine::Bind(this, [this, change, lock] {
         for (MissionData& mission : Shown()) mission.IsNew = false;  // the player has seen them
         change();
-        SetScroll();
         scrollList->SetScrollPos(1);
+        SetScroll();
         scrollList->SetListOutPos();
         scrollList->InList(engine::Bind(this, [lock] { lock->Release(); }));
         ShowChangeButton(0.2f);

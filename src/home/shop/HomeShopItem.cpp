@@ -149,7 +149,6 @@ void HomeShopItem::Init(SceneHome* homeScene) {
     isLimit = false;
     CommonUI::Instance()->BoxExtension()->Init(home);
     ResetList();
-    list->SetScrollPos(1);
     list->SetListOutPos();
     SetSideInStartPosition();
 }
@@ -195,7 +194,7 @@ void HomeShopItem::LimitedMenuSetUp(const ShopOffer& offer) {
 
 void HomeShopItem::ResetList() {
     SetLineUp();
-    list->Refill<HomeShopListItem>(
+    list->Fill<HomeShopListItem>(
         *listItem, static_cast<int>(offers.size()), engine::Bind(this, [this](HomeShopListItem& row, int index) {
             const ShopOffer& offer = offers.at(static_cast<std::size_t>(index));
             row.SetUp(home, type, offer, Held(), *itemPrefab, engine::Bind(this, [this, offer] { SelectItem(offer); }));

@@ -152,7 +152,6 @@ void HomeSkillRuneStorage::Init(SceneHome* homeScene) {
     sortFilter->SetSortFilterPrefs(isChangeSkillRune ? SortFilterType::Equip : SortFilterType::Storage);
     sortFilter->Init();
     sortFilter->SetSortRune(engine::Bind(this, &HomeSkillRuneStorage::SetUpList));
-    scrollList->SetIsScrollPos(false);
     SetUpList();
     SetSideInStartPosition();
 }

@@ -82,10 +82,9 @@ void HomeTempleSkillSelect::SetJobSkill() {
     const JobSkillList skills(*home->TableContainer(), learned, selectJID, isOwn ? job.jLV : 1);
     jobSkillList = skills.Rows;
     OstravinsSystemUtil::SetButtonEnabled(*resetButton, skills.IsReset);
-    skillList->Refill<TempleSkillSelectListItem>(
+    skillList->Fill<TempleSkillSelectListItem>(
         *engine::Resources::Load<engine::Template>(std::string("UI/Home/") + rowName),
         static_cast<int>(jobSkillList.size()), engine::Bind(this, &HomeTempleSkillSelect::GetSkillFromScrollIndex));
-    if (std::exchange(scrollReset, false)) skillList->SetScrollPos(1);
 }
 
 void HomeTempleSkillSelect::SetSpPoint(std::uint32_t sp, bool isTweenAnim) {
@@ -180,10 +179,6 @@ void HomeTempleSkillSelectCtrl::OnEnterAnimateStart() {
 void HomeTempleSkillSelectCtrl::OnExitAnimateFinish() {
     ListScreenCtrl::OnExitAnimateFinish();
     Home()->SetHeaderGradation(false);
-}
-void HomeTempleSkillSelectCtrl::OnDelete() {
-    if (auto* ui = MainUI()) ui->InitScrollReset();
-    ListScreenCtrl::OnDelete();
 }
 
 void HomeTempleSkillSelectCtrl::OnBackKey() {

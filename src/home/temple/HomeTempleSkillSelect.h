@@ -19,8 +19,6 @@ public:
     void UpdateLogic() override { skillList->UpdateLogic(); }
     void Finish(SceneHome* homeScene) override;
     LimitedScrollList* ScrollList() const { return skillList; }
-    /// The next list begins at its start.
-    void InitScrollReset() { scrollReset = true; }
 
 private:
     void SetJobSkill();
@@ -41,7 +39,7 @@ private:
     engine::Ref<BattleAnim> newIconAnim;  // all new marks blink with it
     engine::Ref<SceneHome> home;
     std::uint32_t selectJID = 0, sPoint = 0;
-    bool isLearningBtn = false, scrollReset = true;
+    bool isLearningBtn = false;
     std::vector<JobSkillData> jobSkillList;
     ServerCall reset;
 };
@@ -52,7 +50,6 @@ public:
     void OnInitializeObject() override;
     void OnEnterAnimateStart() override;
     void OnExitAnimateFinish() override;
-    void OnDelete() override;
     void OnBackKey() override;
     PROPERTY(std::uint32_t, selectJID, 0)
     PROPERTY(bool, IsLearningBtn, false)

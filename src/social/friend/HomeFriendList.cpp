@@ -169,6 +169,7 @@ void HomeFriendList::OpenInBattle(BattleSceneManager& bsm, engine::Action closeC
                          overBattle.Leave();
                          Object()->SetActive(false);
                      }));
+    friendList->SetScrollPos(1);
     InitBody();
     friendList->InList(nullptr);
 }

@@ -100,11 +100,6 @@ void HomeCollectionSelectCtrl::HandOver(HomeCollectionSelect& ui) {
     ui.SetCltType(cltType);
 }
 
-void HomeCollectionSelectCtrl::OnDelete() {
-    if (mainUI) MainUI()->InitScrollReset();
-    HomeScreenCtrl::OnDelete();
-}
-
 void HomeCollectionSelect::Init(SceneHome* homeScene) {
     home = homeScene;
     SetHeaderProfileActive();
@@ -112,9 +107,8 @@ void HomeCollectionSelect::Init(SceneHome* homeScene) {
     userCollectionDatas.clear();
     for (const CollectionEntry& entry : CollectionEntry::ReadAll(cltType))
         userCollectionDatas.emplace(entry.page, entry);
-    scrollContent->Refill<HomeCollectionListItem>(*templates.first, static_cast<int>(collectionDatas.size()),
-                                                  engine::Bind(this, &HomeCollectionSelect::SetCollectionData));
-    if (std::exchange(scrollReset, false)) scrollContent->SetScrollPos(1);
+    scrollContent->Fill<HomeCollectionListItem>(*templates.first, static_cast<int>(collectionDatas.size()),
+                                                engine::Bind(this, &HomeCollectionSelect::SetCollectionData));
     SetSideInStartPosition();
     Object()->SetActive(true);
 }

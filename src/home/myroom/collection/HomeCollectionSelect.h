@@ -49,8 +49,6 @@ public:
     void Init(SceneHome* homeScene) override;
     void UpdateLogic() override;
     void Finish(SceneHome* homeScene) override;
-    /// The next opening begins at the top.
-    void InitScrollReset() { scrollReset = true; }
 
 private:
     void SetCollectionData(HomeCollectionListItem& cell, int index);
@@ -62,7 +60,6 @@ private:
     std::vector<CollectionPage> collectionDatas;
     std::unordered_map<std::uint32_t, CollectionEntry> userCollectionDatas;  // by page
     engine::Ref<SceneHome> home;
-    bool scrollReset = true;
 };
 
 class HomeCollectionSelectCtrl : public HomeScreenCtrl<HomeCollectionSelect> {
@@ -70,7 +67,6 @@ public:
     HomeCollectionSelectCtrl();
     void SetCltType(Ostravins::CollectionType value) { cltType = value; }
     void HandOver(HomeCollectionSelect& ui) override;
-    void OnDelete() override;
 
 private:
     Ostravins::CollectionType cltType{};

@@ -114,7 +114,6 @@ void HomeMyRoomItemStorage::Init(SceneHome* homeScene) {
     pouchSelect->Init(home);
     pouchSelect->SetResetButton(engine::Bind(this, &HomeMyRoomItemStorage::SelectReset));
     pouchSelect->Object()->SetActive(menuType == StorageMenuType::InPouchSelect);
-    list->SetIsScrollPos(false);
     SetupTabs();
     SetList();
     ChangeButton();
@@ -173,7 +172,10 @@ void HomeMyRoomItemStorage::SetupTabs() {
 void HomeMyRoomItemStorage::ResetTabs() {
     for (const auto& tab : tabs) tab->SetCallback(nullptr);
     // The way back here doesn't say again what to show.
-    if (!tabs.front()->IsOn()) storageType = static_cast<ItemCategory>(tabs.front()->Type());
+    if (!tabs.front()->IsOn()) {
+        storageType = static_cast<ItemCategory>(tabs.front()->Type());
+        list->SetScrollPos(1);
+    }
     for (const auto& tab : tabs) tab->SetIsOn(tab == tabs.front());
     scrollPositions.clear();
 }

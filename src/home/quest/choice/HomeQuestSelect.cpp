@@ -88,6 +88,7 @@ void HomeQuestSelectUI::ListSetup(const engine::Template& questRow, const QuestC
     const float buttonRoom = page.empty() ? 0 : 70;
     scrollList->Object()->SetSizeDelta({0, -buttonRoom});
     scrollList->Object()->SetAnchoredPosition({0, buttonRoom / 2});
+    scrollList->SetScrollPos(1);
     scrollList->Fill<HomeQuestSelectListItem>(questRow, static_cast<int>(questData.size()),
                                               engine::Bind(this, &HomeQuestSelectUI::ShowRow));
     eventDetailButton->Object()->SetActive(!page.empty());

@@ -192,6 +192,7 @@ void HomeQuestMultiRoomSelect::SwitchTab() {
 void HomeQuestMultiRoomSelect::SetupList() {
     SetHeaderSortEnable(!Rooms.empty() || IsOnFliter());
     RemoveRightSideObjects(rows);
+    scrollList->SetScrollPos(1);
     scrollList->Fill<HomeQuestMultiRoomListItem>(*rowTemplate, static_cast<int>(Rooms.size()),
                                                  engine::Bind(this, &HomeQuestMultiRoomSelect::ShowRow));
     rows.clear();

@@ -120,7 +120,7 @@ void HomeShopCrystal::Init(SceneHome* homeScene) {
     Object()->SetActive(true);
     CommonUI::Instance()->Header()->SetPlayerInfoActive(false);
     SetHeaderTitleMsg(MessageText(category == ShopCategory::Crystal ? "Msg_Shop_10004000" : "Msg_Shop_10008000"));
-    ShowList(false);
+    ShowList();
     crystalList->SetListOutPos();
     SetSideInStartPosition();
     purchase.Init(nullptr, nullptr);
@@ -145,7 +145,7 @@ void HomeShopCrystal::OnBackKey() {
     else home->ReturnUILevel();
 }
 
-void HomeShopCrystal::ShowList(bool isAgain) {
+void HomeShopCrystal::ShowList() {
     std::size_t count = 0;
     if (category == ShopCategory::Crystal) {
         Container::UserInfo user;
@@ -159,9 +159,8 @@ void HomeShopCrystal::ShowList(bool isAgain) {
         goldExchangeList = ShopRows<GoldExchange>(Ostravins::TableDefines::GoldExchangeCrc32);
         count = goldExchangeList.size();
     }
-    const auto show = engine::Bind(this, &HomeShopCrystal::ShowRow);
-    if (isAgain) crystalList->Refill<HomeShopCrystalItem>(*rowPrefab, static_cast<int>(count), show);
-    else crystalList->Fill<HomeShopCrystalItem>(*rowPrefab, static_cast<int>(count), show);
+    crystalList->Fill<HomeShopCrystalItem>(*rowPrefab, static_cast<int>(count),
+                                           engine::Bind(this, &HomeShopCrystal::ShowRow));
 }
 
 void HomeShopCrystal::ShowRow(HomeShopCrystalItem& row, int index) {
@@ -234,7 +233,7 @@ void HomeShopCrystal::Exchange(const GoldExchange& row) {
     exchanging.SendAndStore<Shop::ShopExgoldResponse>(
         this, [&](auto received, auto failed) { Shop::Exgold(row.ID, received, failed); },
         [this, amount = row.GoldBase + row.GoldExtra](const Shop::ShopExgoldResponse* answer) {
-            if (answer) ShowList(true);
+            if (answer) ShowList();
             home->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
                 MessageText(answer ? "Msg_Shop_10003020" : "Msg_Shop_10001406"),
                 answer ? MessageText("Msg_Shop_10003023", amount) : MessageText("Msg_Shop_10001407"),

@@ -68,7 +68,7 @@ public:
 
 private:
     /// Again: it stays where it is.
-    void ShowList(bool isAgain);
+    void ShowList();
     void ShowRow(HomeShopCrystalItem& row, int index);
     void SelectGold(const GoldExchange& row);
     void Exchange(const GoldExchange& row);

@@ -33,13 +33,7 @@ void HomeTempleJobSelectCtrl::HandOver(HomeTempleJobSelect& ui) {
     ui.SetResources(Template(itemName), Template(NewIconResourceName));
 }
 
-void HomeTempleJobSelectCtrl::OnDelete() {
-    if (mainUI) MainUI()->InitScrollReset();
-    ListScreenCtrl::OnDelete();
-}
-
 void HomeTempleJobSelectCtrl::OnBackKey() {
-    MainUI()->InitScrollReset();
     const engine::Action goBack = engine::Bind(Home(), &SceneHome::ReturnUILevel);
     if (auto* temple = UIManager->GetCurGroup<HomeUITempleGroup>()) temple->ClearNewJobAPI(goBack);
     else goBack();
@@ -59,9 +53,8 @@ void HomeTempleJobSelect::Init(SceneHome* homeScene) {
     }
     newIconAnim->RestartAnim(false);
     ReadJobs();
-    jobList->Refill<JobSelectItem>(*selectItemBase, static_cast<int>(jobScrollDispItems.size()),
-                                   engine::Bind(this, &HomeTempleJobSelect::SetJobFromScrollIndex));
-    if (std::exchange(scrollReset, false)) jobList->SetScrollPos(1);
+    jobList->Fill<JobSelectItem>(*selectItemBase, static_cast<int>(jobScrollDispItems.size()),
+                                 engine::Bind(this, &HomeTempleJobSelect::SetJobFromScrollIndex));
     jobList->SetListOutPos();
     SetSideInStartPosition();
 }

@@ -18,8 +18,6 @@ public:
     void UpdateLogic() override;
     void Finish(SceneHome* homeScene) override;
     LimitedScrollList* ScrollList() const { return jobList; }
-    /// The next visit begins at the top of the list.
-    void InitScrollReset() { scrollReset = true; }
 
 private:
     enum class JobSortState : int { CurrentJob, ReleaseJob, UnReleaseJob };
@@ -39,13 +37,11 @@ private:
     engine::Ref<BattleAnim> newIconAnim;  // all new marks blink with it
     Ostravins::WebApi::Container::UserMain user;
     std::vector<JobScrollDispItem> jobScrollDispItems;
-    bool scrollReset = true;
 };
 
 class HomeTempleJobSelectCtrl : public ListScreenCtrl<HomeTempleJobSelect> {
 public:
     HomeTempleJobSelectCtrl();
     void HandOver(HomeTempleJobSelect& ui) override;
-    void OnDelete() override;
     void OnBackKey() override;
 };
