@@ -7,6 +7,7 @@
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "localworld/relay/BattleRoom.h"
+#include "localworld/relay/PlayerRules.h"
 #include "localworld/relay/RelayServer.h"
 #include "realtime/ActionMessages.h"
 #include "realtime/ActorSocketType.h"
@@ -106,6 +107,25 @@ TEST_F(RoomReportTest, WhatWasUsedAndOpenedInAWorldIsTakenAndPaidOnce) {
         EXPECT_EQ(Player(accounts).gems.Total(), crystals + 3 + 3)
             << "of a chest, and of a mission, for which his game never asked";
     });
+}
+
+TEST_F(RoomReportTest, AMealForAPlaceStrengthensThere) {
+    constexpr std::uint16_t roadDumplings = 6;
+    Play(1);
+    std::vector<std::int32_t> defences;
+    for (const int world : {1, 4}) {
+        server->Change([&](Accounts& accounts, Town&) {
+            Player(accounts).user.fmID = roadDumplings;
+            Player(accounts).Did(Deed::QuestWon, 10200);  // which opens the sunken road
+        });
+        const int number = Get("world/start", {{"wID", world}})["rNum"];
+        BattleRoom room(LinkTo(*server, "S1_w_" + std::to_string(number)));
+        Enter(room);
+        defences.push_back(room.players->Of(1)->Total().Def);
+        room.OnLeave(1);
+        Get("world/end", {{"wID", world}});
+    }
+    EXPECT_EQ(defences[1], defences[0] * 110 / 100);
 }
 
 TEST_F(RoomReportTest, WhoIsOnHisWayAsItIsWonHasWonAndWhoComesLaterHasNot) {

@@ -2,6 +2,7 @@
 
 #include "battle/actors/ActorParamContainer.h"
 #include "battle/world/StatusEffectContainer.h"
+#include "gameplay_common/BattleType.h"
 #include "gameplay_common/EquipParameter.h"
 #include "gameplay_common/EquipmentType.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
@@ -9,7 +10,10 @@
 #include "masterdata/BattleRows.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/JobRows.h"
+#include "masterdata/OstravinsAccessorUtil.h"
+#include "masterdata/QuestRows.h"
 #include "masterdata/TableContainer.h"
+#include "masterdata/TableDefines.h"
 #include "webapi/PlayerRecords.h"
 #include "webapi/SocialRecords.h"
 
@@ -28,6 +32,14 @@ std::unique_ptr<ActorParamContainer> MakeContainer(std::uint32_t jobId, std::uin
         std::make_unique<ActorParamContainer>(true, system.PassivePerMax, battle.TwoWeaponReducePercent, 0);
     container->SetBaseParameter(ActorType::Player, jobId, jobLevel, table);
     return container;
+}
+
+template <class Battle>
+std::uint32_t MapOf(const Quon::BinarySheet::AccessorManager* sheets, std::uint32_t sheetId, std::uint32_t battleId) {
+    Battle battle;
+    std::shared_ptr<Quon::BinarySheet::Accessor<Battle>> sheet;
+    OstravinsAccessorUtil::TryGetAnyMasterData(battleId, sheetId, sheets, battle, sheet);
+    return battle.BaseMapId;
 }
 
 }  // namespace
@@ -76,6 +88,19 @@ std::unique_ptr<ActorParamContainer> ActorUtility::CreateActorParameterFromUserD
     CalculationSubEquipParam(table, subEquipments, container->SubWeapon());
     container->SetFood(foodId, table);
     return container;
+}
+
+std::uint32_t ActorUtility::GetBaseMapId(const Quon::BinarySheet::AccessorManager* sheets, BattleType type,
+                                         std::uint32_t battleId) {
+    switch (type) {
+        case BattleType::Quest:
+            return MapOf<Master::QuestBattleList>(sheets, TableDefines::QuestBattleListCrc32, battleId);
+        case BattleType::World:
+            return MapOf<Master::WorldBattleList>(sheets, TableDefines::WorldBattleListCrc32, battleId);
+        case BattleType::Raid:
+            return MapOf<Master::RaidBattleList>(sheets, TableDefines::RaidBattleListCrc32, battleId);
+        default: return 0;
+    }
 }
 
 void ActorUtility::CalculationSubEquipParam(const TableContainer& container,

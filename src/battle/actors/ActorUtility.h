@@ -11,11 +11,15 @@
 class PassiveController;
 class TableContainer;
 
+namespace Quon::BinarySheet {
+class AccessorManager;
+}
 namespace Ostravins {
 class ActorParamContainer;
 struct ActorParamContainer_Subweapon;
 struct ActorParameter;
 struct BaseParameter;
+enum class BattleType : int;
 enum class PassiveSourceType : int;
 namespace Master {
 struct BattlePowerCalcParam;
@@ -44,6 +48,9 @@ public:
         const engine::List<engine::List<Ostravins::WebApi::Container::SkillRune>>& srunes,
         const engine::List<Ostravins::WebApi::Container::Skill>& passiveSkills, const TableContainer& tableContainer);
 
+    /// Where a battle takes place. Some passives and meals work only there.
+    static std::uint32_t GetBaseMapId(const Quon::BinarySheet::AccessorManager* sheets, Ostravins::BattleType type,
+                                      std::uint32_t battleId);
     static void CalculationSubEquipParam(const TableContainer& container,
                                          const engine::List<Ostravins::WebApi::Container::Equipment>& subEquipment,
                                          Ostravins::ActorParamContainer_Subweapon& subweapon);

@@ -3,6 +3,7 @@
 
 #include "app/AssetBundleLoadOperation.h"
 #include "app/AssetBundleManager.h"
+#include "battle/actors/ActorUtility.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/enemies/PathFinderManager.h"
 #include "battle/hud/BattleUI.h"
@@ -340,18 +341,15 @@ void BattleSceneManager::SetUp() {
 
 void BattleSceneManager::SetUpStage() {
     const std::uint32_t id = BattleDataContainer::QuestId;
+    SetMapId(ActorUtility::GetBaseMapId(TableAccessorManager(), BattleDataContainer::battleType, id));
     if (BattleDataContainer::battleType == BattleType::Raid) {
         RaidBattleList raid;
         Sheet<RaidBattleList> sheet;
         if (!TryGetRaidBattleList(id, raid, sheet)) return;
         stageId = raid.StageId;
-        SetMapId(raid.BaseMapId);
         SetQuestTimeLimit(static_cast<float>(raid.LimitTime));
     } else if (BattleDataContainer::battleType == BattleType::World) {
         stageId = id;
-        WorldBattleList battle;
-        Sheet<WorldBattleList> sheet;
-        if (TryGetWorldBattleList(id, battle, sheet)) SetMapId(battle.BaseMapId);
         DailyMissionManager()->Init();
     } else if (BattleDataContainer::battleType == BattleType::Quest) {
         isUseLife = true;
@@ -359,7 +357,6 @@ void BattleSceneManager::SetUpStage() {
         Sheet<QuestBattleList> sheet;
         if (!TryGetQuestBattleList(id, quest, sheet)) return;
         stageId = quest.QuestStageId;
-        SetMapId(quest.BaseMapId);
         SetQuestTimeLimit(static_cast<float>(quest.LimitTime));
         SetPartyLifeMax(quest.PartyLife);
         SetPartyLife(quest.PartyLife);
