@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "battle/actors/Health.h"
 #include "battle/actors/OstravinsDamageParameter.h"
 #include "engine/Assets.h"
 #include "engine/Clock.h"
@@ -220,17 +221,19 @@ void BattleRoom::DecideHit(std::int32_t member, const ActorHitAttackElementSocke
         told.OffenseOwnerActorID = owner ? owner->id : 0;
         Tell(told);
         // As each client does when it hears of it.
-        Fighter& drainer = owner ? *owner : *offense;
-        auto& total = drainer.Total();
-        if (result.DrainHpPercent > 0 && !drainer.IsDead())
-            total.ApplyDamage(0, total.Hp + result.Damage * result.DrainHpPercent / 100, true, 0);
-        if (result.KillDrainHpPercent > 0 && !drainer.IsDead())
-            total.ApplyDamage(0, total.Hp + total.MaxHp * result.KillDrainHpPercent / 100, true, 0);
-        if (!hit.IsHeal) {
+        ActorParamContainer& drainer = owner ? *owner->numbers : *offense->numbers;
+        if (told.DrainHpPercent > 0) Health::Drain(drainer, result.Damage * told.DrainHpPercent / 100);
+        if (told.KillDrainHpPercent > 0)
+            Health::Drain(drainer, drainer.GetTotalParameter().MaxHp * told.KillDrainHpPercent / 100);
+        if (hit.IsHeal) {
+            Health::Cure(*defense->numbers, told.HealAttribute);
+        } else {
             theme->OnHurt(*defense, member, result.Damage);
             status->OnHit(hit, result, *offense, *defense);
         }
-        if (defense->IsDead()) theme->OnFall(*defense, member);
+        if (!defense->IsDead()) return;
+        Health::Fall(*defense->numbers);
+        theme->OnFall(*defense, member);
         return;
     }
 }

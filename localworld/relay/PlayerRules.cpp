@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "battle/actors/ActorUtility.h"
+#include "battle/actors/Health.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "gameplay_common/EquipmentType.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
@@ -254,13 +255,8 @@ void PlayerRules::Rest(PlayerFighter& player, ActorGoSpecialStateSocketType& sta
 }
 
 void PlayerRules::Revive(PlayerFighter& player, bool isPaid) {
-    if (!isPaid) {
-        // His meal is lost, as on the clients.
-        player.who.user.fmID = 0;
-        player.numbers->ResetFood();
-        player.numbers->Calculation(false);
-    }
-    player.Total().Revive(RoomConstants().IsRecoverHpPercent, RoomConstants().RecoverHpValue);
+    if (!isPaid) player.who.user.fmID = 0;
+    Health::Revive(*player.numbers, !isPaid, RoomConstants());
 }
 
 void PlayerRules::Continue(const ActorContinueSocketType& answer) {
@@ -288,9 +284,7 @@ void PlayerRules::Learn(std::int32_t member, std::uint32_t experience) {
     if (levels == 0) return;
     player->levelsGained += levels;
     ActorParamContainer& numbers = *player->numbers;
-    numbers.SetBaseParameter(ActorType::Player, player->who.user.jID, player->level, RoomTables());
-    numbers.SetDamageCalcLevel(player->level);
-    numbers.Calculation(numbers.IsIncludeFoodParam());
+    Health::LevelUp(numbers, levels, RoomTables());
     ActorLevelUpSocketType up;
     up.ActorNr = member;
     up.DeltaLevel = levels;

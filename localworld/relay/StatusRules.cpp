@@ -172,12 +172,6 @@ void StatusRules::OnStep() {
     std::erase_if(touched, [this](std::uint32_t id) {
         Fighter* fighter = room.Find(id);
         if (!fighter) return true;
-        if (fighter->IsDead()) {  // each client clears the fallen itself
-            fighter->numbers->StatusEffectContainer().Clear();
-            fighter->numbers->StAilmentController().Clear();
-            std::erase_if(buffs, [&](const Buff& buff) { return buff.actor == id; });
-            return true;
-        }
         fighter->numbers->StatusEffectContainer().UpdateLogic(room.Now(), fighter->Total());
         fighter->numbers->StAilmentController().UpdateLogic(room.Now(), fighter->Total());
         EndAilments(*fighter);
@@ -204,11 +198,13 @@ void StatusRules::EndAilments(Fighter& fighter) {
 void StatusRules::EndBuffs() {
     std::erase_if(buffs, [this](const Buff& buff) {
         Fighter* fighter = room.Find(buff.actor);
-        if (fighter && room.Now() < buff.end) return false;
         if (!fighter) return true;
-        fighter->numbers->StatusEffectContainer()
-            .GetBuffController(StatusEffectContainer::ConvertApplyTypeToCategory(buff.way))
-            .Clear(static_cast<std::int32_t>(buff.type));
+        const auto type = static_cast<std::int32_t>(buff.type);
+        BuffController& held = fighter->numbers->StatusEffectContainer().GetBuffController(
+            StatusEffectContainer::ConvertApplyTypeToCategory(buff.way));
+        // A fall, a new level or a blow on a barrier ends it early.
+        if (room.Now() < buff.end && held.IsActiveCheck(type)) return false;
+        held.Clear(type);
         ActorBuffUpdateElementSocketType end;
         end.UpdateType = Update::Finish;
         end.BuffMasterId = buff.type;

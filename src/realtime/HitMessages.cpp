@@ -1,5 +1,7 @@
 #include "realtime/HitMessages.h"
 
+#include <algorithm>
+
 #include "battle/actors/OstravinsDamageParameter.h"
 #include "engine/Strings.h"
 #include "realtime/ElementBody.h"
@@ -27,8 +29,8 @@ ActorGiveDamageElementSocketType::ActorGiveDamageElementSocketType(const ActorHi
     DefenseActorID = hit.DefenseActorNr;
     Damage = result.Damage;
     RemainHp = static_cast<std::int32_t>(result.RemainHp);
-    DrainHpPercent = static_cast<std::uint8_t>(result.DrainHpPercent);
-    KillDrainHpPercent = static_cast<std::uint8_t>(result.KillDrainHpPercent);
+    DrainHpPercent = static_cast<std::uint8_t>(std::clamp(result.DrainHpPercent, 0, 255));
+    KillDrainHpPercent = static_cast<std::uint8_t>(std::clamp(result.KillDrainHpPercent, 0, 255));
     AttributeValue = result.AttributeValue;
     Attribute = result.Attribute();
     HealAttribute = result.HealAttribute();

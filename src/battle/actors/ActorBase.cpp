@@ -1,6 +1,7 @@
 #include "battle/actors/ActorBase.h"
 
 #include "battle/actors/ActorParamContainer.h"
+#include "battle/actors/Health.h"
 #include "battle/actors/StAilmentController.h"
 #include "battle/enemies/HateController.h"
 #include "battle/players/NodeData.h"
@@ -155,23 +156,12 @@ void ActorBase::ReceivedDamage(DamageCommand cmd) {
     ActorParameter()->ApplyDamage(cmd.Damage, cmd.RemainHp, cmd.IsHeal, cmd.MinHp);
 }
 
-namespace {
-/// The last shot of somebody who has fallen must not bring him back.
-std::int32_t Drain(Ostravins::ActorParameter& own, std::int32_t amount) {
-    if (own.Hp <= 0) return 0;
-    own.ApplyDamage(0, own.Hp + amount, true, 0);
-    return amount;
-}
-}  // namespace
-
 std::int32_t ActorBase::ReceivedDrainHp(DamageCommand cmd) {
-    auto* own = ActorParameter();
-    return own ? Drain(*own, cmd.Damage * cmd.DrainHpPercent / 100) : 0;
+    return paramContainer ? Health::Drain(*paramContainer, cmd.Damage * cmd.DrainHpPercent / 100) : 0;
 }
 
 std::int32_t ActorBase::ReceivedKillerHp(DamageCommand cmd) {
-    auto* own = ActorParameter();
-    return own ? Drain(*own, static_cast<std::int32_t>(own->MaxHp * cmd.KillDrainHpPercent / 100)) : 0;
+    return paramContainer ? Health::Drain(*paramContainer, ActorParameter()->MaxHp * cmd.KillDrainHpPercent / 100) : 0;
 }
 
 bool ActorBase::CanHit(const HitEventManager_HitEvent& hitEvent) const {

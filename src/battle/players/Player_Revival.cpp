@@ -1,6 +1,6 @@
 #include "app/AppDelegator.h"
 #include "battle/actors/ActorParamContainer.h"
-#include "battle/actors/StAilmentController.h"
+#include "battle/actors/Health.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/players/Player.h"
 #include "battle/players/PlayerAnimationController.h"
@@ -8,7 +8,6 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/world/HitCollisionController.h"
 #include "battle/world/MapManager.h"
-#include "battle/world/StatusEffectContainer.h"
 #include "engine/Clock.h"
 #include "gameplay_common/GameEffectPlayer.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
@@ -30,11 +29,9 @@ std::int64_t Player::BattleClock() const {
 // --- death
 
 void Player::ReceiveDestroyCommand(std::uint8_t attribute) {
-    if (!IsControlPlayer()) {
-        // After a break of the line his blow may have come before the word that he had got up.
-        if (IsGettingUp()) GetUpAtOnce();
-        if (auto* own = ActorParameter()) own->Hp = 0;
-    }
+    // After a break of the line his blow may have come before the word that he had got up.
+    if (!IsControlPlayer() && IsGettingUp()) GetUpAtOnce();
+    if (auto* own = ActorParameter()) own->Hp = 0;
     ResetCurrentAction();
     SetIsReceiveDestroyCommand(true);
     isStatusDead = true;
@@ -55,8 +52,7 @@ bool Player::DeadLogic(Signal signal) {
         reserverdAreaChangePoint = nullptr;
         HitCollisionController()->DeactivateAllAttackHitCollision();
         taken.Take({this, &Player::SetOutOfReach});
-        ParamContainer()->StatusEffectContainer().Clear();
-        StAilmentController()->HealAll();
+        Health::Fall(*ParamContainer());
         animationController->Death();
         SetMoveVector({0, 0, 0});
         TellPlace();
@@ -151,23 +147,14 @@ void Player::OnRevive() {
 }
 
 void Player::ReviveUpdateParameter(bool isUseCrystal, LocalTime gameTime, bool isResetSurvivalTime) {
-    if (!isUseCrystal) {
-        ParamContainer()->ResetFood();
-        ParamContainer()->Calculation(false);
-    }
     if (!isUseCrystal || isResetSurvivalTime) {
         survivalTimeAtCurrentBattleStart = gameTime;
     } else {
         survivalTimeAtBattleStart = prevSurvivalTimeAtBattleStart;
         survivalTimeAtCurrentBattleStart = prevSurvivalTimeAtCurrentBattleStart;
     }
-    StAilmentController()->HealAll();
-    using Effects = StatusEffectContainer;
-    for (const auto category : {Effects::BuffCategory::Skill, Effects::BuffCategory::Item})
-        ParamContainer()->StatusEffectContainer().GetBuffController(category).DenyAllBuff(
-            StatusEffectValue::EffectType::Debuff);
-    auto& parameter = *ActorParameter();
-    parameter.Revive(bsm->BattleDefine().IsRecoverHpPercent, bsm->BattleDefine().RecoverHpValue);
+    Health::Revive(*ParamContainer(), !isUseCrystal, bsm->BattleDefine());
+    const auto& parameter = *ActorParameter();
     bsm->UpdatePlayerHp(ActorId(), parameter.Hp, parameter.MaxHp);
     if (IsControlPlayer()) bsm->BattleUI()->ResetPaletteManager();
 }

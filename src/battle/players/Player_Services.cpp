@@ -1,5 +1,5 @@
 #include "battle/actors/ActorParamContainer.h"
-#include "battle/actors/StAilmentController.h"
+#include "battle/actors/Health.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/players/Player.h"
 #include "battle/players/PlayerAIBase.h"
@@ -57,17 +57,9 @@ void Player::PlayFootSteps() {
 
 void Player::LevelUp(std::uint32_t deltaLevel) {
     Ostravins::ActorParamContainer& parameters = *ParamContainer();
-    const std::uint32_t level = parameters.Level() + deltaLevel;
-    parameters.SetBaseParameter(::Ostravins::ActorType::Player, parameters.BaseId(), level, *bsm->TableContainer());
-    StAilmentController()->HealAll();
-    parameters.StatusEffectContainer()
-        .GetBuffController(StatusEffectContainer::BuffCategory::Skill)
-        .DenyAllBuff(StatusEffectValue::EffectType::Debuff);
-    parameters.Calculation(true);
-    parameters.SetDamageCalcLevel(static_cast<std::int32_t>(level));
+    Health::LevelUp(parameters, deltaLevel, *bsm->TableContainer());
     if (currentAttackData) currentAttackData->RecoverCoolTime();
     if (IsControlPlayer()) parameters.CalcBattlePower(*battlePowerCalcParam);
-    ActorParameter()->Revive(true, 100);
 }
 
 void Player::HealAtHome() { ActorParameter()->Revive(true, 100); }

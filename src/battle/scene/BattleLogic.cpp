@@ -1,6 +1,7 @@
 #include "battle/scene/BattleLogic.h"
 
 #include "battle/actors/ActorParamContainer.h"
+#include "battle/actors/Health.h"
 #include "battle/actors/StAilmentController.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/enemies/EnemyMisc.h"
@@ -94,7 +95,6 @@ private:
     ShakePattern React();
     Impression ImpressHeal();
     Impression ImpressDamage(ShakePattern shake);
-    void CureAilments();
     void Guard(Impression& impression);
     void Play(const Impression& impression);
     void PlayOn(engine::SceneObject* target, std::uint32_t effect, bool isTurning, float scale,
@@ -196,19 +196,9 @@ ShakePattern Hit::React() {
 Impression Hit::ImpressHeal() {
     HealParamMasterData row;
     if (!FindRow(command.ActionId, command.Level, row, bsm)) return {};
-    if (command.IsStHeal) CureAilments();
+    if (command.IsStHeal) Health::Cure(*defense->ParamContainer(), command.HealAttribute());
     return {row.HitEffectId, row.HitEffectTrigger, row.HitSoundId, Seconds(row.HitEffectDelay),
             Seconds(row.HitSoundDelay)};
-}
-
-void Hit::CureAilments() {
-    StAilmentController& ailments = *defense->StAilmentController();
-    const std::pair<bool, std::uint32_t> cures[] = {
-        {command.IsHealPoison, StAilmentType::Poison},   {command.IsHealDarkness, StAilmentType::Drakness},
-        {command.IsHealCurse, StAilmentType::Curse},     {command.IsHealParalysis, StAilmentType::Paralysis},
-        {command.IsHealSilence, StAilmentType::Silence}, {command.IsHealSeal, StAilmentType::Seal}};
-    for (const auto& [isCured, type] : cures)
-        if (isCured) ailments.GetStAilmentData(type)->Reset();
 }
 
 Impression Hit::ImpressDamage(ShakePattern shake) {
