@@ -224,6 +224,7 @@ int AssetBundleVirtualStorage::UpdateFileInfo(const std::string& name, const Ass
     }
     const std::string path = MakeLocalStorageFullPath(name, fileInfo);
     const auto place = places.find(name);
+    int loads = 0;  // that wait for the bundle
     if (place != places.end()) {
         DetailPtr& present = fileDetails[place->second].second;
         if (present->FileInfo->IsSameFile(fileInfo) || present->FullPath() == path) {
@@ -233,6 +234,7 @@ int AssetBundleVirtualStorage::UpdateFileInfo(const std::string& name, const Ass
             if (isNewKey && present->IsOpenFailed()) present->ForceUnload(false);  // the scan does not know keys
             return 0;
         }
+        if (!present->AssetBundleValue()) loads = present->ReferencedCounter();
         PutAside(std::move(present));
     }
     // The very file may lie here as one of two of its name; a second record of it would have it downloaded and then
@@ -241,6 +243,8 @@ int AssetBundleVirtualStorage::UpdateFileInfo(const std::string& name, const Ass
     if (auto known = unneeded.extract(path)) detail = std::move(known.mapped());
     detail->SetIsUnnessary(false);
     detail->FileInfo = fileInfo;
+    detail->Await(loads);
+    detail->LoadIfAwaited();
     Insert(name, std::move(detail));
     return 1;
 }
@@ -292,14 +296,13 @@ bool AssetBundleVirtualStorage::AllAssetBundleStoreToStorage(bool) {
 
 bool AssetBundleVirtualStorage::IsAllAssetBundleStoreToLocalStorage() {
     if (!manifest || manifest->GetAllAssetBundles().empty()) return false;
-    bool isWhole = true;
     for (const std::string& name : manifest->GetAllAssetBundles()) {
         auto* detail = GetFileDetail(name);
         if (detail && detail->FileInfo) detail->FileInfo->StateStoreLocalStorage();
-        if (!detail || detail->IsUnnessary()) isWhole = false;
-        else if (!detail->IsExists()) return false;
+        // What the server doesn't list can't come, and must keep nobody out.
+        if (detail && !detail->IsUnnessary() && !detail->IsExists()) return false;
     }
-    return isWhole;
+    return true;
 }
 
 std::shared_ptr<AssetBundleSmartDownloadOperation> AssetBundleVirtualStorage::SyncDownload(
@@ -337,7 +340,9 @@ void AssetBundleVirtualStorage::EndDownload(std::string_view name, const std::st
     }
     if (!detail) return;
     detail->SetIsDownloading(false);
-    if (isStored) detail->SetIsExists(true);
+    if (!isStored) return;
+    detail->SetIsExists(true);
+    detail->LoadIfAwaited();
 }
 
 std::vector<std::string> AssetBundleVirtualStorage::DeleteUnnessaryFiles() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <filesystem>
 #include <map>
@@ -41,11 +42,17 @@ public:
 public:
     /// Begins to open the bundle; true when that was asked before.
     bool LoadAsync();
+    /// The same for a file that has come while loads wait for it, whoever has fetched it.
+    void LoadIfAwaited() {
+        if (IsExists() && referencedCounter > 0) LoadAsync();
+    }
     void Unload(bool unloadAllLoadedObjects);
     void ForceUnload(bool unloadAllLoadedObjects);
     int AddRef() { return ++referencedCounter; }
     int Release(bool unloadAllLoadedObjects);
     int ResetRef() { return referencedCounter = 1; }
+    /// Takes over the loads that wait for another record of the same bundle.
+    void Await(int loads) { referencedCounter = std::max(referencedCounter, loads); }
     int ReferencedCounter() const { return referencedCounter; }
 
     /// None until it is open.

@@ -5,12 +5,15 @@
 #include "app/AppDelegator.h"
 #include "app/AssetBundleSmartDownloadOperation.h"
 #include "app/AssetBundleVirtualStorage.h"
+#include "app/Config.h"
+#include "app/VersionController.h"
 #include "engine/Crypto.h"
 #include "engine/Log.h"
 #include "engine/Storage.h"
 #include "engine/Strings.h"
 #include "framework/SimpleThreadPool.h"
 #include "framework/XorFileStream.h"
+#include "webapi/WebApiError.h"
 
 namespace AssetBundles {
 
@@ -206,25 +209,30 @@ void AssetBundleVirtualStorage::StepRepairs() {
         if (std::exchange(repair->judging, nullptr) && *repair->isDamaged && detail && detail->IsExists()) {
             const int loads = detail->ReferencedCounter();  // they go on waiting
             *repair->isDamaged = DiscardDamaged(repair->name);
-            while (detail->ReferencedCounter() < loads) detail->AddRef();
+            detail->Await(loads);
         }
         if (*repair->isDamaged && !IsFetched(repair)) return false;
-        if (detail && detail->IsExists() && detail->ReferencedCounter() > 0) detail->LoadAsync();
+        if (detail) detail->LoadIfAwaited();
         return true;
     });
 }
 
 bool AssetBundleVirtualStorage::IsFetched(const std::shared_ptr<Repair>& repair) {
-    if (!std::exchange(repair->hasBegun, true))
-        repair->download = SyncDownload(downloadTimeout, std::span(&repair->name, 1));
+    if (!std::exchange(repair->hasBegun, true)) {
+        const std::span name(&repair->name, 1);
+        SelectAssetBundleStoreToLocalStorageDirect(name);
+        repair->download = SyncDownload(downloadTimeout, name);
+    }
     if (!repair->download || repair->download->IsDone()) return true;
+    if (repair->download->Error().empty()) return false;
     AppDelegator* app = AppDelegator::Instance();
-    if (!app || repair->download->Error().empty() || AppDelegator::IsNoticeOpen()) return false;
-    // The same question gets one answer, however many ask it.
-    app->DownloadRetryDialog(engine::Bind(app, [all = weak_from_this()] {
+    Ostravins::VersionController::RetryDownload(engine::Bind(app, [app, all = weak_from_this()] {
         if (const auto storage = all.lock())
-            for (const auto& each : storage->repairs)
-                if (each->download) each->download->ResetErrorAndRetry();
+            for (const auto& each : storage->repairs) each->hasBegun = false, each->download = nullptr;
+        // What else is new comes on the way through the title.
+        const auto* config = app->ConfigInstance();
+        if (config->CurrentVersion().Numbers() != config->PrevVersion().Numbers())
+            Ostravins::WebApi::WebApiError::JumpToTitle();
     }));
     return false;
 }

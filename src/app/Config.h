@@ -5,6 +5,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <tuple>
 #include <vector>
 
 #include "engine/Ref.h"
@@ -61,6 +62,7 @@ public:
 
     /// Versions of the three groups of content, with their files.
     struct Version {
+        auto Numbers() const { return std::tie(Master, Standard, Extra); }
         int Master = 0, Standard = 0, Extra = 0;
         std::vector<AssetBundleDetail> MasterAbds, StandardAbds, ExtraAbds;
     };

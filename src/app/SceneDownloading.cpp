@@ -1,5 +1,7 @@
 #include "app/SceneDownloading.h"
 
+#include <algorithm>
+
 #include "app/AppDelegator.h"
 #include "app/AssetBundleManager.h"
 #include "app/AssetBundleSmartDownloadOperation.h"
@@ -9,6 +11,7 @@
 #include "app/DownLoadProgressUI.h"
 #include "app/GameRecoveryManager.h"
 #include "app/UserDataContainer.h"
+#include "app/VersionController.h"
 #include "engine/Assets.h"
 #include "engine/Input.h"
 #include "engine/Media.h"
@@ -153,53 +156,36 @@ void SceneDownloading::StateNormal(Signal signal) {
 }
 
 void SceneDownloading::StartDownload() {
+    downloadOperation = nullptr;  // one that has failed keeps its files
     if (auto* storage = AssetBundleManager::VirtualStorage()) {
         storage->AllAssetBundleStoreToStorage(true);
         downloadOperation =
             storage->SyncDownload(AppDelegator::Instance()->ConstConfigInstance()->Current().DownloadTimeout);
     }
-    isInError = false;
-    maxTextProgress = 0;
-    dlUI->SetTextProgress(0);
-    dlUI->SetSliderProgress(0);
+    startProgress = maxTextProgress;
 }
 
 void SceneDownloading::Download() {
-    if (downloadOperation) {
-        const auto status = downloadOperation->GetDownloadStatus();
-        // A file that begins anew does not move the bar back.
-        if (status.TotalSize > 0)
-            maxTextProgress = std::max(maxTextProgress, static_cast<float>(static_cast<double>(status.DownloadedSize) /
-                                                                           static_cast<double>(status.TotalSize)));
-        if (isInError && isRetryDialogFinished) {
-            downloadOperation->ResetErrorAndRetry();
-            isInError = false;
-            videoPlayer->Play();
-            dlUI->Resume();
-        } else if (!isInError && !downloadOperation->Error().empty()) {
-            isInError = true;
-            isRetryDialogFinished = false;
-            videoPlayer->Pause();
-            dlUI->Pause();
-            AppDelegator::Instance()->DownloadRetryDialog(engine::Bind(this, [this] { isRetryDialogFinished = true; }));
-            return;
-        }
-        // The last bytes have come before the last file is decoded and in its place.
-        if (maxTextProgress >= 1 && !downloadOperation->IsDone()) maxTextProgress = 0.999f;
-        if (downloadOperation->IsDone()) maxTextProgress = 1;
-    } else {
-        maxTextProgress = 1;
+    auto* storage = AssetBundleManager::VirtualStorage();
+    const bool isOver = !downloadOperation || downloadOperation->IsDone();
+    // Without the last file the town would wait for ever.
+    const bool hasFailed =
+        isOver ? storage && !storage->IsAllAssetBundleStoreToLocalStorage() : !downloadOperation->Error().empty();
+    if (hasFailed) Ostravins::VersionController::RetryDownload(engine::Bind(this, &SceneDownloading::StartDownload));
+    const bool isAsked = hasFailed && AppDelegator::IsNoticeOpen();
+    if (isAsked != std::exchange(isPaused, isAsked)) {
+        isAsked ? videoPlayer->Pause() : videoPlayer->Play();
+        isAsked ? dlUI->Pause() : dlUI->Resume();
     }
+    if (hasFailed) return;
+    // A file that begins anew does not move the bar back, and the last bytes come before the last file is in its place.
+    maxTextProgress =
+        isOver ? 1
+               : std::max(maxTextProgress,
+                          std::min(startProgress + (1 - startProgress) * downloadOperation->Progress(), 0.999f));
     dlUI->SetTextProgress(maxTextProgress);
     dlUI->SetSliderProgress(maxTextProgress);
-    if (maxTextProgress < 1) return;
-    if (auto* storage = AssetBundleManager::VirtualStorage();
-        storage && !storage->IsAllAssetBundleStoreToLocalStorage()) {
-        state.Transition(nullptr);  // the town would wait for the rest for ever
-        return AppDelegator::Instance()->DownloadRetryDialog(engine::Bind(this, [this] {
-            state.Transition({this, &SceneDownloading::StateNormal});
-        }));
-    }
+    if (!isOver) return;
     CommonUI::Instance()->StartLogic();
     CommonUI::Instance()->FadeCtrl()->FadeOut(fadeTime, engine::Bind(this, [this] {
                                                   videoPlayer->Stop();

@@ -45,6 +45,6 @@ private:
     PART(DownLoadProgressUI, dlUI);
     Quon::FiniteStateMachine state;
     std::shared_ptr<AssetBundles::AssetBundleSmartDownloadOperation> downloadOperation;
-    float maxTextProgress = 0;
-    bool isFadeIn = false, isInError = false, isRetryDialogFinished = false, isRefused = false;
+    float maxTextProgress = 0, startProgress = 0;
+    bool isFadeIn = false, isPaused = false, isRefused = false;
 };

@@ -184,8 +184,7 @@ void SceneTitle::AssetBundleVersionCheck(Signal signal) {
 void SceneTitle::OnVersions(int master, int standard, int extra) {
     if (master < 0) return StartUp();  // refused: that is no new version
     AppDelegator* app = AppDelegator::Instance();
-    const Config::Version& current = app->ConfigInstance()->CurrentVersion();
-    if (master == current.Master && standard == current.Standard && extra == current.Extra)
+    if (std::tie(master, standard, extra) == app->ConfigInstance()->CurrentVersion().Numbers())
         return GoTo(&SceneTitle::UnfinishBattleCheck);
     AssetBundleVersionCheckStateValue = AssetBundleVersionCheckState::RealodingMaster;
     app->ReloadMaster(engine::Bind(

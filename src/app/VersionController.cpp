@@ -169,20 +169,24 @@ void VersionController::StartOver(std::string_view badFile) {
     engine::LogError("the stored " + std::string(badFile) + " can't be used and is fetched again");
     if (auto* storage = AssetBundleManager::VirtualStorage()) storage->DiscardFile(badFile);
     downloadingMasterSet = nullptr;
-    state = State::MasterDownloadErrorDiaglog;
+    AskToStartOver(State::MasterDownloadErrorDiaglog);
+}
+
+void VersionController::AskToStartOver(State errorState) {
+    state = errorState;
     AppDelegator::Instance()->DownloadRetryDialog(
         engine::Bind(this, [this] { state = State::InitializeGetCurrentAll; }));
 }
 
+void VersionController::RetryDownload(engine::Action again) {
+    AppDelegator* app = AppDelegator::Instance();
+    if (app && app->IsReady() && !AppDelegator::IsNoticeOpen())
+        app->DownloadRetryDialog(engine::Bind(app, [app, again] { app->ReloadMaster(again); }));
+}
+
 bool VersionController::IsDownloaded(const Download& download, State errorState) {
     if (!download || download->IsDone()) return true;
-    if (download->Error().empty()) return false;
-    const State before = state;
-    state = errorState;
-    AppDelegator::Instance()->DownloadRetryDialog(engine::Bind(this, [this, download, before] {
-        download->ResetErrorAndRetry();
-        state = before;
-    }));
+    if (!download->Error().empty()) AskToStartOver(errorState);
     return false;
 }
 

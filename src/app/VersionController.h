@@ -51,11 +51,14 @@ public:
     bool IsPossibleToRefresh() const { return state == State::None || state == State::Ready; }
     State StateValue() const { return state; }
     int UnifiedVersion() const { return unifiedVersion; }
+    /// The one way on after a download that failed: the player presses "Retry", the server's list is read anew, since
+    /// what an old one names may be gone, and `again` plans by it. Whoever waits asks in each frame; he is put off
+    /// while something else is told or the list is being read.
+    static void RetryDownload(engine::Action again);
     /// The three groups' present versions; -1 each when the server refuses.
     void GetServerCurrent(VersionCallback versionCallback);
 
     static AssetBundles::AssetBundleFileInfos MakeWholeAssetBundleFileInfos(const Config::Version& version);
-    /// False for a name that the list has, whatever its letter case: the first one stays.
 
 private:
     using Download = std::shared_ptr<AssetBundles::AssetBundleSmartDownloadOperation>;
@@ -65,8 +68,9 @@ private:
     void TryAgainLater();
     void StartManifest();
     void StartMaster();
-    /// Whether the download has ended well; a failed one asks the player.
+    /// Whether the download has ended well.
     bool IsDownloaded(const Download& download, State errorState);
+    void AskToStartOver(State errorState);
     void InitMaster();
     /// The store's copy can't be used: it is thrown away and everything begins anew.
     void StartOver(std::string_view badFile);

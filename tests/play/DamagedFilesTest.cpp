@@ -56,6 +56,41 @@ TEST_F(TownTest, WhateverWentBadOnTheDiskIsFetchedAgainAndThePlayerArrives) {
     }
 }
 
+/// The content server has each group in its present version only.
+TEST_F(TownTest, NewContentLocksNobodyOutWheneverItComes) {
+    auto& server = local.Content().Server();
+    const auto retryTo = [this](const char* scene) {
+        return PlayUntil([=, this] { return engine::Driver::Press("Retry"), IsAt(scene); }, 30);
+    };
+    Start();
+    local.Game().TakeCalls();
+    ASSERT_TRUE(
+        PlayUntil([this] { return std::ranges::count(local.Game().TakeCalls(), "version/getcurrentall") != 0; }));
+    local.Content().Publish("news", "Master", {1});
+    ASSERT_TRUE(retryTo("Downloading")) << "as the title reads the list";
+    server.TakeRequests();
+    ASSERT_TRUE(PlayUntil([&] { return !server.TakeRequests().empty(); }));
+    local.Content().Publish("news", "Standard", {1});
+    ASSERT_TRUE(retryTo("Home")) << "during the download";
+
+    // While a file is mended for which the town waits, and which is another one now.
+    const std::string path = AssetBundleManager::VirtualStorage()->GetFileDetail("sound")->FullPath();
+    const auto good = *engine::ReadFile(path);
+    End();
+    auto bad = good;
+    bad[bad.size() * 9 / 10] ^= 0x5A;
+    ASSERT_TRUE(engine::WriteFileWhole(path, bad));
+    server.BreakOnce("/sound", 10);
+    Start();
+    ASSERT_TRUE(PlayUntil([] { return engine::Driver::Shows("Retry"); }));
+    auto other = good;
+    other.push_back(0);
+    local.Content().Publish("sound", "Standard", other);
+    ASSERT_TRUE(retryTo("Title"));
+    ASSERT_TRUE(retryTo("Home")) << "in the town";
+    EXPECT_TRUE(ToTown());
+}
+
 /// Whatever the device has lost, the publisher's account or the player's own code finds him.
 TEST_F(TownTest, WhoLostHisKeysComesBackToHisPlayer) {
     ASSERT_TRUE(ToTown());
