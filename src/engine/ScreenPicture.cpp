@@ -453,9 +453,13 @@ private:
         return nullptr;
     }
 
-    /// A title's band is a little higher than its words, a mark as small as they are.
-    void DrawBehind(const Shown& item, const Look& look, const Text& text, Rect box) {
+    /// A plate is as wide as its words and fades with them, a title's band a little higher than they are, a mark as
+    /// small.
+    void DrawBehind(const Shown& item, const Look& look, const Text& text, Rect box, float widest, float anchor) {
         const Dress& dress = Dress::Of(look);
+        if (dress.part == Part::Plate)
+            return DrawLook(item, look, {box.x + (box.width - widest) * anchor, box.y, widest, box.height},
+                            {1, 1, 1, text.GetColor().a});
         if (dress.part == Part::Mark) {
             const float size = std::min(30 * unit, box.height);
             const float width = std::max(size, area.WidthOf(text.text, size * 0.7f, Weight::Bold) + size * 0.4f);
@@ -540,14 +544,16 @@ private:
         if (text.text.empty() && !isTyped) return;
         int align = static_cast<int>(text.align);
         if (const Rect* room = RoomOnKey(*item.object, box)) box = *room, align = 4;
-        if (const Look* own = OwnLook(item)) {
-            if (Dress::Of(*own).part == Part::Nothing) return;  // the picture says it already
-            DrawBehind(item, *own, text, box);
-        }
         const float scale = Length(Vec2(item.toScreen[1]));
         const Weight weight = text.fontSize >= 26 ? Weight::Bold : Weight::Regular;
         const auto& [key, height, lines, tints] = Fit(text, box, scale, weight);
         const Vec2 anchor(static_cast<float>(align % 3) / 2, 1 - static_cast<float>(align / 3) / 2);
+        if (const Look* own = OwnLook(item)) {
+            if (Dress::Of(*own).part == Part::Nothing) return;  // the picture says it already
+            float widest = 0;
+            for (const std::string& line : lines) widest = std::max(widest, area.WidthOf(line, height, weight));
+            DrawBehind(item, *own, text, box, widest, anchor.x);
+        }
         const float step = height * 1.2f * text.lineSpacing, all = step * static_cast<float>(lines.size());
         float y = box.y + (box.height - all) * anchor.y + all;
         const Color ground = GroundAt({box.x + box.width * (0.25f + 0.5f * anchor.x), y - all / 2});

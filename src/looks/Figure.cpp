@@ -233,13 +233,20 @@ void Figure::Draw(engine::PictureArea& area) {
     const auto tinted = [&](Color color) {
         return Color(Vec3(color) + (Vec3(view.tint) - Vec3(color)) * view.tint.a, color.a);
     };
+    const auto hasLine = [](const Shape& shape) {
+        return shape.kind != Kind::Mark && shape.kind != Kind::Glow && shape.color.a > 0.9f;
+    };
+    if (view.rim.a > 0) {
+        const float wide = line + std::clamp(view.scale * 0.02f, 1.5f, 5.0f);
+        for (const Shape& shape : shapes)
+            if (hasLine(shape)) DrawShape(area, shape, wide, view.rim);
+    }
     for (std::size_t start = 0; start < order.size();) {
         std::size_t end = start;
         while (end < order.size() && shapeAt(order[end]).part == shapeAt(order[start]).part) ++end;
         for (std::size_t i = start; line > 0 && i < end && !partOf(order[start]).isBare; ++i) {
             const Shape& shape = shapeAt(order[i]);
-            if (shape.kind != Kind::Mark && shape.kind != Kind::Glow && shape.color.a > 0.9f)
-                DrawShape(area, shape, line, Lighter(tinted(shape.color), -0.58f));
+            if (hasLine(shape)) DrawShape(area, shape, line, Lighter(tinted(shape.color), -0.58f));
         }
         for (std::size_t i = start; i < end; ++i) {
             const Shape& shape = shapeAt(order[i]);

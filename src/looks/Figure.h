@@ -25,6 +25,7 @@ struct View {
     float yaw = 180;    // degrees; 0 sees its back, 180 its face
     float pitch = 0;    // degrees from above
     float alpha = 1;
+    Color rim{1, 1, 1, 0};   // a line around the whole of it
     Color tint{1, 1, 1, 0};  // its alpha says how much: who was struck flashes
 };
 

@@ -210,6 +210,9 @@ void DrawBurstInWorld(PictureArea& area, const Look& look, const SceneObject& ob
     const auto* emitter = object.GetInChildren<engine::EffectEmitter>();
     View view;
     if (!burst || !emitter || !emitter->IsPlaying() || !IsSeen(object, 1, view)) return;
+    // A blow bursts where its victim is shown.
+    if (const Vec3 aside = AsideAt(object.Position()); aside != Vec3(0))
+        if (Eye eye; Eye::Find(eye)) view.feet = eye.OnScreen(eye.See(object.Position() + aside));
     // In the interface it fits what it plays on.
     constexpr float leastScale = 10, shareOfBox = 0.55f;
     if (view.scale < leastScale)

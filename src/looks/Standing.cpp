@@ -61,7 +61,50 @@ LastPicture& LastPictureOf(const engine::Animator* whose, std::uint64_t who) {
     return entry->second;
 }
 
+std::vector<Staging>& AllStaged() {
+    static std::vector<Staging> all;
+    return all;
+}
+
 }  // namespace
+
+void Stage(std::vector<Staging> all) {
+    constexpr float part = 0.2f, near = 0.02f;  // of the way in each frame, until there are so many metres left
+    for (Staging& each : all) {
+        const auto before = std::ranges::find(AllStaged(), each.actor, &Staging::actor);
+        const Staging& from = before == AllStaged().end() ? Staging() : *before;
+        each.aside = from.aside + (each.aside - from.aside) * part;
+        each.turn = from.turn + std::remainder(each.turn - from.turn, 360.0f) * part;
+    }
+    for (const Staging& gone : AllStaged())
+        if (gone.actor && engine::Length(gone.aside) > near &&
+            std::ranges::find(all, gone.actor, &Staging::actor) == all.end())
+            all.push_back({gone.actor, gone.reach, gone.aside * (1 - part), gone.turn * (1 - part)});
+    AllStaged() = std::move(all);
+}
+
+const Staging& StagingOf(const engine::SceneObject& model) {
+    static const Staging asHeIs;
+    for (const engine::SceneObject* above = AllStaged().empty() ? nullptr : &model; above; above = above->Parent())
+        for (const Staging& staging : AllStaged())
+            if (staging.actor.Get() == above) return staging;
+    return asHeIs;
+}
+
+Vec3 AsideAt(Vec3 place) {
+    constexpr float fading = 0.6f;  // metres around a body in which it goes with him less and less
+    Vec3 aside(0);
+    float nearest = 1;  // in bodies
+    for (const Staging& staging : AllStaged()) {
+        if (!staging.actor) continue;
+        const Vec3 way = place - staging.actor->Position();
+        const float distance = std::hypot(way.x, way.z), part = distance / (staging.reach + fading);
+        if (part >= nearest) continue;
+        nearest = part;
+        aside = staging.aside * std::min((staging.reach + fading - distance) / fading, 1.0f);
+    }
+    return aside;
+}
 
 float AlphaBefore(Vec2 feet, Vec2 size, float depth) {
     constexpr float least = 0.42f, none = 0.12f, full = 0.4f;
@@ -109,8 +152,11 @@ bool IsSeen(const engine::SceneObject& model, float tilt, View& view, Vec2 body)
     }
     Eye eye;
     if (!Eye::Find(eye) || !eye.Sees(model.Position() + Vec3(0, size, 0), 2 * size)) return false;
-    view = eye.ViewOf(model.Position(), YawOf(model), tilt);
-    view.alpha *= AlphaBefore(view.feet, body * (size * view.scale), eye.Depth(model.Position()));
+    const Staging& staging = StagingOf(model);
+    const Vec3 place = model.Position() + staging.aside;
+    view = eye.ViewOf(place, YawOf(model) + staging.turn, tilt);
+    view.alpha *= AlphaBefore(view.feet, body * (size * view.scale), eye.Depth(place));
+    view.rim = staging.rim;
     view.scale *= size;
     return true;
 }
@@ -139,7 +185,8 @@ void DrawMoving(engine::PictureArea& area, const View& view, std::uint64_t who, 
         draw(figure.Whole(), at);
         figure.Draw(on);
     };
-    if (++seen, (std::max(seen, seenBefore) <= crowd && view.alpha >= 1) || view.tint.a > 0 || moment.isMine)
+    if (++seen,
+        (std::max(seen, seenBefore) <= crowd && view.alpha >= 1) || view.tint.a > 0 || view.rim.a > 0 || moment.isMine)
         return draws(area, view, moment);
 
     constexpr float small = 95, breath = 2.4f, below = 0.3f;

@@ -1,7 +1,9 @@
 #pragma once
 
 #include <functional>
+#include <vector>
 
+#include "engine/Ref.h"
 #include "looks/Eye.h"
 
 namespace engine {
@@ -24,6 +26,21 @@ bool IsSeen(const engine::SceneObject& model, float tilt, View& view, Vec2 body 
 void KeepInSight(Vec3 feet, float width, float height, float before);
 /// How clear something of that size on the screen must be for it: the less, the more it hides.
 float AlphaBefore(Vec2 feet, Vec2 size, float depth);
+
+/// How an actor is shown, with all that hangs on him, where bodies would cover each other.
+struct Staging {
+    engine::Ref<engine::SceneObject> actor;
+    float reach = 0;        // of his body: what bursts there goes with him
+    Vec3 aside{0, 0, 0};    // from where he stands
+    float turn = 0;         // degrees
+    Color rim{1, 1, 1, 0};  // a line around him
+};
+/// All who are shown so, until the next call. They glide to their places, and back when they are missing.
+void Stage(std::vector<Staging> all);
+/// Of whom that model belongs to.
+const Staging& StagingOf(const engine::SceneObject& model);
+/// How far a place is shown from where it is.
+Vec3 AsideAt(Vec3 place);
 
 /// With its shadow, if it stands in the world.
 void DrawShadow(engine::PictureArea& area, const View& view, float radius);

@@ -35,8 +35,8 @@ TEST_F(CameraTest, ComesNearerOrStandsOffAsTheFightAsks) {
         bool isLock, isBoss;
         float least, most;  // metres, compared with the usual distance
     } cases[] = {
-        {Eye::Focus, WeaponType::Sword, false, false, -3, -1}, {Eye::Focus, WeaponType::Bow, false, false, 0, 0},
-        {Eye::Focus, WeaponType::Sword, true, false, -3, -1},  {Eye::Focus, WeaponType::Sword, true, true, 2, 3},
+        {Eye::Focus, WeaponType::Sword, false, false, 0, 0},   {Eye::Focus, WeaponType::Bow, false, false, 0, 0},
+        {Eye::Focus, WeaponType::Sword, true, false, 0, 0},    {Eye::Focus, WeaponType::Sword, true, true, 2, 3},
         {Eye::ZoomOut, WeaponType::Sword, true, false, 3, 4},  {Eye::ZoomOut, WeaponType::Bow, true, false, 5, 6},
         {Eye::ZoomOut, WeaponType::Sword, false, false, 0, 0}, {Eye::FaceCam, WeaponType::Sword, false, false, -8, -6}};
     for (const auto& test : cases) {

@@ -292,7 +292,7 @@ TEST_F(BattleHandsTest, AnEnemyNearbyIsAimedAt) {
         return std::ranges::count(all.substr(0, all.find("King slime")), '|');
     };
     const auto locked = [] { return Marks(Minimap::PointerTypeRoot::LockMark); };
-    EXPECT_EQ(names(), 6);
+    EXPECT_EQ(names(), 0);
     EXPECT_TRUE(PlayUntil(
         [&] {
             Own()->SetPosition((*near)->Position() + engine::Vec3(-1, 0, 0));

@@ -23,6 +23,7 @@
 #include "localworld/game/Account.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/relay/RelayServer.h"
+#include "looks/Standing.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/Keywords.h"
 #include "masterdata/TableContainer.h"
@@ -55,6 +56,30 @@ TEST_F(FightTest, ThePlayerFellsAnEnemyOfTheRoom) {
     EXPECT_LT(gauge->Value(), 1);
     fight.Write("He fells one", diary.Tell());
     EXPECT_EQ(fight.Changes(), "");
+}
+
+/// How far it is on the screen's ground to where that enemy is shown.
+float ShownDistance(const ::Player& player, const Enemy& enemy) {
+    return engine::Distance(enemy.Position() + looks::StagingOf(*enemy.Object()).aside, player.Position());
+}
+
+TEST_F(FightTest, WhoStandsInThePlayerIsSeenBesideHim) {
+    ASSERT_TRUE(PlayToBattle());
+    ASSERT_TRUE(PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));
+    Enemy& mob = *Battle()->EnemyManager()->GetActiveActors().front();
+    const auto rim = [](const ActorBase& actor) { return looks::StagingOf(*actor.Object()).rim.a; };
+    EXPECT_EQ(rim(*Own()), 0) << "nobody is near";
+    const engine::Vec3 place = Own()->Position();
+    for (int frame = 0; frame < 30; ++frame) {
+        mob.SetPosition(place + engine::Vec3{0, 0, 0.2f});
+        Step();
+    }
+    EXPECT_GT(ShownDistance(*Own(), mob), 0.7f);
+    EXPECT_LT(engine::Distance(mob.Position(), place), 0.5f) << "the rules know nothing of it";
+    EXPECT_GT(rim(*Own()), 0);
+    mob.SetPosition(place + engine::Vec3{0, 0, 9});
+    StepSeconds(1);
+    EXPECT_NEAR(ShownDistance(*Own(), mob), engine::Distance(mob.Position(), Own()->Position()), 0.05f);
 }
 
 TEST_F(FightTest, ArrowsHitNearAndFar) {

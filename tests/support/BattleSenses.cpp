@@ -11,6 +11,7 @@
 #include "battle/players/PlayerAnimationController.h"
 #include "engine/Canvas.h"
 #include "engine/World.h"
+#include "looks/Standing.h"
 
 namespace {
 
@@ -47,6 +48,11 @@ float DistanceFrom(engine::Vec3 place, const BattleFloating& plate, engine::Vec3
     return engine::Distance(place, there) / engine::Distance(plate.WorldToCanvasPoint(head + engine::Right), there);
 }
 
+/// Where it is seen.
+engine::Vec3 HeadOf(const ActorBase& actor) {
+    return actor.InfoRoot()->Position() + looks::StagingOf(*actor.Object()).aside;
+}
+
 }  // namespace
 
 std::string MotionOf(const ActorBase& actor) {
@@ -61,7 +67,7 @@ std::string MotionOf(const ActorBase& actor) {
 }
 
 float NumberReader::Number::DistanceTo(const ActorBase& actor) const {
-    return DistanceFrom(place, *plate, actor.InfoRoot()->Position());
+    return DistanceFrom(place, *plate, HeadOf(actor));
 }
 
 void NumberReader::Find() {
@@ -82,7 +88,7 @@ std::vector<NumberReader::Number> NumberReader::Read() {
 }
 
 float SignReader::Signs::DistanceTo(const ActorBase& actor) const {
-    const engine::Vec3 head = actor.InfoRoot()->Position();
+    const engine::Vec3 head = HeadOf(actor);
     return place.y > plate->WorldToCanvasPoint(head).y ? DistanceFrom(place, *plate, head)
                                                        : std::numeric_limits<float>::infinity();
 }

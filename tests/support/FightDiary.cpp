@@ -30,6 +30,7 @@
 #include "engine/World.h"
 #include "framework/Fx.h"
 #include "gameplay_common/CameraShaker.h"
+#include "looks/Standing.h"
 #include "masterdata/MasterEnumerations.h"
 #include "tests/support/BattleSenses.h"
 #include "tests/support/InBattle.h"
@@ -390,8 +391,9 @@ private:
                                            : "a shot of " + shooter->second;
     }
     static bool IsOver(const BattleFloating& plate, const ActorBase& actor) {
-        const engine::Vec3 here = plate.WorldToCanvasPoint(actor.Position()),
-                           beside = plate.WorldToCanvasPoint(actor.Position() + engine::Right);
+        const engine::Vec3 place = actor.Position() + looks::StagingOf(*actor.Object()).aside,
+                           here = plate.WorldToCanvasPoint(place),
+                           beside = plate.WorldToCanvasPoint(place + engine::Right);
         return engine::Distance(plate.Object()->Position(), here) < engine::Distance(beside, here) / 2;
     }
     /// Behind the camera nobody looks for it.
@@ -407,7 +409,8 @@ private:
         const auto all = Present(true);
         for (Plate& one : plates) {
             const bool isLost =
-                one.plate && one.plate->Object()->IsActive() && one.plate->Object()->Position().x > farAway &&
+                one.plate && one.plate->Type() != BattleFloating::FloatingType::GO && one.plate->Object()->IsActive() &&
+                one.plate->Object()->Position().x > farAway &&
                 std::ranges::none_of(all, [&](const auto& actor) { return IsOver(*one.plate, *actor.second); });
             one.lost = isLost ? one.lost + 1 : 0;
             if (one.lost == moment) seen.emplace_back("a plate over nobody");

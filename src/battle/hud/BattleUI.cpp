@@ -20,6 +20,7 @@
 #include "battle/hud/messages/BattleUIActionMsgManager.h"
 #include "battle/hud/messages/EnemySkillMessageDraw.h"
 #include "battle/hud/minimap/Minimap.h"
+#include "battle/hud/missions/BattleMissionUI.h"
 #include "battle/hud/palette/BattlePaletteManager.h"
 #include "battle/hud/palette/BattlePaletteUI.h"
 #include "battle/hud/plates/BattleActorNavigator.h"
@@ -35,6 +36,7 @@
 #include "battle/scene/BattleChatManager.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/BattleStaging.h"
 #include "battle/scene/FollowCamera.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "engine/Camera.h"
@@ -274,6 +276,7 @@ void BattleUI::SetMainCamera(engine::Camera* mainCamera) {
         set.OtherPrefab = load("UI/Battle/BattleFloatingOther");
         set.BossPrefab = load("UI/Battle/BattleFloatingBoss");
     }
+    staging = engine::MakeOwn<BattleStaging>();
     floatingManager = engine::MakeOwn<BattleFloatingManager>();
     floatingManager->Init(set, floatingObjectRoot, activeFloatingObjectRoot, UICamera, mainCamera, {1, 1, 1},
                           Object()->LocalPosition().z, GetIconScriptable(AssetType::StatusIcon));
@@ -333,7 +336,7 @@ void BattleUI::UpdateDrawn(BattleSceneManager& bsm) {
     minimap->UpdateLogic();
     for (const auto& panel : playerUis)
         if (panel) panel->UpdateLogic(bsm.ClientRoomFrame());
-    floatingManager->UpdateLogic();
+    ArrangeFight(bsm);
     timer->UpdateTime();
     treasureWindow->UpdateLogic();
     treasureOrganizeWindow->UpdateLogic();
@@ -356,12 +359,37 @@ void BattleUI::UpdateDrawn(BattleSceneManager& bsm) {
     if (!overlay || !overlay->InputMask()->IsMaskActive()) UpdateBackKey();
 }
 
-/// In a fight the enemy whom the player strikes has a name, the others what they have lost. His own stands in his
-/// panel.
+/// Of common enemies and of things only the one at which the player aims is named, the others show what they have lost.
+/// The player's own HP stand in his panel; once they are few he sees them here, too.
 void BattleUI::ChooseWhatShows(std::uint32_t typedActorId, BattleFloating& plate) const {
-    const bool isOneOfMany = plate.Type() == BattleFloating::FloatingType::Zako && targetActorId != 0;
-    const bool showsName = typedActorId != myActorId && (!isOneOfMany || typedActorId == targetActorId);
-    plate.SetShows(showsName ? BattleFloating::Shows::All : BattleFloating::Shows::Wounds);
+    using Kind = BattleFloating::FloatingType;
+    using Rank = BattleFloating::Rank;
+    using Shows = BattleFloating::Shows;
+    const bool isMine = typedActorId == myActorId, isAim = typedActorId == targetActorId;
+    const bool isOneOfMany = plate.Type() == Kind::Zako || plate.Type() == Kind::Other;
+    plate.SetShows(isMine ? Shows::Danger : isOneOfMany && !isAim ? Shows::Wounds : Shows::All);
+    const Rank ofOthers = plate.Type() == Kind::Boss ? Rank::Boss : Rank::Others;
+    plate.SetRankOfActor(isAim ? Rank::Target : isMine ? Rank::Mine : ofOthers);
+}
+
+/// Who fights and what is told of him, clear of each other and of the keys.
+void BattleUI::ArrangeFight(BattleSceneManager& bsm) {
+    staging->Arrange(bsm, targetActorId != 0 ? bsm.GetActor(targetActorId) : nullptr);
+    std::vector<engine::Rect> keys;
+    const auto add = [&](const engine::SceneObject* part) {
+        if (!part->IsActive()) return;
+        engine::Vec3 corners[4];
+        part->WorldCorners(corners);
+        const engine::Vec2 low(activeFloatingObjectRoot->PointToLocal(corners[0])),
+            high(activeFloatingObjectRoot->PointToLocal(corners[2]));
+        keys.push_back({low.x, low.y, high.x - low.x, high.y - low.y});
+    };
+    for (const engine::SceneObject* part : {minimap->Object(), infoRoot.Get(), menuButton->Object(),
+                                            bagButton->Object(), mapButton->Object(), bottomSideRoot.Get()})
+        add(part);
+    missionUIController->ForEachPanel(add);
+    floatingManager->UpdateLogic(keys);
+    missionUIController->SetIsFight(targetActorId != 0);
 }
 
 void BattleUI::UpdateNavigator(BattleSceneManager& bsm) {

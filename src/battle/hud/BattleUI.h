@@ -36,6 +36,7 @@ class BattleTargetMarker;
 class BattleTimerUI;
 class BattleTreasureOrganizeWindow;
 class BattleTreasureWindow;
+class BattleStaging;
 class BattleUIActionMsgManager;
 class BattleUIPlayer;
 class BattleUIResultPanel;
@@ -413,6 +414,7 @@ private:
     void SendStamp(std::uint32_t stampId);
     void CloseSmallThings();
     void UpdateDrawn(BattleSceneManager& bsm);
+    void ArrangeFight(BattleSceneManager& bsm);
     void UpdateNavigator(BattleSceneManager& bsm);
     void ChooseWhatShows(std::uint32_t typedActorId, BattleFloating& plate) const;
     void UpdateBackKey();
@@ -535,6 +537,7 @@ private:
     std::uint64_t drawnFrame = 0;  // the last one in which it was stepped
     engine::Ref<UISafeAreaScaler> safeArea;
 
+    engine::Own<BattleStaging> staging;
     engine::Own<BattleFloatingManager> floatingManager;
     engine::Own<BattleDamageUIManager> damageUIManager;
     engine::Own<BattleUIActionMsgManager> actionMsgManager;

@@ -152,7 +152,8 @@ void BattleUI::UpdateHp(ActorType actorType, std::uint32_t id, std::int64_t hp, 
 void BattleUI::ViewDamage(ActorType actorType, std::uint32_t id, int damageType, int damage, engine::Vec3 position,
                           ActorType offenseActorType, bool isPoision) {
     if (BattleFloating* plate = FindFloating(Typed(actorType, id)))
-        damageUIManager->ViewDamage(*plate, damage, position, damageType, offenseActorType, isPoision);
+        damageUIManager->ViewDamage(*plate, damage, position, damageType, offenseActorType, isPoision,
+                                    floatingManager->Taken());
 }
 
 void BattleUI::SetFloatingObjRelationFlag(std::uint32_t typedActorId, std::uint16_t relationFlag) {

@@ -301,7 +301,8 @@ const looks::Person& AvatarGenerator::Figure() {
 /// What stands before such a body lets it shine through.
 void AvatarGenerator::OnGround(engine::PictureArea&) {
     constexpr float atOnePlace = -0.05f;  // a king may land on him
-    if (!transparentBodyRenderer.empty()) looks::KeepInSight(Object()->Position(), 0.6f, 1.2f, atOnePlace);
+    if (!transparentBodyRenderer.empty())
+        looks::KeepInSight(Object()->Position() + looks::StagingOf(*Object()).aside, 0.6f, 1.2f, atOnePlace);
 }
 
 void AvatarGenerator::OnPicture(engine::PictureArea& area) {

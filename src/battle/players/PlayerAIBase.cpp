@@ -14,6 +14,7 @@
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "engine/Camera.h"
 #include "engine/Input.h"
+#include "looks/Standing.h"
 
 using State = Player::State;
 
@@ -101,8 +102,9 @@ Enemy* Player_PlayerManualAI::PointedAt() const {
         Enemy* enemy = entry;
         if (!camera || !CanLockOn(enemy, *camera)) continue;
         const float height = std::max(enemy->GetBaseHeight(), 0.1f);
-        const engine::Vec3 feet = camera->GetCamera()->WorldToScreen(enemy->Position()),
-                           head = camera->GetCamera()->WorldToScreen(enemy->Position() + engine::Vec3{0, height, 0});
+        const engine::Vec3 place = enemy->Position() + looks::StagingOf(*enemy->Object()).aside,
+                           feet = camera->GetCamera()->WorldToScreen(place),
+                           head = camera->GetCamera()->WorldToScreen(place + engine::Vec3{0, height, 0});
         const float tall = std::abs(head.y - feet.y), wide = tall * enemy->GetBaseRadius() / height;
         if (std::abs(firstPoint.x - feet.x) > wide || std::abs(firstPoint.y - (head.y + feet.y) / 2) > tall / 2 ||
             (foremost && feet.z >= least))

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <string>
 
 #include "battle/actors/ActorBase.h"
@@ -23,7 +24,8 @@ using Ostravins::ActorType;
 
 namespace {
 
-constexpr Color friends{0.3f, 0.68f, 1, 1}, enemies{1, 0.32f, 0.26f, 1}, places{1, 0.95f, 0.7f, 1};
+// Only what will hurt is filled with red; who stands there needs no more than a line.
+constexpr Color friends{0.3f, 0.68f, 1, 0.85f}, enemies{1, 0.32f, 0.26f, 0.5f}, places{1, 0.95f, 0.7f, 1};
 constexpr float lineWidth = 0.07f;  // metres
 
 void DrawLine(PictureArea& area, const looks::Eye& eye, Vec3 from, Vec3 to, Color color) {
@@ -54,13 +56,18 @@ void OnTopOfGround(PictureArea& area, Draw&& draw) {
     if (looks::Eye::Find(eye)) area.AtDepth(behindAll, [=](PictureArea& all) { draw(all, eye); });
 }
 
-/// Where a blow will land: it fills until it does.
-void DrawThreat(PictureArea& area, const TimeLinePlayerBase& action, Vec3 middle) {
+/// An enemy's next blow, once the player should see it coming.
+struct Threat {
+    float radius = 0, part = 0;  // of the time until it lands
+};
+std::optional<Threat> ThreatOf(const ActorBase& actor) {
     constexpr float sight = 50;  // sixtieths of a second before it
+    const auto* enemy = dynamic_cast<const Enemy*>(&actor);
+    const auto* action = enemy && enemy->GetCoprocessor() ? enemy->GetCoprocessor()->TimeLine() : nullptr;
     float radius = 0, left = 0;
-    if (!action.NextBlow(radius, left) || left > sight) return;
-    BattlePicture::DrawZone(area, middle, radius, {1, 0.25f, 0.15f, 0.75f});
-    BattlePicture::DrawZone(area, middle, radius * (1 - left / sight), {1, 0.25f, 0.15f, 0.9f});
+    if (!action || enemy->ActorParameter()->Hp <= 0 || !action->NextBlow(radius, left) || left > sight)
+        return std::nullopt;
+    return Threat{radius, 1 - left / sight};
 }
 
 }  // namespace
@@ -118,20 +125,25 @@ void BattlePicture::DrawPlace(PictureArea& area, Vec3 place, float radius, std::
     });
 }
 
+bool BattlePicture::IsAboutToStrike(const ActorBase& actor) { return ThreatOf(actor).has_value(); }
+
+/// Blows land where the actor is, his ring lies where he is shown.
 void BattlePicture::DrawActor(PictureArea& area, const ActorBase& actor) {
     const auto* parameter = actor.ActorParameter();
     const Vec3 feet = actor.Position() + Vec3(0, 0.02f, 0);
     if (!actor.IsActive() || !parameter || actor.ActorType() == ActorType::Bullet) return;
-    const Color own = actor.MySide() == 2 ? enemies : friends;
-    if (const auto* hits = actor.HitCollisionController())
+    const bool isEnemy = actor.MySide() == 2;
+    if (const auto* hits = isEnemy ? actor.HitCollisionController() : nullptr)
         for (const auto& attack : hits->AttackHitTriggers())
             if (attack && attack->IsEnabled()) {
                 const Vec3 place = attack->Position();
-                DrawZone(area, {place.x, feet.y, place.z}, attack->Width(), {Vec3(own), 0.8f});
+                DrawZone(area, {place.x, feet.y, place.z}, attack->Width(), {Vec3(Danger), 0.8f});
             }
-    if (const auto* enemy = dynamic_cast<const Enemy*>(&actor); enemy && enemy->GetCoprocessor())
-        if (const auto* action = enemy->GetCoprocessor()->TimeLine(); action && parameter->Hp > 0)
-            DrawThreat(area, *action, feet);
-    const float width = std::max(actor.MoveHitSize(), 0.3f);
-    if (parameter->Hp > 0) DrawZone(area, feet, width * 1.25f, {Vec3(own), 0.85f});
+    if (const auto threat = ThreatOf(actor)) {
+        DrawZone(area, feet, threat->radius, {Vec3(Danger), 0.75f});
+        DrawZone(area, feet, threat->radius * threat->part, {Vec3(Danger), 0.9f});  // it fills until the blow lands
+    }
+    if (parameter->Hp > 0)
+        DrawRing(area, feet + looks::StagingOf(*actor.Object()).aside, std::max(actor.MoveHitSize(), 0.3f) * 1.25f,
+                 isEnemy ? enemies : friends);
 }

@@ -14,6 +14,8 @@ namespace {
 
 constexpr float UpdateFocusFinishDistance = 0.1f, UpdateFocusRatio = 0.1f, ResetFocusRatio = 0.3f,
                 UpdateFocusPosRatioOffsetMax = 0.15f;
+// Keys cover the lower edge, so the player stands below the middle, and more is seen of what lies ahead.
+constexpr float PictureMiddle = 0.42f;
 
 }  // namespace
 
@@ -34,8 +36,7 @@ void FollowCamera::Setup(float standardFoV, float panoramaFoV) {
     curBasisEyePosition = GetBasisEyePosition();
     eye = zoom = {};
     myCamera->fieldOfView = standardCameraFoV;
-    // Keys cover the lower edge, so the player stands below the middle, and more is seen of what lies ahead.
-    myCamera->viewport = {0, -0.08f, 1, 1};
+    myCamera->viewport = {0, PictureMiddle - 0.5f, 1, 1};
     Reset();
 }
 
@@ -43,6 +44,14 @@ void FollowCamera::SetFollowTarget(engine::SceneObject* target, Vec3 offset) {
     targetTransform = target;
     targetOffset = offset;
     Reset();
+}
+
+void FollowCamera::SlidePicture(float left, float size) {
+    constexpr float part = 0.06f;  // of the way in each frame
+    engine::Rect& view = myCamera->viewport;
+    view.width = view.height = view.width + (size - view.width) * part;
+    view.x += (left - view.x) * part;
+    view.y = PictureMiddle - view.height / 2;
 }
 
 /// Only here does it turn: afterwards it moves along with its target, looking the same way.

@@ -45,6 +45,8 @@ public:
     Vec3 GetLookTargetPosition(bool isLocal) const;
     Vec3 GetEyePosition(bool isLocal) const { return isLocal ? Object()->LocalPosition() : Object()->Position(); }
     float GetLookTargetDistance() const { return engine::Distance(GetLookTargetPosition(true), GetEyePosition(true)); }
+    /// Its picture glides to that place of the screen, and becomes smaller or larger; what it sees stays the same.
+    void SlidePicture(float left, float size);
     /// Whatever its depth; the offset widens the view on each side.
     bool IsInView(Vec3 position, float offset) const;
 
@@ -74,7 +76,7 @@ private:
     PART(::CameraShaker, cameraShaker, ".");
     PART(engine::ClipPlayer, clips, ".");
     FIELD(Vec3, standardPositionFromTarget, 0, 4.5f, -9);
-    FIELD(Vec3, focusPositionFromTarget, 0, 3.7f, -7.4f);
+    FIELD(Vec3, focusPositionFromTarget, 0, 4.5f, -9);
     FIELD(Vec3, lockNearBossCamPos, 0, 5.6f, -11.2f);
     FIELD(Vec3, lockFarEnemyCamPosN, 0, 6, -12);
     FIELD(Vec3, lockFarEnemyCamPosF, 0, 7, -14);

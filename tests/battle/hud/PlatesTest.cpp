@@ -141,7 +141,7 @@ TEST_F(PlatesTest, NamesOfPlayersOnOneSpotCanBeRead) {
     engine::Vec3 ann[4], ben[4];  // from the lower left, clockwise
     Driver::Find("Ann")->WorldCorners(ann);
     Driver::Find("Ben")->WorldCorners(ben);
-    EXPECT_GE(ben[0].y, ann[1].y);
+    EXPECT_GE(ann[0].y, ben[1].y);
 }
 
 TEST_F(PlatesTest, InACrowdSomeNamesAreLeftOut) {
@@ -159,7 +159,7 @@ TEST_F(PlatesTest, InACrowdSomeNamesAreLeftOut) {
     Step();
     int read = 0;
     for (int i = 0; i < 8; ++i) read += Driver::Shows("Player " + std::to_string(i));
-    EXPECT_EQ(read, 5);
+    EXPECT_EQ(read, 6);
 }
 
 TEST_F(PlatesTest, CarryAMarkerAsLongAsItIsDocked) {

@@ -63,7 +63,26 @@ void BattleMissionUI::AnimInsert() {
     engine::Play(Slide(Object(), place));
 }
 
+void BattleMissionUI::Fold(bool folds) {
+    if (folds == std::exchange(isFolded, folds)) return;
+    const engine::Vec2 size = bgRect->Object()->Size();
+    if (wholeWidth == 0) wholeWidth = size.x;
+    if (folds) nameText->Object()->SetActive(false);
+    engine::Play(engine::Resize(bgRect->Object(), {folds ? foldedWidth : wholeWidth, size.y}, slideTime)
+                     .OnComplete(engine::Bind(this, [this] { nameText->Object()->SetActive(!isFolded); })));
+}
+
 // --- all of them
+
+void BattleMissionUIController::SetIsFight(bool isFight) {
+    const engine::Time now = engine::Clock::Get().Now();
+    if (isFight) foldedUntil = now + engine::Time::Seconds(2);
+    for (const auto& mission : missionUIList) mission->Fold(now < foldedUntil);
+}
+
+void BattleMissionUIController::ForEachPanel(const std::function<void(const engine::SceneObject*)>& look) const {
+    for (const auto& mission : missionUIList) look(mission->Panel());
+}
 
 void BattleMissionUIController::SetupMission(const DailyMissions& missions, bool isAnim) {
     for (const auto& gone : missionUIList) engine::Destroy(gone->Object());

@@ -1,9 +1,11 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <vector>
 
 #include "engine/Canvas.h"
+#include "engine/Clock.h"
 #include "framework/CustomBehaviour.h"
 
 class BattleAnim;
@@ -20,6 +22,9 @@ public:
     void UpdateDailyMission(const DailyMissionData& data);
     /// In from the side, to where it stands.
     void AnimInsert();
+    /// To its picture and how far the player is.
+    void Fold(bool isFolded);
+    const engine::SceneObject* Panel() const { return bgRect->Object(); }
     float Height() const { return bgRect->Object()->Size().y; }
     PROPERTY(std::uint32_t, MissionId, 0)
 
@@ -31,7 +36,10 @@ private:
     PART(ChangeSpriteImage, icon, "bgRect/");
     PART(engine::Text, nameText, "bgRect/");
     PART(engine::Text, progressText, "bgRect/");
+    FIELD(float, foldedWidth, 104);
     engine::Ref<BattleAnim> clearAnim;
+    bool isFolded = false;
+    float wholeWidth = 0;
     engine::Action finish;
 };
 
@@ -42,11 +50,15 @@ public:
 
     void SetupMission(const DailyMissions& missions, bool isAnim);
     void UpdateDailyMission(const DailyMissionManager_DailyMissionData& data);
+    /// In each drawn frame: in a fight, and for a while after it, they take less room.
+    void SetIsFight(bool isFight);
+    void ForEachPanel(const std::function<void(const engine::SceneObject*)>& look) const;
 
 private:
     void FinishCallback(BattleMissionUI* mission);
     engine::Vec3 PlaceOf(std::size_t index) const { return {0, top - row * static_cast<float>(index), 0}; }
 
     std::vector<engine::Ref<BattleMissionUI>> missionUIList;  // from the top
+    engine::Time foldedUntil;
     float top = 0, row = 0;
 };

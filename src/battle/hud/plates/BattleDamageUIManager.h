@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <span>
 
 #include "engine/Math.h"
 #include "engine/Ref.h"
@@ -22,14 +23,15 @@ public:
 
     /// Idle numbers hang under a hidden parent.
     void Init(engine::SceneObject* parent);
-    /// Drops it while the next number in turn still shows.
+    /// Drops it while the next number in turn still shows. `taken`: what it had better not cover.
     void ViewDamage(BattleFloating& plate, int damage, engine::Vec3 position, int damageType,
-                    Ostravins::ActorType actorType, bool isPoison);
+                    Ostravins::ActorType actorType, bool isPoison, std::span<const engine::Rect> taken = {});
     static float GetDamageScale(int damageType, bool isPoison);
     void UpdateLogic();
 
 private:
     std::array<engine::Ref<DamageNumbers>, numbersCount> damageNumbers;
+    std::array<engine::Rect, numbersCount> places{};  // of those that show
     std::size_t damageTextIndex = 0;
     Ostravins::OstravinsXorShift random{1};  // its own: the battle's logic counts the draws of the others
 };

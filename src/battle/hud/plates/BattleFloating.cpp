@@ -9,6 +9,7 @@
 #include "engine/Camera.h"
 #include "engine/Strings.h"
 #include "gameplay_common/PartyType.h"
+#include "looks/Standing.h"
 #include "ui/ChangeSpriteImage.h"
 
 REGISTER_COMPONENT(BattleFloatingInfoObject)
@@ -41,6 +42,9 @@ void BattleFloating::Init(FloatingType kind, engine::Camera* ui, engine::Camera*
         ailmentBuffIcons->SetSpriteData(sprites);
     }
     if (infoRoot->hpBar) infoRoot->hpBar->Init();
+    for (engine::SceneObject* part :
+         {infoRoot->ailmentBuffIconRoot.Get(), infoRoot->messageRoot ? infoRoot->messageRoot->Object() : nullptr})
+        if (part) overHead.emplace_back(part, part->LocalPosition());
 }
 
 void BattleFloating::SetUseInfoRoot() { infoRoot->Object()->SetActive(true); }
@@ -103,12 +107,12 @@ void BattleFloating::SetTarget(engine::SceneObject* target, engine::SceneObject*
 
 void BattleFloating::SetShows(Shows shows) {
     if (infoRoot->nameText) infoRoot->nameText->Object()->SetActive(shows == Shows::All);
-    if (infoRoot->hpBar)
-        infoRoot->hpBar->Object()->SetActive(shows == Shows::All ||
-                                             (shows == Shows::Wounds && !infoRoot->hpBar->IsFull()));
+    if (!infoRoot->hpBar) return;
+    const float rate = infoRoot->hpBar->Rate(), least = shows == Shows::Danger ? 0.5f : 1;
+    infoRoot->hpBar->Object()->SetActive(shows == Shows::All || (rate > 0 && rate < least));
 }
 
-engine::Rect BattleFloating::Covered() const {
+engine::Rect BattleFloating::ContentBox() const {
     const engine::SceneObject *name = infoRoot->nameText ? infoRoot->nameText->Object() : nullptr,
                               *bar = infoRoot->hpBar ? infoRoot->hpBar->Object() : nullptr;
     const bool hasName = name && name->IsActiveSelf(), hasBar = bar && bar->IsActiveSelf();
@@ -117,29 +121,37 @@ engine::Rect BattleFloating::Covered() const {
     constexpr float lettersWidth = 0.8f;
     const float width =
         std::max(hasName ? infoRoot->nameText->PreferredWidth() * lettersWidth : 0, hasBar ? bar->Size().x : 0);
-    const Vec3 at = Object()->LocalPosition() + infoRoot->Object()->LocalPosition();
+    const Vec3 at = Object()->LocalPosition() + head;
     const float low = (hasBar ? bar : name)->LocalPosition().y - (hasBar ? bar : name)->Size().y / 2,
                 high = (hasName ? name : bar)->LocalPosition().y + (hasName ? name : bar)->Size().y / 2;
     return {at.x - width / 2, at.y + low, width, high - low};
 }
 
+engine::Rect BattleFloating::Face() const {
+    const float size = head.y * 0.42f;
+    return {Feet().x - size / 2, Feet().y + size, size, size};
+}
+
 void BattleFloating::MoveContent(engine::Vec2 aside) {
     constexpr float part = 0.25f;  // of the way in each frame
     moved += (aside - moved) * (std::exchange(isNew, false) ? 1 : part);
-    infoRoot->Object()->SetLocalPosition(infoRoot->Object()->LocalPosition() + Vec3(moved, 0));
+    infoRoot->Object()->SetLocalPosition(head + Vec3(moved, 0));
+    for (const auto& [part, place] : overHead) part->SetLocalPosition(place - Vec3(moved, 0));
 }
 
 constexpr float outOfSight = -100000;
 
 void BattleFloating::HideContent() { infoRoot->Object()->SetPosition({outOfSight, 0, uiPosZ}); }
 
+Vec3 BattleFloating::Aside() const { return targetTransform ? looks::StagingOf(*targetTransform).aside : Vec3(0); }
+
 void BattleFloating::UpdatePosition() {
-    if (!targetTransform) return;
-    const Vec3 target = targetTransform->Position();
-    const bool isBehind = IsBehindCamera(target);
+    const Vec3 target = targetTransform ? targetTransform->Position() + Aside() : Vec3(0);
+    const bool isBehind = !targetTransform || IsBehindCamera(target);  // or gone
     const Vec3 away{outOfSight, 0, uiPosZ};
     Object()->SetPosition(isBehind ? away : WorldToCanvasPoint(target));
     infoRoot->Object()->SetPosition(isBehind ? away : WorldToCanvasPoint(target + infoRootSub));
+    head = infoRoot->Object()->LocalPosition();
     if (ShowTargetMarker()) markerRoot->SetPosition(isBehind ? away : WorldToCanvasPoint(target + markerRootSub));
 }
 

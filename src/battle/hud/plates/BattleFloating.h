@@ -46,16 +46,24 @@ public:
     void RemoveChildTargetMarker(engine::SceneObject& marker, engine::SceneObject* newParent);
     void UpdatePosition();
     /// How much of it is to be seen: in a fight all plates together would hide it.
-    enum class Shows : int { All, Wounds };
+    enum class Shows : int { All, Wounds, Danger };
     void SetShows(Shows shows);
-    /// What it covers of the screen; nothing while nothing of it shows.
-    engine::Rect Covered() const;
-    /// Its content glides that far aside, to where it can be read.
+    /// Who finds room first.
+    enum class Rank : int { Target, Boss, Mine, Others };
+    PROPERTY(Rank, RankOfActor, Rank::Others)
+    /// What its content takes where it hangs, over the actor's head; nothing while nothing of it shows.
+    engine::Rect ContentBox() const;
+    /// Where the actor's feet and his face are seen.
+    engine::Vec2 Feet() const { return engine::Vec2(Object()->LocalPosition()); }
+    engine::Rect Face() const;
+    /// His name and HP glide that far aside, to where they can be read.
     void MoveContent(engine::Vec2 aside);
     /// Until it is placed again.
     void HideContent();
     /// What is there would come out mirrored.
     bool IsBehindCamera(engine::Vec3 position) const;
+    /// How far the actor is shown from where he stands.
+    engine::Vec3 Aside() const;
     /// Where a point of the battle stands on the canvas of the plate.
     engine::Vec3 WorldToCanvasPoint(engine::Vec3 position) const;
     void InitHp(std::int64_t hp, std::int64_t maxHp, const StAilmentController* ailments);
@@ -94,6 +102,9 @@ private:
     engine::Ref<engine::Camera> uiCamera, battleCamera;
     float uiPosZ = 0;
     engine::Vec2 moved{0, 0};
+    engine::Vec3 head{0, 0, 0};  // where the content hangs
+    std::vector<std::pair<engine::Ref<engine::SceneObject>, engine::Vec3>>
+        overHead;       // what stays there, with its place
     bool isNew = true;  // over its actor
     engine::Vec3 infoRootSub{0, 0, 0}, markerRootSub{0, 0, 0};
 };

@@ -1,6 +1,7 @@
 #include "battle/hud/plates/BattleFloatingManager.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "battle/scene/BattleDataContainer.h"
 #include "engine/Assets.h"
@@ -69,34 +70,70 @@ void BattleFloatingManager::FreeObject(BattleFloating* plate) {
     plate->SetParent(parent);
 }
 
-/// Those who stand together would cover each other's names, and the keys at the right those behind them.
-void BattleFloatingManager::UpdateLogic() {
+namespace {
+
+using engine::Rect;
+
+constexpr float gap = 4;
+
+/// What lies there, if anything does.
+const Rect* FindIn(std::span<const Rect> all, const Rect& box) {
+    const auto found = std::ranges::find_if(all, [&](const Rect& each) {
+        return box.x < each.x + each.width && each.x < box.x + box.width && box.y < each.y + each.height &&
+               each.y < box.y + box.height;
+    });
+    return found == all.end() ? nullptr : &*found;
+}
+
+/// Moves the box beside the keys, and on past what else lies there; false when it finds no room nearby.
+bool FindRoom(Rect& box, float way, std::span<const Rect> keys, std::span<const Rect> taken) {
     constexpr int most = 5;
-    constexpr float gap = 2, keysWidth = 96, farthest = 130;
-    const float right = activeParent ? activeParent->Size().x / 2 - keysWidth : 0;
-    std::vector<engine::Rect> taken;
+    constexpr float farthest = 130;
+    const engine::Vec2 start(box.x, box.y);
+    for (int i = 0; i < most; ++i) {
+        if (const Rect* key = FindIn(keys, box)) {
+            box.x = key->Center().x < 0 ? key->x + key->width + gap : key->x - box.width - gap;
+        } else if (const Rect* other = FindIn(taken, box)) {
+            box.y = way > 0 ? other->y + other->height + gap : other->y - box.height - gap;
+        } else {
+            return engine::Length(engine::Vec2(box.x, box.y) - start) < farthest;
+        }
+    }
+    return false;
+}
+
+}  // namespace
+
+/// Numbers fly up from heads, so names and HP stand at the feet. Those who stand together would cover each other's; in
+/// a crowd nobody could read them, and whose don't matter are left out.
+void BattleFloatingManager::UpdateLogic(std::span<const Rect> keys) {
+    std::vector<BattleFloating*> all;
+    taken.clear();
     for (const auto& plate : activeList) {
         plate->UpdatePosition();
-        engine::Rect box = plate->Covered();
-        if (box.width <= 0) continue;
-        const engine::Vec2 own(box.x, box.y);
-        bool hasRoom = false;
-        if (const float hidden = box.x + box.width - right; hidden > 0 && hidden < farthest) box.x -= hidden;
-        for (int i = 0; i < most; ++i) {
-            const auto other = std::ranges::find_if(taken, [&](const engine::Rect& at) {
-                return box.x < at.x + at.width && at.x < box.x + box.width && box.y < at.y + at.height &&
-                       at.y < box.y + box.height;
-            });
-            hasRoom = other == taken.end();
-            if (hasRoom) break;
-            box.y = other->y + other->height + gap;
+        all.push_back(plate);
+        if (plate->RankOfActor() == BattleFloating::Rank::Mine) taken.push_back(plate->Face());
+    }
+    std::ranges::stable_sort(all, {}, [](const BattleFloating* plate) { return plate->RankOfActor(); });
+    const float edge = activeParent ? activeParent->Size().x / 2 - gap : 0;
+    for (BattleFloating* plate : all) {
+        const Rect over = plate->ContentBox();
+        if (over.width <= 0) {
+            plate->MoveContent({0, 0});
+            continue;
         }
-        // In a crowd nobody could read it.
-        if (!hasRoom) {
+        Rect box = over;
+        // Who is half out of the picture still has his name in it.
+        if (std::abs(plate->Feet().x) < edge) box.x = std::clamp(box.x, -edge, std::max(edge - box.width, -edge));
+        Rect under = box;
+        under.y = plate->Feet().y - 3 * gap - box.height;
+        if (FindRoom(under, -1, keys, taken)) box = under;
+        else if (!FindRoom(box, 1, keys, taken)) {
             plate->HideContent();
             continue;
         }
         taken.push_back(box);
-        plate->MoveContent(engine::Vec2(box.x, box.y) - own);
+        plate->MoveContent(engine::Vec2(box.x, box.y) - engine::Vec2(over.x, over.y));
     }
+    taken.insert(taken.end(), keys.begin(), keys.end());
 }

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <memory>
+#include <span>
 #include <vector>
 
 #include "battle/hud/plates/BattleFloating.h"
@@ -34,7 +35,10 @@ public:
     /// None while all of that kind are in use.
     BattleFloating* AllocObject(FloatingType kind);
     void FreeObject(BattleFloating* plate);
-    void UpdateLogic();
+    /// `keys`: what else lies over the battle, measured as the plates are.
+    void UpdateLogic(std::span<const engine::Rect> keys = {});
+    /// What can't be covered, since the last step: plates, keys and the player's face.
+    const std::vector<engine::Rect>& Taken() const { return taken; }
 
 private:
     using Plates = std::vector<engine::Ref<BattleFloating>>;
@@ -42,5 +46,6 @@ private:
 
     std::array<Plates, 5> freeLists;  // by kind
     Plates activeList;
+    std::vector<engine::Rect> taken;
     engine::Ref<engine::SceneObject> parent, activeParent;
 };

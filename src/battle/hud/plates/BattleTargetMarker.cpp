@@ -74,7 +74,7 @@ void BattleTargetMarker::UpdatePosition() {
 void BattleTargetMarker::OnGround(engine::PictureArea& area) {
     constexpr float width = 1.3f, gap = 1.15f;
     if (!targetTransform || !curAnim) return;
-    const engine::Vec3 middle = Object()->Position();
+    const engine::Vec3 middle = Object()->Position() + looks::StagingOf(*targetTransform).aside;
     looks::KeepInSight(middle, 1, 1, 0.25f);
     const float radius = width * curAnim->Object()->LocalScale().x;
     BattlePicture::DrawRing(area, middle, radius, BattlePicture::Pointing);

@@ -28,6 +28,7 @@ public:
     /// Whoever has it may be cursed or cured at any time.
     void UpdateCurse(const StAilmentController& ailments);
     void UpdateLogic(RoomFrame curRoomFrame);
+    float Rate() const { return hpBarRate; }
     bool IsFull() const { return hpBarRate >= 1; }
 
 private:
