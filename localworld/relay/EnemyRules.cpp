@@ -20,6 +20,7 @@
 #include "masterdata/MasterEnumerations.h"
 #include "masterdata/QuestRows.h"
 #include "realtime/SocialMessages.h"
+#include "realtime/WorldSyncMessages.h"
 
 using namespace Ostravins;
 using AIShared::BehaviorActionType;
@@ -31,6 +32,7 @@ namespace localworld {
 namespace {
 
 constexpr std::uint8_t escapes = 255;                                      // the special action of an enemy that leaves
+constexpr int areaWidth = 100;                                             // they lie beside each other
 constexpr std::int32_t firstDecision = 900, noAnswer = 6000, pause = 150;  // room frames
 
 std::uint32_t WithType(std::uint32_t id) {
@@ -230,16 +232,12 @@ EnemyRules::Enemy& EnemyRules::Add(std::uint32_t master, std::uint32_t level, st
     Master::EnemyList kind;
     if (tables.GetEnemyListData(master, kind)) enemy.Total().SpeciesType = static_cast<SpeciesType>(kind.Species);
 
-    // The areas of a map lie beside each other. Several enemies of one point stand around it.
-    constexpr int areaWidth = 100;
+    // Several enemies of one point stand around it.
     const nlohmann::json& points = room.Script()[room.Type() == BattleType::World ? "worldPoints" : "points"];
     const nlohmann::json& place = points[point % points.size()];
     const auto around = [&](int middle) { return static_cast<float>(middle + room.random.RandRange(-2, 3)); };
     enemy.position = {around(place[0].get<int>() + areaWidth * (area - 1)), 0, around(place[1])};
-    if (isBoss && room.Type() != BattleType::World) {  // the clients put it on its area's own point
-        const nlohmann::json &all = room.Script()["bossPoints"], &own = all[(area - 1u) % all.size()];
-        enemy.position = {static_cast<float>(own[0].get<int>() + areaWidth * (area - 1)), 0, own[1].get<float>()};
-    }
+    if (isBoss && room.Type() != BattleType::World) enemy.position = BossPoint(area);
     enemy.nextDecision = room.Now() + firstDecision;
 
     SpawnEnemyElementSocketType& spawn = enemy.spawn;
@@ -254,28 +252,52 @@ EnemyRules::Enemy& EnemyRules::Add(std::uint32_t master, std::uint32_t level, st
     return enemy;
 }
 
+engine::Vec3 EnemyRules::BossPoint(std::uint8_t area) const {
+    const nlohmann::json &all = room.Script()["bossPoints"], &own = all[(area - 1u) % all.size()];
+    return {static_cast<float>(own[0].get<int>() + areaWidth * (area - 1)), 0, own[1].get<float>()};
+}
+
 void EnemyRules::OnReady(std::int32_t member, const ActorSocketType&) {
     Show(member);
-    newcomers[member] = room.Now();
+    if (room.Type() != BattleType::World) newcomers.push_back({member, room.Now() + pause});
 }
 
 void EnemyRules::Show(std::int32_t member) {
     for (auto& [id, enemy] : enemies) {
+        if (room.Type() == BattleType::Quest && enemy.HasBegun()) {
+            TellOf(enemy, member);
+            continue;
+        }
         enemy.spawn.SpawnHp = enemy.Hp();
         room.Tell(enemy.spawn, member);
     }
 }
 
-/// Wherever a boss appears, it has all its HP at first. Whoever came later hears how it is once it stands there.
-void EnemyRules::ShowHurtBosses() {
-    constexpr std::int32_t longestStart = 30 * OstravinsSharedUtil::FramePerSecond;
-    std::erase_if(newcomers, [this](const auto& one) {
-        return room.Now() > one.second + longestStart || !room.players->Of(one.first);
-    });
-    if (room.Type() == BattleType::World) return;
-    for (const auto& [member, since] : newcomers)
+/// A boss that fights already doesn't begin anew for whoever comes later.
+void EnemyRules::TellOf(const Enemy& boss, std::int32_t member) {
+    WorldGetAllEnemiesInAreaSocketType known;
+    known.ActorNr = member;
+    known.AreaId = boss.area;
+    known.EnemyNum = 1;
+    known.EnemyIds = std::vector{OstravinsSharedUtil::ConvertActorIdToWithoutType(boss.id)};
+    known.EnemyMasterIds = std::vector{boss.master};
+    known.EnemyLevels = std::vector{boss.level};
+    known.EnemyPositions = std::vector{ShortVector2::FromPosition(boss.position)};
+    known.EnemyIsBoss = std::vector{std::uint8_t{1}};
+    known.EnemyLastActId = std::vector{std::int32_t{boss.action}};
+    room.Tell(known, member);
+}
+
+/// How they are by now. The word may be lost with a line, and is told again.
+void EnemyRules::ShowBosses() {
+    std::erase_if(newcomers, [this](Newcomer& newcomer) {
+        if (room.Now() < newcomer.next) return false;
+        if (!room.players->Of(newcomer.member)) return true;
         for (const auto& [id, enemy] : enemies)
-            if (enemy.spawn.IsBoss && enemy.Total().Hp < enemy.Total().MaxHp) room.world->Show(member, id);
+            if (enemy.HasBegun()) room.world->Show(newcomer.member, id);
+        newcomer.next = room.Now() + 10 * OstravinsSharedUtil::FramePerSecond;
+        return --newcomer.times == 0;
+    });
 }
 
 void EnemyRules::Name(std::uint8_t point, std::int32_t member) {
@@ -417,8 +439,8 @@ void EnemyRules::OnStep() {
         // Whoever came later, or only now comes near a mob, has not heard whom it hunts.
         for (const auto& [id, enemy] : enemies)
             if (enemy.lock.CtrlID != 0) room.Tell(enemy.lock);
-        ShowHurtBosses();
     }
+    ShowBosses();
     std::erase_if(gone, [this](const auto& one) { return room.Now() >= one.second.end; });
     std::vector<Enemy*> over;
     for (auto& [id, enemy] : enemies) {
@@ -503,6 +525,7 @@ void EnemyRules::Follow(Enemy& boss) {
         case Enemy::Way::Leaves: {
             boss.way = Enemy::Way::Arrives;
             boss.area = boss.spawn.AreaId = boss.goal;
+            boss.position = BossPoint(boss.goal);
             ActorAreaChangeElementSocketType change;
             change.ChangeActorId = boss.id;
             change.AreaId = boss.goal;

@@ -50,9 +50,12 @@ private:
         RoomFrame alone{};                                // since when
         std::uint8_t goal = 0;                            // the area
         std::vector<std::int64_t> closed = {};            // areas where it must not go
+        bool HasBegun() const { return spawn.IsBoss && (actionNumber != 0 || Hp() < numbers->GetTotalParameter().MaxHp); }
     };
     Enemy& Add(std::uint32_t master, std::uint32_t level, std::uint8_t area, std::uint8_t point, bool isBoss,
                std::uint32_t drop);
+    /// Where the clients put a boss that comes into an area.
+    engine::Vec3 BossPoint(std::uint8_t area) const;
     void SpawnOfQuest();
     void SpawnOfWorld();
     /// Theirs come one after the other, while the battle runs.
@@ -77,13 +80,19 @@ private:
     Ostravins::BossActionDecideElementSocketType Decision(Enemy& boss, Ostravins::AIShared::BehaviorActionType type,
                                                           engine::Vec3 destination);
     void Remove(std::uint32_t id);
-    void ShowHurtBosses();
+    void TellOf(const Enemy& boss, std::int32_t member);
+    void ShowBosses();
     /// Those who live around that point, to a member of the tutorial who may be too far away to meet them.
     void Name(std::uint8_t point, std::int32_t member);
 
-    std::map<std::uint32_t, Enemy> enemies;       // by id with type
-    std::map<std::uint32_t, Enemy> gone;          // their last blows are still on the way
-    std::map<std::int32_t, RoomFrame> newcomers;  // since when they are ready
+    std::map<std::uint32_t, Enemy> enemies;  // by id with type
+    std::map<std::uint32_t, Enemy> gone;     // their last blows are still on the way
+    struct Newcomer {
+        std::int32_t member = 0;
+        RoomFrame next{};  // when he is told how the bosses are
+        int times = 3;
+    };
+    std::vector<Newcomer> newcomers;
     std::vector<Nest> nests;
     std::vector<std::int32_t> campaigns;
     std::int32_t returnsLeft = 0;  // in a quest; a world has no end

@@ -659,7 +659,9 @@ TEST_F(BattleRoomTest, WhoComesLateHearsHowMuchTheBossHasLeft) {
     Enter(1);
     Hit(1, Boss());
     Enter(2, BattleJoinType::QuestIntermediate);
-    StepSeconds(11), room.Step();
+    EXPECT_EQ(std::ranges::count(standing[2], Boss(), &SpawnEnemyElementSocketType::SpawnActorId), 0)
+        << "it doesn't begin anew for him";
+    StepSeconds(1), room.Step();
     EXPECT_THAT(left, testing::Contains(std::pair(2, last.RemainHp)));
 }
 

@@ -316,6 +316,7 @@ TEST_F(PartyBattleTest, WhoClosesHisProgramAsItIsWonLosesHisPlace) {
 }
 
 TEST_F(PartyBattleTest, WhoComesLateSeesTheFightAndIsSeen) {
+    constexpr std::uint32_t kingSlime = 11;
     ASSERT_TRUE(PlayHomeTogether());
     local.Game().Change([](localworld::Accounts& accounts, auto&) {
         accounts.ById(AppDelegator::Instance()->ConfigInstance()->ViewerID())->medals = {{.mdID = 1, .mdState = 1}};
@@ -326,6 +327,7 @@ TEST_F(PartyBattleTest, WhoComesLateSeesTheFightAndIsSeen) {
     for (const char* name : {"partyButton", "recruitBtn", "menuBg/recruitButton", "OK"})
         ASSERT_TRUE(PartnerPresses(name));
     partner->Ask("smash 101");
+    ASSERT_EQ(partner->Ask("strike " + std::to_string(kingSlime)), "struck");
     ASSERT_EQ(partner->Ask("fall"), "fallen");
     // What greets him in the town was read.
     ASSERT_TRUE(Together(

@@ -3,6 +3,7 @@
 #include "battle/actors/ActorParamContainer.h"
 #include "battle/actors/StAilmentController.h"
 #include "battle/enemies/EnemyManager.h"
+#include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/world/StatusEffectContainer.h"
@@ -157,6 +158,8 @@ Enemy* EnemyManager::SpawnFromSync(const Ostravins::WorldSyncEnemySocketType& ac
     if (isWorld)
         enemy->SetAffectAreaId(OstravinsSharedUtil::GetWorldAffectAreaId(action.Position.x, action.Position.z));
     enemy->ActorParameter()->Hp = action.CurrentHp;
+    const ::Player* me = bsm->PlayerManager()->GetControlPlayer();
+    if (info.IsBoss() && me && me->IsActiveBossMiniMapSkill()) bsm->AddBossMiniMap(*enemy);
     return enemy;
 }
 
