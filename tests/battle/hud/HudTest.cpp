@@ -539,6 +539,12 @@ TEST_F(HudTest, ALevelTellsWhatItHasBroughtOneAfterTheOther) {
     EXPECT_EQ(news, (std::vector<std::string>{"New skill: Flame blade", "The temple teaches you Strong arm",
                                               "New job: Knight", "Accessory slot 2 is open.",
                                               "Sub-equipment can be used now."}));
+    for (const int more : {11, 22}) {  // one level upon the other
+        gains.MainParams = {more};
+        ui->StartLevelUpSequence(1, gains, nullptr);
+        if (more == 11) StepSeconds(1.5);
+    }
+    EXPECT_TRUE(PlayUntil([] { return TextsOf("levelUp").find("HP | (+22)") != std::string::npos; }, 5));
 }
 
 TEST_F(HudTest, APlateThatWasHiddenIsSeenOverTheNext) {

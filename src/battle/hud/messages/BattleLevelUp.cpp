@@ -75,7 +75,7 @@ void BattleLevelUp::StartSequence(const LevelUpParam& param, BattleUI* ui, engin
 
 void BattleLevelUp::StartMiniSequence() {
     Object()->SetActive(true);
-    if (levelUpAnim) levelUpAnim->StartAnim(true, true);
+    if (levelUpAnim) levelUpAnim->RestartAnim(true);  // the last level's may still play
 }
 
 void BattleLevelUp::OnFrame() {
@@ -84,7 +84,7 @@ void BattleLevelUp::OnFrame() {
 
 void BattleLevelUp::MainAnimStepCallback(int step) {
     if (!battlePowerAnim) return;
-    if (static_cast<MainAnimStep>(step) == MainAnimStep::BattlePowerAnimStart) battlePowerAnim->StartAnim(true, true);
+    if (static_cast<MainAnimStep>(step) == MainAnimStep::BattlePowerAnimStart) battlePowerAnim->RestartAnim(true);
     if (static_cast<MainAnimStep>(step) == MainAnimStep::ParamViewStart) ShowParams();
 }
 
