@@ -4,7 +4,9 @@
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "battle/enemies/EnemyManager.h"
+#include "battle/hud/BattleUI.h"
 #include "battle/hud/palette/BattleActionButtonData.h"
+#include "battle/players/LevelUpParam.h"
 #include "battle/players/Player.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/players/RoomMembers.h"
@@ -402,8 +404,14 @@ TEST_F(WorldBattleTest, ALockedChestTakesOneKeyAndIsOpenFromThenOn) {
     EXPECT_EQ(Bagged(potion), potions);
     StepSeconds(2);
 
-    for (const char* button : {"menuButton", "worldBackBtn", "Go back"})
+    for (const char* button : {"menuButton", "worldBackBtn"})
         ASSERT_TRUE(PlayUntil([&] { return Driver::Press(button); }, 10)) << button;
+    BattleLevelUp_LevelUpParam gains;
+    gains.LearningSkillTypes = {1}, gains.LearningSkillIDs = {1004};
+    Battle()->BattleUI()->StartLevelUpSequence(Own()->ActorId(), gains, nullptr);
+    ASSERT_TRUE(PlayUntil([&] { return Driver::Press("Go back"); }, 10));
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("New skill: Flame blade"); }, 3));
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Returning to town."); }, 10));
     Own()->DecrInvincibleCount();
     EXPECT_TRUE(Own()->IsInvincible()) << "nobody strikes who is leaving";
     look("On his way home");

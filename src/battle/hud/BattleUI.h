@@ -230,6 +230,8 @@ public:
     void RegisterActivityWindowMsg(std::uint32_t actorId, const std::string& message, std::uint8_t rarity);
     void StartLevelUpSequence(std::uint32_t actorId, const BattleLevelUp_LevelUpParam& param,
                               engine::Action onFinished);
+    /// What there was still to tell of it follows as messages.
+    void HideLevelUp();
     void StartLevelUpPortraitSequence(std::uint32_t playerActorId, std::uint32_t level);
     void AddControllPlayerJobExp(std::uint32_t exp);
     void SetControllPlayerJobExp(std::uint32_t exp);

@@ -423,6 +423,10 @@ void BattleUI::StartLevelUpSequence(std::uint32_t actorId, const BattleLevelUp_L
     else onFinished();
 }
 
+void BattleUI::HideLevelUp() {
+    if (levelUp) levelUp->Hide();
+}
+
 void BattleUI::StartLevelUpPortraitSequence(std::uint32_t playerActorId, std::uint32_t level) {
     BattleUIPlayer* panel = FindPanel(playerActorId);
     if (!panel) return;

@@ -133,7 +133,7 @@ void BattleUI::OutUI(bool isWin) {
     CloseLargeMap();
     if (timer) timer->Hide();
     actionMsgManager->Hide();
-    if (levelUp) levelUp->Hide();
+    HideLevelUp();
     StartUISlideOut(isWin);
 }
 

@@ -158,6 +158,7 @@ void BattleSceneManager::CallbackBackToHome() {
 
 void BattleSceneManager::RegisterBackHomeInstanceMessage() {
     isActiveBackHomeInstanceMsg = true;
+    BattleUI()->HideLevelUp();  // what it has brought is read first
     BattleUI()->RegisterInstanceMessage(MessageText(leavingText), engine::Bind(this, [this] {
                                             if (curState == State::BattleUpdate)
                                                 inputLock = InputMask::Lock(InputMask::LockType::ConnectingImage);
