@@ -14,6 +14,7 @@
 #include "battle/scene/BattleTreasureManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "battle/world/GimmickManager.h"
+#include "battle/world/HitCollisionController.h"
 #include "battle/world/MapManager.h"
 #include "battle/world/TreasureBoxObject.h"
 #include "battle/world/StatusEffectContainer.h"
@@ -367,6 +368,8 @@ TEST_F(FightTest, ABarrelBreaksAndStays) {
     StepSeconds(1);
     ASSERT_TRUE(barrel());
     EXPECT_EQ(barrel()->Position(), place);
+    for (const auto& trigger : barrel()->HitCollisionController()->DefenseHitTriggers())
+        EXPECT_FALSE(trigger->IsEnabled()) << "blows don't hurt it any more";
     const auto* plates = engine::Driver::Find("activeFloatingObjectRoot");
     const std::size_t before = plates->ChildCount();
     Ostravins::DestroyActorElementSocketType cleared;

@@ -158,6 +158,7 @@ bool Gimmick::Inactive(Signal signal) {
     if (signal == Signal::Enter) {
         SetCurrentMainState(State::Inactive);
         animationController->GetAnimator()->SetSpeed(0);
+        hitCollisionController->DeactivateDefenseHitCollision();
     }
     return true;
 }
