@@ -291,6 +291,13 @@ TEST_F(BuildingMindTest, AWhirlHurtsAndPullsEnemies) {
     whirl.StartAreaEffect(whirl.AreaEffectType(), *mob);
     StepBattle(60);
     EXPECT_LT(mob->Position().x, 3) << "two metres a second";
+    for (const std::uint8_t next : {std::uint8_t{255}, std::uint8_t{3}}) {  // one that doesn't pull, and this one again
+        event.EffectType = next;
+        whirl.OnSetAreaEffect(nullptr, event);
+        const float before = mob->Position().x;
+        StepBattle(20);
+        EXPECT_EQ(mob->Position().x < before - 0.3f, next == 3);
+    }
     whirl.EndAreaEffect(whirl.AreaEffectType(), *mob);
     const float left = mob->Position().x;
     StepBattle(30);

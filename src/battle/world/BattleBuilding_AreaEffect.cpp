@@ -36,10 +36,9 @@ void BattleBuilding::OnSetAreaEffect(Ostravins::GameEffectPlayer* effectPlayer,
                                      const timeline::BuildingAreaEffectEvent& eventData) {
     constexpr std::int32_t framesAStep = 5;
     const auto type = static_cast<BuildingAreaEffect>(eventData.EffectType);
-    if (type == BuildingAreaEffect::None) EndArea();
-    const std::vector<AffectedActor> inside = insideArea;  // nobody comes in again for the next effect
+    const std::vector<AffectedActor> inside = insideArea;  // they don't come in again for the next effect
+    EndArea();
     ResetArea();
-    insideArea = inside;
     SetAreaEffectType(type);
     if (type == BuildingAreaEffect::None) return;
     areaAttackType = eventData.TargetActorType;
@@ -52,6 +51,8 @@ void BattleBuilding::OnSetAreaEffect(Ostravins::GameEffectPlayer* effectPlayer,
     areaEffectRangeOrg = eventData.AreaSize;
     if (effectPlayer) PlayAreaEffectEffect(*effectPlayer, eventData);
     SetAreaEffectCollision();
+    for (const auto& [kind, id] : inside)
+        if (ActorBase* actor = bsm->GetActor(kind, id)) StartAreaEffect(type, *actor);
     // Only now it is known as a building that works around itself, and the map marks such ones.
     if (!IsPlayerEffectBuilding()) return;
     bsm->RemoveActorUI(ActorType::Building, ActorId());
