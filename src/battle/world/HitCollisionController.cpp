@@ -15,9 +15,12 @@ HitCollisionController::EnemyPrefabHitInfo HitCollisionController::EnemyPrefabHi
     info.LocalScale = object.LocalScale();
     info.Center = collider.center;
     info.IsTrigger = collider.isTrigger;
-    if (const auto* sphere = dynamic_cast<const engine::SphereCollider*>(&collider)) info.Radius = sphere->radius;
+    info.ColliderType = HitTriggerBase::CollisionType::Capsule;
+    if (const auto* sphere = dynamic_cast<const engine::SphereCollider*>(&collider)) {
+        info.ColliderType = HitTriggerBase::CollisionType::Sphere;
+        info.Radius = sphere->radius;
+    }
     if (const auto* capsule = dynamic_cast<const engine::CapsuleCollider*>(&collider)) {
-        info.ColliderType = HitTriggerBase::CollisionType::Capsule;
         info.Radius = capsule->radius;
         info.Height = capsule->height;
         info.Direction = capsule->axis;
