@@ -59,7 +59,7 @@ void BattleSceneManager::SpawnEnemy(const SpawnActorCommand& command, std::uint3
         command.AreaId, command.IsBoss, true, LevelOf(player), nullptr, effectId, effectTrigger, isActiveAtFirst);
     if (!command.IsBoss) return;
     checkEncountIds.push_back(command.SpawnActorId);
-    if (enemy && player && player->IsActiveBossMiniMapSkill()) AddBossMiniMap(*enemy);
+    if (enemy && enemy->IsActive() && player && player->IsActiveBossMiniMapSkill()) AddBossMiniMap(*enemy);
 }
 
 void BattleSceneManager::SpawnEnemy(Enemy& enemy, std::uint32_t effectId, std::uint32_t effectTrigger) {
