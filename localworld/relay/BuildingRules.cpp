@@ -154,12 +154,22 @@ void BuildingRules::OnStep() {
     std::erase_if(spent, [this](const auto& shot) { return room.Now() >= shot.second.end; });
     std::erase_if(newcomers, [this](const auto& newcomer) {
         if (room.Now() < newcomer.second + asking) return false;
-        for (const auto& [id, thing] : things)
-            if (thing.building.SkillId != 0 && thing.building.SpawnFrame < newcomer.second)
-                room.Tell(thing.building, newcomer.first);
+        const auto show = [&](const ElementSocketType& message, const Thing& thing) {
+            ActorGiveDamageElementSocketType left;
+            left.DefenseActorID = thing.id;
+            left.RemainHp = thing.Hp();
+            room.Tell(message, newcomer.first);
+            room.Tell(left, newcomer.first);
+        };
+        for (const auto& [id, thing] : things) {
+            if (thing.building.SkillId == 0 || thing.building.SpawnFrame >= newcomer.second) continue;
+            auto building = thing.building;
+            building.SpawnFrame = room.Now();  // from now on it wears out there, from what it has left
+            show(building, thing);
+        }
         for (const auto& [id, thing] : things)  // after the buildings that called them
             if (thing.monster.SpawnActorId != 0 && thing.monster.SpawnFrame < newcomer.second)
-                room.Tell(thing.monster, newcomer.first);
+                show(thing.monster, thing);
         return true;
     });
 }

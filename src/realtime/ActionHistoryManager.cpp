@@ -74,6 +74,8 @@ BattleStep ActionHistoryManager::AfterWhatWasTold(BattleStep gameFrame, std::opt
 
 bool ActionHistoryManager::IsSpawnOf(const HistorySortInfo& waiting, ActorType type, std::uint32_t actorId) const {
     const Data& data = actionHistory[waiting.Index];
+    if (data.ActionType == ActionType::SyncBuilding)
+        return type == ActorType::Building && data.SyncBuildingCommand.SpawnStartId == actorId;
     return data.ActionType == ActionType::SpawnActor && data.SpawnActorCommand.SpawnActorType == type &&
            data.SpawnActorCommand.SpawnActorId == actorId;
 }

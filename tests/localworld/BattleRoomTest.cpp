@@ -6,6 +6,7 @@
 #include "battle/enemies/EnemyAIData.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "localworld/relay/BattleRoom.h"
+#include "localworld/relay/Fighter.h"
 #include "realtime/ActorSocketType.h"
 #include "realtime/SocketConstants.h"
 #include "realtime/SpecialStateCommand.h"
@@ -95,6 +96,8 @@ protected:
                                             element.SpawnStartId, element.OwnerActorId, element.TargetPosition.x,
                                             Count(element.SpawnFrame), element.SkillId, element.SkillLevel,
                                             element.OptionId));
+            if constexpr (std::same_as<Element, ActorGiveDamageElementSocketType>)
+                if (receiver == 2) suffered[element.DefenseActorID] = element.RemainHp;
             if (receiver != 1) return;
             if constexpr (std::same_as<Element, ActorGoSpecialStateSocketType>)
                 if (element.StateType == static_cast<std::uint8_t>(ActorSpecialState::PlayerAutoHealEnd))
@@ -149,6 +152,7 @@ protected:
     std::vector<std::uint32_t> acts;  // who flees or bursts
     std::vector<std::array<int, 3>> owners;
     std::vector<std::string> built;
+    std::map<std::uint32_t, std::int32_t> suffered;  // what the second player heard last
     std::vector<std::pair<int, int>> locks;
     std::vector<std::int32_t> rested;
     std::vector<std::uint32_t> winces;
@@ -586,8 +590,13 @@ TEST_F(BattleRoomTest, ABuildingStrikesCrumblesAndIsShownToWhoComesLater) {
 
     StepSeconds(1);
     Enter(2, BattleJoinType::QuestIntermediate);
-    for (int second = 0; second < 3; ++second) StepSeconds(1), room.Step();
-    EXPECT_THAT(built, ElementsAre("2: 77 of 1 at 2 since 40, skill 6001 1 5"));
+    std::int32_t left = 0;
+    for (int second = 0; second < 3; ++second) {
+        StepSeconds(1), room.Step();
+        if (!built.empty() && left == 0) left = room.Find(building)->Hp();
+    }
+    EXPECT_THAT(built, ElementsAre("2: 77 of 1 at 2 since 899, skill 6001 1 5"));
+    EXPECT_EQ(suffered[building], left) << "and as worn as it is";
     for (int second = 0; second < 600 && destroyed.empty(); ++second) StepSeconds(1), room.Step();
     EXPECT_THAT(destroyed, ElementsAre(std::pair(building, 0)));
 }

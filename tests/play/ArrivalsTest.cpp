@@ -4,6 +4,7 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/world/BattleBuildingManager.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
+#include "realtime/HitMessages.h"
 #include "realtime/SocialMessages.h"
 #include "realtime/SpawnMessages.h"
 #include "tests/support/BattleTest.h"
@@ -66,9 +67,13 @@ TEST_F(ArrivalsTest, ABuildingThatStoodBeforeThePlayerCameIsThere) {
     told.OwnerActorId = Own()->ActorId(), told.SkillId = watchtower, told.SkillLevel = 1;
     told.SpawnStartId = OstravinsSharedUtil::ConvertActorIdToWithUserActorId(7, Own()->ActorId());
     told.SpawnFrame = Battle()->ClientRoomFrame(), told.TargetPosition = Own()->Position() + engine::Vec3(0, 0, 4);
-    RoomSays(*Battle(), told);
+    ActorGiveDamageElementSocketType suffered;
+    suffered.DefenseActorID = OstravinsSharedUtil::ConvertActorIdToWithType(told.SpawnStartId, ActorType::Building);
+    suffered.RemainHp = 40;
+    RoomSays(*Battle(), told, suffered);
     const auto& buildings = Battle()->BattleBuildingManager()->GetActiveActors();
     ASSERT_TRUE(PlayUntil([&] { return !buildings.empty() && buildings.front()->IsEnableAI(); }, 5));
+    EXPECT_NEAR(static_cast<double>(buildings.front()->ActorParameter()->Hp), 40, 2);
     EXPECT_LT(engine::Distance(buildings.front()->Position(), told.TargetPosition), 0.5f);
     EXPECT_EQ(buildings.front()->OwenerActorId(), Own()->ActorId());
     RoomSays(*Battle(), told);
