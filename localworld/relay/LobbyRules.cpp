@@ -30,9 +30,9 @@ std::uint8_t LobbyRules::PlaceOf(std::int32_t member) {
 }
 
 void LobbyRules::StartBattle(std::int32_t sender) {
-    // Whoever comes back starts it for himself only.
-    const std::int32_t receiver = room.HasBegun() ? sender : 0;
-    if (!room.HasBegun()) {
+    // Whoever comes later, or back, starts it for himself only.
+    const std::int32_t receiver = HasStarted() ? sender : 0;
+    if (!HasStarted()) {
         // Without the list all clients would take the same place.
         places.assign(room.Members().begin(), room.Members().end());
         room.FindBattle(0);

@@ -132,12 +132,12 @@ void PlayerRules::OnReady(std::int32_t member, const ActorSocketType& actor) {
     player.numbers->SetRandSeed(room.Seed());  // from now on client and room draw the same numbers
     player.numbers->SetQuestStartTime(room.Now());
     if (actor.JoinType == BattleJoinType::WorldRecovery) ReturnTo(member);
-    const bool isSeenNow = actor.JoinType == BattleJoinType::QuestIntermediate || room.Type() != BattleType::Quest;
+    player.isLate = actor.JoinType == BattleJoinType::QuestIntermediate || room.Type() != BattleType::Quest;
     for (const auto& [other, fighter] : players) {
         if (other == member) continue;
-        if (!isSeenNow) continue;  // he has heard all of it
+        if (!player.isLate && !fighter.isLate) continue;  // they know each other from the lobby
         Describe(member, other), Describe(other, member);
-        if (room.Type() == BattleType::World) continue;
+        if (room.Type() == BattleType::World || !player.isLate) continue;
         // He has not heard that they were ready.
         PlayerJoinBattleElementSocketType joined;
         joined.ActorNr = other;

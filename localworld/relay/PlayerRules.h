@@ -10,6 +10,7 @@ struct PlayerFighter : Fighter {
     std::int64_t viewerID = 0;
     Combatant who;
     std::uint32_t levelsGained = 0;
+    bool isLate = false;            // he didn't come with the party
     bool hasMoved = false;          // his position is known
     RoomFrame arrival{};            // he is on his way to another area until then
     PlayerAutoHealController rest;  // heals him while he stands still, as on his own device

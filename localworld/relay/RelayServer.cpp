@@ -114,6 +114,7 @@ void RelayServer::Receive(Client& client) {
 }
 
 void RelayServer::Handle(Client& client, Operation operation, Parameters& request) {
+    if (operation == Operation::SetProperties || operation == Operation::RaiseEvent) ++client.heard;
     switch (operation) {
         case Operation::SignIn: return SignIn(client, request);
         case Operation::JoinLobby: return Answer(client, operation, Wire::Ok);
@@ -262,7 +263,6 @@ void RelayServer::SettleHost(Room& room, const Client& client) {
 void RelayServer::Raise(Client& client, const Parameters& request) {
     const auto* code = Find<std::uint8_t>(request, Wire::EventCode);
     const auto* bytes = Find<std::vector<std::uint8_t>>(request, Wire::EventData);
-    ++client.heard;
     if (!client.room || !code || !bytes) return;
     engine::ByteReader reader(*bytes);
     const Parameters data = Relay::ReadParameters(reader);

@@ -63,7 +63,7 @@ private:
         std::string formerToken;
         std::deque<std::vector<std::uint8_t>> said;  // to him, lately
         std::int32_t saidCount = 0;                  // with those that are forgotten
-        std::int32_t heard = 0;                      // events; he sends again what was lost with the line
+        std::int32_t heard = 0;  // events and properties; he sends again what was lost with the line
         bool IsOver() const { return !isAway && (isGone || socket->IsBroken()); }
     };
     struct Room {

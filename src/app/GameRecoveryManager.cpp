@@ -257,14 +257,14 @@ void GameRecoveryManager::StateAnswer(Signal signal) {
     if (signal != Signal::Execute) return;
     answerTime -= engine::Clock::Get().DeltaSeconds();
     const HomeQuestRelay::Socket* client = Client();
-    if (!client || !client->IsJoined() || answerTime <= 0) OnConnectionLost();
+    if (!client || !client->HasPlace() || answerTime <= 0) OnConnectionLost();
 }
 
 void GameRecoveryManager::OnConnectionLost() {
     relay->ToGameAction = nullptr;
     if (HomeQuestRelay::Socket* client = Client()) {
         client->OnResponseCheckBattleRecovery = nullptr;
-        if (client->IsJoined()) client->CallDisconnect();
+        if (client->HasPlace()) client->CallDisconnect();
     }
     HomeQuestRelay::OnConnectError(ToTitle());
     Leave();
@@ -280,7 +280,7 @@ void GameRecoveryManager::OnResponseCheckBattle(bool isRecoverable) {
     CommonUI::Instance()->InputMask()->UnlockInput();
     ToResult();
     Leave();
-    if (client && client->IsJoined()) client->CallDisconnect();
+    if (client && client->HasPlace()) client->CallDisconnect();
 }
 
 void GameRecoveryManager::OnReceivedGameStart() {

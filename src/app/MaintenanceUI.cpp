@@ -97,7 +97,7 @@ MaintenanceUI::MaintenanceData::MaintenanceData(bool isSuperUser, std::uint32_t 
 bool MaintenanceUI::MaintenanceData::IsAnnounce() const {
     // Only those in a room are told: everybody else sees the notice at the next call.
     const auto* client = Quon::Sys::RelayManager::Client();
-    if (!client || !client->IsJoined()) return false;
+    if (!client || !client->HasPlace()) return false;
     const std::int64_t now = Now();
     return announceStartTime <= now && now < startTime;
 }

@@ -79,14 +79,11 @@ void HomeQuestRelay::OnAnswer(const OperationAnswer& answer) {
     Socket* client = Client();
     if (answer.Operation == Operation::JoinLobby) client->SendOperation(Operation::LobbyStatistics, {});
     const bool isEntry = answer.Operation == Operation::JoinOrCreateRoom || answer.Operation == Operation::JoinRoom;
-    if (!isEntry || RoomName().empty() || !client->IsJoined()) return;
-    // Whoever comes back after a break says again who he is: it may have come before the first time was heard.
-    const bool isBack = std::exchange(isJoinedGame, true);
+    if (!isEntry || RoomName().empty() || !client->IsJoined() || std::exchange(isJoinedGame, true)) return;
     isFinishSetMyStatus = false;
     client->OnResponsePropertiesChanged = engine::Bind(this, [this] { isFinishSetMyStatus = true; });
     const bool isOwner = client->RecordedOwner() == client->MyActorNr();
-    const auto former = FindNumber<std::int32_t>(client->LocalPlayer()->CustomProperties, Socket::RoomReadyStatusKey);
-    client->SendMyStatusAtRoom(client->MyActorNr(), MyViewerId(), isOwner ? 1 : isBack ? former : 0);
+    client->SendMyStatusAtRoom(client->MyActorNr(), MyViewerId(), isOwner ? 1 : 0);
 }
 
 void HomeQuestRelay::OnEvent(const EventData& event) {
@@ -102,20 +99,17 @@ void HomeQuestRelay::OnEvent(const EventData& event) {
 }
 
 void HomeQuestRelay::LeaveRobby() {
-    if (Socket* client = Client()) {
-        if (SocketPlayer* player = client->LocalPlayer()) player->CustomProperties.clear();
-        client->CallDisconnect();
-    }
+    if (Socket* client = Client()) client->CallDisconnect();
     isJoinedGame = false;
 }
 
 void HomeQuestRelay::StartBattle() {
-    if (Socket* client = Client(); client && client->IsJoined()) client->StartBattle(true);
+    if (Socket* client = Client()) client->StartBattle(true);
 }
 
 void HomeQuestRelay::ToGameScene() {
     // No screen of the town hears of the battle.
-    if (Socket* client = Client(); client && client->IsJoined()) {
+    if (Socket* client = Client(); client && client->HasPlace()) {
         client->OnError = nullptr;
         client->OnOpResponseAction = nullptr;
         client->OnEventLeave = nullptr;

@@ -113,27 +113,33 @@ void RoomClient::Disconnect() {
     SendOperation(Operation::Goodbye, {});
     SendOutgoingCommands();
     socket = nullptr;
-    room = nullptr;
+    ForgetRoom();
     SetState(ClientState::Disconnecting);  // over at the next dispatch
 }
 
 void RoomClient::Lose(DisconnectCause why, StatusCode status) {
     const bool wasInRoom = state == ClientState::Joined;
     const engine::Time now = engine::Clock::Get().RealNow();
-    if (wasInRoom && room) companions = room->Players;
     socket = nullptr;
-    room = nullptr;
     if (wasInRoom) rejoinUntil = now + PlaceIsKept;
-    else if (state == ClientState::Joining && isRejoining && now < rejoinUntil) {
+    else if (IsReturning() && now < rejoinUntil) {
         nextRejoin = now + RejoinPause;
         return;
     }
     cause = why;
     SetState(ClientState::Disconnected);
-    OnStatusChanged(status, wasInRoom);
+    OnStatusChanged(status, wasInRoom);  // which may begin the way back
+    if (state == ClientState::Disconnected) ForgetRoom();
 }
 
-bool RoomClient::SendOperation(Operation operation, Parameters parameters) {
+void RoomClient::ForgetRoom() {
+    room = nullptr;
+    if (me) me->CustomProperties.clear();
+    told.clear();
+    toldCount = heardCount = 0;
+}
+
+bool RoomClient::SendOperation(Operation operation, const Parameters& parameters) {
     if (!socket) return false;
     outbox.push_back(Pack(operation, parameters));
     ++sentCount;
@@ -157,14 +163,16 @@ bool RoomClient::JoinOrCreateRoom(const std::string& name, const RoomOptions& op
     return true;
 }
 
-bool RoomClient::SetRoomProperties(const Properties& changes) {
-    return IsJoined() &&
-           SendOperation(Operation::SetProperties, {{Wire::TargetActor, 0}, {Wire::ChangedProperties, changes}});
-}
+bool RoomClient::SetRoomProperties(const Properties& changes) { return SetProperties(0, changes); }
 
 bool RoomClient::SetPlayerProperties(const Properties& changes) {
-    return IsJoined() && SendOperation(Operation::SetProperties,
-                                       {{Wire::TargetActor, me->ActorNumber}, {Wire::ChangedProperties, changes}});
+    return HasPlace() && SetProperties(me->ActorNumber, changes);
+}
+
+bool RoomClient::SetProperties(std::int32_t target, const Properties& changes) {
+    const Parameters change{{Wire::TargetActor, target}, {Wire::ChangedProperties, changes}};
+    if (IsReturning()) ApplyProperties(change);  // the answer comes once he is back
+    return Tell(Operation::SetProperties, change);
 }
 
 bool RoomClient::ChangeGroups(const std::vector<std::uint8_t>& removed, const std::vector<std::uint8_t>& added) {
@@ -172,21 +180,18 @@ bool RoomClient::ChangeGroups(const std::vector<std::uint8_t>& removed, const st
 }
 
 bool RoomClient::RaiseEvent(std::uint8_t code, Parameters data) {
-    // On the way back into his room he tells it as soon as he is there.
-    const bool isReturning = state == ClientState::Joining && isRejoining;
-    if (!IsJoined() && !isReturning) return false;
     engine::ByteWriter writer;
     Write(writer, data);
-    std::vector<std::uint8_t> message =
-        Pack(Operation::RaiseEvent, {{Wire::EventCode, code}, {Wire::EventData, std::move(writer.bytes)}});
+    return Tell(Operation::RaiseEvent, {{Wire::EventCode, code}, {Wire::EventData, std::move(writer.bytes)}});
+}
+
+bool RoomClient::Tell(Operation operation, Parameters parameters) {
+    if (!HasPlace()) return false;
     const auto now = socket ? socket->Now() : lastReceived;
     while (!told.empty() && now - told.front().at > UntilHeard) told.pop_front();
-    told.push_back({now, message});
+    told.push_back({now, operation, std::move(parameters)});
     ++toldCount;
-    if (isReturning) return true;
-    outbox.push_back(std::move(message));
-    ++sentCount;
-    return true;
+    return IsReturning() || SendOperation(operation, told.back().parameters);
 }
 
 void RoomClient::SendOutgoingCommands() {
@@ -282,7 +287,7 @@ void RoomClient::EnterRoom(const OperationAnswer& answer) {
     if (const auto* properties = Find<Properties>(answer.Parameters, Wire::RoomProperties))
         room->CustomProperties = *properties;
     if (const auto* number = Find<std::int32_t>(answer.Parameters, Wire::ActorNr)) me->ActorNumber = *number;
-    room->Players.clear();
+    const auto companions = std::exchange(room->Players, {});  // when the line broke
     me->Room = room.get();
     room->Players[me->ActorNumber] = me;
     if (const auto* players = Find<Properties>(answer.Parameters, Wire::Players))
@@ -296,20 +301,19 @@ void RoomClient::EnterRoom(const OperationAnswer& answer) {
             made->Room = room.get();
             room->Players[*number] = std::move(made);
         }
-    const auto* heard = Find<std::int32_t>(answer.Parameters, Wire::Heard);
-    if (heard) {
+    if (const auto* heard = Find<std::int32_t>(answer.Parameters, Wire::Heard)) {
         auto number = toldCount - static_cast<std::int32_t>(told.size());
-        for (const Told& event : told)
-            if (number++ >= *heard) outbox.push_back(event.message);
-    } else {
-        told.clear();
-        toldCount = heardCount = 0;
+        for (const Told& each : told) {
+            if (number++ < *heard) continue;
+            SendOperation(each.operation, each.parameters);
+            if (each.operation == Operation::SetProperties) ApplyProperties(each.parameters);
+        }
     }
     isRejoining = false;
     SetState(ClientState::Joined);
     // Who left meanwhile isn't in the room's list, and nobody could tell any more who it was.
-    for (const auto& [number, player] : std::exchange(companions, {})) {
-        if (!heard || !room || room->Players.contains(number)) continue;
+    for (const auto& [number, player] : companions) {
+        if (!room || room->Players.contains(number)) continue;
         player->Room = room.get();
         room->Players[number] = player;
         OnEvent({Wire::EvLeave, {{Wire::ActorNr, number}}});

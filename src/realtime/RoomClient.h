@@ -120,7 +120,11 @@ public:
     ~RoomClient() override;
 
     ClientState State() const { return state; }
+    /// In a room, also while a line that broke is on its way back there: what is said and set meanwhile is heard then.
+    bool HasPlace() const { return IsJoined() || IsReturning(); }
+    /// His line stands. Only who needs an answer at once asks this.
     bool IsJoined() const { return state == ClientState::Joined; }
+    bool IsReturning() const { return state == ClientState::Joining && isRejoining; }
     DisconnectCause DisconnectedCause() const { return cause; }
     const Relay::RoomList& RoomList() const { return roomList; }
     PROPERTY(std::string, MasterServerAddress)
@@ -148,7 +152,7 @@ public:
     /// An empty list of removals leaves all groups.
     bool ChangeGroups(const std::vector<std::uint8_t>& removed, const std::vector<std::uint8_t>& added);
     bool RaiseEvent(std::uint8_t code, Parameters data);
-    bool SendOperation(Operation operation, Parameters parameters);
+    bool SendOperation(Operation operation, const Parameters& parameters);
 
     /// Handles one received message; false when none is left.
     bool DispatchIncomingCommands();
@@ -156,8 +160,8 @@ public:
     std::string TrafficText() const;
 
 protected:
-    /// None outside of a room.
-    Room* CurrentRoom() const { return IsJoined() ? room.get() : nullptr; }
+    /// None outside of a room. While the line is away, as it was when it broke.
+    Room* CurrentRoom() const { return HasPlace() ? room.get() : nullptr; }
     Player* Me() const { return me.get(); }
     void SetMe(std::shared_ptr<Player> player) { me = std::move(player); }
     void ClearCause() { cause = DisconnectCause::None; }
@@ -183,7 +187,12 @@ private:
     void Lose(DisconnectCause why, StatusCode status);
     void Handle(engine::ByteReader& reader);
     void ProcessAnswer(const OperationAnswer& answer);
+    /// Said again after a break, unless the room has heard it.
+    bool Tell(Operation operation, Parameters parameters);
+    bool SetProperties(std::int32_t target, const Properties& changes);
     void EnterRoom(const OperationAnswer& answer);
+    /// Whichever way leads out of it: what a member says of himself ends with it.
+    void ForgetRoom();
     void ApplyProperties(const Parameters& change);
     void ReadRoomList(const Parameters& parameters);
 
@@ -192,17 +201,17 @@ private:
     ClientState state = ClientState::Disconnected;
     DisconnectCause cause = DisconnectCause::None;
     std::shared_ptr<Room> room;
-    std::map<std::int32_t, std::shared_ptr<Player>> companions;  // when the line broke
     std::shared_ptr<Player> me;
     Relay::RoomList roomList;
     std::string lastRoom;
     bool isRejoining = false;
     std::uint8_t awaitedEvent = 0;
     engine::Time rejoinUntil, nextRejoin;
-    /// Events that the relay may not have heard when the line breaks.
+    /// What the relay may not have heard when the line breaks.
     struct Told {
         std::chrono::nanoseconds at;
-        std::vector<std::uint8_t> message;
+        Relay::Operation operation;
+        Relay::Parameters parameters;
     };
     std::deque<Told> told;
     std::int32_t toldCount = 0;                           // in this room, with those that are forgotten

@@ -75,12 +75,15 @@ protected:
         const auto result = ToTown();
         return result ? CloseNotices() : result;
     }
-    testing::AssertionResult EnterLobby(bool isHost) {
+    void ToLobby(bool isHost) {
         RecruitInfo info;
         info.condition = 1;
         info.jobs = {7, 7, 7, 7};
         home->ToQuestLobby(QuestData::CreateQuestData(questId, *home->TableContainer()), RoomName(), room, isHost, info,
                            isHost);
+    }
+    testing::AssertionResult EnterLobby(bool isHost) {
+        ToLobby(isHost);
         const auto result = Settle<HomeQuestLobbyCtrl>();
         return result ? See("Ready") : result;
     }
@@ -571,6 +574,19 @@ TEST_F(LobbyTest, WhoRemainsIsTheHost) {
     ASSERT_TRUE(Together([] { return !Driver::Shows("Preparing"); }));
     ASSERT_TRUE(Press("toQuestButton"));
     ASSERT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }));
+}
+
+TEST_F(LobbyTest, WhoComesAsItsHostLeavesIsTheHost) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({resident, Me()});
+    ASSERT_TRUE(JoinOther());
+    other.SendSetRoomOwener(1);
+    OtherIs(1);
+    ASSERT_TRUE(Together([this] { return other.RecordedOwner() == 1; }));
+    ToLobby(false);
+    MakeRoom({Me()});
+    other.CallDisconnect();
+    EXPECT_TRUE(See("toQuestButton"));
 }
 
 TEST_F(LobbyTest, TheMembersSitInTheOrderInWhichTheyCame) {
@@ -1120,6 +1136,25 @@ TEST_F(LobbyTest, TheHostIsStillTheHostAfterABreak) {
     EXPECT_TRUE(Together([&] { return other.RecordedOwner() == client->MyActorNr(); }));
     // Unless another one leads by now.
     StepSeconds(1);
+TEST_F(LobbyTest, WhoseConnectionIsBrokenEatsAndLeavesAsEver) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({Me()});
+    ASSERT_TRUE(EnterLobby(true));
+    for (const char* button : {"orderButton", "foodButton", "Meat stew"}) {
+        ASSERT_TRUE(Press(button));
+        StepSeconds(1.5);
+    }
+    local.Relay().SetAway(true);
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("okButton"));
+    ASSERT_TRUE(Settle<HomeQuestLobbyCtrl>());
+    Change([](const localworld::Account& me) { EXPECT_EQ(me.user.fmID, 1u); });
+    Driver::Back();
+    ASSERT_TRUE(Press("Yes"));
+    EXPECT_TRUE(Settle<HomeGuildTopCtrl>());
+    EXPECT_EQ(MembersOnServer(), 0u);
+}
+
     EXPECT_TRUE(Driver::Shows("toQuestButton"));
     local.Relay().DropMembers();
     client->DispatchInterval.IsEnabled = false;

@@ -191,6 +191,36 @@ TEST_F(TogetherTest, TwoMeetInARoomTalkAndFight) {
     EXPECT_TRUE(Together([&] { return !LastWord().ends_with("Over here!") && LastWord() == guest->Ask("heard"); }));
 }
 
+TEST_F(TogetherTest, WhoComesAsItBeginsFightsBesideTheOther) {
+    guest.emplace("DISABLED_GuestTest.Plays", local.Folder(), folder + "/guest");
+    guest->Tell("arrive");
+    ASSERT_TRUE(Arrive());
+    ASSERT_EQ(guest->Answer(), "done");
+    const std::string code = guest->Ask("code");
+    local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+        accounts.ById(std::stoll(MyCode()))->user.uName = "Ada";
+        accounts.ById(std::stoll(code))->user.uName = "Bea";
+    });
+    home->ToQuestPartyRecruit(QuestData::CreateQuestData(10100, *home->TableContainer()), true,
+                              SceneHome::List<SceneHome::UserData>::Empty());
+    ASSERT_TRUE(Settle<HomeQuestPartyRecruitCtrl>());
+    ASSERT_TRUE(Press("menuBg/recruitButton"));
+    ASSERT_TRUE(Settle<HomeQuestLobbyCtrl>());
+    StepSeconds(1);
+    ASSERT_TRUE(GuestDoes("rooms"));
+    ASSERT_TRUE(GuestDoes("press bgButton"));
+    ASSERT_TRUE(Together([this] {
+        std::size_t members = 0;
+        local.Game().Change(
+            [&](auto&, localworld::Town& town) { members = town.rooms.begin()->second.members.size(); });
+        return members == 2;
+    }));
+    ASSERT_TRUE(Press("toQuestButton")) << "he sees nobody yet";
+    ASSERT_TRUE(Together([&] { return IsFighting() && guest->Ask("fights") == "yes"; }, 90));
+    EXPECT_TRUE(Together([] { return Driver::Shows("Bea"); }));
+    EXPECT_TRUE(GuestSees("Ada"));
+}
+
 TEST_F(TogetherTest, TwoBecomeFriendsAndFoundAClan) {
     guest.emplace("DISABLED_GuestTest.Plays", local.Folder(), folder + "/guest");
     guest->Tell("arrive");

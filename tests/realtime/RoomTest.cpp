@@ -229,6 +229,29 @@ TEST_F(RoomTest, WhatWasSaidWhileTheLineBrokeIsHeardOnce) {
     EXPECT_THAT(heard, ElementsAre(1, 2, 3));
 }
 
+TEST_F(RoomTest, WhatWasSetWhileTheLineBrokeIsSeen) {
+    MeetInRoom();
+    const auto comment = [](const OstravinsSocket& client) {
+        RecruitInfo info;
+        client.GetRecruit(info);
+        return info.comment;
+    };
+    a.SendInterval.IsEnabled = false;
+    a.SendMyFoodMenu(1, 7, 3, false);
+    relay.DropMembers();
+    ASSERT_TRUE(Until([&] { return a.reconnectCount() == 1; }));
+    EXPECT_TRUE(a.HasPlace() && !a.IsJoined());
+    a.SendRecruit({.jobs = {5}, .comment = "late"});
+    EXPECT_EQ(comment(a), "late");
+    a.SendInterval.IsEnabled = true;
+    ASSERT_TRUE(Until([&] { return a.IsJoined(); }));
+    EXPECT_EQ(comment(a), "late") << "though the relay hears of it only now";
+    EXPECT_TRUE(Until([&] { return b.IsJoined() && comment(b) == "late"; }));
+    EXPECT_TRUE(b.LocalRoom()->Players.at(1)->CustomProperties.contains("FoodEffect"));
+    a.CallDisconnect();
+    EXPECT_TRUE(a.LocalPlayer()->CustomProperties.empty()) << "in the next room he has eaten nothing yet";
+}
+
 TEST_F(RoomTest, WhatWasSaidToWhomTheLineLostIsHeardOnce) {
     BeginTalk();
     for (const std::uint8_t word : {2, 3, 4}) {

@@ -57,9 +57,6 @@ void BattleSceneManager::MapLoad(Signal signal) {
     if (signal != Signal::Execute) return;
     // Without ground to stand on there is no battle.
     if (MapManager()->IsLoadFailed()) return GiveUp(*this);
-    // The room tells next who stands in it: a line that broke comes back first.
-    const auto* socket = Socket();
-    if (socket && socket->State() == Ostravins::Relay::ClientState::Joining) return;
     if (BattleUI()->MinimapLoadComlete()) {
         if (IsWorldMode()) SetTreasureBox();
         const auto requests = TableAccessorManager()->GetAccessor<Ostravins::Master::SoundRequest>(

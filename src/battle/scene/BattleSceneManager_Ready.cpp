@@ -32,20 +32,17 @@ constexpr double roomPatience = 30;  // seconds
 void BattleSceneManager::SendReadyBattle() {
     auto* socket = Socket();
     // Nothing is looked up behind a notice, and one of the town may still be closing.
-    const bool isReturning = socket && socket->State() == Ostravins::Relay::ClientState::Joining;  // after a break
-    isOnline = !DebugIsOfflineMode() && socket && (socket->IsJoined() || isReturning);
+    isOnline = !DebugIsOfflineMode() && socket && socket->HasPlace();
     if (!DebugIsOfflineMode()) UpdateOnlineStatus(socket);
     if (hasError) return;  // the player reads why
-    if (!socket || (!socket->IsJoined() && !isReturning)) return FinishBattleByRelayError(false, 0);
+    if (!socket || !socket->HasPlace()) return FinishBattleByRelayError(false, 0);
     const BattleJoinType joinType = BattleDataContainer::IsIntermediatePlayer ? BattleJoinType::QuestIntermediate
                                     : BattleDataContainer::IsWorldRecovery    ? BattleJoinType::WorldRecovery
                                                                               : BattleJoinType::Normal;
     // The room reads only who comes and how; the rest is always the same.
-    if (!isReturning)
-        socket->ReadyBattleScene(RoomFrame{321}, 1, 2, 3, 4, AppDelegator::Instance()->ConfigInstance()->ViewerID(),
-                                 {5, 6, 7}, joinType);
+    socket->ReadyBattleScene(RoomFrame{321}, 1, 2, 3, 4, AppDelegator::Instance()->ConfigInstance()->ViewerID(),
+                             {5, 6, 7}, joinType);
     socket->OnEventReadyBattleScene = engine::Bind(this, [this](const BattleReadyInfo& info) {
-        if (isReadyBattle) return;  // asked twice over a broken line: what has passed counts once
         OnResponseReadyBattle(info);
         if (!BattleDataContainer::IsWorldRecovery) GameStart();
     });
@@ -60,20 +57,15 @@ void BattleSceneManager::SendReadyBattle() {
     socket->OnEventStartCampaign = engine::Bind(this, [this](const engine::List<std::int32_t>& ids) {
         OnResponseStartCampaign({ids.begin(), ids.end()});
     });
-    // The answer is lost with the connection: who comes back asks anew, and nobody waits for ever.
-    BattleUI()->StartRoutine([](engine::Ref<BattleSceneManager> self, std::int32_t connection) -> engine::Routine {
+    // Nobody waits for ever.
+    BattleUI()->StartRoutine([](engine::Ref<BattleSceneManager> self) -> engine::Routine {
         for (double waited = 0; waited < roomPatience; waited += engine::Clock::Get().Delta().InSeconds()) {
             co_await engine::NextFrame();
-            const auto* room = self ? self->Socket() : nullptr;
-            if (!room || self->isReadyBattle) co_return;
-            if (room->IsJoined() && room->reconnectCount() != connection) {
-                self->SendReadyBattle();
-                co_return;
-            }
+            if (!self || self->isReadyBattle) co_return;
         }
-        if (self && !AppDelegator::IsNoticeOpen())
+        if (!AppDelegator::IsNoticeOpen())
             self->FinishBattleByRelayError(true, static_cast<std::int32_t>(RelayErrorCode::DisconnectError));
-    }(this, isReturning ? -1 : socket->reconnectCount()));
+    }(this));
 }
 
 void BattleSceneManager::OnResponseReadyBattle(const BattleReadyInfo& readyInfo) {

@@ -211,8 +211,7 @@ void BattleSceneManager::NetworkUpdateLogic() {
         return;
     Relay::OstravinsSocket* socket = Socket();
     UpdateOnlineStatus(socket);
-    const bool isReturning = socket && socket->State() == Relay::ClientState::Joining;  // the room will hear it then
-    if (socket && (socket->IsJoined() || isReturning)) RequestBattleSync(*socket);
+    if (socket && socket->HasPlace()) RequestBattleSync(*socket);
 }
 
 void BattleSceneManager::UpdateOnlineStatus(Relay::OstravinsSocket* socket) {

@@ -318,7 +318,7 @@ void BattleSceneManager::SetUp() {
     MapManager()->Setup(*this);
     SetBattleTreasureManager(engine::MakeOwn<::BattleTreasureManager>(*this));
     SetMyActorNr(1);
-    if (auto* socket = Socket(); socket && socket->IsJoined()) {
+    if (auto* socket = Socket(); socket && socket->HasPlace()) {
         SetMyActorNr(socket->MyActorNr());
         SetRoomName(socket->LocalRoom()->Name);
         socket->OnEventLeave = engine::Bind(this, &BattleSceneManager::OnEventLeaveFromRelay);

@@ -310,10 +310,7 @@ void BattleSceneManager::BackToHomeLogic(Signal signal) {
     if (signal == Signal::Enter) {
         curState = State::BackToHome;
         BattleUI()->LeaveWindows();
-        if (isConnected) {
-            socket->SetCustomPropertiesOfActor(MyActorNr(), {});
-            socket->CallDisconnect();
-        }
+        if (isConnected) socket->CallDisconnect();
         if (MapArea* home = MapManager()->GetHomeArea()) home->StopBasePointEffect();
         if (isChangingArea) WhenClear(0.2f, nullptr);  // or the words for which he waits would never show
         Ostravins::WebApi::WebApiError::SetGoTitleAction(nullptr);

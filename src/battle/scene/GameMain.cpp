@@ -6,8 +6,6 @@
 #include "battle/players/AvatarUtil.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
-#include "realtime/RelayManager.h"
-#include "realtime/RoomClient.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/TableContainer.h"
 #include "webapi/Home.h"
@@ -36,12 +34,7 @@ engine::Routine GameMain::StartUp() {
     battleSceneManager->SetBattleUI(battleUI);
     battleSceneManager->SetTableContainer(app->TableContainer());
     battleSceneManager->PreInit();
-    // Who fights here is known only once a line that broke is back.
-    const auto isReturning = [] {
-        const auto* client = Quon::Sys::RelayManager::Client();
-        return client && client->State() == Ostravins::Relay::ClientState::Joining;
-    };
-    while (!battleSceneManager->IsDone() || isReturning()) co_await engine::NextFrame();
+    while (!battleSceneManager->IsDone()) co_await engine::NextFrame();
     battleSceneManager->Init();
     battleSceneManager->SetUp();
     battleSceneManager->PostInit();

@@ -52,9 +52,7 @@ void SceneHome::SetActorParameter() {
 
 void SceneHome::SetMyData() {
     const auto* client = dynamic_cast<Ostravins::Relay::OstravinsSocket*>(Quon::Sys::RelayManager::Client());
-    // A line that is on its way back brings him to the same place.
-    const bool hasPlace = client && (client->IsJoined() || client->State() == Ostravins::Relay::ClientState::Joining);
-    if (!hasPlace) return;
+    if (!client || !client->HasPlace()) return;
     const auto* account = ClientDatabase::MyAccount();
     Container::UserData user;
     account->GetMyUserData(user);

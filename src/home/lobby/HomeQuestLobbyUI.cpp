@@ -96,8 +96,7 @@ void HomeQuestLobbyUI::SetTexts() {
 
 void HomeQuestLobbyUI::SetUpButtons() {
     SetUpButton(releaseRoom, "Msg_Guild_10014100", engine::Bind(this, &HomeQuestLobbyUI::ReleaseRoom));
-    SetUpButton(leaveRoom, "Msg_Guild_10014100",
-                engine::Bind(this, [this] { OnLobbyAction(LobbyAction::PreLeave, engine::Absent); }));
+    SetUpButton(leaveRoom, "Msg_Guild_10014100", engine::Bind(this, &HomeQuestLobbyUI::Leave));
     SetUpButton(toQuestButton, "Msg_Guild_10014900", engine::Bind(this, &HomeQuestLobbyUI::CheckRealityConfirm));
     SetUpButton(toReady, "Msg_Guild_10015000", engine::Bind(this, [this] { SetMyReady(true); }));
     SetUpButton(toPrepared, "Msg_Guild_10015100", engine::Bind(this, [this] { SetMyReady(false); }));
@@ -179,7 +178,7 @@ void HomeQuestLobbyUI::Finish(SceneHome* homeScene) {
 
 void HomeQuestLobbyUI::OnBackKey() {
     if (releaseRoom->Object()->IsActive()) return ReleaseRoom();
-    if (leaveRoom->Object()->IsActive() && leaveRoom->IsEnabled()) OnLobbyAction(LobbyAction::PreLeave, engine::Absent);
+    if (leaveRoom->Object()->IsActive() && leaveRoom->IsEnabled()) Leave();
 }
 
 // --- whom it looks for

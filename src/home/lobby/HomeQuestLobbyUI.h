@@ -111,10 +111,12 @@ private:
 
     // --- what they do to each other
     void OnLobbyAction(LobbyAction type, const Parameters& param);
+    void Leave();
     void RoomLeave(std::uint32_t actorId);
     /// Until the player is back in the lobby.
     void AddActionData(std::uint8_t type, std::uint32_t actorId, const Parameters& param);
     void OnEnableLobbyAction();
+    void FollowHost();
     void OnHostChange();
     void OnKickPlayerAction(int actorId);
     void RemoveLost(std::uint32_t viewerId);
@@ -142,7 +144,8 @@ private:
     void ComeBack();
     void SendFoodMenu();
     void PublishStatus();
-    void SettleHost(Socket& socket);
+    /// The battle has begun without him.
+    bool IsLate() const;
     ReadyType MyStatus() const;
     void ToGame();
     enum class Exit { Left, Lost, Kicked };

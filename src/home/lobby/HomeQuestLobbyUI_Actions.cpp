@@ -14,6 +14,12 @@ void HomeQuestLobbyUI::OnLobbyAction(LobbyAction type, const Parameters& param) 
         socket->OnLobbyAction(static_cast<std::uint8_t>(type), static_cast<std::uint32_t>(MyActorId()), param);
 }
 
+/// Without waiting for the room's echo: his line may be away.
+void HomeQuestLobbyUI::Leave() {
+    OnLobbyAction(LobbyAction::PreLeave, engine::Absent);
+    ReturnUI(false);
+}
+
 void HomeQuestLobbyUI::OnReceiveLobbyAction(std::uint8_t type, std::uint32_t actorId, const Parameters& param) {
     if (isDisconnected || !room) return;
     // Members can raise any action; what only the room or the host may say counts from nobody else.
@@ -21,9 +27,7 @@ void HomeQuestLobbyUI::OnReceiveLobbyAction(std::uint8_t type, std::uint32_t act
     const bool isForMe = !param.empty() && param[0] > 0 && param[0] == MyActorId();
     const bool isShown = Object()->IsActive();
     switch (static_cast<LobbyAction>(type)) {
-        case LobbyAction::PreLeave:
-            if (static_cast<int>(actorId) == MyActorId()) ReturnUI(false);
-            return RoomLeave(actorId);
+        case LobbyAction::PreLeave: return RoomLeave(actorId);
         case LobbyAction::Kick:
             if (isForMe && static_cast<int>(actorId) == GetRoomOwener()) KickReceive();
             return;
@@ -34,14 +38,8 @@ void HomeQuestLobbyUI::OnReceiveLobbyAction(std::uint8_t type, std::uint32_t act
             return static_cast<LobbyAction>(type) == LobbyAction::FriendRequest ? OnFriendRequest(actorId)
                                                                                 : OnFriendApproval(actorId);
         case LobbyAction::Disconnect:
-            if (isFromRoom && param.size() > 1 && (IsRoomOwener() || isHost))
-                RemoveLost(static_cast<std::uint32_t>(param[1]));
+            if (isFromRoom && param.size() > 1 && IsRoomOwener()) RemoveLost(static_cast<std::uint32_t>(param[1]));
             return;
-        case LobbyAction::HostChange:
-            if (!isFromRoom || !isForMe) return;
-            isHost = room->isChangeHost = isCreateAvator = true;
-            if (isShown) return OnHostChange();
-            return AddActionData(type, actorId, param);
         case LobbyAction::Kicked: return UpdatePlayers(true);
         default: return;
     }
@@ -61,6 +59,18 @@ void HomeQuestLobbyUI::OnEnabled() { OnEnableLobbyAction(); }
 void HomeQuestLobbyUI::OnEnableLobbyAction() {
     for (const LobbyActionData& held : std::exchange(lobbyActionData, {}))
         OnReceiveLobbyAction(held.type, held.actorId, held.param);
+}
+
+/// Who leads is the room's to say, however it has come to that.
+void HomeQuestLobbyUI::FollowHost() {
+    if (GetRoomOwener() == 0 || IsRoomOwener() == isHost) return;
+    isHost = !isHost;
+    if (!isHost) {
+        SetButton(false);
+        return SendStatus(MyStatus());
+    }
+    room->isChangeHost = isCreateAvator = true;
+    OnHostChange();
 }
 
 void HomeQuestLobbyUI::OnHostChange() {

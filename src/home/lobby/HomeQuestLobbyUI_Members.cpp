@@ -92,9 +92,8 @@ void HomeQuestLobbyUI::UpdatePlayers(bool isForceUpdate) {
     playerCount->SetText(GameMessageUtil::GetFractionMessage(std::to_string(room->GetPlayers().size()), countSize,
                                                              std::to_string(PartyMax), maxSize));
     SetRecruitInfo(*socket, false);
-    // Who came back from the chef before his line did still waits for the first answer.
-    const bool isUnasked = !isStart && !memberCall.IsWaiting();
-    if (isChanged || isForceUpdate || isUnasked) AskMembers(before);
+    FollowHost();
+    if (isChanged || isForceUpdate) AskMembers(before);
     else
         for (const auto& plate : playerFloatings) ShowStatus(*plate);
     isEntered = true;
@@ -145,6 +144,8 @@ void HomeQuestLobbyUI::AskMembers(const Players& before) {
             isStart = true;
             SetButtonsUsable(true);
             if (std::exchange(isRosterStale, false)) AskMembers(before);
+            // Who was let in just as it began has missed the word to go.
+            if (IsLate() && !hasBegun) Joined()->StartBattle(false);
         },
         InputMask::LockType::NoneImage);
 }

@@ -1,5 +1,7 @@
 // The ways into the room and out of it: to the town, or into the battle.
 
+#include <algorithm>
+
 #include "battle/scene/BattleDataContainer.h"
 #include "gameplay_common/MessageText.h"
 #include "home/lobby/HomeQuestLobbyUI.h"
@@ -38,20 +40,11 @@ void HomeQuestLobbyUI::PublishStatus() {
     if (!socket || !room) return;
     // The relay tells the others what a player says of himself, and him that it was heard.
     socket->OnResponsePropertiesChanged = engine::Bind(this, [this] { UpdatePlayers(false); });
-    SettleHost(*socket);
+    if (isHost && socket->RecordedOwner() == 0) socket->SendSetRoomOwener(socket->MyActorNr());
     SendStatus(MyStatus());
     if (std::exchange(room->isRoomCreate, false)) socket->SendRecruit(recruitInfo);
     if (isCreateAvator) socket->SendCreateNewAvator(socket->MyActorNr(), MyViewerId(), true);
     SendFoodMenu();
-}
-
-/// The room has one host: himself, unless another one leads it by now.
-void HomeQuestLobbyUI::SettleHost(Socket& socket) {
-    if (!isHost) return;
-    const int owner = socket.RecordedOwner();
-    isHost = owner == socket.MyActorNr() || !socket.LocalRoom()->Players.contains(owner);
-    if (isHost) socket.SendSetRoomOwener(socket.MyActorNr());
-    else SetButton(false);
 }
 
 HomeQuestLobbyUI::ReadyType HomeQuestLobbyUI::MyStatus() const {
@@ -79,9 +72,19 @@ void HomeQuestLobbyUI::ComeBack() {
 
 // --- into the battle
 
+bool HomeQuestLobbyUI::IsLate() const {
+    const Socket* socket = Joined();
+    const auto* party =
+        socket ? Ostravins::Relay::Find<std::vector<std::int32_t>>(
+                     socket->LocalRoom()->CustomProperties, Ostravins::SocketConstants::RoomPropertyQuestStartMember)
+               : nullptr;
+    return party && std::ranges::find(*party, socket->MyActorNr()) == party->end();
+}
+
 void HomeQuestLobbyUI::ToGame() {
     if (isDisconnected) return;
     QuestLobbyBase::ToGame();
+    BattleDataContainer::IsIntermediatePlayer = IsLate();
     chatManager->Finish();
 }
 
@@ -95,7 +98,7 @@ void HomeQuestLobbyUI::ReleaseRoom() {
         engine::Bind(this,
                      [this, unmask] {
                          unmask();
-                         OnLobbyAction(LobbyAction::PreLeave, engine::Absent);
+                         Leave();
                      }),
         MessageText("Msg_Public_10000300"), unmask);
 }

@@ -63,7 +63,7 @@ void QuestLobbyBase::CloseDetail() {
 
 QuestLobbyBase::Socket* QuestLobbyBase::Joined() {
     auto* socket = dynamic_cast<Socket*>(Quon::Sys::RelayManager::Client());
-    return socket && socket->IsJoined() ? socket : nullptr;
+    return socket && socket->HasPlace() ? socket : nullptr;
 }
 
 std::int64_t QuestLobbyBase::MyViewerId() { return AppDelegator::Instance()->ConfigInstance()->ViewerID(); }

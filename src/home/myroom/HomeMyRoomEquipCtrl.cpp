@@ -32,7 +32,7 @@ HomeMyRoomEquipCtrl::HomeMyRoomEquipCtrl()
 
 bool HomeMyRoomEquipCtrl::IsRoomJoined() {
     const auto* client = Quon::Sys::RelayManager::Client();
-    return client && client->IsJoined();
+    return client && client->HasPlace();
 }
 
 void HomeMyRoomEquipCtrl::OnLoadStart() {

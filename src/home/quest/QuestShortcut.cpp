@@ -73,7 +73,7 @@ void QuestShortcut::Connect(std::uint32_t roomNumber) {
 void QuestShortcut::OnFrame() {
     relay.UpdateLogic();
     const auto* client = dynamic_cast<HomeQuestRelay::Socket*>(Quon::Sys::RelayManager::Client());
-    const auto* joined = client && client->IsJoined() ? client->LocalRoom() : nullptr;
+    const auto* joined = client ? client->LocalRoom() : nullptr;
     if (awaited == 0 || !joined || joined->Players.size() < awaited) return;
     // Each has told who he is.
     for (const auto& [number, player] : joined->Players)
@@ -86,7 +86,7 @@ void QuestShortcut::OnFrame() {
 void QuestShortcut::OnMembers(const Ostravins::WebApi::Bytes& members) {
     Quest::QuestRoomMemberResponse answer;
     const auto* client = dynamic_cast<HomeQuestRelay::Socket*>(Quon::Sys::RelayManager::Client());
-    if (client && client->IsJoined() && Quest::QuestRoomMemberResponse::Deserialize(answer, members))
+    if (client && client->HasPlace() && Quest::QuestRoomMemberResponse::Deserialize(answer, members))
         for (const auto& [number, player] : client->LocalRoom()->Players) {
             const auto user = std::ranges::find_if(answer.roommembers, [&](const auto& one) {
                 return one.uID != 0 && one.uID == Ostravins::Relay::ViewerIdOf(*player);

@@ -34,12 +34,12 @@ void SceneHome::FadeOutBgm() {
 
 void SceneHome::OnPusehdToQuestButton() {
     auto* client = dynamic_cast<Ostravins::Relay::OstravinsSocket*>(Quon::Sys::RelayManager::Client());
-    if (client && client->IsJoined()) client->StartBattle(true);
+    if (client) client->StartBattle(true);
 }
 
 void SceneHome::ToQuest(const Quest& questData, engine::Action refused) {
     if (auto* client = dynamic_cast<Ostravins::Relay::OstravinsSocket*>(Quon::Sys::RelayManager::Client());
-        client && client->IsJoined()) {
+        client && client->HasPlace()) {
         // The battle hears the room from now on.
         client->OnError = nullptr;
         client->OnOpResponseAction = nullptr;

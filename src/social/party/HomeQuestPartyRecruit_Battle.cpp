@@ -22,7 +22,7 @@ constexpr auto dispatch = static_cast<std::uint32_t>(Ostravins::RecruitCondition
 
 Ostravins::Relay::OstravinsSocket* JoinedRoom() {
     auto* client = dynamic_cast<Ostravins::Relay::OstravinsSocket*>(Quon::Sys::RelayManager::Client());
-    return client && client->IsJoined() ? client : nullptr;
+    return client && client->HasPlace() ? client : nullptr;
 }
 
 }  // namespace

@@ -148,7 +148,7 @@ void HomeFoodOrder::ToLobby() {
 
 bool HomeFoodOrder::IsRoomThere() const {
     const auto* client = dynamic_cast<Ostravins::Relay::OstravinsSocket*>(Quon::Sys::RelayManager::Client());
-    return isWorld || (client && client->IsJoined());
+    return isWorld || (client && client->HasPlace());
 }
 
 void HomeFoodOrder::OnBackKey() {
