@@ -81,6 +81,8 @@ void HomeLobbyBase::SetUpButton(FlipButton* button, const char* text, engine::Ac
 
 void HomeLobbyBase::UpdateLogic() {
     if (realtime) realtime->UpdateLogic();
+    const std::uint32_t changes = ClientDatabase::MyAccount()->Changes();
+    if (std::exchange(shownChanges, changes) != changes) OnMyselfChanged();
     if (msgManager) msgManager->UpdateLogic();
     PlayAppointmentFoodAct();
     PlayDrinkAction();

@@ -62,6 +62,8 @@ public:
 protected:
     virtual void OnProfileClosed(const UserData& data) { (void)data; }
     virtual void OnDressing() {}
+    /// The player's own records; he may have another name.
+    virtual void OnMyselfChanged() = 0;
     static void SetUpButton(FlipButton* button, const char* text, engine::Action action);
     void PartyInfoCallback();
     void PlayerInfoUpdate();
@@ -128,6 +130,7 @@ private:
     /// Tells what the player's own meal does.
     void SetFoodEffectLog();
 
+    std::uint32_t shownChanges = 0;
     PART(engine::SceneObject, foodLogRoot, engine::Optional);
     engine::Own<BattleUIActionMsgManager> msgManager;
     engine::Ref<AvatarFactory> avatarFactory;

@@ -17,7 +17,6 @@
 #include "social/ChatManager.h"
 #include "social/party/HomeQuestPartyRecruit.h"
 #include "ui/CommonUI.h"
-#include "ui/CommonUIProfile.h"
 #include "ui/FlipButton.h"
 #include "ui/HomeUIDialog.h"
 #include "webapi/ClientDatabase.h"
@@ -143,21 +142,19 @@ void HomeQuestLobbyUI::CheckRealityConfirm() {
 
 void HomeQuestLobbyUI::UpdateLogic() {
     if (room) room->Chat.UpdateLogic();
-    // From any profile that is open here the player may have come back with another name.
-    const bool isProfileOpen = CommonUI::Instance()->CommonProfileUI()->IsOpen();
-    if (std::exchange(wasProfileOpen, isProfileOpen) && !isProfileOpen) TellNewName();
     instanceMsgCtl->UpdateLogic();
     QuestLobbyBase::UpdateLogic();
 }
 
-void HomeQuestLobbyUI::TellNewName() {
+bool HomeQuestLobbyUI::HasNewName() const {
     Ostravins::WebApi::Container::UserMain me;
     ClientDatabase::MyAccount()->GetUserMain(me);
     const UserData* known = room ? room->FindUser(static_cast<std::uint32_t>(MyViewerId())) : nullptr;
-    if (!known || known->uName.Get() == GameMessageUtil::GetReplaceRichTextString(me.uName.Get(), "")) return;
-    isCreateAvator = true;  // as after a change of clothes
-    PublishStatus();
-    UpdatePlayers(true);
+    return known && known->uName.Get() != GameMessageUtil::GetReplaceRichTextString(me.uName.Get(), "");
+}
+
+void HomeQuestLobbyUI::OnMyselfChanged() {
+    if (HasNewName()) TellOfMyself();
 }
 
 void HomeQuestLobbyUI::Finish(SceneHome* homeScene) {

@@ -87,13 +87,15 @@ private:
     void SetButtonsUsable(bool isUsable);
     void SetMyReady(bool isReady);
     void CheckRealityConfirm();
-    void TellNewName();
     void OnInstanceMessage(const std::string& message, engine::Action callback);
     using HomeBaseUI::OpenWindow;
     void OpenWindow(const std::string& text, engine::Action closed);
 
     void OnProfileClosed(const UserData& data) override;
     void OnDressing() override;
+    void OnMyselfChanged() override;
+    /// The others know him by another one.
+    bool HasNewName() const;
 
     // --- who is there
     static constexpr std::uint32_t unknown = 1;
@@ -144,6 +146,7 @@ private:
     void ComeBack();
     void SendFoodMenu();
     void PublishStatus();
+    void TellOfMyself();
     /// The battle has begun without him.
     bool IsLate() const;
     ReadyType MyStatus() const;
@@ -182,7 +185,6 @@ private:
     std::vector<LobbyActionData> lobbyActionData;  // what came while the player was in another screen
 
     ServerCall memberCall, friendCall;
-    bool wasProfileOpen = false;
     bool isRosterStale = false;  // somebody came or went while the server was asked
     bool isStart = false;        // the server has told once who is there
     int questions = 0;           // of others to the player: nobody is taken into the battle while he answers

@@ -66,7 +66,12 @@ void HomeQuestLobbyUI::ComeBack() {
     if (IsLost()) return KickReceive();
     room->Chat.ShowOn(chatManager, sceneHome, true);
     needSendFoodMenu = !sendedFoodMenu && activeFoodId != 0;
-    PublishStatus();  // or once the connection stands again
+    TellOfMyself();
+}
+
+void HomeQuestLobbyUI::TellOfMyself() {
+    isCreateAvator |= HasNewName();  // as after a change of clothes
+    PublishStatus();
     UpdatePlayers(true);
 }
 

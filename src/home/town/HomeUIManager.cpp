@@ -7,6 +7,7 @@
 #include "framework/CRC32.h"
 #include "framework/FadeController.h"
 #include "home/hall/HomeBaseBackground.h"
+#include "home/top/HomeGuildTopCtrl.h"
 #include "home/town/HomeBackgroundManager.h"
 #include "home/town/SceneHome.h"
 #include "social/GameInvitation.h"
@@ -155,6 +156,11 @@ void HomeUIManager::HoldForPlace(UIControllerBase& screen) {
 
 void HomeUIManager::CheckRegisterGroupChange(UIControllerBase& screen) {
     if (!additiveLayerList.empty()) return;
+    // Who dressed in a lobby has come back to a hall without guests.
+    if (sceneHome->IsEquipChanged() && dynamic_cast<HomeGuildTopCtrl*>(&screen)) {
+        sceneHome->SetIsEquipChanged(false);
+        ReloadGroupRequest();
+    }
     if (NeedsOtherPlace(screen)) {
         HoldForPlace(screen);  // also one that the player returns to
         return RegisterGroupChangeSequence(screen.GetGroupType());

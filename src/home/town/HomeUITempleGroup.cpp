@@ -57,10 +57,10 @@ void HomeUITempleGroup::TempleNewInit() {
     myJobId = user.jID;
     SetNewJobs(jobs);
     SetNewSkills(skills);
-    RefreshBatch();
 }
 
-void HomeUITempleGroup::RefreshBatch() { CommonUI::Instance()->Footer()->SetTempleNewBatch(GetTempleNewBatch()); }
+/// The server hears of what he has looked at only as he leaves.
+void HomeUITempleGroup::OnMain() { CommonUI::Instance()->Footer()->SetTempleNewBatch(GetTempleNewBatch()); }
 
 void HomeUITempleGroup::SetNewJobs(const Jobs& jobs) {
     newJobs.clear();
@@ -83,19 +83,11 @@ std::vector<std::uint32_t> HomeUITempleGroup::GetNewJobIds() const {
     return ids;
 }
 
-void HomeUITempleGroup::ClearNewJob(std::uint32_t jobId) {
-    if (newJobs.erase(jobId)) RefreshBatch();
-}
-void HomeUITempleGroup::ClearNewSkill(std::uint32_t skillId) {
-    if (newSkills.erase(skillId)) RefreshBatch();
-}
-
 void HomeUITempleGroup::ClearNewJobAPI(engine::Action callback) {
     if (!isNewJobClear) return callback();
     OstravinsSystemUtil::ClearNewsApi(OstravinsSystemUtil::NewsCategory::Job, engine::Bind(this, [this, callback] {
                                           newJobs.clear();
                                           isNewJobClear = false;
-                                          RefreshBatch();
                                           callback();
                                       }));
 }
@@ -107,7 +99,6 @@ void HomeUITempleGroup::ClearNewSkillAPI(engine::Action callback) {
                                                    [this, callback] {
                                                        newSkills.clear();
                                                        isNewSkillClear = false;
-                                                       RefreshBatch();
                                                        callback();
                                                    }),
                                       myJobId);

@@ -36,8 +36,8 @@ public:
     std::vector<std::uint32_t> GetNewJobIds() const;
     bool CheckNewJob(std::uint32_t jobId) const { return newJobs.contains(jobId); }
     bool CheckNewSkill(std::uint32_t skillId) const { return newSkills.contains(skillId); }
-    void ClearNewJob(std::uint32_t jobId);
-    void ClearNewSkill(std::uint32_t skillId);
+    void ClearNewJob(std::uint32_t jobId) { newJobs.erase(jobId); }
+    void ClearNewSkill(std::uint32_t skillId) { newSkills.erase(skillId); }
     /// Whether the server is to forget that they are new.
     void SetNewJobClear(bool isClear) { isNewJobClear = isClear; }
     void SetNewSkillClear(bool isClear) { isNewSkillClear = isClear; }
@@ -48,13 +48,13 @@ public:
     void OnLoadFinish() override;
     void OnStartBgState(std::uint32_t state) override;
     void OnStart() override;
+    void OnMain() override;
     void OnExitConnectStart() override;
     bool OnExitConnecting() override { return isNewJobClear || isNewSkillClear; }
     void OnFinalize() override;
 
 private:
     using News = std::map<std::uint32_t, std::uint32_t>;
-    void RefreshBatch();
 
     std::uint32_t myJobId = 0;
     std::shared_ptr<SpriteScriptableObject> jobImage;

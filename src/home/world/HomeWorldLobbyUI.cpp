@@ -63,6 +63,10 @@ void HomeWorldLobbyUI::Init(SceneHome* homeScene) {
     looks.ClearWeaponData();
     CreatePlayer(0, looks, true);
     isCreateAvator = false;
+    OnMyselfChanged();
+}
+
+void HomeWorldLobbyUI::OnMyselfChanged() {
     const auto* account = ClientDatabase::MyAccount();
     UserData user;
     UserJobs jobs{};

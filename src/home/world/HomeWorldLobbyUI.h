@@ -28,6 +28,7 @@ public:
     engine::SceneObject* GoButtonObj() const;
 
 private:
+    void OnMyselfChanged() override;
     void ShowMeal(bool isBack);
     void StartWorldBattle();
     void TellRefusal();

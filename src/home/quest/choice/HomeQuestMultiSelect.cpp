@@ -47,12 +47,6 @@ HomeQuestMultiSelectCtrl::HomeQuestMultiSelectCtrl()
           {.Place = GroupType::Guild, .MainUI = "HomeQuestMultiSelect", .BgState = 1, .Title = "Msg_Guild_10020900"}) {}
 
 void HomeQuestMultiSelectCtrl::OnBackKey() {
-    SceneHome* home = Home();
-    // Those in the hall still wear what they wore.
-    if (home->IsEquipChanged()) {
-        home->SetIsEquipChanged(false);
-        return home->ToHomeMain(true);
-    }
     if (MainUI()) MainUI()->TalkOut();
-    home->ReturnUI<HomeGuildTopCtrl>();
+    Home()->ReturnUI<HomeGuildTopCtrl>();
 }

@@ -39,12 +39,12 @@ void HomeQuestSoloLobby::Init(SceneHome* homeScene) {
         return UpdatePlayers();
     }
     seated = 0;
-    ShowMyself();
+    OnMyselfChanged();
     SetUpDetail();
     EnterRoom();
 }
 
-void HomeQuestSoloLobby::ShowMyself() {
+void HomeQuestSoloLobby::OnMyselfChanged() {
     const auto* account = ClientDatabase::MyAccount();
     Ostravins::WebApi::Container::UserMain user;
     Ostravins::WebApi::Container::Job job;

@@ -23,7 +23,7 @@ public:
 private:
     using Members = Ostravins::WebApi::Quest::QuestRoomMemberResponse;
 
-    void ShowMyself();
+    void OnMyselfChanged() override;
     void EnterRoom();
     void UpdatePlayers();
     void CreateAvator();
