@@ -896,6 +896,36 @@ TEST_F(LobbyTest, WhoIsAskedForFriendshipIsNotReadyUntilHeAnswers) {
     EXPECT_TRUE(Together([] { return !Driver::Shows("Preparing"); }));
 }
 
+TEST_F(LobbyTest, WhoIsAskedForFriendshipAsHeBecomesTheHostCanStillAnswer) {
+    constexpr std::uint32_t quill = 1005;
+    Ostravins::Relay::OstravinsSocket third;
+    const auto allSee = [&](const char* text) {
+        return Together([&] { return third.UpdateLoop(), Driver::Shows(text); });
+    };
+    ASSERT_TRUE(Arrive());
+    MakeRoom({resident, Me(), quill});
+    local.Game().Change([](localworld::Accounts& accounts, localworld::Town&) {
+        accounts.ById(Me())->bonds = {{.uID = quill, .fState = 2}};
+        accounts.ById(quill)->bonds = {{.uID = Me(), .fState = 1}};
+    });
+    ASSERT_TRUE(JoinOther());
+    other.SendSetRoomOwener(1);
+    OtherIs(1);
+    ASSERT_TRUE(EnterLobby(false));
+    third.CallConnect(local.Relay().Address(), RoomName(), "app", "1.2", "Third", quill);
+    ASSERT_TRUE(Together([&] { return third.UpdateLoop(), third.IsJoined(); }));
+    third.SendMyStatusAtRoom(3, quill, 1);
+    ASSERT_TRUE(allSee("Quill"));
+    third.OnLobbyAction(static_cast<std::uint8_t>(LobbyAction::FriendRequest), 3, {2});
+    ASSERT_TRUE(allSee("Quill wants to be your friend."));
+    MakeRoom({Me(), quill});
+    other.CallDisconnect();
+    ASSERT_TRUE(allSee("toQuestButton"));
+    StepSeconds(1);
+    ASSERT_TRUE(Press("Accept"));
+    EXPECT_TRUE(allSee("You are friends now."));
+}
+
 TEST_F(LobbyTest, WhatIsAskedOfWhoDressesWaitsForHim) {
     ASSERT_TRUE(Arrive());
     MakeRoom({Me(), resident});
@@ -1106,6 +1136,25 @@ TEST_F(LobbyTest, WhoseConnectionBrokeForAMomentCanStillLeave) {
     EXPECT_TRUE(Settle<HomeGuildTopCtrl>());
 }
 
+TEST_F(LobbyTest, WhoseConnectionIsBrokenEatsAndLeavesAsEver) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({Me()});
+    ASSERT_TRUE(EnterLobby(true));
+    for (const char* button : {"orderButton", "foodButton", "Meat stew"}) {
+        ASSERT_TRUE(Press(button));
+        StepSeconds(1.5);
+    }
+    local.Relay().SetAway(true);
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("okButton"));
+    ASSERT_TRUE(Settle<HomeQuestLobbyCtrl>());
+    Change([](const localworld::Account& me) { EXPECT_EQ(me.user.fmID, 1u); });
+    Driver::Back();
+    ASSERT_TRUE(Press("Yes"));
+    EXPECT_TRUE(Settle<HomeGuildTopCtrl>());
+    EXPECT_EQ(MembersOnServer(), 0u);
+}
+
 TEST_F(LobbyTest, WhoseConnectionBrokeForGoodIsInTheHallAgain) {
     ASSERT_TRUE(Arrive());
     MakeRoom({resident, Me()});
@@ -1136,25 +1185,6 @@ TEST_F(LobbyTest, TheHostIsStillTheHostAfterABreak) {
     EXPECT_TRUE(Together([&] { return other.RecordedOwner() == client->MyActorNr(); }));
     // Unless another one leads by now.
     StepSeconds(1);
-TEST_F(LobbyTest, WhoseConnectionIsBrokenEatsAndLeavesAsEver) {
-    ASSERT_TRUE(Arrive());
-    MakeRoom({Me()});
-    ASSERT_TRUE(EnterLobby(true));
-    for (const char* button : {"orderButton", "foodButton", "Meat stew"}) {
-        ASSERT_TRUE(Press(button));
-        StepSeconds(1.5);
-    }
-    local.Relay().SetAway(true);
-    StepSeconds(0.5);
-    ASSERT_TRUE(Press("okButton"));
-    ASSERT_TRUE(Settle<HomeQuestLobbyCtrl>());
-    Change([](const localworld::Account& me) { EXPECT_EQ(me.user.fmID, 1u); });
-    Driver::Back();
-    ASSERT_TRUE(Press("Yes"));
-    EXPECT_TRUE(Settle<HomeGuildTopCtrl>());
-    EXPECT_EQ(MembersOnServer(), 0u);
-}
-
     EXPECT_TRUE(Driver::Shows("toQuestButton"));
     local.Relay().DropMembers();
     client->DispatchInterval.IsEnabled = false;

@@ -66,13 +66,12 @@ void HomeQuestLobbyUI::CreateRecruit(const engine::Template& recruit) {
 void HomeQuestLobbyUI::Init(SceneHome* homeScene) {
     const bool isBack = away != Away::No;
     isStart = isDisconnected = hasBegun = isWorld = false;
-    questions = 0;
     CommonUI::Instance()->Header()->SetPositionLES(HomeUIHeader::LtdRootPosType::Lobby);
     constexpr float width = 720;
     if (instanceMsgCtl->IsInitialized()) instanceMsgCtl->Reset();
     instanceMsgCtl->Init(width);
-    if (instanceWindowCtrl->IsInitialized()) instanceWindowCtrl->Reset();
-    else instanceWindowCtrl->HomeInit();
+    instanceWindowCtrl->HomeInit();
+    if (!isBack) instanceWindowCtrl->Reset(), questions = 0;  // else he may still be asked something
     SetTexts();
     HomeLobbyBase::Init(homeScene);
     SetUpButtons();
