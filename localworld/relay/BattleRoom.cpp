@@ -213,6 +213,8 @@ void BattleRoom::DecideHit(std::int32_t member, const ActorHitAttackElementSocke
         Fighter* defense = theme->Find(hit.DefenseActorNr);
         if (!defense) continue;
         if (defense->IsDead()) return;
+        // Players don't hurt each other, and of what hurts one tells his own device.
+        if (!hit.IsHeal && theme == players.Get() && defense != reporter) return;
         const Result result = Reckon(hit, *reporter, *offense, *defense);
         defense->Total().ApplyDamage(result.Damage, result.RemainHp, hit.IsHeal, result.MinHp);
 

@@ -61,7 +61,10 @@ PlayerRules::PlayerRules(BattleRoom& battle) : RoomRules(battle) {
         Revive(*player, revival.IsUseCrystal);
         room.Tell(revival);
     });
-    room.On<ActorContinueSocketType>([this](std::int32_t, const auto& answer) { Continue(answer); });
+    room.On<ActorContinueSocketType>([this](std::int32_t member, const auto& answer) {
+        // Once no life is left, the leader decides for all.
+        if (member == room.Host() && std::exchange(isContinueAsked, false)) Continue(answer);
+    });
     room.On<ActorHealAtHomeElementSocketType>([this](std::int32_t member, const auto& heal) {
         if (PlayerFighter* player = Of(member); player && !player->IsDead()) player->Total().Hp = player->Total().MaxHp;
         room.Tell(heal);
@@ -224,6 +227,7 @@ void PlayerRules::OnFall(Fighter& fighter, std::int32_t) {
     death.DestroyActorID = fighter.id;
     if (room.Type() == BattleType::Quest) {
         death.Attribute = PartyLife() > 0 ? 0 : 1;  // 1: he can't get up by himself
+        isContinueAsked |= death.Attribute == 1;
         SetPartyLife(std::max(PartyLife() - 1, 0));
     }
     room.Tell(death);

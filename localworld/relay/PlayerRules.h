@@ -50,7 +50,8 @@ private:
     std::map<std::int64_t, PlayerFighter> gone;     // by viewer, until they come back
     std::set<std::uint32_t> kicked;                 // viewers
     std::int32_t partyLife = -1;                    // not read yet
-    std::int32_t timeLimit = 0;                     // seconds; 0: none
+    bool isContinueAsked = false;
+    std::int32_t timeLimit = 0;  // seconds; 0: none
 };
 
 }  // namespace localworld

@@ -314,13 +314,31 @@ TEST_F(BattleRoomTest, APartyHasItsLivesAndMayGoOn) {
     }
     EXPECT_EQ(destroyed.size(), static_cast<std::size_t>(lives) + 1) << "the dead don't die";
     EXPECT_EQ(partyLife, 0);
-    ActorContinueSocketType answer;
-    answer.IsContinue = true;
-    Send(1, answer);
+    ActorContinueSocketType onwards, home;
+    onwards.IsContinue = true;
+    Enter(2);
+    Send(2, onwards, home);
+    EXPECT_EQ(partyLife, 0) << "their leader decides";
+    Send(1, onwards);
     EXPECT_EQ(partyLife, lives);
-    answer.IsContinue = false;
-    Send(1, answer);
+    Send(1, home);
+    EXPECT_THAT(results, IsEmpty()) << "nobody asked";
+    for (int death = 0; death <= lives; ++death) Send(1, ActorReviveSocketType()), Hit(1, IdOf(1), takesAll);
+    Send(1, home);
     EXPECT_THAT(results, ElementsAre(BattleResultType::Failed));
+}
+
+TEST_F(BattleRoomTest, WhatHurtsAPlayerIsHisToTell) {
+    Enter(1), Enter(2);
+    ActorHitAttackElementSocketType hit;
+    hit.DefenseActorNr = IdOf(1), hit.ActionId = takesAll, hit.ActionLevel = 1;
+    for (const std::uint32_t offense : {IdOf(2), standing[1].at(0).SpawnActorId}) {
+        hit.OffenseActorNr = offense;
+        Send(2, hit);
+        EXPECT_THAT(destroyed, IsEmpty()) << offense;
+    }
+    Send(1, hit);
+    EXPECT_THAT(destroyed, ElementsAre(std::pair(IdOf(1), 0)));
 }
 
 TEST_F(BattleRoomTest, AShotHitsThoughTheWordOfItComesLate) {

@@ -234,7 +234,10 @@ TEST_F(RoomCourseTest, AQuest) {
     Say(1, cure);
     ActorContinueSocketType onwards;
     onwards.IsContinue = true;
-    Say(2, onwards, ActorReviveSocketType());
+    const ActorReviveSocketType up;
+    for (int life = 0; life < 3; ++life) Say(2, up), Hit(2, foe, she, takesAll);
+    Say(room->Host(), onwards);
+    Say(2, up);
     Tell("She falls, he cures himself, and they go on");
 
     const auto comeBack = [&](const char* title) {
