@@ -28,8 +28,7 @@ bool Rules(const Visit& visit, const Room& room) { return room.Leader() == visit
 
 /// Rooms for friends are their leader's friends' to see.
 bool IsOpenTo(const Visit& visit, const QuestRoom& room) {
-    return (room.shown.rState & forFriends) == 0 || room.Has(visit.player->Id()) ||
-           StateOf(visit.player, room.Leader()) == Friend;
+    return !room.isForFriends || room.Has(visit.player->Id()) || StateOf(visit.player, room.Leader()) == Friend;
 }
 
 /// Whether its leader looks for somebody of the visitor's strength and kind of job. Who has a link or the password
@@ -51,6 +50,7 @@ template <class Request>
 void Describe(QuestRoom& room, const Request& request) {
     const bool isEvent = Number("QuestBattleList", {room.shown.qID}, "QuestType") == eventQuest;
     room.pass = request.pass.Get();
+    room.isForFriends = (request.rState & forFriends) != 0;  // an event's state doesn't tell it
     room.shown.rState = (isEvent ? std::uint32_t{forEvent} : request.rState & std::uint32_t{forAll | forFriends}) |
                         (request.rState & fromBattle) | (room.pass.empty() ? 0u : std::uint32_t{withPass});
     room.shown.rFlags = request.rFlags, room.shown.rFP = request.rFP;

@@ -44,7 +44,8 @@ struct Room {
 struct QuestRoom : Room {
     Container::QuestRoom shown;  // as its leader describes it
     std::string pass;
-    bool isListed = true;  // until its battle begins
+    bool isForFriends = false;  // of its leader
+    bool isListed = true;       // until its battle begins
     std::vector<Container::ChatMessage> chat;
 };
 

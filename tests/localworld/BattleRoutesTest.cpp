@@ -102,6 +102,10 @@ TEST_F(BattleRoutesTest, ARoomForFriendsIsOpenToFriendsOnly) {
         });
     };
     Play(1);
+    Recruit({{"rState", 2}, {"qID", 120100}});
+    Play(2);
+    EXPECT_TRUE(Rows(Get("quest/roomlist"), "partyE").empty()) << "an event's as well";
+    Play(1);
     const int room = Recruit({{"rState", 2}, {"pass", "12345"}});
     Play(2);
     EXPECT_TRUE(Rows(Get("quest/roomlist"), "partyN").empty());
