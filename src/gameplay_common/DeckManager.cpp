@@ -39,7 +39,6 @@ DeckManager::~DeckManager() = default;
 void DeckManager::Set(std::uint32_t jID, TableContainer& tables) {
     isUpdate = isAvatarUpdate = false;
     container = &tables;
-    tables.GetSystemDefines(systemDefinesMaster);
     const DBMyAccount* account = ClientDatabase::MyAccount();
     engine::List<WebApi::Container::Job> jobs;
     account->GetJobs(jobs);
@@ -69,6 +68,7 @@ void DeckManager::Set(std::uint32_t jID, TableContainer& tables) {
         if (found[i].dName.empty()) found[i].dName = "デッキ" + std::to_string(i + 1);
         Load(i, found[i]);
     }
+    if (isRuneResetAll) ResetDeckEquipSrune();  // refused, it waits for the next save
 }
 
 void DeckManager::Load(std::size_t i, const Deck& deck) {

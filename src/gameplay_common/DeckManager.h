@@ -95,7 +95,6 @@ private:
     void SendRuneReset(engine::Action callback);
     void SendDecks(engine::Action callback, std::uint32_t rNum);
 
-    Master::SystemDefinesMaster systemDefinesMaster{};
     Master::BattlePowerCalcParam currentJobBattlePowerCalcParam{};
     // By deck
     std::array<WebApi::Container::Deck, deckCount> decks;
