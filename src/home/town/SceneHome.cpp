@@ -163,7 +163,8 @@ void SceneHome::SetAspectScale() {
 }
 
 void SceneHome::OnFrame() {
-    if (!isStarted) return;
+    // Once the player is on his way to another scene, no screen begins any more.
+    if (!isStarted || !homeLevel || homeLevel->IsDestroyed()) return;
     uiManager->UpdateLogic();
     assetLoadManager->UpdateLoading();
     const bool isFading = CommonUI::Instance()->FadeCtrl()->IsFadeState() != FadeController::FadeState::None;
