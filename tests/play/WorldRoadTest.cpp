@@ -160,8 +160,7 @@ TEST_F(WorldRoadTest, EachAreaTellsOfItsOwnWorld) {
     EXPECT_EQ(witness.Tell(),
               "shows header/gradation, leftSideObjs0/returnButton title, uiRoot/HomeWorldSelectUI; hides "
               "floatingRoot/HomeFloating, header/playerRoot, ltdRoot/ltdEffView, uiRoot/HomeMainUI; slides "
-              "commonHeader/leftSideObjs0 rightSideObjs0, header/ltdRoot; fades HomeWorldSelectUI/pageIndexer; sounds "
-              "1100120");
+              "commonHeader/leftSideObjs0 rightSideObjs0, header/ltdRoot; fades HomeWorldSelectUI/pageIndexer");
     transcript.Note("Southland");
     EXPECT_EQ(StateOf("routableList"), "Southland | Southland | Lowland | Lowland | Southland");
     EXPECT_EQ(PicturesOf("routableList"), "world_area_1, world_area_1, world_area_2, world_area_2, world_area_1");

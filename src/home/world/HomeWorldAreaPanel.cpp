@@ -39,8 +39,8 @@ void HomeWorldMapToggle::Setup(const WorldMapData& map) {
     campaignText->SetText(campaign->Name);
 }
 
-void HomeWorldMapToggle::Select() { toggle->SetIsOn(true); }
-void HomeWorldMapToggle::NotSelect() { toggle->SetIsOn(false); }
+void HomeWorldMapToggle::Select() { toggle->SetIsOnQuietly(true); }
+void HomeWorldMapToggle::NotSelect() { toggle->SetIsOnQuietly(false); }
 
 // --- the area
 

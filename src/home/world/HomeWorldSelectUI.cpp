@@ -54,16 +54,20 @@ void HomeWorldSelectUI::Init(SceneHome* home) {
         pageIndexer->Init();
         StartArrows();
     }
+    ShowAreas();
+    missionPanel->SetPrefab(missionPrefab);
+    missionPanel->Init();
+    campaignInfo->SetCampaign(*home->TableContainer(), home->GetSpriteScriptable(SceneHome::IconType::WorldCampaign));
+    SetSideInStartPosition();
+}
+
+void HomeWorldSelectUI::ShowAreas() {
     const bool areMany = areaDatas.size() > 1;
     pageIndexer->Object()->SetActive(areMany);
     listArrows->SetActive(areMany);
     pageIndexer->Setup(static_cast<int>(areaDatas.size()));
     routableList->Show(*areaPrefab, areaDatas, RoutabaleIndex());
     SetupCurAreaView();
-    missionPanel->SetPrefab(missionPrefab);
-    missionPanel->Init();
-    campaignInfo->SetCampaign(*home->TableContainer(), home->GetSpriteScriptable(SceneHome::IconType::WorldCampaign));
-    SetSideInStartPosition();
 }
 
 void HomeWorldSelectUI::UpdateLogic() { campaignInfo->UpdateLogic(); }
@@ -165,7 +169,7 @@ void HomeWorldSelectUICtrl::OnLoadStart() {
         assetLoadManager->LoadAsyncFromAssetBundle(iconBundle, name, engine::IsA<SpriteScriptableObject>);
 }
 
-void HomeWorldSelectUICtrl::HandOver(HomeWorldSelectUI& ui) {
+void HomeWorldSelectUICtrl::SetAreas(HomeWorldSelectUI& ui) {
     using namespace Ostravins::Database;
     const auto sprites = [this](const char* name) {
         return assetLoadManager->GetResource<SpriteScriptableObject>(iconBundle, name);
@@ -175,14 +179,17 @@ void HomeWorldSelectUICtrl::HandOver(HomeWorldSelectUI& ui) {
     const auto* open = ClientDatabase::GetDBWorld(DBWorldGroup::Type::Default);
     open->GetWorldBodys(worlds);
     open->GetCampaigns(campaigns);
-    const TableContainer& tables = *Home()->TableContainer();
-    ui.SetAreaDatas(HomeWorldSelectUI::WorldAreaData::MakeWorldData(worlds, campaigns, tables, sprites(iconsName),
-                                                                    sprites(imagesName)));
+    ui.SetAreaDatas(HomeWorldSelectUI::WorldAreaData::MakeWorldData(worlds, campaigns, *Home()->TableContainer(),
+                                                                    sprites(iconsName), sprites(imagesName)));
+}
+
+void HomeWorldSelectUICtrl::HandOver(HomeWorldSelectUI& ui) {
+    SetAreas(ui);
     ui.SetTemplates(Template(areaItemName), Template(missionItemName));
     ui.SetRoutabaleIndex(0);
     engine::List<Ostravins::WebApi::Container::DailyMission> missions{};
     ClientDatabase::MyAccount()->GetDailyMissions(missions);
-    ui.SetMissions(DailyMissionManager::MakeDailyMissionDataList(0, missions, tables));
+    ui.SetMissions(DailyMissionManager::MakeDailyMissionDataList(0, missions, *Home()->TableContainer()));
     ui.SetDecideCallback(engine::Bind(this, &HomeWorldSelectUICtrl::ToLoddy));
     ui.SetMissionPanelCallback(engine::Bind(this, [this](bool isOpen) {
         if (isOpen) HideTutorialGuide();
@@ -192,7 +199,12 @@ void HomeWorldSelectUICtrl::HandOver(HomeWorldSelectUI& ui) {
 
 void HomeWorldSelectUICtrl::CallWorldCheck() {
     using namespace Ostravins::WebApi;
-    worldCall.SendAndStore<World::WorldCheckResponse>(this, World::Check, nullptr);
+    worldCall.SendAndStore<World::WorldCheckResponse>(this, World::Check,
+                                                      [this](const World::WorldCheckResponse* answer) {
+                                                          if (!answer || !mainUI) return;
+                                                          SetAreas(*MainUI());
+                                                          MainUI()->ShowAreas();
+                                                      });
 }
 
 void HomeWorldSelectUICtrl::OnActivating() {

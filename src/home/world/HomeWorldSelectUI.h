@@ -39,6 +39,7 @@ public:
     /// Above the header while the screen is in front.
     void SetDailyMissionPanelParent(engine::SceneObject* parent);
     engine::SceneObject* DecideButtonObj() const;
+    void ShowAreas();
 
     void OnBeginDrag(engine::PointerEvent& event);
     void OnDrag(engine::PointerEvent&) {}  // only who hears of it is dragged at all
@@ -91,6 +92,7 @@ protected:
     void HandOver(HomeWorldSelectUI& ui) override;
 
 private:
+    void SetAreas(HomeWorldSelectUI& ui);
     void ToLoddy(const HomeWorldSelectUI::WorldMapData& data);
     /// Points newcomers to the button that leads on.
     void ShowTutorialGuide();
