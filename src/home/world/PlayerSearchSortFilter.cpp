@@ -113,6 +113,7 @@ void PlayerSearchSortFilter::UpdateFilter() {
 
 void PlayerSearchSortFilter::Forget() {
     friendsInfo.clear();
+    curMode = Mode::Sort;
     curSortType = tmpSortType = FriendSortType::Level;
     OnReset();
 }
