@@ -154,7 +154,7 @@ void HomeRaidDetailUI::Start() {
         },
         [this](const Answer* answer) {
             if (answer) EnterRoom(answer->rNum, answer->raidID);
-            else TellRefusal();
+            else if (rNum != 0) TellRefusal();
         });
 }
 

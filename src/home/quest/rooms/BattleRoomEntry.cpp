@@ -56,6 +56,5 @@ void BattleRoomEntry::Fail() {
     realtime->ToGameAction = nullptr;
     realtime->LeaveRobby();
     lock.Release();
-    HomeQuestRelay::OnConnectError(nullptr);
-    failedAction();
+    HomeQuestRelay::OnConnectError(std::exchange(failedAction, nullptr));
 }
