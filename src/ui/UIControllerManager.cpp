@@ -122,14 +122,12 @@ UIControllerManager::Controller UIControllerManager::ReturnUI() {
 }
 
 UIControllerManager::Controller UIControllerManager::ReturnTo(std::type_index type) {
-    while (!suspendedStack.empty()) {
-        const Controller popped = suspendedStack.back();
-        suspendedStack.pop_back();
-        if (TypeOf(popped) != type) continue;
-        Return(popped);
-        return popped;
-    }
-    return nullptr;
+    const auto wanted = std::ranges::find(suspendedStack.rbegin(), suspendedStack.rend(), type, TypeOf);
+    if (wanted == suspendedStack.rend()) return nullptr;
+    const Controller popped = *wanted;
+    suspendedStack.erase(wanted.base() - 1, suspendedStack.end());
+    Return(popped);
+    return popped;
 }
 
 void UIControllerManager::Return(const Controller& screen) {
