@@ -138,14 +138,16 @@ private:
         const Rect box = WholeBox(item);
         const auto* control = item.object->Get<Selectable>();
         const auto* graphic = item.object->Get<Graphic>();
-        if (graphic && (!graphic->IsEnabled() || graphic->GetColor().a < LeastAlpha)) graphic = nullptr;
+        const bool isFaded = graphic && graphic->GetColor().a < LeastAlpha;
+        const bool isFadedText = isFaded && dynamic_cast<const Text*>(graphic);  // its ground has gone with it
+        if (isFaded || (graphic && !graphic->IsEnabled())) graphic = nullptr;
         const bool isControl = control && (control->IsEnabled() || dynamic_cast<const Slider*>(control));
         if (isControl || (control && graphic && IsOff(graphic->GetColor()))) DrawControl(item, *control, graphic, box);
         else if (const auto* image = dynamic_cast<const Image*>(graphic)) DrawImage(item, *image, box);
         else if (const auto* raw = dynamic_cast<const RawImage*>(graphic))
             DrawPicture(item, box, raw->GetColor(), Look::Named(raw->texture), raw->texture);
         else if (const auto* text = dynamic_cast<const Text*>(graphic)) DrawText(item, *text, box);
-        else if (const Look* look = OwnLook(item)) DrawLook(item, *look, box, White);
+        else if (const Look* look = isFadedText ? nullptr : OwnLook(item)) DrawLook(item, *look, box, White);
         PictureArea own(box);
         Tell(*item.object, &ComponentType::picture, own);
         for (std::size_t i = 0; i < item.object->ChildCount(); ++i)

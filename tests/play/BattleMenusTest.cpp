@@ -50,9 +50,10 @@ TEST_F(BattleMenusTest, OfAQuest) {
     Start();
     ASSERT_TRUE(PlayToBattle());
     StepSeconds(3);
-    EXPECT_THAT(TextsOf(*Battle()->BattleUI()->Object()),
-                EndsWith("Lv.1 | Traveller | 715 | 14:57 | Menu | Bag | Map | Heavy slash | Watchtower | First aid | "
-                         "Sword wave | x5 | Potion | Target | Party | Stamps | Say something | Log"));
+    EXPECT_THAT(
+        TextsOf(*Battle()->BattleUI()->Object()),
+        EndsWith("Lv.1 | Traveller | HP | 715 | 14:57 | Menu | Bag | Map | Heavy slash | Watchtower | First aid | "
+                 "Sword wave | x5 | Potion | Target | Party | Stamps | Say something | Log"));
     const float middle = engine::Screen::Width() / 2.0f;
     EXPECT_GT(Driver::Find("menuButton")->Position().x, middle);
     EXPECT_LT(Driver::Find("playersInfoRoot")->Position().x, middle);
@@ -60,7 +61,7 @@ TEST_F(BattleMenusTest, OfAQuest) {
     ASSERT_TRUE(map);
     EXPECT_GT(map->Size().x, 200);
     EXPECT_EQ(TextsOf("CommonUI"), "") << "nothing of the town lies over the fight";
-    EXPECT_EQ(Pictures("leftSideRoot"), "job_110100_m, 1, 0");
+    EXPECT_EQ(Pictures("leftSideRoot"), "job_110100_m, 0");
     EXPECT_EQ(Pictures("rightSideRoot"), "minimap_1, 9, 9, 9, 9, 9, 9, 10, 11, 0") << "six mobs, the camp, the player";
     EXPECT_EQ(Pictures("paletteUIRoot"),
               "skill_1001, skill_1001, skill_6001, skill_6001, skill_8001, skill_8001, skill_7001, skill_7001, "
@@ -150,9 +151,9 @@ TEST_F(BattleMenusTest, OfAWorld) {
     ASSERT_TRUE(PlayToWorld(1));
     StepSeconds(3);
     EXPECT_THAT(TextsOf(*Battle()->BattleUI()->Object()),
-                HasSubstr("Traveller | 715 | Slimes, five | 0/5 | Wolves, three | 0/3 | Menu | Bag | Map | "));
+                HasSubstr("Traveller | HP | 715 | Slimes, five | 0/5 | Wolves, three | 0/3 | Menu | Bag | Map | "));
     EXPECT_FALSE(Driver::Shows("rightSideRoot/infoRoot")) << "no time runs out";
-    EXPECT_EQ(Pictures("leftSideRoot"), "job_110100_m, 1, 0, Enemy, Enemy");
+    EXPECT_EQ(Pictures("leftSideRoot"), "job_110100_m, 0, Enemy, Enemy");
     EXPECT_THAT(Pictures("rightSideRoot"), StartsWith("minimap_3, minimap_3_lines, "));
     Transcript transcript("world_menus");
     transcript.Note("World");

@@ -32,7 +32,7 @@ void MapArea::OnGround(engine::PictureArea& area) {
 void MapArea::DrawWall(engine::PictureArea& area, const looks::Eye& eye, const looks::Scene& scene,
                        const engine::BoxCollider& wall) const {
     // What stands between the player and whoever watches him lets the fight shine through.
-    constexpr float step = 1.5f, leastDepth = 7.5f, nearest = 2.5f, clear = 0.4f;
+    constexpr float step = 1.5f, leastDepth = 9.9f, nearest = 2.5f, clear = 0.4f;
     const bool runsAlongX = wall.size.x > wall.size.z;
     const Vec3 middle = wall.Object()->Position(), along = runsAlongX ? engine::Right : engine::Forward;
     const Vec3 outward = engine::Normalize(middle - Object()->Position());

@@ -463,7 +463,7 @@ TEST_F(HudTest, PanelsStandInTheOrderOfTheParty) {
     join(3, "Cid", 3);
     join(2, "Ben", 1);
     ui->SetMyPlayer(body, body, 1, 1, 1, 3, 0, "Ann", 80, 100, 2);
-    EXPECT_EQ(panels(), "2: Lv.3 | Ann | 80\n1: Lv.7 | Ben | 50\n3: Lv.7 | Cid | 50\n");
+    EXPECT_EQ(panels(), "2: Lv.3 | Ann | HP | 80\n1: Lv.7 | Ben | HP | 50\n3: Lv.7 | Cid | HP | 50\n");
     EXPECT_EQ(colours(), "red, red, blue, blue, green, green, ");
     const auto top = [](const char* name) { return Driver::Find(name)->Parent()->LocalPosition().y; };
     const float height = Driver::Find("Ann")->Parent()->Size().y;
@@ -480,7 +480,9 @@ TEST_F(HudTest, PanelsStandInTheOrderOfTheParty) {
     ui->UpdatePlayerJoin(3, false);
     ui->UpdateHp(Ostravins::ActorType::Player, 2, 30, 0, nullptr);
     ui->StartLevelUpPortraitSequence(2, 8);
-    EXPECT_EQ(panels(), "2: Lv.3 | Ann | 80\n1: Lv.8 | Ben | 30 | Level up!\n3: Lv.7 | Cid | 50 | Getting ready\n");
+    EXPECT_EQ(
+        panels(),
+        "2: Lv.3 | Ann | HP | 80\n1: Lv.8 | Ben | HP | 30 | Level up!\n3: Lv.7 | Cid | HP | 50 | Getting ready\n");
     for (int time = 0; time < 3; ++time) ui->StartItemCutin(2, 10010001);
     StAilmentController ailments;
     ailments.GetStAilmentData(Ostravins::Master::StAilmentType::Curse)->Activate();
@@ -490,7 +492,7 @@ TEST_F(HudTest, PanelsStandInTheOrderOfTheParty) {
     ui->UpdatePlayerJoin(2, false);
     ui->RemoveActorUI(Ostravins::ActorType::Player, 2);
     join(4, "Dan", 1);
-    EXPECT_EQ(panels(), "2: Lv.3 | Ann | 80\n1: Lv.7 | Dan | 50\n3: Lv.7 | Cid | 50 | Getting ready\n");
+    EXPECT_EQ(panels(), "2: Lv.3 | Ann | HP | 80\n1: Lv.7 | Dan | HP | 50\n3: Lv.7 | Cid | HP | 50 | Getting ready\n");
     EXPECT_EQ(paint("Dan"), ben) << "who has come is as he is";
     EXPECT_FALSE(Driver::Shows("curseBarImage"));
     ui->StartItemCutin(4, 10010001);
@@ -509,7 +511,7 @@ TEST_F(HudTest, PanelsStandInTheOrderOfTheParty) {
     ui->CloseSingleTarget();
     const float second = top("Dan");
     ui->RemoveActorUI(Ostravins::ActorType::Player, 4);
-    EXPECT_EQ(panels(), "2: Lv.3 | Ann | 80\n3: Lv.7 | Cid | 50\n");
+    EXPECT_EQ(panels(), "2: Lv.3 | Ann | HP | 80\n3: Lv.7 | Cid | HP | 50\n");
     EXPECT_EQ(top("Cid"), second) << "he closes up";
     for (const std::uint32_t id : {3, 1}) ui->RemoveActorUI(Ostravins::ActorType::Player, id);
     EXPECT_EQ(panels(), "");

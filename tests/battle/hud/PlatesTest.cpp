@@ -159,7 +159,7 @@ TEST_F(PlatesTest, InACrowdSomeNamesAreLeftOut) {
     Step();
     int read = 0;
     for (int i = 0; i < 8; ++i) read += Driver::Shows("Player " + std::to_string(i));
-    EXPECT_EQ(read, 6);
+    EXPECT_EQ(read, 5);
 }
 
 TEST_F(PlatesTest, CarryAMarkerAsLongAsItIsDocked) {

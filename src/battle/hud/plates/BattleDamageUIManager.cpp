@@ -47,7 +47,7 @@ void BattleDamageUIManager::ViewDamage(BattleFloating& plate, int damage, engine
     rect->SetParent(plate.Object(), false);
 
     // Where many hits fall on one spot they would cover each other: of several places nearby the freest will do.
-    constexpr int tries = 8;
+    constexpr int tries = 16;
     const engine::Vec2 middle(plate.Object()->LocalPosition());
     const bool isHeal = damageType & Attributes::HealAttribute;
     engine::Vec3 best = rect->LocalPosition();

@@ -132,6 +132,11 @@ engine::Rect BattleFloating::Face() const {
     return {Feet().x - size / 2, Feet().y + size, size, size};
 }
 
+engine::Rect BattleFloating::Body() const {
+    const float width = head.y * (Type() == FloatingType::Player ? 0.45f : 0.9f);
+    return {Feet().x - width / 2, Feet().y, width, head.y * 0.9f};
+}
+
 void BattleFloating::MoveContent(engine::Vec2 aside) {
     constexpr float part = 0.25f;  // of the way in each frame
     moved += (aside - moved) * (std::exchange(isNew, false) ? 1 : part);

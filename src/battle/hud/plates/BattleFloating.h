@@ -53,9 +53,10 @@ public:
     PROPERTY(Rank, RankOfActor, Rank::Others)
     /// What its content takes where it hangs, over the actor's head; nothing while nothing of it shows.
     engine::Rect ContentBox() const;
-    /// Where the actor's feet and his face are seen.
+    /// Where the actor's feet, his face and about the whole of him are seen.
     engine::Vec2 Feet() const { return engine::Vec2(Object()->LocalPosition()); }
     engine::Rect Face() const;
+    engine::Rect Body() const;
     /// His name and HP glide that far aside, to where they can be read.
     void MoveContent(engine::Vec2 aside);
     /// Until it is placed again.

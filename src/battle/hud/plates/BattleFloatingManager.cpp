@@ -88,7 +88,7 @@ const Rect* FindIn(std::span<const Rect> all, const Rect& box) {
 /// Moves the box beside the keys, and on past what else lies there; false when it finds no room nearby.
 bool FindRoom(Rect& box, float way, std::span<const Rect> keys, std::span<const Rect> taken) {
     constexpr int most = 5;
-    constexpr float farthest = 130;
+    constexpr float farthestUp = 130, farthestDown = 60;
     const engine::Vec2 start(box.x, box.y);
     for (int i = 0; i < most; ++i) {
         if (const Rect* key = FindIn(keys, box)) {
@@ -96,7 +96,7 @@ bool FindRoom(Rect& box, float way, std::span<const Rect> keys, std::span<const 
         } else if (const Rect* other = FindIn(taken, box)) {
             box.y = way > 0 ? other->y + other->height + gap : other->y - box.height - gap;
         } else {
-            return engine::Length(engine::Vec2(box.x, box.y) - start) < farthest;
+            return engine::Length(engine::Vec2(box.x, box.y) - start) < (way > 0 ? farthestUp : farthestDown);
         }
     }
     return false;
@@ -104,8 +104,8 @@ bool FindRoom(Rect& box, float way, std::span<const Rect> keys, std::span<const 
 
 }  // namespace
 
-/// Numbers fly up from heads, so names and HP stand at the feet. Those who stand together would cover each other's; in
-/// a crowd nobody could read them, and whose don't matter are left out.
+/// Numbers fly up from heads, so names and HP stand at the feet, or else above, and never across somebody who stands
+/// before them. In a crowd nobody could read them all, and whose don't matter are left out.
 void BattleFloatingManager::UpdateLogic(std::span<const Rect> keys) {
     std::vector<BattleFloating*> all;
     taken.clear();
@@ -122,18 +122,22 @@ void BattleFloatingManager::UpdateLogic(std::span<const Rect> keys) {
             plate->MoveContent({0, 0});
             continue;
         }
+        const std::size_t count = taken.size();
+        for (const BattleFloating* other : all)
+            if (other->Feet().y < plate->Feet().y - gap) taken.push_back(other->Body());
         Rect box = over;
         // Who is half out of the picture still has his name in it.
         if (std::abs(plate->Feet().x) < edge) box.x = std::clamp(box.x, -edge, std::max(edge - box.width, -edge));
         Rect under = box;
         under.y = plate->Feet().y - 3 * gap - box.height;
-        if (FindRoom(under, -1, keys, taken)) box = under;
-        else if (!FindRoom(box, 1, keys, taken)) {
+        const bool isUnder = FindRoom(under, -1, keys, taken), hasRoom = isUnder || FindRoom(box, 1, keys, taken);
+        taken.resize(count);
+        if (!hasRoom) {
             plate->HideContent();
             continue;
         }
-        taken.push_back(box);
-        plate->MoveContent(engine::Vec2(box.x, box.y) - engine::Vec2(over.x, over.y));
+        taken.push_back(isUnder ? under : box);
+        plate->MoveContent(engine::Vec2(taken.back().x, taken.back().y) - engine::Vec2(over.x, over.y));
     }
     taken.insert(taken.end(), keys.begin(), keys.end());
 }

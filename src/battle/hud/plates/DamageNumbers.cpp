@@ -36,7 +36,7 @@ void DamageNumbers::StopAll() {
 engine::Rect DamageNumbers::BoxOf(engine::Vec2 start, int number, bool isHeal) const {
     const engine::Vec2 digit = numbers.empty() ? engine::Vec2(0) : numbers[0]->Object()->Size(),
                        middle = start + engine::Vec2(isHeal ? HealAnimStartY : DamageAnimStartY);
-    const float width = digit.x * static_cast<float>(std::to_string(number).size());
+    const float width = digit.x * static_cast<float>(std::to_string(std::clamp(number, 0, DispMaxDamage)).size());
     return {middle.x - width / 2, middle.y - digit.y / 2, width, digit.y};
 }
 
