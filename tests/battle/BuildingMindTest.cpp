@@ -299,9 +299,16 @@ TEST_F(BuildingMindTest, AWhirlHurtsAndPullsEnemies) {
         EXPECT_EQ(mob->Position().x < before - 0.3f, next == 3);
     }
     whirl.EndAreaEffect(whirl.AreaEffectType(), *mob);
-    const float left = mob->Position().x;
-    StepBattle(30);
-    EXPECT_NEAR(mob->Position().x, left, 0.1f);
+    const auto isPulled = [&] {
+        const float before = mob->Position().x;
+        StepBattle(30);
+        return mob->Position().x < before - 0.1f;
+    };
+    EXPECT_FALSE(isPulled());
+    whirl.StartAreaEffect(whirl.AreaEffectType(), *mob);
+    mob->SetPosition({9, 0, 0});
+    StepBuildings(2);
+    EXPECT_FALSE(isPulled()) << "it was thrown out in the air";
 }
 
 TEST_F(BuildingMindTest, ADecoyDrawsAllHateFromItsOwner) {

@@ -9,7 +9,6 @@
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
-#include "battle/world/BattleBuildingManager.h"
 #include "battle/world/HitCollisionController.h"
 #include "gameplay_common/GameEffectPlayer.h"
 #include "masterdata/AccessorManager.h"
@@ -58,10 +57,8 @@ void Player::FaceHit() { Object()->LookAt({hitRisePosition.x, Position().y, hitR
 /// Only on his own device can a player be hit.
 void Player::SetOutOfReach(bool isOutOfReach) {
     if (!IsControlPlayer()) return;
-    if (isOutOfReach) return HitCollisionController()->DeactivateDefenseHitCollision();
-    HitCollisionController()->ActivateDefenseHitCollision();
-    for (const auto& building : bsm->BattleBuildingManager()->GetActiveActors())
-        if (building) building->LetGoIfOutside(*this);
+    if (isOutOfReach) HitCollisionController()->DeactivateDefenseHitCollision();
+    else HitCollisionController()->ActivateDefenseHitCollision();
 }
 
 float Player::ReactionTime() const { return bsm->GameRealTime() - actionStartTime; }

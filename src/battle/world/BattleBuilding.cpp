@@ -236,6 +236,7 @@ void BattleBuilding::DrawHate() {
 
 void BattleBuilding::UpdateLogic(RoomFrame battleTime) {
     ActorBase::UpdateLogic(battleTime);
+    LetGoOfWhoLeft();
     stateMachine.UpdateLogic();
 }
 

@@ -80,8 +80,6 @@ public:
     /// An actor comes near it, or leaves.
     virtual void StartAreaEffect(BuildingAreaEffect areaEffectType, ActorBase& actor);
     virtual void EndAreaEffect(BuildingAreaEffect areaEffectType, ActorBase& actor);
-    /// Whoever was thrown out while nothing could touch him has left without a trace.
-    void LetGoIfOutside(ActorBase& actor);
     bool IsPlayerEffectBuilding() const;
 
     PROPERTY(std::uint32_t, MasterId, 0)
@@ -126,6 +124,7 @@ private:
 
     // Its area (BattleBuilding_AreaEffect.cpp)
     void ResetArea();
+    void LetGoOfWhoLeft();
     void EndArea();
     void PlayAreaEffectEffect(Ostravins::GameEffectPlayer& effectPlayer,
                               const timeline::BuildingAreaEffectEvent& event);

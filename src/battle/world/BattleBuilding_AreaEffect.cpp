@@ -103,13 +103,15 @@ void BattleBuilding::EndAreaEffect(BuildingAreaEffect areaEffectType, ActorBase&
     if (AreaStatusEffectId() != 0) ApplyBuff(actor, true);
 }
 
-void BattleBuilding::LetGoIfOutside(ActorBase& actor) {
+/// Whoever is thrown out while nothing can touch him leaves without a trace.
+void BattleBuilding::LetGoOfWhoLeft() {
     constexpr float body = 1;
-    const bool isInside =
-        std::ranges::find(insideArea, AffectedActor{actor.ActorType(), actor.ActorId()}) != insideArea.end();
-    if (isInside &&
-        engine::Distance(actor.Position(), Position()) > static_cast<float>(areaEffectRangeOrg) / 100 + body)
-        EndAreaEffect(AreaEffectType(), actor);
+    const float range = static_cast<float>(areaEffectRangeOrg) / 100 + body;
+    for (std::size_t i = insideArea.size(); i-- > 0;) {
+        ActorBase* actor = bsm->GetActor(insideArea[i].type, insideArea[i].id);
+        if (actor && engine::Distance(actor->Position(), Position()) > range + actor->DefenseHitSize())
+            EndAreaEffect(AreaEffectType(), *actor);
+    }
 }
 
 /// All who are still inside are let go, however large the area is.
