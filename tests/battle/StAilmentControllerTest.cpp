@@ -95,6 +95,8 @@ TEST(StAilments, AreSeenByWhoComesLater) {
     EXPECT_TRUE(other.IsActive(Type::Poison));
     EXPECT_EQ(other.Poison().Value, 12);
     EXPECT_FALSE(other.IsActive(Type::Seal));  // no such row here
+    other.GetStAilmentData(Type::Faint)->Activate();
     other.ApplyFromServerSyncCommand(accessor, actor, {}, RoomFrame{80}, 0);
     EXPECT_FALSE(other.IsActive(Type::Poison)) << "it has ended meanwhile";
+    EXPECT_TRUE(other.IsActive(Type::Faint)) << "no room tells of that";
 }

@@ -126,7 +126,8 @@ void StAilmentController::ApplyFromServerSyncCommand(const Quon::BinarySheet::Ac
                                                      const ActorParameter& actorParameter,
                                                      std::span<const std::uint32_t> ids, RoomFrame startTime,
                                                      std::int16_t poisonValue) {
-    Clear();  // what has ended is not named
+    // What has ended is not named. A faint never is.
+    for (std::uint32_t type = Type::Poison; type < Type::Faint; ++type) Clear(type);
     for (const std::uint32_t id : ids) {
         StAilmentMasterData row;
         if (id != 0 && accessor.FindUInt32(id, row)) Apply(row, actorParameter, startTime, 100, 0, poisonValue);
