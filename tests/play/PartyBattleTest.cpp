@@ -350,8 +350,8 @@ TEST_F(PartyBattleTest, WhoComesLateSeesTheFightAndIsSeen) {
     ASSERT_TRUE(Together(IsFighting, 30));
     tell("He comes");
     read.Write("What he finds", Surroundings().Tell());
-    EXPECT_EQ(PicturesOf(*Driver::Find("playersInfoRoot", false)), "job_110100_m, 1, 1, job_110100_m, 2, 0")
-        << "each with his number, and she has been hurt";
+    EXPECT_EQ(PicturesOf(*Driver::Find("playersInfoRoot", false)), "job_110100_m, 1, 1, job_110100_m, 0")
+        << "she with her number, and hurt";
     EXPECT_TRUE(Together([&] { return Standing() == partner->Ask("standing"); }, 20));
     EXPECT_LT(Battle()->QuestRemainTime(), 15 * 60 - 10) << "it runs since the others began";
     EXPECT_EQ(Battle()->PartyLife(), Battle()->PartyLifeMax() - 1) << "she has fallen once";
