@@ -156,7 +156,7 @@ Bytes GameServer::Answer(const std::string& route, const Bytes& body) {
     sealed.tHeader = {.iv = iv, .st = Now()};
     sealed.tBody = *engine::EncryptAes(result, engine::AsBytes(key), iv);
     Bytes answer = Quon::Serialization::WriteMap(Container::TransferData::Table(), &sealed);
-    recent.push_back({body, answer});
+    if (Quon::Serialization::Message::Parse(result)->Root().Find("res")) recent.push_back({body, answer});
     if (recent.size() > remembered) recent.pop_front();
     return answer;
 }

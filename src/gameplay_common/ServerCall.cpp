@@ -7,9 +7,4 @@ using namespace Ostravins::WebApi;
 
 engine::Referable* ServerCall::Application() { return AppDelegator::Instance(); }
 
-ServerCall::Outcome ServerCall::WhyNot(const Bytes& answer) {
-    if (!answer.empty()) return Outcome::Unread;
-    return WebApiError::IsSupported(WebApiClient::LastErrorCode()) ? Outcome::Refused : Outcome::Told;
-}
-
 void ServerCall::Tell() { WebApiError::RefusalDialog(WebApiClient::LastErrorCode()); }

@@ -174,7 +174,7 @@ void ReleaseEffect::ClearFirstViewApi() {
             if (!answer) return;  // then it is shown again
             closed();
         },
-        InputMask::LockType::NoneImage);
+        ServerCall::Silence, InputMask::LockType::NoneImage);
 }
 
 void ReleaseEffect::EffectEnd() {

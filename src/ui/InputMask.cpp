@@ -13,7 +13,8 @@ namespace {
 engine::Ref<InputMask> current;
 }
 
-InputMask::Lock::Lock(LockType type, const engine::Referable* visit) : mask(Existing()) {
+InputMask::Lock::Lock(LockType type, const engine::Referable* visit)
+    : mask(type == LockType::NoLock ? nullptr : Existing()) {
     if (mask) mask->Push(type, id = ++mask->lastId, visit ? visit->GetLife() : engine::Life());
 }
 

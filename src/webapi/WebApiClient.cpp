@@ -197,7 +197,9 @@ bool IsEnvelope(const Bytes& received) {
     const auto message = Message::Parse(received);
     Container::TransferData transfer;
     if (ReadEnvelope(message, transfer)) return true;
-    if (!message) return Quon::Serialization::FromJson(engine::AsText(received)).has_value();
+    if (!message)
+        return WebApiClient::CurrentDevelopMode == WebApiClient::DevelopMode::Plain &&
+               Quon::Serialization::FromJson(engine::AsText(received));
     const auto says = [&](const char* name) { return static_cast<bool>(message->Root().Find(name)); };
     return says(maintenanceName) || says(verupName) || says(errorName);
 }
@@ -205,6 +207,7 @@ bool IsEnvelope(const Bytes& received) {
 Bytes WebApiClient::Open(const Bytes& received) {
     Bytes answer = received;
     std::int32_t refusal = 0;
+    wasTold = false;
     if (TakeNotices(answer, refusal)) return answer;
     errorCode = refusal;
     return {};
@@ -240,6 +243,7 @@ bool WebApiClient::TakeNotices(Bytes& received, std::int32_t& refusal) {
             notice->SetMaintenanceData(isServed, read.pStart, read.tStart, read.tEnd, read.interval, read.msgP);
             if (!isServed) {
                 notice->DialogOpen();
+                wasTold = true;
                 const auto* boot = AppDelegator::Instance()->ConstConfigInstance();
                 if (boot && !isPlain)
                     Quon::WebApiManager::SetDelayTime(boot->Current().WebApiDelayTimeMinAfterMaintenance,
@@ -252,11 +256,14 @@ bool WebApiClient::TakeNotices(Bytes& received, std::int32_t& refusal) {
     }
     if (const MessageValue value = answer.Find(verupName)) {
         std::uint32_t verup = 0;
-        if (engine::ParseNumber(value.Text(), verup)) VersionUpDialog(verup);
+        wasTold = engine::ParseNumber(value.Text(), verup);
+        if (wasTold) VersionUpDialog(verup);
         return false;
     }
     if (const MessageValue value = answer.Find(errorName)) {
-        if (engine::ParseNumber(value.Text(), refusal)) WebApiError::ClientDeserializeError(refusal);
+        const bool isKnown = engine::ParseNumber(value.Text(), refusal);
+        if (isKnown) WebApiError::ClientDeserializeError(refusal);
+        wasTold = isKnown && !WebApiError::IsSupported(refusal);
         return false;
     }
     return isServed || isPlain;  // without a result, JSON lacks only what must be there

@@ -66,6 +66,8 @@ public:
     /// Why the last request that came to nothing was refused; 0 if it failed otherwise.
     static std::int32_t LastErrorCode() { return errorCode; }
     static void OnUnanswered() { errorCode = 0; }
+    /// Whether the player has read with the last answer why it came to nothing: a notice, or an error that leads away.
+    static bool WasTold() { return wasTold; }
     static const Container::Maintenance& LastMaintenanceInfo() { return maintenance; }
     static void VersionUpDialog(std::uint32_t verup);
 
@@ -77,12 +79,14 @@ public:
 private:
     static void SendRequest(const std::string& route, const engine::RecordTable& table, void* record,
                             ReceivedAction receivedAction, ErrorAction errorAction);
+    friend bool IsEnvelope(const Bytes& received);
     static bool TakeNotices(Bytes& received, std::int32_t& refusal);
     static bool Deserialize(const engine::RecordTable& table, void* record, const Bytes& opened);
     static std::string MakeDebugString(const engine::RecordTable& table, const void* record);
 
     static inline DevelopMode CurrentDevelopMode = DevelopMode::Cipher;
     static inline std::int32_t errorCode = 0;
+    static inline bool wasTold = false;
     static inline std::string sessionKey;
     static inline Container::Maintenance maintenance;
 };

@@ -1046,8 +1046,10 @@ TEST_F(LobbyTest, ARefusedStartLeadsBackToTheTown) {
     MakeRoom({Me()});
     ASSERT_TRUE(EnterLobby(true));
     KeepLedger("refused_start");
-    local.Game().RefuseOnce("quest/start", 29001);
+    constexpr int isOver = 21001;
+    local.Game().RefuseOnce("quest/start", isOver);
     ASSERT_TRUE(Press("toQuestButton"));
+    ASSERT_TRUE(ReadNotice("No event at the moment."));
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>(20));
     EXPECT_EQ(MembersOnServer(), 0u);
 }

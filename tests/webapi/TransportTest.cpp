@@ -556,6 +556,7 @@ TEST_F(TransportTest, KnowsWhatTheGameServerHasSaid) {
         {"half of one", Bytes(sealed.begin(), sealed.end() - 32), false},
         {"nothing", {}, false},
         {"a page to sign in", text("<html>Welcome to our cafe</html>"), false},
+        {"a page in JSON", text(R"({"message": "Please sign in to this network."})"), false},
         {"a notice without envelope", *Quon::Serialization::FromJson(R"({"maintenance": {}})"), true},
         {"a result without envelope", *Quon::Serialization::FromJson(R"({"res": {}})"), false}};
     for (const auto& [name, bytes, isAnswer] : cases) EXPECT_EQ(IsEnvelope(bytes), isAnswer) << name;

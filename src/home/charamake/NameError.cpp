@@ -5,11 +5,12 @@
 #include "ui/HomeUIDialog.h"
 #include "webapi/WebApiError.h"
 
-void TellNameError() {
+bool TellNameError() {
     using Ostravins::WebApi::WebApiError;
     const bool isEmpty = WebApiError::WasRefusedFor(WebApiError::Supported::InputNone);
-    if (!isEmpty && !WebApiError::WasRefusedFor(WebApiError::Supported::NgWord)) return;
+    if (!isEmpty && !WebApiError::WasRefusedFor(WebApiError::Supported::NgWord)) return false;
     CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
         MessageText("Msg_Public_10024400"), MessageText(isEmpty ? "Msg_Public_10024600" : "Msg_Public_10024500"),
         MessageText("Msg_Public_10002500"), nullptr, 0.1f);
+    return true;
 }

@@ -1,4 +1,4 @@
 #pragma once
 
-/// Tells why the server has just refused a name or a greeting; nothing when it was for another reason.
-void TellNameError();
+/// Tells why the server has just refused a name or a greeting; false when it was for another reason.
+bool TellNameError();

@@ -97,10 +97,7 @@ void SceneCharacterMaking::SendLooks(const std::string& name, const CharacterMak
             Calls::Set(name, gender, looks.HairId, looks.HairColorId, looks.SkinColorId, looks.EyeId, voice, greeting,
                        received, failed);
         },
-        [done](const Calls::PlayerSetResponse* answer) {
-            if (!answer) TellNameError();
-            done(answer);
-        },
+        [done](const Calls::PlayerSetResponse* answer) { done(answer); }, TellNameError,
         InputMask::LockType::LoadingImage);
 }
 
@@ -123,8 +120,8 @@ engine::Routine SceneCharacterMaking::Initialize() {
     const auto jobs = load("jobimage", "JobImageAtlas"), hair = load("avataricon", "HairIconAtlas"),
                colors = load("avataricon", "ColorIconAtlas");
     call.SendAndStore<Calls::PlayerInitResponse>(
-        this, [](auto received, auto failed) { Calls::Init(1, 0, received, failed); },
-        [](const Calls::PlayerInitResponse*) {}, InputMask::LockType::NoneImage);
+        this, [](auto received, auto failed) { Calls::Init(1, 0, received, failed); }, nullptr, ServerCall::Silence,
+        InputMask::LockType::NoneImage);
     while (call.IsWaiting() || !jobs->IsDone() || !hair->IsDone() || !colors->IsDone()) co_await engine::NextFrame();
     const auto jobIcons = jobs->GetAsset<SpriteScriptableObject>(),
                hairIcons = hair->GetAsset<SpriteScriptableObject>(),
@@ -231,7 +228,8 @@ void SceneCharacterMaking::PlayRandomVoice(std::uint32_t genderId, std::uint32_t
 void SceneCharacterMaking::SendJob(std::uint32_t jobId, Done done) {
     call.SendAndStore<Calls::PlayerChangeResponse>(
         this, [jobId](auto received, auto failed) { Calls::Change(jobId, received, failed); },
-        [done](const Calls::PlayerChangeResponse* answer) { done(answer); }, InputMask::LockType::LoadingImage);
+        [done](const Calls::PlayerChangeResponse* answer) { done(answer); }, nullptr,
+        InputMask::LockType::LoadingImage);
 }
 
 /// Only a character whose looks and job the server has taken is finished; else the player decides once more.

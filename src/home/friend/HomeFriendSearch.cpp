@@ -76,13 +76,14 @@ void HomeFriendSearch::Search() {
     search.Send<UserSearchResponse>(
         this, [wanted](auto received, auto failed) { WebApi::User::Search(wanted, received, failed); },
         [this](const UserSearchResponse* answer) {
-            if (!answer) return SearchFailure(notBan);
+            if (!answer) return;
             if (answer->users.empty()) return SearchFailure(notFind);
             const auto& user = answer->users.front();
             CommonUI::Instance()->CommonProfileUI()->OpenHomeProfile(
                 home, user, OstravinsSystemUtil::FindUserIdJobDatas(user.uID, answer->uJobs),
                 OstravinsSystemUtil::FindUserIdMedalDatas(user.uID, answer->uMedals), engine::Absent, false);
-        });
+        },
+        [this] { return SearchFailure(notBan), true; });
 }
 
 HomeFriendSearchCtrl::HomeFriendSearchCtrl()

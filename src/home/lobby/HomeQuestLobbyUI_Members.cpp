@@ -147,7 +147,7 @@ void HomeQuestLobbyUI::AskMembers(const Players& before) {
             // Who was let in just as it began has missed the word to go.
             if (IsLate() && !hasBegun) Joined()->StartBattle(false);
         },
-        InputMask::LockType::NoneImage);
+        ServerCall::Silence, InputMask::LockType::NoneImage);
 }
 
 /// Refused, it would show a free seat where somebody waits, until the next one comes.

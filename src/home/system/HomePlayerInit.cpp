@@ -118,9 +118,9 @@ void HomePlayerInit::CallSetPlayer() {
                        MessageText("Msg_System_10001500"), received, failed);
         },
         [this](const Calls::PlayerSetResponse* answer) {
-            if (!answer) return TellNameError();
-            home->ToHomeMain(true);
-        });
+            if (answer) home->ToHomeMain(true);
+        },
+        TellNameError);
 }
 
 void HomePlayerInit::Finish(SceneHome* homeScene) {

@@ -353,25 +353,29 @@ void HomeGuildTopCtrl::ShowPackBonus() {
     const auto first = std::ranges::find_if(packs, [](const auto& pack) { return pack.lpID != 0; });
     if (first != packs.end() && first->received == 0)
         return packCall.SendAndStore<Home::HomeReceivelpbonusResponse>(
-            this, Home::HomeReceivelpbonus, [this, claimed = *first](const Home::HomeReceivelpbonusResponse* answer) {
-                OnPackReceived(answer, claimed);
-            });
+            this, Home::HomeReceivelpbonus,
+            [this, claimed = *first](const Home::HomeReceivelpbonusResponse* answer) {
+                if (answer) OnPackReceived(*answer, claimed);
+            },
+            [this] { return TellPackOver(); });
     if (packs.empty()) return;
     HomeLoginPackBonus* window = MainUI()->LoginPack();
     window->SetUp(packs[0], engine::Bind(window, [window] { window->Object()->SetActive(false); }), true);
 }
 
-void HomeGuildTopCtrl::OnPackReceived(const Home::HomeReceivelpbonusResponse* answer,
+void HomeGuildTopCtrl::OnPackReceived(const Home::HomeReceivelpbonusResponse& answer,
                                       const Container::LoginPackageBonus& claimed) {
-    if (answer) {
-        HomeLoginPackBonus* window = MainUI()->LoginPack();
-        return window->SetUp(answer->lpbonuses.empty() ? claimed : answer->lpbonuses[0],
-                             engine::Bind(window, [window] { window->Object()->SetActive(false); }), false);
-    }
-    if (!WebApiError::WasRefusedFor(WebApiError::Supported::PackLimitOver)) return;
+    HomeLoginPackBonus* window = MainUI()->LoginPack();
+    window->SetUp(answer.lpbonuses.empty() ? claimed : answer.lpbonuses[0],
+                  engine::Bind(window, [window] { window->Object()->SetActive(false); }), false);
+}
+
+bool HomeGuildTopCtrl::TellPackOver() {
+    if (!WebApiError::WasRefusedFor(WebApiError::Supported::PackLimitOver)) return false;
     Home()->Dialog()->OpenMessageSingleDialog(MessageText("Msg_Shop_10010500"), MessageText("Msg_Shop_10010400"),
                                               MessageText("Msg_Public_10000100"), 0, DialogKey::None);
     MainUI()->PackButtonNotActive();
+    return true;
 }
 
 // --- while the tutorial leads

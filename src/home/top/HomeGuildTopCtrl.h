@@ -51,8 +51,9 @@ private:
     using StateMethod = bool (HomeGuildTopCtrl::*)(Signal);
 
     void OnChecked(const Ostravins::WebApi::Home::HomeCheckResponce* answer);
-    void OnPackReceived(const Ostravins::WebApi::Home::HomeReceivelpbonusResponse* answer,
+    void OnPackReceived(const Ostravins::WebApi::Home::HomeReceivelpbonusResponse& answer,
                         const Ostravins::WebApi::Container::LoginPackageBonus& claimed);
+    bool TellPackOver();
     /// A window of the top screen, made once.
     template <class Window>
     Window* MakeWindow(const char* name, engine::SceneObject* parent);

@@ -118,16 +118,15 @@ void HomeTopUI::SetupQuestLock(bool isLock) {
 
 void HomeTopUI::OpenPresents() {
     lists.Send<Pbox::PboxListResponse>(this, Pbox::List, [this](const Pbox::PboxListResponse* answer) {
-        if (lists.Result() == ServerCall::Outcome::Told) return;
-        home->ToPresentBox(answer ? answer->pboxes : engine::List<Container::PboxBody>(engine::Absent));
+        if (answer) home->ToPresentBox(answer->pboxes);
     });
 }
 
 void HomeTopUI::OpenMissions() {
     lists.SendAndStore<Home::HomeCheckMissionResponse>(
         this, [](ReceivedAction received, ErrorAction failed) { Home::CheckMission(received, failed); },
-        [this](const Home::HomeCheckMissionResponse*) {
-            if (lists.Result() != ServerCall::Outcome::Told) home->ToMissionList();
+        [this](const Home::HomeCheckMissionResponse* answer) {
+            if (answer) home->ToMissionList();
         });
 }
 

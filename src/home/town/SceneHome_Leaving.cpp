@@ -8,19 +8,34 @@
 #include "framework/FadeController.h"
 #include "framework/LevelManager.h"
 #include "gameplay_common/GameSound.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/QuestData.h"
+#include "gameplay_common/ServerCall.h"
 #include "home/town/HomeCommonUI.h"
 #include "home/town/SceneHome.h"
 #include "realtime/OstravinsSocket.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIHeader.h"
+#include "ui/HomeUIDialog.h"
 #include "webapi/Quest.h"
+#include "webapi/WebApiError.h"
 
+using Ostravins::WebApi::Quest::QuestStartResponse;
 using Quon::Sys::LevelManager;
 
 namespace {
 constexpr float fadeTime = 0.5f;
+
+/// A party may wait in its lobby until then.
+bool TellEventOver() {
+    using Ostravins::WebApi::WebApiError;
+    if (!WebApiError::WasRefusedFor(WebApiError::Supported::NotQuestRelease)) return false;
+    CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
+        MessageText("Msg_Guild_10000703"), MessageText("Msg_Guild_10033000"), MessageText("Msg_Public_10000100"),
+        nullptr);
+    return true;
 }
+}  // namespace
 
 void SceneHome::HideFrame() {
     homeUI->SetHeaderActive(false);
@@ -52,21 +67,20 @@ void SceneHome::ToQuest(const Quest& questData, engine::Action refused) {
             FadeOutBgm();
             return JumpBattleScene();
         }
-        Ostravins::WebApi::Quest::Start(
-            id,
-            engine::Bind(this,
-                         [this, id, refused](const Ostravins::WebApi::Bytes& bytes) {
-                             Ostravins::WebApi::Quest::QuestStartResponse answer;
-                             if (!Ostravins::WebApi::Quest::QuestStartResponse::Deserialize(answer, bytes)) {
-                                 homeUI->SetHeaderActive(true);
-                                 CommonUI::Instance()->FadeCtrl()->FadeIn(fadeTime);
-                                 return refused();
-                             }
-                             BattleDataContainer::QuestId = id;
-                             FadeOutBgm();
-                             JumpBattleScene();
-                         }),
-            nullptr);
+        const auto call = std::make_shared<ServerCall>();
+        call->Send<QuestStartResponse>(
+            this, [id](auto received, auto failed) { Ostravins::WebApi::Quest::Start(id, received, failed); },
+            [this, id, refused, call](const QuestStartResponse* answer) {
+                if (!answer) {
+                    homeUI->SetHeaderActive(true);
+                    CommonUI::Instance()->FadeCtrl()->FadeIn(fadeTime);
+                    return refused();
+                }
+                BattleDataContainer::QuestId = id;
+                FadeOutBgm();
+                JumpBattleScene();
+            },
+            TellEventOver, InputMask::LockType::NoLock);
     };
     CommonUI::Instance()->FadeCtrl()->FadeOut(fadeTime, engine::Bind(this, start), Ostravins::FadePatternType::Tips);
 }

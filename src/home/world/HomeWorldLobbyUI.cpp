@@ -147,21 +147,22 @@ void HomeWorldLobbyUI::StartWorldBattle() {
         [this](auto received, auto failed) { Ostravins::WebApi::World::Start(questId, roomNumber, received, failed); },
         [this](const WorldStartResponse* answer) {
             if (answer) Conect(answer->rNum);
-            else TellRefusal();
-        });
+        },
+        [this] { return TellRefusal(); });
 }
 
-void HomeWorldLobbyUI::TellRefusal() {
+bool HomeWorldLobbyUI::TellRefusal() {
     const auto is = WebApiError::WasRefusedFor;
-    if (is(WebApiError::Supported::WorldMissionTimeLimit)) return OpenChangeDateDialog();
+    if (is(WebApiError::Supported::WorldMissionTimeLimit)) return OpenChangeDateDialog(), true;
     const char* text = is(WebApiError::Supported::WorldFriendRoomLimit)  ? "Msg_Guild_10033700"
                        : is(WebApiError::Supported::WorldFriendRoomNone) ? "Msg_Guild_10033800"
                        : is(WebApiError::Supported::NotQuestRelease)     ? "Msg_Guild_10019400"
                                                                          : nullptr;
-    if (!text) return;
+    if (!text) return false;
     sceneHome->Dialog()->OpenMessageSingleDialogAfterCloseMessage(MessageText("Msg_Guild_10019300"), MessageText(text),
                                                                   MessageText("Msg_Public_10000100"),
                                                                   engine::Bind(this, &HomeWorldLobbyUI::ReleaseRoom));
+    return true;
 }
 
 /// The day's missions have changed meanwhile.

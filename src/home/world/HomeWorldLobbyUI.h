@@ -31,7 +31,7 @@ private:
     void OnMyselfChanged() override;
     void ShowMeal(bool isBack);
     void StartWorldBattle();
-    void TellRefusal();
+    bool TellRefusal();
     void OpenChangeDateDialog();
     void MissionSet();
     /// A day has ended since the player read its goals.

@@ -79,7 +79,6 @@ void HomeWorldSearchPlayerUI::Init(SceneHome* home) {
     roomList->Init();
     sortFilter->SetSortList(engine::Bind(this, &HomeWorldSearchPlayerUI::SetupHomeList));
     sortFilter->Init();
-    sortFilter->Object()->SetAsLastSibling();  // over the word that nobody was found
     SetSideInStartPosition();
     SetupHomeList();
 }
@@ -134,16 +133,17 @@ void HomeWorldSearchPlayerUI::CheckRoom(const FriendInfo& info) {
         this,
         [=](auto received, auto failed) { Ostravins::WebApi::World::WorldCheckroom(world, room, received, failed); },
         [=, this](const WorldCheckroomResponse* answer) {
-            if (answer) {
-                // He sees of that world what he has explored himself.
-                const auto ways = ExploredWays(world);
-                BattleDataContainer::WorldMapWayData.assign(ways.begin(), ways.end());
-                return cachedHomeScene->ToWorldLobby(world, room);
-            }
-            if (WebApiError::WasRefusedFor(WebApiError::Supported::WorldFriendRoomLimit))
-                TellRefusal("Msg_Guild_10019500");
-            else if (WebApiError::WasRefusedFor(WebApiError::Supported::WorldFriendRoomNone))
-                TellRefusal("Msg_Guild_10033600");
+            if (!answer) return;
+            // He sees of that world what he has explored himself.
+            const auto ways = ExploredWays(world);
+            BattleDataContainer::WorldMapWayData.assign(ways.begin(), ways.end());
+            cachedHomeScene->ToWorldLobby(world, room);
+        },
+        [this] {
+            const bool isFull = WebApiError::WasRefusedFor(WebApiError::Supported::WorldFriendRoomLimit);
+            if (!isFull && !WebApiError::WasRefusedFor(WebApiError::Supported::WorldFriendRoomNone)) return false;
+            TellRefusal(isFull ? "Msg_Guild_10019500" : "Msg_Guild_10033600");
+            return true;
         });
 }
 

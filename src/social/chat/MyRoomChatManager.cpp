@@ -1,5 +1,6 @@
 #include "social/chat/MyRoomChatManager.h"
 
+#include "engine/Tween.h"
 #include "home/town/SceneHome.h"
 #include "social/party/LobbyRoom.h"
 #include "webapi/ClientDatabase.h"
@@ -17,19 +18,22 @@ void MyRoomChatManager::Setup(SceneHome* home) {
 void MyRoomChatManager::UpdateLogic() {
     if (!room) return;
     room->Chat.UpdateLogic();
-    if (room->Chat.HasNewcomers() && !members.IsWaiting()) SetRoomData();
+    if (room->Chat.HasNewcomers() && !members.IsWaiting() && !isRefused) SetRoomData();
 }
 
 void MyRoomChatManager::Finish() { chatManager->Finish(); }
 
 void MyRoomChatManager::SetRoomData() {
+    constexpr double pause = 5;
     members.Send<QuestRoomMemberResponse>(
         this,
         [this](auto received, auto failed) { Ostravins::WebApi::Quest::RoomMember(room->Number, received, failed); },
         [this](const QuestRoomMemberResponse* answer) {
-            if (!answer || !room) return;  // asked again with the next frame
+            isRefused = !answer;
+            if (isRefused) engine::After(pause, engine::Bind(this, [this] { isRefused = false; }));
+            if (!answer || !room) return;
             Ostravins::Database::ClientDatabase::PartyPlayerGroup()->RemoveMembersAll();  // the lobby fills it anew
             room->SetUserDatas(answer->roommembers);
         },
-        InputMask::LockType::NoneImage);
+        ServerCall::Silence, InputMask::LockType::NoneImage);
 }

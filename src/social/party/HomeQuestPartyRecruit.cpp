@@ -250,8 +250,8 @@ void HomeQuestPartyRecruit::ToQuest(std::uint32_t recruitState, RecruitAction ca
             },
             [this, sent, callback](const WebApi::Quest::QuestRecruitResponse* answer) {
                 if (answer) OnRecruited(answer->room.rNum, sent, callback);
-                else CheckNgWord();
-            });
+            },
+            [this] { return CheckNgWord(); });
     } else {
         recruiting.Send<WebApi::Quest::QuestSetRecruitResponse>(
             this,
@@ -260,10 +260,11 @@ void HomeQuestPartyRecruit::ToQuest(std::uint32_t recruitState, RecruitAction ca
                                           failed);
             },
             [this, sent, callback](const WebApi::Quest::QuestSetRecruitResponse* answer) {
-                if (!answer) return CheckNgWord();
+                if (!answer) return;
                 SetPopUpRec(sent);
                 callback(sent);
-            });
+            },
+            [this] { return CheckNgWord(); });
     }
 }
 
@@ -279,16 +280,14 @@ void HomeQuestPartyRecruit::OnRecruited(std::uint32_t roomNumber, const RecruitI
     else enter();
 }
 
-void HomeQuestPartyRecruit::CheckNgWord() {
-    if (recruiting.Result() != ServerCall::Outcome::Refused) return;
-    if (!WebApiError::WasRefusedFor(WebApiError::Supported::NgWord))
-        return uiDialog->OpenMessageSingleDialogAfterCloseMessage(MessageText("Msg_Guild_10000800"),
-                                                                  MessageText("Msg_Battle_10020800"),
-                                                                  MessageText("Msg_Public_10002500"), nullptr);
-    SetComment(MessageText(greetingText));
-    uiDialog->OpenMessageSingleDialogAfterCloseMessage(MessageText("Msg_Public_10024400"),
-                                                       MessageText("Msg_Public_10024500"),
-                                                       MessageText("Msg_Public_10002500"), nullptr);
+bool HomeQuestPartyRecruit::CheckNgWord() {
+    const bool isBadWord = WebApiError::WasRefusedFor(WebApiError::Supported::NgWord);
+    if (isBadWord) SetComment(MessageText(greetingText));
+    uiDialog->OpenMessageSingleDialogAfterCloseMessage(
+        MessageText(isBadWord ? "Msg_Public_10024400" : "Msg_Guild_10000800"),
+        MessageText(isBadWord ? "Msg_Public_10024500" : "Msg_Battle_10020800"), MessageText("Msg_Public_10002500"),
+        nullptr);
+    return true;
 }
 
 // --- the messenger, which opens outside the game

@@ -80,7 +80,7 @@ private:
 
     void ToQuest(std::uint32_t recruitState, RecruitAction callback);
     void OnRecruited(std::uint32_t roomNumber, const RecruitInfo& sent, RecruitAction callback);
-    void CheckNgWord();
+    bool CheckNgWord();
     void SendMessageForVemo(const std::string& questName, std::uint32_t questId, engine::Action callback);
     void FinishSharing();
 

@@ -119,7 +119,7 @@ private:
     void FriendBlock(engine::Action callback);
     void OpenFriendReleaseWindow();
     void Send(Ostravins::FriendSendType actionId, const char* title, const char* word, engine::Action callback);
-    void TellRefusal(Ostravins::FriendSendType actionId, engine::Action callback);
+    bool TellRefusal(Ostravins::FriendSendType actionId, engine::Action callback);
     void ToUpdateFriendList(engine::Action callback);
     bool IsLimitFriendCount(const char* word);
     void EndFriendAction();
@@ -136,7 +136,7 @@ private:
     void TakeData(const List<Data>& users);
     void Tell(const char* title, const char* word, engine::Action callback = nullptr);
     /// What the server refused.
-    void TellRefused(const char* title, const char* word, engine::Action callback = nullptr);
+    bool TellRefused(const char* title, const char* word, engine::Action callback = nullptr);
 
     PART(engine::Image, bg);
     PART(engine::Text, userName);

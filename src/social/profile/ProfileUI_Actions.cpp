@@ -66,9 +66,10 @@ void ProfileUI::Tell(const char* title, const char* word, engine::Action callbac
                                                      std::move(callback));
 }
 
-void ProfileUI::TellRefused(const char* title, const char* word, engine::Action callback) {
+bool ProfileUI::TellRefused(const char* title, const char* word, engine::Action callback) {
     dialog->OpenMessageSingleDialogAfterCloseMessage(MessageText(title), MessageText(word), MessageText(backText),
                                                      std::move(callback));
+    return true;
 }
 
 void ProfileUI::TakeData(const List<Data>& users) {
@@ -134,24 +135,25 @@ void ProfileUI::Send(FriendSendType actionId, const char* title, const char* wor
             Friend::Send(UserData().uID, static_cast<std::uint32_t>(actionId), received, failed);
         },
         [=, this](const Friend::FriendSendResponse* answer) {
-            if (!answer) return TellRefusal(actionId, callback);
+            if (!answer) return;
             TakeData(answer->friends);
             Tell(title, word, callback);
             OnLobbyAction()(UserData().uID);
-        });
+        },
+        [=, this] { return TellRefusal(actionId, callback); });
 }
 
-void ProfileUI::TellRefusal(FriendSendType actionId, engine::Action callback) {
+bool ProfileUI::TellRefusal(FriendSendType actionId, engine::Action callback) {
     using Supported = WebApiError::Supported;
     const bool isRequest = actionId == FriendSendType::Request;
     // Somebody else was faster, or the other one has thought better of it: the lists are to show that.
     if (WebApiError::WasRefusedFor(Supported::FriendSendNone))
         return TellRefused(friendTitle, "Msg_Friend_10007600", std::move(callback));
-    if (!isRequest && actionId != FriendSendType::Agreement) return;
+    if (!isRequest && actionId != FriendSendType::Agreement) return false;
     if (WebApiError::WasRefusedFor(Supported::FriendMyLimit))
-        TellRefused(friendTitle, isRequest ? "Msg_Friend_10003110" : "Msg_Friend_10003112");
-    else if (WebApiError::WasRefusedFor(Supported::FriendYourLimit))
-        TellRefused(friendTitle, isRequest ? "Msg_Friend_10003109" : "Msg_Friend_10003111");
+        return TellRefused(friendTitle, isRequest ? "Msg_Friend_10003110" : "Msg_Friend_10003112");
+    return WebApiError::WasRefusedFor(Supported::FriendYourLimit) &&
+           TellRefused(friendTitle, isRequest ? "Msg_Friend_10003109" : "Msg_Friend_10003111");
 }
 
 void ProfileUI::ToUpdateFriendList(engine::Action callback) {
@@ -179,15 +181,15 @@ void ProfileUI::NgApi(bool isNgState) {
             (isNgState ? User::ClearNg : User::SetNg)(UserData().uID, received, failed);
         },
         [this, isNgState](const User::UserSetNgResponse* answer) {
-            if (!answer) {
-                if (!isNgState && WebApiError::WasRefusedFor(WebApiError::Supported::NgLimit)) IsNgListOver(true);
-                return;
-            }
+            if (!answer) return;
             StoreBlocked(*answer, !isNgState);
             TakeData(answer->nglist);
             const engine::Action end = engine::Bind(this, [this, isNgState] { EndNg(!isNgState); });
             if (isNgState) Tell("Msg_Friend_10008100", "Msg_Friend_10003113", end);
             else Tell("Msg_Friend_10008000", "Msg_Friend_10003108", end);
+        },
+        [this, isNgState] {
+            return !isNgState && WebApiError::WasRefusedFor(WebApiError::Supported::NgLimit) && IsNgListOver(true);
         });
 }
 
@@ -219,7 +221,9 @@ void ProfileUI::ReportApi(const std::string& reportWord) {
         this, [&](auto received, auto failed) { User::Report(UserData().uID, reportWord, received, failed); },
         [this](const User::UserReportResponse* answer) {
             if (answer) Tell(reportTitle, "Msg_Friend_10005500");
-            else if (WebApiError::WasRefusedFor(WebApiError::Supported::NgWord)) TellRefused(cannotUse, badWord);
+        },
+        [this] {
+            return WebApiError::WasRefusedFor(WebApiError::Supported::NgWord) && TellRefused(cannotUse, badWord);
         });
 }
 
@@ -257,13 +261,13 @@ void ProfileUI::SetPlayer(const std::string& name, const std::string& greeting) 
         this,
         [&](auto received, auto failed) { WebApi::Player::Set(name, 0, 0, 0, 0, 0, 0, greeting, received, failed); },
         [=, this](const Answer* answer) {
-            if (answer) {
-                userName->SetText(name);
-                profPlayerStatus->SetGreeting(greeting);
-            } else if (WebApiError::WasRefusedFor(WebApiError::Supported::InputNone)) {
-                TellRefused(cannotUse, "Msg_Public_10024600");
-            } else if (WebApiError::WasRefusedFor(WebApiError::Supported::NgWord)) {
-                TellRefused(cannotUse, badWord);
-            }
+            if (!answer) return;
+            userName->SetText(name);
+            profPlayerStatus->SetGreeting(greeting);
+        },
+        [this] {
+            if (WebApiError::WasRefusedFor(WebApiError::Supported::InputNone))
+                return TellRefused(cannotUse, "Msg_Public_10024600");
+            return WebApiError::WasRefusedFor(WebApiError::Supported::NgWord) && TellRefused(cannotUse, badWord);
         });
 }

@@ -245,5 +245,5 @@ void BoardEditUI::Save() {
             if (!answer) return;  // what isn't saved can be tried again
             Close();
         },
-        InputMask::LockType::NoneImage);
+        nullptr, InputMask::LockType::NoneImage);
 }

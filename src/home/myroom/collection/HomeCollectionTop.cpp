@@ -52,5 +52,5 @@ void HomeCollectionTop::CollectionApi(CollectionType type) {
             if (!answer->enemies.IsAbsent()) book->SetCollectionEnemies(answer->enemies);
             home->ToCollectionSelect(type);
         },
-        InputMask::LockType::NoneImage);
+        nullptr, InputMask::LockType::NoneImage);
 }

@@ -125,12 +125,15 @@ void BoxExtension::Extension() {
             Ostravins::WebApi::Player::Storage(static_cast<std::uint32_t>(category), Steps(), received, failed);
         },
         [this](const Answer* answer) {
-            HomeUIDialog* dialog = CommonUI::Instance()->Dialog();
-            if (!answer)
-                return dialog->OpenMessageSingleDialogAfterCloseMessage("error", "拡張できません", "OK", nullptr);
+            if (!answer) return;
             extensionAction();
-            dialog->CloseMessageDialog();
+            CommonUI::Instance()->Dialog()->CloseMessageDialog();
             Close();
+        },
+        [] {
+            CommonUI::Instance()->Dialog()->OpenMessageSingleDialogAfterCloseMessage("error", "拡張できません", "OK",
+                                                                                     nullptr);
+            return true;
         });
 }
 

@@ -67,6 +67,7 @@ void HomeRaidConfigUI::OpenComment() {
                                          defaultComment->Object()->SetActive(text.empty());
                                      }),
                         nullptr);
+    window->SetButtonText(MessageText("Msg_Public_10013800"), MessageText("Msg_Public_10002500"));
     window->OpenWindow("募集コメント", "＊全角２５文字まで", limit, inputComment->GetText(), "", false);
 }
 
@@ -154,14 +155,13 @@ void HomeRaidDetailUI::Start() {
         },
         [this](const Answer* answer) {
             if (answer) EnterRoom(answer->rNum, answer->raidID);
-            else if (rNum != 0) TellRefusal();
-        });
+        },
+        [this] { return rNum != 0 && (TellRefusal(), true); });
 }
 
 /// The others have begun without him, or there are enough of them: the list is read anew.
 void HomeRaidDetailUI::TellRefusal() {
     using WebApi::WebApiError;
-    if (starting.Result() != ServerCall::Outcome::Refused) return;
     const bool isFull = WebApiError::WasRefusedFor(WebApiError::Supported::RoomLimit);
     home->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
         MessageText("Msg_Guild_10011000"), MessageText(isFull ? "Msg_Guild_10011100" : "Msg_Battle_10028400"),

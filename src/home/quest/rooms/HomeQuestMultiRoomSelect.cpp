@@ -246,10 +246,10 @@ void HomeQuestMultiRoomSelect::OnRoom(const Room& room) {
 void HomeQuestMultiRoomSelect::Join(const Room& room, bool isLock, const std::string& pass) {
     joining.Send<WebApi::Quest::QuestJoinResponse>(
         this, [&](auto received, auto failed) { WebApi::Quest::Join(room.rNum, pass, received, failed); },
-        [this, room, isLock, pass](const WebApi::Quest::QuestJoinResponse* answer) {
+        [this, room, pass](const WebApi::Quest::QuestJoinResponse* answer) {
             if (answer) OnJoined(room, answer->room, pass);
-            else OnRefused(room, isLock);
-        });
+        },
+        [this, room, isLock] { return OnRefused(room, isLock), true; });
 }
 
 void HomeQuestMultiRoomSelect::OnJoined(const Room& room, const Room& answer, const std::string& pass) {
@@ -287,7 +287,6 @@ void HomeQuestMultiRoomSelect::StartBattle(const Room& room, const Room& answer)
 void HomeQuestMultiRoomSelect::OnRefused(const Room& room, bool isLock) {
     using Supported = WebApiError::Supported;
     constexpr const char* title = "Msg_Guild_10011000";
-    if (WebApiClient::LastErrorCode() == 0) return;  // no answer at all, of which the player was told
     if (WebApiError::WasRefusedFor(Supported::RoomAlready) || WebApiError::WasRefusedFor(Supported::RoomLimit))
         JoinError(room, title, "Msg_Guild_10011100");
     else if (isLock)

@@ -98,7 +98,7 @@ void HomeQuestSoloLobby::CreateAvator() {
             if (answer) ShowMembers(*answer);
             isCreateAvator = false;
         },
-        InputMask::LockType::NoneImage);
+        ServerCall::Silence, InputMask::LockType::NoneImage);
 }
 
 void HomeQuestSoloLobby::ShowMembers(const Members& answer) {

@@ -353,10 +353,13 @@ void HomeGachaDetail::GachaExcute(std::int64_t id, std::uint32_t pType) {
     execute.SendAndStore<GachaExecuteResponse>(
         this, [=](auto received, auto failed) { Ostravins::WebApi::Gacha::Execute(id, pType, received, failed); },
         [this](const GachaExecuteResponse* answer) {
-            if (answer) return homeScene->ToGachaEffect(answer->gachaResult);
+            if (answer) homeScene->ToGachaEffect(answer->gachaResult);
+        },
+        [this] {
             homeScene->Dialog()->OpenMessageSingleDialogAfterCloseMessage(MessageText("Msg_Shop_10001406"),
                                                                           MessageText("Msg_Shop_10001407"),
                                                                           MessageText("Msg_Public_10000100"), nullptr);
+            return true;
         },
         InputMask::LockType::NoneImage);
 }
