@@ -156,6 +156,7 @@ void DrawHat(const Pen& head, Hat hat, Color color) {
             break;
         case Hat::Helm:
             head.Ball(top + Vec3(0, 0.06f, -0.03f), {0.34f, 0.32f, 0.33f}, color);
+            head.Ball(top + Vec3(0, 0.2f, 0.03f), {0.29f, 0.16f, 0.26f}, color);
             head.Ball(top + Vec3(0, 0.16f, 0.12f), {0.27f, 0.14f, 0.2f}, color);
             for (const float side : {-1.0f, 1.0f})
                 head.Ball(top + Vec3(side * 0.29f, -0.04f, 0.03f), {0.05f, 0.17f, 0.13f}, color);
@@ -163,6 +164,7 @@ void DrawHat(const Pen& head, Hat hat, Color color) {
             break;
         case Hat::Hood:
             head.Ball(top + Vec3(0, 0.03f, -0.07f), {0.37f, 0.36f, 0.34f}, color);
+            head.Ball(top + Vec3(0, 0.22f, 0.03f), {0.28f, 0.14f, 0.26f}, color);
             head.Ball(top + Vec3(0, 0.25f, 0.1f), {0.27f, 0.1f, 0.17f}, color);
             for (const float side : {-1.0f, 1.0f})
                 head.Ball(top + Vec3(side * 0.29f, -0.04f, 0.04f), {0.07f, 0.26f, 0.13f}, color);
@@ -188,17 +190,20 @@ void DrawHat(const Pen& head, Hat hat, Color color) {
 
 /// Its rim is worn over the fringe.
 bool Hides(Hat hat) { return hat != Hat::None && hat != Hat::Band; }
+/// It goes round the head, and the face looks out of it.
+bool Encloses(Hat hat) { return hat == Hat::Helm || hat == Hat::Hood; }
 
 void DrawHead(const Pen& neck, const Person& person, const Pose& pose) {
     const Pen head = neck.Part(0.02f);
     Person worn = person;
     if (Hides(person.hat) && person.hair != Hair::Bald && !person.isFemale) worn.hair = Hair::Short;
+    if (Encloses(person.hat)) worn.hair = Hair::Bald;
     head.Ball(Skull, SkullRadius, person.skin);
     DrawHair(head, worn);
     if (person.hasFace) DrawFace(head, person, pose);
     if (person.hasBeard) DrawBeard(head, person.hairColor);
     constexpr float overHair = 0.3f;  // a face counts as near
-    DrawHat(neck.Part(overHair), person.hat, person.hatColor);
+    DrawHat(Encloses(person.hat) ? head : neck.Part(overHair), person.hat, person.hatColor);
 }
 
 // --- the body
