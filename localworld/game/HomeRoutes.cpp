@@ -138,8 +138,8 @@ std::vector<Container::News> CountNews(const Account& player, const Town& town) 
             news.push_back({.naID = static_cast<std::uint32_t>(category), .num = static_cast<std::uint32_t>(count)});
     };
     const auto isNew = [](const auto& one) { return one.nu != 0; };
-    const auto isNewAs = [](std::uint32_t state) {
-        return [=](const Bond& bond) { return bond.nu != 0 && bond.fState == state; };
+    const auto isNewAs = [&player](std::uint32_t state) {
+        return [&player, state](const Bond& bond) { return bond.nu != 0 && StateOf(&player, bond.uID) == state; };
     };
     add(Message, player.pboxes, isNew);
     add(Mission, player.missions, isNew);

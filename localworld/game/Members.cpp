@@ -1,5 +1,7 @@
 #include "localworld/game/Members.h"
 
+#include <algorithm>
+
 #include "battle/actors/ActorParamContainer.h"
 #include "battle/actors/ActorUtility.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
@@ -11,7 +13,8 @@ namespace localworld {
 
 FriendState StateOf(const Account* viewer, std::uint32_t other) {
     const auto* bond = viewer ? Find(viewer->bonds, [&](const auto& one) { return one.uID == other; }) : nullptr;
-    return bond ? static_cast<FriendState>(bond->fState) : Stranger;
+    if (!bond || (bond->fState == Asking && std::ranges::count(viewer->blocked, other) > 0)) return Stranger;
+    return static_cast<FriendState>(bond->fState);
 }
 
 Container::UserData Portrait(const Account& account, const Account* viewer) {
@@ -70,7 +73,7 @@ Container::UserData Portrait(const Account& account, const Account* viewer) {
             .srunes3 = runes(3),
             .srunes4 = runes(4),
             .pskills = passives,
-            .fState = bond ? bond->fState : 0,
+            .fState = StateOf(viewer, account.Id()),
             .fPoint = bond ? bond->fPoint : 0,
             .nu = bond ? bond->nu : 0,
             .userKey = account.publisherID,

@@ -13,6 +13,7 @@ namespace localworld {
 enum FriendState : std::uint32_t { Stranger = 0, Asked = 1, Asking = 2, Friend = 3 };
 /// How other players see this one, and reckon with him in a battle.
 Container::UserData Portrait(const Account& account, const Account* viewer);
+/// As the viewer knows it: nobody hears of a request while he has blocked who asks.
 FriendState StateOf(const Account* viewer, std::uint32_t other);
 /// The pieces that he carries besides what he wears.
 List<Container::Equipment> SubEquipsOf(const Account& account);

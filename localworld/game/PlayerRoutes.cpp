@@ -51,9 +51,6 @@ void Act(Visit& visit, Account& other, std::uint32_t action) {
     if ((action == Request || action == Agree) && state == Asking) {
         BecomeFriends(visit, other);
     } else if (action == Request) {
-        // He is not to notice: for him it stays a request that nobody answers.
-        if (std::ranges::find(other.blocked, player.Id()) != other.blocked.end())
-            return state == Stranger ? Relate(visit, player, other, Asked) : void();
         if (!HasRoom(player)) throw Refusal(WebApiError::Supported::FriendMyLimit);
         if (!HasRoom(other)) throw Refusal(WebApiError::Supported::FriendYourLimit);
         if (state != Stranger) return;

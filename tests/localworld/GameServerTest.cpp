@@ -207,6 +207,7 @@ TEST_F(GameServerTest, APlayerIsLostOnlyWithBothHisFiles) {
 }
 
 TEST_F(GameServerTest, TwoPlayersBecomeFriends) {
+    constexpr int requests = 9;
     const std::int64_t first = Play(1), second = Play(2);
     ASSERT_TRUE(Ask("friend/send", {{"uID", first}, {"action", 1}}).contains("res"));
     Play(1);
@@ -220,7 +221,15 @@ TEST_F(GameServerTest, TwoPlayersBecomeFriends) {
     EXPECT_EQ(Row(Get("friend/send", {{"uID", first}, {"action", 1}}), "relations", "uID", first)["fState"], 1)
         << "he doesn't notice";
     Play(1);
-    EXPECT_TRUE(Row(Get("friend/list"), "friends", "uID", second).is_null());
+    const auto asks = [&] {
+        return !Row(Get("friend/list"), "friends", "uID", second).is_null() &&
+               !Row(Get("home/checknews"), "news", "naID", requests).is_null();
+    };
+    EXPECT_FALSE(asks());
+    Get("user/setng", {{"uID", second}, {"type", 1}});
+    EXPECT_TRUE(asks()) << "once he is forgiven";
+    Get("user/setng", {{"uID", second}});
+    EXPECT_FALSE(asks()) << "also who had asked before";
 }
 
 TEST_F(GameServerTest, ANewPlayerOwnsOnlyWhatThereIs) {

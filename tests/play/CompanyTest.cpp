@@ -758,6 +758,11 @@ TEST_F(CompanyTest, WhoIsHeardIsForThePlayerToChoose) {
     Database::ClientDatabase::MyNgUserList()->SetUserDatas({blocked});
     EXPECT_EQ(say(ben, ChatTargetType::Everyone), ignored);
     EXPECT_EQ(say(ada, ChatTargetType::Everyone), heard);
+    FriendActionSocketType request;
+    request.ActorNr = static_cast<std::int32_t>(ben), request.OwnerActorId = ben, request.TargetActorId = Me();
+    request.ActionType = BattleFriendActionType::Request;
+    Hear(request);
+    EXPECT_FALSE(PlayUntil([] { return Driver::Shows("Ben wants to be your friend."); }, 2)) << "nor may he ask";
     Database::ClientDatabase::MyNgUserList()->SetUserDatas(engine::Absent);
 
     const std::int32_t handle = Battle()->BattleChatManager()->RegisterMessage("a rude word");

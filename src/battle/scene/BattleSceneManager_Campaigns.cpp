@@ -10,6 +10,7 @@
 #include "battle/scene/WorldPartyManager.h"
 #include "engine/Strings.h"
 #include "framework/AssetFileInfo.h"
+#include "gameplay_common/BlockedPlayers.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
@@ -103,7 +104,8 @@ void BattleSceneManager::OnReceiveFriendAction(const ActionCommandData& action) 
     if (!info && !slot) return;
     if (command.ActionType == BattleFriendActionType::Accept) return UpdateFriendState(areFriends, sender);
     if (command.ActionType == BattleFriendActionType::Refuse) return UpdateFriendState(areStrangers, sender);
-    if (command.ActionType != BattleFriendActionType::Request) return;
+    const std::uint32_t requester = info ? info->UserData.uID : slot->UserData.uID;
+    if (command.ActionType != BattleFriendActionType::Request || IsBlockedPlayer(requester)) return;
     const auto answer = [&](BattleFriendActionType type) -> engine::Action {
         return engine::Bind(this, [this, type, user = info ? info->UserData : slot->UserData,
                                    medals = info ? info->Medals : slot->Medals] {

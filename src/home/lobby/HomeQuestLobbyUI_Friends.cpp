@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "battle/hud/messages/BattleInstanceWindowController.h"
+#include "gameplay_common/BlockedPlayers.h"
 #include "gameplay_common/FriendSendType.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
@@ -97,7 +98,7 @@ void HomeQuestLobbyUI::OnFriendApproval(std::uint32_t actorId) {
 void HomeQuestLobbyUI::OnFriendRequest(std::uint32_t actorId) {
     const std::uint32_t requester = GetActorIdToViewerId(static_cast<int>(actorId));
     UserData user;
-    if (!GetUserData(requester, user)) return;
+    if (!GetUserData(requester, user) || IsBlockedPlayer(requester)) return;
     ++questions;
     SendStatus(MyStatus());
     const auto answer = [=, this](bool isAccepted) {
@@ -136,23 +137,25 @@ void HomeQuestLobbyUI::FriendSend(std::uint32_t viewerId, FriendSendType type) {
             Ostravins::WebApi::Friend::Send(viewerId, static_cast<std::uint32_t>(type), received, failed);
         },
         [=, this](const FriendSendResponse* answer) {
-            if (!answer) return isAgreed ? TellFriendLimit() : void();
+            if (!answer) return;
             OpenWindow(MessageText(isAgreed ? "Msg_Friend_10003101" : "Msg_Friend_10003107"),
                        engine::Bind(this, [=, this] {
                            if (!isAgreed || !IsInRoom(viewerId)) return;
                            OnFriendFriendApproval(viewerId);
                            ShowFriend(viewerId);
                        }));
-        });
+        },
+        [=, this] { return isAgreed && TellFriendLimit(); });
 }
 
-void HomeQuestLobbyUI::TellFriendLimit() {
+bool HomeQuestLobbyUI::TellFriendLimit() {
     const auto is = WebApiError::WasRefusedFor;
     const char* text = is(WebApiError::Supported::FriendMyLimit)     ? "Msg_Friend_10003112"
                        : is(WebApiError::Supported::FriendYourLimit) ? "Msg_Friend_10003111"
                                                                      : nullptr;
-    if (!text) return;
+    if (!text) return false;
     HomeShare::Dialog(*sceneHome)
         ->OpenMessageSingleDialogAfterCloseMessage(MessageText("Msg_Friend_10003100"), MessageText(text),
                                                    MessageText("Msg_Public_10002500"), nullptr);
+    return true;
 }
