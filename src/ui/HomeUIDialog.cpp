@@ -77,15 +77,12 @@ bool HomeUIDialog::Message::IsRepeated(const Message& other) const {
 }
 
 void HomeUIDialog::Open(engine::SceneObject* rect, float delay, DialogKey key, std::shared_ptr<const Message> message) {
-    isCloseMeantForLast = false;
+    std::erase_if(windows, [](const WindowPtr& window) { return window->isAnswered && !window->isShown; });
     if (!windows.empty()) {
         const WindowPtr covered = windows.back();
         const bool isAskedAnew = covered->rect == rect && (!message || message->IsRepeated(*covered->message));
-        // Who waits for an answer is asked again afterwards.
-        if (isAskedAnew || !covered->Waits()) {
-            isCloseMeantForLast = covered->isAnswered;
-            windows.pop_back();
-        }
+        // Who waits for an answer is asked again afterwards; who has one may still close the window.
+        if (!covered->isAnswered && (isAskedAnew || !covered->Waits())) windows.pop_back();
         covered->isShown = false;
         if (covered->rect && covered->rect != rect) covered->rect->SetActive(false);
     }
@@ -148,7 +145,7 @@ void HomeUIDialog::CloseMessageDialog(engine::Action onComplete) {
     }
     // What has only just been asked for stays: who opens it out of another one's button closes that one afterwards.
     if (window->rect->LocalScale() == engine::Vec3(0, 0, 0)) {
-        if (std::exchange(isCloseMeantForLast, false)) onComplete();
+        if (std::erase_if(windows, [](const WindowPtr& other) { return other->isAnswered; }) > 0) onComplete();
         return;
     }
     SetAnswered();

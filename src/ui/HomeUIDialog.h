@@ -154,7 +154,6 @@ private:
     engine::TweenHandle shrinking;
     OpenWindow open;
     bool outlastsScenes = false;
-    bool isCloseMeantForLast = false;
     engine::Ref<engine::SceneObject> cachedMessageRect, cachedNumberRect, cachedInputMessageRect, cachedInputReportRect,
         cachedShopRect, cachedSkillRect;
 };

@@ -256,7 +256,8 @@ TEST_F(ShopTest, WhatWasSoldMeanwhileIsNotPaid) {
     ASSERT_TRUE(Press(buy));
     ASSERT_TRUE(Until([] { return Driver::Shows("list/3/soldOut") || (Driver::Press("singleButton"), false); }, 20));
     EXPECT_EQ(Gold(), gold);
-    EXPECT_TRUE(Settle<HomeShopItemCtrl>());
+    StepSeconds(1);
+    EXPECT_EQ(StateOf("messageDialogRect"), "it doesn't show") << "he has been told";
 }
 
 TEST_F(ShopTest, WhoLacksCrystalsIsToldSo) {
@@ -294,11 +295,14 @@ TEST_F(ShopTest, TheFirstSaleThatEndsChangesTheOffers) {
     ASSERT_TRUE(ToShop(Ostravins::ShopType::Orb));
     Record("shop_new_offers");
     EXPECT_TRUE(Driver::Shows("list/2"));
-    local.Game().RefuseOnce("shop/checkmenu", 21001);                                     // it is asked again
+    ASSERT_TRUE(PressAndWait("list/0"));               // while he is asked about one of them
+    local.Game().RefuseOnce("shop/checkmenu", 21001);  // it is asked again
     engine::Clock::Get().SetWall(engine::ToTicks({.year = 2027, .month = 1, .day = 1}));  // other sales go on for years
     AppDelegator::Instance()->UpdateAPITime(static_cast<std::uint32_t>(engine::Clock::Get().UnixSeconds()));
     ASSERT_TRUE(ReadNotice("The offers have changed."));
     EXPECT_TRUE(Until([] { return Driver::Shows("list/1") && !Driver::Shows("list/2"); }));
+    StepSeconds(0.5);
+    EXPECT_EQ(StateOf("shopDialog"), "it doesn't show");
 }
 
 }  // namespace

@@ -220,6 +220,7 @@ void HomeShopItem::AskForNewMenu() {
             return;
         }
         menu = *newMenu;
+        home->Dialog()->CloseAll(nullptr);  // he may be asked about an offer that has gone
         home->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
             MessageText("Msg_Shop_10005400"), MessageText("Msg_Shop_10005500"), MessageText("Msg_Public_10000200"),
             engine::Bind(this, [this] {
@@ -264,19 +265,21 @@ void HomeShopItem::BuyPayInItem(const ShopOffer& offer) {
             Shop::BuyMenu(static_cast<std::uint32_t>(type), offer.ID, received, failed);
         },
         [this, offer](const Shop::ShopBuyMenuResponse* answer) {
-            if (!answer) {
-                return home->Dialog()->CloseMessageDialog(engine::Bind(this, [this] {
-                    home->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
-                        MessageText("Msg_Shop_10001406"), MessageText("Msg_Shop_10001407"),
-                        MessageText("Msg_Public_10013700"), engine::Bind(this, &HomeShopItem::AskForNewMenu));
-                }));
-            }
+            if (!answer) return;
             if (const Menu& now = MenuOf(type, *answer); !now.IsAbsent()) menu = now;
             auto* player = GameSound::FindSoundPlayer(GameSound::PlayerType::Common);
             if (player && type != ShopType::Orb) player->Request(se);
             home->Dialog()->CloseMessageDialog();
             DispConfirmWindow(offer);
             ResetList();
+        },
+        [this] {
+            home->Dialog()->CloseMessageDialog(engine::Bind(this, [this] {
+                home->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
+                    MessageText("Msg_Shop_10001406"), MessageText("Msg_Shop_10001407"),
+                    MessageText("Msg_Public_10013700"), engine::Bind(this, &HomeShopItem::AskForNewMenu));
+            }));
+            return true;
         });
 }
 
