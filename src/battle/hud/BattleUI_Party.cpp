@@ -42,6 +42,7 @@ BattleWindowBase* BattleUI::PartyMemberWindow() const {
 
 void BattleUI::UpdatePartyMemberMenu() {
     if (partyMemberMenuQuestObj && partyMemberMenuQuestObj->IsOpen()) partyMemberMenuQuestObj->UpdateMemberList();
+    if (partyMemberMenuWorldObj && partyMemberMenuWorldObj->IsOpen()) partyMemberMenuWorldObj->UpdateMemberList();
 }
 
 /// What the player arranges with others stays above what opens by itself.
@@ -67,6 +68,7 @@ void BattleUI::ClosePartyWindow() {
 }
 void BattleUI::SwitchLayoutPartyMenu(const PlayerManager_UserInfo& userInfo) {
     if (partyMenuObject) partyMenuObject->SwitchLayout(userInfo);
+    UpdatePartyMemberMenu();
 }
 void BattleUI::OpenQuestRecruit(BattleSceneManager&) {
     if (questRecruitWindow) questRecruitWindow->Open();

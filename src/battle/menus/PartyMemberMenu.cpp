@@ -114,6 +114,10 @@ void PartyMemberMenuWorld::Init(BattleSceneManager& hub) {
 
 void PartyMemberMenuWorld::Open(bool doImmediate, engine::Action backCallback) {
     BattleWindowBase::Open(doImmediate, std::move(backCallback));
+    UpdateMemberList();
+}
+
+void PartyMemberMenuWorld::UpdateMemberList() {
     const auto* me = bsm->PlayerManager()->MyUserInfo();
     if (!me) return;
     partyPlayerInfo->SetHost(me->PartyId == 0 || me->IsLeader);

@@ -43,6 +43,7 @@ public:
     static constexpr const char* PartyPlayerInfoResourceName = "UI/PartyPlayerInfo";
     void Init(BattleSceneManager& hub) override;
     void Open(bool doImmediate, engine::Action backCallback) override;
+    void UpdateMemberList();
 
 private:
     void RecruitBtnCallback();

@@ -55,11 +55,8 @@ engine::Routine AvatarFace::Load(std::shared_ptr<const PlayerAvatarData> looks) 
 void AvatarFace::OnPicture(engine::PictureArea& area) {
     if (wanted) {
         isShown = true;
-        // Another screen may have drawn it already.
-        if (std::string known = KeyOf(*wanted); area.IsKept(known, area.place)) {
-            key = std::move(known);
-            person = nullptr;
-        }
+        key = KeyOf(*wanted);  // another screen may have drawn it already
+        person = nullptr;
         StartRoutine(Load(std::exchange(wanted, nullptr)));
     }
     if (!isShown) return;

@@ -53,13 +53,15 @@ void HomeClanManage::Finish(SceneHome* homeScene) {
     for (const auto& tab : tgls) tab->SetIsOn(tab->Type() == static_cast<int>(listType));
 }
 
-void HomeClanManage::OnTglSearch() {
-    const engine::Action then = engine::Bind(this, [this, type = listType] {
+void HomeClanManage::OnTglSearch() { Read(listType); }
+
+void HomeClanManage::Read(ClanMemberListType type) {
+    const engine::Action then = engine::Bind(this, [this, type] {
         receivedType = type;
         InOutList();
     });
-    if (listType == ClanMemberListType::MemberList) GetMemberList()(then);
-    if (listType == ClanMemberListType::Request) GetPendingList()(then);
+    if (type == ClanMemberListType::MemberList) GetMemberList()(then);
+    if (type == ClanMemberListType::Request) GetPendingList()(then);
 }
 
 void HomeClanManage::InOutList() {
@@ -113,7 +115,7 @@ void HomeClanManage::Change(Send send, std::uint32_t uID) {
     call.SendAndStore<Answer>(
         this, [send, uID](auto received, auto failed) { send(MyClanId(), uID, received, failed); },
         [this](const Answer* answer) {
-            if (answer) OnTglSearch();
+            if (answer) Read(shownType);  // the list that he looks at, whatever tab is on
         });
 }
 

@@ -47,6 +47,7 @@ public:
 
 private:
     void OnTglSearch();
+    void Read(ClanMemberListType type);
     void InOutList();
     void NoneActive();
     void ShowRow(HomeClanMemberItem& row, int index);

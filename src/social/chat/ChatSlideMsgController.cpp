@@ -77,7 +77,7 @@ std::string ChatSlideMsgObject::InsertBreak(const std::string& text) {
 // --- all of them
 
 void ChatSlideMsgController::Init(engine::SceneObject* parent) {
-    while (objectStack.size() < ObjectMax) {
+    while (objectStack.size() + activeObjects.size() < ObjectMax) {
         auto* object = OstravinsBattleUtil::InstantiateObj<ChatSlideMsgObject>("UI/ChatSlideMsgObject", parent, false);
         if (!object) return;
         objectStack.push_back(object);

@@ -76,7 +76,7 @@ void ChatUIRoot::OpenTween() {
 }
 
 void ChatUIRoot::CloseTween(engine::Action callback) {
-    if (!openList) return;
+    if (!openList || (!stamps.IsOpen() && !callback)) return;  // they are on their way already
     MoveObjects(BarHeight(), true);
     stamps.Leave(MoveBar(0, engine::Bind(this, [this, callback] {
                              openList = false;

@@ -21,4 +21,5 @@ private:
     PART(ChatManager, chatManager);
     engine::Ref<LobbyRoom> room;
     ServerCall members;
+    bool isRefused = false;  // a moment ago: the server isn't asked with each frame
 };

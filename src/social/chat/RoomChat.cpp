@@ -33,6 +33,7 @@ void RoomChat::ShowOn(ChatManager* view, SceneHome* home, bool hasStampBalloons)
     chat->SetUIRootActive(true);
     if (isFirst) chatApiManager.Init(roomNumber, engine::Bind(this, &RoomChat::ChatStreamMessage));
     chat->AddMessageToLogAll(msgLogs);
+    for (const ChatMessage& message : std::exchange(waiting, {})) Take(message);
 }
 
 void RoomChat::UpdateLogic() {
@@ -44,19 +45,23 @@ void RoomChat::UpdateLogic() {
 void RoomChat::ChatStreamMessage(const engine::List<ChatMessage>& messages) {
     std::vector<ChatMessage> sorted(messages.begin(), messages.end());
     std::ranges::stable_sort(sorted, {}, &ChatMessage::cNum);
-    for (const ChatMessage& message : sorted) {
-        if (const Speaker speaker = findSpeaker(message.uID); speaker.user) Hear(message, speaker);
-        else ofNewcomers.push_back(message);
-    }
+    for (const ChatMessage& message : sorted) Take(message);
+}
+
+void RoomChat::Take(const ChatMessage& message) {
+    const Speaker speaker = findSpeaker(message.uID);
+    if (chat && speaker.user) Hear(message, speaker);
+    else waiting.push_back(message);
 }
 
 void RoomChat::HearNewcomers() {
-    for (const ChatMessage& message : std::exchange(ofNewcomers, {}))
+    if (!chat) return;
+    for (const ChatMessage& message : std::exchange(waiting, {}))
         if (const Speaker speaker = findSpeaker(message.uID); speaker.user) Hear(message, speaker);
 }
 
 void RoomChat::Hear(const ChatMessage& message, const Speaker& speaker) {
-    if (!chat || IsBlockedPlayer(message.uID)) return;
+    if (IsBlockedPlayer(message.uID)) return;
     const bool isOwn = message.uID == AppDelegator::Instance()->ConfigInstance()->ViewerID();
     const bool isForFriends = message.target == static_cast<std::uint32_t>(ChatTargetType::Friend);
     if (!isForFriends || isOwn || speaker.user->fState == friendState) Show(message, speaker);

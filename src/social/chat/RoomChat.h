@@ -30,7 +30,7 @@ public:
     void ShowOn(ChatManager* view, SceneHome* home, bool hasStampBalloons);
     void UpdateLogic();
     /// Somebody has spoken whom the room doesn't know yet. Once the members are known anew he is heard, or was none.
-    bool HasNewcomers() const { return !ofNewcomers.empty(); }
+    bool HasNewcomers() const { return !waiting.empty(); }
     void HearNewcomers();
     const ChatLog& MsgLogs() const { return msgLogs; }
     std::uint32_t ChatNumber() const { return chatApiManager.GetMsgNum(); }
@@ -39,6 +39,7 @@ private:
     using ChatMessage = ChatApiManager::ChatMessage;
 
     void ChatStreamMessage(const engine::List<ChatMessage>& messages);
+    void Take(const ChatMessage& message);
     void Hear(const ChatMessage& message, const Speaker& speaker);
     void Show(const ChatMessage& message, const Speaker& speaker);
 
@@ -46,7 +47,7 @@ private:
     engine::Ref<ChatManager> chat;
     ChatApiManager chatApiManager;
     FindSpeaker findSpeaker;
-    std::vector<ChatMessage> ofNewcomers;  // what they said before the room knew them
+    std::vector<ChatMessage> waiting;  // for a screen that shows them, or until the room knows who speaks
     ChatLog msgLogs;
     bool hasBalloons = false, isBegun = false;
 };
