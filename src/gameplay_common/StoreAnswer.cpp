@@ -152,6 +152,8 @@ std::uint32_t Mark(const engine::RecordTable& table, const void* answer, const e
         return isWhole || std::ranges::count(tellAll, table.name) ? isAll
                : std::ranges::count(onTop, table.name)            ? merges
                                                                   : replaces;
+    // What was eaten counts on, and nothing is told of the rest.
+    if (table.name == std::string_view("HomeTakeFMenuResponse") && part.type.isList) return merges;
     const std::uint32_t mark = found ? *found->In<std::uint32_t>(answer) : 0;
     for (const auto& own : ownMarks)
         if (own.answer == table.name && own.list == part.name && mark > merges) return own.others;

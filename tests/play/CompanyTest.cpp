@@ -40,6 +40,8 @@ namespace {
 using namespace Ostravins;
 using engine::Driver;
 using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
 using testing::StartsWith;
 
 /// Others in the open world, of whom its room tells.
@@ -158,6 +160,19 @@ TEST_F(CompanyTest, PartiesAreShownAsTheyChange) {
     Hear(gone);
     EXPECT_EQ(RelationOf("Ada"), "nobody") << "too far to be seen";
     EXPECT_EQ(RelationOf("Ben"), "a stranger");
+}
+
+TEST_F(CompanyTest, TheOpenListOfMembersFollowsTheParty) {
+    using enum PartyUpdateFactor;
+    ASSERT_TRUE(ToAda());
+    Form(Create, 8, {ada, Me()});
+    for (const char* button : {"partyButton", "partyInfoBtn"}) {
+        ASSERT_TRUE(PlayUntil([button] { return Driver::Press(button); }, 5)) << button;
+        StepSeconds(0.6);
+    }
+    EXPECT_THAT(TextsOf("PartyMemberMenuWorld"), HasSubstr("Ada"));
+    Form(Leave, 8, {Me()});
+    EXPECT_THAT(TextsOf("PartyMemberMenuWorld"), Not(HasSubstr("Ada")));
 }
 
 TEST_F(CompanyTest, APartyIsToldHowItsMembersFare) {

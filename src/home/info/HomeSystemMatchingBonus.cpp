@@ -44,7 +44,8 @@ void HomeSystemMatchingBonus::UpdateLogic() {
 bool HomeSystemMatchingBonus::IsOpenDetail() const { return detailWindow && detailWindow->Object()->IsActive(); }
 
 void HomeSystemMatchingBonus::CloseDetail() {
-    if (IsOpenDetail()) detailWindow->Close(engine::Bind(this, [this] { detailMask->SetActive(false); }));
+    // The screen may be hidden already.
+    if (detailWindow) detailWindow->Close(engine::Bind(this, [this] { detailMask->SetActive(false); }));
 }
 
 void HomeSystemMatchingBonus::Finish(SceneHome*) {

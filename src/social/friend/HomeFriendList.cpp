@@ -164,12 +164,12 @@ void HomeFriendList::OpenInBattle(BattleSceneManager& bsm, engine::Action closeC
     battleCloseBtn->Setup(engine::Bind(this, &HomeFriendList::OnBackKeyForBattle));
     Object()->SetActive(true);
     Object()->SetAsLastSibling();
+    if (!overBattle.IsOpen()) friendList->SetScrollPos(1);  // else somebody in it was answered
     overBattle =
         ::OpenWindow(Object(), engine::Bind(this, &HomeFriendList::OnBackKeyForBattle), engine::Bind(this, [this] {
                          overBattle.Leave();
                          Object()->SetActive(false);
                      }));
-    friendList->SetScrollPos(1);
     InitBody();
     friendList->InList(nullptr);
 }

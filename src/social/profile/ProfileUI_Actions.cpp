@@ -48,15 +48,15 @@ void StoreBlocked(const User::UserSetNgResponse& answer, bool isNg) {
     using Database::DBMyNgUserList;
     using namespace WebApi::Container;
     DBMyNgUserList* blocked = ClientDatabase::MyNgUserList();
-    if (isNg) {
-        if (answer.updatednglist == 1) blocked->OverwriteUserDatas(answer.nglist);
-        if (answer.updateduJobs == 1) blocked->OverwriteUserJobs(answer.uJobs);
-        if (answer.updateduMedals == 1) blocked->OverwriteUserMedals(answer.uMedals);
-    } else {
-        blocked->DeleteUserDatas(KeysOf(answer.nglist, &UserData::uID));
-        blocked->DeleteUserJobs(KeysOf(answer.uJobs, &UserJob::uID, &UserJob::jID));
-        blocked->DeleteUserMedals(KeysOf(answer.uMedals, &UserMedal::uID, &UserMedal::mdID));
-    }
+    if (answer.updatednglist == 1)
+        isNg ? blocked->OverwriteUserDatas(answer.nglist)
+             : blocked->DeleteUserDatas(KeysOf(answer.nglist, &UserData::uID));
+    if (answer.updateduJobs == 1)
+        isNg ? blocked->OverwriteUserJobs(answer.uJobs)
+             : blocked->DeleteUserJobs(KeysOf(answer.uJobs, &UserJob::uID, &UserJob::jID));
+    if (answer.updateduMedals == 1)
+        isNg ? blocked->OverwriteUserMedals(answer.uMedals)
+             : blocked->DeleteUserMedals(KeysOf(answer.uMedals, &UserMedal::uID, &UserMedal::mdID));
 }
 
 }  // namespace
