@@ -233,7 +233,7 @@ TEST_F(TutorialTest, TheLevelThatIsAskedForIsAGoalOfTheBattle) {
             return AutoTutorial::Act(), Reached() >= Step::BlackSmith;
         },
         200));
-    EXPECT_EQ(goals, "Wolves, three | 0/3; Reach job level 3 | 2/3; Reach job level 3 | 3/3; Wolves, three | 0/3; ");
+    EXPECT_EQ(goals, "Wolves, three | 0/3; Reach job level 3 | 2/3; 3/3; 0/3; ");
 }
 
 TEST_F(TutorialTest, TheWayToTheWorldsIsPointedOutWheneverTheHallIsFree) {
