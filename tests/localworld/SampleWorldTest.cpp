@@ -12,6 +12,7 @@
 #include "framework/CRC32.h"
 #include "localworld/data/SheetRows.h"
 #include "localworld/data/SheetWriter.h"
+#include "masterdata/MasterEnumerations.h"
 
 using Json = nlohmann::json;
 
@@ -141,6 +142,10 @@ TEST_P(EachWorldTest, EveryRowNamesWhatThereIs) {
                     EXPECT_TRUE(Has(target->second, id)) << target->second << " has no row of the " << column << " "
                                                          << id << " in " << name << ": " << row;
             }
+    for (const Json& passive : sheets["PassiveMasterData"])
+        if (passive.value("Condition", 0u) == Ostravins::Master::StatusEffectConditionType::ActivateBossEncount)
+            EXPECT_TRUE(ids["BuffMasterData"].contains(IdOf(passive["ConditionValue"])))
+                << "no boss raises a buff by " << passive;
 }
 
 /// A page that is blank yet is numbered by its place.
