@@ -108,7 +108,10 @@ TEST(CollisionUtility, DistancesAreTheShortest) {
     std::mt19937 random(7);
     constexpr int parts = 40;
     for (int i = 0; i < 300; ++i) {
-        const Vec3 s1 = AnyPlace(random), e1 = AnyPlace(random), s2 = AnyPlace(random), e2 = AnyPlace(random);
+        // Turned, lines that are parallel are so but for the last digit.
+        const auto turn = engine::AngleAxis(i % 2 == 0 ? 0 : static_cast<float>(i), engine::Up);
+        const auto place = [&] { return turn * AnyPlace(random); };
+        const Vec3 s1 = place(), e1 = place(), s2 = place(), e2 = place();
         const auto ground = [](Vec3 place) { return Vec2{place.x, place.z}; };
         float nearest = 1000, nearestOnGround = 1000;
         for (int a = 0; a <= parts; ++a)

@@ -16,11 +16,9 @@ bool IsPart(float t) { return 0 <= t && t <= 1; }
 
 /// Where two lines cross; the second answer counts from the first.
 void Cross(Vec2 o1, Vec2 d1, Vec2 o2, Vec2 d2, float& t1, float& t2, Vec2& h1, Vec2& h2) {
-    const float a = glm::dot(d1, d1), b = glm::dot(d1, d2), c = glm::dot(d2, d2);
-    const Vec2 w = o1 - o2;
-    t1 = (b * glm::dot(d2, w) - c * glm::dot(d1, w)) / (a * c - b * b);
+    t1 = CollisionUtil::Vector2Cross(o2 - o1, d2) / CollisionUtil::Vector2Cross(d1, d2);
     h1 = o1 + d1 * t1;
-    t2 = glm::dot(d2, h1 - o2) / c;
+    t2 = glm::dot(d2, h1 - o2) / glm::dot(d2, d2);
     h2 = o2 + d2 * t2;
 }
 

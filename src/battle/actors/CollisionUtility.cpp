@@ -96,8 +96,9 @@ float CollisionUtility::CalcDistanceLineToLine(Vec3 s1, Vec3 e1, Vec3 s2, Vec3 e
         return CalcDistancePointToLine(s1, s2, e2 - s2, p2, t2);
     }
     const Vec3 d1 = e1 - s1, d2 = e2 - s2, w = s1 - s2;
-    const float a = glm::dot(d1, d1), b = glm::dot(d1, d2), c = glm::dot(d2, d2);
-    t1 = (b * glm::dot(d2, w) - c * glm::dot(d1, w)) / (a * c - b * b);
+    const float b = glm::dot(d1, d2), c = glm::dot(d2, d2);
+    // Reckoned as IsParallel does, it is never 0, also for lines that are parallel but for the last digit.
+    t1 = (b * glm::dot(d2, w) - c * glm::dot(d1, w)) / Square(glm::cross(d1, d2));
     p1 = s1 + d1 * t1;
     t2 = glm::dot(d2, p1 - s2) / c;
     p2 = s2 + d2 * t2;
