@@ -148,6 +148,7 @@ TEST_F(BuildingTest, ABlowTakesAwayWhatIsCarriedButNotWhatIsThrown) {
     EXPECT_TRUE(PlayUntil([] { return Find(Watchtower) != nullptr; }, 5));
     EXPECT_TRUE(CanBeHit(*Find(Watchtower)));
     EXPECT_EQ(shown(), "");
+    EXPECT_GT(Driver::Find("skillSlots0/timerImage")->Get<engine::Image>()->fillAmount, 0) << "the next takes its time";
     EXPECT_EQ(PicturesOf(*Driver::Find("mapTypeRoots1", false)), "4") << "in his colour on the map";
 }
 

@@ -141,6 +141,20 @@ TEST_F(QuestRoadTest, AnExitLeadsToTheNextAreaOnceHisHandsAreFree) {
     ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 5));
     EXPECT_TRUE(Battle()->BattleBuildingManager()->GetActiveActors().empty()) << "what he carried is gone";
     EXPECT_EQ(Weapons(*Own()), 1);
+
+    Own()->Wince(false);
+    StepSeconds(0.1);
+    Own()->SetPosition(back->Object()->Position());
+    StepSeconds(0.1);
+    EXPECT_EQ(Own()->CurState(), ::Player::State::Wince);
+    EXPECT_TRUE(PlayUntil([] { return Own()->AreaId() == 1; }, 5)) << "a blow holds him up only for a moment";
+    ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 5));
+    Own()->Wince(false);
+    const engine::Vec3 farFromIt = Own()->Position();
+    Own()->SetPosition(exit->Object()->Position());
+    StepSeconds(0.1);
+    Own()->SetPosition(farFromIt);
+    EXPECT_FALSE(PlayUntil([] { return Own()->AreaId() != 1; }, 3)) << "one that throws him back from it";
 }
 
 TEST_F(QuestRoadTest, LevelsBringWhatTheyPromise) {

@@ -202,7 +202,7 @@ void Player::ExecuteSkill() {
 /// An item, or a skill that was accepted and hasn't begun, is given up as well: the palette waits for it.
 void Player::CancelSkill() {
     if (std::exchange(isPassedCoolTimeTrigger, false)) ExecuteSkill();
-    else if (IsControlPlayer()) bsm->CancelSkillUI();
+    else if (IsControlPlayer() && CurState() != State::Building) bsm->CancelSkillUI();  // thrown is spent
     SetUseSkillId(0);
     SetUseItemId(0);
 }

@@ -35,6 +35,7 @@ void Player::OnTriggerExit(engine::Collider& other) {
     const auto* event = other.Object()->Get<MapEvent>();
     if (event && event->Type() == MapEvent::EventType::BasePointRecover) SetIsBasePoint(false);
     if (event && event->Type() == MapEvent::EventType::Inviolability) isInviolabilityIn = false;
+    if (event && event == reserverdAreaChangePoint.Get()) reserverdAreaChangePoint = nullptr;
 }
 
 /// Others take theirs on their own devices.
@@ -64,17 +65,15 @@ void Player::Pick(PickingPoint& point) {
 }
 
 void Player::EnterAreaChangePoint(AreaChangePoint& point) {
+    if (!IsControlPlayer()) return;
     reserverdAreaChangePoint = nullptr;
     switch (CurState()) {
         case State::Idle:
         case State::Move:
-        case State::BuildingMove:
-            if (IsControlPlayer()) areaChangeCallback(ActorId(), point);
-            break;
-        case State::Attack:
-        case State::Building:
-        case State::UseSkill: reserverdAreaChangePoint = &point; break;  // when the action has ended
-        default: break;
+        case State::BuildingMove: areaChangeCallback(ActorId(), point); break;
+        case State::Dead:
+        case State::AreaChange: break;
+        default: reserverdAreaChangePoint = &point;  // if he still stands there when he can walk again
     }
 }
 
