@@ -7,7 +7,9 @@
 #include "gameplay_common/MessageText.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/MessageRows.h"
+#include "masterdata/QuestRows.h"
 #include "masterdata/TableContainer.h"
+#include "masterdata/TableDefines.h"
 #include "ui/SpriteScriptableObject.h"
 
 using namespace Ostravins;
@@ -54,4 +56,19 @@ void OstravinsAccessorUtil::GetJobExp(const Master::JobList& job, std::uint32_t 
 
 std::string OstravinsAccessorUtil::GetWorldBattleQuestName(std::string_view areaName, std::string_view stageName) {
     return MessageText("Msg_Public_10028200", areaName, stageName);
+}
+
+std::string OstravinsAccessorUtil::GetRaidName(std::uint32_t raidId, const AccessorManager* sheets) {
+    Master::RaidBattleList raid;
+    Master::RaidClearTarget target;
+    Master::Message name;
+    std::shared_ptr<Accessor<Master::RaidBattleList>> raids;
+    std::shared_ptr<Accessor<Master::RaidClearTarget>> targets;
+    std::shared_ptr<Accessor<Master::Message>> names;
+    if (!TryGetAnyMasterData(raidId, TableDefines::RaidBattleListCrc32, sheets, raid, raids)) return "";
+    const std::vector<std::uint32_t> first = raid.ClearTargetValue(*raids);
+    const bool isNamed = !first.empty() &&
+                         TryGetAnyMasterData(first[0], TableDefines::RaidClearTargetCrc32, sheets, target, targets) &&
+                         TryGetAnyMasterData(target.MsgNameId, TableDefines::MessageQuestCrc32, sheets, name, names);
+    return isNamed ? name.jaValue(*names) : "";
 }

@@ -45,6 +45,8 @@ struct OstravinsAccessorUtil {
     static void GetJobExp(const Ostravins::Master::JobList& job, std::uint32_t exp, const TableContainer& container,
                           std::uint32_t& curExp, std::uint32_t& targetExp);
     static std::string GetWorldBattleQuestName(std::string_view areaName, std::string_view stageName);
+    /// What its players are asked to do.
+    static std::string GetRaidName(std::uint32_t raidId, const AccessorManager* sheets);
 
     /// The row of that id in the sheet `crc32`, with its sheet; or zeros and none.
     template <class T>

@@ -114,6 +114,10 @@ TEST_F(RaidTest, ABossIsCalledAndFelled) {
     Transcript transcript("raid");
     StepSeconds(2);
     transcript.Note("Raid");
+    ASSERT_TRUE(engine::Driver::Press("menuButton"));
+    StepSeconds(0.5);
+    transcript.Note("Its menu");
+    engine::Driver::Back();
     EXPECT_EQ(transcript.Changes(), "");
     Transcript diary("raid", "worlds");
     Surroundings surroundings;

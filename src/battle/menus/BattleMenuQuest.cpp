@@ -2,11 +2,14 @@
 
 #include "battle/hud/BattleUI.h"
 #include "battle/players/PlayerManager.h"
+#include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "engine/Clock.h"
 #include "engine/Strings.h"
+#include "gameplay_common/BattleType.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/quest/raid/HomeRaidLists.h"
 #include "masterdata/AccessorManager.h"
 #include "masterdata/EnemyRows.h"
 #include "masterdata/MessageRows.h"
@@ -33,8 +36,12 @@ void BattleMenuQuest::Init(BattleSceneManager& hub, std::uint32_t stageId, const
     bestTimeTitle->SetText(MessageText("Msg_Battle_10022000"));
     diffText->SetText(MessageText("Msg_Battle_10005300"));
     limitTimeTitle->SetText(MessageText("Msg_Public_10002606"));
-    if (Master::QuestBattleList quest{}; hub.TryGetQuestBattleList(stageId, quest))
+    if (BattleDataContainer::battleType == Ostravins::BattleType::Raid) {
+        if (Master::RaidBattleList raid{}; hub.TryGetRaidBattleList(stageId, raid))
+            ShowRaid(raid, monsterIconScriptable);
+    } else if (Master::QuestBattleList quest{}; hub.TryGetQuestBattleList(stageId, quest)) {
         ShowQuest(quest, monsterIconScriptable);
+    }
 
     questOptionBtn->Setup(engine::Bind(this, [this] {
         Close(true);
@@ -60,14 +67,31 @@ void BattleMenuQuest::ShowQuest(const Master::QuestBattleList& quest, const Spri
     const auto& record = bsm->CurQuestData();
     bestTime->SetText(
         record.clears == 0 ? "" : engine::FormatDate(std::int64_t{record.bTime} * engine::TicksPerSecond, "mm分ss秒"));
+    if (const auto quests = sheets->GetAccessor<Master::QuestBattleList>(TableDefines::QuestBattleListCrc32))
+        ShowPicture(quest.ThumbnailValue(*quests), monsterIcons);
+    if (record.starts == 0) icon->SetColor(Ostravins::OstravinsSystemUtil::QuestMonsterHideColor());
+}
+
+/// Nobody keeps how well a raid went, or says how hard it is.
+void BattleMenuQuest::ShowRaid(const Master::RaidBattleList& raid, const SpriteTable& monsterIcons) {
+    const auto* sheets = bsm->TableAccessorManager();
+    stageName->SetText(OstravinsAccessorUtil::GetRaidName(raid.Id, sheets));
+    targetBody->SetText(HomeRaidBossSelectUI::BossOf(raid, *bsm->TableContainer()));
+    limitTime->SetText(MessageText("Msg_Public_10002605", raid.LimitTime / 60));
+    if (const auto raids = sheets->GetAccessor<Master::RaidBattleList>(TableDefines::RaidBattleListCrc32))
+        ShowPicture(raid.ThumbnailValue(*raids), monsterIcons);
+    for (engine::Text* text :
+         {bestTimeTitle.Get(), bestTime.Get(), suggestedLevel.Get(), suggestedLevelBody.Get(), diffText.Get()})
+        text->Object()->SetActive(false);
+    for (const auto& star : difficulty) star->Object()->SetActive(false);
+}
+
+void BattleMenuQuest::ShowPicture(const std::string& name, const SpriteTable& monsterIcons) {
     engine::SpritePtr sprite;
-    const auto quests = sheets->GetAccessor<Master::QuestBattleList>(TableDefines::QuestBattleListCrc32);
-    if (quests && monsterIcons)
-        monsterIcons->GetSpriteAndMaterial(quest.ThumbnailValue(*quests), sprite, icon->material);
+    if (monsterIcons) monsterIcons->GetSpriteAndMaterial(name, sprite, icon->material);
     if (!sprite) return;
     icon->SetSprite(std::move(sprite));
     icon->SetNativeSize();
-    if (record.starts == 0) icon->SetColor(Ostravins::OstravinsSystemUtil::QuestMonsterHideColor());
 }
 
 std::string BattleMenuQuest::TargetName(const Master::QuestBattleList& quest) const {

@@ -8,9 +8,10 @@
 class SpriteScriptableObject;
 namespace Ostravins::Master {
 struct QuestBattleList;
+struct RaidBattleList;
 }
 
-/// The menu of a quest: what it is about, the options, and the way out.
+/// The menu of a quest or raid: what it is about, the options, and the way out.
 class BattleMenuQuest : public BattleWindowBase {
 public:
     using SpriteTable = std::shared_ptr<SpriteScriptableObject>;
@@ -20,6 +21,8 @@ public:
 
 private:
     void ShowQuest(const Ostravins::Master::QuestBattleList& quest, const SpriteTable& monsterIcons);
+    void ShowRaid(const Ostravins::Master::RaidBattleList& raid, const SpriteTable& monsterIcons);
+    void ShowPicture(const std::string& name, const SpriteTable& monsterIcons);
     std::string TargetName(const Ostravins::Master::QuestBattleList& quest) const;
 
     PART(engine::Text, stageName, "bgRect/");

@@ -106,7 +106,9 @@ void BattleResultRewardPanel::SetQuestTitle(std::uint32_t questId, bool isWorldM
     title->SetText("");
     if (!isWorldMode) {
         const auto quests = sheets->GetAccessor<Master::QuestBattleList>(TableDefines::QuestBattleListCrc32);
-        if (Master::QuestBattleList quest{}; quests && quests->FindUInt32(questId, quest))
+        if (BattleDataContainer::battleType == Ostravins::BattleType::Raid)
+            title->SetText(OstravinsAccessorUtil::GetRaidName(questId, sheets));
+        else if (Master::QuestBattleList quest{}; quests && quests->FindUInt32(questId, quest))
             title->SetText(text(TableDefines::MessageQuestCrc32, quest.MsgNameId));
         return;
     }
