@@ -139,16 +139,20 @@ void WorldRules::Order(std::int32_t member, const WorldPartyOrderSocketType& ord
 
 void WorldRules::JoinParty(std::int32_t member, std::int32_t host) {
     if (!room.players->Of(host) || host == member) return;
+    const std::uint16_t former = PartyOf(member);
     std::uint16_t id = PartyOf(host);
     const bool isNew = id == 0;
+    // A leader brings his party along.
+    const bool isLeader = former != 0 && parties[former].members[0] == member;
+    const std::vector<std::int32_t> comers = isLeader ? parties[former].members : std::vector{member};
+    const std::size_t size = comers.size() + (isNew ? 1 : parties[id].members.size());
     // Whoever finds it full, or is in it already, stays where he is.
-    if (!isNew && (id == PartyOf(member) ||
-                   parties[id].members.size() >= static_cast<std::size_t>(RoomConstants().WorldPartyMemberMax)))
-        return;
-    LeaveParty(member);
+    if ((!isNew && id == former) || size > static_cast<std::size_t>(RoomConstants().WorldPartyMemberMax)) return;
+    if (isLeader) parties.erase(former);
+    else LeaveParty(member);
     if (isNew) parties[id = ++lastParty].members = {host};
-    parties[id].members.push_back(member);
-    Tell(id, isNew ? PartyUpdateFactor::Create : PartyUpdateFactor::Join);
+    parties[id].members.insert(parties[id].members.end(), comers.begin(), comers.end());
+    Tell(id, isLeader ? PartyUpdateFactor::Combine : isNew ? PartyUpdateFactor::Create : PartyUpdateFactor::Join);
 }
 
 void WorldRules::LeaveParty(std::int32_t member) {

@@ -80,11 +80,11 @@ void PartyPlayerInfo::OnKickActiveButton(std::uint32_t id) {
 
 // --- what tells of the members
 
-void PartyPlayerInfo::SetQuestUser(std::span<const PlayerManager_QuestUserData> users) {
+void PartyPlayerInfo::SetQuestUser(std::span<const PlayerManager_QuestUserData> users, std::uint32_t leaderId) {
     std::vector<PlayerDatas> members;
     for (const PlayerManager_QuestUserData& user : users) {
         members.push_back(Describe(user.UserData));
-        members.back().isLeader = user.IsLeader;
+        members.back().isLeader = user.ActorId == leaderId;
     }
     SetUser(members, false, true);
 }

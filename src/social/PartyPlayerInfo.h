@@ -58,7 +58,7 @@ public:
     void SetToKick(bool isHost, engine::Callback<void(std::uint32_t)> toKick);
     void SetHost(bool isHost);
 
-    void SetQuestUser(std::span<const PlayerManager_QuestUserData> users);
+    void SetQuestUser(std::span<const PlayerManager_QuestUserData> users, std::uint32_t leaderId);
     void SetQuestUser(const List<Ostravins::WebApi::Container::QuestRoomUser>& users);
     /// Places may be empty.
     void SetWorldUser(std::span<const PlayerManager_UserInfo* const> userInfos);

@@ -253,7 +253,11 @@ protected:
     }
     static const char* NameOf(Ostravins::PartyUpdateFactor factor) {
         using enum Ostravins::PartyUpdateFactor;
-        return factor == Create ? "new" : factor == Join ? "joined" : factor == Leave ? "left" : "ended";
+        return factor == Create    ? "new"
+               : factor == Join    ? "joined"
+               : factor == Combine ? "combined"
+               : factor == Leave   ? "left"
+                                   : "ended";
     }
     void Hear(const std::vector<std::uint8_t>& blob) {
         Ostravins::SyncBlob::ReadAsClient(blob, [this]<class Element>(Element& element) {
@@ -304,6 +308,18 @@ TEST_F(WorldPartiesTest, PartiesGrowAreFullAndEnd) {
     room->OnLeave(6);
     room->Step();
     EXPECT_THAT(told, ElementsAre("ended: 5 leads 5"));
+}
+
+TEST_F(WorldPartiesTest, ALeaderBringsHisPartyAlong) {
+    using enum Ostravins::PartyOrderType;
+    using testing::ElementsAre;
+    for (std::int32_t member = 1; member <= 6; ++member) Enter(*room, member);
+    listener = 6;
+    Order(2, Join, 1);
+    EXPECT_THAT(Order(1, Join, 3), ElementsAre("combined: 3 leads 3,1,2"));
+    Order(5, Join, 4);
+    EXPECT_THAT(Order(4, Join, 3), ElementsAre()) << "they would be five";
+    EXPECT_THAT(Order(5, Join, 3), ElementsAre("ended: 4 leads 4", "joined: 3 leads 3,1,2,5"));
 }
 
 }  // namespace localworld

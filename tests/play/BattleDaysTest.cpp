@@ -26,6 +26,7 @@
 #include "masterdata/BattleRows.h"
 #include "realtime/BattleFlowMessages.h"
 #include "realtime/HitMessages.h"
+#include "realtime/OstravinsSocket.h"
 #include "realtime/SpawnMessages.h"
 #include "realtime/SyncBlob.h"
 #include "tests/support/BattleTest.h"
@@ -135,7 +136,10 @@ TEST_F(BattleDaysTest, WhoLeadsThePartyDecidesWhetherItGoesOn) {
     Battle()->SetPartyLife(1);
     ASSERT_TRUE(FallUntil([] { return Driver::Shows("Player 2 decides whether to continue."); }));
     EXPECT_FALSE(Driver::Shows("Use crystals"));
-    lead(Own()->ActorId());  // the other one has left
+    Ostravins::Relay::SocketPlayer gone("Ada", other, false, {});
+    Battle()->OnEventLeaveFromRelay(gone);
+    EXPECT_EQ(Battle()->PlayerManager()->GetActiveQuestMemberList().size(), 1u) << "nobody has seen him yet";
+    lead(Own()->ActorId());
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Use crystals"); }, 3));
 }
 

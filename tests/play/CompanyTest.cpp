@@ -148,6 +148,14 @@ TEST_F(CompanyTest, PartiesAreShownAsTheyChange) {
     EXPECT_EQ(me->PartyId, 0);
     EXPECT_FALSE(me->IsLeader);
 
+    Form(Create, 8, {ada, Me(), ben});
+    Form(Leave, 8, {ada, ben});
+    EXPECT_EQ(RelationOf("Ada"), "of another party") << "he goes over to Cleo's";
+    Form(Join, 10, {cleo, Me()});
+    EXPECT_THAT(Own()->PartyMember(), ElementsAre(cleo));
+    Form(Disband, 10, {cleo});
+    Form(Disband, 8, {ada});
+
     WorldGetAllPartyInfosSocketType all;
     all.PartyNum = 1, all.PartyIds = std::vector<std::uint16_t>{9}, all.PartyMemberNums = std::vector<std::uint8_t>{2};
     all.PartyMemberIds = std::vector{engine::List<std::uint32_t>(std::vector<std::uint32_t>{ben, ada})};
@@ -160,6 +168,12 @@ TEST_F(CompanyTest, PartiesAreShownAsTheyChange) {
     Hear(gone);
     EXPECT_EQ(RelationOf("Ada"), "nobody") << "too far to be seen";
     EXPECT_EQ(RelationOf("Ben"), "a stranger");
+
+    Form(Create, 8, {Me(), ben});
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Ben joined the party."); }, 20));
+    Relay::SocketPlayer away("Ben", static_cast<std::int32_t>(ben), false, {});
+    Battle()->OnEventLeaveFromRelay(away);
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Ben has left."); }, 5)) << "he goes home";
 }
 
 TEST_F(CompanyTest, TheOpenListOfMembersFollowsTheParty) {

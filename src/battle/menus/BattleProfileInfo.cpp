@@ -102,10 +102,9 @@ bool BattleProfileInfo::CanInvite(const UserInfo& member) const {
     const UserInfo* me = bsm->PlayerManager()->MyUserInfo();
     if (!me || member.PlayStyle == PartyPlayStyle::Closed) return false;
     const auto speaks = [](const UserInfo& one) { return one.PartyId == 0 || one.IsLeader; };
-    const auto size = [](const UserInfo& one) { return one.PartyId == 0 ? 1 : int{one.PartyMemberNum}; };
     const bool isTogether = me->PartyId != 0 && me->PartyId == member.PartyId;
     return !isTogether && speaks(*me) && speaks(member) &&
-           size(*me) + size(member) <= bsm->BattleDefine().WorldPartyMemberMax;
+           me->PartySize() + member.PartySize() <= bsm->BattleDefine().WorldPartyMemberMax;
 }
 
 void BattleProfileInfo::PartyInviteCallback() {

@@ -23,7 +23,7 @@ BattleSearchPlayerSortFilter::UserInfos BattleSearchPlayerSortFilter::GetDefault
                                                                                           bool isPartyWisher,
                                                                                           int partyLimit) {
     const UserInfo* me = players.MyUserInfo();
-    const int own = me && me->PartyId != 0 ? me->PartyMemberNum : 1;
+    const int own = me ? me->PartySize() : 1;
     UserInfos found;
     for (const auto& info : players.UserInfos()) {
         const bool canJoin = info->PlayStyle != PartyPlayStyle::Closed &&

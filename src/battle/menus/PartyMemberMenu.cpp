@@ -70,7 +70,7 @@ void PartyMemberMenuQuest::UpdateMemberList() {
     });
     const bool isTooLate = bsm->QuestRemainTime() < static_cast<float>(bsm->SystemDefine().QuestRecruitableRemainTime);
     if (isTooLate) partyPlayerInfo->SetNoTime();
-    partyPlayerInfo->SetQuestUser(members);
+    partyPlayerInfo->SetQuestUser(members, bsm->HostActorId());
     recruitBtn->SetButtonText(MessageText("Msg_Battle_10011800"));
     const bool hasRoom =
         BattleDataContainer::battleType == Ostravins::BattleType::Quest;  // that others can be asked into

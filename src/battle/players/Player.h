@@ -64,7 +64,8 @@ public:
     BattleSceneManager* Hub() const { return bsm; }
     Vec3 GetCurrentPosition() const { return Position(); }
     const std::string& UserName() const;
-    std::vector<std::uint32_t>& PartyMember() { return partyMemberIds; }  // actor ids
+    /// Actor ids of those who are in the party of the player of this device, as their records have it.
+    std::vector<std::uint32_t> PartyMember() const;
     void GetCurJobLevelTableKey(std::uint32_t& jobId, std::uint32_t& jobLevel) const;
     ::PlayerAnimationController* AnimationController() const { return animationController; }
     // A developer's preview of timelines

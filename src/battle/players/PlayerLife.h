@@ -97,7 +97,6 @@ protected:
     bool isAdded = false, isMoveKept = false, isWaitCommand = false, doResetIdle = false;
     BattleResultType resultType = BattleResultType::None;
     bool isCheering = false;
-    std::vector<std::uint32_t> partyMemberIds;
 
     // Movement and targets
     bool isReachedTargetPosition = false;

@@ -136,7 +136,6 @@ void PlayerManager::AddQuestUserData(std::uint32_t actorId, std::int32_t index) 
     QuestUserData* free = GetQuestUserDataByActorId(0);
     if (!free || GetQuestUserDataByActorId(actorId)) return;
     free->ActorId = actorId;
-    free->IsLeader = actorId == bsm->HostActorId();
     if (index != -1) free->Index = index;
 }
 

@@ -95,16 +95,24 @@ bool Player::IsFinishedClearAnimation() const { return animationController->IsFi
 
 // --- company
 
+std::vector<std::uint32_t> Player::PartyMember() const {
+    std::vector<std::uint32_t> members;
+    const auto* me = IsControlPlayer() ? bsm->PlayerManager()->MyUserInfo() : nullptr;
+    if (!me || me->PartyId == 0) return members;
+    for (const auto& info : bsm->PlayerManager()->UserInfos())
+        if (info->PartyId == me->PartyId) members.push_back(info->ActorId);
+    return members;
+}
+
 void Player::LeaveFromParty() {
     if (!IsControlPlayer()) return;
     ::BattleUI& ui = *bsm->BattleUI();
-    if (auto* me = bsm->PlayerManager()->MyUserInfo()) me->LeaveParty();
-    for (const std::uint32_t member : partyMemberIds) {
+    for (const std::uint32_t member : PartyMember()) {
         ui.RemovePartyPlayerObject(member);
         ui.SetPlayerIndexToPlayerUI(member, 0);
         ui.RemoveMinimapActor(::Ostravins::ActorType::Player, member);
     }
-    partyMemberIds.clear();
+    if (auto* me = bsm->PlayerManager()->MyUserInfo()) me->LeaveParty();
     ui.SetPlayerIndexToPlayerUI(ActorId(), 0);
     ui.SetMyPlayerIndexMiniMap(ActorId(), 1);
     ui.SetMyPlayerIndexPlayerTarget(ActorId(), 1);

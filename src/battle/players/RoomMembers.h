@@ -38,6 +38,7 @@ struct PlayerManager_UserInfo {
         PartyId = partyId, PartyMemberNum = memberNum, IsLeader = isLeader, PartyPlayerIndex = partyPlayerIndex;
     }
     void LeaveParty() { JoinParty(0, 0, false, 0); }
+    std::int32_t PartySize() const { return PartyId == 0 ? 1 : PartyMemberNum; }
     std::uint32_t FriendState() const { return UserData.fState; }
     void SetFriendState(std::uint32_t state) { UserData.fState = state; }
     std::uint32_t FriendPoint() const { return UserData.fPoint; }
@@ -51,7 +52,6 @@ private:
 struct PlayerManager_QuestUserData {
     std::uint32_t ActorId = 0;  // 0: free
     std::int32_t Index = -1;    // 0 to 3, -1 until the room has told it
-    bool IsLeader = false;
     Ostravins::WebApi::Container::UserData UserData;
     PlayerManager_UserInfo::MedalList Medals;
 

@@ -78,8 +78,7 @@ void BattleSceneManager::BattleMainContinueLogic(Signal signal) {
     }
     if (BattleDataContainer::battleType != BattleType::Quest || me->CurState() == ::Player::State::AreaChange) return;
     isContinueFlow = true;
-    const auto* slot = PlayerManager()->GetQuestUserDataByActorId(me->ActorId());
-    QuestContinueFlow(slot && slot->IsLeader, false);
+    QuestContinueFlow(IsHostPlayer(), false);
     for (const auto& player : PlayerManager()->GetActiveActors()) {
         if (!player) continue;
         player->EndAutoHeal(false);

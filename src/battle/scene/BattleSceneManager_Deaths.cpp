@@ -63,7 +63,7 @@ void BattleSceneManager::OnDeadPlayer(std::uint32_t actorId, std::uint8_t attrib
         BattleUI()->CloseSingleTarget();
         BattleUI()->ClosePortableItem();
         if (IsWorldMode()) ToMainContinue();
-    } else if (!IsWorldMode() || (me && std::ranges::find(me->PartyMember(), actorId) != me->PartyMember().end())) {
+    } else if (!IsWorldMode() || (me && std::ranges::count(me->PartyMember(), actorId) != 0)) {
         BattleUI()->RegisterInstanceMessage(MessageText(deathText, player->UserName()), nullptr);
     }
     if (!isUseLife) return;

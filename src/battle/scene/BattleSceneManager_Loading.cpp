@@ -127,7 +127,6 @@ std::unique_ptr<Ostravins::ActorParamContainer> BattleSceneManager::GetParamCont
             }
             quest->UserData = user;
             member->GetMedals(quest->Medals);
-            if (!BattleDataContainer::IsIntermediatePlayer) quest->IsLeader = actorNr == 1;
         }
         const ::TableContainer& tables = *TableContainer();
         parameters = ActorUtility::CreateActorParameterFromAPIResponse(user, subEquips, tables);

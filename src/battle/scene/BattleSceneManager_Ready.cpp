@@ -87,10 +87,7 @@ void BattleSceneManager::OnResponseReadyBattle(const BattleReadyInfo& readyInfo)
 void BattleSceneManager::OnHostChanged(std::int32_t host) {
     SetIsHostPlayer(host == MyActorNr());
     SetHostActorId(static_cast<std::uint32_t>(host));
-    if (IsWorldMode() || !PlayerManager()->GetQuestUserDataByActorId(HostActorId())) return;
-    // A party has one leader.
-    for (auto& member : PlayerManager()->QuestPartyMemberDatas()) member.IsLeader = member.ActorId == HostActorId();
-    if (BattleUI()) BattleUI()->UpdatePartyMemberMenu();
+    if (!IsWorldMode() && BattleUI()) BattleUI()->UpdatePartyMemberMenu();
 }
 
 void BattleSceneManager::WaitReadyBattle(Signal signal) {

@@ -63,8 +63,7 @@ void BattleSceneManager::GetRewardEnemyDrop(const Ostravins::ActorGetRewardSocke
     const ::Player* player =
         attacker != 0 && attacker != MyActorNr() ? PlayerManager()->GetActor(message.FinalAttackerId) : nullptr;
     ::Player* me = PlayerManager()->GetControlPlayer();
-    if (player && (!IsWorldMode() ||
-                   (me && std::ranges::find(me->PartyMember(), message.FinalAttackerId) != me->PartyMember().end())))
+    if (player && (!IsWorldMode() || (me && std::ranges::count(me->PartyMember(), message.FinalAttackerId) != 0)))
         texts.push_back(MessageText(attackerText, player->UserName()));
     if (Ostravins::Master::EnemyList row; tables.GetEnemyListData(message.EnemyMasterId, row))
         if (const std::string name = OstravinsAccessorUtil::GetMessage(row.MsgNameId, *tables.EnemyNameAccessor());

@@ -370,12 +370,13 @@ void BattleSceneManager::OnEventLeaveFromRelay(Ostravins::Relay::SocketPlayer& m
 
 void BattleSceneManager::LeaveQuest(std::uint32_t actorId) {
     const ::Player* player = PlayerManager()->GetActor(actorId);
-    if (!player || PlayerManager()->IsContainsDestroyObject(actorId)) return;
+    if (PlayerManager()->IsContainsDestroyObject(actorId)) return;
+    PlayerManager()->RemoveQuestUserData(actorId);
+    BattleUI()->UpdatePartyMemberMenu();
+    if (!player) return;  // his device was still loading
     BattleUI()->RemoveMinimapActor(ActorType::Player, actorId);
     BattleUI()->RemoveActorUI(ActorType::Player, actorId);
-    PlayerManager()->RemoveQuestUserData(actorId);
     PlayerManager()->RemoveActor(actorId);
-    BattleUI()->UpdatePartyMemberMenu();
     if (curState != State::BattleUpdate) return;
     BattleUI()->RegisterInstanceMessage(MessageText("Msg_Battle_10015200", player->UserName()), nullptr);
 }

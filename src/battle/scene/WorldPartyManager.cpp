@@ -84,7 +84,8 @@ void WorldPartyManager::OpenPartyInstaceWindow(const PartyInviteData& invite) {
 void WorldPartyManager::JoinParty(const PartyInviteData& invite) {
     const UserInfo* inviter = Players().GetUserInfo(invite.actorId);
     if (!inviter) return OpenInvitePlayerNotExistMessage();
-    if (inviter->PartyMemberNum >= bsm->BattleDefine().WorldPartyMemberMax) return Tell(MessageText(isFullText));
+    if (Players().MyUserInfo()->PartySize() + inviter->PartySize() > bsm->BattleDefine().WorldPartyMemberMax)
+        return Tell(MessageText(isFullText));
     bsm->JoinToParty(invite.actorId, invite.partyId);
     isPartyInviteResponseFlow = false;
     RefuseAllPartyInviteDatas();
@@ -126,7 +127,13 @@ void WorldPartyManager::InvitePlayerToParty(const UserInfo& userInfo, std::uint1
 bool WorldPartyManager::CheckPartyInvitable(std::uint32_t actorId) const {
     return !Contains(SendPartyInviteList, actorId);
 }
-void WorldPartyManager::OnLeavePlayer(std::uint32_t actorId) { std::erase(SendPartyInviteList, actorId); }
+
+/// His record goes before the room tells of his party.
+void WorldPartyManager::OnLeavePlayer(std::uint32_t actorId) {
+    std::erase(SendPartyInviteList, actorId);
+    if (UserInfo* info = Players().GetUserInfo(actorId); info && info->PartyId != 0)
+        Leave(*info, info->PartyId == Players().MyUserInfo()->PartyId);
+}
 
 // --- what the room tells of parties
 
@@ -174,6 +181,7 @@ void WorldPartyManager::Gather(const command::UpdatePartyConditionCommand& comma
         command.UpdateFactor == PartyUpdateFactor::Combine || command.UpdateFactor == PartyUpdateFactor::AutoCombine;
     const bool hasJoined = isMine && !isCombined && me.PartyId == 0 && command.LeaderActorId != me.ActorId;
     if (hasJoined) UI().RegisterInstanceMessage(MessageText(selfJoinedText), nullptr);
+    const std::vector<std::uint32_t> before = own ? own->PartyMember() : std::vector<std::uint32_t>();
     for (std::size_t i = 0; i < members.size(); ++i)
         Players()
             .GetOrCreateUserInfo(members[i])
@@ -181,12 +189,9 @@ void WorldPartyManager::Gather(const command::UpdatePartyConditionCommand& comma
                        static_cast<std::int32_t>(i) + 1);
     for (const std::uint32_t id : members) {
         UserInfo& info = Players().GetOrCreateUserInfo(id);
-        if (isMine && &info != &me && own && !Contains(own->PartyMember(), id)) {
-            own->PartyMember().push_back(id);
-            if (::Player* player = Players().GetActor(id)) {
-                Players().SetWorldPlayerFloating(*player);
-                if (!hasJoined) Announce(joinedText, NameOf(info));
-            }
+        if (::Player* player = isMine && &info != &me && !Contains(before, id) ? Players().GetActor(id) : nullptr) {
+            Players().SetWorldPlayerFloating(*player);
+            if (!hasJoined) Announce(joinedText, NameOf(info));
         }
         if (&info != &me) ShowPlate(info);
     }
@@ -206,7 +211,6 @@ void WorldPartyManager::Leave(UserInfo& info, bool isMine) {
     if (isMine) {
         UI().RemovePartyPlayerObject(info.ActorId);
         UI().RemoveMinimapActor(ActorType::Player, info.ActorId);
-        if (::Player* own = Players().GetControlPlayer()) std::erase(own->PartyMember(), info.ActorId);
         Announce(leftText, NameOf(info));
     }
     ShowPlate(info);
@@ -224,10 +228,18 @@ void WorldPartyManager::Thin(const command::UpdatePartyConditionCommand& command
         info.PartyMemberNum = static_cast<std::uint8_t>(members.size());
         info.IsLeader = info.ActorId == command.LeaderActorId;
     };
+    if (isMine && !Contains(members, Players().MyUserInfo()->ActorId)) {  // he goes to another one
+        LeaveParty(false);
+        isMine = false;
+    }
     for (const auto& info : Players().UserInfos()) {
         if (info->PartyId != command.PartyId) continue;
-        if (Contains(members, info->ActorId)) update(*info);
-        else Leave(*info, isMine);
+        if (!Contains(members, info->ActorId)) {
+            Leave(*info, isMine);
+            continue;
+        }
+        update(*info);
+        ShowPlate(*info);
     }
     if (!isMine) return;
     update(*Players().MyUserInfo());
