@@ -31,7 +31,7 @@ WorldRules::WorldRules(BattleRoom& battle) : RoomRules(battle) {
     });
 }
 
-void WorldRules::OnReady(std::int32_t member, const ActorSocketType&) {
+void WorldRules::OnReady(std::int32_t member, const ActorSocketType& actor) {
     for (const auto& [area, owner] : owners)
         if (owner != 0) TellOwner(area, 0, owner, member);
     ChangeArea(member, room.players->Of(member)->area);
@@ -51,6 +51,14 @@ void WorldRules::OnReady(std::int32_t member, const ActorSocketType&) {
         all.Levels[i++] = static_cast<std::uint8_t>(player.level);
     }
     room.Tell(all, member);
+    viewers[member] = actor.ViewerId;
+    TellParties(member);
+    // Whose visit broke off goes on with those whom he had to leave.
+    const auto before = companions.extract(actor.ViewerId);
+    if (before && actor.JoinType == BattleJoinType::WorldRecovery) JoinParty(member, before.mapped());
+}
+
+void WorldRules::TellParties(std::int32_t receiver) {
     if (parties.empty()) return;
     WorldGetAllPartyInfosSocketType formed;
     std::vector<std::uint16_t> ids;
@@ -64,7 +72,7 @@ void WorldRules::OnReady(std::int32_t member, const ActorSocketType&) {
     formed.PartyNum = static_cast<std::uint8_t>(ids.size());
     formed.PartyIds = std::move(ids), formed.PartyMemberNums = std::move(sizes),
     formed.PartyMemberIds = std::move(people);
-    room.Tell(formed, member);
+    room.Tell(formed, receiver);
 }
 
 /// Also of those who are gone: whoever asks waits for it.
@@ -108,6 +116,10 @@ void WorldRules::OnLeave(std::int32_t member) {
     ChangeArea(member, 0);
     areas.erase(member);
     styles.erase(member);
+    if (const std::uint16_t id = PartyOf(member))
+        companions[viewers[member]] =
+            *std::ranges::find_if(parties[id].members, [&](auto one) { return one != member; });
+    viewers.erase(member);
     LeaveParty(member);
 }
 

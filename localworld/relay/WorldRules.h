@@ -20,6 +20,7 @@ private:
     void ChangeArea(std::int32_t member, std::uint8_t area);
     /// `receiver` 0: to all.
     void TellOwner(std::uint8_t area, std::int32_t before, std::int32_t owner, std::int32_t receiver = 0);
+    void TellParties(std::int32_t receiver);
     void Order(std::int32_t member, const Ostravins::WorldPartyOrderSocketType& order);
     void JoinParty(std::int32_t member, std::int32_t host);
     void LeaveParty(std::int32_t member);
@@ -31,6 +32,8 @@ private:
     std::map<std::int32_t, Ostravins::PartyPlayStyle> styles;  // of whoever has chosen one
     std::map<std::uint16_t, Party> parties;
     std::uint16_t lastParty = 0;
+    std::map<std::int32_t, std::int64_t> viewers;
+    std::map<std::int64_t, std::int32_t> companions;  // of viewers who left a party by leaving the world
 };
 
 }  // namespace localworld

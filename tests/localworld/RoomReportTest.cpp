@@ -322,4 +322,19 @@ TEST_F(WorldPartiesTest, ALeaderBringsHisPartyAlong) {
     EXPECT_THAT(Order(5, Join, 3), ElementsAre("ended: 4 leads 4", "joined: 3 leads 3,1,2,5"));
 }
 
+TEST_F(WorldPartiesTest, WhoseProgramEndsComesBackToHisParty) {
+    using enum Ostravins::PartyOrderType;
+    for (std::int32_t member = 1; member <= 3; ++member) Enter(*room, member);
+    Order(2, Join, 1);
+    for (const auto how : {BattleJoinType::WorldRecovery, BattleJoinType::Normal}) {
+        room->OnLeave(2);
+        room->Step();
+        listener = 3;
+        Enter(*room, 2, how);
+        room->Step();
+        const bool isBack = how == BattleJoinType::WorldRecovery;
+        EXPECT_THAT(std::exchange(told, {}), testing::Contains("new: 1 leads 1,2").Times(isBack ? 1 : 0));
+    }
+}
+
 }  // namespace localworld

@@ -181,7 +181,7 @@ void PlayerManager::CreateSyncActorPlayer(const Ostravins::WorldSyncPlayerSocket
     const auto known = isQuest ? playerAvatarDatas.end() : playerAvatarDatas.find(command.ViewerId);
     const PlayerAvatarData looks = known != playerAvatarDatas.end() ? known->second : MakeLooks(command, *parameters);
     const engine::Vec3 position =
-        command.IsIntermediate ? bsm->MapManager()->GetBasePointPos() : command.Position.ToPosition();
+        command.IsIntermediate ? bsm->GetStartPosition(command.ActorId) : command.Position.ToPosition();
     parameters->GetTotalParameter().Hp = command.CurrentHp;
     const std::uint8_t area =
         isQuest ? command.AreaId
@@ -208,7 +208,8 @@ void PlayerManager::CreateSyncActorPlayer(const Ostravins::WorldSyncPlayerSocket
     if (slot) slot->SetLevel(command.JobLevel);
     ShowPlayer(*player, player->ParamContainer()->Level(), engine::White, slot ? slot->Index + 1 : 0);
     bsm->BattleUI()->UpdatePartyMemberMenu();
-    if (player == controlPlayer || BattleDataContainer::IsIntermediatePlayer) return;
+    if (player == controlPlayer || static_cast<std::int32_t>(command.ActorId) < bsm->MyActorNr())
+        return;  // he was here before
     constexpr const char* joinedText = "Msg_Battle_10015300";
     bsm->BattleUI()->RegisterInstanceMessage(MessageText(joinedText, player->UserName()), nullptr);
 }

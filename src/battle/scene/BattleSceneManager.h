@@ -363,6 +363,8 @@ public:
     void SetTreasureBox();
     void CreateGateOstravin();
     ::Player* CreateFirstPlayer(std::uint32_t actorNr);
+    /// Players begin side by side, or nobody could read the names.
+    engine::Vec3 GetStartPosition(std::uint32_t actorNr) const;
     std::unique_ptr<Ostravins::ActorParamContainer> GetParamContainerAndBaseAvatarData(std::uint32_t actorNr,
                                                                                        PlayerAvatarData& avatarData);
     virtual void SetControlPlayerAI(::Player& player);

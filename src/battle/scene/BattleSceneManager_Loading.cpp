@@ -103,13 +103,20 @@ void BattleSceneManager::SetControlPlayerAI(::Player& player) { player.SetContro
     PlayerAvatarData looks;
     auto parameters = GetParamContainerAndBaseAvatarData(actorNr, looks);
     looks.SetWeapons(parameters->WeaponParameters(), *TableContainer());
-    // A party begins side by side, or nobody could read the names.
-    constexpr float apart = 1.5f;
-    const auto* member = PlayerManager()->GetQuestUserDataByActorId(actorNr);
-    const std::int32_t place = member ? std::max(member->Index, 0) : 0;
-    const float side = static_cast<float>((place + 1) / 2) * (place % 2 == 0 ? -apart : apart);
     return PlayerManager()->CreatePlayer(actorNr, std::move(parameters), looks, *AvatarFactory(), 1,
-                                         MapManager()->GetSpawnPos() + engine::Right * side);
+                                         GetStartPosition(actorNr));
+}
+
+engine::Vec3 BattleSceneManager::GetStartPosition(std::uint32_t actorNr) const {
+    constexpr float apart = 1.5f;
+    constexpr std::int32_t abreast = 7;
+    std::int32_t place = (static_cast<std::int32_t>(actorNr) - 1) % abreast;
+    if (BattleDataContainer::battleType == BattleType::Quest) {
+        const auto* member = PlayerManager()->GetQuestUserDataByActorId(actorNr);
+        place = member ? std::max(member->Index, 0) : 0;
+    }
+    return MapManager()->GetSpawnPos() +
+           engine::Right * (static_cast<float>((place + 1) / 2) * (place % 2 == 0 ? -apart : apart));
 }
 
 std::unique_ptr<Ostravins::ActorParamContainer> BattleSceneManager::GetParamContainerAndBaseAvatarData(

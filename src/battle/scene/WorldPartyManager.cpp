@@ -171,6 +171,7 @@ void WorldPartyManager::UpdatePartyCondition(const ActionCommandData& action) {
     else if (factor == PartyUpdateFactor::Leave) Thin(command, members, isMine);
     else Gather(command, members, isMine);
     if (isMine) UI().UpdateMenuNewMark(*bsm);
+    UI().UpdateSearchPlayerView();
 }
 
 void WorldPartyManager::Gather(const command::UpdatePartyConditionCommand& command,
