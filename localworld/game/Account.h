@@ -40,7 +40,8 @@ enum class Deed : std::uint32_t {
     WorldPlayed,
     Worn,
     Visited,
-    EnemyBeaten
+    EnemyBeaten,
+    RaidWon
 };
 #define DEED_COUNT_FIELDS(F) F(uint32_t, deed, Key) F(uint32_t, what, Key2) F(uint32_t, num)
 struct DeedCount {

@@ -320,13 +320,15 @@ bool GameServer::ReportMission(std::int64_t viewerID, std::uint32_t dmID) {
     return true;
 }
 
-void GameServer::Report(BattleReport report) {
+std::vector<BattleReport::Thing> GameServer::Report(BattleReport report) {
     const std::lock_guard lock(mutex);
     const std::int64_t viewerID = report.viewerID;
-    Account* player = accounts.ById(viewerID);
-    if (player && PayRaid(*player, report)) accounts.Save(*player);
+    Visit visit{accounts.ById(viewerID), accounts, town, Now()};
+    const auto prizes = visit.player ? PayRaid(visit, report) : std::nullopt;
+    if (prizes) accounts.Save(*visit.player);
     else town.reports[viewerID] = std::move(report);
     Tell("the room tells how a battle ended");
+    return prizes.value_or(std::vector<BattleReport::Thing>());
 }
 
 void GameServer::Change(const std::function<void(Accounts&, Town&)>& change) {

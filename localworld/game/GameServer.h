@@ -54,8 +54,9 @@ public:
     int Repeats();
     /// The last request, opened.
     std::vector<std::uint8_t> LastRequest();
-    /// A battle is over for one of its players: what "quest/end" or "world/end" will pay.
-    void Report(BattleReport report);
+    /// A battle is over for one of its players: what "quest/end" or "world/end" will pay. A raid is paid now; returns
+    /// what its victory has brought.
+    std::vector<BattleReport::Thing> Report(BattleReport report);
     // --- for the rooms of battles
     /// The quest or world that is fought in that room; 0 when nobody began one there.
     std::uint32_t FindBattle(Ostravins::BattleType type, std::uint32_t room, std::int64_t viewerID);

@@ -130,10 +130,30 @@ void Match(Visit& visit, const BattleReport& report, QuestEndResponse& answer) {
 
 }  // namespace
 
-bool PayRaid(Account& player, const BattleReport& report) {
-    if (report.isWorld || Number("RaidBattleList", {report.battleID}, "LimitTime") == 0) return false;
+std::optional<std::vector<BattleReport::Thing>> PayRaid(Visit& visit, const BattleReport& report) {
+    Account& player = *visit.player;
+    const std::uint32_t raid = report.battleID;
+    if (report.isWorld || Number("RaidBattleList", {raid}, "LimitTime") == 0) return std::nullopt;
     PayWay(player, report);
-    return true;
+    std::vector<BattleReport::Thing> prizes;
+    if (!report.isWon) return prizes;
+    const auto give = [&](std::int64_t box) {
+        for (const auto& thing : GiveBox(visit, box)) prizes.push_back({thing.cID, thing.iID, thing.num});
+    };
+    constexpr auto zell = static_cast<std::uint32_t>(Ostravins::RewardCategory::Gold);
+    prizes.push_back({zell, 0, Number("RaidBattleList", {raid}, "GoldReward")});
+    player.Give(zell, 0, prizes[0].count);
+    const auto boxes = SheetNumbers("RaidBattleList", {raid}, "KillRewardList"),
+               odds = SheetNumbers("RaidBattleList", {raid}, "KillRatio");
+    for (std::size_t i = 0; i < std::min(boxes.size(), odds.size()); ++i)
+        if (visit.town.random() % 100 < odds[i]) give(boxes[i]);
+    const bool isFirst = !Find(player.deeds, [&](const auto& done) {
+        return done.deed == static_cast<std::uint32_t>(Deed::RaidWon) && done.what == raid;
+    });
+    if (isFirst)
+        for (const std::int64_t box : SheetNumbers("RaidBattleList", {raid}, "FirstReward")) give(box);
+    player.Did(Deed::RaidWon, raid);
+    return prizes;
 }
 
 void Routes::AddResults() {

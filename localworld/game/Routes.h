@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 #include <set>
 #include <string>
 
@@ -78,9 +79,10 @@ struct Gatherings {
     std::map<std::int64_t, BattleReport> reports;  // of battles that are over, by player, until they are paid
 };
 
+struct Visit;
 /// A raid is paid as soon as its room has told of it: whose game ends before its result is never asked about it again.
-/// False for any other battle.
-bool PayRaid(Account& player, const BattleReport& report);
+/// None for any other battle; else what the victory itself has brought.
+std::optional<std::vector<BattleReport::Thing>> PayRaid(Visit& visit, const BattleReport& report);
 /// One of the day that is done.
 void PayMission(Account& player, Container::DailyMission& mission);
 

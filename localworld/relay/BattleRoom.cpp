@@ -141,7 +141,7 @@ void BattleRoom::Tell(const ElementSocketType& message, std::int32_t receiver) {
     const auto add = [&](std::vector<std::uint8_t>& blob) {
         blob.insert(blob.end(), writer.bytes.begin(), writer.bytes.end());
     };
-    if (receiver != 0) return add(blobs[receiver]);
+    if (receiver != 0) return add(actors.contains(receiver) ? blobs[receiver] : unheard[receiver]);
     for (const std::int32_t member : members)
         if (actors.contains(member)) add(blobs[member]);
         else if (type == BattleType::Quest) add(unheard[member]);

@@ -68,7 +68,7 @@ public:
             handle(member, static_cast<Message&>(message));
         };
     }
-    /// With the next step, to one member or to all whose battle has begun.
+    /// With the next step, to one member or to all. Whose battle hasn't begun yet hears it then.
     void Tell(const Ostravins::ElementSocketType& message, std::int32_t receiver = 0);
     const RoomLink link;
 

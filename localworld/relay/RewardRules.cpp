@@ -32,6 +32,12 @@ void SetThings(ActorGetRewardSocketType& reward, const std::vector<BattleReport:
     }
 }
 
+void SetList(const std::vector<BattleReport::Thing>& things, auto& ids, auto& numbers) {
+    ids = engine::List<std::uint32_t>(things.size());
+    numbers = engine::List<std::uint32_t>(things.size());
+    for (std::size_t i = 0; i < things.size(); ++i) ids[i] = things[i].id, numbers[i] = things[i].count;
+}
+
 /// Fewer for each when more share it.
 std::uint32_t Share(std::uint32_t amount, std::size_t players) {
     const auto& constants = RoomConstants();
@@ -72,35 +78,27 @@ void RewardRules::OnReady(std::int32_t member, const ActorSocketType& actor) {
     if (auto before = gone.extract(actor.ViewerId); before && actor.JoinType == BattleJoinType::WorldRecovery) {
         gains[member] = std::move(before.mapped());
         gains[member].isReported = false;
-        return;
+        return ShowPickings(member, gains[member]);
     }
     Gain& gain = gains[member];
+    gain.isReady = true;
     gain.report.viewerID = actor.ViewerId;
     gain.report.isWorld = room.Type() == BattleType::World;
     gain.report.battleID = room.BattleID();
-    if (room.Type() == BattleType::Quest) OpenPlaces(member, gain);
+    if (room.Type() != BattleType::Raid) OpenPlaces(member, gain);
+    if (gain.report.experience > 0) room.players->Learn(member, gain.report.experience);  // while his device loaded
     if (room.IsOver()) Report(member, room.ResultOf(member) == BattleResultType::Win);
 }
 
-/// Each player has pickings and boxes of his own.
+/// Each player has pickings and boxes of his own. What the chests of a world hold, the game server keeps.
 void RewardRules::OpenPlaces(std::int32_t member, Gain& gain) {
+    const bool isWorld = room.Type() == BattleType::World;
     const nlohmann::json& script = room.Script();
-    const auto split = [](const std::vector<Thing>& things, auto& ids, auto& numbers) {
-        ids = engine::List<std::uint32_t>(things.size());
-        numbers = engine::List<std::uint32_t>(things.size());
-        for (std::size_t i = 0; i < things.size(); ++i) ids[i] = things[i].id, numbers[i] = things[i].count;
-    };
-    for (const nlohmann::json& row : script["pickings"]) {
-        const auto things = Draw(row["reward"]);
-        if (things.empty()) continue;
-        MapActivatePickingPointSocketType open;
-        open.TargetActorId = static_cast<std::uint32_t>(member);
-        open.AreaId = row["area"], open.PointId = row["point"];
-        open.ItemListLength = static_cast<std::uint8_t>(things.size());
-        split(things, open.ItemIdList, open.ItemNumList);
-        room.Tell(open, member);
-        gain.pickings[{open.AreaId, open.PointId}] = {things};
-    }
+    for (const nlohmann::json& row : script[isWorld ? "worldPickings" : "pickings"])
+        if (const auto things = Draw(row["reward"]); !things.empty())
+            gain.pickings[{row["area"], row["point"]}] = {things};
+    ShowPickings(member, gain);
+    if (isWorld) return;
     for (const nlohmann::json& row : script["boxes"]) {
         const auto things = Draw(row["reward"]);
         if (things.empty()) continue;
@@ -109,12 +107,23 @@ void RewardRules::OpenPlaces(std::int32_t member, Gain& gain) {
         open.AreaId = row["area"], open.PointId = row["point"];
         open.IsNeedKey = row.value("key", false);
         open.ItemListLength = static_cast<std::uint8_t>(things.size());
-        split(things, open.ItemIdList, open.ItemNumList);
+        SetList(things, open.ItemIdList, open.ItemNumList);
         open.ItemCategoryList = engine::List<std::uint8_t>(things.size());
         for (std::size_t i = 0; i < things.size(); ++i)
             open.ItemCategoryList[i] = static_cast<std::uint8_t>(things[i].category);
         room.Tell(open, member);
         gain.boxes[{open.AreaId, open.PointId}] = {things, open.IsNeedKey};
+    }
+}
+
+void RewardRules::ShowPickings(std::int32_t member, const Gain& gain) {
+    for (const auto& [place, hoard] : gain.pickings) {
+        MapActivatePickingPointSocketType open;
+        open.TargetActorId = static_cast<std::uint32_t>(member);
+        open.AreaId = place.first, open.PointId = place.second;
+        open.ItemListLength = static_cast<std::uint8_t>(hoard.things.size());
+        SetList(hoard.things, open.ItemIdList, open.ItemNumList);
+        room.Tell(open, member);
     }
 }
 
@@ -224,6 +233,9 @@ void RewardRules::GiveForEnemy(std::uint32_t master, std::uint16_t level, std::u
         };
         return static_cast<std::uint32_t>(room.random.RandRangeIncludeMax(cell(least), cell(most)));
     };
+    // Whose device still loads has come to fight, too.
+    for (const std::int32_t member : room.Members())
+        if (!isWorld) gains.try_emplace(member);
     const std::size_t fighters = isWorld ? dealt.size() : gains.size();
     const std::uint32_t experience = Share(between("MinExp", "MaxExp"), fighters),
                         gold = Share(between("MinGold", "MaxGold"), fighters);
@@ -251,11 +263,17 @@ void RewardRules::GiveForEnemy(std::uint32_t master, std::uint16_t level, std::u
 
 void RewardRules::Recall(std::int32_t member, std::int64_t viewerID) {
     const auto gain = gone.find(viewerID);
+    if (gain == gone.end()) TellAll(member, {}, 0);
+    else TellAll(member, gain->second.report.gathered, gain->second.report.gold);
+}
+
+/// Into his bag, without a word.
+void RewardRules::TellAll(std::int32_t member, const std::vector<Thing>& things, std::uint32_t gold) {
     ActorGetRewardSocketType all;
     all.ActorNr = member;
     all.IsBackGround = true;
-    SetThings(all, gain == gone.end() ? std::vector<Thing>() : gain->second.report.gathered);
-    all.Gold = gain == gone.end() ? 0 : gain->second.report.gold;
+    SetThings(all, things);
+    all.Gold = gold;
     room.Tell(all, member);
 }
 
@@ -291,16 +309,24 @@ void RewardRules::CountContinue() {
 
 void RewardRules::Report(std::int32_t member, bool isWon) {
     const auto gain = gains.find(member);
-    if (gain == gains.end() || std::exchange(gain->second.isReported, true) || !room.link.game) return;
+    if (gain == gains.end() || !gain->second.isReady) return;
+    if (std::exchange(gain->second.isReported, true) || !room.link.game) return;
     BattleReport report = gain->second.report;
     report.isWon = isWon;
     report.seconds = static_cast<std::uint32_t>(Count(room.Now()) / OstravinsSharedUtil::FramePerSecond);
     const bool isToTheEnd = report.isWorld || room.IsOver();
     for (const auto& [other, partner] : gains)
-        if (isToTheEnd && other != member) report.partners.push_back(partner.report.viewerID);
+        if (isToTheEnd && other != member && partner.isReady) report.partners.push_back(partner.report.viewerID);
     if (const PlayerFighter* player = room.players->Of(member); player && report.isWorld)
         report.maps.assign(std::begin(player->explored), std::end(player->explored));
-    room.link.game->Report(std::move(report));
+    std::vector<Thing> prizes = room.link.game->Report(std::move(report));
+    std::uint32_t gold = 0;
+    std::erase_if(prizes, [&](const Thing& prize) {
+        const bool isGold = prize.category == static_cast<std::uint32_t>(RewardCategory::Gold);
+        if (isGold) gold += prize.count;
+        return isGold;
+    });
+    if (gold != 0 || !prizes.empty()) TellAll(member, prizes, gold);
 }
 
 void RewardRules::OnEnd(BattleResultType result) {

@@ -36,9 +36,10 @@ private:
         BattleReport report;
         std::map<Place, Hoard> pickings, boxes;  // not opened yet
         std::vector<std::uint8_t> openedPoints = {};
-        bool isReported = false;
+        bool isReady = false, isReported = false;
     };
     void OpenPlaces(std::int32_t member, Gain& gain);
+    void ShowPickings(std::int32_t member, const Gain& gain);
     void Take(std::int32_t member, std::map<Place, Hoard> Gain::*places, Place place);
     void OpenOfWorld(std::int32_t member, Gain& gain, std::size_t point);
     void UseItem(std::int32_t member, std::uint32_t battleItem);
@@ -48,6 +49,7 @@ private:
     void CountForMissions(std::int32_t member, Gain& gain, bool isEnemy, std::uint32_t id, std::uint32_t count);
     void Discard(std::int32_t member, const Ostravins::ActorDiscardTreasureSocketType& thing);
     std::vector<Thing> Draw(std::int64_t box);
+    void TellAll(std::int32_t member, const std::vector<Thing>& things, std::uint32_t gold);
 
     std::map<std::int32_t, Gain> gains;  // by member
     std::map<std::int64_t, Gain> gone;   // by viewer

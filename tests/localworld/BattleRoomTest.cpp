@@ -271,6 +271,16 @@ TEST_F(BattleRoomTest, TheTargetsEndWinsAndAllEarnByEachEnemy) {
     EXPECT_EQ(last.Damage, -1) << "it is over";
 }
 
+TEST_F(BattleRoomTest, WhoseDeviceStillLoadsHasHisPart) {
+    room.OnJoin(2);
+    Enter(1);
+    const auto mob = std::ranges::find_if(standing[1], [](const auto& enemy) { return !enemy.IsBoss; });
+    Hit(1, mob->SpawnActorId, takesAll);
+    EXPECT_THAT(rewarded, ElementsAre(1));
+    Enter(2);
+    EXPECT_THAT(rewarded, ElementsAre(1, 2));
+}
+
 TEST_F(BattleRoomTest, WhoGrowsIsStrongerAtOnce) {
     Enter(2);
     room.OnLeave(2);

@@ -118,16 +118,21 @@ TEST_F(RaidTest, ABossIsCalledAndFelled) {
     StepSeconds(0.5);
     transcript.Note("Its menu");
     engine::Driver::Back();
-    EXPECT_EQ(transcript.Changes(), "");
     Transcript diary("raid", "worlds");
     Surroundings surroundings;
     diary.Write("It begins", surroundings.Tell());
     const std::uint32_t boss = Boss();
     ASSERT_TRUE(PlayUntil([&] { return !Strike(boss); }, 120));
+    EXPECT_TRUE(PlayUntil([] { return engine::Driver::Shows("Storm wyvern defeated!"); }, 2));
     ASSERT_TRUE(PlayUntil([] { return Battle()->CurState() == BattleSceneManager::State::ClearEffect; }, 15));
     StepSeconds(1);
     diary.Write("The boss is felled", surroundings.Tell());
     EXPECT_EQ(diary.Changes(), "");
+    ASSERT_TRUE(PlayUntil([this] { return engine::Driver::Press("tapAction"), IsAt("BattleResult"); }, 60));
+    ASSERT_TRUE(PlayUntil([] { return engine::Driver::Shows("Treasure"); }, 20));
+    StepSeconds(3);
+    transcript.Note("What it has brought");
+    EXPECT_EQ(transcript.Changes(), "");
     EXPECT_TRUE(ToHome());
     EXPECT_TRUE(KnowsWhatHeOwns());
 }
@@ -239,7 +244,7 @@ TEST_F(RaidTest, OthersRaidsAreListed) {
     EXPECT_TRUE(engine::Driver::Shows(bossName));
     StepSeconds(0.5);  // it unfolds
     EXPECT_EQ(StateOf("HomeRaidSelect"),
-              "Call a raid boss | Join a raid | Back | Bors:77:0 | Bring potions | Storm wyvern Lv.5 | 推奨LV10～15 | "
+              "Call a raid boss | Join a raid | Back | Bors | Bring potions | Storm wyvern Lv.5 | 推奨LV10～15 | "
               "Time limit | 10分 | 10000/10000 | 1/20 | Back");
     Transcript transcript("others_raids");
     transcript.Note("Others' raids");

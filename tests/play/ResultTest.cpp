@@ -400,7 +400,7 @@ TEST_F(ResultTest, APartyIsShownAtTheEnd) {
     const auto* first = Driver::Find("Partner 2");
     const auto* second = Driver::Find("Partner 1");
     ASSERT_TRUE(first && second) << Driver::Describe();
-    EXPECT_GT(first->Position().y, second->Position().y) << "who came later stands on top";
+    EXPECT_GT(first->Position().y, second->Position().y) << "who came earlier, with more time left, stands on top";
     /// By their rows.
     const auto whoCanBeAsked = [] {
         std::string rows;
@@ -440,7 +440,7 @@ TEST_F(ResultTest, APartyIsShownAtTheEnd) {
 
     auto* row = engine::Build<BattleResultPlayerInfo>(nullptr, engine::Form::Full);
     row->SetFriendMark();
-    /// How near a friend of so many points has come to the next rank, after ten more.
+    /// How near a friend of so many points has come to the next rank.
     const auto friendship = [&](std::uint32_t points) {
         BattleDataContainer::PartyMemberData member;
         member.UserData.fState = 3, member.UserData.fPoint = points;
@@ -449,10 +449,10 @@ TEST_F(ResultTest, APartyIsShownAtTheEnd) {
         const auto value = group->Find("fPointSlider")->Get<engine::Slider>()->Value();
         return TextsOf(*group) + " " + std::to_string(std::lround(value * 100)) + "%";
     };
-    EXPECT_EQ(friendship(40), "Friend points | 50 50%");
-    EXPECT_EQ(friendship(90), "Friend points | 100 33%");
-    EXPECT_EQ(friendship(440), "Friend points | 450 75%");
-    EXPECT_THAT(friendship(590), testing::StartsWith("Friend points | 600 | MAX"));
+    EXPECT_EQ(friendship(50), "Friend points | 50 50%");
+    EXPECT_EQ(friendship(100), "Friend points | 100 33%");
+    EXPECT_EQ(friendship(450), "Friend points | 450 75%");
+    EXPECT_THAT(friendship(600), testing::StartsWith("Friend points | 600 | MAX"));
     engine::Destroy(row->Object());
     EXPECT_TRUE(LeafHome());
 }

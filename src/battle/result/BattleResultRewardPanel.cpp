@@ -141,6 +141,8 @@ void BattleResultRewardPanel::Setup(SceneBattleResult& scene, bool isCleared, st
     BattleResultReward firstClear;
     add(firstClear, reward.FirstClearItems);
     isFirstClear = isFirstReward = !reward.FirstClearItems.empty();
+    hasGathered = reward.DropGold > 0 || !reward.GatheringItems.empty();
+    hasMatched = !reward.matchings.empty();
     reward.RewardGold += firstClear.DropGold;
 
     treasurePage->NextCallback = engine::Bind(this, &BattleResultRewardPanel::OnToNextButton);
@@ -153,7 +155,12 @@ void BattleResultRewardPanel::Setup(SceneBattleResult& scene, bool isCleared, st
         resultPage->SetReward(reward, rewardItem.get(), itemSetPrefab.get(), shinePrefab.get(), *this);
         firstClearPage->SetDetail(questDetail, stamp, questId, questIcon, title->text, mapSprites);
         firstClearPage->SetReward(firstClear, rewardItem.get(), itemSetPrefab.get(), *this);
-        const auto& party = BattleDataContainer::GetPartyMembers();
+        auto& party = BattleDataContainer::GetPartyMembers();
+        constexpr std::uint32_t friends = 3;
+        for (auto& member : party)  // they were asked for before the battle
+            for (const auto& matching : reward.matchings)
+                if (matching.uID == member.UserData.uID && member.UserData.fState == friends)
+                    member.UserData.fPoint += matching.mPoint;
         matchingPage->NextCallback = contributionPage->NextCallback =
             engine::Bind(this, &BattleResultRewardPanel::OnToNextButton);
         matchingPage->SetUp(reward, party, itemSetPrefab.get(), *this);
@@ -188,11 +195,12 @@ BattleResultRewardPanel::ResultPageType BattleResultRewardPanel::DecideNextPage(
     switch (nowPageType) {
         case ResultPageType::Start:
             if (!isWorldMode && isClear) return ResultPageType::Reward;
-            if (isWorldMode || BattleDataContainer::IsBackHome) return ResultPageType::Treasure;
+            if (isWorldMode || BattleDataContainer::IsBackHome || hasGathered) return ResultPageType::Treasure;
             return isAlone ? ResultPageType::Finish : ResultPageType::Contribution;
         case ResultPageType::Reward: return ResultPageType::Treasure;
         case ResultPageType::Treasure:
-            return isAlone || isWorldMode ? ResultPageType::Finish : ResultPageType::Matching;
+            if (isAlone || isWorldMode) return ResultPageType::Finish;
+            return isClear || hasMatched ? ResultPageType::Matching : ResultPageType::Contribution;
         case ResultPageType::Matching: return ResultPageType::Contribution;
         default: return ResultPageType::Finish;
     }

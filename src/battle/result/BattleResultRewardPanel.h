@@ -111,6 +111,7 @@ private:
     engine::Action endCallback;
     std::deque<std::string> systemMsg;
     bool isClear = false, isFirstClear = false, isFirstReward = false;
+    bool hasGathered = false, hasMatched = false;
     bool isTurning = false;  // between two pages
     ResultPageType nowPageType = ResultPageType::Start;
     engine::Ref<BattleResultPage> nowPage;

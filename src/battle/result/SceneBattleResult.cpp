@@ -166,7 +166,10 @@ void SceneBattleResult::Report() {
             return Quest::End(BattleDataContainer::QuestId, answerOf(&SceneBattleResult::OnQuestEnd), nullptr);
         case BattleType::World:
             return World::End(BattleDataContainer::QuestId, answerOf(&SceneBattleResult::OnWorldEnd), nullptr);
-        case BattleType::Raid: return Raid::End::Send(BattleDataContainer::QuestRoomNumber, answerOf(nullptr), nullptr);
+        case BattleType::Raid:
+            reward.GatheringItems = BattleDataContainer::RaidRewards;
+            reward.DropGold = static_cast<std::int32_t>(BattleDataContainer::RaidGold);
+            return Raid::End::Send(BattleDataContainer::QuestRoomNumber, answerOf(nullptr), nullptr);
         default: questEndApiFinish = true;
     }
 }

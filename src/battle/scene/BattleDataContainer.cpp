@@ -11,6 +11,8 @@ void BattleDataContainer::Reset() {
     IsCheckUnfinishBattle = true;
     UnfinishQuest = {};
     UnfinishWorld = {};
+    RaidRewards.clear();
+    RaidGold = 0;
 }
 
 BattleDataContainer::PartyMemberData* BattleDataContainer::Find(std::uint32_t uID) {

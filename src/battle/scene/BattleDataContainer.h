@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "gameplay_common/BattleType.h"
+#include "webapi/ResultRecords.h"
 #include "webapi/SocialRecords.h"
 
 /// Limits that the room sends when a battle starts: how much of it is synchronised. World distances are used squared.
@@ -39,6 +40,9 @@ public:
     static inline Ostravins::WebApi::Container::QuestBody UnfinishQuest;
     static inline Ostravins::WebApi::Container::WorldBody UnfinishWorld;
     static inline ::BattleSyncSettings BattleSyncSettings;
+    // What a raid has brought: no answer of the game server tells it.
+    static inline std::vector<Ostravins::WebApi::Container::ResultRewardItem> RaidRewards;
+    static inline std::uint32_t RaidGold = 0;
 
     static bool IsWorldMode() { return battleType == BattleType::World; }
     /// The party and the sync settings stay.

@@ -11,6 +11,7 @@
 #include "battle/scene/BattleCameraManager.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/BattleTreasureManager.h"
 #include "battle/scene/FollowCamera.h"
 #include "battle/scene/WorldPartyManager.h"
 #include "battle/world/MapManager.h"
@@ -328,6 +329,13 @@ void BattleSceneManager::LeaveScene() {
     if (user.IsTutorialBattle()) StopSounds(SoundPlayerBgm());
     StopSounds(SoundPlayerVoice());
     StopSounds(SoundPlayerBattle());
+    if (BattleDataContainer::battleType == BattleType::Raid && BattleTreasureManager()) {
+        BattleDataContainer::RaidRewards.clear();
+        for (const auto& reward : BattleTreasureManager()->RewardList())
+            BattleDataContainer::RaidRewards.push_back(
+                {.cID = static_cast<std::uint32_t>(reward->Category), .iID = reward->ItemId, .num = reward->Amount});
+        BattleDataContainer::RaidGold = BattleTreasureManager()->ZellAmount();
+    }
     ChangeState();
     if (user.IsTutorialPlaying()) TutorialManager::Instance()->OnEndBattleScene();
     const bool isToTitle = battleResult == BattleResultType::Error || (hasError && user.IsTutorialBattle());
@@ -347,6 +355,7 @@ void BattleSceneManager::Destroy() {
     if (EnemyManager()) EnemyManager()->Destroy();
     if (PlayerManager()) PlayerManager()->Destroy();
     if (MapManager()) MapManager()->Destroy();
+    PostInit();  // it may have been left while it loaded
     GameSound::RemoveSoundPlayer(GameSound::PlayerType::Voice);
     GameSound::RemoveSoundPlayer(GameSound::PlayerType::Battle);
     Ostravins::WebApi::WebApiError::SetGoTitleAction(nullptr);

@@ -140,7 +140,6 @@ void BattleResultPlayerInfo::SetMatchingData(std::uint32_t point, const PartyMem
     container = &tables;
     jobIcon = jobIcons;
     user = member;
-    user.UserData.fPoint += point;  // he was asked for before the battle
     contribution->SetActive(false);
     matching->SetActive(true);
     ShowPlayer();

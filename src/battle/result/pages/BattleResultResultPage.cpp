@@ -98,6 +98,9 @@ void BattleResultResultPage::SetReward(const BattleResultReward& reward, const e
         if (bonus.boID < 1 || bonus.boID > std::size(chests)) continue;
         ResultTresureObj* chest = chests[bonus.boID - 1];
         if (chest == noContBonus && !chest->Object()->IsActiveSelf()) continue;
+        if (std::ranges::find(tresureObjs, chest, [](const Piece& piece) { return piece.object.Get(); }) !=
+            tresureObjs.end())
+            continue;  // it has room for one thing
         chest->SetReward(bonus, panel, rewardItem, itemIcon, shine);
         tresureObjs.push_back({chest, nullptr, nullptr});
     }
