@@ -79,10 +79,10 @@ public:
           // A bullet hits for whoever shot it.
           source(IsBullet() ? bsm.GetActor(command.OffenseOwnerActorType, command.OffenseOwnerActorId) : offense) {}
 
-    void Apply();
+    void GiveDamage();
     void DispDamage();
     void UpdateHpGauge();
-    void Strike();
+    void HitEvent();
 
 private:
     bool IsBullet() const { return command.OffenseActorType == ActorType::Bullet; }
@@ -108,7 +108,7 @@ private:
     ActorBase *const offense, *const defense, *const source;
 };
 
-void Hit::Apply() {
+void Hit::GiveDamage() {
     if (!defense) return;
     defense->ReceivedDamage(command);
     if (source && (command.IsRiseDrain() || command.IsKillerHeal())) {
@@ -157,7 +157,7 @@ void Hit::UpdateHpGauge() {
 
 // --- what it looks like
 
-void Hit::Strike() {
+void Hit::HitEvent() {
     if (!offense || !defense) return;
     defense->SetOffenseId(OstravinsSharedUtil::ConvertActorIdToWithType(offense->ActorId(), offense->ActorType()));
     ShakePattern shake = IsDefenseAlive() && !defense->IsSuperArmor() ? React() : ShakePattern::None;
@@ -274,12 +274,12 @@ void BattleLogic::OnRiseAction(const ActionCommandData& action) {
     if (action.ActionType == ActionType::RiseHate) return HateEvent(*bsm, action);
     Hit hit(*bsm, action.DamageCommand);
     const bool isFromRoom = action.ActionType == ActionType::GiveDamage;
-    if (isFromRoom) hit.Apply();
+    if (isFromRoom) hit.GiveDamage();
     // What this client has hit itself it showed at once.
     const bool isNew = !isFromRoom || action.CommandOwenerId != bsm->MyActorNr();
     if (isNew) hit.DispDamage();
     hit.UpdateHpGauge();
-    if (isNew) hit.Strike();
+    if (isNew) hit.HitEvent();
 }
 
 void BattleLogic::DispSlipDamage(ActorBase& actor, std::int32_t damage, std::int32_t attribute) {

@@ -129,8 +129,7 @@ void BattleSceneManager::HealAtHome(const ActionCommandData& action) {
 
 void BattleSceneManager::BattleFinishByActor(const ActionCommandData& action) {
     if (action.CommandOwenerId != MyActorNr()) {
-        if (BattleDataContainer::battleType == Ostravins::BattleType::Quest)
-            LeaveQuest(static_cast<std::uint32_t>(action.CommandOwenerId));
+        if (!IsWorldMode()) LeaveQuest(static_cast<std::uint32_t>(action.CommandOwenerId));
         return;
     }
     if (UserDataContainer::Instance()->IsTutorialBattle()) return BackToHome(false);

@@ -62,5 +62,7 @@ void BattleUIActionMsgManager::MoveUpActiveObjects(float value) {
 }
 
 void BattleUIActionMsgManager::Hide() {
-    for (const auto& entry : activeObjects) entry->Hide();
+    // What a boss's fall has brought comes at the same moment.
+    for (const auto& entry : activeObjects)
+        if (!entry->IsComing()) entry->Hide();
 }

@@ -54,6 +54,10 @@ void BattleUIActionMsgObject::UpdateLogic() {
     })));
 }
 
+bool BattleUIActionMsgObject::IsComing() const {
+    return curState == State::Active && (engine::Clock::Get().Now() - shownSince).InSeconds() < SlideTime;
+}
+
 void BattleUIActionMsgObject::Hide() {
     engine::Stop(fading);
     curState = State::None;

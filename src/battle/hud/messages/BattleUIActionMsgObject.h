@@ -19,6 +19,7 @@ public:
     void MoveUp(float value);
     void UpdateLogic();
     void Hide();
+    bool IsComing() const;
     float UnitSizeW() const;
 
 private:

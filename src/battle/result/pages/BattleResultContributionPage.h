@@ -5,7 +5,7 @@
 
 class LimitedScrollList;
 
-/// Everybody who was in the party, who came last on top.
+/// Everybody who was in the party, who came first on top.
 class BattleResultContributionPage : public BattleResultPage {
 public:
     void Setup() override;

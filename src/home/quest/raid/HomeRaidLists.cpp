@@ -63,7 +63,7 @@ void HomeRaidEntryListItem::SetListItem(const Participate& raid, const TableCont
         return GameMessageUtil::GetReplaceRichTextString(text.Get(), "");
     };
     RaidBattleList row;
-    userName->SetText(FormatText("{0}:{1}:{2}", plain(raid.uName), raid.rNum, raid.isEntry));
+    userName->SetText(plain(raid.uName));
     greeting->SetText(plain(raid.greeting));
     targetName->SetText(tables.Find(raid.rb_id, row) ? HomeRaidBossSelectUI::BossOf(row, tables) : "");
     level->SetText(FormatText(levels, lowestLevel, highestLevel));
