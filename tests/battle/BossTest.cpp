@@ -84,7 +84,7 @@ TEST_F(BossTest, ItActsFromWhereItStandsForTheOthers) {
     }
 }
 
-TEST_F(BossTest, WhatMovedItSinceItAskedHasDoneSoForAll) {
+TEST_F(BossTest, WhatMovedItSinceItAskedIsNotUndone) {
     for (const float distance : {0.0f, 15.0f}) {  // from where its leader had it
         Tell(BehaviorActionType::Attack, 1, {boss->Position(), player->Position()});
         ASSERT_TRUE(Becomes(State::Attack, 5));
@@ -94,14 +94,27 @@ TEST_F(BossTest, WhatMovedItSinceItAskedHasDoneSoForAll) {
         const Vec3 there = bsm.PathFinderManager()->GetPath(asked.back().BossAICommand.PathId)->Path[0];
         boss->Blow(boss->Position() - Vec3(2, 0, 0), 2, 3, 0, false);
         StepBattle(40);
-        const Vec3 thrown = boss->Position();
+        const Vec3 thrown = boss->Position(), told = there + Vec3(0, 0, distance);
         EXPECT_GT(engine::Distance(thrown, there), 3);
-        Tell(BehaviorActionType::Attack, 1, {there + Vec3(0, 0, distance), player->Position()});
+        Tell(BehaviorActionType::Attack, 1, {told, player->Position()});
         ASSERT_TRUE(Becomes(State::Attack, 5));
-        EXPECT_LT(engine::Distance(boss->Position(), thrown + Vec3(0, 0, distance)), 0.5f) << distance;
+        EXPECT_LT(engine::Distance(boss->Position(), distance > 0 ? told : thrown), 0.5f) << distance;
         ASSERT_TRUE(Becomes(State::WaitAIProcess));
         (void)Sent(ActionType::None);
     }
+}
+
+TEST_F(BossTest, WhoeverMissedAnActionHasItWhereTheOthersHaveIt) {
+    Tell(BehaviorActionType::Attack, 1, {boss->Position(), player->Position()});
+    ASSERT_TRUE(Becomes(State::Attack, 5));
+    ASSERT_TRUE(Becomes(State::WaitAIProcess));
+    boss->SetPosition({0, 0, 20});  // it has flown there, as everywhere
+    boss->SetNextState(State::Damaged, true);
+    StepBattle();
+    for (const Vec3 place : {Vec3(0, 0, 0), Vec3(0, 0, 20)})  // only the second one is taken up
+        Tell(BehaviorActionType::Attack, 1, {place, player->Position()});
+    ASSERT_TRUE(Becomes(State::Attack));
+    EXPECT_LT(engine::Distance(boss->Position(), {0, 0, 20}), 0.5f);
 }
 
 TEST_F(BossTest, ADecisionThatEndsItsWalkLeavesItThere) {

@@ -85,13 +85,13 @@ void Enemy::ReceiveAIRoutineSetPath(const ActionCommandData& action) {
 }
 
 /// Whoever came late, or missed an action, has it elsewhere. From there it would never do what it does for the others.
-/// What has moved it since it asked has done so for all of them.
+/// But what has moved it since it asked from the same place as theirs has moved theirs, too.
 void Enemy::CatchUp() {
     constexpr float farOff = 2;
     const Vec3 here = std::exchange(askedFrom, std::nullopt).value_or(Position());
     const Vec3 there = std::exchange(leaderAskedFrom, std::nullopt).value_or(here);
-    const Vec3 astray(there.x - here.x, 0, there.z - here.z);
-    if (engine::Length(astray) > farOff) SetPosition(Position() + astray);
+    const bool isAstray = engine::Distance({there.x, here.y, there.z}, here) > farOff;
+    if (isAstray && !CheckRange(there, farOff)) SetPosition({there.x, Position().y, there.z});
 }
 
 void Enemy::ReceiveAIRoutineSpawnEnemy(const ActionCommandData& action) {
