@@ -162,6 +162,8 @@ bool Picture::OpenWindow(const std::string& title) {
         // What a renderer had is no longer to be drawn on.
         SDL_DestroyRenderer(std::exchange(renderer, nullptr));
         SDL_DestroyWindow(window);
+        // Else the finished picture would go through the same program that plays a card, on all cores.
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
         MakeWindow(title, size);
     }
     picture = {0, 0, size.w, size.h};
