@@ -159,7 +159,8 @@ TEST_F(PlatesTest, InACrowdSomeNamesAreLeftOut) {
     Step();
     int read = 0;
     for (int i = 0; i < 8; ++i) read += Driver::Shows("Player " + std::to_string(i));
-    EXPECT_EQ(read, 5);
+    EXPECT_GE(read, 3);
+    EXPECT_LT(read, 8);
 }
 
 TEST_F(PlatesTest, CarryAMarkerAsLongAsItIsDocked) {

@@ -49,7 +49,6 @@ void BattleDamageUIManager::ViewDamage(BattleFloating& plate, int damage, engine
     // Where many hits fall on one spot they would cover each other: of several places nearby the freest will do.
     constexpr int tries = 16;
     const engine::Vec2 middle(plate.Object()->LocalPosition());
-    const bool isHeal = damageType & Attributes::HealAttribute;
     engine::Vec3 best = rect->LocalPosition();
     float least = std::numeric_limits<float>::max();
     for (int i = 0; i < tries && least > 0; ++i) {
@@ -57,7 +56,7 @@ void BattleDamageUIManager::ViewDamage(BattleFloating& plate, int damage, engine
         const float angle = part() * 2 * std::numbers::pi_v<float>, distance = std::sqrt(part()) * 0.3f;
         rect->SetPosition(plate.WorldToCanvasPoint(
             position + plate.Aside() + engine::Vec3(std::cos(angle) * distance, std::sin(angle) * distance, 0)));
-        const engine::Rect place = number->BoxOf(middle + engine::Vec2(rect->LocalPosition()), damage, isHeal);
+        const engine::Rect place = number->BoxOf(middle + engine::Vec2(rect->LocalPosition()), damage, damageType);
         float covered = 0;
         for (const engine::Rect& other : taken) covered += SharedArea(place, other);
         for (std::size_t other = 0; other < numbersCount; ++other)

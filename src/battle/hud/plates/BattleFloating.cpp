@@ -112,13 +112,15 @@ void BattleFloating::SetShows(Shows shows) {
     infoRoot->hpBar->Object()->SetActive(shows == Shows::All || (rate > 0 && rate < least));
 }
 
+bool BattleFloating::IsAlive() const { return !infoRoot->hpBar || infoRoot->hpBar->Rate() > 0; }
+
 engine::Rect BattleFloating::ContentBox() const {
     const engine::SceneObject *name = infoRoot->nameText ? infoRoot->nameText->Object() : nullptr,
                               *bar = infoRoot->hpBar ? infoRoot->hpBar->Object() : nullptr;
     const bool hasName = name && name->IsActiveSelf(), hasBar = bar && bar->IsActiveSelf();
     if (!Object()->IsActiveSelf() || (!hasName && !hasBar)) return {0, 0, 0, 0};
     // Letters are narrower than the metric has them.
-    constexpr float lettersWidth = 0.8f;
+    constexpr float lettersWidth = 0.9f;
     const float width =
         std::max(hasName ? infoRoot->nameText->PreferredWidth() * lettersWidth : 0, hasBar ? bar->Size().x : 0);
     const Vec3 at = Object()->LocalPosition() + head;

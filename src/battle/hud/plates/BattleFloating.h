@@ -48,6 +48,8 @@ public:
     /// How much of it is to be seen: in a fight all plates together would hide it.
     enum class Shows : int { All, Wounds, Danger };
     void SetShows(Shows shows);
+    /// As far as it tells.
+    bool IsAlive() const;
     /// Who finds room first.
     enum class Rank : int { Target, Boss, Mine, Others };
     PROPERTY(Rank, RankOfActor, Rank::Others)

@@ -104,8 +104,8 @@ bool FindRoom(Rect& box, float way, std::span<const Rect> keys, std::span<const 
 
 }  // namespace
 
-/// Numbers fly up from heads, so names and HP stand at the feet, or else above, and never across somebody who stands
-/// before them. In a crowd nobody could read them all, and whose don't matter are left out.
+/// Numbers fly up from heads, so names and HP stand at the feet, or else above. Only the aim's may lie across somebody
+/// who stands before him. In a crowd nobody could read them all, and whose don't matter are left out.
 void BattleFloatingManager::UpdateLogic(std::span<const Rect> keys) {
     std::vector<BattleFloating*> all;
     taken.clear();
@@ -124,7 +124,9 @@ void BattleFloatingManager::UpdateLogic(std::span<const Rect> keys) {
         }
         const std::size_t count = taken.size();
         for (const BattleFloating* other : all)
-            if (other->Feet().y < plate->Feet().y - gap) taken.push_back(other->Body());
+            if (other->Feet().y < plate->Feet().y - gap && plate->RankOfActor() != BattleFloating::Rank::Target &&
+                other->IsAlive())
+                taken.push_back(other->Body());
         Rect box = over;
         // Who is half out of the picture still has his name in it.
         if (std::abs(plate->Feet().x) < edge) box.x = std::clamp(box.x, -edge, std::max(edge - box.width, -edge));

@@ -33,7 +33,7 @@ public:
     static constexpr int DispMaxDamage = 99999;
 
     /// What such a number covers that starts there.
-    engine::Rect BoxOf(engine::Vec2 start, int number, bool isHeal) const;
+    engine::Rect BoxOf(engine::Vec2 start, int number, int damageType) const;
     void SetDamage(int damage, int damageType, Ostravins::ActorType actorType, bool isPoison);
     void SetHeal(int heal);
     void SetMiss() { SetEffectAnimation(EffectType::Miss); }
