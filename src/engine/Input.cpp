@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 
-constexpr float UnitsAcross = 720;
+constexpr float UnitsAcross = 720, UnitsUp = 1280;  // all is made for so many: a tablet has more across
 
 struct Switch {
     bool down = false, changed = false;  // in this frame
@@ -160,7 +160,9 @@ void Screen::SetSize(int width, int height) {
     screen.height = std::max(height, 1);
     AimCamerasAtScreen();
 }
-float Screen::UnitScale() { return static_cast<float>(screen.width) / UnitsAcross; }
+float Screen::UnitScale() {
+    return std::min(static_cast<float>(screen.width) / UnitsAcross, static_cast<float>(screen.height) / UnitsUp);
+}
 bool Screen::IsFullScreen() { return screen.isFullScreen; }
 void Screen::SetFullScreen(bool value) { screen.isFullScreen = value; }
 float Screen::Dpi() { return screen.dpi; }

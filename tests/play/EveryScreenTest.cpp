@@ -177,6 +177,34 @@ TEST_F(TownTest, EveryScreenCanBeReadAndPressedWheneverThePlayerComes) {
         "Sort: Kind | Filter: Off | Back | Sort; Armour | Sort: Kind | Filter: Off | Back | Sort; Weapons | Back; ");
 }
 
+TEST_F(TownTest, ATabletHasRoomForAllThatIsPressed) {
+    Start("Empty");
+    engine::Screen::SetSize(960, 1280);  // before the game begins
+    world.LoadScene("Splash");
+    ASSERT_TRUE(PlayTo("Home"));
+    home = world.Find<SceneHome>();
+    ASSERT_TRUE(CloseNotices());
+    const Look looks[] = {
+        {[](SceneHome&) {}, {}},
+        {[](SceneHome& town) { town.ToMyRoomEquip(); }, {}},
+        {[](SceneHome& town) { town.ToSystemOption(); }, {}},
+        {[](SceneHome& town) { town.ToFriendList(Ostravins::FriendDispType::List); }, {"sortButton"}},
+        {[](SceneHome& town) { town.ToGacha(); }, {"Content/0/button"}},
+        {[](SceneHome& town) { town.ToShopItem(Ostravins::ShopType::Zell); }, {"list/0"}},
+        {[](SceneHome& town) { town.ToBlacksmith(); }, {"compositeBtn"}},
+    };
+    for (const Look& look : looks) {
+        look.go(*home);
+        StepSeconds(1);
+        ASSERT_TRUE(Until([this] { return IsSettled(); }));
+        for (const char* press : look.presses) ASSERT_TRUE(Press(press));
+        StepSeconds(2);
+        EXPECT_EQ(ScreenFaults(), "") << Screen();
+        SavePicture();
+        if (Driver::Shows("HomeFriendSortFilter")) Driver::Back(), StepSeconds(1);
+    }
+}
+
 TEST_F(TownTest, WhoHasPlayedForLongFindsAllThatHeHas) {
     ASSERT_TRUE(ToTownWith(PlayForLong));
     ASSERT_TRUE(CloseNotices());
