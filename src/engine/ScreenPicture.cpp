@@ -135,6 +135,8 @@ public:
 
 private:
     void DrawItem(const Shown& item) {
+        // A closed window is shrunk to nothing; its edges would leave a dot.
+        if (Length(Vec2(item.toScreen[0])) * Length(Vec2(item.toScreen[1])) < 1e-6f) return;
         const Rect box = WholeBox(item);
         const auto* control = item.object->Get<Selectable>();
         const auto* graphic = item.object->Get<Graphic>();
@@ -467,9 +469,9 @@ private:
             const float width = std::max(size, area.WidthOf(text.text, size * 0.7f, Weight::Bold) + size * 0.4f);
             box = {box.Center().x - width / 2, box.Center().y - size / 2, width, size};
         } else if (dress.part == Part::Band) {
-            box = {box.x, box.y - 5 * unit, box.width, box.height + 10 * unit};
+            box = {box.x, box.y - 8 * unit, box.width, box.height + 16 * unit};
         }
-        DrawLook(item, look, box, White);
+        DrawLook(item, look, box, IsOff(text.GetColor()) ? Grey : White);
     }
 
     /// How difficult or dear something is, as it is everywhere else. False for a line that says more.
@@ -520,11 +522,10 @@ private:
         return fitting;
     }
 
-    /// Whether the next letter typed stands behind this text.
-    static bool IsTyped(const Text& text) {
+    /// The field that it stands in, as what was typed or as a hint.
+    static const InputField* FieldOf(const Text& text) {
         const SceneObject* parent = text.Object()->Parent();
-        const auto* field = parent ? parent->Get<InputField>() : nullptr;
-        return field && field->IsFocused() && field->textComponent == &text;
+        return parent ? parent->Get<InputField>() : nullptr;
     }
 
     void DrawCaret(Vec2 at, float height, float alpha) {
@@ -542,7 +543,8 @@ private:
     }
 
     void DrawText(const Shown& item, const Text& text, Rect box) {
-        const bool isTyped = IsTyped(text);
+        const InputField* field = FieldOf(text);
+        const bool isTyped = field && field->IsFocused() && field->textComponent == &text;
         if (text.text.empty() && !isTyped) return;
         int align = static_cast<int>(text.align);
         if (const Rect* room = RoomOnKey(*item.object, box)) box = *room, align = 4;
@@ -558,8 +560,13 @@ private:
         }
         const float step = height * 1.2f * text.lineSpacing, all = step * static_cast<float>(lines.size());
         float y = box.y + (box.height - all) * anchor.y + all;
-        const Color ground = GroundAt({box.x + box.width * (0.25f + 0.5f * anchor.x), y - all / 2});
-        const Color color = IsOff(text.GetColor()) && IsOnTab(item) ? White : text.GetColor();
+        const auto within = [](float at, float from, float size) {
+            return std::clamp(at, from + 1, from + std::max(size - 1, 1.0f));
+        };
+        const Color ground = GroundAt({within(box.x + box.width * (0.25f + 0.5f * anchor.x), clip.x, clip.width),
+                                       within(y - all / 2, clip.y, clip.height)});
+        const bool isHint = field && field->placeholder == &text;
+        const Color color = isHint ? Theme::Faint : IsOff(text.GetColor()) && IsOnTab(item) ? White : text.GetColor();
         const std::string words = tints.empty() ? "" : text.PlainText();
         std::size_t begin = 0;
         for (const std::string& line : lines) {

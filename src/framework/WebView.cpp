@@ -101,6 +101,7 @@ void WebView::OnPicture(engine::PictureArea& area) {
     const float unit = engine::Screen::UnitScale(), width = engine::Screen::Width() - edges.x - edges.z;
     const engine::Rect sheet{edges.x, edges.w, width, engine::Screen::Height() - edges.y - edges.w};
     area.Fill(sheet, engine::Theme::Light);
+    if (!page->IsDone()) area.Write("…", sheet.Center(), {0.5f, 0.5f}, 60 * unit, engine::Theme::Faint);
     if (!page->IsDone() || page->IsHttpError() || page->IsNetworkError()) return;
     static engine::Text& measure = *new engine::Text;
     const float usual = static_cast<float>(measure.fontSize) * unit, gap = usual * 0.75f;

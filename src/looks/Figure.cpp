@@ -215,7 +215,7 @@ void Figure::DrawShape(engine::PictureArea& area, const Shape& shape, float wide
 }
 
 void Figure::Draw(engine::PictureArea& area) {
-    constexpr float leastForLines = 30, leastForShade = 5, light = 0.09f;
+    constexpr float leastForLines = 30, leastForShade = 5, light = 0.055f;
     auto& [shapes, parts, corners, order] = store;
     for (PartOf& part : parts) part.depth = part.depth / static_cast<float>(std::max(part.shapes, 1)) - part.nearer;
     order.resize(shapes.size());
@@ -254,7 +254,7 @@ void Figure::Draw(engine::PictureArea& area) {
             const float thick = shape.kind == Kind::Limb ? std::max(shape.width, shape.end) : shape.end;
             const bool isShaded = line > 0 && (shape.kind == Kind::Oval || shape.kind == Kind::Limb) &&
                                   color.a > 0.9f && thick > leastForShade;
-            DrawShape(area, shape, 0, isShaded ? Lighter(color, -0.18f) : color);
+            DrawShape(area, shape, 0, isShaded ? Color(Vec3(color) * Vec3(0.9f, 0.82f, 0.8f), color.a) : color);
             if (!isShaded) continue;
             // Light falls from the upper left.
             DrawShape(area, shape, -thick * light * 1.5f, color, Vec2(-1, 1.2f) * thick * light);
