@@ -76,11 +76,14 @@ void ElementUIController::ForEach(F&& fill) {
     for (std::size_t i = 0; i < std::size(widgets); ++i) fill(*widgets[i], i);
 }
 
-void ElementUIController::Set(const Ostravins::ActorParamContainer& paramContainer, bool isElementType, bool isActive,
+bool ElementUIController::Set(const Ostravins::ActorParamContainer& paramContainer, bool isElementType, bool isActive,
                               bool isUpParam) {
+    bool isAny = false;
     ForEach([&](ElementUI& widget, std::size_t i) {
-        widget.Setup(static_cast<ElementalType>(i), TotalResist(paramContainer, i), isElementType, isActive, isUpParam);
+        isAny |= widget.Setup(static_cast<ElementalType>(i), TotalResist(paramContainer, i), isElementType, isActive,
+                              isUpParam);
     });
+    return isAny;
 }
 
 bool ElementUIController::SetParamAndActive(const BaseParameter& parameter, const BaseParameter& prevParam,

@@ -33,7 +33,8 @@ private:
 class ElementUIController : public Tavro::CustomBehaviour {
 public:
     using BaseParameter = Ostravins::BaseParameter;
-    void Set(const Ostravins::ActorParamContainer& paramContainer, bool isElementType, bool isActive, bool isUpParam);
+    /// False if there is none of any.
+    bool Set(const Ostravins::ActorParamContainer& paramContainer, bool isElementType, bool isActive, bool isUpParam);
     bool SetParamAndActive(const BaseParameter& parameter, bool isElementType, bool isActive) {
         return SetParamAndActive(parameter, parameter, isElementType, isActive, false);
     }

@@ -17,12 +17,11 @@ void itemSetIcon::SetIcon(const SceneHome* home, const Master::ItemSetData& item
     const TableContainer& tables = *HomeShare::Tables();
     const std::vector<std::uint32_t> categories = OstravinsSystemUtil::GetItemSetCategory(tables, itemSet);
     const std::vector<std::uint32_t> ids = OstravinsSystemUtil::GetItemSetID(tables, itemSet);
-    const std::vector<std::uint32_t> quantities = OstravinsSystemUtil::GetItemSetQuantity(tables, itemSet);
     const auto category = static_cast<RewardCategory>(categories.empty() ? 0 : categories[0]);
     const std::uint32_t id = ids.empty() ? 0 : ids[0];
     Picture picture;
     if (Fill(tables, HomeShare::Icons(*home, HomeShare::IconType::EquipType), id, category, 1)) {
-        if (!quantities.empty()) num = quantities[0];
+        num = OstravinsSystemUtil::GetItemSetCount(tables, itemSet);
         // Elsewhere orbs count as items, which have no picture of them.
         const IconCategory look = category == RewardCategory::Orb
                                       ? IconCategory::Orb

@@ -47,7 +47,7 @@ std::string OstravinsSystemUtil::GetDiffTimeTextFromLastLogin(std::uint32_t tOL)
     if (const std::int64_t days = minutes / (24 * 60); days != 0)
         return say(NameId("Msg_Public_10002601"), days < 0 || days > 999 ? 999 : days);
     if (const std::int64_t hours = minutes / 60 % 24; hours != 0) return say(NameId("Msg_Public_10002602"), hours);
-    return say(NameId("Msg_Public_10002603"), minutes % 60);
+    return say(NameId("Msg_Public_10002603"), std::max<std::int64_t>(minutes % 60, 1));
 }
 
 std::uint32_t OstravinsSystemUtil::CounterStopCheck(std::uint32_t value, std::uint8_t digit) {

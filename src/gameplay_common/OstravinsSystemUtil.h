@@ -144,6 +144,8 @@ public:
     static std::vector<std::uint32_t> GetItemSetID(const TableContainer& tables, const Master::ItemSetData& itemSet);
     static std::vector<std::uint32_t> GetItemSetQuantity(const TableContainer& tables,
                                                          const Master::ItemSetData& itemSet);
+    /// How many its name stands for: several kinds of things together are one set.
+    static std::uint32_t GetItemSetCount(const TableContainer& tables, const Master::ItemSetData& itemSet);
     static std::vector<std::uint8_t> GetItemSetCoLv(const TableContainer& tables, const Master::ItemSetData& itemSet);
     static std::vector<std::uint8_t> GetItemSetELv(const TableContainer& tables, const Master::ItemSetData& itemSet);
     static std::vector<std::uint8_t> GetItemSetSyLv(const TableContainer& tables, const Master::ItemSetData& itemSet);

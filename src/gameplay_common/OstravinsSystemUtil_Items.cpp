@@ -225,6 +225,10 @@ std::vector<std::uint32_t> OstravinsSystemUtil::GetItemSetQuantity(const TableCo
                                                                    const Master::ItemSetData& itemSet) {
     return itemSet.ItemQuantityValue(tables.ItemSetDataAccessor());
 }
+std::uint32_t OstravinsSystemUtil::GetItemSetCount(const TableContainer& tables, const Master::ItemSetData& itemSet) {
+    const auto counts = GetItemSetQuantity(tables, itemSet);
+    return counts.size() == 1 ? counts[0] : 1;
+}
 std::vector<std::uint8_t> OstravinsSystemUtil::GetItemSetCoLv(const TableContainer& tables,
                                                               const Master::ItemSetData& itemSet) {
     return itemSet.CompositeLVValue(tables.ItemSetDataAccessor());

@@ -113,10 +113,19 @@ int QuestData::GetClearRank(const TableContainer& tables) const {
     return BestTime > levels[1] ? 0 : BestTime > levels[0] ? 1 : 2;
 }
 
+static std::int64_t SecondsUntil(std::uint32_t time) {
+    return std::max<std::int64_t>(
+        time - Quon::TimeBase::GetUnixTimeFromDateTime(AppDelegator::Instance()->ServerTime()), 0);
+}
+
+bool QuestData::EndsSoon(std::uint32_t endTime) {
+    constexpr std::int64_t hundredDays = 100 * 24 * 3600;
+    return SecondsUntil(endTime) < hundredDays;
+}
+
 std::string QuestData::GetRestTime(std::uint32_t endTime, bool inDays) {
     constexpr std::int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
-    const std::int64_t now = Quon::TimeBase::GetUnixTimeFromDateTime(AppDelegator::Instance()->ServerTime());
-    const std::int64_t rest = std::max<std::int64_t>(endTime - now, 0);
+    const std::int64_t rest = SecondsUntil(endTime);
     if (inDays && rest >= day) return MessageText("Msg_Guild_10009200", rest / day);
     return rest < hour ? MessageText("Msg_Guild_10009400", rest / minute)
                        : MessageText("Msg_Guild_10009300", rest / hour);

@@ -35,6 +35,8 @@ public:
     int GetClearRank(const TableContainer& tables) const;
     /// "2 days", "5 h" or "40 min"; without days, "51 h".
     static std::string GetRestTime(std::uint32_t endTime, bool inDays);
+    /// An end in years is no news.
+    static bool EndsSoon(std::uint32_t endTime);
 
     std::uint32_t ID = 0, Chapter = 0;
     QuestType Type{};

@@ -35,9 +35,8 @@ bool MatchingSource::Show(std::uint32_t itemSetId, itemSetIcon* icon, Master::It
     if (!container->Find(itemSetId, row)) return false;
     const auto categories = OstravinsSystemUtil::GetItemSetCategory(*container, row);
     const auto ids = OstravinsSystemUtil::GetItemSetID(*container, row);
-    const auto quantities = OstravinsSystemUtil::GetItemSetQuantity(*container, row);
-    if (categories.empty() || ids.empty() || quantities.empty()) return false;
-    quantity = static_cast<int>(quantities[0]);
+    if (categories.empty() || ids.empty()) return false;
+    quantity = static_cast<int>(OstravinsSystemUtil::GetItemSetCount(*container, row));
     const auto category = static_cast<Ostravins::RewardCategory>(categories[0]);
     if (icon)
         icon->SetIcon(*container, getSprite(OstravinsSystemUtil::ConvertToIconFromReward(category)),

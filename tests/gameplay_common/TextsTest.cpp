@@ -63,11 +63,11 @@ TEST_F(TextsTest, NameThingsAmountsAndTimes) {
         return Util::GetDiffTimeTextFromLastLogin(static_cast<std::uint32_t>(now - seconds));
     };
     constexpr std::int64_t minute = 60, hour = 60 * minute, day = 24 * hour;
-    Expect({{since(59 * minute), "59 minutes ago"},
-            {since(hour), "1 hours ago"},
-            {since(day - minute), "23 hours ago"},
-            {since(day), "1 days ago"},
-            {since(2000 * day), "999 days ago"}});
+    Expect({{since(59 * minute), "59 min ago"},
+            {since(hour), "1 h ago"},
+            {since(day - minute), "23 h ago"},
+            {since(day), "1 d ago"},
+            {since(2000 * day), "999 d ago"}});
     const auto left = [](std::int64_t seconds) {
         return GameMessageUtil::GetWorldCampaignRestTime(seconds * engine::TicksPerSecond);
     };
@@ -125,7 +125,7 @@ TEST_F(TextsTest, NameThingsAmountsAndTimes) {
             {set(1, false), "Potion: Heals 300 HP."},
             {set(3, false), "Iron sword: Every member's first. The smith makes them by the dozen."},
             {set(6, false), "Strong potion: Herbs and a pinch of iron."},
-            {set(7, false), "Rune: Vigour: HP +100"}});
+            {set(7, false), "Rune of vigour: HP +100"}});
 
     const auto greetings = [] {
         std::set<std::string> said;
@@ -173,7 +173,7 @@ TEST_F(TextsTest, TellThingsInDetail) {
         return text();
     };
     Expect({{rune(60010001), "Rune of strength | STR +10% | Close"},
-            {rune(60020001), "Rune: Sword wave | The sword's own wave flies out with 120% power. | Close"}});
+            {rune(60020001), "Rune of the sword wave | The sword's own wave flies out with 120% power. | Close"}});
 }
 
 TEST_F(TextsTest, SayWhyAPieceCantBeTaken) {

@@ -481,7 +481,7 @@ TEST_F(BattleHandsTest, ASkillTellsOfItselfAsLongAsItIsHeld) {
     StepSeconds(1);
     EXPECT_TRUE(Driver::Shows("pressUpWindow")) << "it must not count as leaving the skill";
     EXPECT_EQ(TextsOf("pressUpWindow"),
-              "Watchtower | Set it down with a second tap: a tower that shoots, level 1. | 40 | 1");
+              "Watchtower | Builds a tower that shoots (level 1). Tap again to place it. | 40 | 1");
     EXPECT_EQ(PictureOf("pressUpWindow/bgRect/skillIconRoot/skillIconFrame"), "frame building");
     Driver::Find("pressUpWindow/bgRect")->WorldCorners(corners);
     EXPECT_GE(corners[0].x, 0);

@@ -131,8 +131,8 @@ TEST_F(BattleMenusTest, OfAQuest) {
     StepSeconds(1);
     EXPECT_EQ(Pictures("windowRoot"), "skill_6001, Quest, skill_8001, skill_7001, skill_1004, skill_1001");
     EXPECT_EQ(TextsOf("SkillSelectWindow"),
-              "Choose a skill | Close | Selected | Watchtower | First aid | Registered | Sword wave | Registered | "
-              "Flame blade | Heavy slash | Registered");
+              "Choose a skill | Close | Selected | Watchtower | First aid | In palette | Sword wave | In palette | "
+              "Flame blade | Heavy slash | In palette");
     transcript.Note("Choice of a skill");
     EXPECT_EQ(transcript.Changes(), "");
 }
@@ -140,10 +140,10 @@ TEST_F(BattleMenusTest, OfAQuest) {
 TEST_F(BattleMenusTest, OfAWorld) {
     KeepLedger("world");
     constexpr const char* menu =
-        "Quest | Close | Southland Sunny hills | Lv.1 to 5 | Area level | Daily missions | "
-        "Archers on the road | Lowland: Sunken road | Progress | 0/3 | 200 EXP | At Lowland: Sunken road | "
-        "Slimes, five | Southland: Sunny hills | Progress | 0/5 | 3 crystals | "
-        "Wolves, three | Southland: Sunny hills | Progress | 0/3 | 100 EXP | Options | Back to the guild";
+        "Quest | Close | Southland Sunny hills | Lv.1 to 5 | Area level | Daily missions | Beat 3 goblin archers | "
+        "Lowland: Sunken road | Progress | 0/3 | 200 EXP | At Lowland: Sunken road | Beat 5 slimes | Southland: Sunny "
+        "hills | Progress | 0/5 | 3 crystals | Beat 3 wolves | Southland: Sunny hills | Progress | 0/3 | 100 EXP | "
+        "Options | Back to the guild";
     constexpr std::uint32_t wolves = 2;
     constexpr const char* party =
         "Party | Close | Way of playing | Open | Closed | Looking for a party | Any party | Others can invite you. | "
@@ -151,7 +151,7 @@ TEST_F(BattleMenusTest, OfAWorld) {
     ASSERT_TRUE(PlayToWorld(1));
     StepSeconds(3);
     EXPECT_THAT(TextsOf(*Battle()->BattleUI()->Object()),
-                HasSubstr("Traveller | HP | 715 | Slimes, five | 0/5 | Wolves, three | 0/3 | Menu | Bag | Map | "));
+                HasSubstr("Traveller | HP | 715 | Beat 5 slimes | 0/5 | Beat 3 wolves | 0/3 | Menu | Bag | Map | "));
     EXPECT_FALSE(Driver::Shows("rightSideRoot/infoRoot")) << "no time runs out";
     EXPECT_EQ(Pictures("leftSideRoot"), "job_110100_m, 0, Enemy, Enemy");
     EXPECT_THAT(Pictures("rightSideRoot"), StartsWith("minimap_3, minimap_3_lines, "));
@@ -172,7 +172,7 @@ TEST_F(BattleMenusTest, OfAWorld) {
     done.ActorNr = Battle()->MyActorNr(), done.MissionId = wolves;
     RoomSays(*Battle(), done);
     StepSeconds(1);
-    EXPECT_EQ(TextsOf("BattleInstanceAchievementWindow"), "Wolves, three cleared! / 100 EXP | OK | Mission");
+    EXPECT_EQ(TextsOf("BattleInstanceAchievementWindow"), "Cleared: Beat 3 wolves / 100 EXP | OK | Mission");
     transcript.Note("A mission done");
     StepSeconds(4);
     transcript.Write("Beside it", course.Tell());
@@ -184,7 +184,7 @@ TEST_F(BattleMenusTest, OfAWorld) {
     EXPECT_TRUE(Driver::Shows("Automatic zoom"));
     EXPECT_FALSE(Driver::Shows("BattleMenuWorld"));
     Back();
-    EXPECT_THAT(TextsOf("BattleMenuWorld"), EndsWith("Slimes, five | Southland: Sunny hills | Progress | 0/5 | "
+    EXPECT_THAT(TextsOf("BattleMenuWorld"), EndsWith("Beat 5 slimes | Southland: Sunny hills | Progress | 0/5 | "
                                                      "3 crystals | Options | Back to the guild"));
     ASSERT_TRUE(Press("worldBackBtn"));
     EXPECT_TRUE(Driver::Shows("Go back to town?"));
@@ -192,23 +192,23 @@ TEST_F(BattleMenusTest, OfAWorld) {
     EXPECT_FALSE(Driver::Shows("BattleMenuWorld"));
     ASSERT_TRUE(Press("noButton"));
 
-    EXPECT_EQ(TextsOf("missionUIController"), "Slimes, five | 0/5");
+    EXPECT_EQ(TextsOf("missionUIController"), "Beat 5 slimes | 0/5");
     ASSERT_TRUE(Press("partyButton"));
     EXPECT_EQ(TextsOf("PartyMenu"), party);
     transcript.Note("Party");
     const struct {
         const char *button, *window, *texts, *pictures;
-    } ways[] = {{"partyInfoBtn", "PartyMemberMenuWorld",
-                 "Party members | Close | Lv.1 | Traveller | Warrior | Power | 221 | Recruit | Recruit | Recruit",
-                 "job_110100_m"},
-                {"playerSearchBtn", "BattleSearchPlayerView",
-                 "Player search | Close | Traveller | Lv.1 | Warrior | Power 221 | Alone | Reload | Sort | Sort: Level "
-                 "| Filter: Off",
-                 "job_110100_m, ○"},
-                {"friendRequestBtn", "HomeFriendList",
-                 "Friend requests | Close | Old Ned | Lv.4 | Rank 1 | Power | 302 | Last login: 0 minutes ago | Accept "
-                 "| Refuse",
-                 "job_110100_m"}};
+    } ways[] = {
+        {"partyInfoBtn", "PartyMemberMenuWorld",
+         "Party members | Close | Lv.1 | Traveller | Warrior | Power | 221 | Recruit | Recruit | Recruit",
+         "job_110100_m"},
+        {"playerSearchBtn", "BattleSearchPlayerView",
+         "Player search | Close | Traveller | Lv.1 | Warrior | Power 221 | Alone | Reload | Sort | Sort: Level "
+         "| Filter: Off",
+         "job_110100_m, ○"},
+        {"friendRequestBtn", "HomeFriendList",
+         "Friend requests | Close | Old Ned | Lv.4 | Rank 1 | Power | 302 | Last login: 1 min ago | Accept | Refuse",
+         "job_110100_m"}};
     for (const auto& way : ways) {
         ASSERT_TRUE(Press(way.button));
         EXPECT_EQ(TextsOf(way.window), way.texts);

@@ -31,7 +31,7 @@ TEST_F(TownTest, ABoxIsMadeLargerForCrystalsAndStaysSo) {
     transcript.Note("Extend");
     ASSERT_TRUE(PressAndWait("BoxExtensionWindow/bg/ok"));
     ASSERT_TRUE(PressAndWait("shopDialog/bg/buttons/cansel"));
-    for (const auto& [way, price] : {std::pair(1000.0f, "Price: 250"), {-1000.0f, "Price: 10"}}) {
+    for (const auto& [way, price] : {std::pair(1000.0f, "Price: 250 crystals"), {-1000.0f, "Price: 10 crystals"}}) {
         ASSERT_TRUE(Driver::DragOn("BoxExtensionWindow/bg/slider", {way, 0}));
         EXPECT_TRUE(Driver::Shows(price)) << "he may choose again";
     }
@@ -39,14 +39,14 @@ TEST_F(TownTest, ABoxIsMadeLargerForCrystalsAndStaysSo) {
     StepSeconds(0.3);
     transcript.Note("Twice as much");
     EXPECT_EQ(StateOf("BoxExtensionWindow"),
-              "Extend Item box | 10 crystals for 10 more in the Item box | Item box now: 50 | Price: 20 | 20 | - | 10 "
-              "| 250 | + | Cancel | Extend");
+              "Extend Item box | 10 crystals for 10 more in the Item box | Item box now: 50 | Price: 20 crystals | 20 "
+              "| - | 10 | 250 | + | Cancel | Extend");
     ASSERT_TRUE(Press("BoxExtensionWindow/bg/ok"));
     StepSeconds(0.5);
     transcript.Note("Pay?");
-    EXPECT_EQ(
-        StateOf("shopDialog"),
-        "Extend | Pay 20 crystals for 20 more in the Item box? | Crystals | 20 | 0 | Room | 50 | 70 | Cancel | OK");
+    EXPECT_EQ(StateOf("shopDialog"),
+              "Extend | Pay 20 crystals for 20 more in the Item box? | Crystals | 20 | 0 | → | Room | 50 | 70 | → | "
+              "Cancel | OK");
     EXPECT_EQ(PicturesOf("shopDialog"), "kx_common_icon_crystal, kx_shop_icon_box_expansion_s");
     for (int frame = 0; frame < 30; ++frame) Driver::Press("buttons/ok"), Step();  // by an impatient finger
     const auto capacity = [] { return Ostravins::OstravinsSystemUtil::GetNowBoxStorage(BoxCategory::Item); };

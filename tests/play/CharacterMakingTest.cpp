@@ -48,7 +48,7 @@ TEST_F(CharacterMakingTest, ANameAndLooksAreChosenAndKept) {
     Transcript transcript("character_making");
     transcript.Note("A warrior?");
     EXPECT_EQ(StateOf("CharacterMaking/root"),
-              "Choose a job | Warrior | Strong with swords, and hard to bring down. | < | > | You can change your job "
+              "Choose a job | Warrior | Strong with swords, and hard to bring down. | ◀ | ▶ | You can change your job "
               "later. | OK");
     for (const char* button : {"jobSelect/leftButton", "jobSelect/rightButton"}) ASSERT_TRUE(PressAndWait(button));
     EXPECT_EQ(StateOf("view/nameText"), "Warrior") << "round and back";
@@ -62,7 +62,7 @@ TEST_F(CharacterMakingTest, ANameAndLooksAreChosenAndKept) {
         EXPECT_EQ(StateOf("view/nameText"), job) << "by a flick";
     }
     EXPECT_EQ(StateOf("CharacterMaking/root"),
-              "Choose a job | Archer | Hits from far away. | < | > | You can change your job later. | OK");
+              "Choose a job | Archer | Hits from far away. | ◀ | ▶ | You can change your job later. | OK");
     EXPECT_EQ(PicturesOf("CharacterMaking/root"), "job_210100, page, page now, page");
     ASSERT_TRUE(Press("jobSelect/okButton"));
     ASSERT_TRUE(Until([&] { return world.Find<AvatarGenerator>(); }));
@@ -124,7 +124,7 @@ TEST_F(CharacterMakingTest, ANameAndLooksAreChosenAndKept) {
               "Choose your looks | Gender | Hair | [Skin and eyes] | Voice | Skin colour | Eyes | [] | [] | Back | OK; "
               "Calm, Bright, Keen, Soft, Round, Narrow, Sleepy, Sly, Bold, Merry; Choose your looks | Gender | Hair | "
               "Skin and eyes | [Voice] | Voice | [Voice 1] | Voice 2 | Voice 3 | Voice 4 | Voice 5 | Play | Back | OK; "
-              "; Choose your looks | These looks? | Back | Done; ; ");
+              "; Choose your looks | Keep this look? | Back | Done; ; ");
     ASSERT_TRUE(PressAndWait("backButton"));
     EXPECT_TRUE(Driver::Shows("voicePlayButton")) << "from the decision to the last page";
     ASSERT_TRUE(PressAndWait("nextButton"));

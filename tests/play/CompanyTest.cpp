@@ -121,7 +121,7 @@ TEST_F(CompanyTest, PartiesAreShownAsTheyChange) {
     EXPECT_EQ(RelationOf("Ada"), "of the party");
     EXPECT_THAT(Panels(), ElementsAre("Traveller", "Ada"));
     EXPECT_EQ(pictures("mapTypeRoots5"), "11, 0, 12, 1") << "each in a colour of his own";
-    EXPECT_EQ(pictures("chatManager"), "To party");
+    EXPECT_EQ(pictures("chatManager"), "Party");
     Form(Combine, 8, {ada, Me(), ben});
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Ben joined the party."); }, 5));
     EXPECT_THAT(Panels(), ElementsAre("Traveller", "Ada", "Ben"));
@@ -143,7 +143,7 @@ TEST_F(CompanyTest, PartiesAreShownAsTheyChange) {
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Ben has left."); }, 5));
     EXPECT_THAT(Panels(), ElementsAre("Traveller"));
     EXPECT_EQ(pictures("mapTypeRoots5"), "11, 0");
-    EXPECT_EQ(pictures("chatManager"), "To all");
+    EXPECT_EQ(pictures("chatManager"), "All");
     EXPECT_EQ(pictures("playersInfoRoot"), "job_110100_m, 0") << "who is alone has no number";
     EXPECT_EQ(me->PartyId, 0);
     EXPECT_FALSE(me->IsLeader);

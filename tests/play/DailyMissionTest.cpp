@@ -46,10 +46,9 @@ TEST_F(TownTest, GoalsOfTheDayEndOnTheSecondAndCountWhereTheyAreMeant) {
     panel->Setup(list);
     panel->Open(true);
     Step();
-    EXPECT_EQ(
-        TextsOf("DailyMissionPanel"),
-        "Daily missions | Slimes, five | Southland: Sunny hills | Progress | 10/10 | 3 crystals | Ore for the smith | "
-        "Southland: Sunny hills | Progress | 0/3 | 2 crystals | Close")
+    EXPECT_EQ(TextsOf("DailyMissionPanel"),
+              "Daily missions | Beat 5 slimes | Southland: Sunny hills | Progress | 10/10 | 3 crystals | Dig up 3 iron "
+              "ores | Southland: Sunny hills | Progress | 0/3 | 2 crystals | Close")
         << "a cleared one only has its mark";
     EXPECT_EQ(PicturesOf("DailyMissionPanel"), "Enemy, Enemy, Item");
     const auto anywhere = std::make_shared<DailyMissionManager::DailyMissionData>();
@@ -141,7 +140,7 @@ TEST_F(BattleGoalsTest, CountOnlyWhatTheyAskFor) {
                             .Category = Ostravins::RewardCategory::Material, .ItemId = herb, .Amount = 3}});
     EXPECT_EQ(counts(), (Counts{1, 0, 5})) << "what the player gathers";
     EXPECT_EQ(TextsOf(*engine::Driver::Find("missionUIController", false)),
-              "Slimes, five | 1/9 | Wolves, three | 0/9 | Ore for the smith | 5/9");
+              "Beat 5 slimes | 1/9 | Beat 3 wolves | 0/9 | Dig up 3 iron ores | 5/9");
     EXPECT_EQ(PicturesOf(*engine::Driver::Find("missionUIController", false)), "Enemy, Enemy, Item");
 
     Own()->SetPosition(Battle()->MapManager()->GetHomeArea()->GetTreasureBoxSpawnPoint(1)->Position());
@@ -182,7 +181,7 @@ TEST_F(BattleGoalsTest, WhoReachesThemIsPaidAtOnce) {
     ASSERT_TRUE(PlayToWorld(1));
     Own()->IncrInvincibleCount();
     for (const auto& [kind, notice] :
-         {std::pair(slime, "Slimes, five cleared!\n3 crystals"), std::pair(wolf, "100 EXP")}) {
+         {std::pair(slime, "Cleared: Beat 5 slimes\n3 crystals"), std::pair(wolf, "100 EXP")}) {
         std::uint32_t id = 0;
         ASSERT_TRUE(PlayUntil(
             [&] {

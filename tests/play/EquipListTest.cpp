@@ -121,14 +121,14 @@ TEST_F(EquipListTest, EachVisitBeginsWithAllAndSaysWhyThereIsNothing) {
     ASSERT_TRUE(ToStorage());
     EXPECT_EQ(StateOf("weaponToggleRoot"), "[All] | Sword | Great | Spear | Axe | Bow | Wand");
     ASSERT_TRUE(ToStorage(EquipGroup::Accessory));
-    EXPECT_EQ(StateOf("noneText"), "No Accessory.");
+    EXPECT_EQ(StateOf("noneText"), "Nothing here yet.");
     home->ToBlacksmith();
     ASSERT_TRUE(Settle<HomeBlackSmithTopCtrl>());
     ASSERT_TRUE(Press("compositeBtn"));
     ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
     for (const char* button : {"sortButton", "sortTgl1", "rareTglList4", "HomeEquipSortFilter/bg/okButton"})
         ASSERT_TRUE(PressAndWait(button));
-    EXPECT_EQ(StateOf("noneText"), "No matching Weapon.");
+    EXPECT_EQ(StateOf("noneText"), "Nothing matches the filter.");
 }
 
 TEST_F(EquipListTest, TellsWhatIsInUseAndKeepsWhatWasLockedWhileItWasChosen) {
@@ -269,15 +269,15 @@ TEST_F(EquipListTest, ShowsEachSmithWhatHeWorksOn) {
         const char *title, *weapons, *armour;
     };
     const Case cases[]{
-        {"compositeBtn", false, "Composing | Sort: Kind | Filter: Off | Back | Sort",
+        {"compositeBtn", false, "What to compose? | Sort: Kind | Filter: Off | Back | Sort",
          "Lv.1 | In use | Lv.1 | Other job | Lv.1 | Other job | Lv.1 | 3 | Lv.1 | 2 | Lv.1 | Lv.10 | 4 | At its limit "
          "| 6 | All at MAX | Lv.1",
          "Lv.1 | In use | Lv.1 | In use | Lv.1 | Materials missing"},
-        {"powerupBtn", false, "Power-up | Sort: Kind | Filter: Off | Back | Sort",
+        {"powerupBtn", false, "What to power up? | Sort: Kind | Filter: Off | Back | Sort",
          "Lv.1 | In use | Lv.1 | Other job | Lv.1 | Other job | Lv.1 | 3 | Materials missing | Lv.1 | 2 | Lv.1 | "
          "Lv.10 | 4 | At its limit | 6 | All at MAX | Lv.1",
          "Lv.1 | In use | Materials missing | Lv.1 | In use | Materials missing | Lv.1 | Materials missing"},
-        {"awakeBtn", true, "Awakening | Sort: Kind | Filter: Off | Back | Sort",
+        {"awakeBtn", true, "What to awaken? | Sort: Kind | Filter: Off | Back | Sort",
          "Lv.1 | In use | Lv.1 | Other job | Lv.1 | Other job | Lv.1 | 3 | Materials missing | Lv.1 | 2 | Materials "
          "missing | Lv.1 | "
          "Lv.10 | 4 | 6 | Fully awakened | Lv.1",
@@ -310,12 +310,13 @@ TEST_F(EquipListTest, ShowsEachSmithWhatHeWorksOn) {
     ASSERT_TRUE(PressAndWait("sortTgl1"));
     ASSERT_TRUE(PressAndWait("paramTglList1"));
     ASSERT_TRUE(PressAndWait("HomeEquipSortFilter/bg/okButton"));
-    EXPECT_EQ(StateOf("commonHeader"), "Composing | Sort: STR | Filter: On | Back | Sort");
+    EXPECT_EQ(StateOf("commonHeader"), "What to compose? | Sort: STR | Filter: On | Back | Sort");
     EXPECT_EQ(StateOf("Content"),
               "24 | In use | 116 | All at MAX | 72 | At its limit | 58 | 53 | 45 | 20 | 18 | Other job | 4 | Other job")
         << "by what they are worth to him";
     ASSERT_TRUE(PressAndWait("equipGroupToggles1"));
-    EXPECT_EQ(StateOf("commonHeader"), "Composing | Sort: Kind | Filter: Off | Back | Sort") << "armour by itself";
+    EXPECT_EQ(StateOf("commonHeader"), "What to compose? | Sort: Kind | Filter: Off | Back | Sort")
+        << "armour by itself";
     ASSERT_TRUE(PressAndWait("equipGroupToggles0"));
     ASSERT_TRUE(ToStorage());
     EXPECT_EQ(StateOf("Content"),

@@ -99,7 +99,7 @@ TEST_F(TownTest, EveryScreenCanBeReadAndPressedWheneverThePlayerComes) {
         {[](SceneHome& town) { town.ToMatching(); }, {"weeklyBonus/detailBtn"}},
         {[](SceneHome& town) { town.ToMyRoom(); }, {"HomeMyRoomSimpleStatus/tapBtn", "activeBtn"}},
         {[](SceneHome& town) { town.ToMyRoomEquip(); }, {"runeSetButton"}},
-        {[](SceneHome& town) { town.ToMyRoomSubEquip(); }, {"recommendButton"}},
+        {[](SceneHome& town) { town.ToMyRoomSubEquip(); }, {}},
         {[](SceneHome& town) { town.ToMyRoomStorageTop(); }, {"Special items", "Whetstone"}},
         {[](SceneHome& town) { town.ToCollectionTop(); }, {}},
         {[](SceneHome& town) { town.ToMyRoomMixing(); }, {"0/selectButton"}},
@@ -168,12 +168,12 @@ TEST_F(TownTest, EveryScreenCanBeReadAndPressedWheneverThePlayerComes) {
     EXPECT_EQ(
         titles,
         "Missions | Back; Feats | Back; Open world | Back; Friends | Back; Search friends | Back; What would you like? "
-        "| Back | Info; Party quests | Back; Join party | Recruiting: Quests | Filter: Off | Back | (Sort); Menu | "
+        "| Back | Info; Party quests | Back; Join party | Quests | Filter: Off | Back | (Sort); Menu | "
         "Back; Options | Back; Crystals and zell | Back; Login bonus | Back; Matching bonus | Back | Info; My room; "
         "Equipment | Back; Sub-equipment | Back; Storage | Back; Collection | Back; Mix items | Back; Blacksmith | "
         "Info; Temple | Info; Jobs | Back; Shop | Info; Zell | Back; Draw; Zell shop | Back; Crystal shop | Back; "
         "Crystals | Back; Extend boxes | Back; Friends | Sort: Last login | Filter: Off | Back | Sort; クランルーム; "
-        "Credits | Back; Credits | Back; Player search | Recruiting: Level | Filter: Off | Back | Sort; Skill runes | "
+        "Credits | Back; Credits | Back; Player search | Level | Filter: Off | Back | Sort; Skill runes | "
         "Sort: Kind | Filter: Off | Back | Sort; Armour | Sort: Kind | Filter: Off | Back | Sort; Weapons | Back; ");
 }
 
@@ -215,6 +215,7 @@ TEST_F(TownTest, WhoHasPlayedForLongFindsAllThatHeHas) {
         {[](SceneHome& town) { town.ToWorldMap(); }, {}},
         {[](SceneHome& town) { town.ToMyRoomEquip(); }, {}},
         {[](SceneHome& town) { town.ToMyRoomSubEquip(); }, {"Equip all"}},
+        {[](SceneHome& town) { town.ToMyRoomSubEquip(); }, {"recommendButton"}},
         {[](SceneHome& town) { town.ToMyRoomStorageTop(); }, {"Weapons", "6/itemImage"}},
         {[](SceneHome& town) { town.ToCollectionSelect(Ostravins::CollectionType::Weapon); }, {}},
         {[](SceneHome& town) { town.ToTempleJobSelect(); }, {}},

@@ -191,7 +191,7 @@ TEST_F(FriendsTest, FriendsAreSortedSiftedAndRemoved) {
     ASSERT_TRUE(PressAndWait("cancelBtn"));
 
     EXPECT_EQ(TextsOf("friendList/0"),
-              "Bors | Lv.15 | Rank 3 | Power | 789 | Last login: 0 minutes ago | Friend points | 0 | 100pt to go");
+              "Bors | Lv.15 | Rank 3 | Power | 789 | Last login: 1 min ago | Friend points | 0 | 100pt to go");
     EXPECT_EQ(Rows("friendList", "pointRoot/point") + " " + Rows("friendList", "pointRoot/nextPoint"),
               "0, 299, 600 100pt to go, 1pt to go, MAX");
     const std::string before = Bonds();
@@ -203,13 +203,12 @@ TEST_F(FriendsTest, FriendsAreSortedSiftedAndRemoved) {
         StepSeconds(0.5);
         EXPECT_EQ(
             TextsOf("ProfileUI"),
-            "Bors | Knight Lv.15 | Rank 3 | Guild points | 600pt | Friend points | 0pt | "
-            "Right hand | Long spear | Left hand | Both hands are taken | Head | Steel helm | Body | Steel armour | "
-            "Accessory 1 | Nothing equipped | Accessory 2 | Nothing equipped | Accessory 3 | Nothing equipped | "
-            "Power | 789 | Behind me. | Medals | First victory | King slayer | Smith's friend | ??? | ??? | "
-            "Jobs | Knight | Lv.15 | Warrior | Lv.5 | "
-            "Skills | Job skills | Total | 3 | 3 | Whirl | 2 | Heavy slash | First aid | "
-            "Passive skills | Equipment skills | Total | 2 | Thick skin | Thick skin | > | Close | Remove friend");
+            "Bors | Knight Lv.15 | Rank 3 | Guild points | 600pt | Friend points | 0pt | Right hand | Long spear | "
+            "Left hand | Both hands are taken | Head | Steel helm | Body | Steel armour | Accessory 1 | Nothing "
+            "equipped | Accessory 2 | Nothing equipped | Accessory 3 | Nothing equipped | Power | 789 | Behind me. | "
+            "Medals | First victory | King slayer | Smith's friend | ??? | ??? | Jobs | Knight | Lv.15 | Warrior | "
+            "Lv.5 | Skills | Job skills | Total | 3 | 3 | Whirl | 2 | Heavy slash | First aid | Passive skills | "
+            "Equipment skills | Total | 2 | Thick skin | Thick skin | ▶ | Close | Remove friend");
         transcript.Note("One of them");
         ASSERT_TRUE(Press("Remove friend"));
         ASSERT_TRUE(ReadNotice("Remove this friend?", answer));
@@ -267,7 +266,7 @@ TEST_F(FriendsTest, FindsPeopleByTheirNumberAndInvitesOthers) {
     ASSERT_TRUE(Press("search"));
     ASSERT_TRUE(Settle<HomeFriendSearchCtrl>());
     EXPECT_EQ(StateOf("HomeFriendSearch"),
-              "Your ID | ID: 010000001 | Copy | Tell your friends this ID. | ID of your friend | Nine digits | Search");
+              "Your ID | 010000001 | Copy | Tell your friends this ID. | ID of your friend | Nine digits | Search");
     for (const char* text : {"", "99999999999", "1005"}) {
         ASSERT_TRUE(Driver::Type("input", text));
         if (text[0] == '1') local.Game().RefuseOnce("user/search", 12001);

@@ -109,9 +109,9 @@ TEST_F(GachaTest, WhatItHoldsCanBeRead) {
     TownWitness witness(*home, local.Game());
     EXPECT_EQ(StateOf("HomeGachaDetail"),
               "Arms of the guild | Details | Chances | Elements | Values | Skills | Sword | 20％ | Strong arm | 2 | 13 "
-              "| 23 | 7% | Its blade never cools. | Elements | Values | Skills | Greatsword | 13 | 4 | 3% | Heavy "
-              "enough to end an argument at once. | From 01/01 00:00 to 12/31 00:00 | Tickets: 1 | With a ticket | 30 "
-              "| With crystals | 300 | With crystals | < | >");
+              "| 23 | 7% | Its blade never cools. | Values | Greatsword | 13 | 4 | 3% | Heavy enough to end an "
+              "argument at once. | From 01/01 00:00 to 12/31 00:00 | Tickets: 1 | With a ticket | 30 | With crystals | "
+              "300 | With crystals | ◀ | ▶");
     EXPECT_EQ(
         PicturesOf("HomeGachaDetail"),
         " , kx_gacha_bg_001, kx_gacha_frame_001, Flame sword, type 1, Fire, ⚔️, R, passive_5001, STR, 6, 1, 1, "
@@ -130,7 +130,7 @@ TEST_F(GachaTest, WhatItHoldsCanBeRead) {
     ASSERT_TRUE(PressAndWait("draw1/button"));
     EXPECT_EQ(witness.Tell(), "shows uiRoots3/HomeGachaConfirmPopup; grows HomeGachaConfirmPopup/dialog");
     EXPECT_EQ(StateOf("HomeGachaConfirmPopup"),
-              "Arms of the guild | Crystals | 100 | Draw Arms of the guild for 30 crystals? | Draw | Back");
+              "Arms of the guild | You have | 100 | Pay 30 crystals / for “Arms of the guild”? | Draw | Back");
     ASSERT_TRUE(PressAndWait("HomeGachaConfirmPopup/dialog/cancelButton"));
     ASSERT_TRUE(Press("detailButton"));
     ASSERT_TRUE(Until([] { return !engine::WebView::All().empty(); }));
@@ -152,9 +152,9 @@ TEST_F(GachaTest, WhatItHoldsCanBeRead) {
     ASSERT_TRUE(Settle<HomeGachaDetailCtrl>());
     StepSeconds(0.5);
     EXPECT_EQ(StateOf("HomeGachaDetail"),
-              "Choose your own | Details | Chances | Elements | Values | Skills | Spear | 23 | 9% | Keeps wolves at a "
-              "polite distance. | Elements | Values | Skills | Axe | 1 | 15% | It felled trees before it fell on "
-              "slimes. | From 01/01 00:00 to 12/31 00:00 | 150 | With crystals | < | < | > | >");
+              "Choose your own | Details | Chances | Values | Spear | 23 | 9% | Keeps wolves at a polite distance. | "
+              "Values | Axe | 1 | 15% | It felled trees before it fell on slimes. | From 01/01 00:00 to 12/31 00:00 | "
+              "150 | With crystals | ◀ | ◀ | ▶ | ▶");
     EXPECT_EQ(PicturesOf("HomeGachaDetail"),
               " , kx_gacha_bg_001, kx_gacha_frame_001, Long spear, type 3, N+, STR, 0, 0, 1, TEC, CRI, "
               "kx_gacha_bg_001, kx_gacha_frame_001, War axe, type 4, N+, STR, 4, 4, 1, TEC, CRI, "
@@ -167,7 +167,7 @@ TEST_F(GachaTest, WhatItHoldsCanBeRead) {
             EXPECT_EQ(
                 StateOf("HomeGachaDetail"),
                 "Choose your own | Details | Chances | Elements | Values | Skills | Sword | 20％ | Strong arm | 2 | 13 "
-                "| 23 | 7% | Its blade never cools. | From 01/01 00:00 to 12/31 00:00 | 150 | With crystals | < | >");
+                "| 23 | 7% | Its blade never cools. | From 01/01 00:00 to 12/31 00:00 | 150 | With crystals | ◀ | ▶");
         if (isSecond)
             EXPECT_EQ(PicturesOf("HomeGachaDetail/routableList"),
                       "kx_gacha_window_select_002, kx_gacha_window_select_002, kx_gacha_window_select_001, "
@@ -301,13 +301,13 @@ TEST_F(GachaTest, TheRarestPieceHasItsGreatShow) {
     EXPECT_EQ(Heard(), "1100310, 1100920, 1100320, 1100330");
     ASSERT_TRUE(Shoot());
     EXPECT_TRUE(Until([] { return Driver::Shows("Dragon sword"); }, 30));
-    EXPECT_TRUE(Until([] { return Driver::Shows("★★ SSR ★★"); }));
+    EXPECT_TRUE(Until([] { return Driver::Shows("SSR"); }));
     StepSeconds(2);
     EXPECT_EQ(stage.Tell(),
               "Chr_npc_0090 Idle; Chr_npc_0100 Idle; hides arrowObject, crystalObjects0, crystalObjects1, "
               "crystalObjects2; shines 505 9, 506 11 8 9, 508, 587..., 591, 639, 639, 639, 762, 762");
     EXPECT_EQ(Heard(), "1100440, 1100310, 1100920, 1100320, 1100330, 1100390, 1100360");
-    EXPECT_EQ(StateOf("HomeGachaEffect"), "★★ SSR ★★ | Dragon sword | You can wear it | Orbs: 25");
+    EXPECT_EQ(StateOf("HomeGachaEffect"), "SSR | Dragon sword | You can equip it | Orbs: 25");
     EXPECT_EQ(PicturesOf("HomeGachaEffect"), "cell 5, Dragon sword, kx_common_icon_sword_01, kx_common_icon_orb");
     EXPECT_FALSE(HasComplaint("effect") || HasComplaint("sound"));
 }
@@ -322,8 +322,8 @@ TEST_F(GachaTest, TenAtOnceStandInAGridEvenWhenTheFlightIsSkipped) {
     ASSERT_TRUE(Press("equipIconRoot/equipIcon"));
     StepSeconds(2);
     EXPECT_EQ(StateOf("HomeGachaEffect"),
-              "SR | Jobs | Long spear | Keeps wolves at a polite distance. | Spear | You can wear it | 35 | 8 | 5% | "
-              "Power-up | 1 | Awakening | Lv.1/10 | Next 100 | Status | Rune slots");
+              "SR | Jobs | Long spear | Keeps wolves at a polite distance. | Spear | You can equip it | 35 | 8 | 5% | "
+              "Power-up | 1 | Awakening | Lv.1/10 | Next 100 EXP | Status | Rune slots");
     EXPECT_EQ(witness.Tell(),
               "shows HomeGachaEffect/EquipmentDetail; hides HomeGachaEffect/okBtn resultGainOrbRoot, "
               "resultTitleRoot/GachaResultTitleAnim; slides EquipmentDetail/leftObj rightObj");

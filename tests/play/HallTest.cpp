@@ -29,18 +29,17 @@ TEST_F(TownTest, OthersAreInTheHallWhileNobodyIsServed) {
     ASSERT_TRUE(CloseNotices());
     TownWitness witness(*home, local.Game());
     for (const char* name : {"Mira", "Tilde", "Old Ned"}) EXPECT_TRUE(Driver::Shows(name)) << name;
-    EXPECT_EQ(
-        StateOf("HomeMainUI"),
-        "Twice the experience | Twice the zell | Quests | Worlds | News | Presents | 6 | Missions | ! | Friends | "
-        "1 | Feats | Packs | 1 | Clan | Menu | < | > | View");
-    EXPECT_EQ(StateOf("header"), "Traveller | Lv.1 | Next 100 | Profile | 20 | 5,000 | + | 100 | +");
+    EXPECT_EQ(StateOf("HomeMainUI"),
+              "Double EXP | Double zell | Quests | Worlds | News | Presents | 6 | Missions | ! | Friends | 1 | Feats | "
+              "Packs | 1 | Clan | Menu | ◀ | ▶ | View");
+    EXPECT_EQ(StateOf("header"), "Traveller | Lv.1 | Next 100 EXP | Profile | 20 | 5,000 | + | 100 | +");
     EXPECT_EQ(StateOf("footer"), "Hall | My room | Smith | Temple | Draw | Shop");
     std::string names;
     for (const auto* plate : home->MainUiRoot()->AllInChildren<HomeFloating>()) {
         const engine::SceneObject& name = *plate->Object()->Find("nameText");
         names += fmt::format("{} {:.0f} {:.0f}, ", TextsOf(name), name.Position().x, name.Position().y);
     }
-    EXPECT_EQ(names, "Mira 351 743, Old Ned 367 717, Bors 715 716, Tilde 232 718, Quill 523 718, ")
+    EXPECT_EQ(names, "Mira 351 716, Old Ned 457 716, Bors 715 716, Tilde 232 718, Quill 573 718, ")
         << "above each other where they would cover each other";
     EXPECT_EQ(Driver::Find("Chr_obj_0120", false)->Parent()->Name() + ", " +
                   Driver::Find("Chr_obj_0110", false)->Parent()->Name(),
@@ -90,7 +89,7 @@ TEST_F(TownTest, TheHeaderTellsHowFarHeIsAndWhatHeCanPay) {
         std::uint32_t level, experience, beyond;
         const char* job;
     };
-    for (const Case& far : {Case{19, 18050, 0, "Lv.19 | Next 950"}, {20, 21000, 1, "Lv.20 | MAX"}}) {
+    for (const Case& far : {Case{19, 18050, 0, "Lv.19 | Next 950 EXP"}, {20, 21000, 1, "Lv.20 | MAX"}}) {
         ASSERT_TRUE(ToTownWith([&far](localworld::Account& player) {
             player.PresentJob()->jLV = far.level;
             player.PresentJob()->jExp = far.experience;
@@ -126,7 +125,7 @@ TEST_F(TownTest, ThePlaceAskedForLastIsWhereThePlayerGoes) {
     StepSeconds(3);
     EXPECT_TRUE(Settle<HomeGuildTopCtrl>());
     EXPECT_TRUE(Driver::Shows("worldButton"));
-    EXPECT_EQ(StateOf("campaignInfo"), "Twice the experience | Twice the zell");
+    EXPECT_EQ(StateOf("campaignInfo"), "Double EXP | Double zell");
     EXPECT_EQ(StateOf("presentboxButton"), "Presents | 7") << "one has come meanwhile";
     local.Game().TakeCalls();
     const auto* hall = home->GetUIManager()->GetBackground<HomeTopBackground>();
@@ -310,7 +309,7 @@ TEST_F(TownTest, NothingIsLeftWhileTheServerIsAsked) {
     KeepLedger("missions");
     home->ToMissionList();
     ASSERT_TRUE(Settle<HomeMissionListCtrl>());
-    ASSERT_TRUE(PressAndWait("Well dressed"));
+    ASSERT_TRUE(PressAndWait("Change equipment"));
     local.Game().SetDay(localworld::GameServer::Day::Slow);
     ASSERT_TRUE(Press("Receive"));
     StepSeconds(0.3);
@@ -366,10 +365,10 @@ TEST_F(TownTest, EachBannerLeadsWhereItSays) {
               "15 HomeShopItem, 14 HomeShopItem, 13 HomeShopItem, 12 HomeShopCrystal, 11 HomeShopCrystal, 10 "
               "HomeShopTop, 16 HomeShopTop, ");
     EXPECT_EQ(packs,
-              "Crystal x50 | High potion x10 | Heals 800 HP. | Draw ticket x1 | For one draw. | Commercial "
-              "transactions act | Terms of service | Details | ¥480 | Close; Until 12/31 0:00 | Day 1 | Crystal x10 | "
-              "Day 2 | Potion x5 | Heals 300 HP. | Day 3 | Crystal x10 | Day 4 | Iron ore x10 | For weapons. | Day 5 | "
-              "Crystal x10 | Day 6 | Potion x3 | Heals 300 HP. | Details | Close; ");
+              "What is in it | Crystal x50 | High potion x10 | Heals 800 HP. | Draw ticket x1 | For one draw. | Legal "
+              "notice | Terms of service | Details | ¥480 | Close; What is in it | Until 12/31 0:00 | Day 1 | Crystal "
+              "x10 | Day 2 | Potion x5 | Heals 300 HP. | Day 3 | Crystal x10 | Day 4 | Iron ore x10 | For weapons. | "
+              "Day 5 | Crystal x10 | Details | Close; ");
     EXPECT_EQ(transcript.Changes(), "");
 }
 

@@ -270,7 +270,7 @@ TEST_F(LobbyTest, TheHostChangesWhomHeLooksFor) {
         "shows HomeQuestLobby/partyInfoPage, header/mask; hides ltdRoot/ltdEffView; grows partyInfoPage/partyInfoRect");
     transcript.Note("The party");
     EXPECT_EQ(TextsOf("partyInfoPage"),
-              "Party | Lv.1 | Traveller | Warrior | Power | 221 | Free | Free | Free | Close");
+              "Members | Lv.1 | Traveller | Warrior | Power | 221 | Free | Free | Free | Close");
     ASSERT_TRUE(Press("partyInfoCloseButton"));
     StepSeconds(1);
     EXPECT_EQ(witness.Tell(), "shows ltdRoot/ltdEffView; hides HomeQuestLobby/partyInfoPage, header/mask");
@@ -395,7 +395,7 @@ TEST_F(LobbyTest, WhoGoesAloneHasATableForHimself) {
     TownWitness witness(*home, local.Game());
     Transcript transcript("lobby_alone");
     EXPECT_EQ(StateOf("HomeQuestSoloLobby"),
-              "Traveller | Lv.1 | Battle palette | Meals and drinks | Details | Party | (Recruit) | Start | Back");
+              "Traveller | Lv.1 | Battle palette | Meals and drinks | Details | Members | (Recruit) | Start | Back");
     ASSERT_TRUE(Press("detailButton"));
     StepSeconds(0.5);
     EXPECT_EQ(witness.Tell(),
@@ -409,7 +409,7 @@ TEST_F(LobbyTest, WhoGoesAloneHasATableForHimself) {
               "shows HomeQuestSoloLobby/partyInfoPage; hides HomeQuestSoloLobby/detailPage; grows "
               "partyInfoPage/partyInfoRect");
     transcript.Note("The party");
-    EXPECT_EQ(TextsOf("partyInfoPage"), "Party | Lv.1 | Traveller | Warrior | Power | 221 | Close");
+    EXPECT_EQ(TextsOf("partyInfoPage"), "Members | Lv.1 | Traveller | Warrior | Power | 221 | Close");
     ASSERT_TRUE(Press("partyInfoCloseButton"));
     local.Relay().DropMembers();
     ASSERT_TRUE(Until([] { return !Quon::Sys::RelayManager::Client()->IsJoined(); }));
@@ -709,7 +709,7 @@ TEST_F(LobbyTest, WhoBecameTheHostGoesBackToTheRoomsHeCameFrom) {
     ASSERT_TRUE(See("toQuestButton"));
     StepSeconds(2);
     EXPECT_EQ(StateOf("HomeQuestLobby"),
-              "Traveller | Lv.1 | Ready | Free | Free | Free | Battle palette | Meals and drinks | Details | Party | "
+              "Traveller | Lv.1 | Ready | Free | Free | Free | Battle palette | Meals and drinks | Details | Members | "
               "Recruit | Start | Leave | Players | 1/4 | Password | None | Players wanted | Everyone | Jobs wanted | "
               "All jobs | Level wanted | All levels | Stamps | Say something | Log");
     ASSERT_TRUE(Press("releaseRoom"));

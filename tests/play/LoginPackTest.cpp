@@ -30,10 +30,9 @@ TEST_F(TownTest, ABoughtPackGivesItsDailyRewardOnce) {
     ASSERT_TRUE(Press("packButton"));
     ASSERT_TRUE(Until([] { return Driver::Shows("closeBtn"); }));
     StepSeconds(0.3);
-    EXPECT_EQ(
-        StateOf("HomeShopPack"),
-        "Until 12/31 0:00 | Day 1 | Crystal x10 | Day 2 | Potion x5 | Heals 300 HP. | Day 3 | Crystal x10 | Day 4 | "
-        "Iron ore x10 | For weapons. | Day 5 | Crystal x10 | Day 6 | Potion x3 | Heals 300 HP. | Details | Close");
+    EXPECT_EQ(StateOf("HomeShopPack"),
+              "What is in it | Until 12/31 0:00 | Day 1 | Crystal x10 | Day 2 | Potion x5 | Heals 300 HP. | Day 3 | "
+              "Crystal x10 | Day 4 | Iron ore x10 | For weapons. | Day 5 | Crystal x10 | Details | Close");
     EXPECT_EQ(witness.Tell(),
               "shows systemUiRoot/HomeLoginPackBonus; hides packButton/packBadge packFrash packStar; grows "
               "HomeShopPack/bg; asks home/receivelpbonus");
@@ -42,10 +41,10 @@ TEST_F(TownTest, ABoughtPackGivesItsDailyRewardOnce) {
     StepSeconds(1);
     EXPECT_TRUE(Driver::Shows("getAnim")) << "the day is stamped";
     EXPECT_TRUE(Driver::Shows("Crystals x10")) << "what he received";
-    EXPECT_EQ(PicturesOf("HomeLoginPackBonus"),
-              "pack_4002, cell thing, kx_common_icon_crystal, cell thing, Potion, cell thing, kx_common_icon_crystal, "
-              "cell thing, Iron ore, found in the ground, cell thing, kx_common_icon_crystal, cell thing, Potion, cell "
-              "thing, kx_common_icon_crystal");
+    EXPECT_EQ(
+        PicturesOf("HomeLoginPackBonus"),
+        "pack_4002, cell thing, kx_common_icon_crystal, cell thing, Potion, cell thing, kx_common_icon_crystal, cell "
+        "thing, Iron ore, found in the ground, cell thing, kx_common_icon_crystal, cell thing, kx_common_icon_crystal");
     EXPECT_FALSE(Driver::Press("toTemple")) << "it would stay behind over the other place";
     EXPECT_EQ(StateOf("dialogRoot"), "");
     ASSERT_TRUE(Press("getCloseBtn"));

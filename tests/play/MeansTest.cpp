@@ -214,7 +214,7 @@ TEST_F(MeansTest, WhatTheServerRefusesIsToldAndChangesNothing) {
           {"0/selectButton", "HomeMyRoomMixingCountWindow/bg/yesButton"}}},
         {"srune/sell",
          {[](SceneHome& town) { town.ToSkillRuneStorage(StorageMenuType::Detail); },
-          {"HomeSkillRuneStorage/footer/sellButton", "Rune: Hide", "footerSellDecisionButton",
+          {"HomeSkillRuneStorage/footer/sellButton", "Rune of hide", "footerSellDecisionButton",
            "sellPopUpDecisionButton"}}},
         {"player/storage",
          {[](SceneHome& town) { town.ToMyRoomStorageTop(); },
@@ -235,7 +235,7 @@ TEST_F(MeansTest, WhatTheServerRefusesIsToldAndChangesNothing) {
         {"skill/reset",
          {[](SceneHome& town) { town.ToTempleSkillSelect(110100, true); },
           {"skillList/4/button", "HomeTempleSkillLearning/okButton", "tapButton", "resetButton", "Yes"}}},
-        {"home/missionreward", {[](SceneHome& town) { town.ToMissionList(); }, {"Well dressed", "Receive"}}},
+        {"home/missionreward", {[](SceneHome& town) { town.ToMissionList(); }, {"Change equipment", "Receive"}}},
         {"home/takefmenu", {[](SceneHome& town) { town.ToFoodOrder(true); }, {"foodButton", "Meat stew", "okButton"}}},
         {"home/drink", {[](SceneHome& town) { town.ToFoodOrder(true); }, {"drinkButton", "Lucky juice", "okButton"}}},
     };

@@ -28,17 +28,17 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
               "header/playerRoot, ltdRoot/ltdEffView, uiRoot/HomeMainUI; slides commonHeader/leftSideObjs0 "
               "rightSideObjs0, header/ltdRoot, scrollList/0 1 2 3 4 5; asks home/checkmission");
     EXPECT_EQ(StateOf("scrollList"),
-              "Ostravins mission | Well dressed | Not received | Reward | x5 | Cleared | 1/1 | Ostravins mission | "
-              "First blood | Reward | x5 | Cleared | 0/1 | Ostravins mission | Hammer and anvil | Reward | x10 | "
-              "Cleared | 0/1 | Ostravins mission | Growing up | Reward | x3 | Cleared | 1/3 | Ostravins mission | Not "
-              "alone | Reward | x5 | Cleared | 0/1 | Ostravins mission | A lucky hand | Reward | x5 | Cleared | 0/1");
+              "Guild mission | Change equipment | Receive | Reward | x5 | Cleared | 1/1 | Guild mission | Win your "
+              "first quest | Reward | x5 | Cleared | 0/1 | Guild mission | Upgrade equipment | Reward | x10 | Cleared "
+              "| 0/1 | Guild mission | Reach level 3 | Reward | x1 | Cleared | 1/3 | Guild mission | Make a friend | "
+              "Reward | x5 | Cleared | 0/1 | Guild mission | Draw once | Reward | x5 | Cleared | 0/1");
     EXPECT_EQ(PicturesOf("scrollList"),
               "cell thing, Potion, cell thing, Potion, cell thing, Iron ore, found in the ground, cell thing, Potion, "
               "cell thing, Potion, cell thing, Potion");
-    ASSERT_TRUE(Press("Well dressed"));
+    ASSERT_TRUE(Press("Change equipment"));
     StepSeconds(0.5);
     EXPECT_EQ(StateOf("HomeMissionList/detailPopup"),
-              "Well dressed | Change what you wear. | 5 potions | Your own room has a mirror. | Back | Receive");
+              "Change equipment | Change what you wear. | 5 potions | Your own room has a mirror. | Back | Receive");
     EXPECT_EQ(witness.Tell(), "shows HomeMissionList/detailPopup; grows detailPopup/rect");
     transcript.Note("Reached");
     ASSERT_TRUE(Press("Receive"));
@@ -53,13 +53,14 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
     EXPECT_FALSE(Driver::Shows("Receive"));
     Driver::Back();
     ASSERT_TRUE(Until([] { return !Driver::Shows("HomeMissionList/detailPopup"); }));
-    EXPECT_FALSE(Driver::Shows("Well dressed"));
+    EXPECT_FALSE(Driver::Shows("Change equipment"));
     ASSERT_TRUE(Driver::DragOn("HomeMissionList/scrollListView", {0, 200}));
     ASSERT_TRUE(Press("Cleared missions"));  // which begin at the top
-    EXPECT_TRUE(Until([] { return Driver::Shows("Well dressed"); }));
-    EXPECT_EQ(StateOf("scrollList"),
-              "Ostravins mission | Well dressed | Reward | x5 | Cleared | 1/1 | Weekly mission | Here again | Reward | "
-              "x1 | Cleared | 3/3");
+    EXPECT_TRUE(Until([] { return Driver::Shows("Change equipment"); }));
+    EXPECT_EQ(
+        StateOf("scrollList"),
+        "Guild mission | Change equipment | Reward | x5 | Cleared | 1/1 | Weekly mission | Log in on 3 days | Reward | "
+        "x1 | Cleared | 3/3");
     StepSeconds(1);
     transcript.Note("Cleared");
     ASSERT_TRUE(Press("dailyTab"));
@@ -67,19 +68,19 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
     transcript.Note("Today's");
     ASSERT_TRUE(PressAndWait("missionTab"));
     StepSeconds(0.5);
-    ASSERT_TRUE(Press("First blood"));
+    ASSERT_TRUE(Press("Win your first quest"));
     StepSeconds(0.5);
     transcript.Note("Open");
     EXPECT_EQ(transcript.Changes(), "");
-    EXPECT_EQ(
-        StateOf("HomeMissionList/detailPopup"),
-        "First blood | Win \"Trouble on the plain\". | 5 potions | The guild hall has the quests. | Back | Go there");
+    EXPECT_EQ(StateOf("HomeMissionList/detailPopup"),
+              "Win your first quest | Win \"Trouble on the plain\". | 5 potions | The guild hall has the quests. | "
+              "Back | Go there");
     ASSERT_TRUE(Press("Go there"));
     EXPECT_TRUE(Settle<HomeQuestMultiSelectCtrl>());
     std::string ways;
     std::uint8_t id = 1;
-    for (const char* mission : {"Hammer and anvil", "Growing up", "Not alone", "A lucky hand", "Into the open",
-                                "Well dressed", "Here again"}) {
+    for (const char* mission : {"Upgrade equipment", "Reach level 3", "Make a friend", "Draw once",
+                                "Return from a world", "Change equipment", "Log in on 3 days"}) {
         home->ToHomeMain(true);
         ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
         Ostravins::Database::ClientDatabase::MyAccount()->SetMissions({{.msID = ++id, .nummax = 1}});
@@ -101,7 +102,7 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
     account->SetMissions({{.msID = 2, .num = 12, .nummax = 3}, {.msID = 4, .nu = 1}, {.msID = 5, .msState = 1}});
     home->ToMissionList();
     ASSERT_TRUE(Settle<HomeMissionListCtrl>());
-    EXPECT_EQ(Rows("scrollList", "missionText"), "A lucky hand, Not alone, Hammer and anvil")
+    EXPECT_EQ(Rows("scrollList", "missionText"), "Draw once, Make a friend, Upgrade equipment")
         << "what can be received, then what is new";
     EXPECT_EQ(Rows("scrollList", "statusValue"), "0/1, 0/1, 3/3") << "never more than is asked for";
     EXPECT_TRUE(Driver::Shows("scrollList/1/newIcon"));
@@ -123,11 +124,11 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
     for (const auto& [row, shown] :
          {std::pair(
               "scrollList/0",
-              "Slimes, five | Beat 5 slimes in the sunny hills. | 3 crystals | The world map is in the guild hall. "
+              "Beat 5 slimes | Beat 5 slimes in the sunny hills. | 3 crystals | The world map is in the guild hall. "
               "| Back"),
           std::pair(
               "scrollList/1",
-              "Wolves, three | Beat 3 wolves in the sunny hills. | 100 experience | The world map is in the guild "
+              "Beat 3 wolves | Beat 3 wolves in the sunny hills. | 100 experience | The world map is in the guild "
               "hall. | Back | Go there")}) {
         ASSERT_TRUE(PressAndWait(row));
         EXPECT_EQ(StateOf("HomeMissionList/detailPopup"), shown) << "a reached one was paid at once";
@@ -136,7 +137,7 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
         StepSeconds(0.5);
     }
     EXPECT_EQ(StateOf("scrollList/2"),
-              "Daily | Archers on the road | Reward | x200 | Cleared | 0/1 | At Lowland: Sunken road");
+              "Daily | Beat 3 goblin archers | Reward | x200 | Cleared | 0/1 | At Lowland: Sunken road");
     Driver::Press("scrollList/2");
     StepSeconds(0.5);
     EXPECT_FALSE(Driver::Shows("HomeMissionList/detailPopup")) << "its world is closed";
@@ -171,14 +172,15 @@ TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {
               "header/playerRoot, ltdRoot/ltdEffView, uiRoot/HomeMainUI; slides commonHeader/leftSideObjs0 "
               "rightSideObjs0, header/ltdRoot, scrollList/0 1 2 3 4 5; asks pbox/list");
     transcript.Note("Presents");
-    EXPECT_EQ(StateOf("scrollList"),
-              "Welcome | Potion x3 | 0 minutes ago | Receive | From the guild | 500 zell | 0 minutes ago | Receive | "
-              "From the guild | Crystal x10 | 0 minutes ago | Receive | Lv.3 | 2 | Lost and found | Long spear x1 | 0 "
-              "minutes ago | Receive | Lost and found | Rune: Insight x1 | 0 minutes ago | Receive | Welcome, "
-              "traveller! | Potion x5 | 0 minutes ago | Receive");
+    EXPECT_EQ(
+        StateOf("scrollList"),
+        "Welcome | Potion x3 | 1 min ago | Receive | From the guild | 500 zell | 1 min ago | Receive | From the guild "
+        "| Crystal x10 | 1 min ago | Receive | Lv.3 | 2 | Lost and found | Long spear x1 | 1 min ago | Receive | Lost "
+        "and found | Rune of insight x1 | 1 min ago | Receive | Welcome, traveller! | Potion x5 | 1 min ago | Receive");
     EXPECT_EQ(PicturesOf("scrollList"),
-              "cell thing, Potion, cell thing, kx_common_icon_coin, cell thing, kx_common_icon_crystal, cell 2, Long "
-              "spear, kx_common_icon_lance_01, cell thing, passive_5103, cell thing, Potion");
+              "cell thing, Potion, receive key, cell thing, kx_common_icon_coin, receive key, cell thing, "
+              "kx_common_icon_crystal, receive key, cell 2, Long spear, kx_common_icon_lance_01, receive key, cell "
+              "thing, passive_5103, receive key, cell thing, Potion, receive key");
     EXPECT_TRUE(Driver::Shows("newIcon"));
     for (const char* tab : {"receivedTgl", "notReceivedTgl"}) {
         ASSERT_TRUE(Driver::DragOn("HomePresentBox/scrollListView", {0, 200}));
@@ -207,9 +209,9 @@ TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {
               "itemTypeIcon, uiRoots5/systemDialog; grows detailWindow/rect; asks pbox/receive");
     transcript.Note("One");
     EXPECT_EQ(StateOf("scrollList"),
-              "Welcome | Potion x3 | 0 minutes ago | Receive | From the guild | Crystal x10 | 0 minutes ago | Receive "
-              "| Lv.3 | 2 | Lost and found | Long spear x1 | 0 minutes ago | Receive | Lost and found | Rune: Insight "
-              "x1 | 0 minutes ago | Receive | Welcome, traveller! | Potion x5 | 0 minutes ago | Receive");
+              "Welcome | Potion x3 | 1 min ago | Receive | From the guild | Crystal x10 | 1 min ago | Receive | Lv.3 | "
+              "2 | Lost and found | Long spear x1 | 1 min ago | Receive | Lost and found | Rune of insight x1 | 1 min "
+              "ago | Receive | Welcome, traveller! | Potion x5 | 1 min ago | Receive");
     Driver::Back();
     StepSeconds(0.5);
     ASSERT_TRUE(Press("toCrystalCharge"));
@@ -282,7 +284,8 @@ TEST_F(TownTest, FeatsAreShownByTheirKinds) {
               "commonHeader/leftSideObjs0 rightSideObjs0, header/ltdRoot; asks home/achievement");
     transcript.Note("Today");
     EXPECT_TRUE(Driver::Shows("Quests won"));
-    EXPECT_EQ(StateOf("Content"), "Best | Quests won | 100000 | Total | Enemies beaten | 0 | Job | World battles | 0");
+    EXPECT_EQ(StateOf("Content"),
+              "Quests and worlds | Quests won | 100,000 | World battles | 0 | Enemies | Enemies beaten | 0");
     for (const char* trophy : {"bronzeTrophyIcon", "silverTrophyIcon", "goldTrophyIcon", "crownIcon"})
         EXPECT_TRUE(Driver::Shows(trophy)) << trophy;
     ASSERT_TRUE(Press("toggles2"));
@@ -290,7 +293,7 @@ TEST_F(TownTest, FeatsAreShownByTheirKinds) {
     StepSeconds(0.5);
     EXPECT_EQ(witness.Tell(), "shows Content/HomeAchievementCategoryItem; hides Content/HomeAchievementCategoryItem");
     transcript.Note("All time");
-    EXPECT_EQ(StateOf("Content"), "Days | Friends | 5") << "some are a secret until they have begun";
+    EXPECT_EQ(StateOf("Content"), "Friends | Friends | 5") << "some are a secret until they have begun";
     EXPECT_TRUE(Driver::Shows("silverTrophyIcon") && !Driver::Shows("crownIcon")) << "for just as many as it takes";
     Driver::Back();
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());

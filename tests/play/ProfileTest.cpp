@@ -75,17 +75,14 @@ TEST_F(ProfileTest, ShowsThePlayerAndTakesANewName) {
     EXPECT_EQ(witness.Tell(),
               "shows CommonUI/cmnProfileUI; grows cmnProfileUI/profileUIRoot; fades ProfileUI/indexer; asks "
               "home/checkmedal, player/set");
-    EXPECT_EQ(
-        TextsOf("ProfileUI"),
-        "Traveller | Name | Warrior Lv.1 | Rank 1 | Guild points | 0pt | Skill points | 4pt | Sub-equipment | 0/0 | "
-        "Right hand | Iron sword | Left hand | Nothing equipped | Head | Felt hat | Body | Traveller's clothes | "
-        "Accessory 1 | Nothing equipped | Accessory 2 | From Lv.5 | Accessory 3 | From Lv.10 | Power | 221 | "
-        "Hello there | Greeting | Medals | ??? | ??? | ??? | ??? | ??? | "
-        "Jobs | Warrior | Lv.1 | Archer | Lv.1 | Mage | Lv.1 | "
-        "Skills | Job skills | Total | 4 | Heavy slash | Flame blade | Watchtower | First aid | "
-        "Equipment skills | Total | 1 | Sword wave | "
-        "Passive skills | Job skills | Total | 1 | Long life | All job skills | Total | 2 | Strong arm | Strong arm | "
-        "> | Close");
+    EXPECT_EQ(TextsOf("ProfileUI"),
+              "Traveller | Name | Warrior Lv.1 | Rank 1 | Guild points | 0pt | Skill points | 4pt | Sub-equipment | "
+              "0/0 | Right hand | Iron sword | Left hand | Nothing equipped | Head | Felt hat | Body | Traveller's "
+              "clothes | Accessory 1 | Nothing equipped | Accessory 2 | From Lv.5 | Accessory 3 | From Lv.10 | Power | "
+              "221 | Hello there | Greeting | Medals | ??? | ??? | ??? | ??? | ??? | Jobs | Warrior | Lv.1 | Archer | "
+              "Lv.1 | Mage | Lv.1 | Skills | Job skills | Total | 4 | Heavy slash | Flame blade | Watchtower | First "
+              "aid | Equipment skills | Total | 1 | Sword wave | Passive skills | Job skills | Total | 1 | Long life | "
+              "All job skills | Total | 2 | Strong arm | Strong arm | ▶ | Close");
     EXPECT_EQ(
         PicturesOf("ProfileUI"),
         "job_110100_m, ✋, kx_common_icon_sword_01, socket, socket shut, socket shut, ✋, 🎩, "

@@ -74,7 +74,7 @@ TEST_F(TownTest, TheQuestCounterLeadsThroughChaptersToAQuestAndBack) {
               "uiRoot/HomeQuestMultiSelect; slides commonHeader/leftSideObjs0 rightSideObjs0, scrollList/0; asks "
               "quest/check");
     transcript.Note("Events");
-    EXPECT_EQ(StateOf("HomeQuestChapterSelect"), "Quests | [Events] | Ends in | 4216 days");
+    EXPECT_EQ(StateOf("HomeQuestChapterSelect"), "Quests | [Events]");
     ASSERT_TRUE(Press("HomeQuestChapterSelect/tabs/grToggle"));
     ASSERT_TRUE(Press("Chapter"));
     StepSeconds(0.6);

@@ -29,7 +29,9 @@ class RaidTest : public TownTest, protected InBattle {
 protected:
     static constexpr std::uint32_t callItem = 30010004, itemCategory = 10;
     static constexpr int formerMember = 2;  // of a party that has gone home
-    static constexpr const char *bossName = "Storm wyvern Lv.5", *bossRow = "target:Storm wyvern Lv.5";
+    static constexpr const char *bossName = "Storm wyvern Lv.5",
+                                *bossRow =
+                                    "HomeRaidBossSelect/scrollFrame/scrollListView/Viewport/scrollList/0/bgButton";
 
     testing::AssertionResult ToRaids() {
         if (const auto result = ToTown(); !result) return result;
@@ -219,7 +221,7 @@ TEST_F(RaidTest, NoBossComesWithoutAHorn) {
     EXPECT_TRUE(Until([] { return engine::Driver::Shows("Wyvern horn 0/1"); }));
     EXPECT_EQ(StateOf("HomeRaidSelect"),
               "Call a raid boss | Join a raid | Back | Quest details | Storm wyvern Lv.5 | Players 20 | Time limit | "
-              "10 min | Wyvern horn 0/1 | Back | (Start)");
+              "10 min | Wyvern horn 0/1 | The zell shop sells them. | Back | (Start)");
     StepSeconds(0.5);
     transcript.Note("Without a horn");
     EXPECT_EQ(transcript.Changes(), "");
@@ -244,8 +246,8 @@ TEST_F(RaidTest, OthersRaidsAreListed) {
     EXPECT_TRUE(engine::Driver::Shows(bossName));
     StepSeconds(0.5);  // it unfolds
     EXPECT_EQ(StateOf("HomeRaidSelect"),
-              "Call a raid boss | Join a raid | Back | Bors | Bring potions | Storm wyvern Lv.5 | 推奨LV10～15 | "
-              "Time limit | 10分 | 10000/10000 | 1/20 | Back");
+              "Call a raid boss | Join a raid | Back | Bors | Bring potions | Storm wyvern Lv.5 | For Lv.10 to 15 | "
+              "Time limit | 10 min | HP 10000/10000 | 1/20 | Back");
     Transcript transcript("others_raids");
     transcript.Note("Others' raids");
     constexpr int isFull = 21103, isGone = 21102;

@@ -70,7 +70,7 @@ TEST_F(RecruitTest, ARoomIsOpenedAsTheWindowSays) {
               "Jobs wanted | Lv.1 | Traveller | Warrior | Free | All | All | Free | All | Free | All | Players wanted "
               "| Everyone | [Friends] | Messenger friends | Level wanted | All levels | [Similar level] | Password | "
               "[None] | Password | Comment | Nice to meet you! | Recruit | Choose the jobs you want | [All] | Tank | "
-              "Attacker | Healer | At least one job must be chosen.");
+              "Attacker | Healer | Tap one, or outside to leave it as it is.");
     ASSERT_TRUE(Press("jobTypeRow/jobTypeToggles3"));
     for (const char* place : {"2", "3"}) {
         StepSeconds(0.5);
@@ -247,7 +247,7 @@ TEST_F(RoomListTest, ALockedRoomIsFoundAndJoinedByItsPassword) {
     ASSERT_TRUE(Until([] { return Driver::Type("inputNumber/bg/inputField", "12345"); }));
     ASSERT_TRUE(Press("inputNumber/bg/buttons/yesButton"));
     ASSERT_TRUE(Until([] { return Driver::Shows("Bors") && !Driver::Shows("Mira"); }));
-    EXPECT_EQ(TextsOf("sortInfo"), "Recruiting: Password | Filter: Off");
+    EXPECT_EQ(TextsOf("sortInfo"), "Password | Filter: Off");
     ASSERT_TRUE(PressAndWait("Search again"));
     EXPECT_TRUE(Driver::Shows("Bors") && !Driver::Shows("Mira")) << "by the same password";
     ASSERT_TRUE(Press("partyButton"));
@@ -304,8 +304,8 @@ TEST_F(RoomListTest, EachTabListsItsRooms) {
     StepSeconds(0.5);
     transcript.Note("None any more");
     EXPECT_EQ(shown,
-              "Recruiting: Events | Filter: Off; Recruiting: Quests to go on | Filter: Off; Recruiting: Friends | "
-              "Filter: Off: Mira, Bors; Recruiting: Quests | Filter: Off: Mira, Bors; ");
+              "Events | Filter: Off; Running | Filter: Off; Friends | Filter: Off: Mira, Bors; Quests | Filter: Off: "
+              "Mira, Bors; ");
     EXPECT_EQ(transcript.Changes(), "");
 }
 
@@ -380,7 +380,7 @@ TEST_F(RoomListTest, TheFilterAsksForOneThingAtATime) {
     EXPECT_TRUE(Until([] { return Driver::Shows("Mira") && Driver::Shows("Bors"); }));
     for (const char* button : {"tabs/searchToggles3", "sortButton", "gRankToggles1", "filterRightButton"})
         ASSERT_TRUE(PressAndWait(button));
-    EXPECT_EQ(TextsOf("sortInfo"), "Recruiting: Quests | Filter: On") << "all ranks have their rooms there";
+    EXPECT_EQ(TextsOf("sortInfo"), "Quests | Filter: On") << "all ranks have their rooms there";
 }
 
 TEST_F(RoomListTest, OnlyRoomsOfAChosenQuestAreLookedFor) {
@@ -433,13 +433,13 @@ TEST_F(RoomListTest, OnlyRoomsOfAChosenQuestAreLookedFor) {
     ASSERT_TRUE(Press("Harvest feast"));
     ASSERT_TRUE(Settle<HomeQuestMultiRoomSelectCtrl>());
     ASSERT_TRUE(PressAndWait("filterRightButton"));
-    EXPECT_EQ(TextsOf("sortInfo"), "Recruiting: Events | Filter: On") << "they have a tab of their own";
+    EXPECT_EQ(TextsOf("sortInfo"), "Events | Filter: On") << "they have a tab of their own";
     ASSERT_TRUE(Press("footer/toAdventure"));
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
     home->ToQuestMultiRoomList();
     ASSERT_TRUE(Settle<HomeQuestMultiRoomSelectCtrl>());
     EXPECT_EQ(TextsOf("sortInfo") + " " + StateOf("HomeQuestMultiRoomSelect/tabs"),
-              "Recruiting: Quests | Filter: Off [All] | Events | Quests to go on | Friends | Password")
+              "Quests | Filter: Off [All] | Events | Running | Friends | Password")
         << "each visit begins with all";
 }
 

@@ -353,12 +353,11 @@ TEST_F(ResultTest, APartyIsShownAtTheEnd) {
     ASSERT_TRUE(LeafTo("Treasure"));
     ASSERT_TRUE(LeafTo("Matching bonus"));
     StepSeconds(4);
-    EXPECT_EQ(
-        TextsOf("matchingPage"),
-        "Matching bonus | Points now | 30/100pt | Next reward | 30pt to go | Details | x5 | x5 | x10 | x10 | x3 | "
-        "x1 | Points now | 70/500pt | Next reward | 80pt to go | Details | x10 | x10 | x3 | x1 | x1 | "
-        "Partner 1 | Lv.3 | +10 | Partner 2 | Lv.3 | +10 | Partner 3 | Lv.3 | +10 | Friend points | 40 | OK | "
-        "Rewards | Daily | Reached 10pt | Potion x5 | Rewards go to the present box. | OK");
+    EXPECT_EQ(TextsOf("matchingPage"),
+              "Matching bonus | Daily | Points now | 30/100pt | Next reward | 30pt to go | Details | x5 | x5 | x10 | "
+              "x10 | x1 | x1 | Weekly | Points now | 70/500pt | Next reward | 80pt to go | Details | x10 | x10 | x1 | "
+              "x1 | x1 | Partner 1 | Lv.3 | +10 | Partner 2 | Lv.3 | +10 | Partner 3 | Lv.3 | +10 | Friend points | 40 "
+              "| OK | Rewards | Daily | Reached 10pt | Potion x5 | Rewards go to the present box. | OK");
     Transcript transcript("party_result");
     transcript.Note("Matching bonus");
     const auto bars = Driver::Find("matchingPage")->AllInChildren<engine::Slider>();
@@ -390,11 +389,10 @@ TEST_F(ResultTest, APartyIsShownAtTheEnd) {
     ASSERT_TRUE(LeafTo("Friend request"));
     StepSeconds(1);
     transcript.Note("Contribution");
-    EXPECT_EQ(
-        TextsOf("contributionPage"),
-        "Contribution | Partner 3 | Lv.3 | Job | Warrior | Power | 0 | Profile | Friend request | Partner 2 | Lv.3 | "
-        "Job | Warrior | Power | 0 | Profile | Friend request | Partner 1 | Lv.3 | Job | Warrior | Power | 0 | "
-        "Profile | Friend request | OK");
+    EXPECT_EQ(TextsOf("contributionPage"),
+              "Contribution | Partner 3 | Lv.3 | Job | Warrior | Power | 0 | Profile | Friend request | Partner 2 | "
+              "Lv.3 | Job | Warrior | Power | 0 | Profile | Friend request | Partner 1 | Lv.3 | Job | Warrior | "
+              "Power | 0 | Profile | Friend request | OK");
     EXPECT_EQ(PicturesOf(*Driver::Find("contributionPage")), "job_110100_f, 0, job_110100_f, job_110100_f")
         << "a friend has his mark";
     const auto* first = Driver::Find("Partner 2");

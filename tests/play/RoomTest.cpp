@@ -77,7 +77,8 @@ TEST_F(RoomTest, SubEquipmentThatTheGameChoseMakesThePlayerStrongerForGood) {
     ASSERT_TRUE(PressAndWait("recommendedPopup/rect/toggles1"));
     ASSERT_TRUE(PressAndWait("recommendedPopup/rect/toggles3"));  // the best for magic
     EXPECT_EQ(StateOf("recommendedPopup"),
-              "Best choice | Attack | Defence | HP | STR | DEF | [INT] | MND | TEC | CRI | Cancel | OK");
+              "Best choice | Attack | Defence | HP | Strength | Defence | [Intelligence] | Mind | Technique | Critical "
+              "| Cancel | OK");
     EXPECT_EQ(PicturesOf("recommendedPopup"), "HP, STR, DEF, INT, MND, TEC, CRI");
     ASSERT_TRUE(PressAndWait("recommendedPopup/rect/okButton"));
     EXPECT_NE(first(), strongest);
@@ -108,8 +109,8 @@ TEST_F(RoomTest, SubEquipmentThatTheGameChoseMakesThePlayerStrongerForGood) {
         ASSERT_TRUE(PressAndWait(answer));
     }
     EXPECT_EQ(StateOf("HomeMyRoomSubEquip"),
-              "Sub-equipment | 0/2 | Nothing equipped | Nothing equipped | From Lv.6 | From Lv.8 | From Lv.10 | From "
-              "Lv.12 | From Lv.14 | From Lv.16 | (Reset) | Best choice | Equip all");
+              "Filled slots | 0/2 | Nothing equipped | Nothing equipped | Lv.6 | Lv.8 | Lv.10 | Lv.12 | Lv.14 | Lv.16 "
+              "| (Reset) | Best choice | Equip all");
     LeaveWithoutSubEquipment();
 }
 
@@ -137,11 +138,10 @@ TEST_F(RoomTest, SubEquipmentIsChosenPieceByPieceOrAllAtOnce) {
     };
     using Ids = std::vector<std::uint32_t>;
     EXPECT_EQ(StateOf("HomeMyRoomSubEquip/amountText"), "0/2");
-    EXPECT_EQ(StateOf("scrollContent/2"), "From Lv.6");
+    EXPECT_EQ(StateOf("scrollContent/2"), "Lv.6");
     ASSERT_TRUE(PressAndWait("scrollContent/2"));
     EXPECT_EQ(StateOf("scrollContent"),
-              "Nothing equipped | Nothing equipped | From Lv.6 | From Lv.8 | From Lv.10 | From Lv.12 | From Lv.14 | "
-              "From Lv.16");
+              "Nothing equipped | Nothing equipped | Lv.6 | Lv.8 | Lv.10 | Lv.12 | Lv.14 | Lv.16");
     EXPECT_TRUE(Driver::Shows("HomeMyRoomSubEquip")) << "that slot is closed";
     const auto choose = [this](std::string_view slot, std::string_view tab, std::string_view piece) {
         for (auto step : {Press(slot), Settle<HomeBlacksmithEquipSelectCtrl>(), PressAndWait(tab), Press(piece)})
@@ -245,11 +245,10 @@ TEST_F(RoomTest, APieceIsLockedThoughItsPageIsClosedAtOnce) {
     home->ToEquipDetail(first(), true, true);
     ASSERT_TRUE(Settle<HomeEquipmentDetailCtrl>());
     StepSeconds(1);
-    EXPECT_EQ(
-        TextsOf("EquipmentDetail"),
-        "Jobs | Iron sword | Back | Every member's first. The smith makes them by the dozen. | Sword | "
-        "You can wear it | 20 | 5 | 2% | Power-up | 1 | Awakening | Lv.1/10 | Next 100 | Skills | Sword wave | 1 | "
-        "Status | Rune slots");
+    EXPECT_EQ(TextsOf("EquipmentDetail"),
+              "Jobs | Iron sword | Back | Every member's first. The smith makes them by the dozen. | Sword | You can "
+              "equip it | 20 | 5 | 2% | Power-up | 1 | Awakening | Lv.1/10 | Next 100 EXP | Skills | Sword wave | 1 | "
+              "Status | Rune slots");
     EXPECT_FALSE(Driver::Shows("goldText")) << "it has the whole screen";
     EXPECT_TRUE(Driver::Find("EquipmentDetail/modelRoot", false) &&
                 Driver::Find("EquipmentDetail/modelRoot", false)->IsActive());
@@ -265,22 +264,23 @@ TEST_F(RoomTest, APieceIsLockedThoughItsPageIsClosedAtOnce) {
 TEST_F(RoomTest, EachPieceTellsWhatItIsGoodFor) {
     constexpr std::tuple<std::uint32_t, const char*, const char*> pieces[]{
         {13010002,
-         "Jobs | Storm spear | Back | It whistles before it strikes. Dragons know the sound. | Spear | You can wear it "
-         "| "
-         "69 | 13 | 9% | Power-up | 3 | Awakening | Lv.2/15 | Next 300 | ▲ | 25％ | Wind attack | Dragon slayer | "
-         "Skills | Second blade | 1 | Status | Rune slots",
+         "Jobs | Storm spear | Back | It whistles before it strikes. Dragons know the sound. | Spear | You can equip "
+         "it | 69 | 13 | 9% | Power-up | 3 | Awakening | Lv.2/15 | Next 300 EXP | ▲ | 25％ | Wind attack | Dragon "
+         "slayer | Skills | Second blade | 1 | Status | Rune slots"
+
+         ,
          "cell 4, Storm spear, kx_common_icon_lance_02, Rarity 4, kx_common_icon_job_110100, "
          "kx_common_icon_job_120100, type 3, STR, TEC, CRI, kx_common_object_awakening_select_off_1, "
          "kx_common_icon_lance_02, Wind, ⚔️, 10, passive_5001, socket, socket, socket shut"},
         {21010002,
-         "Jobs | Steel helm | Back | Rings like a bell when it is hit. | Heavy helm | You can wear it | 16 | 2 | 21 | "
-         "Power-up | 3 | Awakening | Lv.2/15 | Next 300 | Skills | Thick skin | 1 | Status | Rune slots",
+         "Jobs | Steel helm | Back | Rings like a bell when it is hit. | Heavy helm | You can equip it | 16 | 2 | 21 | "
+         "Power-up | 3 | Awakening | Lv.2/15 | Next 300 EXP | Skills | Thick skin | 1 | Status | Rune slots",
          "cell 2, Steel helm, kx_common_icon_light_helmet_02, Rarity 2, kx_common_icon_job_110100, "
          "kx_common_icon_job_120100, type 12, DEF, MND, HP, kx_common_object_awakening_select_off_1, "
          "kx_common_icon_light_helmet_02, passive_5002, socket, socket, socket shut"},
         {31010002,
-         "Jobs | Ring of life | Back | HP +50. | アクセ | You can wear it | 55 | Awakening | "
-         "Skills | Giant killer | 1 | Status",
+         "Jobs | Ring of life | Back | HP +50. | アクセ | You can equip it | 55 | Awakening | Skills | Giant killer | "
+         "1 | Status",
          "cell 3, Fine ring, kx_common_icon_accesorie_02, Rarity 3, kx_common_icon_job_0, type 16, HP, "
          "kx_common_object_awakening_select_off_1, kx_common_icon_accesorie_02, passive_5001, "
          "kx_common_object_31010002"},
@@ -392,10 +392,10 @@ TEST_F(RoomTest, OnePieceGivesItsRunesBack) {
               "slides HomeMyRoomEquip/runeResetAllButton runeSetButton");
     EXPECT_EQ(
         StateOf("HomeMyRoomEquip"),
-        "Acc. 1 | (Nothing equipped) | (Acc. 2 | (From Lv.5)) | (Acc. 3 | (From Lv.10)) | (Right | (Lv.1)) | Rune of "
-        "strength | (Awaken / +1) | (Awaken / +2) | Take all off | (Left | (Nothing equipped)) | (Head | (Lv.1)) | No "
-        "skill | (Awaken / +1) | (Awaken / +2) | (Take all off) | (Body | (Lv.1)) | Rune of strength | (Awaken / +1) | "
-        "(Awaken / +2) | Take all off | Sub- / equipment | 0/0 | Skill runes | Take all off");
+        "Acc. 1 | (Nothing equipped) | (Acc. 2 | (Lv.5)) | (Acc. 3 | (Lv.10)) | (Right hand | (Lv.1)) | Rune of "
+        "strength | (Awaken / +1) | (Awaken / +2) | Take all off | (Left hand | (Nothing equipped)) | (Head | (Lv.1)) "
+        "| No skill | (Awaken / +1) | (Awaken / +2) | (Take all off) | (Body | (Lv.1)) | Rune of strength | (Awaken / "
+        "+1) | (Awaken / +2) | Take all off | Sub- / equipment | 0/0 | Skill runes | Take all off");
     EXPECT_EQ(PicturesOf("HomeMyRoomEquip"),
               "cell 1, Iron sword, kx_common_icon_sword_01, passive_5001, cell 1, Felt hat, "
               "kx_common_icon_triangular_hat_01, cell 1, Clothes, kx_common_icon_vestments_01, passive_5001");
@@ -498,7 +498,7 @@ TEST_F(RoomTest, AStrongerSwordIsWornByPressesAndStaysOn) {
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
     EXPECT_EQ(
         StateOf("HomeMyRoomEquip"),
-        "Acc. 1 | (Nothing equipped) | (Acc. 2 | (From Lv.5)) | (Acc. 3 | (From Lv.10)) | Right | (Lv.1) | Left | "
+        "Acc. 1 | (Nothing equipped) | (Acc. 2 | (Lv.5)) | (Acc. 3 | (Lv.10)) | Right hand | (Lv.1) | Left hand | "
         "(Nothing equipped) | Head | (Lv.1) | Body | (Lv.1) | Sub- / equipment | 0/0 | Skill runes | (Take all off)");
     Change([](localworld::Account& player) {
         EXPECT_EQ(player.PresentJob()->dID, 1u) << "the one he saved";
@@ -547,7 +547,7 @@ TEST_F(RoomTest, APieceThatIsLaidOffTakesItsRunesAlong) {
     ASSERT_TRUE(PressAndWait("runeSetButton"));
     ASSERT_TRUE(Press("equipments0/addInfoMask/skillRuneUI/iconRoot/HomeSkillRuneListItemObj"));
     ASSERT_TRUE(Settle<HomeSkillRuneStorageCtrl>());
-    ASSERT_TRUE(PressAndWait("Rune: Edge"));
+    ASSERT_TRUE(PressAndWait("Rune of the edge"));
     ASSERT_TRUE(PressAndWait("skillRuneChangePopup/canvas/okButton"));
     ASSERT_TRUE(PressAndWait("doubleRightButton"));
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
@@ -626,7 +626,7 @@ TEST_F(RoomTest, LeavingTheDeckUnchangedAsksNothingOfTheServer) {
                             {.eAid = greatsword, .iID = 12010001, .eLV = 1, .syLV = 1, .coLV = 1});
     ASSERT_TRUE(Press("equipButton"));
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
-    EXPECT_EQ(StateOf("equipments0") + "; " + StateOf("equipments1"), "Right | (Lv.1); Left | Not usable")
+    EXPECT_EQ(StateOf("equipments0") + "; " + StateOf("equipments1"), "Right hand | (Lv.1); Left hand | Not usable")
         << "it takes both hands";
     EXPECT_FALSE(Driver::Press("equipments1/equipPartsButton") && Settle<HomeBlacksmithEquipSelectCtrl>());
 }
@@ -671,20 +671,18 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
     ASSERT_TRUE(choose("skillPanel/skillSlots0", "Flame blade", offer));
     StepSeconds(0.5);
     EXPECT_EQ(witness.Tell(), "slides commonHeader/leftSideObjs0 rightSideObjs0; sounds 1100090");
-    EXPECT_EQ(
-        offer,
-        "Heavy slash | Registered | Flame blade | Watchtower | Registered | First aid | Registered | (3) | Whirl | War "
-        "cry | Palisade | (2) | Sword wave | Registered");
+    EXPECT_EQ(offer,
+              "Heavy slash | In palette | Flame blade | Watchtower | In palette | First aid | In palette | (3) | Whirl "
+              "| War cry | Palisade | (2) | Sword wave | In palette");
     EXPECT_EQ(StateOf("skillPanel"), "Flame blade | Watchtower | First aid | Sword wave");
     ASSERT_TRUE(choose("skillPanel/skillSlots1", "Flame blade", offer));
-    EXPECT_EQ(
-        offer,
-        "Watchtower | Registered | Heavy slash | Flame blade | Registered | First aid | Registered | (3) | Whirl | War "
-        "cry | Palisade | (2) | Sword wave | Registered");
+    EXPECT_EQ(offer,
+              "Watchtower | In palette | Heavy slash | Flame blade | In palette | First aid | In palette | (3) | Whirl "
+              "| War cry | Palisade | (2) | Sword wave | In palette");
     ASSERT_TRUE(choose("itemPanel/itemSlots0", "High potion", offer));
     EXPECT_EQ(offer,
-              "Potion | x20 | Registered | Return feather | x3 | Fire bomb | x5 | Registered | High potion | x3 | "
-              "Registered");
+              "Potion | x20 | In palette | Return feather | x3 | Fire bomb | x5 | In palette | High potion | x3 | In "
+              "palette");
     EXPECT_EQ(StateOf("itemPanel"),
               "High potion | 2/5 | Storage | 3 | Potion | 5/10 | Storage | 20 | Fire bomb | 2/5 | Storage | 5 | No "
               "item | Tap to choose");
@@ -695,7 +693,7 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
         << "what he carried there goes into the storage";
     ASSERT_TRUE(choose("itemPanel/itemSlots3", "Potion", offer));
     EXPECT_EQ(offer,
-              "Return feather | x2 | Registered | Fire bomb | x5 | Registered | High potion | x3 | Registered | Potion "
+              "Return feather | x2 | In palette | Fire bomb | x5 | In palette | High potion | x3 | In palette | Potion "
               "| x25");
     ASSERT_TRUE(choose("itemPanel/itemSlots1", "Fire bomb", offer));
     const std::string skills = StateOf("skillPanel");
@@ -760,8 +758,8 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
     ASSERT_TRUE(Press("itemPanel/itemSlots2"));
     ASSERT_TRUE(Settle<HomePaletteSelectListCtrl>());
     EXPECT_EQ(StateOf("HomePaletteSelectList"),
-              "Return feather | x2 | Registered | Fire bomb | x2 | Registered | High potion | x0 | Registered | Potion "
-              "| x15 | Registered")
+              "Return feather | x2 | In palette | Fire bomb | x2 | In palette | High potion | x0 | In palette | Potion "
+              "| x15 | In palette")
         << "also what is carried whole";
     StepSeconds(0.5);
     Driver::Back();

@@ -101,13 +101,13 @@ TEST_F(RuneStorageTest, SellsSome) {
     ClientDatabase::MyAccount()->GetGold(before);
     const std::size_t owned = Owned().size();
     EXPECT_EQ(StateOf("Content"),
-              "Rune: Antidote | Usable: All armour | In use by another job | Rune: Hide | Usable: All armour | Rune: "
-              "Edge | Usable: Sword | Rune: Edge | Usable: Sword | Rune: Vigour | Usable: All weapons | In use by "
-              "another job | Rune of strength | Usable: All weapons");
+              "Rune of the antidote | Usable: All armour | Other job | Rune of hide | Usable: All armour | Rune of the "
+              "edge | Usable: Sword | Rune of the edge | Usable: Sword | Rune of vigour | Usable: All weapons | Other "
+              "job | Rune of strength | Usable: All weapons");
     EXPECT_EQ(PicturesOf("Content"),
               "passive_5108, passive_5106, passive_5102, passive_5102, passive_5101, passive_5001");
     Heard();
-    ASSERT_TRUE(PressAndWait("Rune: Hide"));
+    ASSERT_TRUE(PressAndWait("Rune of hide"));
     Driver::Back();
     StepSeconds(0.6);
     EXPECT_EQ(Heard(), "1100120");
@@ -116,15 +116,17 @@ TEST_F(RuneStorageTest, SellsSome) {
     transcript.Note("To sell");
     EXPECT_EQ(StateOf("commonHeader"), "Sell skill runes | Sort: Kind | Filter: Off | Back | Sort");
     EXPECT_EQ(witness.Tell(), "shows HomeSellMenu/footer; hides footer/sellButton; slides footer/footerRect");
-    ASSERT_TRUE(PressAndWait("Rune: Hide"));
+    ASSERT_TRUE(PressAndWait("Rune of hide"));
     ASSERT_TRUE(PressAndWait("Rune of strength"));
-    ASSERT_TRUE(PressAndWait("Rune: Vigour"));
+    ASSERT_TRUE(PressAndWait("Rune of vigour"));
     EXPECT_EQ(Heard(), "1100120 x3");
     transcript.Note("Three are chosen");
     EXPECT_EQ(StateOf("Content"),
-              "Rune: Antidote | Usable: All armour | In use by another job | Rune: Hide | Usable: All armour | 1 | "
-              "Rune: Edge | Usable: Sword | Rune: Edge | Usable: Sword | Rune: Vigour | Usable: All weapons | In use "
-              "by another job | 3 | Rune of strength | Usable: All weapons | 2");
+              "Rune of the antidote | Usable: All armour | Other job | Rune of hide | Usable: All armour | 1 | Rune of "
+              "the edge | Usable: Sword | Rune of the edge | Usable: Sword | Rune of vigour | Usable: All weapons | "
+              "Other job | 3 | Rune of strength | Usable: All weapons | 2"
+
+    );
     EXPECT_EQ(StateOf("footerRect"), "Number | 3/20 | Zell | 600 | Reset | Sell");
     ASSERT_TRUE(Driver::Hold("Rune of strength", 1));
     StepSeconds(0.6);
@@ -135,15 +137,18 @@ TEST_F(RuneStorageTest, SellsSome) {
     StepSeconds(0.6);
     transcript.Note("It is locked");
     EXPECT_EQ(StateOf("Content"),
-              "Rune: Antidote | Usable: All armour | In use by another job | Rune: Hide | Usable: All armour | 1 | "
-              "Rune: Edge | Usable: Sword | Rune: Edge | Usable: Sword | Rune: Vigour | Usable: All weapons | In use "
-              "by another job | 2 | Rune of strength | Usable: All weapons | Cannot be sold");
+              "Rune of the antidote | Usable: All armour | Other job | Rune of hide | Usable: All armour | 1 | Rune of "
+              "the edge | Usable: Sword | Rune of the edge | Usable: Sword | Rune of vigour | Usable: All weapons | "
+              "Other job | 2 | Rune of strength | Usable: All weapons | Cannot be sold"
+
+    );
     EXPECT_EQ(StateOf("footerRect"), "Number | 2/20 | Zell | 500 | Reset | Sell");
     ASSERT_TRUE(PressAndWait("footerSellDecisionButton"));
     transcript.Note("Sell?");
-    EXPECT_EQ(StateOf("popupRect"),
-              "Sell | Rune: Hide | Usable: All armour | Rune: Vigour | Usable: All weapons | These will be sold. | For "
-              "500 zell | Continue? | Back | Sell");
+    EXPECT_EQ(
+        StateOf("popupRect"),
+        "Sell | Rune of hide | Usable: All armour | Rune of vigour | Usable: All weapons | These will be sold. | For "
+        "500 zell | Continue? | Back | Sell");
     ASSERT_TRUE(PressAndWait("sellPopUpDecisionButton"));
     ASSERT_TRUE(Until([] { return Driver::Shows("Some of these runes are in use.\nSell them?"); }));
     EXPECT_EQ(Owned().size(), owned);
@@ -160,10 +165,10 @@ TEST_F(RuneStorageTest, SellsSome) {
     ClientDatabase::MyAccount()->GetGold(after);
     EXPECT_EQ(after.Total(), before.Total() + 500);
     EXPECT_TRUE(KnowsWhatHeOwns());
-    ASSERT_TRUE(Until([] { return !Driver::Shows("Rune: Hide"); }));
+    ASSERT_TRUE(Until([] { return !Driver::Shows("Rune of hide"); }));
     EXPECT_TRUE(Driver::Shows("Sell skill runes")) << "there may be more to sell";
     StepSeconds(0.6);
-    ASSERT_TRUE(PressAndWait("Rune: Edge"));
+    ASSERT_TRUE(PressAndWait("Rune of the edge"));
     Driver::Back();
     EXPECT_TRUE(Driver::Shows("HomeSkillRuneStorage")) << "from selling back to the storage";
     StepSeconds(0.6);
@@ -228,45 +233,49 @@ TEST_F(RuneStorageTest, FillsAndEmptiesASlot) {
     const auto without = strength();
     ASSERT_TRUE(open(0));
     StepSeconds(0.6);
-    ASSERT_TRUE(PressAndWait("Rune: Antidote"));
+    ASSERT_TRUE(PressAndWait("Rune of the antidote"));
     transcript.Note("One for armour");
     EXPECT_TRUE(Driver::Shows("HomeItemDetailPopup") && !Driver::Shows("skillRuneChangePopup"))
         << "for armour only, it can just be read";
     for (int back = 0; back < 2; ++back) Driver::Back(), StepSeconds(0.6);
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
     ASSERT_TRUE(open(0));
-    ASSERT_TRUE(PressAndWait("Rune: Vigour"));
+    ASSERT_TRUE(PressAndWait("Rune of vigour"));
     ASSERT_TRUE(PressAndWait("canvas/cancelButton"));
     EXPECT_FALSE(Driver::Shows("skillRuneChangePopup")) << "he thinks better of it";
     EXPECT_EQ(held(), 0);
     Driver::Back();
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
-    ASSERT_TRUE(choose(0, "Rune: Vigour"));
-    EXPECT_EQ(list,
-              "Rune: Antidote | Usable: All armour | Rune: Hide | Usable: All armour | Rune: Edge | Usable: Sword | "
-              "Rune: Edge | Usable: Sword | Rune: Vigour | Usable: All weapons | Rune of strength | Usable: All "
-              "weapons | Skill rune box | 6/50 | Extend");
+    ASSERT_TRUE(choose(0, "Rune of vigour"));
+    EXPECT_EQ(
+        list,
+        "Rune of the antidote | Usable: All armour | Rune of hide | Usable: All armour | Rune of the edge | Usable: "
+        "Sword | "
+        "Rune of the edge | Usable: Sword | Rune of vigour | Usable: All weapons | Rune of strength | Usable: All "
+        "weapons | Skill rune box | 6/50 | Extend");
     EXPECT_EQ(held(), 2);
-    EXPECT_EQ(offer, "Usable: All weapons | Rune: Vigour | HP +100 | Set this rune? | No | Yes");
+    EXPECT_EQ(offer, "Usable: All weapons | Rune of vigour | HP +100 | Set this rune? | No | Yes");
     ASSERT_TRUE(open(0));
-    ASSERT_TRUE(PressAndWait("Rune: Vigour"));
+    ASSERT_TRUE(PressAndWait("Rune of vigour"));
     EXPECT_TRUE(Driver::Shows("HomeItemDetailPopup")) << "it sits there already";
     for (int back = 0; back < 2; ++back) Driver::Back(), StepSeconds(0.6);
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
     ASSERT_TRUE(choose(0, "Rune of strength"));
     EXPECT_EQ(list,
-              "Take off | Rune: Antidote | Usable: All armour | Rune: Hide | Usable: All armour | Rune: Edge | Usable: "
-              "Sword | Rune: Edge | Usable: Sword | Rune: Vigour | Usable: All weapons | Right hand | Rune of strength "
+              "Take off | Rune of the antidote | Usable: All armour | Rune of hide | Usable: All armour | Rune of the "
+              "edge | Usable: "
+              "Sword | Rune of the edge | Usable: Sword | Rune of vigour | Usable: All weapons | Right hand | Rune of "
+              "strength "
               "| Usable: All weapons | Skill rune box | 6/50 | Extend");
     EXPECT_EQ(held(), 1);
     EXPECT_EQ(offer,
-              "Now | Usable: All weapons | Rune: Vigour | HP +100 | After | Usable: All weapons | Rune of strength | "
+              "Now | Usable: All weapons | Rune of vigour | HP +100 | After | Usable: All weapons | Rune of strength | "
               "STR +10% | Cancel | Equip");
     ASSERT_TRUE(choose(0, "Content/0")) << "takes out what is there";
     EXPECT_EQ(held(), 0);
     EXPECT_EQ(offer, "Usable: All weapons | Rune of strength | STR +10% | Take this rune out? | No | Yes");
-    ASSERT_TRUE(choose(0, "Rune: Vigour"));
-    ASSERT_TRUE(choose(1, "Rune: Edge"));
+    ASSERT_TRUE(choose(0, "Rune of vigour"));
+    ASSERT_TRUE(choose(1, "Rune of the edge"));
     EXPECT_EQ(held(), 2) << "the other slot is another";
     EXPECT_NE(home->DeckManager()->GetDeckSruneAid(static_cast<int>(EquipParts::RightHand), 1), 0);
     StepSeconds(0.5);

@@ -68,7 +68,7 @@ TEST_F(ShopTest, TheLastOneIsSoldOnceHoweverOftenItIsPressed) {
               "Not enough zell | You don't have enough zell. / Go to the shop? | Back | To the shop");
     ASSERT_TRUE(Press("To the shop"));
     EXPECT_TRUE(Settle<HomeCrystalShopCtrl>());
-    EXPECT_TRUE(StateOf("crystalList").starts_with("1000 zell | 10 crystals")) << "where he gets more";
+    EXPECT_TRUE(StateOf("crystalList").starts_with("1,000 zell | 10 crystals")) << "where he gets more";
 }
 
 TEST_F(ShopTest, EachTellsWhatItOffers) {
@@ -86,7 +86,7 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
               "shows header/gradation, leftSideObjs0/title, rightSideObjs0/infoButton, uiRoot/HomeShopTop; hides "
               "header/playerRoot, ltdRoot/ltdEffView, mainUiRoot/floatingRoot, uiRoot/HomeMainUI; slides "
               "commonHeader/leftSideObjs0 rightSideObjs0, header/ltdRoot; sounds 1100970");
-    EXPECT_EQ(StateOf("HomeShopTop"), "< | > | Buy crystals | Use crystals | Use orbs | Use zell");
+    EXPECT_EQ(StateOf("HomeShopTop"), "◀ | ▶ | Buy crystals | Use crystals | Use orbs | Use zell");
     EXPECT_EQ(PicturesOf("HomeShopTop"),
               "Goods for orbs, Goods for zell, Something for each day, page now, page, page, page, page, page, page");
     const auto leave = [this] {
@@ -100,25 +100,26 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
         transcript.Note(StateOf("commonHeader"));
         return opened ? StateOf("list") : opened.message();
     };
-    EXPECT_EQ(
-        offers(ShopType::Zell),
-        "Recipe: strong potion | Somebody wrote it on a napkin. | Slime jelly x1 | Iron ore x1 | Recipe | 2000 zell | "
-        "Buy | Whetstone | For the fine work. | Special item | 500 zell | Buy | Broad blade | Needs both hands. | "
-        "Weapon | 3000 zell | Buy | Iron sword | Plain steel for one hand. | Weapon | 1500 zell | Buy | Iron ore | "
-        "Ten, for the smith to power up with. | Material | 300 zell | Buy | Potion | Five, and each brings back some "
-        "HP. | Item | 200 zell | Buy | Wyvern horn | Calls a boss to a raid. | Special item | 1000 zell | Buy");
+    EXPECT_EQ(offers(ShopType::Zell),
+              "Recipe: strong potion x1 | Somebody wrote it on a napkin. | Slime jelly x1 | Iron ore x1 | Recipe | "
+              "2,000 zell | Buy | Whetstone x5 | For the fine work. | Special item | 500 zell | Buy | Broad blade x1 | "
+              "Needs both hands. | Weapon | 3,000 zell | Buy | Iron sword x1 | Plain steel for one hand. | Weapon | "
+              "1,500 zell | Buy | Iron ore x10 | Ten, for the smith to power up with. | Material | 300 zell | Buy | "
+              "Potion x5 | Five, and each brings back some HP. | Item | 200 zell | Buy | Wyvern horn x1 | Calls a boss "
+              "to a raid. | Special item | 1,000 zell | Buy");
     ASSERT_TRUE(PressAndWait("list/1"));
     transcript.Note("A whetstone");
-    EXPECT_EQ(StateOf("shopDialog"), "Buy | Buy 5 Whetstone for 500 zell? | Zell | 5,000 | 4,500 | Cancel | OK");
+    EXPECT_EQ(StateOf("shopDialog"), "Buy | Buy Whetstone x5 / for 500 zell? | Zell | 5,000 | 4,500 | → | Cancel | OK");
     EXPECT_EQ(PicturesOf("shopDialog"), "kx_common_icon_coin");
     Driver::Back();
     StepSeconds(0.6);
     ASSERT_TRUE(leave());
     EXPECT_EQ(
         offers(ShopType::Gem),
-        "Drink ticket | The first is on us. | Special item | 10 crystals | Buy | Magic key | Some boxes ask for one. | "
-        "Special item | 5 crystals | Buy | Skill points | For the job you have now. | Skill points | 30 crystals | Buy "
-        "| Left: 3 | Traveller's set | What a traveller runs out of first. | Item | 10 crystals | Buy");
+        "Drink ticket x3 | The first is on us. | Special item | 10 crystals | Buy | Magic key x1 | Some boxes ask for "
+        "one. | Special item | 5 crystals | Buy | Skill points x5 | For the job you have now. | Skill points | 30 "
+        "crystals | Buy | Left: 3 | Traveller's set x1 | What a traveller runs out of first. | Item | 10 crystals | "
+        "Buy");
     const auto points = [this] {
         std::uint32_t all = 0;
         Change([&](localworld::Account& player) { all = player.PresentJob()->sPoint; });
@@ -130,7 +131,7 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
     ASSERT_TRUE(PressAndWait("Skill points"));
     transcript.Note("Skill points");
     EXPECT_EQ(StateOf("HomeDialog"),
-              "Crystal shop | Buy 5 Skill points for 30 crystals? | Crystals | 100 | 70 | Cancel | OK");
+              "Crystal shop | Buy Skill points x5 / for 30 crystals? | Crystals | 100 | 70 | → | Cancel | OK");
     EXPECT_EQ(witness.Tell(), "shows dialogRoot/HomeDialog; grows HomeDialog/shopDialog");
     ASSERT_TRUE(Press("buttons/ok"));
     ASSERT_TRUE(Until([] { return Driver::Shows("possessionButton"); }));
@@ -141,7 +142,7 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
               "shows 2/remaining, HomeShopItem/possessionWindow, list/0, typeRoot/itemTypeIcon; hides 2/remaining, "
               "dialogRoot/HomeDialog, list/2; grows possessionWindow/possessionBg; sounds 1100110; asks shop/buymenu");
     EXPECT_EQ(StateOf("possessionWindow") + "; " + PicturesOf("possessionWindow"),
-              "Thank you! | You received 5 Skill points. | OK; cell thing, kx_common_icon_sp");
+              "Thank you! | You received Skill points x5. | OK; cell thing, kx_common_icon_sp");
     EXPECT_GT(points(), before);
     EXPECT_EQ(StateOf("shopDialog"), "it doesn't show");
     EXPECT_TRUE(KnowsWhatHeOwns());
@@ -149,17 +150,17 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
     StepSeconds(0.6);
     ASSERT_TRUE(leave());
     EXPECT_EQ(offers(ShopType::Orb),
-              "Rune of vigour | It is warm to the touch. | Skill rune | 15 | Exchange | Left: 1 | 12/31 0:00 | Awaken "
-              "stone | The smith needs it. | Special item | 10 | Exchange | Left: 3 | 12/31 0:00 | Draw ticket | Good "
-              "for one draw. | Special item | 20 | Exchange | Left: 1 | 12/31 0:00");
+              "Rune of vigour x1 | It is warm to the touch. | Skill rune | 15 | Exchange | Left: 1 | Until 12/31 | "
+              "Awaken stone x1 | The smith needs it. | Special item | 10 | Exchange | Left: 3 | Until 12/31 | Draw "
+              "ticket x1 | Good for one draw. | Special item | 20 | Exchange | Left: 1 | Until 12/31");
     ASSERT_TRUE(leave());
     home->ToShopCrystal();
     ASSERT_TRUE(Settle<HomeCrystalShopCtrl>());
     StepSeconds(0.5);
     transcript.Note("Crystals");
     EXPECT_EQ(StateOf("crystalList"),
-              "Crystals | x10 | +10pt | ¥120 | Buy | Crystals | x55 | (free: 5) | +50pt | ¥600 | Buy | Commercial "
-              "transactions act | Terms of service");
+              "Crystals | x10 | +10 bonus points | ¥120 | Buy | Crystals | x55 | (free: 5) | +50 bonus points | ¥600 | "
+              "Buy | Legal notice | Terms of service");
     EXPECT_EQ(PicturesOf("crystalList"), "payment_1, payment_2");
     ASSERT_TRUE(leave());
     home->ToShopGold();
@@ -167,13 +168,14 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
     StepSeconds(0.5);
     transcript.Note("Zell");
     EXPECT_EQ(StateOf("crystalList"),
-              "1000 zell | 10 crystals | Buy | 5500 zell | (bonus: 500) | 45 crystals | Buy | 24000 zell | (bonus: "
-              "4000) | 160 crystals | Buy");
+              "1,000 zell | 10 crystals | Buy | 5,500 zell | 500 of them free | 45 crystals | Buy | 24,000 zell | "
+              "4,000 of them free | 160 crystals | Buy");
     const std::uint32_t gold = Gold();
     ASSERT_TRUE(PressAndWait("0/crystalMenu/button"));
     transcript.Note("1000 zell");
-    EXPECT_EQ(StateOf("shopDialog"),
-              "Buy zell | Buy 1000 zell for 10 crystals? | Crystals | 70 | 60 | Zell | 5,000 | 6,000 | Cancel | OK");
+    EXPECT_EQ(
+        StateOf("shopDialog"),
+        "Buy zell | Buy 1,000 zell for 10 crystals? | Crystals | 70 | 60 | → | Zell | 5,000 | 6,000 | → | Cancel | OK");
     witness.Tell();
     ASSERT_TRUE(PressAndWait("OK"));
     StepSeconds(1);
@@ -190,13 +192,13 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
     ASSERT_TRUE(PressAndWait("doubleRightButton"));
     StepSeconds(0.6);
     EXPECT_EQ(StateOf("commonHeader") + "; " + StateOf("crystalList"),
-              "Crystals | Back; Crystals | x10 | +10pt | ¥120 | Buy | Crystals | x55 | (free: 5) | +50pt | ¥600 | Buy "
-              "| Commercial transactions act | Terms of service");
+              "Crystals | Back; Crystals | x10 | +10 bonus points | ¥120 | Buy | Crystals | x55 | (free: 5) | +50 "
+              "bonus points | ¥600 | Buy | Legal notice | Terms of service");
     Driver::Back();
     StepSeconds(1);
     EXPECT_EQ(StateOf("commonHeader") + "; " + StateOf("crystalList"),
-              "Zell | Back; 1000 zell | 10 crystals | Buy | 5500 zell | (bonus: 500) | 45 crystals | Buy | 24000 zell "
-              "| (bonus: 4000) | 160 crystals | Buy");
+              "Zell | Back; 1,000 zell | 10 crystals | Buy | 5,500 zell | 500 of them free | 45 crystals | Buy | "
+              "24,000 zell | 4,000 of them free | 160 crystals | Buy");
     EXPECT_EQ(Gold(), gold + 1000);
     EXPECT_TRUE(KnowsWhatHeOwns());
 

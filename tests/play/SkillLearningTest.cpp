@@ -34,10 +34,10 @@ TEST_F(TownTest, SkillPointsRaiseSkillsAndComeBack) {
     Record("skills");
     EXPECT_EQ(StateOf("skillList"),
               "(8) | Heavy slash | A heavy blow of 120% power. | Raise | SP4 | (15) | Flame blade | A spell that sets "
-              "the air before you on fire, 120% power. | Raise | SP4 | (40) | Watchtower | Set it down with a second "
-              "tap: a tower that shoots, level 1. | Raise | SP4 | (20) | First aid | Binds a friend's wounds: 200 HP. "
-              "| Raise | SP4 | Long life | HP +10 | Raise | SP4 | Whirl | Hits all around with 120% power. | From Lv.2 "
-              "| War cry | Everybody near strikes 10% harder for a while. | From Lv.3");
+              "the air before you on fire, 120% power. | Raise | SP4 | (40) | Watchtower | Builds a tower that shoots "
+              "(level 1). Tap again to place it. | Raise | SP4 | (20) | First aid | Binds a friend's wounds: 200 HP. | "
+              "Raise | SP4 | Long life | HP +10 | Raise | SP4 | Whirl | Hits all around with 120% power. | From Lv.2 | "
+              "War cry | Everybody near strikes 10% harder for a while. | From Lv.3");
     constexpr std::uint32_t muchExperience = 2500;
     const std::uint32_t crystals = Crystals();
     ASSERT_TRUE(Press("skillList/4/button"));
@@ -84,14 +84,14 @@ TEST_F(TownTest, SkillPointsRaiseSkillsAndComeBack) {
             EXPECT_EQ(
                 StateOf("skillList"),
                 "(8) | Heavy slash | A heavy blow of 120% power. | (Raise | SP4) | (15) | Flame blade | A spell that "
-                "sets the air before you on fire, 120% power. | (Raise | SP4) | (40) | Watchtower | Set it down with a "
-                "second tap: a tower that shoots, level 1. | (Raise | SP4) | (20) | First aid | Binds a friend's "
+                "sets the air before you on fire, 120% power. | (Raise | SP4) | (40) | Watchtower | Builds a tower "
+                "that shoots (level 1). Tap again to place it. | (Raise | SP4) | (20) | First aid | Binds a friend's "
                 "wounds: 200 HP. | (Raise | SP4) | Long life | Lv.2 | HP +20 | (Raise | SP6) | Whirl | Hits all around "
                 "with 120% power. | From Lv.2 | War cry | Everybody near strikes 10% harder for a while. | From Lv.3");
         ASSERT_TRUE(PressAndWait("resetButton"));
         if (price > 0)
             EXPECT_EQ(StateOf("HomeTempleSkillSelect/spResetPopup"),
-                      "Reset skill points | Crystals | 50 | Reset all skills for 50 crystals? | Yes | No");
+                      "Reset skill points | You have | 50 | Reset all skills for 50 crystals? | Yes | No");
         ASSERT_TRUE(Press("Yes"));
         ASSERT_TRUE(Until([] { return Driver::Shows("Your skill points are back."); }));
         StepSeconds(0.5);

@@ -160,7 +160,7 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
         ASSERT_TRUE(Press("upgradeButton"));
         ASSERT_TRUE(Watch<HomeBlacksmithEquipPowerupEffectCtrl>("POWERED UP", level == 2));
         EXPECT_EQ(Piece(sword).eLV, level);
-        if (level == 3) EXPECT_EQ(told, "Iron sword | 24 | +2 | 6 | +1 | 2 | 3; STR, TEC, CRI");
+        if (level == 3) EXPECT_EQ(told, "Iron sword | 24 | +2 | 6 | +1 | 2% | 3; STR, TEC, CRI");
         if (level == 3)
             EXPECT_EQ(staged,
                       "Chr_npc_0040 Talk, Idle; HomeBlacksmithEquipPowerupEffect End, Ingot, Forge; mayaCamera Shot1, "
@@ -216,7 +216,7 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
     ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeCtrl>());
     ASSERT_TRUE(Press("excuteBtn"));
     ASSERT_TRUE(Watch<HomeBlacksmithEquipCompositeEffectCtrl>("LEVEL UP", false));
-    EXPECT_EQ(told, "Iron sword | 33 | +3 | 7 | 2 | Lv.4  +975 EXP; STR, TEC, CRI");
+    EXPECT_EQ(told, "Iron sword | 33 | +3 | 7 | 2% | Lv.4  +975 EXP; STR, TEC, CRI");
     EXPECT_EQ(staged,
               "HomeBlacksmithEquipCompositeEffect Ingot, Forge; mayaCamera Shot0, Forge; shows Chr_npc_0030, "
               "mayaCamera; hides Chr_npc_0030, hardeningMaterial, MainCamera, Chr_npc_0040; shines 580, 580, 767, 771, "
@@ -259,7 +259,7 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
     EXPECT_EQ(StateOf("HomeBlacksmithEquipAwake"),
               "Iron sword | Lv.1 | 24 | +4 | 6 | +1 | 2% | Awakening | Weapon | Level limit 10 → 15 | Power-up limit 4 "
               "→ 5 | Materials | Same equipment: 2 | Same equipment | 3 | Awaken stones | 3 | Price | 1,000 | (Reset) "
-              "| (Not enough materials)");
+              "| (Choose materials)");
     EXPECT_EQ(PicturesOf("materialRoot"), "");
     ASSERT_TRUE(Press("materialIcons0/selectIcon"));
     ASSERT_TRUE(Settle<HomeBlacksmithMaterialSelectCtrl>());
@@ -327,7 +327,7 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
     ASSERT_TRUE(Watch<HomeBlacksmithEquipAwakeEffectCtrl>("AWAKENED", false));
     EXPECT_EQ(
         told,
-        "Iron sword | 24 | +4 | 6 | +1 | 2 | Lv.10 → Lv.15 | Power-up +4 → +5 | Rune slot 2 is open; STR, TEC, CRI");
+        "Iron sword | 24 | +4 | 6 | +1 | 2% | Lv.10 → Lv.15 | Power-up +4 → +5 | Rune slot 2 is open; STR, TEC, CRI");
     EXPECT_EQ(staged,
               "Chr_npc_0040 Talk, Idle; HomeBlacksmithEquipAwakeEffect Ingot, Forge; mayaCamera Shot2, Forge; shows "
               "Chr_npc_0030, Chr_npc_0040, "
@@ -345,8 +345,8 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
     ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeMaterialCtrl>());
     StepSeconds(0.6);
     EXPECT_EQ(StateOf("HomeBlacksmithEquipCompositeMaterial"),
-              "[Whetstones] | Weapons | Whetstone | Use | 0 | Owned | 5 | - | + | Weapon | Lv.1/15 | Next 100 | 24 | 6 "
-              "| 2% | Experience | 0 | Price | 0 | (Reset) | (OK)");
+              "[Whetstones] | Weapons | Whetstone | Use | 0 | Owned | 5 | - | + | Weapon | Lv.1/15 | Next 100 EXP | 24 "
+              "| 6 | 2% | Experience | 0 | Price | 0 | (Reset) | (OK)");
     for (const auto& [button, count] : {std::pair("plusBtn", "5"), {"minusBtn", "0"}}) {
         ASSERT_TRUE(Driver::Hold(button, 1.2));
         StepSeconds(0.5);
@@ -356,21 +356,21 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
     ASSERT_TRUE(Press("plusBtn"));
     ASSERT_TRUE(PressAndWait("minusBtn"));
     EXPECT_EQ(StateOf("HomeBlacksmithEquipCompositeMaterial"),
-              "[Whetstones | 1] | Weapons | Whetstone | Use | 1 | Owned | 5 | - | + | Weapon | Lv.2/15 | Next 100 | 25 "
-              "| +1 | 6 | 2% | Experience | 200 | Price | 100 | Reset | OK");
+              "[Whetstones | 1] | Weapons | Whetstone | Use | 1 | Owned | 5 | - | + | Weapon | Lv.2/15 | Next 100 EXP "
+              "| 25 | +1 | 6 | 2% | Experience | 200 | Price | 100 | Reset | OK");
     ASSERT_TRUE(PressAndWait("pageTabs/toggles1"));
     ASSERT_TRUE(PressPiece(rare));
     ASSERT_TRUE(PressPiece(sub));
     StepSeconds(0.6);  // the values rise
     EXPECT_EQ(StateOf("HomeBlacksmithEquipCompositeMaterial"),
               "Whetstones | 1 | [Weapons | 2] | Lv.1 | 1 | Lv.1 | 2 | Sub | 2 | Weapon | Weapon box | 5/50 | Lv.4/15 | "
-              "Next 375 | 27 | +3 | 6 | 2% | Experience | 625 | Price | 800 | Reset | OK");
+              "Next 375 EXP | 27 | +3 | 6 | 2% | Experience | 625 | Price | 800 | Reset | OK");
     ASSERT_TRUE(PressPiece(rare));
     EXPECT_EQ(StateOf("equipScrollContent"), "Lv.1 | Lv.1 | 2 | Sub | 1");
     ASSERT_TRUE(PressAndWait("resetBtn"));
     EXPECT_EQ(StateOf("HomeBlacksmithEquipCompositeMaterial"),
-              "Whetstones | [Weapons] | Lv.1 | Lv.1 | 2 | Sub | Weapon | Weapon box | 5/50 | Lv.1/15 | Next 100 | 24 | "
-              "6 | 2% | Experience | 0 | Price | 0 | (Reset) | (OK)");
+              "Whetstones | [Weapons] | Lv.1 | Lv.1 | 2 | Sub | Weapon | Weapon box | 5/50 | Lv.1/15 | Next 100 EXP | "
+              "24 | 6 | 2% | Experience | 0 | Price | 0 | (Reset) | (OK)");
     ASSERT_TRUE(PressPiece(sub));
     ASSERT_TRUE(PressAndWait("pageTabs/toggles0"));
     ASSERT_TRUE(Press("plusBtn"));
@@ -384,8 +384,8 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
     ASSERT_TRUE(Press("okBtn"));
     ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeCtrl>());
     EXPECT_EQ(StateOf("HomeBlacksmithEquipComposite"),
-              "Iron sword | 27 | +3 | 6 | 2% | Lv.4/15 | Next 375 | Weapon | Experience | 625 | Materials | 1 | Price "
-              "| 800 | Reset | Compose");
+              "Iron sword | 27 | +3 | 6 | 2% | Lv.4/15 | Next 375 EXP | Weapon | Experience | 625 | Materials | 1 | "
+              "Price | 800 | Reset | Compose");
     EXPECT_EQ(PicturesOf("materialIconRoot"),
               "cell 3, Flame sword, kx_common_icon_sword_01, cell 4, Storm spear, kx_common_icon_lance_01, cell thing, "
               "Whetstone");
@@ -398,7 +398,7 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
     ASSERT_TRUE(Press("doubleRightButton"));
     local.Game().Change([](auto&, localworld::Town& town) { town.random = [] { return 99u; }; });
     ASSERT_TRUE(Watch<HomeBlacksmithEquipCompositeEffectCtrl>("LEVEL UP", true));
-    EXPECT_EQ(told, "Iron sword | 28 | +4 | 6 | 2 | Lv.5  +1250 EXP; STR, TEC, CRI") << "it could go no better";
+    EXPECT_EQ(told, "Iron sword | 28 | +4 | 6 | 2% | Lv.5  +1250 EXP; STR, TEC, CRI") << "it could go no better";
     EXPECT_EQ(staged,
               "Chr_npc_0030 Idle; HomeBlacksmithEquipCompositeEffect Ingot, End; mayaCamera Shot0, Result; shows "
               "Chr_npc_0030, "
@@ -408,7 +408,7 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
               "1100270 x3, 1100570 x3");
     ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeCtrl>());
     EXPECT_EQ(StateOf("HomeBlacksmithEquipComposite"),
-              "Iron sword | 28 | 6 | 2% | Lv.5/15 | Next 250 | Weapon | Experience | 0 | Materials | Price | 0 | "
+              "Iron sword | 28 | 6 | 2% | Lv.5/15 | Next 250 EXP | Weapon | Experience | 0 | Materials | Price | 0 | "
               "(Reset) | (Choose materials)");
     for (const std::int64_t used : {rare, sub}) EXPECT_EQ(Piece(used).iID, 0u);
     EXPECT_TRUE(KnowsWhatHeOwns());
@@ -584,7 +584,7 @@ TEST_F(SmithyTest, NoMoreIsTakenThanAPieceCanUse) {
     ASSERT_TRUE(PressAndWait("plusBtn"));
     Driver::Back();
     ASSERT_TRUE(Settle<HomeBlacksmithEquipAwakeCtrl>());
-    EXPECT_EQ(StateOf("goldAndOrbButton"), "(Not enough materials)") << "one stone is chosen";
+    EXPECT_EQ(StateOf("goldAndOrbButton"), "(Choose materials)") << "one stone is chosen";
     ASSERT_TRUE(toPieces());
     ASSERT_TRUE(PressAndWait("minusBtn"));
     EXPECT_EQ(StateOf("materialCountValue"), "0/2");
@@ -620,8 +620,8 @@ TEST_F(SmithyTest, EachKindOfPieceIsWorkedOnInItsOwnWay) {
     };
     const Case cases[]{
         {"compositeBtn", "equipGroupToggles1", "HomeBlacksmithEquipComposite",
-         "Felt hat | 5 | 5 | 5 | 2 | Lv.1/10 | Next 100 | Armour | Experience | 0 | Materials | Price | 0 | (Reset) | "
-         "(Choose materials)",
+         "Felt hat | 5 | 5 | 5 | 2 | Lv.1/10 | Next 100 EXP | Armour | Experience | 0 | Materials | Price | 0 | "
+         "(Reset) | (Choose materials)",
          "cell 1, Felt hat, kx_common_icon_triangular_hat_01, DEF, MND, HP, INT, kx_common_icon_coin"},
         {"powerupBtn", "equipGroupToggles1", "HomeBlacksmithEquipPowerup",
          "Felt hat | Lv.1 | 5 | 5 | 5 | 2 | Power-up | 2 | Armour | Materials | Needed | x2 | None owned | Price | 200 "
@@ -630,13 +630,15 @@ TEST_F(SmithyTest, EachKindOfPieceIsWorkedOnInItsOwnWay) {
         {"awakeBtn", "equipGroupToggles1", "HomeBlacksmithEquipAwake",
          "Felt hat | Lv.1 | 6 | +1 | 6 | +1 | 6 | +1 | 2 | Awakening | Armour | Level limit 10 → 15 | Power-up limit 4 "
          "→ 5 | Materials | Same equipment: 2 | Same equipment | 0 | Awaken stones | 3 | Price | 1,000 | (Reset) | "
-         "(Not enough materials)",
+         "(Choose materials)"
+
+         ,
          "cell 1, Felt hat, kx_common_icon_triangular_hat_01, DEF, MND, HP, INT, "
          "kx_common_object_awakening_select_off_1, kx_common_icon_triangular_hat_02, socket, socket shut, "
          "socket shut, kx_common_icon_coin"},
         {"awakeBtn", "equipGroupToggles2", "HomeBlacksmithEquipAwake",
          "Ring of strength | 5 | Awakening | Skills | Strong arm | 1 | Accessory | Materials | Same equipment: 2 | "
-         "Same equipment | 0 | Awaken stones | 3 | Price | 1,000 | (Reset) | (Not enough materials)",
+         "Same equipment | 0 | Awaken stones | 3 | Price | 1,000 | (Reset) | (Choose materials)",
          "cell 2, Ring, kx_common_icon_accesorie_01, STR, kx_common_object_awakening_select_off_1, "
          "kx_common_icon_accesorie_02, passive_5001, kx_common_icon_coin"}};
     ASSERT_TRUE(ToSmithy());
@@ -671,8 +673,8 @@ TEST_F(SmithyTest, EachKindOfPieceIsWorkedOnInItsOwnWay) {
             ASSERT_TRUE(Press("plusBtn"));
             ASSERT_TRUE(PressAndWait("pageTabs/toggles1"));
             EXPECT_EQ(StateOf("HomeBlacksmithEquipCompositeMaterial"),
-                      "Whetstones | 1 | [Armour] | Lv.1 | In use | Armour | Armour box | 2/50 | Lv.2/10 | Next 100 | 5 "
-                      "| 5 | 5 | 2 | Experience | 200 | Price | 100 | Reset | OK");
+                      "Whetstones | 1 | [Armour] | Lv.1 | In use | Armour | Armour box | 2/50 | Lv.2/10 | Next 100 EXP "
+                      "| 5 | 5 | 5 | 2 | Experience | 200 | Price | 100 | Reset | OK");
             ASSERT_TRUE(PressAndWait("menuUI/resetBtn"));
             EXPECT_TRUE(StateOf("menuUI").ends_with("| Experience | 0 | Price | 0 | (Reset) | (OK)"));
             ASSERT_TRUE(PressAndWait("pageTabs/toggles0"));

@@ -22,11 +22,11 @@ TEST_F(TownTest, TheRoomTellsWhatThePlayerWearsAndCanDo) {
     Transcript transcript("status");
     transcript.Note("Status");
     EXPECT_EQ(TextsOf("UserStatusDetailDialog"),
-              "Can wear | Warrior Lv.1 | Next 100 | Skill points | 4pt | Sub-equipment | 0/0 | Power | 233 | "
-              "715 | +115 | 78 | +43 | 43 | +13 | 12 | +2 | 28 | +13 | 25 | +5 | 8% | +2% | Element | "
-              "Right hand | Iron sword | Lv. | 1 | Left hand | Nothing equipped | Head | Felt hat | Lv. | 1 | "
-              "Body | Traveller's clothes | Lv. | 1 | Accessory 1 | Ring of strength | Accessory 2 | From Lv.5 | "
-              "Accessory 3 | From Lv.10 | Skills: 5 | Passive skills: 4 | Close");
+              "Can equip | Warrior Lv.1 | Next 100 EXP | Skill points | 4pt | Sub-equipment | 0/0 | Power | 233 | 715 "
+              "| +115 | 78 | +43 | 43 | +13 | 12 | +2 | 28 | +13 | 25 | +5 | 8% | +2% | Element: None | Right hand | "
+              "Iron sword | Lv. | 1 | Left hand | Nothing equipped | Head | Felt hat | Lv. | 1 | Body | Traveller's "
+              "clothes | Lv. | 1 | Accessory 1 | Ring of strength | Accessory 2 | From Lv.5 | Accessory 3 | From Lv.10 "
+              "| Skills: 5 | Passive skills: 4 | Close");
     ASSERT_TRUE(Press("activeBtn"));
     ASSERT_TRUE(Until([] { return Driver::Shows("A heavy blow of 120% power."); }));
     StepSeconds(0.5);

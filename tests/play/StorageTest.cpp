@@ -216,20 +216,21 @@ TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
     transcript.Note("Recipes");
     TownWitness witness(*home, local.Game());
     const std::uint32_t potions = Count(potion), jellies = Count(jelly);
-    EXPECT_EQ(StateOf("scrollList"),
-              "Potion | A jelly and a herb make a potion. | x15 | Slime jelly x1 (5) | Healing herb x1 (3) | Mix | "
-              "High potion | Herbs and a pinch of iron. | x3 | Slime jelly x1 (5) | Iron ore x1 (0) | (Mix)");
+    EXPECT_EQ(
+        StateOf("scrollList"),
+        "Potion | A jelly and a herb make a potion. | x15 | Owned | Slime jelly x1 (5) | Healing herb x1 (3) | Mix | "
+        "High potion | Herbs and a pinch of iron. | x3 | Owned | Slime jelly x1 (5) | Iron ore x1 (0) | (Mix)");
     EXPECT_EQ(PicturesOf("scrollList"), "cell thing, Potion, Jelly, Herb, cell thing, High potion, Jelly, Iron ore");
     ASSERT_TRUE(PressAndWait("0/selectButton"));
     transcript.Note("Potion");
     EXPECT_EQ(StateOf("HomeMyRoomMixingCountWindow"),
-              "Mix | How many? | Result | Potion | A jelly and a herb make a potion. | Owned | 16 | Materials | Slime "
-              "jelly x1 | Owned | 4 | Healing herb x1 | Owned | 2 | Now: 1 | - | x1 | x3 | + | Cancel | Mix");
+              "Mix | How many? | Result | Potion | A jelly and a herb make a potion. | After | 16 | Materials | Slime "
+              "jelly x1 | After | 4 | Healing herb x1 | After | 2 | Make 1 | - | x1 | x3 | + | Cancel | Mix");
     ASSERT_TRUE(PressAndWait("HomeMyRoomMixingCountWindow/bg/plus"));
     transcript.Note("Two of them");
     EXPECT_EQ(StateOf("HomeMyRoomMixingCountWindow"),
-              "Mix | How many? | Result | Potion | A jelly and a herb make a potion. | Owned | 17 | Materials | Slime "
-              "jelly x1 | Owned | 3 | Healing herb x1 | Owned | 1 | Now: 2 | - | x1 | x3 | + | Cancel | Mix");
+              "Mix | How many? | Result | Potion | A jelly and a herb make a potion. | After | 17 | Materials | Slime "
+              "jelly x1 | After | 3 | Healing herb x1 | After | 1 | Make 2 | - | x1 | x3 | + | Cancel | Mix");
     ASSERT_TRUE(Press("HomeMyRoomMixingCountWindow/bg/yesButton"));
     ASSERT_TRUE(Until([&] { return Count(potion) == potions + 2; }));
     EXPECT_EQ(Count(jelly), jellies - 2);
@@ -240,13 +241,14 @@ TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
     StepSeconds(0.5);
     transcript.Note("Mixed");
     EXPECT_EQ(witness.Tell(), "shows scrollList/0; hides scrollList/1; sounds 1100140, 1100290; asks item/mix");
-    EXPECT_EQ(StateOf("scrollList"),
-              "Potion | A jelly and a herb make a potion. | x17 | Slime jelly x1 (3) | Healing herb x1 (1) | Mix | "
-              "High potion | Herbs and a pinch of iron. | x3 | Slime jelly x1 (3) | Iron ore x1 (0) | (Mix)");
+    EXPECT_EQ(
+        StateOf("scrollList"),
+        "Potion | A jelly and a herb make a potion. | x17 | Owned | Slime jelly x1 (3) | Healing herb x1 (1) | Mix | "
+        "High potion | Herbs and a pinch of iron. | x3 | Owned | Slime jelly x1 (3) | Iron ore x1 (0) | (Mix)");
     ASSERT_TRUE(PressAndWait("0/selectButton"));
     EXPECT_EQ(StateOf("HomeMyRoomMixingCountWindow"),
-              "Mix | How many? | Result | Potion | A jelly and a herb make a potion. | Owned | 18 | Materials | Slime "
-              "jelly x1 | Owned | 2 | Healing herb x1 | Owned | 0 | Now: 1 | (-) | x1 | x1 | (+) | Cancel | Mix")
+              "Mix | How many? | Result | Potion | A jelly and a herb make a potion. | After | 18 | Materials | Slime "
+              "jelly x1 | After | 2 | Healing herb x1 | After | 0 | Make 1 | (-) | x1 | x1 | (+) | Cancel | Mix")
         << "he has herbs for one";
     Driver::Back();
     StepSeconds(0.5);

@@ -307,7 +307,7 @@ TEST_F(StoreTest, ARefusedExchangeIsTold) {
     constexpr int unheardOf = 99999;
     for (const int code : {33102, unheardOf}) {
         local.Game().RefuseOnce("shop/exgold", code);
-        ASSERT_TRUE(Press("1000 zell"));
+        ASSERT_TRUE(Press("1,000 zell"));
         StepSeconds(0.5);
         ASSERT_TRUE(Press("OK"));
         ASSERT_TRUE(ReadNotice("This could not be bought."));

@@ -63,8 +63,8 @@ TEST_F(SystemMenuTest, LeadsToItsPagesAndBack) {
     ASSERT_TRUE(Settle<HomeSystemMenuCtrl>());
     ASSERT_TRUE(Visit<HomeSystemMatchingBonusCtrl>("Matching bonus", "HomeSystemMatchingBonus", texts));
     EXPECT_EQ(texts,
-              "Points now | 0/100pt | Next reward | 10pt to go | Details | x5 | x10 | x3 | x1 | Points now | 0/500pt | "
-              "Next reward | 50pt to go | Details | x10 | x3 | x1 | x1");
+              "Daily | Points now | 0/100pt | Next reward | 10pt to go | Details | x5 | x10 | x1 | x1 | Weekly | "
+              "Points now | 0/500pt | Next reward | 50pt to go | Details | x10 | x1 | x1 | x1");
     Ostravins::Database::ClientDatabase::MyAccount()->SetMatchingPoint(
         {.mPointW = 49, .mPointD = 30, .mBonusIDD = 1, .mBonusIDW = 1});  // one short of a reward, and just enough
     ASSERT_TRUE(Press("Matching bonus"));
@@ -75,8 +75,8 @@ TEST_F(SystemMenuTest, LeadsToItsPagesAndBack) {
     for (const auto* reward : home->MainUiRoot()->AllInChildren<ResultMatchingItem>()) taken += reward->IsGet();
     EXPECT_EQ(taken, 2);
     EXPECT_EQ(StateOf("HomeSystemMatchingBonus"),
-              "Points now | 30/100pt | Next reward | 30pt to go | Details | x5 | x5 | x10 | x10 | x3 | x1 | Points now "
-              "| 49/500pt | Next reward | 1pt to go | Details | x10 | x3 | x1 | x1");
+              "Daily | Points now | 30/100pt | Next reward | 30pt to go | Details | x5 | x5 | x10 | x10 | x1 | x1 | "
+              "Weekly | Points now | 49/500pt | Next reward | 1pt to go | Details | x10 | x1 | x1 | x1");
     ASSERT_TRUE(Press("dayilyBonus/detailBtn"));
     EXPECT_EQ(witness.Tell(),
               "shows rightSideObjs0/infoButton, uiRoot/HomeSystemMatchingBonus; hides uiRoot/HomeSystemMenu; slides "
@@ -110,7 +110,7 @@ TEST_F(SystemMenuTest, LeadsToItsPagesAndBack) {
     transcript.Note("About");
     EXPECT_EQ(TextsOf("commonHeader"), "About | Back");
     EXPECT_EQ(StateOf("HomeSystemCommonInfo"),
-              "Payment services act | Specified commercial transactions act | Terms of service | Credits | Rights");
+              "Payment services act | Legal notice | Terms of service | Credits | Rights");
     ASSERT_TRUE(Press("Credits"));
     ASSERT_TRUE(Settle<HomeSystemCreditCtrl>());
     EXPECT_EQ(TextsOf("commonHeader"), "Credits | Back");
@@ -124,8 +124,8 @@ TEST_F(SystemMenuTest, LeadsToItsPagesAndBack) {
     Driver::Back();
     ASSERT_TRUE(Settle<SystemHomeCommonInfoCtrl>());
     EXPECT_TRUE(engine::WebView::All().empty());
-    for (const auto& [page, text] : {std::pair("Payment services act", "Play as long as you like"),
-                                     {"Specified commercial transactions act", "Nothing is sold here"},
+    for (const auto& [page, text] : {std::pair("Payment services act", "Crystals that you bought"),
+                                     {"Legal notice", "Nothing is sold here"},
                                      {"Terms of service", "This world runs on your own machine."}}) {
         ASSERT_TRUE(Press(page));
         ASSERT_TRUE(Until([] { return Driver::Shows("page/text"); }));

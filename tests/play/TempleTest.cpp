@@ -45,10 +45,10 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
     ASSERT_TRUE(Settle<HomeTempleJobSelectCtrl>());
     StepSeconds(0.5);
     EXPECT_EQ(StateOf("jobList"),
-              "Now | Warrior | Lv.1/20 | Next 100 | SP | 4 | Sub-equipment | 0 | 600 | 35 | 30 | 10 | 15 | 20 | 6% | "
-              "Archer | Lv.1/20 | Next 100 | SP | 4 | Sub-equipment | 0 | 450 | 32 | 20 | 15 | 20 | 35 | 6% | Mage | "
-              "Lv.1/20 | Next 100 | SP | 4 | Sub-equipment | 0 | 400 | 12 | 15 | 40 | 30 | 20 | 6% | You cannot take "
-              "this job yet. | To become a Knight | Warrior Lv.10");
+              "Current job | Warrior | Lv.1/20 | Next 100 EXP | SP | 4 | Sub-equipment | 0 | 600 | 35 | 30 | 10 | 15 | "
+              "20 | 6% | Archer | Lv.1/20 | Next 100 EXP | SP | 4 | Sub-equipment | 0 | 450 | 32 | 20 | 15 | 20 | 35 | "
+              "6% | Mage | Lv.1/20 | Next 100 EXP | SP | 4 | Sub-equipment | 0 | 400 | 12 | 15 | 40 | 30 | 20 | 6% | "
+              "You cannot take this job yet. | A Knight needs: | Warrior Lv.10");
     local.Game().Change([](localworld::Accounts& accounts, localworld::Town&) {
         accounts.All()[0]->Learn(muchExperience);
         accounts.All()[0]->PresentJob()->jLV = 10;  // just enough
@@ -85,10 +85,10 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
     for (const bool isFaint : {true, false})
         EXPECT_TRUE(Until([&] { return isFaint ? mark->alpha < 0.5f : mark->alpha > 0.9f; }, 3)) << "it blinks";
     EXPECT_EQ(StateOf("jobList"),
-              "Now | Warrior | Lv.10/20 | Next 600 | SP | 24 | Sub-equipment | 5 | 1680 | 98 | 84 | 28 | 42 | 56 | 15% "
-              "| Knight | Lv.1/20 | Next 100 | SP | 0 | Sub-equipment | 0 | 750 | 40 | 40 | 10 | 20 | 20 | 6% | Archer "
-              "| Lv.1/20 | Next 100 | SP | 4 | Sub-equipment | 0 | 450 | 32 | 20 | 15 | 20 | 35 | 6% | Mage | Lv.1/20 "
-              "| Next 100 | SP | 4 | Sub-equipment | 0 | 400 | 12 | 15 | 40 | 30 | 20 | 6%");
+              "Current job | Warrior | Lv.10/20 | Next 600 EXP | SP | 24 | Sub-equipment | 5 | 1680 | 98 | 84 | 28 | "
+              "42 | 56 | 15% | Knight | Lv.1/20 | Next 100 EXP | SP | 0 | Sub-equipment | 0 | 750 | 40 | 40 | 10 | 20 "
+              "| 20 | 6% | Archer | Lv.1/20 | Next 100 EXP | SP | 4 | Sub-equipment | 0 | 450 | 32 | 20 | 15 | 20 | 35 "
+              "| 6% | Mage | Lv.1/20 | Next 100 EXP | SP | 4 | Sub-equipment | 0 | 400 | 12 | 15 | 40 | 30 | 20 | 6%");
     EXPECT_EQ(PicturesOf("jobList"),
               "job_110100_m, HP, STR, DEF, INT, MND, TEC, CRI, job_120100_m, HP, STR, DEF, INT, MND, TEC, CRI, "
               "job_210100_m, HP, STR, DEF, INT, MND, TEC, CRI, job_310100_m, HP, STR, DEF, INT, MND, TEC, CRI");
@@ -113,8 +113,8 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
     EXPECT_EQ(StateOf("UILayer/uiRoot"),
               "Knight | SP | 0 | (12) | Whirl | Hits all around with 120% power. | (20) | First aid | Binds a friend's "
               "wounds: 200 HP. | Thick skin | DEF +10% | Heavy slash | A heavy blow of 120% power. | From Lv.2 | "
-              "Palisade | Set it down with a second tap: a wall that stops enemies, level 1. | From Lv.3 | Watchtower "
-              "| Set it down with a second tap: a tower that shoots, level 1. | From Lv.4 | Ward | Everybody near is "
+              "Palisade | Builds a wall that stops enemies (level 1). Tap again to place it. | From Lv.3 | Watchtower "
+              "| Builds a tower that shoots (level 1). Tap again to place it. | From Lv.4 | Ward | Everybody near is "
               "hurt 10% less for a while. | From Lv.5");
     Driver::Back();
     ASSERT_TRUE(Settle<HomeTempleJobChangeCtrl>());
@@ -170,7 +170,7 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
     StepSeconds(0.5);
     EXPECT_EQ(
         StateOf("HomeMyRoomEquip"),
-        "Acc. 1 | (Nothing equipped) | (Acc. 2 | (From Lv.5)) | (Acc. 3 | (From Lv.10)) | Right | (Lv.1) | Left | "
+        "Acc. 1 | (Nothing equipped) | (Acc. 2 | (Lv.5)) | (Acc. 3 | (Lv.10)) | Right hand | (Lv.1) | Left hand | "
         "(Lv.1) | Head | (Nothing equipped) | Body | (Lv.1) | Sub- / equipment | 0/0 | Skill runes | (Take all off)")
         << "a knight has a shield";
     EXPECT_EQ(
@@ -184,13 +184,14 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
     EXPECT_EQ(StateOf("changePopup"), "Take this armour off? | Wooden shield | Lv.1 | 15 | 5 | 10 | 20% | No | Yes");
     ASSERT_TRUE(Press("changePopup/contents/okButton"));
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
-    EXPECT_EQ(StateOf("equipments1"), "Left | (Nothing equipped)");
+    EXPECT_EQ(StateOf("equipments1"), "Left hand | (Nothing equipped)");
 
     ASSERT_TRUE(ToTemple());
     ASSERT_TRUE(Press("jobChangeButton"));
     ASSERT_TRUE(Settle<HomeTempleJobSelectCtrl>());
     EXPECT_EQ(StateOf("jobList/0"),
-              "Now | Knight | Lv.1/20 | Next 100 | SP | 0 | Sub-equipment | 0 | 750 | 40 | 40 | 10 | 20 | 20 | 6%");
+              "Current job | Knight | Lv.1/20 | Next 100 EXP | SP | 0 | Sub-equipment | 0 | 750 | 40 | 40 | 10 | 20 | "
+              "20 | 6%");
     ASSERT_TRUE(Press("jobList/1/button"));
     ASSERT_TRUE(Settle<HomeTempleJobChangeCtrl>());
     ASSERT_TRUE(PressAndWait("changeButton"));
@@ -213,9 +214,9 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
     StepSeconds(0.5);
     EXPECT_EQ(StateOf("skillList"),
               "(8) | Heavy slash | A heavy blow of 120% power. | Raise | SP4 | (15) | Flame blade | A spell that sets "
-              "the air before you on fire, 120% power. | Raise | SP4 | (40) | Watchtower | Set it down with a second "
-              "tap: a tower that shoots, level 1. | Raise | SP4 | (20) | First aid | Binds a friend's wounds: 200 HP. "
-              "| Raise | SP4 | Long life | HP +10 | Raise | SP4 | (12) | Whirl | Hits all around with 120% power. | "
+              "the air before you on fire, 120% power. | Raise | SP4 | (40) | Watchtower | Builds a tower that shoots "
+              "(level 1). Tap again to place it. | Raise | SP4 | (20) | First aid | Binds a friend's wounds: 200 HP. | "
+              "Raise | SP4 | Long life | HP +10 | Raise | SP4 | (12) | Whirl | Hits all around with 120% power. | "
               "Raise | SP4 | (30) | War cry | Everybody near strikes 10% harder for a while. | Raise | SP4");
     Transcript shows("temple", "courses");
     for (const char* result :

@@ -167,9 +167,10 @@ TEST_F(TownTest, WhoeverIsCalledAwayLeavesNoWindowOpen) {
         std::vector<std::vector<const char*>> windows;  // and the buttons that lead to each
     };
     const Case cases[]{
-        {[](SceneHome& town) { town.ToSkillRuneStorage(Detail); }, {{"chargeButton"}, {"Rune: Edge"}, {"sortButton"}}},
-        {[](SceneHome& town) { town.ToSkillRuneStorage(Sell); }, {{"Rune: Edge", "footerSellDecisionButton"}}},
-        {[](SceneHome& town) { town.ToMyRoomRuneSelect(EquipParts::RightHand, 0); }, {{"Rune: Edge"}}},
+        {[](SceneHome& town) { town.ToSkillRuneStorage(Detail); },
+         {{"chargeButton"}, {"Rune of the edge"}, {"sortButton"}}},
+        {[](SceneHome& town) { town.ToSkillRuneStorage(Sell); }, {{"Rune of the edge", "footerSellDecisionButton"}}},
+        {[](SceneHome& town) { town.ToMyRoomRuneSelect(EquipParts::RightHand, 0); }, {{"Rune of the edge"}}},
         {[](SceneHome& town) { town.ToItemStorage(ItemCategory::All, Detail); }, {{"chargeButton"}, {"Potion"}}},
         {[](SceneHome& town) { town.ToItemStorage(ItemCategory::All, Sell); }, {{"Potion"}}},
         {[](SceneHome& town) { town.ToMyRoomMixing(); }, {{"0/selectButton"}}},
@@ -179,7 +180,10 @@ TEST_F(TownTest, WhoeverIsCalledAwayLeavesNoWindowOpen) {
         {[](SceneHome& town) { town.ToBlacksmith(); }, {{"powerupBtn", "Content/0", "infoBtn"}}},
         {[](SceneHome& town) { town.ToTempleSkillSelect(110100, true); }, {{"resetButton"}}},
     };
-    ASSERT_TRUE(ToTownWith([](localworld::Account& player) { player.askills[0].sLV = 2; }));  // to be reset
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+        player.askills[0].sLV = 2;     // to be reset
+        player.PresentJob()->jLV = 4;  // for sub-equipment
+    }));
     ASSERT_TRUE(CloseNotices());
     const auto buttons = [] {
         std::set<std::string> all;
@@ -217,7 +221,7 @@ TEST_F(TownTest, WhatLiesOpenClosesWhenThePlayerIsCalledAway) {
         double seconds = 0;
     };
     for (const auto& [go, button, seconds] :
-         {Case{[](SceneHome& town) { town.ToMissionList(); }, "Well dressed"},
+         {Case{[](SceneHome& town) { town.ToMissionList(); }, "Change equipment"},
           {[](SceneHome& town) { town.ToMyRoomMixing(); }, "0/selectButton"},
           {[](SceneHome& town) { town.ToMyRoomSubEquip(); }, "recommendButton"},
           {[](SceneHome& town) { town.ToPalette(HomePaletteEditCtrl_ViewType::MyRoom, nullptr); }, "itemSlots0", 1}}) {

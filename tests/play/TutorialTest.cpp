@@ -213,9 +213,9 @@ TEST_F(TutorialTest, WhoGrewInTheWorldMeetsTheSmith) {
     EXPECT_FALSE(Driver::Shows("blacksmithLockImage"));
     home->ToMissionList();
     ASSERT_TRUE(Settle<HomeMissionListCtrl>());
-    for (const char* step : {"First blood", "Go there"}) ASSERT_TRUE(PressAndWait(step));
+    for (const char* step : {"Win your first quest", "Go there"}) ASSERT_TRUE(PressAndWait(step));
     EXPECT_TRUE(Driver::Shows("Reach job level 4"));
-    for (const char* step : {"OK", "Back", "Hammer and anvil"}) ASSERT_TRUE(PressAndWait(step));
+    for (const char* step : {"OK", "Back", "Upgrade equipment"}) ASSERT_TRUE(PressAndWait(step));
     ASSERT_TRUE(Press("Go there"));
     EXPECT_TRUE(Settle<HomeBlackSmithTopCtrl>()) << "he is open";
 }
@@ -233,7 +233,7 @@ TEST_F(TutorialTest, TheLevelThatIsAskedForIsAGoalOfTheBattle) {
             return AutoTutorial::Act(), Reached() >= Step::BlackSmith;
         },
         200));
-    EXPECT_EQ(goals, "Wolves, three | 0/3; Reach job level 3 | 2/3; 3/3; 0/3; ");
+    EXPECT_EQ(goals, "Beat 3 wolves | 0/3; Reach job level 3 | 2/3; 3/3; 0/3; ");
 }
 
 TEST_F(TutorialTest, TheWayToTheWorldsIsPointedOutWheneverTheHallIsFree) {
@@ -270,7 +270,7 @@ TEST_F(TutorialTest, TheFirstQuestOpensTheRestOfTheTown) {
         300));
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows("messageDialogRect") || (AutoTutorial::Act(), false); }));
     EXPECT_EQ(TextsOf("messageDialogRect"),
-              "New! | You can use now: / The temple / The shop / Sub-equipment / Mixing items / Skill runes | OK");
+              "New! | Now open: / The temple / The shop / Sub-equipment / Mixing items / Skill runes | OK");
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("OK"); }, 5));
     StepSeconds(1);
     EXPECT_FALSE(Driver::Shows("templeLockImage") || Driver::Shows("shopLockImage"));

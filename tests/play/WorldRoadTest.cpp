@@ -42,8 +42,8 @@ TEST_F(WorldRoadTest, AWorldIsChosenAndEntered) {
     StepSeconds(0.3);
     EXPECT_EQ(witness.Tell(), "shows uiRoots3/missionPanel; grows missionPanel/tweenTf");
     EXPECT_EQ(StateOf("missionPanel"),
-              "Daily missions | Archers on the road | Lowland: Sunken road | Progress | 0/3 | 200 EXP | At Lowland: "
-              "Sunken road | Slimes, five | Southland: Sunny hills | Progress | 0/5 | 3 crystals | Wolves, three | "
+              "Daily missions | Beat 3 goblin archers | Lowland: Sunken road | Progress | 0/3 | 200 EXP | At Lowland: "
+              "Sunken road | Beat 5 slimes | Southland: Sunny hills | Progress | 0/5 | 3 crystals | Beat 3 wolves | "
               "Southland: Sunny hills | Progress | 0/3 | 100 EXP | Close");
     Driver::Back();
     ASSERT_TRUE(Until([] { return !Driver::Shows("missionPanel/tweenTf/title"); }));
@@ -65,9 +65,9 @@ TEST_F(WorldRoadTest, AWorldIsChosenAndEntered) {
                      "clothes | Accessory 1 | Nothing equipped | Accessory 2 | From Lv.5 | Accessory 3 | From Lv.10 | "
                      "Power | 221 | Nice to meet you!"),
           std::tuple("detailButton", "BattleMenuWorld",
-                     "Quest | Southland Sunny hills | Lv.1 to 5 | Area level | Daily missions | Archers on the road | "
-                     "Lowland: Sunken road | Progress | 0/3 | 200 EXP | At Lowland: Sunken road | Slimes, five | "
-                     "Southland: Sunny hills | Progress | 0/5 | 3 crystals | Wolves, three | Southland: Sunny hills | "
+                     "Quest | Southland Sunny hills | Lv.1 to 5 | Area level | Daily missions | Beat 3 goblin archers "
+                     "| Lowland: Sunken road | Progress | 0/3 | 200 EXP | At Lowland: Sunken road | Beat 5 slimes | "
+                     "Southland: Sunny hills | Progress | 0/5 | 3 crystals | Beat 3 wolves | Southland: Sunny hills | "
                      "Progress | 0/3 | 100 EXP | Close")}) {
         ASSERT_TRUE(PressAndWait(button));
         StepSeconds(1);
@@ -175,13 +175,13 @@ TEST_F(WorldRoadTest, EachAreaTellsOfItsOwnWorld) {
               "itemParent/HomeWorldRoutableListItem; fades HomeWorldSelectUI/areaPanel");
     transcript.Note("Lowland");
     EXPECT_EQ(StateOf("routableList"), "Lowland | Lowland | Southland | Southland | Lowland");
-    const char *sunkenRoad =
-                   "[Sunken road | Difficulty | ★ | Level | 5 to 10] | Clear the quest / Lights in the mine / to go "
-                   "there. | Clear the quest / The deepest gallery / to go there. | An old road, half under water.",
-               *sunnyHills =
-                   "[Sunny hills | Difficulty | ★ | Level | 1 to 5 | Special enemies] | Clear the quest / Trouble on "
-                   "the plain / to go there. | Clear the quest / Lights in the mine / to go there. | Where every "
-                   "traveller begins. | Slime parade";
+    const char *
+        sunkenRoad =
+           "[Sunken road | Difficulty | ★ | Level | 5 to 10] | Opens after the quest / “Lights in the mine”. | Opens "
+           "after the quest / “The deepest gallery”. | An old road, half under water.",
+       *sunnyHills =
+           "[Sunny hills | Difficulty | ★ | Level | 1 to 5 | Special enemies] | Opens after the quest / “Trouble on "
+           "the plain”. | Opens after the quest / “Lights in the mine”. | Where every traveller begins. | Slime parade";
     EXPECT_EQ(StateOf("areaPanel"), sunkenRoad);
     Transcript swipes("areas", "courses");
     Course course(*Driver::Find("HomeWorldSelectUI"), {"listArrows", "lockRoot", "campaignObjects0"});
@@ -292,9 +292,9 @@ TEST_F(WorldRoadTest, AFriendIsFollowedIntoHisWorld) {
     EXPECT_EQ(witness.Tell(),
               "shows Viewport/roomList; hides HomeWorldSearchPlayerUI/roomNotFoundWindow; asks world/checkfriend");
     transcript.Note("Found");
-    EXPECT_EQ(StateOf("roomList"),
-              "Lv.12 | Mira | Power | 553 | World | Southland: Sunny hills at dusk | Difficulty | ★★ | Average power | "
-              "5 to 10");
+    EXPECT_EQ(
+        StateOf("roomList"),
+        "Lv.12 | Mira | Power | 553 | World | Southland: Sunny hills at dusk | Difficulty | ★★ | Level | 5 to 10");
     ASSERT_TRUE(Press("sortButton"));
     StepSeconds(0.5);
     EXPECT_EQ(StateOf("sortFilter"), "[Sort] | Filter | Shown: 1/1 | [Level] | Power | Order | Reset | Cancel | OK");

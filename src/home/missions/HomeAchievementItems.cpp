@@ -81,7 +81,7 @@ std::vector<CategoryData> CategoryData::MakeAchievementDataList(
 
 void HomeAchievementItem::Setup(const CategoryData::AchievementData& achievement) {
     nameText->SetText(achievement.Name);
-    countText->SetText(std::to_string(achievement.Count));
+    countText->SetText(GameMessageUtil::GetDigitSeparator(achievement.Count));
     bronzeTrophyIcon->Object()->SetActive(achievement.TrophyCount >= 1);
     silverTrophyIcon->Object()->SetActive(achievement.TrophyCount >= 2);
     goldTrophyIcon->Object()->SetActive(achievement.TrophyCount >= 3);

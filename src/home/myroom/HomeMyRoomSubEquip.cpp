@@ -85,6 +85,8 @@ void HomeMyRoomSubEquip::ShowSlots() {
     amountText->SetText(GameMessageUtil::GetFractionMessage(std::to_string(filled), molecule,
                                                             std::to_string(slots.GetSubEquipAmount()), denominator));
     ButtonActive(resetButton, filled > 0);
+    for (FlipButton* button : {recommendButton.Get(), allSetButton.Get()})
+        ButtonActive(button, slots.GetSubEquipAmount() > 0);
 
     const auto count = static_cast<int>(subEquipments.size() + subEquipReleaseLevels.size());
     scrollContent->Setup(equipListItemObj->Root()->Get<EquipmentListItem>(), count);

@@ -59,7 +59,7 @@ const Words& WordsOf(ShopType type) {
     return type == ShopType::Zell ? zell : type == ShopType::Orb ? orb : gem;
 }
 
-/// What the first thing of an item set is, and how many.
+/// What an item set is called, and how many that are.
 struct Goods {
     std::string name;
     std::uint32_t quantity = 0;
@@ -68,10 +68,9 @@ struct Goods {
 bool ReadGoods(const TableContainer& tables, std::uint32_t itemSetId, Goods& goods) {
     Master::ItemSetData set{};
     if (!tables.Find(itemSetId, set)) return false;
-    const auto categories = OstravinsSystemUtil::GetItemSetCategory(tables, set),
-               counts = OstravinsSystemUtil::GetItemSetQuantity(tables, set);
+    const auto categories = OstravinsSystemUtil::GetItemSetCategory(tables, set);
     goods.name = OstravinsSystemUtil::GetItemSetName(tables, set, MsgAttribute::Indent);
-    goods.quantity = counts.empty() ? 0 : counts.front();
+    goods.quantity = OstravinsSystemUtil::GetItemSetCount(tables, set);
     goods.isSkillPoints =
         !categories.empty() && static_cast<RewardCategory>(categories.front()) == RewardCategory::SkillPoint;
     return true;

@@ -119,7 +119,7 @@ void HomeShopListItem::SetUp(SceneHome* home, ShopType type, const ShopOffer& of
 
     itemName->SetText(MessageText("Msg_Shop_10001100",
                                   OstravinsSystemUtil::GetItemSetName(tables, set, MsgAttribute::Indent),
-                                  First(OstravinsSystemUtil::GetItemSetQuantity(tables, set))));
+                                  OstravinsSystemUtil::GetItemSetCount(tables, set)));
     desc->SetText(OstravinsSystemUtil::GetItemSetDesc(tables, set));
     SetRecipeDesc(*home, type == ShopType::Zell && first == RewardCategory::Recipe
                              ? First(OstravinsSystemUtil::GetItemSetID(tables, set))
@@ -159,7 +159,8 @@ void HomeShopListItem::SetBg(const ShopOffer& offer) {
     const bool isLimited = offer.SaleEndDateTime != 0;
     limitedBg->Object()->SetActive(isLimited);
     limitDay->Object()->SetActive(isLimited);
-    limitDay->SetText(engine::FormatDate(OstravinsSystemUtil::GetUtcTime(offer.SaleEndDateTime), "MM/dd H:mm"));
+    limitDay->SetText(MessageText("Msg_Shop_10009800",
+                                  engine::FormatDate(OstravinsSystemUtil::GetUtcTime(offer.SaleEndDateTime), "MM/dd")));
     anim->Object()->SetActive(isLimited && !offer.isSoldOut);
     if (anim->Object()->IsActiveSelf()) anim->StartAnywhere();
 }

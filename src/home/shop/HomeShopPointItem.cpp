@@ -43,12 +43,11 @@ void HomeShopPointItem::SetData(const CrystalPointItem& row) {
     Ostravins::Master::ItemSetData set{};
     if (!container->Find(row.ExchangeItemSetID, set)) return;
     const auto categories = OstravinsSystemUtil::GetItemSetCategory(*container, set),
-               ids = OstravinsSystemUtil::GetItemSetID(*container, set),
-               counts = OstravinsSystemUtil::GetItemSetQuantity(*container, set);
-    if (categories.empty() || ids.empty() || counts.empty()) return;
+               ids = OstravinsSystemUtil::GetItemSetID(*container, set);
+    if (categories.empty() || ids.empty()) return;
     word->SetText(MessageText("Msg_Shop_10004013",
                               OstravinsSystemUtil::GetItemSetName(*container, set, Ostravins::MsgAttribute::Indent),
-                              counts[0]));
+                              OstravinsSystemUtil::GetItemSetCount(*container, set)));
     const auto category = static_cast<RewardCategory>(categories[0]);
     itemSet->SetIcon(*container, getSprite(OstravinsSystemUtil::ConvertToIconFromReward(category)),
                      getSprite(IconCategory::EquipTypeIcon), ids[0], category, 1);

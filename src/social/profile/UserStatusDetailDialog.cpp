@@ -98,7 +98,6 @@ void UserStatusDetailDialog::Init(SceneHome* homeScene) {
     spName->SetText(MessageText("Msg_Guild_10030000"));
     subEquipName->SetText(MessageText("Msg_MyRoom_10011900"));
     totalParam->SetText(MessageText("Msg_Public_10001500"));
-    elemText->SetText(MessageText("Msg_MyRoom_10011901"));
 }
 
 void UserStatusDetailDialog::SetStatusDialog() {
@@ -110,7 +109,10 @@ void UserStatusDetailDialog::SetStatusDialog() {
     equipmentParamater->SetEquipment(user, tables, home->EquipTypeIconScriptable(), true);
     const ActorParamContainer& parameters = decks.GetActorParameter(decks.Index());
     paramController->SetParmater(parameters, OstravinsSystemUtil::IsUseShield(tables, decks.GetCurrentDeckEquip()));
-    elemController->Set(parameters, false, true, true);
+    const bool isResistant = elemController->Set(parameters, false, true, true);
+    elemController->Object()->SetActive(isResistant);
+    elemText->SetText(MessageText("Msg_MyRoom_10011901") +
+                      (isResistant ? "" : ": " + MessageText("Msg_Public_10002800")));
     totalParamValue->SetText(
         GameMessageUtil::FormatColorMessage(MsgColorCode::Yellow, std::to_string(decks.GetTotalParameter())));
     const auto learned = OstravinsSystemUtil::GetUserSkills();

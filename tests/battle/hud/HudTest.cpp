@@ -533,8 +533,8 @@ TEST_F(HudTest, ALevelTellsWhatItHasBroughtOneAfterTheOther) {
         for (std::string& text : engine::Split(TextsOf("instanceMsgController"), '|'))
             if (text = engine::Trim(text); std::ranges::find(news, text) == news.end()) news.push_back(text);
     }
-    for (const char* part : {"Power 130 (+30)", "HP | (+30)", "STR | (+1)", "DEF | (+2)", "INT | (+3)", "MND | (+4)",
-                             "TEC | (+5)", "Skill points | (+2)"})
+    for (const char* part : {"Power 130 (+30)", "HP | (+30)", "Strength | (+1)", "Defence | (+2)",
+                             "Intelligence | (+3)", "Mind | (+4)", "Technique | (+5)", "Skill points | (+2)"})
         EXPECT_NE(gained.find(part), gained.npos) << part;
     EXPECT_EQ(Take(), std::vector<std::string>{"told"});
     std::erase(news, "");

@@ -33,8 +33,9 @@ void BlacksmithTextAnimUI::Slide(float slidePos, float duration, float delay, en
 
 void ParameterAnimUI::SetParam(ParamType paramType, int param, int addParam) {
     paramIcon->SetImageSprite(static_cast<int>(paramType));
-    paramText->SetText(std::to_string(param));
-    addParamText->SetText(Gain("Msg_Public_10030800", 12, addParam));
+    const bool isShare = paramType == ParamType::Cri;
+    paramText->SetText(isShare ? MessageText("Msg_Public_10003000", param) : std::to_string(param));
+    addParamText->SetText(Gain(isShare ? "Msg_Public_10030900" : "Msg_Public_10030800", 12, addParam));
 }
 
 void ElementAnimUI::SetElemData(ElementalType elementType, bool isStatusType, int param, int addParam) {

@@ -231,7 +231,7 @@ void HomeMyRoomItemStorage::SetList() {
     const bool isSpecial = storageType == ItemCategory::Special;
     sortItems = Frames(ReadItems(), !isSpecial);
     titleAction(storageType, menuType);
-    storageName->SetText(MessageText(isSpecial ? "Msg_Public_10008600" : "Msg_Public_10008500"));
+    storageName->SetText(isSpecial ? "" : MessageText("Msg_Public_10008500"));  // these have room without end
     capacityText->Object()->SetActive(!isSpecial);
     chargeButton->Object()->SetActive(!isSpecial);
     SetCapacity();

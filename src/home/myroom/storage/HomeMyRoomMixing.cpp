@@ -89,7 +89,7 @@ std::uint32_t HomeMyRoomMixing::GetPossessionItemCount(std::uint32_t itemId) con
 void HomeMyRoomMixing::ResetRecipeList() {
     if (!home) return;
     GetMyAccountItems();
-    scrollList->Setup(mixingRecipe->Object(), static_cast<int>(recipeArray.size()), 0);
+    scrollList->Setup(mixingRecipe->Object(), static_cast<int>(recipeArray.size()), 8);
     int index = 0;
     for (const auto& item : scrollList->ScrollItems()) {
         auto* row = static_cast<HomeMyRoomMixingListItem*>(item.Get());

@@ -45,6 +45,8 @@ void HomeQuestChapterListItem::SetEventBanner(const QuestChapter& chapter, const
     const QuestData& first = *chapter.Quests.front();
     limitText->SetText(MessageText("Msg_Guild_10009100"));
     limitTime->SetText(QuestData::GetRestTime(first.EndTime, true));
+    for (engine::Text* text : {limitText.Get(), limitTime.Get()})
+        text->Object()->SetActive(QuestData::EndsSoon(first.EndTime));
     const TableContainer& tables = *HomeShare::Tables();
     Master::QuestBattleList quest;
     Master::QuestEventBanner banner;

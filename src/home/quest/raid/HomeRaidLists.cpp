@@ -2,9 +2,11 @@
 
 #include "engine/Strings.h"
 #include "gameplay_common/MessageText.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/town/SceneHome.h"
 #include "home/town/ScreenModes.h"
 #include "masterdata/EnemyRows.h"
+#include "masterdata/ItemRows.h"
 #include "masterdata/MessageRows.h"
 #include "masterdata/OstravinsAccessorUtil.h"
 #include "masterdata/QuestRows.h"
@@ -24,8 +26,11 @@ using Scene = LevelHomeRaidSelect_Scene;
 
 namespace {
 
-constexpr const char *minutes = "{0}分", *levels = "推奨LV{0}～{1}";
-constexpr int lowestLevel = 10, highestLevel = 15;
+std::string LevelsText() {
+    constexpr int lowest = 10, highest = 15;
+    return MessageText("MsgRaidLevels", lowest, highest);
+}
+std::string MinutesText(std::uint32_t seconds) { return MessageText("Msg_Public_10002605", seconds / 60); }
 
 auto Then(FlipButton* button, engine::Action onTap) {
     return engine::Bind(button, [onTap] { onTap(); });
@@ -47,13 +52,16 @@ std::string HomeRaidBossSelectUI::BossOf(const RaidBattleList& raid, const Table
                        target.AppearBossLevel);
 }
 
-void HomeRaidBossSelectListItem::SetListItem(const RaidBattleList& raid, const TableContainer& tables,
-                                             engine::Action onTap) {
-    title->SetText(FormatText("sortID:{0}", raid.SortId));
-    targetName->SetText(FormatText("target:{0}", HomeRaidBossSelectUI::BossOf(raid, tables)));
-    level->SetText(FormatText(levels, lowestLevel, highestLevel));
+void HomeRaidBossSelectListItem::SetListItem(const RaidBattleList& raid, std::uint32_t callItem,
+                                             const TableContainer& tables, engine::Action onTap) {
+    Ostravins::Master::ItemList item;
+    tables.GetItemList(callItem, item);
+    title->SetText(HomeRaidBossSelectUI::BossOf(raid, tables));
+    targetName->SetText(Ostravins::OstravinsSystemUtil::GetDataName(tables, Ostravins::DataCategory::Item,
+                                                                    item.NameMsgId, Ostravins::MsgAttribute::None));
+    level->SetText(LevelsText());
     timeText->SetText(MessageText("Msg_Public_10002606"));
-    time->SetText(FormatText(minutes, raid.LimitTime / 60));
+    time->SetText(MinutesText(raid.LimitTime));
     bgButton->Setup(Then(bgButton, std::move(onTap)));
 }
 
@@ -66,10 +74,10 @@ void HomeRaidEntryListItem::SetListItem(const Participate& raid, const TableCont
     userName->SetText(plain(raid.uName));
     greeting->SetText(plain(raid.greeting));
     targetName->SetText(tables.Find(raid.rb_id, row) ? HomeRaidBossSelectUI::BossOf(row, tables) : "");
-    level->SetText(FormatText(levels, lowestLevel, highestLevel));
+    level->SetText(LevelsText());
     timeText->SetText(MessageText("Msg_Public_10002606"));
-    time->SetText(FormatText(minutes, raid.time / 60));
-    hp->SetText(FormatText("{0}/{1}", raid.hp, fullHp));
+    time->SetText(MinutesText(raid.time));
+    hp->SetText(FormatText("HP {0}/{1}", raid.hp, fullHp));
     memberCount->SetText(FormatText("{0}/{1}", raid.members, mostMembers));
     bgButton->Setup(Then(bgButton, std::move(onTap)));
 }
@@ -88,16 +96,17 @@ void HomeRaidListUI::Init(SceneHome*) {
 }
 
 void HomeRaidBossSelectUI::ListSetup(const engine::Template& row, SceneHome* home) {
-    std::vector<RaidBattleList> raids;
+    std::vector<std::pair<RaidBattleList, std::uint32_t>> raids;  // and what calls the boss
     for (const RaidItemToID& item : home->TableContainer()->All<RaidItemToID>()) {
         RaidBattleList raid;
         if (!home->TableContainer()->Find(item.RaidId, raid)) return;
-        raids.push_back(raid);
+        raids.emplace_back(raid, item.Id);
     }
     const int count = static_cast<int>(raids.size());
     scrollList->Fill<HomeRaidBossSelectListItem>(
         row, count, engine::Bind(this, [raids = std::move(raids), home](HomeRaidBossSelectListItem& item, int index) {
-            item.SetListItem(raids[static_cast<std::size_t>(index)], *home->TableContainer(),
+            const auto& [raid, callItem] = raids[static_cast<std::size_t>(index)];
+            item.SetListItem(raid, callItem, *home->TableContainer(),
                              engine::Bind(home, [home, index] { home->ChangeCurrentUILevel(Scene::Config, index); }));
         }));
     ScalingItemsOpen();

@@ -17,7 +17,9 @@ struct RaidBattleList;
 /// A boss whom the player can call to a raid.
 class HomeRaidBossSelectListItem : public LimitedScrollItem {
 public:
-    void SetListItem(const Ostravins::Master::RaidBattleList& raid, const TableContainer& tables, engine::Action onTap);
+    /// `callItem` calls the boss.
+    void SetListItem(const Ostravins::Master::RaidBattleList& raid, std::uint32_t callItem,
+                     const TableContainer& tables, engine::Action onTap);
 
 private:
     PART(FlipButton, bgButton);

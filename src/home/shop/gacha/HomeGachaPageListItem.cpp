@@ -121,11 +121,6 @@ void HomeGachaPageListItem::ShowPicture(const Ostravins::GachaViewData& viewData
 
 HomeGachaPageListItem::Equipment HomeGachaPageListItem::ShowEquipment(const TableContainer& tables,
                                                                       const EquipList& row) {
-    constexpr const char* captions[] = {"Msg_Gacha_10001700", "Msg_Gacha_10001800", "Msg_Gacha_10001900",
-                                        "Msg_Gacha_10002500"};
-    for (std::size_t i = 0; i < std::min(std::size(captions), itemTextList.size()); ++i)
-        itemTextList[i]->SetText(MessageText(captions[i]));
-
     equipRarity = static_cast<std::uint8_t>(row.Rarity);
     Ostravins::EquipRarityDefineMng rules;
     rules.Init(tables, row.Rarity);
@@ -171,6 +166,12 @@ HomeGachaPageListItem::Equipment HomeGachaPageListItem::ShowEquipment(const Tabl
     }
     SetCharacteristic(group, values, values, master.Killer);
     SetSkill(tables, row.Id, eLv, homeScene->SkillIconScriptable());
+    const std::pair<const char*, const engine::SceneObject*> captions[] = {{"Msg_Gacha_10001700", compatibilityRoot},
+                                                                           {"Msg_Gacha_10001800", characteristicRoot},
+                                                                           {"Msg_Gacha_10001900", paramRoot},
+                                                                           {"Msg_Gacha_10002500", skillRoot}};
+    for (std::size_t i = 0; i < std::min(std::size(captions), itemTextList.size()); ++i)
+        if (captions[i].second->IsActiveSelf()) itemTextList[i]->SetText(MessageText(captions[i].first));
     return {.iID = row.Id, .eLV = eLv, .syLV = syLv, .coLV = coLv};
 }
 
