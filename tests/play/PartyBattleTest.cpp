@@ -577,10 +577,18 @@ TEST_F(PartyBattleTest, WhatAMissionTeachesOneBothSeeAlsoAfterHisProgramBeganAne
         },
         20));
     EXPECT_TRUE(Together(agree, 10));
+    const auto hasParty = [] { return Battle()->PlayerManager()->MyUserInfo()->PartyMemberNum == 2; };
+    Battle()->JoinToParty(Battle()->PlayerManager()->UserInfos().front()->ActorId, 0);
+    EXPECT_TRUE(Together(hasParty, 5));
     Start();
     ASSERT_TRUE(Together([&] { return Driver::Press("uiTitle/screenButton"); }, 20));
     EXPECT_TRUE(Together(agree, 90));
     EXPECT_EQ(Own()->ParamContainer()->Level(), 2u);
+    EXPECT_TRUE(Together([&] { return hasParty() && Driver::Shows("playersInfoRoot/BattlePlayerUI"); }, 10))
+        << "she hasn't gone on alone";
+    EXPECT_TRUE(Together(
+        [&] { return partner->Ask("read playersInfoRoot/BattlePlayerUI").find("Traveller") != std::string::npos; }, 10))
+        << "she has him back";
     for (const char* button : {"menuButton", "worldBackBtn", "yesButton"})
         ASSERT_TRUE(Together([&] { return Driver::Press(button); }, 10)) << button;
     ASSERT_TRUE(Together([this] { return IsAt("BattleResult") && Battle() == nullptr; }, 30));
