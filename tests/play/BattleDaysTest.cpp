@@ -127,6 +127,7 @@ TEST_F(BattleDaysTest, WhoLeadsThePartyDecidesWhetherItGoesOn) {
     ASSERT_TRUE(PlayToBattle());
     ASSERT_TRUE(PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));
     Battle()->PlayerManager()->AddQuestUserData(other, 1);
+    Battle()->PlayerManager()->GetQuestUserDataByActorId(other)->UserData.uName = "Ada";
     const auto lead = [](std::uint32_t actor) {
         Ostravins::UpdatePartyConditionSocketType party;
         party.LeaderActorId = actor;
@@ -134,7 +135,7 @@ TEST_F(BattleDaysTest, WhoLeadsThePartyDecidesWhetherItGoesOn) {
     };
     lead(other);
     Battle()->SetPartyLife(1);
-    ASSERT_TRUE(FallUntil([] { return Driver::Shows("Player 2 decides whether to continue."); }));
+    ASSERT_TRUE(FallUntil([] { return Driver::Shows("Ada decides whether to continue."); }));
     EXPECT_FALSE(Driver::Shows("Use crystals"));
     Ostravins::Relay::SocketPlayer gone("Ada", other, false, {});
     Battle()->OnEventLeaveFromRelay(gone);

@@ -332,7 +332,7 @@ TEST_F(CompanyTest, WhatAMemberDoesAndSuffersIsSeen) {
     skill.TargetActorId = typed(Me(), ActorType::Player);
     Hear(by(skill));
     EXPECT_EQ(she.CurState(), State::UseSkill);
-    EXPECT_TRUE(Driver::Shows("First aid for 2")) << "by his place in the party";
+    EXPECT_TRUE(Driver::Shows("First aid for Traveller"));
     EXPECT_TRUE(PlayUntil([&] { return she.CurState() == State::Idle; }, 3));
     EXPECT_EQ(witness.Tell(), "Action21, Idle; sounds 1601220");
     skill.SkillId = 4001;

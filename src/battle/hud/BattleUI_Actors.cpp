@@ -403,7 +403,9 @@ void BattleUI::StartSkillCutin(std::uint32_t actorId, std::uint32_t targetPlayer
     std::string name = OstravinsSystemUtil::GetDataName(*tableContainer, Ostravins::DataCategory::Skill, skill.NameId,
                                                         Ostravins::MsgAttribute::Indent);
     if (name.empty()) return;
-    if (targetPlayerId != 0) name = MessageText("Msg_Battle_10024000", targetPlayerId, name);
+    for (const auto& panel : playerUis)
+        if (panel && targetPlayerId != 0 && panel->PlayerIndex() == static_cast<int>(targetPlayerId))
+            name = MessageText("Msg_Battle_10024000", panel->UserName(), name);
     RegisterActivityWindowMsg(actorId, name, rarity);
 }
 

@@ -90,8 +90,9 @@ void BattleSceneManager::BattleMainContinueLogic(Signal signal) {
 void BattleSceneManager::QuestContinueFlow(bool isLeader, bool isReopen) {
     if (!isLeader) {
         const auto* host = PlayerManager()->GetQuestUserDataByActorId(HostActorId());
-        return BattleUI()->OpenNoButtonWindow(MessageText(waitForLeaderText, host ? host->Index + 1 : 1),
-                                              MessageText(waitForLeaderTitle), true);
+        const std::string name(host ? host->UserData.uName : "");
+        return BattleUI()->OpenNoButtonWindow(MessageText(waitForLeaderText, name), MessageText(waitForLeaderTitle),
+                                              true);
     }
     const std::uint16_t cost = SystemDefine().QuestContinueCost;
     if (OwnCrystals() < cost) return SendQuestContinueCommand(false);

@@ -373,10 +373,10 @@ TEST_F(HudTest, WhatAMemberDoesIsReadInTurn) {
         return words;
     };
     ui->StartItemCutin(1, potion);
-    ui->StartSkillCutin(1, 2, slash, 2);
+    ui->StartSkillCutin(1, 1, slash, 2);
     ui->StartSkillCutin(7, 0, slash, 0);  // of somebody who has no panel
     EXPECT_EQ(read(0.8), "Potion in Pane0");
-    EXPECT_EQ(read(1), "Heavy slash for 2 in Pane2");
+    EXPECT_EQ(read(1), "Heavy slash for Ann in Pane2");
     const auto* words = Driver::Find("activityWindowText")->Get<engine::Text>();
     EXPECT_GE(words->Object()->Size().x, words->PreferredWidth()) << "all of it";
     EXPECT_EQ(read(1), "it doesn't show");

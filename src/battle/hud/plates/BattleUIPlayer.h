@@ -50,6 +50,7 @@ public:
     engine::SceneObject* ChatBalloonPos() const { return chatBalloonPos; }
     PROPERTY(std::uint32_t, ActorId, 0)
     int PlayerIndex() const { return playerIndex; }  // from 1
+    std::string UserName() const { return userNameText->PlainText(); }
     PROPERTY(bool, IsControllPlayer, false)
 
 private:
