@@ -168,7 +168,7 @@ Pose UsesItem(Grip grip, float progress) {
 // --- struck
 
 Pose Lies() {
-    return {.body = {0, -0.3f, 0},
+    return {.body = {0, -0.3f, 0.35f},  // his middle where he stood
             .lean = {-88, 0, 0},
             .head = {0, 18, 0},
             .rightHand = {0.42f, 0.62f, -0.05f},
@@ -188,7 +188,7 @@ Pose Winces(Grip grip, float progress) {
 
 Pose FliesBack(float progress) {
     Pose flying = Lies();
-    flying.body = {0, 0.2f, 0}, flying.lean.x = -60, flying.rightHand = {0.4f, 0.9f, 0.3f},
+    flying.body = {0, 0.2f, 0.25f}, flying.lean.x = -60, flying.rightHand = {0.4f, 0.9f, 0.3f},
     flying.leftHand = {-0.4f, 0.9f, 0.3f};
     flying.rightFoot.z = flying.leftFoot.z = 0.22f, flying.mouth = -1;
     return Along(std::array<Key, 4>{{{0, flying}, {0.5f, flying}, {0.75f, Lies()}, {1, Lies()}}}, progress);

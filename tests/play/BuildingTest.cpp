@@ -271,7 +271,7 @@ TEST_F(BuildingTest, ATowerAndAHoundFightForThePlayer) {
             << kind;
         EXPECT_THAT(victim.Tell(), testing::HasSubstr(told));
         if (hound) EXPECT_THAT(hound->Tell(), testing::HasSubstr("Attack1"));
-        EXPECT_THAT(witness.Tell(), testing::StartsWith(kind == Watchtower ? "Action1; " : "reads"));
+        EXPECT_THAT(witness.Tell(), testing::StartsWith(kind == Watchtower ? "Action1; " : "sounds"));
         const std::string name = kind == Watchtower ? "watchtower" : "kennel";
         fight.Write("A " + name, diary.Tell());
         timeline::AttackNoWeaponEvent quake{};

@@ -67,7 +67,8 @@ std::string MotionOf(const ActorBase& actor) {
 }
 
 float NumberReader::Number::DistanceTo(const ActorBase& actor) const {
-    return DistanceFrom(place, *plate, HeadOf(actor));
+    return plate->IsOf(*actor.Object()) ? DistanceFrom(place, *plate, HeadOf(actor))
+                                        : std::numeric_limits<float>::infinity();
 }
 
 void NumberReader::Find() {
@@ -89,8 +90,9 @@ std::vector<NumberReader::Number> NumberReader::Read() {
 
 float SignReader::Signs::DistanceTo(const ActorBase& actor) const {
     const engine::Vec3 head = HeadOf(actor);
-    return place.y > plate->WorldToCanvasPoint(head).y ? DistanceFrom(place, *plate, head)
-                                                       : std::numeric_limits<float>::infinity();
+    return plate->IsOf(*actor.Object()) && place.y > plate->WorldToCanvasPoint(head).y
+               ? DistanceFrom(place, *plate, head)
+               : std::numeric_limits<float>::infinity();
 }
 
 void SignReader::Find() {

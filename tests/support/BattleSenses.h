@@ -21,7 +21,7 @@ public:
         std::string text;  // with its colour: "hit 30 Critical!"
         engine::Vec3 place;
         engine::Ref<BattleFloating> plate;
-        /// 1 as far beside him as a metre looks there.
+        /// 1 as far beside him as a metre looks there; endless when it isn't his.
         float DistanceTo(const ActorBase& actor) const;
     };
     /// In all of the scene.
@@ -43,7 +43,7 @@ public:
         std::vector<std::string> names;
         engine::Vec3 place;
         engine::Ref<BattleFloating> plate;
-        /// As of numbers; endless to somebody whose head is above them.
+        /// As of numbers; endless to whoever else, and to somebody whose head is above them.
         float DistanceTo(const ActorBase& actor) const;
     };
     /// In all of the scene.

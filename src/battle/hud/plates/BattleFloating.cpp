@@ -129,11 +129,6 @@ engine::Rect BattleFloating::ContentBox() const {
     return {at.x - width / 2, at.y + low, width, high - low};
 }
 
-engine::Rect BattleFloating::Face() const {
-    const float size = head.y * 0.42f;
-    return {Feet().x - size / 2, Feet().y + size, size, size};
-}
-
 engine::Rect BattleFloating::Body() const {
     const float width = head.y * (Type() == FloatingType::Player ? 0.45f : 0.9f);
     return {Feet().x - width / 2, Feet().y, width, head.y * 0.9f};

@@ -55,9 +55,8 @@ public:
     PROPERTY(Rank, RankOfActor, Rank::Others)
     /// What its content takes where it hangs, over the actor's head; nothing while nothing of it shows.
     engine::Rect ContentBox() const;
-    /// Where the actor's feet, his face and about the whole of him are seen.
+    /// Where the actor's feet and about the whole of him are seen.
     engine::Vec2 Feet() const { return engine::Vec2(Object()->LocalPosition()); }
-    engine::Rect Face() const;
     engine::Rect Body() const;
     /// His name and HP glide that far aside, to where they can be read.
     void MoveContent(engine::Vec2 aside);
@@ -65,6 +64,7 @@ public:
     void HideContent();
     /// What is there would come out mirrored.
     bool IsBehindCamera(engine::Vec3 position) const;
+    bool IsOf(const engine::SceneObject& actor) const { return targetTransform.Get() == &actor; }
     /// How far the actor is shown from where he stands.
     engine::Vec3 Aside() const;
     /// Where a point of the battle stands on the canvas of the plate.

@@ -112,7 +112,7 @@ void BattleFloatingManager::UpdateLogic(std::span<const Rect> keys) {
     for (const auto& plate : activeList) {
         plate->UpdatePosition();
         all.push_back(plate);
-        if (plate->RankOfActor() == BattleFloating::Rank::Mine) taken.push_back(plate->Face());
+        if (plate->RankOfActor() == BattleFloating::Rank::Mine) taken.push_back(plate->Body());
     }
     std::ranges::stable_sort(all, {}, [](const BattleFloating* plate) { return plate->RankOfActor(); });
     const float edge = activeParent ? activeParent->Size().x / 2 - gap : 0;

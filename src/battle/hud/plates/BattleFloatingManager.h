@@ -37,7 +37,7 @@ public:
     void FreeObject(BattleFloating* plate);
     /// `keys`: what else lies over the battle, measured as the plates are.
     void UpdateLogic(std::span<const engine::Rect> keys = {});
-    /// What can't be covered, since the last step: plates, keys and the player's face.
+    /// What can't be covered, since the last step: plates, keys and the player.
     const std::vector<engine::Rect>& Taken() const { return taken; }
 
 private:
