@@ -1091,6 +1091,30 @@ TEST_F(LobbyTest, WhoLosesHisRoomAtTheChefsHearsOfItInTheLobby) {
         }
         Quon::Sys::RelayManager::Client()->Disconnect();
         ASSERT_TRUE(Until([] { return !Quon::Sys::RelayManager::Client()->IsJoined(); }));
+TEST_F(LobbyTest, WhoRenamesHimselfAtTheChefsIsKnownByHisNewName) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({Me(), resident});
+    ASSERT_TRUE(JoinOther());
+    OtherIs(1);
+    ASSERT_TRUE(EnterLobby(true));
+    ASSERT_TRUE(See("Bors"));
+    StepSeconds(1);
+    ASSERT_TRUE(Press("orderButton"));
+    ASSERT_TRUE(Settle<HomeFoodOrderCtrl>());
+    for (const char* button : {"toMyProfile", "renameButton"}) ASSERT_TRUE(PressAndWait(button));
+    ASSERT_TRUE(Driver::Type("inputField", "Ada"));
+    ASSERT_TRUE(PressAndWait("yesButton"));
+    for (int back = 0; back < 2; ++back) Driver::Back(), StepSeconds(1);
+    ASSERT_TRUE(Settle<HomeQuestLobbyCtrl>());
+    bool isTold = false;
+    other.OnEventAction = engine::Bind(home, [&] {
+        const auto* isNew =
+            Ostravins::Relay::Find<bool>(other.LocalRoom()->Players.at(2)->CustomProperties, other.RoomCreateAvatorKey);
+        isTold |= isNew && *isNew;
+    });
+    EXPECT_TRUE(Together([&] { return isTold; })) << "the others ask anew who he is";
+}
+
         if (isOrdering) ASSERT_TRUE(Press("okButton"));
         else Driver::Back();
         ASSERT_TRUE(ReadNotice("You were removed from the lobby."));
