@@ -304,6 +304,21 @@ TEST_F(LobbyTest, TheHostChangesWhomHeLooksFor) {
     EXPECT_EQ(transcript.Changes(), "");
 }
 
+TEST_F(LobbyTest, WhoComesAsTheHostChoosesWhomHeWantsTakesHisPlaceThere) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({Me()});
+    ASSERT_TRUE(EnterLobby(true));
+    StepSeconds(1);
+    for (const char* button : {"recruitButton", "playerSlot2/playersInfo2/button", "jobTypeRow/jobTypeToggles1"})
+        ASSERT_TRUE(PressAndWait(button));
+    const std::string wanted = TextsOf("playerSlot2");
+    MakeRoom({Me(), resident});
+    ASSERT_TRUE(JoinOther());
+    OtherIs(1);
+    EXPECT_TRUE(Together([] { return TextsOf("playerSlot1").find("Bors") != std::string::npos; }));
+    EXPECT_EQ(TextsOf("playerSlot2"), wanted);
+}
+
 TEST_F(LobbyTest, TheBlockedAreNotHeard) {
     constexpr std::uint32_t friendly = 1001, stranger = 1005, toFriends = 2;
     ASSERT_TRUE(Arrive());
@@ -1076,21 +1091,6 @@ TEST_F(LobbyTest, WhoIsLostLeavesNoGhost) {
     ASSERT_TRUE(PressAndWait("partyInfoButton"));
 }
 
-TEST_F(LobbyTest, WhoLosesHisRoomAtTheChefsHearsOfItInTheLobby) {
-    ASSERT_TRUE(Arrive());
-    for (const bool isOrdering : {false, true}) {
-        MakeRoom({Me()});
-        ASSERT_TRUE(EnterLobby(true)) << "the next one is as good as new";
-        ASSERT_TRUE(Press("orderButton"));
-        ASSERT_TRUE(Settle<HomeFoodOrderCtrl>());
-        if (isOrdering) {
-            ASSERT_TRUE(Press("foodButton"));
-            ASSERT_TRUE(Settle<HomeFoodMenuCtrl>());
-            ASSERT_TRUE(Press("Meat stew"));
-            ASSERT_TRUE(Settle<HomeFoodOrderCtrl>());
-        }
-        Quon::Sys::RelayManager::Client()->Disconnect();
-        ASSERT_TRUE(Until([] { return !Quon::Sys::RelayManager::Client()->IsJoined(); }));
 TEST_F(LobbyTest, WhoRenamesHimselfAtTheChefsIsKnownByHisNewName) {
     ASSERT_TRUE(Arrive());
     MakeRoom({Me(), resident});
@@ -1115,6 +1115,21 @@ TEST_F(LobbyTest, WhoRenamesHimselfAtTheChefsIsKnownByHisNewName) {
     EXPECT_TRUE(Together([&] { return isTold; })) << "the others ask anew who he is";
 }
 
+TEST_F(LobbyTest, WhoLosesHisRoomAtTheChefsHearsOfItInTheLobby) {
+    ASSERT_TRUE(Arrive());
+    for (const bool isOrdering : {false, true}) {
+        MakeRoom({Me()});
+        ASSERT_TRUE(EnterLobby(true)) << "the next one is as good as new";
+        ASSERT_TRUE(Press("orderButton"));
+        ASSERT_TRUE(Settle<HomeFoodOrderCtrl>());
+        if (isOrdering) {
+            ASSERT_TRUE(Press("foodButton"));
+            ASSERT_TRUE(Settle<HomeFoodMenuCtrl>());
+            ASSERT_TRUE(Press("Meat stew"));
+            ASSERT_TRUE(Settle<HomeFoodOrderCtrl>());
+        }
+        Quon::Sys::RelayManager::Client()->Disconnect();
+        ASSERT_TRUE(Until([] { return !Quon::Sys::RelayManager::Client()->IsJoined(); }));
         if (isOrdering) ASSERT_TRUE(Press("okButton"));
         else Driver::Back();
         ASSERT_TRUE(ReadNotice("You were removed from the lobby."));

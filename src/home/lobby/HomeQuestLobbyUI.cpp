@@ -183,9 +183,7 @@ void HomeQuestLobbyUI::OpenRecruit() {
     PartyRecruit->SetPopUpRec(recruitInfo);
     if (PartyRecruit->IsVemoRecruit()) return;
     SetMaskActive(true);
-    std::vector<UserData> users;
-    for (const auto& plate : playerFloatings) users.push_back(plate->UserData());
-    PartyRecruit->SetPlayers(users);
+    PartyRecruit->SetPlayers(room->UserDatas());
     PartyRecruit->SetQuest(quest);
     PartyRecruit->PopUpRecruit(recruitInfo);
     PartyRecruit->SetCloseCallback(engine::Bind(this, &HomeQuestLobbyUI::CloseRecruit));

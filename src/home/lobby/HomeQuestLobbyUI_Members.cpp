@@ -15,6 +15,7 @@
 #include "home/town/HomeShare.h"
 #include "social/ChatBalloon.h"
 #include "social/ChatManager.h"
+#include "social/party/HomeQuestPartyRecruit.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/Quest.h"
 
@@ -177,6 +178,7 @@ void HomeQuestLobbyUI::ShowMembers(const Members& answer, const Players& before)
         }
     }
     PlayerInfoUpdate();
+    if (PartyRecruit->Object()->IsActive()) PartyRecruit->OnPlayersChanged(userDatas);
     const UserData* newest = nullptr;
     for (const UserData& user : userDatas)
         if (IsInRoom(user.uID) && CountFriend(user)) newest = &user;

@@ -98,8 +98,7 @@ bool HomeQuestPartyRecruit::IsVemoRecruit() const {
 void HomeQuestPartyRecruit::PopUpRecruit(const RecruitInfo& rec) {
     SetPopUpRec(rec);
     ToggleSetNull();  // nobody chooses here
-    // What is wanted is told by seat; the last opening has left the places as they were shown.
-    std::ranges::stable_sort(playersInfo, {}, [](const auto& place) { return place->Slot(); });
+    SortBySeat();
     const bool isFriends = rec.condition == static_cast<std::uint32_t>(RecruitCondition::Friend);
     condition = isFriends ? RecruitCondition::Friend : RecruitCondition::All;
     Choose(conditionToggles, condition);
@@ -126,6 +125,12 @@ void HomeQuestPartyRecruit::InitPopUp(SceneHome* homeScene, std::uint32_t roomID
     toQuest = engine::Bind(this, [this, callback] { ToQuest(static_cast<std::uint32_t>(condition), callback); });
     Setup(home->TableContainer(), home->GetSpriteScriptable(SceneHome::IconType::JobIcon), nullptr, false, true);
     InObjects(nullptr);
+    SetUserDataInfo(*ClientDatabase::MyAccount());
+}
+
+void HomeQuestPartyRecruit::OnPlayersChanged(UserList players) {
+    CloseJobSelect();
+    SetPlayers(std::move(players));
     SetUserDataInfo(*ClientDatabase::MyAccount());
 }
 
@@ -374,11 +379,17 @@ void HomeQuestPartyRecruit::SetUserDataInfo(const Database::DBMyAccount& account
 }
 
 void HomeQuestPartyRecruit::ShowMembers(const std::vector<const UserData*>& members) {
+    SortBySeat();
     for (std::size_t i = 0; i < playersInfo.size(); ++i) playersInfo[i]->SetNotUserData(static_cast<int>(i));
     for (const UserData* member : members)
         if (member->slot < playersInfo.size())
             playersInfo[member->slot]->SetUserData(*member, member == members.front());
     PlayerInfoUISort();
+}
+
+/// What is wanted is told by seat; the places lie as they were shown last.
+void HomeQuestPartyRecruit::SortBySeat() {
+    std::ranges::stable_sort(playersInfo, {}, [](const auto& place) { return place->Slot(); });
 }
 
 void HomeQuestPartyRecruit::PlayerInfoUISort() {

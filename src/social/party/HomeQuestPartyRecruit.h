@@ -56,6 +56,8 @@ public:
     void PopUpRecruit(const RecruitInfo& rec);
     void SetCloseCallback(engine::Action callback);
     void InitPopUp(SceneHome* homeScene, std::uint32_t roomID, RecruitAction callback);
+    /// What was chosen meanwhile stays.
+    void OnPlayersChanged(UserList players);
     void Reset();
     void ToggleReset();
     void RecReset();
@@ -94,6 +96,7 @@ private:
     void ShowMembers(const std::vector<const UserData*>& members);
     void ShowQuestMembers();
     void CloseInBattle();
+    void SortBySeat();
     void PlayerInfoUISort();
     void JobSelectButtonAction(int index);
     void OnJobChosen(Ostravins::RecruitJobType type);
