@@ -228,6 +228,14 @@ TEST_F(FriendsTest, FriendsAreSortedSiftedAndRemoved) {
     EXPECT_EQ(transcript.Changes(), "");
 }
 
+TEST_F(FriendsTest, WhoWasRemovedByAFriendRemovesHimAllTheSame) {
+    ChangeBonds({{.uID = bors, .fState = Friend}});
+    ASSERT_TRUE(Open("friends"));
+    ASSERT_TRUE(PressAndWait("friendList/0"));
+    ChangeBonds({});
+    EXPECT_TRUE(Answer("Remove friend", "doubleRightButton", "The friend has been removed."));
+}
+
 TEST_F(FriendsTest, WhoWasBlockedIsForgivenInTheList) {
     KeepLedger("forgiven");
     local.Game().Change([](localworld::Accounts& accounts, auto&) { accounts.ById(Me())->blocked = {quill, grim}; });

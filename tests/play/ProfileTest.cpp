@@ -1,5 +1,7 @@
 #include <fmt/format.h>
 
+#include "app/AppDelegator.h"
+#include "app/Config.h"
 #include "battle/players/AvatarGenerator.h"
 #include "engine/Camera.h"
 #include "home/friend/HomeFriendListCtrl.h"
@@ -233,6 +235,18 @@ TEST_F(ProfileTest, AsksSomebodyInTheHallToBeAFriend) {
     ASSERT_TRUE(Until([] { return Driver::Shows("Friend request"); }));
     EXPECT_FALSE(Driver::Press("Friend request")) << "he was asked already";
     EXPECT_FALSE(Driver::Shows("Report"));
+}
+
+TEST_F(ProfileTest, TwoWhoAskEachOtherAreFriends) {
+    ASSERT_TRUE(Tap("Quill"));
+    local.Game().Change([](localworld::Accounts& accounts, auto&) {
+        constexpr std::uint32_t quill = 1005;
+        const auto me = static_cast<std::uint32_t>(AppDelegator::Instance()->ConfigInstance()->ViewerID());
+        accounts.ById(me)->bonds = {{.uID = quill, .fState = 2}};
+        accounts.ById(quill)->bonds = {{.uID = me, .fState = 1}};
+    });
+    ASSERT_TRUE(Press("Friend request"));
+    EXPECT_TRUE(Until([] { return Driver::Shows("You are friends now."); }));
 }
 
 TEST_F(ProfileTest, AnswersItsOpenerHoweverItEnds) {

@@ -137,7 +137,10 @@ void ProfileUI::Send(FriendSendType actionId, const char* title, const char* wor
         [=, this](const Friend::FriendSendResponse* answer) {
             if (!answer) return;
             TakeData(answer->friends);
-            Tell(title, word, callback);
+            // Each of the two has asked the other one.
+            const bool isMutual = actionId == FriendSendType::Request &&
+                                  UserData().fState == static_cast<std::uint32_t>(FriendDispType::List);
+            Tell(title, isMutual ? "Msg_Friend_10003101" : word, callback);
             OnLobbyAction()(UserData().uID);
         },
         [=, this] { return TellRefusal(actionId, callback); });
@@ -146,6 +149,9 @@ void ProfileUI::Send(FriendSendType actionId, const char* title, const char* wor
 bool ProfileUI::TellRefusal(FriendSendType actionId, engine::Action callback) {
     using Supported = WebApiError::Supported;
     const bool isRequest = actionId == FriendSendType::Request;
+    // By whom he was removed a moment ago.
+    if (actionId == FriendSendType::Release && WebApiError::WasRefusedFor(Supported::FriendSendNone))
+        return Tell("Msg_Friend_10003103", "Msg_Friend_10003105", std::move(callback)), true;
     // Somebody else was faster, or the other one has thought better of it: the lists are to show that.
     if (WebApiError::WasRefusedFor(Supported::FriendSendNone))
         return TellRefused(friendTitle, "Msg_Friend_10007600", std::move(callback));
