@@ -53,8 +53,12 @@ public:
         rows = engine::List<engine::List<T>>(count);
         for (std::size_t i = 0; i < count; ++i) Block(lengths[i], rows[i]);
     }
-    /// What another player typed. Its sender should have taken out the tags that change how texts look; not all do.
-    void UserText(std::string& text) { text = GameMessageUtil::GetReplaceRichTextString(bytes.ReadText(), ""); }
+    /// What another player typed. Its sender should have kept it short, and taken out the tags that change how texts
+    /// look; not all do.
+    void UserText(std::string& text) {
+        constexpr std::size_t longest = 100;
+        text = GameMessageUtil::GetReplaceRichTextString(engine::Utf16Part(bytes.ReadText(), 0, longest), "");
+    }
     /// The common head of a family of kinds.
     template <class Head, class Element>
     void Base(Element& element) {
