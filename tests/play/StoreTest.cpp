@@ -304,16 +304,14 @@ TEST_F(StoreTest, ARefusedExchangeIsTold) {
     Ostravins::Database::ClientDatabase::MyAccount()->SetGem({.gemF = 100});
     home->ToShopGold();
     ASSERT_TRUE(Settle<HomeCrystalShopCtrl>());
-    constexpr int unheardOf = 99999;
-    for (const int code : {33102, unheardOf}) {
+    for (const auto& [code, notice] : {std::pair(33102, "This could not be bought."), {99999, "Code: 99999"}}) {
         local.Game().RefuseOnce("shop/exgold", code);
         ASSERT_TRUE(Press("1,000 zell"));
         StepSeconds(0.5);
         ASSERT_TRUE(Press("OK"));
-        ASSERT_TRUE(ReadNotice("This could not be bought."));
+        ASSERT_TRUE(ReadNotice(notice)) << "and nothing else";
         StepSeconds(0.5);
     }
-    ASSERT_TRUE(ReadNotice("Code: 99999"));
     EXPECT_TRUE(Until([this] { return IsAt("Title"); }));
 }
 

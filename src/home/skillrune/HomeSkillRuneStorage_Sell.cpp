@@ -111,17 +111,18 @@ void HomeSkillRuneStorage::SellApi() {
     sale.SendAndStore<Answer>(
         this, [&ids](auto received, auto failed) { Ostravins::WebApi::Srune::Sell(ids, received, failed); },
         [this](const Answer* answer) {
-            if (!Object()->IsActiveSelf()) return;  // the player was called away
-            if (!answer) {
-                CommonUI::Instance()->SetFixedDialogRoot();
-                return CommonUI::Instance()->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
-                    "error", "error srune/sell", "OK", nullptr);
-            }
+            if (!answer || !Object()->IsActiveSelf()) return;  // the player was called away
             using Ostravins::GameSound;
             if (auto* sounds = GameSound::FindSoundPlayer(GameSound::PlayerType::Battle)) sounds->Request(sellSE);
             CloseSellPopup();
             SellReset();
             Init(home);
             InObjects(nullptr);
+        },
+        [] {
+            CommonUI::Instance()->SetFixedDialogRoot();
+            CommonUI::Instance()->Dialog()->OpenMessageSingleDialogAfterCloseMessage("error", "error srune/sell", "OK",
+                                                                                     nullptr);
+            return true;
         });
 }

@@ -133,13 +133,15 @@ void HomeMyRoomStorageSingleSell::SellItem() {
         this,
         [this](auto received, auto failed) { Ostravins::WebApi::Item::Sell({item.iID}, {num}, received, failed); },
         [this](const Answer* answer) {
-            if (!answer) {
-                CommonUI::Instance()->SetFixedDialogRoot();
-                return CommonUI::Instance()->Dialog()->OpenMessageSingleDialogAfterCloseMessage("error", "item/sell",
-                                                                                                "OK", nullptr);
-            }
+            if (!answer) return;
             PlaySound(GameSound::PlayerType::Battle, sellSE);
             Close(nullptr);
             initAction();
+        },
+        [] {
+            CommonUI::Instance()->SetFixedDialogRoot();
+            CommonUI::Instance()->Dialog()->OpenMessageSingleDialogAfterCloseMessage("error", "item/sell", "OK",
+                                                                                     nullptr);
+            return true;
         });
 }

@@ -230,15 +230,18 @@ void HomeShopCrystal::SelectGold(const GoldExchange& row) {
 
 void HomeShopCrystal::Exchange(const GoldExchange& row) {
     if (exchanging.IsWaiting()) return;  // the button can be pressed until its window has closed
+    const auto tell = [this](const char* title, const std::string& word) {
+        home->Dialog()->OpenMessageSingleDialogAfterCloseMessage(MessageText(title), word,
+                                                                 MessageText("Msg_Public_10000100"), nullptr);
+    };
     exchanging.SendAndStore<Shop::ShopExgoldResponse>(
         this, [&](auto received, auto failed) { Shop::Exgold(row.ID, received, failed); },
-        [this, amount = row.GoldBase + row.GoldExtra](const Shop::ShopExgoldResponse* answer) {
-            if (answer) ShowList();
-            home->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
-                MessageText(answer ? "Msg_Shop_10003020" : "Msg_Shop_10001406"),
-                answer ? MessageText("Msg_Shop_10003023", amount) : MessageText("Msg_Shop_10001407"),
-                MessageText("Msg_Public_10000100"), nullptr);
-        });
+        [this, tell, amount = row.GoldBase + row.GoldExtra](const Shop::ShopExgoldResponse* answer) {
+            if (!answer) return;
+            ShowList();
+            tell("Msg_Shop_10003020", MessageText("Msg_Shop_10003023", amount));
+        },
+        [tell] { return tell("Msg_Shop_10001406", MessageText("Msg_Shop_10001407")), true; });
 }
 
 // --- what crystals are for
