@@ -405,7 +405,7 @@ private:
     void DrawSlider(const Slider& slider, Rect box, bool isUsable, float alpha) {
         const float value = slider.NormalizedValue(), thick = std::min(14 * unit, box.height);
         Theme::DrawGauge(area, {box.x, box.Center().y - thick / 2, box.width, thick}, 0, value,
-                         isUsable ? Theme::Good : Theme::Faint, alpha);
+                         isUsable || !slider.interactable ? Theme::Good : Theme::Faint, alpha);
         const float knob = std::min(box.height, 34 * unit);
         const float x = box.x + knob / 2 + (box.width - knob) * value;
         if (slider.interactable)  // others only show how far something is

@@ -137,7 +137,7 @@ TEST_F(TextsTest, NameThingsAmountsAndTimes) {
         }
         return said;
     };
-    std::set<std::string> said{"There's always work for the brave.", "Back in one piece? Good. What next?"};
+    std::set<std::string> said{"There's always work for the brave.", "Good to see you. What shall it be?"};
     EXPECT_TRUE(Util::IsEventQuestOpen());
     const std::set<std::string> whileOpen = greetings();
     AppDelegator::Instance()->UpdateAPITime(~0u);  // when all are over

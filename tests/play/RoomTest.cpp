@@ -496,10 +496,10 @@ TEST_F(RoomTest, AStrongerSwordIsWornByPressesAndStaysOn) {
     EXPECT_EQ(Decks().GetTotalParameter(), stronger);
     ASSERT_TRUE(Press("equipButton"));
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
-    EXPECT_EQ(
-        StateOf("HomeMyRoomEquip"),
-        "Acc. 1 | (Nothing equipped) | (Acc. 2 | (Lv.5)) | (Acc. 3 | (Lv.10)) | Right hand | (Lv.1) | Left hand | "
-        "(Nothing equipped) | Head | (Lv.1) | Body | (Lv.1) | Sub- / equipment | 0/0 | Skill runes | (Take all off)");
+    EXPECT_EQ(StateOf("HomeMyRoomEquip"),
+              "Acc. 1 | (Nothing equipped) | (Acc. 2 | (Lv.5)) | (Acc. 3 | (Lv.10)) | Right hand | (Lv.1) | Left hand "
+              "| (Nothing equipped) | Head | (Lv.1) | Hat | Body | (Lv.1) | Sub- / equipment | 0/0 | Skill runes | "
+              "(Take all off)");
     Change([](localworld::Account& player) {
         EXPECT_EQ(player.PresentJob()->dID, 1u) << "the one he saved";
         EXPECT_TRUE(std::ranges::any_of(player.decks, [](const auto& deck) { return deck.IsHideHacs(); }));

@@ -44,6 +44,15 @@ Rect Letters(const Shown& item, const Text& text) {
     return {at.x, at.y, size.x, size.y};
 }
 
+/// Whether its letters must become too small for a phone to find room.
+bool IsTooSmall(const Shown& item, const Text& text) {
+    const float fontSize = static_cast<float>(text.fontSize), leastLetters = std::min(18.0f, fontSize);
+    const float part = leastLetters / fontSize;
+    const auto lines = text.Lines(item.rect.width / part);
+    return static_cast<float>(lines.size()) * leastLetters * 1.2f > item.rect.height * 1.1f ||
+           (lines.size() == 1 && text.PreferredWidth() * part > item.rect.width * 1.02f);
+}
+
 /// So does what opens over a screen.
 bool TakesWholeScreen(const Shown& item) {
     const Vec2 size = item.Bounds().Size(), screen = Screen::Area().Size();
@@ -83,6 +92,9 @@ void FindTexts(const All& shown, std::string& faults) {
         const Rect letters = Letters(shown[i], *text);
         if (letters.width < least || letters.height < least || IsPaintedOver(shown, i, letters.Center())) continue;
         texts.push_back({letters, &shown[i], ReplaceAll(text->PlainText(), "\n", " / ")});
+        const auto* look = shown[i].object->Get<Appearance>();
+        if ((!look || look->look != "\"nothing\"") && IsTooSmall(shown[i], *text))
+            faults += shown[i].object->Path() + " is too small: " + texts.back().words + "\n";
         const auto brace = texts.back().words.find('{');
         if (brace != std::string::npos && texts.back().words.find('}', brace) != std::string::npos)
             faults += shown[i].object->Path() + " has an open place: " + texts.back().words + "\n";

@@ -93,6 +93,7 @@ void HomeAchievementSubcategoryItem::Setup(const CategoryData::SubcategoryData& 
     labelText->SetText(subcategory.GetSubcategoryMsg());
     ShowAll(itemList, origAchievementItem.Get(), subcategory.Achievements);
     ShowLines(subcategory.Achievements.size());
+    Object()->SetSizeDelta({Object()->SizeDelta().x, layout->PreferredSize().y});  // what follows stands below
 }
 
 void HomeAchievementSubcategoryItem::ShowLines(std::size_t rows) {

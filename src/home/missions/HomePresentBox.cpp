@@ -33,8 +33,9 @@ constexpr const char *iconName = "UI/Item/ItemSetIcon", *rowName = "HomePresentL
 
 void HomePresentListItem::Show(const PresentListData& present, const SceneHome& home,
                                const engine::Template& iconPrefab) {
-    titleText->SetText(present.Title);
-    itemNameText->SetText(present.ItemNameWithNum);
+    const bool hasTitle = !present.Title.empty();
+    titleText->SetText(hasTitle ? present.Title : present.ItemNameWithNum);
+    itemNameText->SetText(hasTitle ? present.ItemNameWithNum : "");
     timeText->SetText(OstravinsSystemUtil::GetDiffTimeTextFromLastLogin(present.ReceivedTime));
     newIcon->Show(present.IsNew);
     stateImage->SetImageSprite(present.IsReceived ? 1 : 0);
