@@ -12,6 +12,7 @@
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/StoreAnswer.h"
 #include "home/town/SceneHome.h"
+#include "story/tutorial/TutorialManager.h"
 #include "ui/CommonUI.h"
 #include "ui/InputMask.h"
 #include "webapi/ClientDatabase.h"
@@ -87,8 +88,8 @@ void GameRecoveryManager::Remember(bool isFound, const QuestBody& quest) {
     BattleDataContainer::UnfinishQuest = quest;
 }
 
-void GameRecoveryManager::Remember(bool isFound, const WorldBody& world, bool isLearning) {
-    const bool isLesson = isLearning && world.wID == tutorialWorldId;
+void GameRecoveryManager::Remember(bool isFound, const WorldBody& world) {
+    const bool isLesson = world.wID == tutorialWorldId && TutorialManager::IsInLesson();
     if (!isFound || BattleDataContainer::UnfinishBattleType != BattleType::None || isLesson) return;
     BattleDataContainer::UnfinishBattleType = BattleType::World;
     BattleDataContainer::UnfinishWorld = world;

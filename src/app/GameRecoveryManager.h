@@ -36,9 +36,9 @@ public:
                                            engine::Action errorCallback);
 
     /// What the title and the download remember of it, for whoever takes the player back. A battle that is already
-    /// known stays. Nobody goes back to a lesson; once he has learned, its world is one like the others.
+    /// known stays. Nobody goes back to a lesson; for all others its world is one like any.
     static void Remember(bool isFound, const QuestBody& quest);
-    static void Remember(bool isFound, const WorldBody& world, bool isLearning);
+    static void Remember(bool isFound, const WorldBody& world);
 
     /// The world battle counts as ended by a lost connection.
     static void ToResult();

@@ -125,8 +125,7 @@ engine::Routine SceneDownloading::CheckAccount() {
                                }),
                   engine::Bind(this, [refuse](std::int64_t, const std::string&) { refuse(); }));
     co_await isAnswered;
-    GameRecoveryManager::Remember(unfinished->wID != 0, *unfinished,
-                                  UserDataContainer::Instance()->IsTutorialPlaying());
+    GameRecoveryManager::Remember(unfinished->wID != 0, *unfinished);
 }
 
 void SceneDownloading::OnFrame() {

@@ -220,7 +220,7 @@ void SceneTitle::CheckUnfinishWorldBattle(Signal signal) {
         GameRecoveryManager::CheckUnfinishedWorldBattle(
             engine::Bind(this,
                          [this](bool isFound, const GameRecoveryManager::WorldBody& world) {
-                             GameRecoveryManager::Remember(isFound, world, true);  // as long as nobody knows
+                             GameRecoveryManager::Remember(isFound, world);
                              isFinishWorldCheck = true;
                          }),
             engine::Bind(this, &SceneTitle::StartUp));

@@ -1,12 +1,14 @@
 #include <fmt/format.h>
 
 #include "app/UserDataContainer.h"
+#include "battle/enemies/EnemyManager.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/hud/messages/BattleGuideArrow.h"
 #include "battle/players/Player.h"
 #include "battle/scene/AutoFight.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "localworld/game/GameServer.h"
+#include "localworld/relay/RelayServer.h"
 #include "story/tutorial/AutoTutorial.h"
 #include "story/tutorial/TutorialManager.h"
 #include "story/tutorial/world/TutorialWorldSequencer.h"
@@ -24,13 +26,15 @@ using TutorialStep = TutorialManager::Step;
 /// A new player who has a name and a face, and has not seen the town yet.
 class TutorialBattleTest : public BattleTest {
 protected:
-    testing::AssertionResult BeginAt(TutorialStep step, std::string_view scene = "GameBattle") {
+    testing::AssertionResult BeginAt(TutorialStep step, std::string_view scene = "GameBattle",
+                                     std::uint32_t level = 1) {
         Start();
         if (auto there = PlayTo("Downloading"); !there) return there;
         local.Game().Change([=](localworld::Accounts& accounts, auto&) {
             localworld::Account& player = *accounts.All()[0];
             player.stories = std::vector<TutorialManager::Story>{
                 {.evID = TutorialManager::tutorialEventId, .steps = (1u << static_cast<int>(step)) - 1}};
+            player.jobs[0].jLV = level;
             accounts.Save(player);
         });
         Start();
@@ -41,18 +45,16 @@ protected:
         Read();
         if (!AutoTutorial::Act() && !Driver::Press("OK") && Battle()) AutoFight::Act(*Battle());
     }
+    bool IsRead(TutorialStep step) {
+        bool isRead = false;
+        local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+            isRead = accounts.All()[0]->stories.front().steps >> static_cast<int>(step) & 1;
+        });
+        return isRead;
+    }
     /// The game server has heard that the step is done.
     testing::AssertionResult ObeyUntilRead(TutorialStep step) {
-        return PlayUntil(
-            [=, this] {
-                Obey();
-                bool isRead = false;
-                local.Game().Change([&](localworld::Accounts& accounts, auto&) {
-                    isRead = accounts.All()[0]->stories.front().steps >> static_cast<int>(step) & 1;
-                });
-                return isRead;
-            },
-            240);
+        return PlayUntil([=, this] { return Obey(), IsRead(step); }, 240);
     }
     /// What he is shown, where he is led, and what he may press.
     void Read() {
@@ -116,6 +118,36 @@ TEST_F(TutorialBattleTest, ABattleThatWasLeftBeginsAnewAtTheNextStart) {
     ASSERT_TRUE(PlayUntil(isTold));
     Start();
     EXPECT_TRUE(PlayUntil(isTold));
+}
+
+TEST_F(TutorialBattleTest, ABattleBetweenTheLessonsGoesOnAtTheNextStart) {
+    ASSERT_TRUE(BeginAt(TutorialStep::CheckJobLv3, "Home", 2));
+    ASSERT_TRUE(PlayToWorld(1));
+    Start();
+    EXPECT_TRUE(PlayTo("GameBattle"));
+}
+
+TEST_F(TutorialBattleTest, AFirstQuestIsWonAlsoIfTheProgramEndsBeforeItsResult) {
+    constexpr TutorialStep first = TutorialStep::CheckFristQuestClear;
+    ASSERT_TRUE(BeginAt(first, "Home", 20));
+    ASSERT_TRUE(PlayToBattle());
+    ASSERT_TRUE(PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));
+    Own()->IncrInvincibleCount();
+    const std::uint32_t boss = Boss();
+    ASSERT_TRUE(PlayUntil([&] { return !Strike(boss); }, 120));
+    StepSeconds(2);
+    Start();
+    EXPECT_TRUE(PlayUntil([&] { return IsRead(first); }));
+}
+
+TEST_F(TutorialBattleTest, ALostConnectionLeadsToTheTitle) {
+    ASSERT_TRUE(BeginAt(TutorialStep::WorldBattle1));
+    ASSERT_TRUE(PlayUntil([] { return AutoTutorial::Act(), Driver::Shows("Beat the slimes"); }));
+    local.Relay().SetAway(true);
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("To the title"); }));
+    local.Relay().SetAway(false);
+    ASSERT_TRUE(ReadNotice("The connection was lost."));
+    EXPECT_TRUE(PlayUntil([this] { return IsAt("Title"); }, 10));
 }
 
 TEST_F(TutorialBattleTest, WhoFallsGetsUpAgainForNothing) {

@@ -127,12 +127,13 @@ engine::Routine SceneBattleResult::StartUp() {
     overlay->SetFooterActive(false);
     overlay->InputMask()->AllUnLockToTitle();
     isStarted = true;
-    if (BattleDataContainer::battleType == BattleType::Quest && BattleDataContainer::IsEndByRelayError) {
+    const bool isQuest = BattleDataContainer::battleType == BattleType::Quest;
+    if (isQuest && isClear) OnQuestCleared();
+    if (isQuest && BattleDataContainer::IsEndByRelayError) {
         ToNextScene();
         co_return;
     }
     overlay->FadeCtrl()->FadeIn(fadeTime);
-    if (BattleDataContainer::battleType == BattleType::Quest && isClear) OnQuestCleared();
     while (overlay->FadeCtrl()->IsFadeState() != FadeController::FadeState::None) co_await engine::NextFrame();
     resultPanel->SetSpriteScriptable(MaterialIconScriptable(), ConsumIconScriptable(), EquipIconScriptable(),
                                      EquipTypeIconScriptable(), SkillIconScriptable(), JobIconScriptable(),

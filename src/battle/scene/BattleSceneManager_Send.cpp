@@ -218,7 +218,6 @@ void BattleSceneManager::UpdateOnlineStatus(Relay::OstravinsSocket* socket) {
     if (AppDelegator::IsNoticeOpen()) return;
     if (socket && battleResult != BattleResultType::None) socket->ResetError();  // what is decided stands
     if (socket && socket->RelayErrorCode() != RelayErrorCode::None && !hasError) {
-        hasError = true;
         (IsWorldMode() ? BattleDataContainer::IsBackHome : BattleDataContainer::IsRetire) = true;
         FinishBattleByRelayError(true, static_cast<std::int32_t>(socket->RelayErrorCode()));
         socket->ResetError();
@@ -239,7 +238,7 @@ void BattleSceneManager::RequestBattleSync(Relay::OstravinsSocket& socket) {
 }
 
 void BattleSceneManager::FinishBattleByRelayError(bool isCheckUnfinishBattle, std::int32_t errorCode) {
-    BattleDataContainer::IsEndByRelayError = true;
+    hasError = BattleDataContainer::IsEndByRelayError = true;
     // What is missing may be missing because the room has said why it ends.
     if (const auto* socket = Socket(); errorCode == 0 && socket)
         errorCode = static_cast<std::int32_t>(socket->RelayErrorCode());

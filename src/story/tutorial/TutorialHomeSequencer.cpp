@@ -206,7 +206,13 @@ void TutorialHomeSequencer::OnQuestClear() {
     settings.SetInt(questClearPrefsKey, 1);
     settings.Save();
 }
-bool TutorialHomeSequencer::CheckQuestClear() { return engine::Settings::Get().Has(questClearPrefsKey); }
+bool TutorialHomeSequencer::CheckQuestClear() {
+    if (engine::Settings::Get().Has(questClearPrefsKey)) return true;
+    // The program may have ended before the result was shown.
+    engine::List<Container::QuestBody> quests;
+    ClientDatabase::GetDBQuest(Ostravins::Database::DBQuestGroup::Type::Default)->GetQuestBodys(quests);
+    return std::ranges::any_of(quests, [](const auto& quest) { return quest.clears != 0; });
+}
 
 // --- the gate on the way back to the town
 

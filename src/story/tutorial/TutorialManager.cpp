@@ -51,6 +51,14 @@ bool TutorialManager::IsFinishTutorial(const engine::List<Story>& stories) {
     return TryGetStory(stories, tutorialEventId, story) && GetStep(story) >= static_cast<std::uint32_t>(Step::End);
 }
 
+std::uint32_t TutorialManager::NextStep() {
+    Story story;
+    engine::List<Story> stories;
+    return ClientDatabase::MyAccount()->GetStories(stories) && TryGetStory(stories, tutorialEventId, story)
+               ? GetStep(story)
+               : 0;
+}
+
 void TutorialManager::OnFinishStep(std::uint32_t step) {
     CallSetRead(step);
     curStep = step + 1;
@@ -93,11 +101,7 @@ engine::Own<TutorialSequencerBase> TutorialManager::GetSequencer(std::uint32_t s
 }
 
 void TutorialManager::Init() {
-    Story story;
-    engine::List<Story> stories;
-    curStep = ClientDatabase::MyAccount()->GetStories(stories) && TryGetStory(stories, tutorialEventId, story)
-                  ? GetStep(story)
-                  : 0;
+    curStep = NextStep();
     fsm = Quon::FiniteStateMachine();
     waitFinishWebApiCount = roundsWithoutProgress = 0;
     sequencer = GetSequencer(curStep);

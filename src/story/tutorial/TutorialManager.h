@@ -47,6 +47,10 @@ public:
     /// The first step that was not read.
     static std::uint32_t GetStep(const Story& story);
     static bool IsFinishTutorial(const engine::List<Story>& stories);
+    /// The first step that the account hasn't read.
+    static std::uint32_t NextStep();
+    /// Whether the next battle belongs to the lessons. Without his stories everybody is a new player.
+    static bool IsInLesson() { return NextStep() < static_cast<std::uint32_t>(Step::Gacha); }
     bool IsFinishTutorial() const { return curStep > static_cast<std::uint32_t>(Step::LastStep); }
     /// None for a step that there is nothing to play for.
     static engine::Own<TutorialSequencerBase> GetSequencer(std::uint32_t step);
