@@ -53,6 +53,7 @@ private:
     void AccessTokenExpireCheck(Signal signal);
     void AuthSignIn(Signal signal);
     void AuthReflesh(Signal signal);
+    void SignInAnew();
     void AfterSignIn();
     void SetFriends(Signal signal);
     void SetPushNotification(Signal signal);

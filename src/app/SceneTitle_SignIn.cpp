@@ -59,8 +59,11 @@ void SceneTitle::OnTokenChecked(const std::vector<std::uint8_t>& bytes) {
     using Answer = Ostravins::WebApi::Morvath::MorvathCheckTokenExpireResponse;
     Answer answer;
     if (!Answer::Deserialize(answer, bytes)) return GoTo(&SceneTitle::SignInError);
-    if (answer.result) return GoTo(&SceneTitle::AuthReflesh);
-    // Also a guest, who has no other way back to his player after a month away.
+    answer.result ? GoTo(&SceneTitle::AuthReflesh) : SignInAnew();
+}
+
+/// As whoever he is: a guest, too, has no other way back to his player after a month away.
+void SceneTitle::SignInAnew() {
     authProvider = Morvath::AuthManager::getInstance()->getProviderId();
     GoTo(&SceneTitle::AuthSignIn);
 }
@@ -68,9 +71,8 @@ void SceneTitle::OnTokenChecked(const std::vector<std::uint8_t>& bytes) {
 void SceneTitle::AuthSignIn(Signal signal) {
     MorvathUtil* sdk = MorvathUtil::Instance();
     if (signal == Signal::Enter) {
-        sdk->AuthSignInProcess = false;
         sdk->AuthSignIn(authProvider);
-    } else if (signal == Signal::Execute && sdk->AuthSignInProcess) {
+    } else if (signal == Signal::Execute && sdk->AuthSignInProcess()) {
         AfterSignIn();
     }
 }
@@ -83,12 +85,9 @@ void SceneTitle::AfterSignIn() {
 void SceneTitle::AuthReflesh(Signal signal) {
     MorvathUtil* sdk = MorvathUtil::Instance();
     if (signal == Signal::Enter) {
-        sdk->AuthSignInProcess = false;
         sdk->AuthReflesh();
-    } else if (signal == Signal::Execute && sdk->AuthSignInProcess) {
-        if (!sdk->IsTokenUsedUp()) return AfterSignIn();
-        authProvider = AuthProvider::AuthProviderGuest;
-        GoTo(&SceneTitle::AuthSignIn);
+    } else if (signal == Signal::Execute && sdk->AuthSignInProcess()) {
+        sdk->IsTokenUsedUp() ? SignInAnew() : AfterSignIn();
     }
 }
 
@@ -123,10 +122,10 @@ void SceneTitle::LoginOrCreate(Signal signal) {
     Config* config = AppDelegator::Instance()->ConfigInstance();
     const auto auth = Morvath::AuthManager::getInstance();
     const AuthProvider provider = auth->getProviderId();
-    if (provider != AuthProvider::AuthProviderVemo && prevProviderID == AuthProvider::AuthProviderVemo)
-        config->ClearIdAndResetMemory();
     config->SetVemoIds(auth->getUserKey(), static_cast<std::uint32_t>(provider), auth->getProviderKey());
-    Login(config->PCode(), config->Pass());
+    // Whoever has left his messenger's account is somebody else from now on, once the server knows him.
+    if (provider != AuthProvider::AuthProviderVemo && prevProviderID == AuthProvider::AuthProviderVemo) Login("", "");
+    else Login(config->PCode(), config->Pass());
 }
 
 void SceneTitle::Login(const std::string& pcode, const std::string& pass) {

@@ -56,7 +56,7 @@ static bool IsSdkReady() {
 std::optional<engine::Routine> MorvathUtil::MorvathSDKInitialize() {
     clearValiable();
     SetMorvathConfiguration();
-    setAuthCallback(AuthCallbackType::Initialize);
+    setAuthCallback();
     if (IsSdkReady()) return std::nullopt;
     return DoSDKInitialize();
 }
@@ -106,34 +106,30 @@ void MorvathUtil::SetMorvathConfiguration() {
         .setStabilityKey(GameInfo::DolmStabilityKey());
 }
 
-void MorvathUtil::setAuthCallback(AuthCallbackType authCallbackType) {
+void MorvathUtil::setAuthCallback() {
     auto auth = AuthManager::getInstance();
     if (!auth) return;
     auth->setCredentialsChangedCallback(engine::Bind(this, [] {}));
-    const bool isInitialize = authCallbackType == AuthCallbackType::Initialize,
-               isTitle = authCallbackType == AuthCallbackType::TitleLinkage;
-    if (isTitle) SetIsSelectedStartMigrateOrCancel(false);
-    if (!isInitialize)
-        SetUserDataMigrationOption(isTitle ? MigrationOption::AuthMigrationUserCancel
-                                           : MigrationOption::AuthMigrateCurrentUserData);
-    auth->setAuthUserDataMigrationOptionHandler(
-        engine::Bind(this, [this, isInitialize, isTitle](const std::string&, const auto& reply) {
-            userDataMigrationHandlerCallback = reply;
-            if (isInitialize) return reply(MigrationOption::AuthMigrateCurrentUserData);
-            if (!isTitle) return DispLoadOrMigrateSelectDialog();
-            SetIsSelectedStartMigrateOrCancel(true);
-            DispLoadOrCancelSelectDialog();
-        }));
-    auth->setAuthResetGuestUserHandler(engine::Bind(this, [this, isInitialize](const auto& reply) {
+    auth->setAuthUserDataMigrationOptionHandler(engine::Bind(this, [this](const std::string&, const auto& reply) {
+        userDataMigrationHandlerCallback = reply;
+        SignIn& asking = *Asking();
+        asking.IsAsked = true;
+        switch (asking.Kind) {
+            case AuthCallbackType::Initialize: return reply(MigrationOption::AuthMigrateCurrentUserData);
+            case AuthCallbackType::Linkage: return DispLoadOrMigrateSelectDialog();
+            case AuthCallbackType::TitleLinkage: return DispLoadOrCancelSelectDialog();
+        }
+    }));
+    auth->setAuthResetGuestUserHandler(engine::Bind(this, [this](const auto& reply) {
         resetGuestUserHandlerCallback = reply;
-        if (isInitialize) reply(true);
+        if (Asking()->Kind == AuthCallbackType::Initialize) reply(true);
     }));
 }
 
 engine::Action MorvathUtil::Choose(MigrationOption option) {
-    return engine::Bind(this, [this, option, asking = lastSignIn] {
+    return engine::Bind(this, [this, option, asking = Asking()] {
         SetUserDataMigrationOption(option);
-        if (asking) asking->Choice = option;
+        asking->Choice = option;
         ReplyMigration(option);
     });
 }
@@ -180,52 +176,50 @@ void MorvathUtil::DispLoadOrMigrateSelectDialog() {
         Text(Tavro::NameId("Msg_Public_10001700")), Choose(MigrationOption::AuthMigrationUserCancel));
 }
 
-Morvath::AuthManager::AuthManagerCallbackDelegate MorvathUtil::AwaitSignIn(bool isBillingStarted) {
-    lastSignIn = std::make_shared<SignIn>();
-    return engine::Bind(this, [this, isBillingStarted, request = lastSignIn](bool isSuccess, const auto& error) {
-        if (isSuccess && isBillingStarted) BillingServiceInitialize();
-        request->Result = static_cast<AuthResultType>(CodeOf(isSuccess, error));
-        request->IsAnswered = true;
-        if (request != lastSignIn) return;  // who asked since waits for another answer
-        SetAuthResult(request->Result);
-        AuthSignInProcess = true;
+Morvath::AuthManager::AuthManagerCallbackDelegate MorvathUtil::Await(std::shared_ptr<SignIn> signIn,
+                                                                     SignInAction answered) {
+    return engine::Bind(this, [this, signIn, answered](bool isSuccess, const auto& error) {
+        std::erase(unanswered, signIn);
+        signIn->Result = static_cast<AuthResultType>(CodeOf(isSuccess, error));
+        signIn->IsAnswered = true;
+        answered(*signIn);
     });
 }
 
+auto MorvathUtil::Begin(Morvath::AuthProvider provider, AuthCallbackType kind, SignInAction answered)
+    -> std::shared_ptr<SignIn> {
+    const auto signIn = unanswered.emplace_back(std::make_shared<SignIn>(SignIn{.Kind = kind}));
+    AuthManager::getInstance()->signIn(provider, Await(signIn, std::move(answered)), true);
+    return signIn;
+}
+
 auto MorvathUtil::AuthSignIn(Morvath::AuthProvider authProvider) -> SignInPtr {
-    setAuthCallback(AuthCallbackType::Initialize);
-    AuthManager::getInstance()->signIn(authProvider, AwaitSignIn(true), true);
-    return lastSignIn;
+    return lastSignIn = Begin(authProvider, AuthCallbackType::Initialize,
+                              engine::Bind(this, &MorvathUtil::BillingServiceInitialize));
 }
 
 auto MorvathUtil::AuthReflesh() -> SignInPtr {
-    AuthManager::getInstance()->refresh(AwaitSignIn(true), true);
+    lastSignIn = std::make_shared<SignIn>();
+    AuthManager::getInstance()->refresh(Await(lastSignIn, engine::Bind(this, &MorvathUtil::BillingServiceInitialize)),
+                                        true);
     return lastSignIn;
 }
 
-void MorvathUtil::BillingServiceInitialize() {
+void MorvathUtil::BillingServiceInitialize(const SignIn& signIn) {
+    if (signIn.Result != AuthResultType::Success) return;
     if (auto billing = ServiceManager::getInstance()->getService<Morvath::BillingService>())
         billing->initialize(nullptr, true);
 }
 
 auto MorvathUtil::CheckLinkedVemoAccount() -> SignInPtr {
-    setAuthCallback(AuthCallbackType::TitleLinkage);
-    AuthManager::getInstance()->signIn(Morvath::AuthProvider::AuthProviderVemo, AwaitSignIn(false), true);
-    return lastSignIn;
+    return lastSignIn = Begin(Morvath::AuthProvider::AuthProviderVemo, AuthCallbackType::TitleLinkage, nullptr);
 }
 
 void MorvathUtil::ToLinkageAuthSignIn(SignInAction completeAction, SignInAction failedAction) {
-    setAuthCallback(AuthCallbackType::Linkage);
-    lastSignIn = std::make_shared<SignIn>();
-    AuthManager::getInstance()->signIn(
-        Morvath::AuthProvider::AuthProviderVemo,
-        engine::Bind(this,
-                     [completeAction, failedAction, request = lastSignIn](bool isSuccess, const auto& error) {
-                         request->Result = static_cast<AuthResultType>(CodeOf(isSuccess, error));
-                         request->IsAnswered = true;
-                         (isSuccess ? completeAction : failedAction)(*request);
-                     }),
-        true);
+    Begin(Morvath::AuthProvider::AuthProviderVemo, AuthCallbackType::Linkage,
+          engine::Bind(this, [completeAction, failedAction](const SignIn& signIn) {
+              (signIn.Result == AuthResultType::Success ? completeAction : failedAction)(signIn);
+          }));
 }
 
 void MorvathUtil::ResetUser() { AuthManager::getInstance()->signOut(); }

@@ -48,7 +48,9 @@ public:
 
     /// One sign-in or refresh, for whoever asked for it.
     struct SignIn {
-        bool IsAnswered = false;
+        /// Whether the player is asked what the SDK wants to know meanwhile, and in which words.
+        AuthCallbackType Kind = AuthCallbackType::Initialize;
+        bool IsAsked = false, IsAnswered = false;
         AuthResultType Result = AuthResultType::Success;
         /// What the player chose when he was asked which data to keep.
         std::optional<MigrationOption> Choice;
@@ -79,12 +81,14 @@ public:
         return result == AuthResultType::AccessTokenExpired || result == AuthResultType::AccessTokenInvalid;
     }
     bool IsTokenUsedUp() const { return IsTokenUsedUp(AuthResult()); }
-    /// Set once a sign-in or refresh was answered; callers clear it before they start one.
-    bool AuthSignInProcess = false;
-    PROPERTY(AuthResultType, AuthResult, AuthResultType::Success)
+    /// Whether the last sign-in or refresh was answered. A link tells its answer to nobody but whoever began it.
+    bool AuthSignInProcess() const { return lastSignIn->IsAnswered; }
+    AuthResultType AuthResult() const { return lastSignIn->Result; }
+    bool IsSelectedStartMigrateOrCancel() const {
+        return lastSignIn->IsAsked && lastSignIn->Kind == AuthCallbackType::TitleLinkage;
+    }
     /// As it was last chosen; at first 1, to migrate the current data.
     PROPERTY(MigrationOption, UserDataMigrationOption, MigrationOption{1})
-    PROPERTY(bool, IsSelectedStartMigrateOrCancel, false)
 
 public:
     // --- purchases
@@ -132,14 +136,17 @@ public:
 private:
     engine::Routine DoSDKInitialize();
     void SetMorvathConfiguration();
-    void setAuthCallback(AuthCallbackType authCallbackType);
+    void setAuthCallback();
     void clearValiable();
-    /// Notes the answer of the sign-in that begins here.
-    Morvath::AuthManager::AuthManagerCallbackDelegate AwaitSignIn(bool isBillingStarted);
-    void BillingServiceInitialize();
+    std::shared_ptr<SignIn> Begin(Morvath::AuthProvider provider, AuthCallbackType kind, SignInAction answered);
+    /// Notes the answer, then tells it.
+    Morvath::AuthManager::AuthManagerCallbackDelegate Await(std::shared_ptr<SignIn> signIn, SignInAction answered);
+    void BillingServiceInitialize(const SignIn& signIn);
     void OnPurchase(const std::string& orderId, bool isSuccess);
     void DispLoadOrCancelSelectDialog();
     void DispLoadOrMigrateSelectDialog();
+    /// The one for which the SDK asks: it takes them one by one.
+    std::shared_ptr<SignIn> Asking() const { return unanswered.empty() ? lastSignIn : unanswered.front(); }
     /// Remembers the choice and replies with it.
     engine::Action Choose(MigrationOption option);
     void ReplyMigration(MigrationOption option) const;
@@ -148,10 +155,11 @@ private:
     MorvathConfiguration config{Morvath::GameInfo::ApplicationId};
     std::function<void(bool)> resetGuestUserHandlerCallback;
     std::function<void(MigrationOption)> userDataMigrationHandlerCallback;
-    std::shared_ptr<SignIn> lastSignIn;
-    std::string purchaseOrder;                    // the one that is waited for
-    std::set<std::string> unsettledOrders;        // neither answered by the store nor delivered
-    int productQuestion = 0, noticeQuestion = 0;  // their numbers
+    std::shared_ptr<SignIn> lastSignIn = std::make_shared<SignIn>();
+    std::vector<std::shared_ptr<SignIn>> unanswered;  // links included
+    std::string purchaseOrder;                        // the one that is waited for
+    std::set<std::string> unsettledOrders;            // neither answered by the store nor delivered
+    int productQuestion = 0, noticeQuestion = 0;      // their numbers
     Morvath::BillingProductInfoVector billingProductInfoVector;
     std::vector<std::string> gameFriendsUserKeys;
     Morvath::UserProfileList gameFriends, gameNonFriends;

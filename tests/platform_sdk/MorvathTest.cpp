@@ -59,9 +59,8 @@ TEST_F(MorvathTest, AFailedSignInIsToldAndCanBeTriedAgain) {
 TEST_F(MorvathTest, AGuestWhomThePublisherGaveUpBeginsAnew) {
     MorvathUtil* sdk = MorvathUtil::Instance();
     const auto signIn = [&] {
-        sdk->AuthSignInProcess = false;
         sdk->AuthSignIn(Morvath::AuthProvider::AuthProviderGuest);
-        EXPECT_TRUE(world.StepUntil([&] { return sdk->AuthSignInProcess; }, 300));
+        EXPECT_TRUE(world.StepUntil([&] { return sdk->AuthSignInProcess(); }, 300));
         EXPECT_EQ(sdk->AuthResult(), MorvathUtil::AuthResultType::Success);
         return Sdk().accounts.getUserKey();
     };

@@ -6,6 +6,7 @@
 #include "home/system/HomeSystemMenu.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/sdk/LocalSdk.h"
+#include "platform_sdk/MorvathUtil.h"
 #include "tests/support/PublisherGate.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/Transcript.h"
@@ -32,7 +33,7 @@ protected:
         return Press("doubleRect/doubleRightButton");
     }
     /// Somebody has played with that account before; the player is asked whose data are to stay.
-    testing::AssertionResult LinkToOtherPlayer() {
+    testing::AssertionResult ToTownBesideOther() {
         if (auto came = ToTown(); !came) return came;
         local.Game().Change([&](localworld::Accounts& accounts, auto&) {
             localworld::Account& account = accounts.Create(4711);
@@ -42,7 +43,14 @@ protected:
             other = account.viewerID;
         });
         Sdk().accounts.SetPlayedElsewhere(Morvath::AuthProvider::AuthProviderVemo, "friend");
+        return testing::AssertionSuccess();
+    }
+    testing::AssertionResult LinkToOtherPlayer() {
+        if (auto came = ToTownBesideOther(); !came) return came;
         if (auto linked = Link(); !linked) return linked;
+        return IsAsked();
+    }
+    testing::AssertionResult IsAsked() {
         const auto asked = Until([] { return Driver::Shows("The account's data"); });
         StepSeconds(0.5);
         return asked;
@@ -106,6 +114,35 @@ TEST_F(AccountLinkTest, WhoCancelsStaysAsHeIs) {
     EXPECT_EQ(Viewer(), player);
     EXPECT_TRUE(Press("Options")) << "the menu is free again";
     EXPECT_EQ(transcript.Changes(), "");
+}
+
+/// He may be at the title by the time the publisher answers.
+TEST_F(AccountLinkTest, WhoseDataStayIsAskedWhereverHeIs) {
+    ASSERT_TRUE(ToTownBesideOther());
+    PublisherGate gate(Sdk().thread);
+    ASSERT_TRUE(Link());
+    ASSERT_TRUE(Press("To the title"));
+    ASSERT_TRUE(Until([this] { return IsAt("Title"); }));
+    StepSeconds(1);
+    gate.Open();
+    ASSERT_TRUE(IsAsked());
+    local.Game().Change(
+        [&](localworld::Accounts& accounts, auto&) { EXPECT_EQ(accounts.ById(other)->publisherID.Get(), "friend"); });
+    ASSERT_TRUE(Press("The account's data"));
+    ASSERT_TRUE(ReadNotice(isLinked));
+    ASSERT_TRUE(ToTown());
+    EXPECT_EQ(Viewer(), other);
+}
+
+TEST_F(AccountLinkTest, WhoseTokenIsUsedUpStaysWhoHeIs) {
+    ASSERT_TRUE(ToTown());
+    const std::int64_t player = Viewer();
+    ASSERT_TRUE(Link());
+    ASSERT_TRUE(ReadNotice(isLinked));
+    Start();
+    Sdk().thread.FailOnce("refresh", static_cast<int>(MorvathUtil::AuthResultType::AccessTokenExpired));
+    ASSERT_TRUE(PlayTo("Home"));
+    EXPECT_EQ(Viewer(), player);
 }
 
 TEST_F(AccountLinkTest, AnAccountThatComesLateStillLeadsToTheTitle) {
