@@ -21,6 +21,10 @@ using engine::FieldKind;
 using engine::RecordTable;
 using Json = nlohmann::json;
 
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(BattleReport::Thing, category, id, count)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(BattleReport, viewerID, isWorld, battleID, isWon, seconds, experience, gold,
+                                   gathered, used, partners, continues, boxes, maps, beaten, missions)
+
 namespace {
 
 constexpr std::int32_t sessionIsOver = 20002;  // the client tells it, and goes back to the title
@@ -103,10 +107,21 @@ GameServer::GameServer(const std::string& folder, std::string key, const Content
     : key(std::move(key)),
       content(content),
       accounts(folder),
+      reports(folder + "/reports.json"),
       door([this](const auto& request) { return Hear(request); }, port, false) {
     const std::lock_guard lock(mutex);
     town.announces = MakeAnnounces();
+    reports.Read([this](std::span<const std::uint8_t> text) {
+        try {
+            Json::parse(engine::AsText(text)).get_to(town.reports);
+            return true;
+        } catch (const Json::exception&) {
+            return false;
+        }
+    });
 }
+
+void GameServer::SaveReports() const { reports.Write(Json(town.reports).dump(1)); }
 
 std::optional<HttpAnswer> GameServer::Hear(const engine::NearRequest& request) {
     if (request.method != "POST") return HttpAnswer{.status = 404};
@@ -214,6 +229,7 @@ Bytes GameServer::Result(const std::string& name, const Bytes& body) {
         static_cast<Gatherings&>(town) = before;
         return refuse(refusal.code);
     }
+    if (town.reports.size() != before.reports.size()) SaveReports();
     if (visit.isSigningIn) answer["sk"] = sessions[visit.player->viewerID] = RandomText(32);
     answer["res"] = ToResult(table, filled.Data(), visit.player);
     return Json::to_msgpack(answer);
@@ -320,14 +336,18 @@ bool GameServer::ReportMission(std::int64_t viewerID, std::uint32_t dmID) {
     return true;
 }
 
-std::vector<BattleReport::Thing> GameServer::Report(BattleReport report) {
+std::vector<BattleReport::Thing> GameServer::Report(BattleReport report, bool isOver) {
     const std::lock_guard lock(mutex);
     const std::int64_t viewerID = report.viewerID;
     Visit visit{accounts.ById(viewerID), accounts, town, Now()};
     const auto prizes = visit.player ? PayRaid(visit, report) : std::nullopt;
-    if (prizes) accounts.Save(*visit.player);
-    else town.reports[viewerID] = std::move(report);
-    Tell("the room tells how a battle ended");
+    if (prizes) {
+        accounts.Save(*visit.player);
+    } else {
+        town.reports[viewerID] = std::move(report);
+        SaveReports();
+    }
+    if (isOver) Tell("the room tells how a battle ended");
     return prizes.value_or(std::vector<BattleReport::Thing>());
 }
 

@@ -54,9 +54,9 @@ public:
     int Repeats();
     /// The last request, opened.
     std::vector<std::uint8_t> LastRequest();
-    /// A battle is over for one of its players: what "quest/end" or "world/end" will pay. A raid is paid now; returns
-    /// what its victory has brought.
-    std::vector<BattleReport::Thing> Report(BattleReport report);
+    /// What "quest/end" or "world/end" will pay one of a battle's players. Until his battle `isOver` the next word
+    /// takes the place of the last. A raid is paid now; returns what its victory has brought.
+    std::vector<BattleReport::Thing> Report(BattleReport report, bool isOver = true);
     // --- for the rooms of battles
     /// The quest or world that is fought in that room; 0 when nobody began one there.
     std::uint32_t FindBattle(Ostravins::BattleType type, std::uint32_t room, std::int64_t viewerID);
@@ -83,6 +83,7 @@ private:
     /// What the store says of an order; false when it isn't the store, or there is no such order.
     bool Receive(const std::string& receipt, const std::string& proof);
     std::vector<Container::Announce> MakeAnnounces() const;
+    void SaveReports() const;
     void Tell(const std::string& what, const Bytes& request = {}, const Bytes& answer = {}) const {
         if (watcher) watcher(what, request, answer, accounts);
     }
@@ -92,6 +93,7 @@ private:
     const Routes routes;
     std::mutex mutex;
     Accounts accounts;
+    const engine::KeptFile reports;  // those of the town: programs end before their battles are paid
     Town town;
     std::map<std::int64_t, std::string> sessions;  // the key of each signed-in player
     std::deque<Answered> recent;

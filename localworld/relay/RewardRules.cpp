@@ -311,15 +311,7 @@ void RewardRules::Report(std::int32_t member, bool isWon) {
     const auto gain = gains.find(member);
     if (gain == gains.end() || !gain->second.isReady) return;
     if (std::exchange(gain->second.isReported, true) || !room.link.game) return;
-    BattleReport report = gain->second.report;
-    report.isWon = isWon;
-    report.seconds = static_cast<std::uint32_t>(Count(room.Now()) / OstravinsSharedUtil::FramePerSecond);
-    const bool isToTheEnd = report.isWorld || room.IsOver();
-    for (const auto& [other, partner] : gains)
-        if (isToTheEnd && other != member && partner.isReady) report.partners.push_back(partner.report.viewerID);
-    if (const PlayerFighter* player = room.players->Of(member); player && report.isWorld)
-        report.maps.assign(std::begin(player->explored), std::end(player->explored));
-    std::vector<Thing> prizes = room.link.game->Report(std::move(report));
+    std::vector<Thing> prizes = room.link.game->Report(Sum(member, gain->second, isWon));
     std::uint32_t gold = 0;
     std::erase_if(prizes, [&](const Thing& prize) {
         const bool isGold = prize.category == static_cast<std::uint32_t>(RewardCategory::Gold);
@@ -327,6 +319,27 @@ void RewardRules::Report(std::int32_t member, bool isWon) {
         return isGold;
     });
     if (gold != 0 || !prizes.empty()) TellAll(member, prizes, gold);
+}
+
+BattleReport RewardRules::Sum(std::int32_t member, const Gain& gain, bool isWon) const {
+    BattleReport report = gain.report;
+    report.isWon = isWon;
+    report.seconds = static_cast<std::uint32_t>(Count(room.Now()) / OstravinsSharedUtil::FramePerSecond);
+    const bool isToTheEnd = report.isWorld || room.IsOver();
+    for (const auto& [other, partner] : gains)
+        if (isToTheEnd && other != member && partner.isReady) report.partners.push_back(partner.report.viewerID);
+    if (const PlayerFighter* player = room.players->Of(member); player && report.isWorld)
+        report.maps.assign(std::begin(player->explored), std::end(player->explored));
+    return report;
+}
+
+/// A visit to the open world is long, and this program may be ended in the middle of it.
+void RewardRules::OnStep() {
+    constexpr std::int32_t pause = 30 * OstravinsSharedUtil::FramePerSecond;
+    if (room.Type() != BattleType::World || !room.link.game || Count(room.Now()) < Count(nextWord)) return;
+    nextWord = RoomFrame{Count(room.Now()) + pause};
+    for (const auto& [member, gain] : gains)
+        if (gain.isReady && !gain.isReported) room.link.game->Report(Sum(member, gain, false), false);
 }
 
 void RewardRules::OnEnd(BattleResultType result) {

@@ -13,6 +13,7 @@ public:
     void OnReady(std::int32_t member, const Ostravins::ActorSocketType& actor) override;
     void OnLeave(std::int32_t member) override;
     void OnEnd(Ostravins::BattleResultType result) override;
+    void OnStep() override;
 
     /// To everybody who fights there, in the open world to those who hurt it; `lastAttacker` struck the last blow.
     void GiveForEnemy(std::uint32_t master, std::uint16_t level, std::uint32_t id, std::uint32_t box,
@@ -38,6 +39,7 @@ private:
         std::vector<std::uint8_t> openedPoints = {};
         bool isReady = false, isReported = false;
     };
+    BattleReport Sum(std::int32_t member, const Gain& gain, bool isWon) const;
     void OpenPlaces(std::int32_t member, Gain& gain);
     void ShowPickings(std::int32_t member, const Gain& gain);
     void Take(std::int32_t member, std::map<Place, Hoard> Gain::*places, Place place);
@@ -53,6 +55,7 @@ private:
 
     std::map<std::int32_t, Gain> gains;  // by member
     std::map<std::int64_t, Gain> gone;   // by viewer
+    RoomFrame nextWord{};
 };
 
 }  // namespace localworld

@@ -56,14 +56,18 @@ TEST_F(GameServerTest, PlayersAreRememberedAndARefusalChangesNothing) {
     EXPECT_EQ(Rows(Ask("player/check"), "items")[0]["num"], 10);
     ASSERT_TRUE(Ask("quest/start", {{"qID", 10100}}).contains("res"));
     server->Report({.viewerID = viewerID, .battleID = 10100, .isWon = true, .seconds = 120});
+    const auto startAnew = [&] {
+        server.reset();
+        server = std::make_unique<GameServer>(folder, std::string(key), content);
+        SignIn({{"pcode", identity["pcode"]}, {"pass", identity["pass"]}});
+        EXPECT_EQ(viewerID, identity["viewerID"]);
+    };
+    startAnew();
     const Json end = Ask("quest/end", {{"qID", 10100}});
     EXPECT_EQ(end["res"]["resultQC"]["nu"], 1);
     EXPECT_TRUE(Ask("quest/end", {{"qID", 10100}}).contains("error"));  // a battle is paid once
 
-    server.reset();
-    server = std::make_unique<GameServer>(folder, std::string(key), content);
-    SignIn({{"pcode", identity["pcode"]}, {"pass", identity["pass"]}});
-    EXPECT_EQ(viewerID, identity["viewerID"]);
+    startAnew();
     EXPECT_EQ(Rows(Ask("quest/check"), "quests")[0]["clears"], 1);
     EXPECT_EQ(Rows(Ask("home/checkmission"), "missions")[0]["msState"], 1);
 }

@@ -106,6 +106,20 @@ TEST_F(WorldBattleTest, AWalkBringsSegmentsAndTheirEnemies) {
     EXPECT_EQ(diary.Changes(), "");
 }
 
+/// The program that counts it may be ended at any moment.
+TEST_F(WorldBattleTest, WhatAVisitHasBroughtSoFarIsKept) {
+    ASSERT_TRUE(PlayToWorld(world));
+    Own()->IncrInvincibleCount();
+    ASSERT_TRUE(PlayUntil([] { return Enemies() > 0; }, 20));
+    const std::uint32_t enemy = Boss();
+    ASSERT_TRUE(PlayUntil([&] { return !Strike(enemy); }));
+    StepSeconds(31);
+    local.Game().Change([](auto&, localworld::Town& town) {
+        ASSERT_EQ(town.reports.size(), 1u);
+        EXPECT_EQ(town.reports.begin()->second.beaten.size(), 1u);
+    });
+}
+
 TEST_F(WorldBattleTest, APlayerChoosesHowHeIsFoundUntilHisPartyIsFull) {
     using engine::Driver;
     ASSERT_TRUE(PlayToWorld(world));
