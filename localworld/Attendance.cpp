@@ -32,7 +32,10 @@ Attendance::Attendance(const std::string& path) {
     static_assert(Clock::is_always_lock_free);
     std::filesystem::create_directories(std::filesystem::path(path).parent_path());
     if (std::filesystem::is_directory(path)) std::filesystem::rename(path, path + ".folder");
-    file = open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    const auto openFile = [&] { return open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600); };
+    file = openFile();
+    // Somebody else's, say after one start as root.
+    if (file < 0 && std::rename(path.c_str(), (path + ".old").c_str()) == 0) file = openFile();
     void* memory = file >= 0 && ftruncate(file, sizeof(Clock)) == 0
                        ? mmap(nullptr, sizeof(Clock), PROT_READ | PROT_WRITE, MAP_SHARED, file, 0)
                        : MAP_FAILED;

@@ -1,5 +1,7 @@
 // The game's program: the client, or the local world where clients play.
 
+#include <unistd.h>
+
 #include <algorithm>
 #include <chrono>
 #include <csignal>
@@ -133,8 +135,16 @@ int PlayInWindow(localworld::Stay& stay) {
     return 0;
 }
 
+/// In the game's own folder, unless that is somebody else's.
+std::string PlayersFolder() {
+    const std::string folder = engine::ProgramFolder() + "/run";
+    std::error_code ignored;
+    std::filesystem::create_directories(folder, ignored);
+    return access(folder.c_str(), W_OK) == 0 ? folder : engine::Folders::Root();
+}
+
 int Run(const Options& options) {
-    const std::string root = engine::ProgramFolder() + "/run";
+    const std::string root = PlayersFolder();
     const std::string player = root + "/" + options.profile;
     const localworld::Attendance seat(player + ".lock");
     if (!seat.Take(localworld::Attendance::Players)) {
