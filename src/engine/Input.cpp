@@ -121,6 +121,7 @@ float Input::Wheel() { return input.wheel; }
 bool Input::KeyDown(Key key) { return KeyState(key).down; }
 bool Input::KeyPressed(Key key) { return KeyState(key).down && KeyState(key).changed; }
 const std::string& Input::TypedText() { return input.text; }
+void Input::Take(Key key) { KeyState(key) = {}; }
 
 void Input::FeedTouch(int id, Vec2 position, TouchPhase phase) {
     input.fed.push_back([=] { return TakeTouch(id, position, phase); });

@@ -34,6 +34,8 @@ struct Input {
     static bool KeyDown(Key key);
     static bool KeyPressed(Key key);
     static const std::string& TypedText();  // in this frame
+    /// Whoever it was meant for has taken it: nobody else hears of it.
+    static void Take(Key key);
 
     // --- for the window and for scripts: taken over at the next frame. A press and its release never share one, so
     // that whoever looks once a frame sees both.

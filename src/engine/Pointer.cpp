@@ -233,6 +233,10 @@ void FollowKeys() {
         if (Input::KeyPressed(Key::Backspace)) field->Backspace();
         if (!Input::TypedText().empty()) field->Type(Input::TypedText());
         if (Input::KeyPressed(Key::Enter)) field->Type("\n");
+        if (Input::KeyPressed(Key::Back)) {  // as it closes a phone's keyboard first
+            Input::Take(Key::Back);
+            field->EndEdit();
+        }
         return;
     }
     constexpr std::pair<Key, MoveDirection> ways[] = {{Key::Left, MoveDirection::Left},

@@ -5,11 +5,14 @@
 #include <memory>
 #include <utility>
 
+#include "engine/Device.h"
 #include "engine/Input.h"
 #include "engine/Log.h"
 #include "engine/Paint.h"
 #include "engine/Picture.h"
 #include "engine/RendererSheet.h"
+#include "engine/Strings.h"
+#include "engine/World.h"
 
 namespace engine {
 
@@ -18,7 +21,8 @@ namespace {
 SDL_Window* window = nullptr;
 SDL_Renderer* renderer = nullptr;  // none without a graphics card
 std::unique_ptr<RendererSheet> onCard;
-SDL_Rect picture;  // where it lies in the window
+SDL_Rect picture;       // where it lies in the window
+std::string clipboard;  // as the desktop was last told
 
 /// Not a driver that draws for nobody.
 bool HasDisplay() {
@@ -126,7 +130,17 @@ void Feed(const SDL_Event& event) {
                              event.type == SDL_FINGERDOWN ? TouchPhase::Began : lifted);
             break;
         }
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) World::Get().Pause(true);
+            else if (event.window.event == SDL_WINDOWEVENT_RESTORED) World::Get().Pause(false);
+            break;
         case SDL_KEYDOWN:
+            if (event.key.keysym.sym == SDLK_v && event.key.keysym.mod & KMOD_CTRL) {
+                const std::unique_ptr<char, void (*)(void*)> pasted(SDL_GetClipboardText(), SDL_free);
+                Input::FeedText(std::string(Trim(pasted.get())));
+                break;
+            }
+            [[fallthrough]];
         case SDL_KEYUP: {
             const Key key = ToKey(event.key.keysym.sym);
             // A held key goes on deleting, but does nothing else twice.
@@ -149,8 +163,8 @@ bool Picture::OpenWindow(const std::string& title) {
     if (!HasDisplay()) return false;
     SDL_Rect room{0, 0, Screen::Width(), Screen::Height()};
     SDL_GetDisplayUsableBounds(0, &room);
-    // Some of the height goes to the window's title.
-    const SDL_Rect size = Fit(std::min(room.w, Screen::Width()), std::min(room.h - 40, Screen::Height()));
+    // Some of the height goes to the window's title. On a large screen the game's own size would be small.
+    const SDL_Rect size = Fit(room.w, std::min(room.h - 40, std::max(room.h * 3 / 4, Screen::Height())));
     // The edges of shapes are smooth only so.
     SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, 1);
     SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, 4);
@@ -177,6 +191,8 @@ bool Picture::ShowFrame() {
         if (event.type == SDL_QUIT) return false;
         Feed(event);
     }
+    if (const std::string& copied = Device::Get().clipboard; copied != clipboard)
+        SDL_SetClipboardText((clipboard = copied).c_str());
     if (onCard) {
         int width = 0, height = 0;
         if (SDL_GetRendererOutputSize(renderer, &width, &height) != 0 || width == 0 || height == 0) return true;

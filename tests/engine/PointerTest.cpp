@@ -345,6 +345,12 @@ TEST_F(Pointers, InputFieldsTakeWhatTheirValidatorLetsPass) {
     Input::FeedKey(Key::Enter, true);
     Step();
     EXPECT_EQ(ended, "b") << "and so does the key";
+    EXPECT_TRUE(Driver::Type("name", "d"));
+    Input::FeedKey(Key::Back, true);
+    Step();
+    EXPECT_EQ(ended, "d");
+    EXPECT_FALSE(Input::KeyPressed(Key::Back)) << "nobody leaves the screen by it";
+    EXPECT_TRUE(Driver::Type("name", "b\n"));
     EXPECT_FALSE(Driver::Type("other", "x"));
     field->interactable = false;
     Driver::TapAt({360, 640});

@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <cstring>
 
+#include "engine/Device.h"
 #include "engine/Input.h"
 #include "engine/Picture.h"
 #include "tests/support/WorldTest.h"
@@ -100,6 +101,13 @@ TEST_F(WindowTest, TheGameFeelsWhatIsDoneInItsWindow) {
     std::snprintf(text.text.text, sizeof text.text.text, "é");
     Happen(text);
     EXPECT_EQ(Input::TypedText(), "é");
+
+    Device::Get().clipboard = "000000042";
+    EXPECT_TRUE(Picture::ShowFrame());
+    SDL_Event paste{.type = SDL_KEYDOWN};
+    paste.key.keysym.sym = SDLK_v, paste.key.keysym.mod = KMOD_LCTRL;
+    Happen(paste);
+    EXPECT_EQ(Input::TypedText(), "000000042");
 
     // Above and below the picture there may be room.
     SDL_Window* window = nullptr;
