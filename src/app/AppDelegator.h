@@ -134,6 +134,8 @@ public:
     static bool IsNoticeOpen();
     void SpecErrorDialog();
     void DownloadRetryDialog(engine::Action btnCallback);
+    /// Runs it once the settings are on disk. Until then the player reads why they aren't.
+    void WhenSaved(bool isSaved, engine::Action then);
     void ApplicationQuitDialog();
     bool CheckAndAndroidStoragePermission(const Accessor<Ostravins::Master::Message>& msgAccessor);
     static bool IsNotSupportedDevice();

@@ -6,6 +6,7 @@
 #include "app/AssetBundleManager.h"
 #include "app/AssetBundleVirtualStorage.h"
 #include "app/BuiltinText.h"
+#include "app/Config.h"
 #include "app/MaintenanceUI.h"
 #include "app/SceneDownloading.h"
 #include "engine/Device.h"
@@ -119,6 +120,13 @@ void AppDelegator::DownloadRetryDialog(engine::Action btnCallback) {
     }
     SystemDialogOnTop()->OpenMessageSingleDialogAfterCloseMessage(
         BuiltinText(title), text, BuiltinText("Msg_Buildin_10007000"), std::move(btnCallback));
+}
+
+void AppDelegator::WhenSaved(bool isSaved, engine::Action then) {
+    if (isSaved) return then();
+    SystemDialogOnTop()->OpenMessageSingleDialogAfterCloseMessage(
+        BuiltinText("Msg_Buildin_10006000"), BuiltinText("Msg_Buildin_10006100"), BuiltinText("Msg_Buildin_10007000"),
+        engine::Bind(this, [this, then] { WhenSaved(config->Save(), then); }));
 }
 
 void AppDelegator::ApplicationQuitDialog() {

@@ -128,13 +128,15 @@ bool Config::WriteIdentity(std::string_view serverName, const Identity& identity
         GetPassKey(serverName), std::to_string(identity.installID) + "\n" + identity.pcode + "\n" + identity.pass);
 }
 
-void Config::Save() {
+bool Config::Save() {
     auto& settings = engine::Settings::Get();
+    bool isKept = true;
     if (!ServerName().empty()) {
         settings.SetText(GetInstallIDKey(ServerName()), std::to_string(InstallID()));
         settings.SetText(GetPCodeKey(ServerName()), PCode());
         // One in the clear may be left from a day when it could not be moved.
-        if (WriteIdentity(ServerName(), {InstallID(), PCode(), Pass()})) settings.Delete(GetPassKey(ServerName()));
+        isKept = WriteIdentity(ServerName(), {InstallID(), PCode(), Pass()});
+        if (isKept) settings.Delete(GetPassKey(ServerName()));
     }
     settings.SetInt("TierValue", static_cast<int>(TierValue()));
     settings.SetInt("BatteryMode", static_cast<int>(BatteryModeValue()));
@@ -153,7 +155,7 @@ void Config::Save() {
     settings.SetInt("OptionGraphicFrameRate", OptionGraphicFrameRate());
     settings.SetInt("OptionChatRange", OptionChatRange());
     SaveToSortFilterPrefs();
-    settings.Save();
+    return settings.Save() && isKept;
 }
 
 void Config::SaveDebug() {
@@ -174,7 +176,7 @@ void Config::SaveUnfinishBattleCheck(int value) {
     engine::Settings::Get().Save();
 }
 
-void Config::TakeOver(std::int64_t viewerID, std::int64_t installID, std::string pcode, std::string pass) {
+bool Config::TakeOver(std::int64_t viewerID, std::int64_t installID, std::string pcode, std::string pass) {
     // What the other player has done would count for this one: his first quest, and his word to keep the chat's rules.
     if (installID != InstallID()) {
         engine::Settings::Get().Delete(TutorialHomeSequencer::questClearPrefsKey);
@@ -184,7 +186,7 @@ void Config::TakeOver(std::int64_t viewerID, std::int64_t installID, std::string
     SetInstallID(installID);
     SetPCode(std::move(pcode));
     SetPass(std::move(pass));
-    Save();
+    return Save();
 }
 
 void Config::ClearIdAndResetMemory() {

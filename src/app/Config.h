@@ -134,9 +134,11 @@ public:
     static std::string GetPassKey(std::string_view serverName) { return KeyOf(serverName, "Pass"); }
     static std::string GetDebugInstallIDKey(std::string_view serverName) { return KeyOf(serverName, "DebugInstallID"); }
 
-    /// Another account takes the place of the stored one. It is on disk when the call returns.
-    void TakeOver(std::int64_t viewerID, std::int64_t installID, std::string pcode, std::string pass);
-    void Save();
+    /// Another account takes the place of the stored one. True when it is on disk: whom only the memory knows is lost
+    /// at the end of the program.
+    bool TakeOver(std::int64_t viewerID, std::int64_t installID, std::string pcode, std::string pass);
+    /// Whether all of it is on disk.
+    bool Save();
     void SaveDebug();
     /// These two are on disk when the call returns.
     void SaveUnfinishBattle(BattleType type);

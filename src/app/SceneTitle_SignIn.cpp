@@ -151,8 +151,11 @@ void SceneTitle::OnLogin(const std::vector<std::uint8_t>& bytes, bool isByCode) 
     const engine::Action enter = engine::Bind(this, [this, config, answer, hasCode] {
         Ostravins::Database::ClientDatabase::Root().Setup();  // may hold what another player was told in this run
         config->SetViewerID(answer.viewerID);
-        if (hasCode) config->TakeOver(answer.viewerID, answer.installID, answer.pcode, answer.pass);
-        GoTo(&SceneTitle::AssetBundleVersionCheck);
+        const bool isNew = config->InstallID() != answer.installID;
+        const bool isKept =
+            !hasCode || config->TakeOver(answer.viewerID, answer.installID, answer.pcode, answer.pass) || !isNew;
+        AppDelegator::Instance()->WhenSaved(isKept,
+                                            engine::Bind(this, [this] { GoTo(&SceneTitle::AssetBundleVersionCheck); }));
     });
     if (!hasCode || config->InstallID() == 0 || config->InstallID() == answer.installID) return enter();
     // The player of this device may only be missing today: his code is the one thing that finds him again.

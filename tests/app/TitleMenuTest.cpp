@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <filesystem>
+
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "engine/Device.h"
@@ -183,6 +185,38 @@ TEST_F(TitleMenuTest, ACodeBringsAnAccountThatStays) {
     ASSERT_TRUE(PlayTo("Downloading"));
     engine::List<Ostravins::WebApi::Container::DailyMission> missions{};
     EXPECT_FALSE(ClientDatabase::MyAccount()->GetDailyMissions(missions)) << "they were the other player's";
+    ASSERT_TRUE(PlayTo("Home"));
+    EXPECT_EQ(ViewerId(), moved);
+}
+
+/// On a full phone, say.
+TEST_F(TitleMenuTest, ACodeIsNotSpentWhileNothingCanBeWritten) {
+    std::int64_t moved = 0;
+    local.Game().Change([&](localworld::Accounts& accounts, localworld::Town& town) {
+        localworld::Account& account = accounts.Create(4711);
+        account.pcode = "OLDPHONE";
+        moved = account.viewerID;
+        town.transfers["CODE"] = {localworld::HashPass("secret"), UINT32_MAX, moved};
+    });
+    Start();
+    for (const char* button : {"Menu", "Data transfer", "issueButton", "warningRightButton"}) {
+        ASSERT_TRUE(Press(button));
+        StepSeconds(0.5);
+    }
+    ASSERT_TRUE(Driver::Type("codeInput", "CODE"));
+    ASSERT_TRUE(Driver::Type("passwordInput", "secret"));
+    const std::string files = engine::Folders::Persistent(), aside = folder + "/aside";
+    std::filesystem::rename(files, aside);
+    ASSERT_TRUE(engine::WriteFileWhole(files, "no folder"));
+    ASSERT_TRUE(Press("codeInputRightButton"));
+    ASSERT_TRUE(Sees("The game needs access to the storage of this device."));
+    StepSeconds(1);
+    local.Game().Change([](auto&, localworld::Town& town) { EXPECT_TRUE(town.transfers.contains("CODE")); });
+    std::filesystem::remove(files);
+    std::filesystem::rename(aside, files);
+    ASSERT_TRUE(Press("Retry"));
+    ASSERT_TRUE(Sees("Your data have been transferred."));
+    Start();
     ASSERT_TRUE(PlayTo("Home"));
     EXPECT_EQ(ViewerId(), moved);
 }

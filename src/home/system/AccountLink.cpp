@@ -50,9 +50,10 @@ void AccountLink::LoadExistingUser(engine::Action toTitle) {
                                                 if (!Player::PlayerLoadUserDataResponse::Deserialize(answer, bytes))
                                                     return;
                                                 const auto& account = answer.rcodeResult;
-                                                app->ConfigInstance()->TakeOver(account.viewerID, account.installID,
-                                                                                account.pcode, account.pass);
-                                                OpenBackTitleDialog(toTitle);
+                                                app->WhenSaved(
+                                                    app->ConfigInstance()->TakeOver(account.viewerID, account.installID,
+                                                                                    account.pcode, account.pass),
+                                                    engine::Bind(app, [toTitle] { OpenBackTitleDialog(toTitle); }));
                                             }),
                                nullptr);
 }

@@ -41,9 +41,10 @@ void TellOfAccount(const std::string& text) {
 }
 
 /// At once, and whatever became of the screen: a code is good once, and the account would be lost.
-void TakeOver(const Ostravins::WebApi::Container::RcodeResult& account) {
-    AppDelegator::Instance()->ConfigInstance()->TakeOver(account.viewerID, account.installID, account.pcode,
-                                                         account.pass);
+void TakeOver(const Ostravins::WebApi::Container::RcodeResult& account, engine::Action then) {
+    AppDelegator* app = AppDelegator::Instance();
+    app->WhenSaved(app->ConfigInstance()->TakeOver(account.viewerID, account.installID, account.pcode, account.pass),
+                   std::move(then));
 }
 
 }  // namespace
@@ -156,17 +157,24 @@ void HomeSystemDataTransfer::DataTransferRisultDialog(PasswordCheckType result, 
 
 void HomeSystemDataTransfer::ApplyCodeTitle() {
     AppDelegator* app = AppDelegator::Instance();
+    app->WhenSaved(app->ConfigInstance()->Save(), engine::Bind(this, &HomeSystemDataTransfer::RequestAccount));
+}
+
+void HomeSystemDataTransfer::RequestAccount() {
+    AppDelegator* app = AppDelegator::Instance();
     const Ostravins::Config* config = app->ConfigInstance();
     const auto lock = std::make_shared<InputMask::Lock>(InputMask::LockType::ConnectingImage);
+    const engine::Callback<void(bool)> tell = engine::Bind(this, &HomeSystemDataTransfer::OnCodeApplied);
     Title::ApplyRcode(codeInput->GetText(), passwordInput->GetText(), config->PCode(), config->Pass(),
                       static_cast<std::uint32_t>(OstravinsSystemUtil::GetPlatform()),
                       engine::Bind(app,
-                                   [lock, self = engine::Ref(this)](const Bytes& bytes) {
+                                   [app, lock, tell](const Bytes& bytes) {
                                        lock->Release();
                                        Title::TitleApplyRcodeResponse answer;
                                        const bool isGood = Title::TitleApplyRcodeResponse::Deserialize(answer, bytes);
-                                       if (isGood) TakeOver(answer.rcodeResult);
-                                       if (self) self->OnCodeApplied(isGood);
+                                       if (isGood)
+                                           TakeOver(answer.rcodeResult, engine::Bind(app, [tell] { tell(true); }));
+                                       else tell(false);
                                    }),
                       engine::Bind(app, [lock] { lock->Release(); }));
 }
@@ -257,17 +265,17 @@ void HomeSystemDataTransfer::VemoLoadLogic(Signal signal) {
 
 void HomeSystemDataTransfer::LoadUserData() {
     const auto auth = Morvath::AuthManager::getInstance();
-    const engine::Action error = Later(&HomeSystemDataTransfer::SignInError);
+    const engine::Action error = Later(&HomeSystemDataTransfer::SignInError),
+                         tell = engine::Bind(this, [] { TellOfAccount(BuiltinText("Msg_Buildin_10009000")); });
     Title::PlayerLoadUserData(auth->getUserKey(), static_cast<std::uint32_t>(auth->getProviderId()),
                               auth->getProviderKey(), auth->getAccessToken(),
                               static_cast<std::uint32_t>(OstravinsSystemUtil::GetPlatform()),
                               engine::Bind(AppDelegator::Instance(),
-                                           [self = engine::Ref(this)](const Bytes& bytes) {
+                                           [tell](const Bytes& bytes) {
                                                Title::PlayerLoadUserDataResponse answer;
                                                if (!Title::PlayerLoadUserDataResponse::Deserialize(answer, bytes))
                                                    return;
-                                               TakeOver(answer.rcodeResult);
-                                               if (self) TellOfAccount(BuiltinText("Msg_Buildin_10009000"));
+                                               TakeOver(answer.rcodeResult, tell);
                                            }),
                               engine::Bind(this, [error] { error(); }));
 }

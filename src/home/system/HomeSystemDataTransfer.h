@@ -45,6 +45,7 @@ private:
     void SetUp(bool isTitle, engine::Action collaborate, engine::SceneObject* next);
     void ClearInputs();
     void OpenPasswordErrorDialog(PasswordCheckType reason);
+    void RequestAccount();
     void OnCodeApplied(bool isGood);
 
     // --- loading the data of the publisher's account
