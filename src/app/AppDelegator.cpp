@@ -146,10 +146,12 @@ void AppDelegator::OnLateFrame() {
 }
 
 void AppDelegator::OnPause(bool paused) {
-    if (!paused) {
+    if (paused) {
+        if (IsReady()) config->Save();  // phones seldom say that they quit
+    } else {
         AttributionManager::MeasureSession();
-        // Before the built-in texts there is nothing that could be shown.
-        if (isPaused && initState != InitState::InitNoDialog) MorvathUtil::Instance()->CheckAndShowDialogByVEMOEvent();
+        // A notice leads to the title, which asks by itself: nothing must lead there before the logo does.
+        if (isPaused && IsReady()) MorvathUtil::Instance()->CheckAndShowDialogByVEMOEvent();
     }
     isPaused = paused;
 }

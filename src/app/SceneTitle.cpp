@@ -149,7 +149,7 @@ void SceneTitle::OnPushStartButton() {
     uiTitle->InactivateButton();
     CommonUI::Instance()->MaintenanceUI()->SetSceneTitleDialogCloseCallback(
         engine::Bind(this, [this] { isIgnoreMovie = false; }));
-    if (AppDelegator::Instance()->CheckAndForceUpdate()) fsm.Transition(nullptr);
+    if (AppDelegator::Instance()->CheckAndForceUpdate()) StartUp();  // he may come back without it
     else GoTo(&SceneTitle::VemoLoginStart);
 }
 
