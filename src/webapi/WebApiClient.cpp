@@ -105,16 +105,20 @@ bool ReadEnvelope(const std::optional<Message>& message, Container::TransferData
            !transfer.tHeader.iv.IsAbsent() && !transfer.tBody.IsAbsent();
 }
 
+/// None if it was enciphered with another key, or damaged.
+std::optional<Bytes> Unseal(const Container::TransferData& transfer) {
+    const auto view = [](const engine::List<std::uint8_t>& list) {
+        return std::span<const std::uint8_t>(list.begin(), list.size());
+    };
+    return engine::DecryptAes(view(transfer.tBody), engine::AsBytes(CipherKeyForAes256()), view(transfer.tHeader.iv));
+}
+
 /// The plain answer out of its envelope. What was not enciphered with our key could come from anybody on the way: its
 /// notices are shown, but neither a key nor a result is taken.
 Bytes Decipher(const Bytes& received, bool& isTrusted) {
     Container::TransferData transfer;
     if (ReadEnvelope(Message::Parse(received), transfer)) {
-        const auto view = [](const engine::List<std::uint8_t>& list) {
-            return std::span<const std::uint8_t>(list.begin(), list.size());
-        };
-        if (auto plain = engine::DecryptAes(view(transfer.tBody), engine::AsBytes(CipherKeyForAes256()),
-                                            view(transfer.tHeader.iv))) {
+        if (auto plain = Unseal(transfer)) {
             if (transfer.tHeader.st != 0) AppDelegator::Instance()->UpdateAPITime(transfer.tHeader.st);
             isTrusted = true;
             return std::move(*plain);
@@ -196,7 +200,7 @@ bool ReadResult(const MessageValue& result, const RecordTable& table, void* reco
 bool IsEnvelope(const Bytes& received) {
     const auto message = Message::Parse(received);
     Container::TransferData transfer;
-    if (ReadEnvelope(message, transfer)) return true;
+    if (ReadEnvelope(message, transfer)) return Unseal(transfer).has_value();
     if (!message)
         return WebApiClient::CurrentDevelopMode == WebApiClient::DevelopMode::Plain &&
                Quon::Serialization::FromJson(engine::AsText(received));

@@ -548,11 +548,17 @@ TEST_F(TransportTest, RefusalsAreToldUnlessTheScreenHandlesThem) {
 TEST_F(TransportTest, KnowsWhatTheGameServerHasSaid) {
     Container::TransferData transfer;
     transfer.tHeader.iv = engine::RandomBytes(16);
-    transfer.tBody = engine::RandomBytes(64);
-    const Bytes sealed = Quon::Serialization::WriteMap(Container::TransferData::Table(), &transfer);
+    const auto seal = [&](const Bytes& body) {
+        transfer.tBody = body;
+        return Quon::Serialization::WriteMap(Container::TransferData::Table(), &transfer);
+    };
+    const Bytes iv(transfer.tHeader.iv.begin(), transfer.tHeader.iv.end());
+    const Bytes sealed =
+        seal(*engine::EncryptAes(engine::RandomBytes(60), engine::AsBytes(local.GetConnection().webApiKey), iv));
     const auto text = [](std::string_view plain) { return Bytes(plain.begin(), plain.end()); };
     const std::tuple<const char*, Bytes, bool> cases[] = {
         {"an envelope", sealed, true},
+        {"one of somebody else", seal(engine::RandomBytes(60)), false},
         {"half of one", Bytes(sealed.begin(), sealed.end() - 32), false},
         {"nothing", {}, false},
         {"a page to sign in", text("<html>Welcome to our cafe</html>"), false},
