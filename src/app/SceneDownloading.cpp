@@ -41,7 +41,6 @@ namespace {
 constexpr float fadeTime = 1.5f;
 constexpr const char* videoFileName = "Movie/ostravins_download";
 constexpr int maxVideoPlayWaitTimeoutCount = 240;
-constexpr std::uint32_t StoriesRequestId = 51;
 }  // namespace
 
 void SceneDownloading::OnMade() { AppDelegator::Create(false); }
@@ -112,18 +111,7 @@ engine::Routine SceneDownloading::CheckAccount() {
         engine::Bind(this, refuse));
     co_await isAnswered;
     if (isRefused) co_return;
-    // Without his stories a new player would come to the town without name and tutorial.
-    Player::Check({StoriesRequestId},
-                  engine::Bind(this,
-                               [goOn, refuse](const Bytes& bytes) {
-                                   Player::PlayerCheckResponse answer;
-                                   if (!Player::PlayerCheckResponse::Deserialize(answer, bytes)) return refuse();
-                                   Ostravins::Database::ClientDatabase::MyAccount()->SetStories(answer.stories);
-                                   UserDataContainer::Instance()->SetIsTutorialPlaying(
-                                       !TutorialManager::IsFinishTutorial(answer.stories));
-                                   goOn();
-                               }),
-                  engine::Bind(this, [refuse](std::int64_t, const std::string&) { refuse(); }));
+    TutorialManager::CheckStories(engine::Bind(this, goOn), engine::Bind(this, refuse));
     co_await isAnswered;
     GameRecoveryManager::Remember(unfinished->wID != 0, *unfinished);
 }

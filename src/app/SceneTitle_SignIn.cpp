@@ -30,8 +30,6 @@ namespace Player = Ostravins::WebApi::Player;
 
 namespace {
 
-constexpr std::uint32_t StoriesRequestId = 51;
-
 void Alert(std::uint32_t text, engine::Action action) {
     CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
         "", BuiltinText(text), BuiltinText("Msg_Buildin_10005000"), std::move(action), 0, true);
@@ -232,18 +230,12 @@ void SceneTitle::CheckUnfinishWorldBattle(Signal signal) {
 void SceneTitle::StoriesPlayerCheck(Signal signal) {
     if (signal != Signal::Enter) return;
     isIgnoreMovie = true;
-    Player::Check({StoriesRequestId},
-                  engine::Bind(this,
-                               [this](const Bytes& bytes) {
-                                   Player::PlayerCheckResponse answer;
-                                   if (!Player::PlayerCheckResponse::Deserialize(answer, bytes)) return StartUp();
-                                   isIgnoreMovie = false;
-                                   Ostravins::Database::ClientDatabase::MyAccount()->SetStories(answer.stories);
-                                   UserDataContainer::Instance()->SetIsTutorialPlaying(
-                                       !TutorialManager::IsFinishTutorial(answer.stories));
-                                   ToNextScene();
-                               }),
-                  nullptr);
+    TutorialManager::CheckStories(engine::Bind(this,
+                                               [this] {
+                                                   isIgnoreMovie = false;
+                                                   ToNextScene();
+                                               }),
+                                  engine::Bind(this, &SceneTitle::StartUp));
 }
 
 void SceneTitle::SignInError(Signal signal) {

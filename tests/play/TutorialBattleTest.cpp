@@ -7,8 +7,13 @@
 #include "battle/players/Player.h"
 #include "battle/scene/AutoFight.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "localworld/data/SheetWriter.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/relay/RelayServer.h"
+#include "masterdata/AccessorManager.h"
+#include "masterdata/MasterManager.h"
+#include "masterdata/StoryRows.h"
+#include "masterdata/TableDefines.h"
 #include "story/tutorial/AutoTutorial.h"
 #include "story/tutorial/TutorialManager.h"
 #include "story/tutorial/world/TutorialWorldSequencer.h"
@@ -160,6 +165,22 @@ TEST_F(TutorialBattleTest, WhoFallsGetsUpAgainForNothing) {
         StepSeconds(0.5);
         EXPECT_FALSE(Battle()->BattleUI()->IsOpenBattleMenu()) << "nobody leaves the first fights";
     }
+}
+
+TEST_F(TutorialBattleTest, AGapInTheScriptHoldsNobodyUp) {
+    using Row = Ostravins::Master::TutorialWorldSequence;
+    constexpr std::uint32_t sheet = Ostravins::TableDefines::TutorialWorldSequenceCrc32;
+    ASSERT_TRUE(PlayToWorld(2));
+    auto* sheets = Quon::MasterManager::Instance()->Current();
+    sheets->UnregisterAccessor(sheet);
+    sheets->RegisterAccessor(
+        sheet, std::make_shared<Quon::BinarySheet::Accessor<Row>>(localworld::MakeSheet(
+                   Row::Table(), Row::Table().name, R"([{"ID": 0, "Command": 13}, {"ID": 3, "Command": 127}])")));
+    TutorialWorldSequencer script;
+    script.Init();
+    script.SetBattleSceneManager(Battle());
+    script.Start(0);
+    EXPECT_TRUE(PlayUntil([&] { return script.UpdateLogic(), !Battle(); }, 20));
 }
 
 TEST_F(TutorialBattleTest, AHintLiesOverTheBattleUntilItIsRead) {

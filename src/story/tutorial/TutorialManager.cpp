@@ -51,6 +51,23 @@ bool TutorialManager::IsFinishTutorial(const engine::List<Story>& stories) {
     return TryGetStory(stories, tutorialEventId, story) && GetStep(story) >= static_cast<std::uint32_t>(Step::End);
 }
 
+void TutorialManager::CheckStories(engine::Action then, engine::Action failed) {
+    constexpr std::uint32_t storiesRequestId = 51;
+    AppDelegator* app = AppDelegator::Instance();
+    Player::Check(
+        {storiesRequestId},
+        engine::Bind(app,
+                     [then, failed](const Ostravins::WebApi::Bytes& bytes) {
+                         Player::PlayerCheckResponse answer;
+                         if (!Player::PlayerCheckResponse::Deserialize(answer, bytes) || answer.stories.IsAbsent())
+                             return failed();
+                         ClientDatabase::MyAccount()->SetStories(answer.stories);
+                         UserDataContainer::Instance()->SetIsTutorialPlaying(!IsFinishTutorial(answer.stories));
+                         then();
+                     }),
+        engine::Bind(app, [failed](std::int64_t, const std::string&) { failed(); }));
+}
+
 std::uint32_t TutorialManager::NextStep() {
     Story story;
     engine::List<Story> stories;

@@ -47,6 +47,9 @@ public:
     /// The first step that was not read.
     static std::uint32_t GetStep(const Story& story);
     static bool IsFinishTutorial(const engine::List<Story>& stories);
+    /// Asks the game server how far the player is. Without an answer to that he must not go on: somebody of long
+    /// standing would be asked for his name.
+    static void CheckStories(engine::Action then, engine::Action failed);
     /// The first step that the account hasn't read.
     static std::uint32_t NextStep();
     /// Whether the next battle belongs to the lessons. Without his stories everybody is a new player.

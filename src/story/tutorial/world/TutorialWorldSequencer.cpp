@@ -67,9 +67,12 @@ void TutorialWorldSequencer::RunCommand(std::uint32_t id) {
     Row next;
     if (!accessor || !accessor->FindUInt32(id, next)) {
         engine::LogWarning(engine::FormatText("the tutorial's battle has no row {0}", id));
-        sequence = {};  // nothing follows, and nobody asks again each frame
-        sequence.Command = Command::None;
-        return;
+        next = {};
+        next.Command = Command::None;  // behind the last one nothing follows
+        Row row;
+        for (int i = 0; accessor && accessor->GetRow(i, row); ++i)
+            if (row.ID > id && (next.Command == Command::None || row.ID < next.ID)) next = row;
+        if (next.Command != Command::None) curId = next.ID;
     }
     sequence = next;
     switch (sequence.Command) {
