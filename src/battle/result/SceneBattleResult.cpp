@@ -33,6 +33,8 @@
 #include "webapi/Player.h"
 #include "webapi/Quest.h"
 #include "webapi/Raid.h"
+#include "webapi/WebApiClient.h"
+#include "webapi/WebApiError.h"
 #include "webapi/World.h"
 
 REGISTER_SCENE("BattleResult", SceneBattleResult)
@@ -60,6 +62,11 @@ void Take(BattleResultReward& reward, const Answer& answer) {
     reward.SkillPoint = answer.resultP.sPoint;
     reward.DropGold = static_cast<std::int32_t>(answer.resultP.gold);
     reward.GatheringItems = answer.resultHM;
+}
+
+/// His rewards may be on his account all the same, and here he sees none.
+void TellRefusal() {
+    if (!WebApiClient::WasTold()) WebApiError::RefusalDialog(WebApiClient::LastErrorCode());
 }
 
 }  // namespace
@@ -177,7 +184,7 @@ void SceneBattleResult::Report() {
 
 void SceneBattleResult::OnQuestEnd(const std::vector<std::uint8_t>& bytes) {
     Quest::QuestEndResponse answer;
-    if (!Quest::QuestEndResponse::Deserialize(answer, bytes)) return;
+    if (!Quest::QuestEndResponse::Deserialize(answer, bytes)) return TellRefusal();
     DBMyAccount* account = ClientDatabase::MyAccount();
     account->GetMatchingPoint(reward.beforeMPoint);
     Ostravins::Store(answer);
@@ -203,7 +210,7 @@ void SceneBattleResult::OnQuestEnd(const std::vector<std::uint8_t>& bytes) {
 
 void SceneBattleResult::OnWorldEnd(const std::vector<std::uint8_t>& bytes) {
     World::WorldEndResponse answer;
-    if (!World::WorldEndResponse::Deserialize(answer, bytes)) return;
+    if (!World::WorldEndResponse::Deserialize(answer, bytes)) return TellRefusal();
     Ostravins::Store(answer);
     Take(reward, answer);
 }
