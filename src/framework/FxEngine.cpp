@@ -145,7 +145,7 @@ void FxEngine::ExtractPlay(const Entry& entry) {
         if (fx.IsActivating() && fx.IsRequestKeyMatching(entry.key.reqNo, entry.key.thisId)) tmpWorkFxs.push_back(&fx);
     });
     if (!MakeRoom(tmpWorkFxs, param.Limits, param.PrioMode, [](const Fx* fx) { return fx->Priority; })) return;
-    Fx* fx = efx->Pop();
+    Fx* fx = efx->Pop(*this);
     if (!fx) return;
 
     fx->Clear();

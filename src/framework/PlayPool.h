@@ -104,8 +104,17 @@ public:
         Clear();
     }
 
-    T* Pop() {
-        if (emptys.empty()) return nullptr;
+    /// Where none is free, one that was told to stop does so at once. `owner`: as its OnSync takes it.
+    template <class Owner>
+    T* Pop(Owner& owner) {
+        if (emptys.empty()) {
+            const auto stopping = std::ranges::find_if(active, [](const auto& player) { return player->IsStopping(); });
+            if (stopping == active.end()) return nullptr;
+            T* const player = *stopping;
+            player->OnMove(0);
+            player->OnSync(owner);
+            if (emptys.empty()) return nullptr;
+        }
         active.push_back(emptys.back());
         emptys.pop_back();
         return active.back();

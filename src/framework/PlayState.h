@@ -22,6 +22,7 @@ public:
     void SetCommand(Command value) {
         if (value == Command::Stop || (value == Command::Play && command != Command::Stop)) command = value;
     }
+    bool IsStopping() const { return command == Command::Stop; }
     bool IsPause() const { return pauseFlag != 0; }
     void SetPauseFlag(std::uint32_t flag) { pauseFlag |= flag; }
     void ClrPauseFlag(std::uint32_t flag) { pauseFlag &= ~flag; }

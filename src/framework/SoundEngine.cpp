@@ -186,7 +186,7 @@ void SoundEngine::Play(const Entry& entry, const SoundRequest::ElementPtr& eleme
     if (!MakeRoom(tmpWorkVoices, element->Limits, element->PrioMode,
                   [](const Voice* voice) { return voice->Element->Priority; }))
         return;
-    Voice* voice = pool.Pop();
+    Voice* voice = pool.Pop(pool);
     if (!voice) return;
 
     voice->Clear();

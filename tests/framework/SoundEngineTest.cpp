@@ -120,6 +120,18 @@ TEST_F(SoundEngineTest, AtTheLimitTheLargestPriorityMakesRoom) {
     }
 }
 
+TEST_F(SoundEngineTest, AVoiceThatWasToldToStopIsFreeAtOnce) {
+    const auto loops = Sheet({Sound(1, {.IsLoop = true})});
+    for (int i = 0; i < engine.GetOnMemoryVoicePool()->Size(); ++i) Play(loops, 1);
+    Frames();
+    ASSERT_EQ(engine.GetOnMemoryVoicePool()->EmptyCount(), 0);
+    engine.Stop(loops);
+    Play(Sheet({Sound(2)}, "Other"), 2);
+    Frames();
+    ASSERT_EQ(engine.GetOnMemoryVoicePool()->ActiveCount(), 1);
+    EXPECT_EQ(At(0)->ReqNo, 2u);
+}
+
 TEST_F(SoundEngineTest, WhatIsBookedIsNotPlayedTwice) {
     const auto sheet = Sheet({Sound(1, {.DelayTime = 0.5f, .BookingTime = 0.3f}), Sound(2, {.BookingTime = 0.3f})});
     Play(sheet, 1), Play(sheet, 1);
