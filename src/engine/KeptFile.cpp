@@ -1,5 +1,6 @@
 #include "engine/KeptFile.h"
 
+#include <algorithm>
 #include <filesystem>
 
 #include "engine/Crypto.h"
@@ -15,14 +16,38 @@ namespace {
 
 constexpr std::string_view checksumMark = "\n// checksum ";
 
-std::string Checksum(std::string_view text) { return std::string(checksumMark) + ToHex(Sha256(AsBytes(text))) + "\n"; }
+struct Kept {
+    std::string_view text;
+    std::uint64_t number = 0;  // it rises with each write; 0 in files that were made before there were any
+};
 
-/// The text without its checksum; none if they don't fit.
-std::optional<std::string_view> Check(std::string_view whole) {
+std::string Checksum(Kept kept) {
+    const std::string number = kept.number != 0 ? ' ' + std::to_string(kept.number) : "";
+    return std::string(checksumMark) + ToHex(Sha256(AsBytes(std::string(kept.text) + number))) + number + "\n";
+}
+
+/// None if the checksum doesn't fit.
+std::optional<Kept> Check(std::string_view whole) {
     const std::size_t end = whole.rfind(checksumMark);
-    if (end == whole.npos) return whole;  // written by hand, or before there were any
-    const std::string_view text = whole.substr(0, end);
-    return whole.substr(end) == Checksum(text) ? std::optional(text) : std::nullopt;
+    if (end == whole.npos) return Kept{whole};  // written by hand, or before there were any
+    Kept kept{whole.substr(0, end)};
+    if (const std::size_t space = whole.rfind(' '); space >= end + checksumMark.size())
+        ParseNumber(whole.substr(space + 1, whole.size() - space - 2), kept.number);
+    return whole.substr(end) == Checksum(kept) ? std::optional(kept) : std::nullopt;
+}
+
+/// None for a damaged one, and for one that was written by hand, which counts as it stands.
+std::optional<std::uint64_t> NumberOf(const std::string& file) {
+    const auto bytes = ReadFile(file);
+    if (!bytes || AsText(*bytes).rfind(checksumMark) == std::string_view::npos) return {};
+    const auto kept = Check(AsText(*bytes));
+    return kept ? std::optional(kept->number) : std::nullopt;
+}
+
+void PutAside(const std::string& file) {
+    LogWarning(file + " is damaged; it is put aside");
+    std::error_code ignored;
+    fs::rename(file, file + ".damaged", ignored);
 }
 
 }  // namespace
@@ -32,19 +57,18 @@ KeptFile::KeptFile(const std::string& path)
 
 bool KeptFile::Read(const std::function<bool(std::span<const std::uint8_t>)>& accept) const {
     std::optional<std::vector<std::uint8_t>> good;
-    for (const std::string& file : files) {
+    // The first may be an older one of itself: out of a backup, or since the disk has lost a write.
+    const auto numbers = std::pair(NumberOf(files[0]), NumberOf(files[1]));
+    const bool isOld = numbers.first && numbers.second && *numbers.first < *numbers.second;
+    for (const std::string& file : {files[isOld], files[!isOld]}) {
         auto bytes = ReadFile(file);
         if (good && bytes == good) continue;
-        const auto text = bytes ? Check(AsText(*bytes)) : std::nullopt;
-        if (!good && text && accept(AsBytes(*text))) {
+        const auto kept = bytes ? Check(AsText(*bytes)) : std::nullopt;
+        if (!good && kept && accept(AsBytes(kept->text))) {
             good = std::move(bytes);
             continue;
         }
-        if (!good && bytes) {
-            LogWarning(file + " is damaged; it is put aside");
-            std::error_code ignored;
-            fs::rename(file, file + ".damaged", ignored);
-        }
+        if (!good && bytes) PutAside(file);
     }
     // Else the next damage would meet the only one.
     if (good)
@@ -54,7 +78,13 @@ bool KeptFile::Read(const std::function<bool(std::span<const std::uint8_t>)>& ac
 }
 
 bool KeptFile::Write(std::string_view text) const {
-    const std::string whole = std::string(text) + Checksum(text);
+    std::uint64_t last = 0;
+    for (const std::string& file : files) {
+        last = std::max(last, NumberOf(file).value_or(0));
+        // One that can't be read today may be whole.
+        if (std::error_code error; fs::is_regular_file(file, error) && !ReadFile(file)) PutAside(file);
+    }
+    const std::string whole = std::string(text) + Checksum({text, last + 1});
     return WriteFileWhole(files[0], whole, true) && WriteFileWhole(files[1], whole, true);
 }
 

@@ -9,8 +9,8 @@
 namespace engine {
 
 /// A text that is kept twice, so that damage to one file loses nothing: beside "x.json" lies "x.copy.json". Its last
-/// line is a checksum, since a changed digit reads as well as the right one; whoever edits the file by hand takes that
-/// line out. Only the owner can open them.
+/// line is a checksum, since a changed digit reads as well as the right one, and a number by which the newer of the two
+/// is known; whoever edits the file by hand takes that line out. Only the owner can open them.
 class KeptFile {
 public:
     explicit KeptFile(const std::string& path);

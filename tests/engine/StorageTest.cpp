@@ -68,7 +68,6 @@ TEST_F(StorageTest, SettingsSurviveARunAndADamagedFile) {
     check();
     const std::string copies[] = {Folders::Persistent() + "/settings.json",
                                   Folders::Persistent() + "/settings.copy.json"};
-    const std::string good = TextOf(copies[0]);
     settings.SetInt("a", 1);
     EXPECT_TRUE(settings.Save());
     ASSERT_TRUE(WriteFileWhole(copies[0], std::string_view("lost")));
@@ -76,6 +75,7 @@ TEST_F(StorageTest, SettingsSurviveARunAndADamagedFile) {
     EXPECT_EQ(settings.GetInt("a"), 1) << "the copy is as new";
     settings.SetInt("a", 0);
     EXPECT_TRUE(settings.Save());
+    const std::string good = TextOf(copies[0]);
     std::string otherValue = good;
     otherValue[good.find("0.25") + 2] = '7';
     int turn = 0;  // each damage meets another copy: the one before has been made anew
@@ -85,6 +85,11 @@ TEST_F(StorageTest, SettingsSurviveARunAndADamagedFile) {
         check();
         for (const std::string& copy : copies) EXPECT_EQ(TextOf(copy), good) << damage;
     }
+    settings.SetInt("a", 2);
+    EXPECT_TRUE(settings.Save());
+    ASSERT_TRUE(WriteFileWhole(copies[0], good));
+    settings.Reload();
+    EXPECT_EQ(settings.GetInt("a"), 2) << "of two good ones the newer counts";
     ASSERT_TRUE(WriteFileWhole(copies[0], R"({"a": 3})"));
     settings.Reload();
     EXPECT_EQ(settings.GetInt("a"), 3) << "people may write it by hand";
