@@ -10,6 +10,7 @@
 #include <optional>
 #include <stdexcept>
 #include <thread>
+#include <tuple>
 
 #include "engine/Clock.h"
 #include "engine/Log.h"
@@ -39,8 +40,9 @@ void HostWorld(const std::string& folder) {
     using RealClock = std::chrono::steady_clock;
     const Attendance attendance(Stay::Gate(folder));
     if (!attendance.Take(Attendance::Server)) return;
+    // Without a log it is played all the same.
     if (!std::freopen((folder + "/world.log").c_str(), "w", stderr))
-        throw std::runtime_error("nothing can be written in " + folder);
+        std::ignore = std::freopen("/dev/null", "w", stderr);
     World world(folder);
     std::optional<bool> hasTutorial;
     // Whoever joins later may begin elsewhere than the one who came first.

@@ -65,6 +65,7 @@ TEST(DISABLED_StayTest, Plays) {
 }
 
 TEST_F(StayTest, TheWorldOutlivesWhoeverStartedItAndEndsWithTheLast) {
+    std::filesystem::create_directories(folder + "/world.log");  // where it can't write, it keeps no log
     std::optional<Partner> first;
     first.emplace("DISABLED_StayTest.Plays", folder, folder + ".partner");
     const std::string url = first->Ask("come");
