@@ -14,6 +14,7 @@
 
 #include "AutoPlay.h"
 #include "engine/Assets.h"
+#include "engine/Device.h"
 #include "engine/Driver.h"
 #include "engine/Log.h"
 #include "engine/Picture.h"
@@ -37,6 +38,7 @@ constexpr const char* help =
     "  --profile NAME         plays as another player and joins the local world that already runs\n"
     "  --fresh                forgets this player and begins anew\n"
     "  --town                 new players begin in the town, without the tutorial\n"
+    "  --invitation ADDRESS   follows a friend's link to his room, \"...?qid=...\"\n"
     "  --scene NAME           opens a scene for whoever works on the game; the names stand below\n"
     "  --help                 tells this\n"
     "\n"
@@ -46,7 +48,7 @@ constexpr const char* help =
 
 struct Options {
     bool isAuto = false, isFresh = false, hasTutorial = true;
-    std::string shots, profile = "player", quest = "0", scene, world;
+    std::string shots, profile = "player", quest = "0", scene, world, invitation;
 };
 
 std::string Help() {
@@ -64,12 +66,13 @@ std::optional<Options> ReadOptions(int count, char** arguments, int& status) {
     Options options;
     for (int i = 1; i < count; ++i) {
         const std::string option = arguments[i];
-        std::string* value = option == "--shots"     ? &options.shots
-                             : option == "--profile" ? &options.profile
-                             : option == "--quest"   ? &options.quest
-                             : option == "--scene"   ? &options.scene
-                             : option == "--world"   ? &options.world
-                                                     : nullptr;
+        std::string* value = option == "--shots"        ? &options.shots
+                             : option == "--profile"    ? &options.profile
+                             : option == "--quest"      ? &options.quest
+                             : option == "--scene"      ? &options.scene
+                             : option == "--world"      ? &options.world
+                             : option == "--invitation" ? &options.invitation
+                                                        : nullptr;
         if (value && i + 1 < count) {
             *value = arguments[++i];
         } else if (option == "--auto") {
@@ -153,6 +156,7 @@ int Run(const Options& options) {
     }
     if (options.isFresh) std::filesystem::remove_all(player);
     engine::Folders::SetRoot(player);
+    engine::Device::Get().launchAddress = options.invitation;
 
     const bool playsItself = options.isAuto || !engine::Picture::CanOpenWindow();
     if (playsItself && !options.isAuto) std::fputs("there is no display: the game plays by itself\n", stderr);

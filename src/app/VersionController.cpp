@@ -119,8 +119,9 @@ void VersionController::OnCurrentAll(const std::vector<std::uint8_t>& answer) {
             .push_back({file.name, file.hash, file.size, file.detail, file.cipherMode, file.cipherSalt, file.cipherIV,
                         file.compression});
     }
-    // Whatever a list lacks is deleted from the device. One without the manifest is no list.
-    if (storage && !names.contains(engine::ToLower(AssetBundleManager::ManifestName()))) return TryAgainLater();
+    // Whatever a list lacks is deleted from the device. One without these two is no list.
+    for (const std::string& needed : {std::string(AssetBundleManager::ManifestName()), std::string(masterBundle)})
+        if (storage && !names.contains(engine::ToLower(needed))) return TryAgainLater();
     downloadingVersion = std::move(version);
     unifiedVersion = response.UnifiedVersion;
     state = State::InitializeAssetBundleManager;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/AppDelegator.h"
+#include "app/BuiltinText.h"
 #include "engine/Canvas.h"
 #include "engine/Clock.h"
 #include "engine/PictureArea.h"
@@ -101,12 +102,13 @@ void WebView::OnPicture(engine::PictureArea& area) {
     const float unit = engine::Screen::UnitScale(), width = engine::Screen::Width() - edges.x - edges.z;
     const engine::Rect sheet{edges.x, edges.w, width, engine::Screen::Height() - edges.y - edges.w};
     area.Fill(sheet, engine::Theme::Light);
-    if (!page->IsDone()) area.Write("…", sheet.Center(), {0.5f, 0.5f}, 60 * unit, engine::Theme::Faint);
-    if (!page->IsDone() || page->IsHttpError() || page->IsNetworkError()) return;
+    if (!page->IsDone()) return area.Write("…", sheet.Center(), {0.5f, 0.5f}, 60 * unit, engine::Theme::Faint);
+    const bool isLost = page->IsHttpError() || page->IsNetworkError();
     static engine::Text& measure = *new engine::Text;
     const float usual = static_cast<float>(measure.fontSize) * unit, gap = usual * 0.75f;
     float y = sheet.y + sheet.height - 1.5f * gap;
-    for (const auto& [text, heading] : ReadPage(page->Text())) {
+    for (const auto& [text, heading] :
+         ReadPage(isLost ? BuiltinText("Msg_Buildin_10007010") : std::string(page->Text()))) {
         const float height = heading == 1 ? usual * 1.5f : usual;
         const auto weight = heading ? engine::Weight::Bold : engine::Weight::Regular;
         measure.SetText(text);

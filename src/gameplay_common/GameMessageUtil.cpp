@@ -89,7 +89,9 @@ std::string GameMessageUtil::GetCampaignTypeMessage(std::uint16_t type) {
 
 bool GameMessageUtil::HasWideLetters(std::string_view text) {
     constexpr char16_t firstWide = 0x2E80;
-    return std::ranges::any_of(engine::ToUtf16(text), [](char16_t letter) { return letter >= firstWide; });
+    const auto isHalf = [](char16_t letter) { return (letter & 0xF800) == 0xD800; };  // of a smiley, say
+    return std::ranges::any_of(engine::ToUtf16(text),
+                               [&](char16_t letter) { return letter >= firstWide && !isHalf(letter); });
 }
 
 std::vector<std::string> GameMessageUtil::SubstringByLength(std::string_view text, int length) {

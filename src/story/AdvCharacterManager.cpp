@@ -24,7 +24,10 @@ constexpr std::uint32_t avatarId = Tavro::NameId("Avatar");
 constexpr const char* npcBundle = "npc";
 }  // namespace
 
-AdvCharacterManager::~AdvCharacterManager() = default;
+AdvCharacterManager::~AdvCharacterManager() {
+    for (const auto& load : operations)
+        if (load.Operation) AssetBundles::AssetBundleManager::UnloadAssetBundle(npcBundle);
+}
 
 void AdvCharacterManager::Init(TableContainer& container, engine::SceneObject* root) {
     tables = &container;

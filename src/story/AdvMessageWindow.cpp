@@ -120,6 +120,8 @@ void AdvMessageController::UpdateLogic(int frame) {
         return;
     }
     body += viewMessage[viewCharacterCount];
+    const bool isHalf = (body.back() & 0xFC00) == 0xD800;  // of a smiley, say
+    if (isHalf && viewCharacterCount + 1 < viewMessage.size()) body += viewMessage[++viewCharacterCount];
     std::u16string output = body;
     for (auto owed = appendTagList.rbegin(); owed != appendTagList.rend(); ++owed)
         output.append(u"<").append(tagNames[static_cast<std::size_t>(*owed)].name).append(u">");
