@@ -10,7 +10,9 @@
 #include "home/hall/TownNpc.h"
 #include "home/myroom/HomeMyRoomEquip.h"
 #include "home/myroom/HomeMyRoomTop.h"
+#include "home/myroom/collection/HomeCollectionTop.h"
 #include "home/myroom/palette/HomePaletteEditCtrl.h"
+#include "home/myroom/storage/HomeMyRoomStorageTop.h"
 #include "home/shop/HomeShopTop.h"
 #include "home/shop/store/HomeShopCrystal.h"
 #include "home/temple/job/HomeTempleUI.h"
@@ -67,6 +69,24 @@ TEST_F(TownTest, TheFooterLeadsThroughThePlacesAndBack) {
     CommonUI::Instance()->Footer()->SetFooterActive(HomeUIFooter::ButtonFlg::Guild);
     EXPECT_FALSE(Driver::Press("toMyRoom")) << "a guide wants him here";
     EXPECT_TRUE(Driver::Press("toAdventure"));
+}
+
+/// With this text in their place, all others of the town tell only what is other than there.
+TEST_F(TownTest, MostScreensStandInTheSameFrame) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    home->ToCollectionTop();
+    ASSERT_TRUE(Settle<HomeCollectionTopCtrl>());
+    StepSeconds(0.5);
+    std::vector<std::string> frame = Transcript::Paths();
+    home->ToMyRoomStorageTop();
+    ASSERT_TRUE(Settle<HomeMyRoomStorageTopCtrl>());
+    StepSeconds(0.5);
+    const std::vector<std::string> there = Transcript::Paths();
+    std::erase_if(frame, [&there](const std::string& line) { return std::ranges::count(there, line) == 0; });
+    Transcript transcript("frame");
+    transcript.Write("Around most screens of the town", frame);
+    EXPECT_EQ(transcript.Changes(), "");
 }
 
 TEST_F(TownTest, EachPlaceTellsOfItselfWhereThereIsRoomBelowTheScreen) {

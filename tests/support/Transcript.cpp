@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <array>
 #include <cstdlib>
-#include <filesystem>
 #include <fstream>
 #include <iterator>
 #include <set>
@@ -15,8 +14,10 @@
 #include "engine/Canvas.h"
 #include "engine/Dressing.h"
 #include "engine/Shown.h"
+#include "engine/Storage.h"
 #include "engine/Strings.h"
 #include "engine/TextTints.h"
+#include "engine/World.h"
 #include "tests/support/Figures.h"
 
 using namespace engine;
@@ -74,12 +75,12 @@ bool Stands(const Shown& item) {
 /// With its parent's name.
 std::string NameOf(const std::string& path) { return path.substr(path.rfind('/', path.rfind('/') - 1) + 1); }
 
-/// What shows something in a list's row.
+/// What shows something, maybe in a list's row.
 struct Piece {
-    std::string line, list;
+    std::string path, told, list;
     int row = 0;
 
-    Piece(const std::string& path, const std::string& told) : line("  " + NameOf(path) + told) {
+    Piece(const std::string& itsPath, const std::string& words) : path(itsPath), told(ReplaceAll(words, "\n", " / ")) {
         for (std::size_t begin = 0, end; list.empty() && begin < path.size(); begin = end + 1) {
             end = std::min(path.find('/', begin), path.size());
             if (std::all_of(path.begin() + begin, path.begin() + end, [](char c) { return c >= '0' && c <= '9'; }))
@@ -96,6 +97,21 @@ void PutRowsInOrder(std::vector<Piece>& pieces) {
         std::stable_sort(first, last, [](const Piece& a, const Piece& b) { return a.row < b.row; });
         first = last;
     }
+}
+
+std::vector<Piece> WhatIsTold() {
+    std::vector<Piece> pieces;
+    for (const Shown& item : WhatShows()) {
+        if (!IsTold(item)) continue;
+        // Of signs that are only drawn, their names tell enough.
+        const auto* graphic = item.object->Get<Graphic>();
+        const bool isSign = item.object->ChildCount() == 0 && graphic && graphic->IsEnabled() &&
+                            graphic->GetColor().a >= leastAlpha && !dynamic_cast<const Text*>(graphic);
+        const std::string told = Tell(*item.object);
+        if (!told.empty() || isSign) pieces.emplace_back(item.object->Path(), told);
+    }
+    PutRowsInOrder(pieces);
+    return pieces;
 }
 
 /// All but the most that stands in both in the same order: also what has changed its place, or is there once more.
@@ -131,9 +147,9 @@ std::string WhatIsGone(const std::set<std::string>& before, const std::set<std::
 /// Line by line, as in a patch. Writes the file anew if that is asked for.
 std::string Compare(const std::string& path, const std::vector<std::string>& lines) {
     if (std::getenv("OSTRAVINS_TRANSCRIPTS")) {
-        std::filesystem::create_directories(std::filesystem::path(path).parent_path());
-        std::ofstream file(path);
-        for (const std::string& line : lines) file << line << '\n';
+        std::string text;
+        for (const std::string& line : lines) text += line + '\n';
+        WriteFileWhole(path, text);  // at once, since other tests read the town's frame meanwhile
     }
     std::ifstream file(path);
     std::vector<std::string> known;
@@ -164,30 +180,36 @@ std::string Compare(const std::string& path, const std::vector<std::string>& lin
 Transcript::Transcript(const std::string& name, const std::string& folder)
     : folder(ProgramFolder() + "/tests/play/"), name('/' + name + ".txt"), kind(folder) {}
 
+void Transcript::Seen::Add(const std::string& path, const std::string& told) {
+    lines.push_back("  " + NameOf(path) + told);
+    for (std::size_t end = path.size(); end != path.npos && end > 0; end = path.rfind('/', end - 1))
+        if (!holders.insert(path.substr(0, end)).second) break;
+}
+
 Transcript::Seen Transcript::Look(const std::string& title) {
     Seen seen{title};
-    std::vector<Piece> pieces;
-    for (const Shown& item : WhatShows()) {
-        if (!IsTold(item)) continue;
-        const std::string path = item.object->Path();
-        // Of signs that are only drawn, their names tell enough.
-        const auto* graphic = item.object->Get<Graphic>();
-        const bool isSign = item.object->ChildCount() == 0 && graphic && graphic->IsEnabled() &&
-                            graphic->GetColor().a >= leastAlpha && !dynamic_cast<const Text*>(graphic);
-        const std::string told = ::Tell(*item.object);
-        if (told.empty() && !isSign) continue;
-        pieces.emplace_back(path, told);
-        for (std::size_t end = path.size(); end != path.npos && end > 0; end = path.rfind('/', end - 1))
-            if (!seen.holders.insert(path.substr(0, end)).second) break;
-    }
-    PutRowsInOrder(pieces);
-    for (const Piece& piece : pieces) seen.lines.push_back(ReplaceAll(piece.line, "\n", " / "));
+    for (const Piece& piece : WhatIsTold()) seen.Add(piece.path, piece.told);
     for (const std::string& figure : FiguresSeen()) {
         seen.lines.push_back("  " + figure);
         seen.holders.insert({"people", "people/" + figure.substr(0, figure.find(':'))});
     }
     for (const std::string& line : seen.lines) seen.marks.insert(std::hash<std::string>()(line));
     return seen;
+}
+
+Transcript::Seen Transcript::Frame() {
+    Seen frame;
+    if (!World::Get().IsLoaded("Home")) return frame;
+    std::ifstream file(ProgramFolder() + "/tests/play/screens/frame.txt");
+    for (std::string path, told; file >> path && std::getline(file, told);)
+        if (path.find('/') != path.npos) frame.Add(path, told);
+    return frame;
+}
+
+std::vector<std::string> Transcript::Paths() {
+    std::vector<std::string> paths;
+    for (const Piece& piece : WhatIsTold()) paths.push_back(piece.path + piece.told);
+    return paths;
 }
 
 void Transcript::Tell(Seen seen, const Seen& before) {
@@ -198,7 +220,7 @@ void Transcript::Tell(Seen seen, const Seen& before) {
 
 void Transcript::Note(const std::string& title) {
     lines.push_back(title);
-    Tell(Look(title), notes.empty() ? Seen() : Seen(notes.back()));
+    Tell(Look(title), notes.empty() ? Frame() : notes.back());
     placeLines.push_back(title);
     for (const std::string& line : places.Look(Stands)) placeLines.push_back("  " + ReplaceAll(line, "\n", " / "));
 }
@@ -217,7 +239,7 @@ void Transcript::NoteNews(const std::string& title, const std::string& noticed) 
     const auto nearest = std::ranges::min_element(notes, {}, differences);
     lines.push_back(title);
     if (nearest != notes.end() && nearest + 1 != notes.end()) lines.push_back("  as at \"" + nearest->title + "\"");
-    Tell(std::move(seen), nearest == notes.end() ? Seen() : Seen(*nearest));
+    Tell(std::move(seen), nearest == notes.end() ? Frame() : *nearest);
     if (!noticed.empty()) lines.push_back("  " + noticed);
 }
 

@@ -26,6 +26,8 @@ public:
     void Write(const std::string& title, const std::vector<std::string>& told);
     /// What shows now, as it would be noted.
     static std::vector<std::string> Lines() { return Look("").lines; }
+    /// The same with full paths, but for people.
+    static std::vector<std::string> Paths();
     /// Line by line, as in a patch; none when all is as it was.
     std::string Changes() const;
 
@@ -35,8 +37,13 @@ private:
         std::vector<std::string> lines;
         std::set<std::size_t> marks;    // one for each line, which is compared sooner
         std::set<std::string> holders;  // paths of all that shows something, and of what holds it
+
+        void Add(const std::string& path, const std::string& told);
     };
     static Seen Look(const std::string& title);
+    /// What stands around most screens of the town, as tests/play/screens/frame.txt has it. A first note tells only
+    /// what is other than there.
+    static Seen Frame();
     void Tell(Seen seen, const Seen& before);
 
     std::string folder, name, kind;
