@@ -10,9 +10,12 @@
 #include "engine/Storage.h"
 #include "engine/Strings.h"
 #include "framework/CRC32.h"
+#include "localworld/content/ContentFile.h"
 #include "localworld/data/SheetRows.h"
 #include "localworld/data/SheetWriter.h"
+#include "localworld/game/Account.h"
 #include "masterdata/MasterEnumerations.h"
+#include "tests/support/EmptyFolder.h"
 
 using Json = nlohmann::json;
 
@@ -146,6 +149,14 @@ TEST_P(EachWorldTest, EveryRowNamesWhatThereIs) {
         if (passive.value("Condition", 0u) == Ostravins::Master::StatusEffectConditionType::ActivateBossEncount)
             EXPECT_TRUE(ids["BuffMasterData"].contains(IdOf(passive["ConditionValue"])))
                 << "no boss raises a buff by " << passive;
+}
+
+/// All other tests play in the kept world.
+TEST_F(SampleWorldTest, TheGameStartsWithIt) {
+    EXPECT_NO_THROW(localworld::MakeContent(data + "/content", shipped));
+    const std::string kept = std::exchange(localworld::SheetFolder(), shipped);
+    EXPECT_NO_THROW(localworld::Accounts(EmptyFolder("players")).Create(1));
+    localworld::SheetFolder() = kept;
 }
 
 /// A page that is blank yet is numbered by its place.
