@@ -128,6 +128,10 @@ TEST_F(DeckTest, ATwoHandedWeaponEmptiesTheOtherHand) {
     decks.ChangeEquipment(EquipParts::RightHand, {}, one);
     decks.ChangeEquipment(EquipParts::LeftHand, {}, shield);
     EXPECT_GT(decks.GetTotalParameter(), bare);
+    const Equipment likeIt = Own(6, one.iID);
+    decks.ChangeEquipment(EquipParts::RightHand, one, likeIt);
+    EXPECT_THAT(decks.GetDeckEquipIds(), ElementsAre(6, 3)) << "the other one leaves room for the shield, too";
+    decks.ChangeEquipment(EquipParts::RightHand, likeIt, one);
     decks.ChangeSrune(1, 0, {}, runes[0]);
     decks.ChangeSrune(0, 2, {}, runes[1]);
     EXPECT_THAT(decks.GetDeckEquipIds(), ElementsAre(1, 3));

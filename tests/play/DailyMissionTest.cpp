@@ -157,6 +157,9 @@ TEST_F(BattleGoalsTest, CountOnlyWhatTheyAskFor) {
     goals.SetProgress({3, 1}, {8, 9}, true);
     EXPECT_TRUE(all[0]->IsCleared());
     EXPECT_FALSE(all[2]->IsCleared());
+    all[1]->Setup({.clearAmount = 9, .type = Ostravins::DailyMissionType::DefeatEnemy, .isActiveArea = true});
+    goals.DefeatEnemy(slime);
+    EXPECT_EQ(all[1]->CurCount(), 1u) << "any enemy will do";
 }
 
 TEST_F(BattleGoalsTest, WhoReachesThemIsPaidAtOnce) {

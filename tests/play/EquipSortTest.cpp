@@ -161,6 +161,13 @@ TEST_F(EquipSortTest, AStoredOrderThatNobodyKnowsIsTheUsualOne) {
     config.ClearToSortFilterPrefs();
     config.LoadToSortFilterPrefs();
     for (const int list : lists) EXPECT_EQ(order(list), 0) << list;
+    const std::array values{1, 2, 3, 4, 5, 6, 7, 8, 9};
+    auto& choices = config.GetSortFilterPrefs(Index::BlacksmithBaseWeapon);
+    choices.SetData(choices.Index, values);
+    config.SaveToSortFilterPrefs();
+    choices.SetData(choices.Index, std::array<int, 9>{});
+    config.LoadToSortFilterPrefs();
+    EXPECT_EQ(choices.GetData(), values);
 }
 
 TEST_F(EquipSortTest, ChoicesCountOnceTheyAreConfirmed) {

@@ -324,6 +324,7 @@ TEST_F(WorldBattleTest, TheGuardRemovesWhoComesTooNear) {
     EXPECT_GT(engine::Dot(guard->Forward(), engine::Normalize(guard->MoveVector())), 0.9f) << "it looks where it runs";
     EXPECT_TRUE(PlayUntil(lure, 20));
     EXPECT_TRUE(PlayUntil([&] { return guard->CurState() == GateOstravin::State::Idle; }, 20)) << "it goes back";
+    EXPECT_LT(glm::distance(guard->Position(), post), 0.5f);
     EXPECT_EQ(witness.Tell(), "Run, Action10, Run, Idle; shines 10000, 405; sounds 1600070");
     EXPECT_THAT(victim.Tell(), testing::EndsWith("Death, ?; shines 10000, 405; sounds 1600070"));
 }
