@@ -168,10 +168,10 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
     home->ToMyRoomEquip();
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
     StepSeconds(0.5);
-    EXPECT_EQ(
-        StateOf("HomeMyRoomEquip"),
-        "Acc. 1 | (Nothing equipped) | (Acc. 2 | (Lv.5)) | (Acc. 3 | (Lv.10)) | Right hand | (Lv.1) | Left hand | "
-        "(Lv.1) | Head | (Nothing equipped) | Body | (Lv.1) | Sub- / equipment | 0/0 | Skill runes | (Take all off)")
+    EXPECT_EQ(StateOf("HomeMyRoomEquip"),
+              "Acc. 1 | (Nothing equipped) | (Acc. 2 | (Lv.5)) | (Acc. 3 | (Lv.10)) | Right hand | (Lv.1) | Left hand "
+              "| (Lv.1) | Head | (Nothing equipped) | Hat | Body | (Lv.1) | Sub- / equipment | 0/0 | Skill runes | "
+              "(Take all off)")
         << "a knight has a shield";
     EXPECT_EQ(
         PicturesOf("HomeMyRoomEquip"),
