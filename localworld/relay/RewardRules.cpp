@@ -86,7 +86,11 @@ void RewardRules::OnReady(std::int32_t member, const ActorSocketType& actor) {
     gain.report.isWorld = room.Type() == BattleType::World;
     gain.report.battleID = room.BattleID();
     if (room.Type() != BattleType::Raid) OpenPlaces(member, gain);
-    if (gain.report.experience > 0) room.players->Learn(member, gain.report.experience);  // while his device loaded
+    if (!gain.report.beaten.empty()) {  // while his device loaded
+        room.players->Learn(member, gain.report.experience);
+        // Whoever joins a running fight isn't told what came before.
+        if (actor.JoinType != BattleJoinType::Normal) TellAll(member, gain.report.gathered, gain.report.gold);
+    }
     if (room.IsOver()) Report(member, room.ResultOf(member) == BattleResultType::Win);
 }
 

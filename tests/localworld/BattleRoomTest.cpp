@@ -272,13 +272,15 @@ TEST_F(BattleRoomTest, TheTargetsEndWinsAndAllEarnByEachEnemy) {
 }
 
 TEST_F(BattleRoomTest, WhoseDeviceStillLoadsHasHisPart) {
-    room.OnJoin(2);
+    room.OnJoin(2), room.OnJoin(3);
     Enter(1);
     const auto mob = std::ranges::find_if(standing[1], [](const auto& enemy) { return !enemy.IsBoss; });
     Hit(1, mob->SpawnActorId, takesAll);
     EXPECT_THAT(rewarded, ElementsAre(1));
     Enter(2);
     EXPECT_THAT(rewarded, ElementsAre(1, 2));
+    Enter(3, BattleJoinType::QuestIntermediate);
+    EXPECT_THAT(rewarded, ElementsAre(1, 2, 3)) << "though he came later";
 }
 
 TEST_F(BattleRoomTest, WhoGrowsIsStrongerAtOnce) {
