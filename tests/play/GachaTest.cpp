@@ -1,5 +1,7 @@
 #include "engine/Device.h"
 #include "home/myroom/HomeEquipmentDetail.h"
+#include "home/shop/draw/GachaObjects.h"
+#include "home/shop/draw/HomeGachaBackground.h"
 #include "home/shop/draw/HomeGachaEffect.h"
 #include "home/shop/gacha/HomeGachaDetail.h"
 #include "home/shop/gacha/HomeGachaTop.h"
@@ -332,6 +334,10 @@ TEST_F(GachaTest, TenAtOnceStandInAGridEvenWhenTheFlightIsSkipped) {
     EXPECT_EQ(StateOf("HomeGachaEffect"), "OK | Results | SR | Orbs: 48");
     ASSERT_TRUE(Press("HomeGachaEffect/okBtn"));
     ASSERT_TRUE(Settle<HomeGachaDetailCtrl>());
+    std::vector<float> row;
+    for (const auto& crystal : home->GetUIManager()->GetBackground<HomeGachaBackground>()->CrystalObjects())
+        row.push_back(crystal->Object()->Position().x);
+    EXPECT_EQ(row, (std::vector<float>{0, -1.3f, 1.3f})) << "the crystals stand side by side for the next draw";
 
     ASSERT_TRUE(PressAndWait("draw1/button"));
     ASSERT_TRUE(Press("HomeGachaConfirmPopup/dialog/okButton"));

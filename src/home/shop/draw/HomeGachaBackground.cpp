@@ -64,7 +64,11 @@ void HomeGachaBackground::Init(SceneHome* home) {
     if (playerPoint) InitPlayerAvatar(playerPoint);
     HomeBaseBackground::Init(home);
     crystalInitialParents.clear();
-    for (const auto& crystal : crystalObjects) crystalInitialParents.emplace_back(crystal->Object()->Parent());
+    crystalPlaces.clear();
+    for (const auto& crystal : crystalObjects) {
+        crystalInitialParents.emplace_back(crystal->Object()->Parent());
+        crystalPlaces.push_back(crystal->Object()->LocalPosition());
+    }
     if (!modelCamera->Object()->Get<FX::FXCamera>()) modelCamera->Object()->Add<FX::FXCamera>();
     resultCrystalPosition = resultCrystalParent->Position();
 }
@@ -95,7 +99,7 @@ void HomeGachaBackground::ChangeCrystalParentsRunMode() {
 void HomeGachaBackground::ResetCrystalParents() {
     for (std::size_t i = 0; i < crystalInitialParents.size(); ++i) {
         crystalObjects[i]->Object()->SetParent(crystalInitialParents[i]);
-        crystalObjects[i]->Object()->SetLocalPosition({0, 0, 0});
+        crystalObjects[i]->Object()->SetLocalPosition(crystalPlaces[i]);
     }
 }
 

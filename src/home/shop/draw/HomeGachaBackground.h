@@ -98,6 +98,7 @@ private:
     PART(::GachaCamera, gachaCamera);
 
     std::vector<engine::Ref<engine::SceneObject>> crystalInitialParents;
+    std::vector<engine::Vec3> crystalPlaces;  // below them, in a row
     engine::Vec3 resultCrystalPosition{0, 0, 0};
     std::uint32_t maskEffectHandle = 0;
     std::shared_ptr<engine::Template> normalNpcPrefab, rareNpcPrefab;
