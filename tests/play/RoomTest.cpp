@@ -631,6 +631,21 @@ TEST_F(RoomTest, LeavingTheDeckUnchangedAsksNothingOfTheServer) {
     EXPECT_FALSE(Driver::Press("equipments1/equipPartsButton") && Settle<HomeBlacksmithEquipSelectCtrl>());
 }
 
+TEST_F(RoomTest, WhoLooksAtHimselfAmongHisRunesFindsHisEquipmentAgain) {
+    ASSERT_TRUE(ToRoom());
+    ASSERT_TRUE(Press("equipButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    ASSERT_TRUE(PressAndWait("runeSetButton"));
+    for (int taps = 0; taps < 3; ++taps) {
+        ASSERT_TRUE(PressAndWait("HomeMyRoomPlayerCollider"));
+        EXPECT_FALSE(Driver::Shows("runeSetButton")) << "it leads to where he is";
+    }
+    Driver::Back();
+    StepSeconds(0.5);
+    for (const char* part : {"equipments0", "accessorys0", "runeSetButton", "returnButton"})
+        EXPECT_TRUE(Driver::Shows(part)) << part;
+}
+
 TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
     constexpr std::uint32_t feather = 10010004;
     constexpr double untilItOpens = 0.5;  // no window lies under the finger yet as it is lifted

@@ -166,6 +166,7 @@ void HomeMyRoomEquip::CreateDeckModelData() {
 void HomeMyRoomEquip::SetDisp(float duration) {
     using engine::Ease;
     const bool isDeck = IsDispType();
+    if (!std::exchange(isShowUI, true)) InitMovingUIPos(duration);  // he had looked at himself
     SetHeaderTitleMsg(MessageText(isDeck ? "Msg_MyRoom_10013800" : "Msg_Public_10000800"));
     if (isDeck) CloseEquipPartsButton(duration);
     else OpenEquipPartsButton(duration);
@@ -186,7 +187,7 @@ void HomeMyRoomEquip::CloseEquipPartsButton(float duration) {
 
 void HomeMyRoomEquip::InitMovingUIPos(float duration) {
     const int place = uiGroup && uiGroup->IsChatUI() ? 1 : 0;
-    runeSetBtnMoveCtrl->MovePosition(0, duration, engine::Ease::Linear);
+    runeSetBtnMoveCtrl->MovePosition(IsDispType() ? 0 : 1, duration, engine::Ease::Linear);
     equipRootMoveCtrl->MovePosition(place, duration, engine::Ease::Linear);
     rightUiRootMoveCtrl->MovePosition(place, duration, engine::Ease::Linear);
 }
