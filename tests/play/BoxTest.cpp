@@ -34,6 +34,9 @@ TEST_F(TownTest, ABoxIsMadeLargerForCrystalsAndStaysSo) {
     for (const auto& [way, price] : {std::pair(1000.0f, "Price: 250 crystals"), {-1000.0f, "Price: 10 crystals"}}) {
         ASSERT_TRUE(Driver::DragOn("BoxExtensionWindow/bg/slider", {way, 0}));
         EXPECT_TRUE(Driver::Shows(price)) << "he may choose again";
+        if (way < 0) continue;
+        ASSERT_TRUE(PressAndWait("BoxExtensionWindow/bg/ok"));
+        ASSERT_TRUE(PressAndWait("Back")) << "he can't pay for that";
     }
     ASSERT_TRUE(Press("BoxExtensionWindow/bg/add"));
     StepSeconds(0.3);

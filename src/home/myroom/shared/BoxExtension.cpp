@@ -92,9 +92,9 @@ void BoxExtension::OnChangeValue() {
 }
 
 void BoxExtension::Confirm() {
+    if (nowCrystal < Crystal()) return OstravinsSystemUtil::NotGem(home);
     const bool isChoice = slider->IsEnabled();  // not with one step only
     slider->SetEnabled(false);
-    if (nowCrystal < Crystal()) return OstravinsSystemUtil::NotGem(home);
     HomeUIDialog* dialog = CommonUI::Instance()->Dialog();
     const std::uint32_t left = nowCrystal - Crystal(), then = nowBox + FrameNum();
     dialog->SetShopDialogCallback(MessageText("Msg_Public_10000100"), engine::Bind(this, &BoxExtension::Extension),
