@@ -112,6 +112,8 @@ private:
     UserData MakeUserData(std::uint32_t jobId, const Fitting& worn) const;
     /// Whether the player's job can hold what the skill needs.
     static bool IsMatchJobEquipType(std::uint8_t weaponType, const UserData& user);
+    /// One is chosen by its id: of the same from several pieces or jobs the best counts.
+    void OfferSkill(SkillSlotData skill);
     void MakeEquipSkillSlotData(const Fitting& worn, const UserData& user);
     void MakeJobSkillSlotData(const engine::List<Ostravins::WebApi::Container::Skill>& skills, const UserData& user);
     SkillSlotData MakeSkillSlotData(std::uint32_t id, std::uint32_t level, const UserData& user) const;

@@ -108,6 +108,12 @@ HomePaletteEditCtrl::SkillSlotData HomePaletteEditCtrl::MakeSkillSlotData(std::u
     return slot;
 }
 
+void HomePaletteEditCtrl::OfferSkill(SkillSlotData skill) {
+    const auto known = FindSlotData(allSkillSlotDatas, skill.ID);
+    if (known == allSkillSlotDatas.end()) allSkillSlotDatas.push_back(std::move(skill));
+    else if (skill.SkillIconData.Level > known->SkillIconData.Level) *known = std::move(skill);
+}
+
 void HomePaletteEditCtrl::MakeEquipSkillSlotData(const Fitting& worn, const UserData& user) {
     const TableContainer& tables = Tables();
     for (const auto& equipment : worn) {
@@ -126,10 +132,7 @@ void HomePaletteEditCtrl::MakeEquipSkillSlotData(const Fitting& worn, const User
             if (skill.ID == 0) continue;
             skill.TargetType = GetTargetType(row.EquipGroup);
             skill.TargetID = equipment.eAid;
-            // Of the same skill from two pieces the higher level counts.
-            const auto known = FindSlotData(allSkillSlotDatas, skill.ID);
-            if (known == allSkillSlotDatas.end()) allSkillSlotDatas.push_back(std::move(skill));
-            else if (skill.SkillIconData.Level > known->SkillIconData.Level) *known = std::move(skill);
+            OfferSkill(std::move(skill));
         }
     }
 }
@@ -149,12 +152,7 @@ void HomePaletteEditCtrl::MakeJobSkillSlotData(const engine::List<WebApi::Contai
         SkillSlotData skill = MakeSkillSlotData(learned.sID, learned.sLV, user);
         skill.TargetType = SkillTargetType::Job;
         skill.LearnLevel = GetLearnJobLevel(learned.sID, user.JobID);
-        // Several jobs may teach the same one: it is chosen by its id, and the best of them counts.
-        const auto known = std::ranges::find_if(allSkillSlotDatas, [&](const SkillSlotData& other) {
-            return other.ID == skill.ID && other.TargetType == SkillTargetType::Job;
-        });
-        if (known == allSkillSlotDatas.end()) allSkillSlotDatas.push_back(std::move(skill));
-        else if (skill.SkillIconData.Level > known->SkillIconData.Level) *known = std::move(skill);
+        OfferSkill(std::move(skill));
     }
 }
 
