@@ -346,8 +346,10 @@ TEST_F(TownTest, EachBannerLeadsWhereItSays) {
             StepSeconds(0.6);
             std::vector<std::string> told{witness.Tell()};
             if (Screen() == "HomeQuestChapterSelect") told.push_back(StateOf("HomeQuestChapterSelect"));
-            for (const auto& page : engine::WebView::All())
+            for (const auto& page : engine::WebView::All()) {
                 told.push_back("opens " + page->url.substr(0, page->url.find('?')).substr(page->url.find("/pages")));
+                EXPECT_LT(page->margins.x + page->margins.z, engine::Screen::Width() / 4) << "it can't be read";
+            }
             transcript.Write(std::to_string(banners->Banners()[i].baID) + ", " + Screen(), told);
             ways += std::to_string(banners->Banners()[i].baID) + " " + Screen() + ", ";
             if (const auto texts = StateOf("PackRoot"); Driver::Shows("PackRoot")) {

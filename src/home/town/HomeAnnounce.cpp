@@ -196,6 +196,7 @@ void HomeAnnounce::Finish(bool instant) {
 
 void HomeAnnounce::SetButtonCallback(const std::string& url, HomeAnnounceItem* row) {
     row->HideNew();
+    engine::CompleteTweensOf(bg->Object());  // the page takes the size that the window has now
     SetButtonPosition(true);
     auto* pages = Quon::WebViewManager::Instance();
     pages->ShowUniViewInsets(url, webViewRect, uiCamera, canvasRect);
