@@ -6,6 +6,7 @@
 #include "localworld/game/GameServer.h"
 #include "localworld/sdk/LocalSdk.h"
 #include "localworld/sdk/LocalServices.h"
+#include "platform_sdk/MorvathUtil.h"
 #include "tests/support/PublisherGate.h"
 #include "masterdata/TableContainer.h"
 #include "tests/support/TownTest.h"
@@ -27,16 +28,20 @@ protected:
         home->ToShopCrystal();
         return Settle<HomeCrystalShopCtrl>();
     }
-    /// And goes on with the purchase that the hall tells of.
-    testing::AssertionResult StartAgain() {
-        if (auto result = ToTown(); !result) return result;
+    /// When he has closed what greets him.
+    testing::AssertionResult IsToldOfIt() {
         const auto isTold = [this] {
             StepSeconds(0.5);
             if (Driver::Shows("A purchase was not finished.")) return true;
             Driver::Back();
             return false;
         };
-        if (auto result = Until(isTold, 60); !result) return result;
+        return Until(isTold, 60);
+    }
+    /// And goes on with the purchase that the hall tells of.
+    testing::AssertionResult StartAgain() {
+        if (auto result = ToTown(); !result) return result;
+        if (auto result = IsToldOfIt(); !result) return result;
         if (auto result = Press("Yes"); !result) return result;
         return ReadNotice("A purchase is not finished yet.");
     }
@@ -217,6 +222,15 @@ TEST_F(StoreTest, WhatWasPaidWhenTheGameEndedArrivesAtTheNextStart) {
     ASSERT_TRUE(Press("Yes"));
     EXPECT_EQ(Crystals(), before + 10);
     EXPECT_EQ(Shown(), before + 10);
+}
+
+TEST_F(StoreTest, AnUnfinishedPurchaseWaitsUntilThePlayerWasGreeted) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(Until([] { return Driver::Shows("HomeCampeignBonus"); }));
+    MorvathUtil::Instance()->doPurchaseCallback = true;
+    StepSeconds(1);
+    EXPECT_FALSE(Driver::Shows("A purchase was not finished.")) << "the gift would lie over the shop";
+    EXPECT_TRUE(IsToldOfIt());
 }
 
 TEST_F(StoreTest, WhatIsPaidButNotHandedOverIsNeverCalledStopped) {

@@ -202,7 +202,10 @@ void HomeTopUI::SetupCharaTapMode() {
 
 void HomeTopUI::UpdateLogic() {
     KeepAlive();
-    if (purchaseCheck || (!purchaseDialogFlg && MorvathUtil::Instance()->doPurchaseCallback)) AskForPurchase();
+    // The way to the shop would leave an open greeting lying over it.
+    if (!OpenWindow::Uppermost() &&
+        (purchaseCheck || (!purchaseDialogFlg && MorvathUtil::Instance()->doPurchaseCallback)))
+        AskForPurchase();
     if (Banner()) Banner()->UpdateLogic();
     if (LoginPack()) LoginPack()->UpdateLogic();
     campaignInfo->UpdateLogic();
