@@ -296,6 +296,7 @@ TEST_F(GachaTest, TheRarestPieceHasItsGreatShow) {
     ASSERT_TRUE(Shoot());
     StepSeconds(1);
     ASSERT_TRUE(Until([] { return Driver::Shows("GachaPullFontAnim"); }, 20)) << "it turned out better";
+    EXPECT_EQ(PicturesOf("GachaPullFontAnim"), "It got better: once more");
     EXPECT_EQ(stage.Tell(),
               "Chr_npc_0090 Idle, Idle, Idle, Talk; Chr_npc_0100 Idle, Idle, Talk; shows crystalObjects0, "
               "crystalObjects1, crystalObjects2, Chr_npc_0090, Chr_npc_0100; hides crystalObjects0, crystalObjects1, "
