@@ -6,6 +6,7 @@
 #include "app/Config.h"
 #include "engine/Clock.h"
 #include "engine/Driver.h"
+#include "engine/KeptFile.h"
 #include "engine/Shown.h"
 #include "engine/Storage.h"
 #include "gameplay_common/EquipmentType.h"
@@ -255,7 +256,7 @@ protected:
     };
     static constexpr std::int64_t device = 0;
 
-    static std::string SettingsFile() { return engine::Folders::Persistent() + "/settings.json"; }
+    static engine::KeptFile Settings() { return engine::KeptFile(engine::Folders::Persistent() + "/settings.json"); }
     /// What the game server has of everybody, but for when he was last there, and what the device has.
     Kept Keep() {
         Kept all;
@@ -267,13 +268,13 @@ protected:
             }
         });
         AppDelegator::Instance()->ConfigInstance()->Save();
-        all[device] = engine::ReadFile(SettingsFile()).value();
+        Settings().Read([&](auto text) { return all[device].assign(text.begin(), text.end()), true; });
         return all;
     }
     void Restore() {
         End();
         engine::Clock::Get().SetWall(morning);
-        engine::WriteFileWhole(SettingsFile(), first.at(device));
+        Settings().Write(engine::AsText(first.at(device)));
         local.Game().Change([&](localworld::Accounts& accounts, localworld::Town& town) {
             static_cast<localworld::Gatherings&>(town) = {};
             town.random = [drawn = 0u]() mutable { return drawn += 37; };

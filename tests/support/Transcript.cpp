@@ -80,7 +80,7 @@ struct Piece {
     std::string path, told, list;
     int row = 0;
 
-    Piece(const std::string& itsPath, const std::string& words) : path(itsPath), told(ReplaceAll(words, "\n", " / ")) {
+    Piece(const std::string& itsPath, const std::string& words) : path(itsPath), told(words) {
         for (std::size_t begin = 0, end; list.empty() && begin < path.size(); begin = end + 1) {
             end = std::min(path.find('/', begin), path.size());
             if (std::all_of(path.begin() + begin, path.begin() + end, [](char c) { return c >= '0' && c <= '9'; }))
@@ -181,7 +181,7 @@ Transcript::Transcript(const std::string& name, const std::string& folder)
     : folder(ProgramFolder() + "/tests/play/"), name('/' + name + ".txt"), kind(folder) {}
 
 void Transcript::Seen::Add(const std::string& path, const std::string& told) {
-    lines.push_back("  " + NameOf(path) + told);
+    lines.push_back("  " + ReplaceAll(NameOf(path) + told, "\n", " / "));
     for (std::size_t end = path.size(); end != path.npos && end > 0; end = path.rfind('/', end - 1))
         if (!holders.insert(path.substr(0, end)).second) break;
 }
