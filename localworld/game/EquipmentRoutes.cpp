@@ -18,10 +18,11 @@ Container::Equipment& PieceOf(Account& player, std::int64_t eAid) {
     return *piece;
 }
 
-/// Screens take the first piece of an answer for the one they asked about, so it comes alone.
+/// Screens take the first piece of an answer for the one they asked about, so it comes before all that is new.
 template <class Answer>
-void ShowChanged(Answer& answer, const Container::Equipment& piece) {
-    answer.equipments = {piece};
+void ShowChanged(Answer& answer, const Container::Equipment& piece, std::vector<Container::Equipment> given = {}) {
+    given.insert(given.begin(), piece);
+    answer.equipments = List<Container::Equipment>(given.begin(), given.end());
     answer.updatedequipments = 1;
 }
 
@@ -42,18 +43,49 @@ bool IsWorn(const Account& player, std::int64_t eAid) {
     return false;
 }
 
+/// The best piece of that kind that is left for a deck, or 0.
+std::int64_t BestLike(std::uint32_t iID, const Account& player, Container::Deck& deck, const auto& isGone) {
+    const auto kind = [](std::uint32_t id) {
+        const auto value = [id](const char* column) { return Number("EquipList", {id}, column); };
+        return std::tuple(value("EquipGroup"), value("EquipCategory"), value("EquipType"));
+    };
+    const auto worth = [](const auto& piece) {
+        return std::tuple(Number("EquipList", {piece.iID}, "Rarity"), piece.eLV, piece.coLV);
+    };
+    const Container::Equipment* best = nullptr;
+    for (const auto& piece : player.equipments) {
+        const bool isFree = !isGone(piece.eAid) &&
+                            std::ranges::none_of(SlotsOf(deck), [&](const auto* slot) { return *slot == piece.eAid; });
+        if (isFree && kind(piece.iID) == kind(iID) && (!best || worth(piece) > worth(*best))) best = &piece;
+    }
+    return best ? best->eAid : 0;
+}
+
 /// What is used up or sold: nothing that is locked or worn, and nothing twice. Other jobs and the sub-equipment lose
-/// it.
-void RemovePieces(Account& player, const List<std::int64_t>& ids) {
+/// it, but nobody can lay down his weapon, hat or clothes: a job takes something alike, or what it began with. Returns
+/// what was given for that.
+std::vector<Container::Equipment> RemovePieces(Account& player, const List<std::int64_t>& ids) {
     for (const std::int64_t id : ids)
         if (PieceOf(player, id).IsLock() || IsWorn(player, id) || std::ranges::count(ids, id) > 1)
             throw Refusal(notPossible);
     const auto isGone = [&](std::int64_t eAid) { return std::ranges::find(ids, eAid) != ids.end(); };
-    Remove(player.equipments, [&](const auto& piece) { return isGone(piece.eAid); });
-    Remove(player.subdecks, [&](const auto& entry) { return isGone(entry.eAid); });
-    for (Container::Deck& deck : player.decks)
+    std::vector<Container::Equipment> given;
+    for (Container::Deck& deck : player.decks) {
+        for (const auto& [slot, start] :
+             {std::pair(&deck.slot1, "Slot1"), std::pair(&deck.slot3, "Slot3"), std::pair(&deck.slot4, "Slot4")}) {
+            if (!isGone(*slot)) continue;
+            *slot = BestLike(PieceOf(player, *slot).iID, player, deck, isGone);
+            const std::uint32_t first = *slot == 0 ? Number("JobInitialDefineList", {deck.jID}, start) : 0;
+            if (first == 0) continue;
+            *slot = player.Give(Number("EquipList", {first}, "EquipGroup"), first, 1);
+            given.push_back(PieceOf(player, *slot));
+        }
         for (std::int64_t* slot : SlotsOf(deck))
             if (isGone(*slot)) *slot = 0;
+    }
+    Remove(player.equipments, [&](const auto& piece) { return isGone(piece.eAid); });
+    Remove(player.subdecks, [&](const auto& entry) { return isGone(entry.eAid); });
+    return given;
 }
 
 /// How far a piece can be brought, by its rarity and how far it is awakened.
@@ -137,12 +169,12 @@ void Routes::AddEquipment() {
                 throw Refusal(notPossible);
             Pay(*visit.player, Price("EquipSynthesisMaterial", step, "RequireGold"), Numbers(request.sID),
                 Numbers(request.sNum));
-            RemovePieces(*visit.player, request.material);
+            const auto given = RemovePieces(*visit.player, request.material);
             Container::Equipment& awakened = PieceOf(*visit.player, request.eAid);
             awakened.syNum += count;
             awakened.syLV = static_cast<std::uint32_t>(step[1]);
             answer.synthesisResult = {.iID = awakened.iID, .syNum = awakened.syNum, .syLV = awakened.syLV};
-            ShowChanged(answer, awakened);
+            ShowChanged(answer, awakened, given);
             answer.deletedequipments = request.material;
         });
     Add<EquipmentCompositeRequest, EquipmentCompositeResponse>(
@@ -157,7 +189,7 @@ void Routes::AddEquipment() {
             const bool isLesson = request.tutorial == 1;  // the smith shows how it is done, at his own cost
             Pay(player, isLesson ? 0 : static_cast<std::uint32_t>(std::min<std::uint64_t>(value.gold, UINT32_MAX)),
                 Numbers(request.abrasives), Numbers(request.num));
-            RemovePieces(player, request.material);
+            const auto given = RemovePieces(player, request.material);
 
             const std::uint32_t success = DrawSuccess(visit.town);
             const auto bonuses = SheetNumbers("EquipCompositeDefine", {100}, "GainExpSuccessfulBonus");
@@ -175,7 +207,7 @@ void Routes::AddEquipment() {
             if (piece.coLV >= limit) experience = std::min<std::uint64_t>(experience, needed(limit - 1));
             piece.coExp = std::max(piece.coExp, static_cast<std::uint32_t>(experience));
             answer.compositeResult = {.iID = piece.iID, .coExp = piece.coExp, .coLV = piece.coLV, .success = success};
-            ShowChanged(answer, piece);
+            ShowChanged(answer, piece, given);
             answer.deletedequipments = request.material;
         });
     Add<EquipmentSellRequest, EquipmentSellResponse>(

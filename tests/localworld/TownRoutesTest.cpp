@@ -281,6 +281,25 @@ TEST_F(TownRoutesTest, TheBookRemembersWhatIsGone) {
     });
 }
 
+TEST_F(TownRoutesTest, NoJobIsLeftUnarmed) {
+    constexpr int archer = 210100;
+    std::int64_t bow = 0;
+    server->Change([&](Accounts& accounts, Town&) {
+        bow = Find(Player(accounts).decks, [](const auto& deck) { return deck.jID == archer; })->slot1;
+    });
+    const auto held = [&](const Json& answer) {
+        return Row(answer, "decks", "jID", archer)["slot1"].get<std::int64_t>();
+    };
+    const Json sold = Get("equipment/sell", {{"eAid", {bow}}});
+    EXPECT_NE(held(sold), bow);
+    EXPECT_EQ(Row(sold, "equipments", "eAid", held(sold))["iID"], 15010001) << "the one he began with, anew";
+
+    std::int64_t better = 0;
+    server->Change([&](Accounts& accounts, Town&) { better = Player(accounts).Give(1, 15010002, 1); });
+    const Json fused = Get("equipment/composite", {{"eAid", 1}, {"material", {held(sold)}}});
+    EXPECT_EQ(held(fused), better) << "the best that is left";
+}
+
 TEST_F(TownRoutesTest, ANewJobNeedsThoseThatLeadToIt) {
     EXPECT_TRUE(IsRefused("player/change", {{"jID", 120100}}));
     server->Change([&](Accounts& accounts, Town&) { Player(accounts).jobs[0].jLV = 10; });
@@ -353,7 +372,7 @@ TEST_F(TownRoutesTest, WhatIsSoldLiesNowhereAnyMore) {
         Account& player = Player(accounts);
         player.srunes = {{.srAid = 1, .iID = 60010001}, {.srAid = 2, .iID = 60010001}, {.srAid = 3, .iID = 60010001}};
         player.decksrunes = {{.jID = knight, .dID = 1, .slot = 1, .sr1 = 1, .sr2 = 2, .sr3 = 3}};
-        player.decks = {{.jID = knight, .dID = 1, .slot1 = 8, .slot3 = 3}};
+        player.decks = {{.jID = knight, .dID = 1, .slot2 = 8, .slot3 = 3}};
         player.subdecks = {{.jID = knight, .dID = 1, .slot = 1, .eAid = 8}, {.jID = knight, .dID = 1, .eAid = 7}};
     });
     for (const int rune : {1, 2, 3}) {
@@ -362,7 +381,7 @@ TEST_F(TownRoutesTest, WhatIsSoldLiesNowhereAnyMore) {
             EXPECT_EQ(held["sr" + std::to_string(other)], other > rune ? other : 0) << rune;
     }
     const Json sold = Get("equipment/sell", {{"eAid", {8}}});
-    EXPECT_EQ(Row(sold, "decks", "jID", knight)["slot1"], 0);
+    EXPECT_EQ(Row(sold, "decks", "jID", knight)["slot2"], 0);
     EXPECT_EQ(Row(sold, "decks", "jID", knight)["slot3"], 3);
     server->Change([&](Accounts& accounts, Town&) {
         ASSERT_EQ(Player(accounts).subdecks.size(), 1u);
