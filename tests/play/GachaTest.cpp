@@ -111,7 +111,8 @@ TEST_F(GachaTest, WhatItHoldsCanBeRead) {
     TownWitness witness(*home, local.Game());
     EXPECT_EQ(StateOf("HomeGachaDetail"),
               "Arms of the guild | Details | Chances | Elements | Values | Skills | Sword | 20％ | Strong arm | 2 | 13 "
-              "| 23 | 7% | Its blade never cools. | Values | Greatsword | 13 | 4 | 3% | Heavy enough to end an "
+              "| 23 | 7% | The values are those at its highest level. | Its blade never cools. | Values | Greatsword | "
+              "13 | 4 | 3% | The values are those at its highest level. | Heavy enough to end an "
               "argument at once. | From 01/01 00:00 to 12/31 00:00 | Tickets: 1 | With a ticket | 30 | With crystals | "
               "300 | With crystals | ◀ | ▶");
     EXPECT_EQ(
@@ -154,8 +155,10 @@ TEST_F(GachaTest, WhatItHoldsCanBeRead) {
     ASSERT_TRUE(Settle<HomeGachaDetailCtrl>());
     StepSeconds(0.5);
     EXPECT_EQ(StateOf("HomeGachaDetail"),
-              "Choose your own | Details | Chances | Values | Spear | 23 | 9% | Keeps wolves at a polite distance. | "
-              "Values | Axe | 1 | 15% | It felled trees before it fell on slimes. | From 01/01 00:00 to 12/31 00:00 | "
+              "Choose your own | Details | Chances | Values | Spear | 23 | 9% | The values are those at its highest "
+              "level. | Keeps wolves at a polite distance. | "
+              "Values | Axe | 1 | 15% | The values are those at its highest level. | It felled trees before it fell on "
+              "slimes. | From 01/01 00:00 to 12/31 00:00 | "
               "150 | With crystals | ◀ | ◀ | ▶ | ▶");
     EXPECT_EQ(PicturesOf("HomeGachaDetail"),
               " , kx_gacha_bg_001, kx_gacha_frame_001, Long spear, type 3, N+, STR, 0, 0, 1, TEC, CRI, "
@@ -169,7 +172,8 @@ TEST_F(GachaTest, WhatItHoldsCanBeRead) {
             EXPECT_EQ(
                 StateOf("HomeGachaDetail"),
                 "Choose your own | Details | Chances | Elements | Values | Skills | Sword | 20％ | Strong arm | 2 | 13 "
-                "| 23 | 7% | Its blade never cools. | From 01/01 00:00 to 12/31 00:00 | 150 | With crystals | ◀ | ▶");
+                "| 23 | 7% | The values are those at its highest level. | Its blade never cools. | From 01/01 00:00 to "
+                "12/31 00:00 | 150 | With crystals | ◀ | ▶");
         if (isSecond)
             EXPECT_EQ(PicturesOf("HomeGachaDetail/routableList"),
                       "kx_gacha_window_select_002, kx_gacha_window_select_002, kx_gacha_window_select_001, "
