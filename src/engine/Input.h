@@ -78,7 +78,7 @@ struct Screen {
     static void SetFullScreen(bool value);
     static float Dpi();
     static void SetDpi(float value);
-    /// Flat things are measured in units, 720 of them across the screen: pixels for each of them.
+    /// Flat things are measured in units, at least 720 across and 1280 up the screen: pixels for each of them.
     static float UnitScale();
     static Rect SafeArea();  // the whole screen until set
     static void SetSafeArea(Rect area);
