@@ -12,10 +12,13 @@
 #include "home/quest/choice/HomeQuestMultiSelect.h"
 #include "home/top/HomeBanner.h"
 #include "home/top/HomeGuildTopCtrl.h"
+#include "home/town/HomeUIHeader.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/game/Routes.h"
+#include "tests/support/Drawing.h"
 #include "tests/support/StageWitness.h"
 #include "tests/support/TownTest.h"
+#include "ui/CommonUI.h"
 #include "webapi/ClientDatabase.h"
 #include "tests/support/TownWitness.h"
 #include "tests/support/Transcript.h"
@@ -101,6 +104,21 @@ TEST_F(TownTest, TheHeaderTellsHowFarHeIsAndWhatHeCanPay) {
         EXPECT_EQ(StateOf("header"),
                   fmt::format("Traveller | {} | Profile | 999,999 | 999,999,999 | + | 999,999 | +", far.job));
     }
+}
+
+TEST_F(TownTest, ThePlayerSeesHisFaceAlsoIfItWasHiddenAsItLoaded) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    Drawing screen;
+    const auto middle = [&] {
+        screen.Draw();
+        return screen.At(Driver::Find("jobFaceImage/face")->Position());
+    };
+    const engine::Pixel shadow = middle();
+    CommonUI::Instance()->Header()->SetPlayerInfoActive(false);
+    Step();
+    CommonUI::Instance()->Header()->SetPlayerInfoActive(true);
+    EXPECT_TRUE(Until([&] { return middle() != shadow; }, 3));
 }
 
 TEST_F(TownTest, AGuestTellsOfHimselfWhereverHeIsTapped) {

@@ -1,7 +1,5 @@
 #include "battle/players/AvatarFace.h"
 
-#include <utility>
-
 #include "app/AssetBundleManager.h"
 #include "battle/players/AvatarData.h"
 #include "battle/players/AvatarFactory.h"
@@ -48,16 +46,18 @@ engine::Routine AvatarFace::Load(std::shared_ptr<const PlayerAvatarData> looks) 
     }
     dressed->skin = {engine::Vec3(looks->SkinColor), 1};
     dressed->hairColor = {engine::Vec3(looks->HairTintColor), 1};
+    if (looks != wanted) co_return;
+    wanted = nullptr;
     person = std::move(dressed);
     key = KeyOf(*looks);
 }
 
 void AvatarFace::OnPicture(engine::PictureArea& area) {
-    if (wanted) {
+    if (wanted.use_count() == 1) {  // nobody loads it, or no more: that ends whenever the face is hidden
         isShown = true;
         key = KeyOf(*wanted);  // another screen may have drawn it already
         person = nullptr;
-        StartRoutine(Load(std::exchange(wanted, nullptr)));
+        StartRoutine(Load(wanted));
     }
     if (!isShown) return;
     const engine::Rect box = area.place;
