@@ -23,8 +23,11 @@ void InputFieldDialog::SetParam(const InputFieldDialogParam& param) {
     inputField->keyboard = param.keyboardType;
     inputField->validation = param.validation;
     characterLimit = param.characterLimit;
-    LimitInput(inputField, characterLimit,
-               engine::Bind(this, [this](const std::string& text) { inputField->SetText(text); }));
+    isCutUnseen = false;
+    LimitInput(inputField, characterLimit, engine::Bind(this, [this](const std::string& text) {
+                   isCutUnseen = text != inputField->GetText() && button->IsTouching();
+                   inputField->SetText(text);
+               }));
     inputField->SetText(param.defaultMsg);
     placeHolderText->SetText(param.placeHolderMsg);
     button->SetButtonText(param.buttonMsg);
@@ -38,5 +41,7 @@ void InputFieldDialog::SetDesc(const std::vector<std::string>& msgs) {
     for (std::size_t i = 0; i < std::min(msgs.size(), descTexts.size()); ++i) descTexts[i]->SetText(msgs[i]);
 }
 
-void InputFieldDialog::OnDecide() { decideCallback(inputField->GetText()); }
+void InputFieldDialog::OnDecide() {
+    if (!std::exchange(isCutUnseen, false)) decideCallback(inputField->GetText());
+}
 void InputFieldDialog::Close() { Hide(); }

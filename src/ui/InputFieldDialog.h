@@ -37,5 +37,6 @@ private:
     PART(FlipButton, button, "contentRect/");
 
     int characterLimit = 0;
+    bool isCutUnseen = false;  // by the press that is to decide: another one may, once the player has read what is left
     InputFieldDialogParam::TextAction decideCallback;
 };

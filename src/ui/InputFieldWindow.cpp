@@ -9,6 +9,7 @@ REGISTER_COMPONENT(InputFieldWindow)
 void InputFieldWindow::Init() {
     buttonHeight = yesButton->Object()->Size().y;
     yesButton->Setup(engine::Bind(this, [this] {
+        if (std::exchange(isCutUnseen, false)) return;
         if (ClosesItself()) CloseWindow();
         yesCallback(inputField->GetText());
     }));
@@ -43,9 +44,11 @@ void InputFieldWindow::OpenWindow(const std::string& titleMsg, const std::string
 
 void InputFieldWindow::SetInputOnEndEdit(int limit) {
     characterLimit = limit;
+    isCutUnseen = false;
     LimitInput(inputField, limit, engine::Bind(this, [this](const std::string& text) {
-                   if (!multiline)
-                       inputField->SetText(engine::ReplaceAll(engine::ReplaceAll(text, "\r", ""), "\n", ""));
+                   if (multiline) return;
+                   isCutUnseen = text != inputField->GetText() && yesButton->IsTouching();
+                   inputField->SetText(engine::ReplaceAll(engine::ReplaceAll(text, "\r", ""), "\n", ""));
                }));
 }
 

@@ -48,6 +48,7 @@ private:
     TextAction yesCallback;
     engine::Action cancelCallback;
     bool multiline = false;
+    bool isCutUnseen = false;  // as in InputFieldDialog
     int characterLimit = 0;
     float buttonHeight = 0;
     ::OpenWindow open;

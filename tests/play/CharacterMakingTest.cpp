@@ -32,8 +32,12 @@ TEST_F(CharacterMakingTest, ANameAndLooksAreChosenAndKept) {
     SceneCharacterMaking* scene = Enter();
     ASSERT_TRUE(scene);
     scene->OpenNameEdit();
-    ASSERT_TRUE(Until([] { return Driver::Type("inputField", "<b>Mira"); }));
-    EXPECT_EQ(StateOf("inputDialog"), "Your name | What is your name? | Up to 8 characters | Mira | OK");
+    ASSERT_TRUE(Until([] { return Driver::Type("inputField", "<b>Miranda"); }));
+    ASSERT_TRUE(Press("inputDialog/baseRect/contentRect/button"));
+    StepSeconds(0.5);
+    EXPECT_EQ(StateOf("inputDialog"), "Your name | What is your name? | Up to 8 characters | Miran | OK")
+        << "cut by the press, which therefore decides nothing";
+    ASSERT_TRUE(Driver::Type("inputField", "<b>Mira"));
     ASSERT_TRUE(Press("inputDialog/baseRect/contentRect/button"));
     ASSERT_TRUE(Until([&] { return scene->IsFinishEditName(); }));
     const std::string name = User().uName;

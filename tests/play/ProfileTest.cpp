@@ -123,7 +123,9 @@ TEST_F(ProfileTest, ShowsThePlayerAndTakesANewName) {
     }
     EXPECT_EQ(Driver::Find("ProfileUI/userName")->Get<engine::Text>()->GetText(), "Traveller");
     ASSERT_TRUE(Write("renameButton", "Adalberta"));
-    EXPECT_TRUE(Until([] { return Driver::Shows("Adalbert"); }));
+    StepSeconds(0.3);
+    EXPECT_TRUE(Driver::Shows("Adalbert")) << "what is left of it, before it is sent";
+    ASSERT_TRUE(Press("yesButton"));
     ASSERT_TRUE(Until([] { return !Driver::Shows("yesButton"); }));
     StepSeconds(0.5);
     EXPECT_EQ(witness.Tell(),

@@ -154,6 +154,9 @@ TEST_F(Dialogs, AskingForATextEndsWithEitherButton) {
     window->OpenWindow("title", "top", "warning", 4, "text", "empty", false);
     EXPECT_TRUE(Driver::Type("inputField", "longer"));
     Press("ok");
+    EXPECT_EQ(Told(), "") << "it cut the text, which the player shall read first";
+    StepSeconds(0.3);
+    Press("ok");
     EXPECT_EQ(Told(), "[long]");
     EXPECT_FALSE(window->Object()->IsActive());
     window->OpenWindow("title", "warning", 4, "", "empty", false);
