@@ -71,6 +71,7 @@ void BuildingRules::Put(const SpawnActorElementSocketType& spawn) {
     if (TypeOf(thing.id) == ActorType::Bullet && owner) {
         thing.numbers->SetBullet(*owner->numbers, room.Now());
         thing.Total().Hp = 1;
+        thing.Total().SlipDamage = 0;  // a building's shot doesn't crumble as the building does
     } else {
         thing.numbers->Calculation(false);
         if (isMonster) thing.monster = spawn;

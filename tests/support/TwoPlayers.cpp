@@ -110,9 +110,14 @@ void DISABLED_PartnerTest::Play() {
 }
 
 void TwoPlayersTest::PassTogether(int milliseconds) {
-    if (partner) partner->Tell("pass " + std::to_string(milliseconds));
-    Pass(milliseconds / 1000.0);
-    if (partner) partner->Answer();
+    // The room's clock is in this program: in a longer span the other one would run ahead of it.
+    constexpr int span = 100;
+    for (; milliseconds > 0; milliseconds -= span) {
+        const int step = std::min(milliseconds, span);
+        if (partner) partner->Tell("pass " + std::to_string(step));
+        Pass(step / 1000.0);
+        if (partner) partner->Answer();
+    }
 }
 
 testing::AssertionResult TwoPlayersTest::Together(const std::function<bool()>& holds, double seconds) {
