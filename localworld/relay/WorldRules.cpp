@@ -53,22 +53,25 @@ void WorldRules::OnReady(std::int32_t member, const ActorSocketType& actor) {
     room.Tell(all, member);
     viewers[member] = actor.ViewerId;
     TellParties(member);
-    // Whose visit broke off goes on with those whom he had to leave.
-    const auto before = companions.extract(actor.ViewerId);
-    if (before && actor.JoinType == BattleJoinType::WorldRecovery) JoinParty(member, before.mapped());
+    // Whose visit broke off goes on with his party.
+    for (auto& [id, party] : parties)
+        if (party.away.erase(actor.ViewerId) > 0 && actor.JoinType == BattleJoinType::WorldRecovery &&
+            party.members.size() < static_cast<std::size_t>(RoomConstants().WorldPartyMemberMax))
+            Enter(id, {member});
 }
 
 void WorldRules::TellParties(std::int32_t receiver) {
-    if (parties.empty()) return;
     WorldGetAllPartyInfosSocketType formed;
     std::vector<std::uint16_t> ids;
     std::vector<std::uint8_t> sizes;
     std::vector<engine::List<std::uint32_t>> people;
     for (const auto& [id, party] : parties) {
+        if (party.members.size() < 2) continue;
         ids.push_back(id);
         sizes.push_back(static_cast<std::uint8_t>(party.members.size()));
         people.push_back(std::vector<std::uint32_t>(party.members.begin(), party.members.end()));
     }
+    if (ids.empty()) return;
     formed.PartyNum = static_cast<std::uint8_t>(ids.size());
     formed.PartyIds = std::move(ids), formed.PartyMemberNums = std::move(sizes),
     formed.PartyMemberIds = std::move(people);
@@ -116,9 +119,7 @@ void WorldRules::OnLeave(std::int32_t member) {
     ChangeArea(member, 0);
     areas.erase(member);
     styles.erase(member);
-    if (const std::uint16_t id = PartyOf(member))
-        companions[viewers[member]] =
-            *std::ranges::find_if(parties[id].members, [&](auto one) { return one != member; });
+    if (const std::uint16_t id = PartyOf(member)) parties[id].away.insert(viewers[member]);
     viewers.erase(member);
     LeaveParty(member);
 }
@@ -136,7 +137,7 @@ void WorldRules::Tell(std::uint16_t id, PartyUpdateFactor factor) {
     UpdatePartyConditionSocketType state;
     state.UpdateFactor = factor;
     state.PartyId = id;
-    state.LeaderActorId = party.members.empty() ? 0 : static_cast<std::uint32_t>(party.members[0]);
+    state.LeaderActorId = static_cast<std::uint32_t>(party.members[0]);
     state.PlayerNum = static_cast<std::uint8_t>(party.members.size());
     state.PlayerIds = std::vector<std::uint32_t>(party.members.begin(), party.members.end());
     room.Tell(state);
@@ -153,27 +154,36 @@ void WorldRules::JoinParty(std::int32_t member, std::int32_t host) {
     if (!room.players->Of(host) || host == member) return;
     const std::uint16_t former = PartyOf(member);
     std::uint16_t id = PartyOf(host);
-    const bool isNew = id == 0;
     // A leader brings his party along.
-    const bool isLeader = former != 0 && parties[former].members[0] == member;
+    const bool isLeader = former != 0 && parties[former].members.size() > 1 && parties[former].members[0] == member;
     const std::vector<std::int32_t> comers = isLeader ? parties[former].members : std::vector{member};
-    const std::size_t size = comers.size() + (isNew ? 1 : parties[id].members.size());
+    const std::size_t size = comers.size() + (id == 0 ? 1 : parties[id].members.size());
     // Whoever finds it full, or is in it already, stays where he is.
-    if ((!isNew && id == former) || size > static_cast<std::size_t>(RoomConstants().WorldPartyMemberMax)) return;
-    if (isLeader) parties.erase(former);
+    if ((id != 0 && id == former) || size > static_cast<std::size_t>(RoomConstants().WorldPartyMemberMax)) return;
+    if (id == 0) parties[id = ++lastParty].members = {host};
+    if (isLeader) parties[id].away.merge(parties[former].away), parties.erase(former);
     else LeaveParty(member);
-    if (isNew) parties[id = ++lastParty].members = {host};
-    parties[id].members.insert(parties[id].members.end(), comers.begin(), comers.end());
-    Tell(id, isLeader ? PartyUpdateFactor::Combine : isNew ? PartyUpdateFactor::Create : PartyUpdateFactor::Join);
+    Enter(id, comers);
+}
+
+void WorldRules::Enter(std::uint16_t id, const std::vector<std::int32_t>& comers) {
+    std::vector<std::int32_t>& members = parties[id].members;
+    const bool isNew = members.size() < 2;
+    members.insert(members.end(), comers.begin(), comers.end());
+    if (members.size() > 1)
+        Tell(id, comers.size() > 1 ? PartyUpdateFactor::Combine
+                 : isNew           ? PartyUpdateFactor::Create
+                                   : PartyUpdateFactor::Join);
 }
 
 void WorldRules::LeaveParty(std::int32_t member) {
     const std::uint16_t id = PartyOf(member);
     if (id == 0) return;
-    std::erase(parties[id].members, member);
-    const bool isParty = parties[id].members.size() > 1;
-    Tell(id, isParty ? PartyUpdateFactor::Leave : PartyUpdateFactor::Disband);
-    if (!isParty) parties.erase(id);
+    Party& party = parties[id];
+    std::erase(party.members, member);
+    if (!party.members.empty())
+        Tell(id, party.members.size() > 1 ? PartyUpdateFactor::Leave : PartyUpdateFactor::Disband);
+    if (party.members.size() + party.away.size() < 2) parties.erase(id);
 }
 
 }  // namespace localworld

@@ -14,8 +14,10 @@ public:
     void Show(std::int32_t member, std::uint32_t id);
 
 private:
+    /// One who is left alone in it was told that it is over, but those who are away may come back to him.
     struct Party {
         std::vector<std::int32_t> members;  // the first one leads
+        std::set<std::int64_t> away;        // viewers who left the world
     };
     void ChangeArea(std::int32_t member, std::uint8_t area);
     /// `receiver` 0: to all.
@@ -23,6 +25,7 @@ private:
     void TellParties(std::int32_t receiver);
     void Order(std::int32_t member, const Ostravins::WorldPartyOrderSocketType& order);
     void JoinParty(std::int32_t member, std::int32_t host);
+    void Enter(std::uint16_t id, const std::vector<std::int32_t>& comers);
     void LeaveParty(std::int32_t member);
     void Tell(std::uint16_t id, Ostravins::PartyUpdateFactor factor);
     std::uint16_t PartyOf(std::int32_t member) const;
@@ -33,7 +36,6 @@ private:
     std::map<std::uint16_t, Party> parties;
     std::uint16_t lastParty = 0;
     std::map<std::int32_t, std::int64_t> viewers;
-    std::map<std::int64_t, std::int32_t> companions;  // of viewers who left a party by leaving the world
 };
 
 }  // namespace localworld

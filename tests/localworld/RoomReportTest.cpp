@@ -337,4 +337,28 @@ TEST_F(WorldPartiesTest, WhoseProgramEndsComesBackToHisParty) {
     }
 }
 
+TEST_F(WorldPartiesTest, TwoWhoAreLostTogetherFindEachOtherAgain) {
+    using enum Ostravins::PartyOrderType;
+    for (std::int32_t member = 1; member <= 3; ++member) Enter(*room, member);
+    listener = 3;
+    Order(2, Join, 1);
+    room->OnLeave(1);
+    room->OnLeave(2);
+    for (const std::int32_t member : {2, 1}) Enter(*room, member, BattleJoinType::WorldRecovery);
+    room->Step();
+    EXPECT_THAT(told, testing::Contains("new: 2 leads 2,1"));
+}
+
+TEST_F(WorldPartiesTest, WhoComesBackDoesNotFollowACompanionToStrangers) {
+    using enum Ostravins::PartyOrderType;
+    for (std::int32_t member = 1; member <= 4; ++member) Enter(*room, member);
+    Order(2, Join, 1);
+    room->OnLeave(2);
+    listener = 4;
+    EXPECT_THAT(Order(1, Join, 3), testing::ElementsAre("ended: 1 leads 1", "new: 3 leads 3,1"));
+    Enter(*room, 2, BattleJoinType::WorldRecovery);
+    room->Step();
+    EXPECT_THAT(told, testing::Not(testing::Contains(testing::HasSubstr("1,2"))));
+}
+
 }  // namespace localworld
