@@ -58,7 +58,11 @@ PlayerRules::PlayerRules(BattleRoom& battle) : RoomRules(battle) {
     room.On<ActorReviveSocketType>([this](std::int32_t member, const auto& revival) {
         PlayerFighter* player = Of(member);
         if (!player || !player->IsDead()) return;
+        const bool isMealLost = player->who.user.fmID != 0 && !revival.IsUseCrystal;
         Revive(*player, revival.IsUseCrystal);
+        if (isMealLost)
+            for (const auto& [other, fighter] : players)
+                if (other != member && !AreFromLobby(*player, fighter)) Describe(member, other);
         room.Tell(revival);
     });
     room.On<ActorContinueSocketType>([this](std::int32_t member, const auto& answer) {
@@ -138,7 +142,7 @@ void PlayerRules::OnReady(std::int32_t member, const ActorSocketType& actor) {
     player.isLate = actor.JoinType == BattleJoinType::QuestIntermediate || room.Type() != BattleType::Quest;
     for (const auto& [other, fighter] : players) {
         if (other == member) continue;
-        if (!player.isLate && !fighter.isLate) continue;  // they know each other from the lobby
+        if (AreFromLobby(player, fighter)) continue;
         Describe(member, other), Describe(other, member);
         if (room.Type() == BattleType::World || !player.isLate) continue;
         // He has not heard that they were ready.
@@ -147,6 +151,11 @@ void PlayerRules::OnReady(std::int32_t member, const ActorSocketType& actor) {
         joined.ViewerId = fighter.viewerID;
         room.Tell(joined, member);
     }
+}
+
+/// They know each other's numbers, and what they have eaten.
+bool PlayerRules::AreFromLobby(const PlayerFighter& one, const PlayerFighter& other) {
+    return !one.isLate && !other.isLate;
 }
 
 /// What the client of a player who comes back has forgotten.

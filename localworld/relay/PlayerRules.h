@@ -42,6 +42,7 @@ private:
     void SetPartyLife(std::int32_t value);
     void Continue(const Ostravins::ActorContinueSocketType& answer);
     void ReturnTo(std::int32_t member);
+    static bool AreFromLobby(const PlayerFighter& one, const PlayerFighter& other);
     static void Revive(PlayerFighter& player, bool isPaid);
     static void Heal(PlayerFighter& player, RoomFrame until);
     void Rest(PlayerFighter& player, Ostravins::ActorGoSpecialStateSocketType& state) const;

@@ -53,6 +53,17 @@ protected:
         PassTogether(667);  // what has just opened grows for a moment
         return Together([&] { return Driver::Press(name); }, 5) << "\n" << name << "\n" << Driver::Describe();
     }
+    /// From the town into her running fight, for which she has called for help.
+    testing::AssertionResult JoinLate() {
+        const auto isGreeted = [this] {
+            PassTogether(600);
+            return Driver::Shows("HomeCampeignBonus") || Driver::Shows("HomeLoginBonus") ||
+                   Driver::Shows("HomeAnnounce");
+        };
+        if (auto free = Together([&] { return !isGreeted() || (Driver::Back(), false); }, 20); !free) return free;
+        world.Find<SceneHome>()->ToQuestMultiRoomList();
+        return Press("bgButton");
+    }
     testing::AssertionResult PartnerPresses(const std::string& name) {
         PassTogether(667);
         std::string seen;
@@ -315,6 +326,26 @@ TEST_F(PartyBattleTest, WhoClosesHisProgramAsItIsWonLosesHisPlace) {
     EXPECT_TRUE(Together([&] { return CountMembers(room) == 1; }, 200));
 }
 
+TEST_F(PartyBattleTest, WhoComesLateSeesThatAMealIsLost) {
+    constexpr std::uint32_t porridge = 4;
+    ASSERT_TRUE(PlayHomeTogether());
+    const std::int64_t her = std::stoll(partner->Ask("who"));
+    local.Game().Change([&](localworld::Accounts& accounts, auto&) { accounts.ById(her)->user.fmID = porridge; });
+    partner->Ask("home"), partner->Ask("open 1");
+    ASSERT_TRUE(Together([&] { return partner->Ask("standing").find("enemy") != std::string::npos; }, 60));
+    for (const char* name : {"partyButton", "recruitBtn", "menuBg/recruitButton", "OK"})
+        ASSERT_TRUE(PartnerPresses(name));
+    ASSERT_TRUE(JoinLate());
+    const auto agree = [&] { return IsFighting() && Standing() == partner->Ask("standing"); };
+    ASSERT_TRUE(Together(agree, 60));
+    const auto most = [] { return Battle()->PlayerManager()->GetActor(1)->ActorParameter()->MaxHp; };
+    const std::int64_t before = most();
+    ASSERT_EQ(partner->Ask("fall"), "fallen");
+    EXPECT_TRUE(Together([&] { return partner->Ask("standing").find("player 1: 0/") == std::string::npos; }, 20));
+    EXPECT_TRUE(Together(agree, 5));
+    EXPECT_LT(most(), before);
+}
+
 TEST_F(PartyBattleTest, WhoComesLateSeesTheFightAndIsSeen) {
     constexpr std::uint32_t kingSlime = 11;
     ASSERT_TRUE(PlayHomeTogether());
@@ -329,18 +360,7 @@ TEST_F(PartyBattleTest, WhoComesLateSeesTheFightAndIsSeen) {
     partner->Ask("smash 101");
     ASSERT_EQ(partner->Ask("strike " + std::to_string(kingSlime)), "struck");
     ASSERT_EQ(partner->Ask("fall"), "fallen");
-    // What greets him in the town was read.
-    ASSERT_TRUE(Together(
-        [&] {
-            PassTogether(600);
-            const bool isGreeted =
-                Driver::Shows("HomeCampeignBonus") || Driver::Shows("HomeLoginBonus") || Driver::Shows("HomeAnnounce");
-            if (isGreeted) Driver::Back();
-            return !isGreeted;
-        },
-        20));
-    world.Find<SceneHome>()->ToQuestMultiRoomList();
-    ASSERT_TRUE(Press("bgButton"));
+    ASSERT_TRUE(JoinLate());
     Transcript read("latecomer", "messages");
     const auto tell = [&](const char* title) {
         PassTogether(4000);
@@ -350,8 +370,8 @@ TEST_F(PartyBattleTest, WhoComesLateSeesTheFightAndIsSeen) {
     ASSERT_TRUE(Together(IsFighting, 30));
     tell("He comes");
     read.Write("What he finds", Surroundings().Tell());
-    EXPECT_EQ(PicturesOf(*Driver::Find("playersInfoRoot", false)), "job_110100_m, 1, 1, job_110100_m, 0")
-        << "she with her number, and hurt";
+    EXPECT_EQ(PicturesOf(*Driver::Find("playersInfoRoot", false)), "job_110100_m, 1, 0, job_110100_m, 0")
+        << "she with her number";
     EXPECT_TRUE(Together([&] { return Standing() == partner->Ask("standing"); }, 20));
     EXPECT_LT(Battle()->QuestRemainTime(), 15 * 60 - 10) << "it runs since the others began";
     EXPECT_EQ(Battle()->PartyLife(), Battle()->PartyLifeMax() - 1) << "she has fallen once";

@@ -153,6 +153,9 @@ struct BattleSceneManager::Receiver {
     // --- the open world
     void operator()(const WorldSyncPlayerSocketType& message) {
         if (!IsMine(message)) return;
+        // A meal is part of these HP, until its effect is lost.
+        if (::Player* known = players.GetActor(message.ActorId); known && known != players.GetControlPlayer())
+            known->ParamContainer()->SubWeapon().sum.Hp = message.subwaponHp;
         if (IsWorldMode()) players.SyncActor(message);
         else players.CreateQuestIntermediatePlayer(message);
     }
