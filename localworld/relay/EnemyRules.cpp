@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "battle/actors/ActorUtility.h"
 #include "battle/actors/PassiveController.h"
 #include "battle/enemies/EnemyAIData.h"
 #include "engine/ServerClock.h"
@@ -72,6 +73,12 @@ EnemyRules::EnemyRules(BattleRoom& battle) : RoomRules(battle) {
         }
         boss.isPlaceSure |= member == room.Host();
         boss.nextDecision = room.Now() + pause;
+    });
+    room.On<ModeChangeActionSocketType>([this](std::int32_t member, const auto& change) {
+        const auto found = enemies.find(change.TargetActorId);
+        if (found == enemies.end() || member != room.Host()) return;
+        Enemy& enemy = found->second;
+        ActorUtility::ChangeMode(enemy.master, enemy.level, change.ModeId, enemy.mode, *enemy.numbers, RoomTables());
     });
 }
 

@@ -42,6 +42,7 @@ private:
         std::int32_t foe = 0;            // the member who brought it so far
         RoomFrame lastActFrom{}, end{};  // once that has happened, and once the act has begun
         // A boss only:
+        Ostravins::Master::EnemyModeData mode{};  // its rage
         std::uint8_t actionNumber = 0, action = 0;
         std::uint32_t prey = 0;    // whom its action is for
         bool isPlaceSure = false;  // told by the leader, since the last decision

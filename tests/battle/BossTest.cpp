@@ -329,10 +329,10 @@ TEST_F(BossTest, ItsSummonedAreAnnouncedOnceTheyAreThere) {
     EXPECT_FALSE(second->IsCanTargetLockOn());
 }
 
-TEST_F(BossTest, WhoComesLateSeesABossThatIsAway) {
-    constexpr std::int32_t intoTheClouds = 6, bite = 1;
+TEST_F(BossTest, WhoComesLateSeesABossThatIsAwayOrRages) {
+    constexpr std::int32_t intoTheClouds = 6, rage = 5, bite = 1;
     boss->ForceExecuteDestroy();
-    for (const std::int32_t last : {intoTheClouds, bite}) {
+    for (const std::int32_t last : {intoTheClouds, rage, bite}) {
         EnemyManager_WorldEnemyInfo info;
         info.Set(2, StormWyvern, 1, 1, {0, 0, 0}, true, last);
         Enemy* wyvern =
@@ -341,6 +341,7 @@ TEST_F(BossTest, WhoComesLateSeesABossThatIsAway) {
         StepBattle(5);
         BattleDataContainer::IsIntermediatePlayer = false;
         EXPECT_EQ(wyvern->GetActionId(), last == intoTheClouds ? last : 0);
+        EXPECT_EQ(wyvern->ModeRatio() > 1, last == rage);
         EXPECT_EQ(info.LastActId(), 0) << "only once";
         wyvern->ForceExecuteDestroy();
         StepBattle(2);

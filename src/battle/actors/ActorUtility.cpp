@@ -8,6 +8,7 @@
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/BattleRows.h"
+#include "masterdata/EnemyRows.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/OstravinsAccessorUtil.h"
@@ -101,6 +102,25 @@ std::uint32_t ActorUtility::GetBaseMapId(const Quon::BinarySheet::AccessorManage
             return MapOf<Master::RaidBattleList>(sheets, TableDefines::RaidBattleListCrc32, battleId);
         default: return 0;
     }
+}
+
+bool ActorUtility::ChangeMode(std::uint32_t enemyId, std::uint32_t level, std::uint8_t modeId,
+                              Master::EnemyModeData& mode, ActorParamContainer& numbers, const TableContainer& tables) {
+    Master::EnemyList kind;
+    Master::EnemyTuningData tuning;
+    Master::EnemyModeData next;
+    next.MotionSpeedRatio = 100;
+    if (!tables.GetEnemyListData(enemyId, kind) || !tables.GetEnemyTuningData(enemyId, level, tuning) ||
+        (modeId != 0 && !tables.GetEnemyModeData(kind.ModeDataId, modeId, next)))
+        return false;
+    const std::uint32_t before = std::exchange(mode, next).ParameterGroupId, group = modeId != 0 ? mode.ParameterGroupId
+                                                                                     : before != 0 ? tuning.GroupId
+                                                                                                   : 0;
+    Master::MasterParameter parameter;
+    if (group != 0 &&
+        tables.GetMasterParameter(OstravinsSharedUtil::GenerateIdFromGroupAndLevel(group, level), parameter))
+        numbers.Recalculation(parameter, false, false);
+    return true;
 }
 
 void ActorUtility::CalculationSubEquipParam(const TableContainer& container,

@@ -23,6 +23,7 @@ enum class BattleType : int;
 enum class PassiveSourceType : int;
 namespace Master {
 struct BattlePowerCalcParam;
+struct EnemyModeData;
 struct SkillRuneList;
 }  // namespace Master
 namespace WebApi::Container {
@@ -54,6 +55,11 @@ public:
     static void CalculationSubEquipParam(const TableContainer& container,
                                          const engine::List<Ostravins::WebApi::Container::Equipment>& subEquipment,
                                          Ostravins::ActorParamContainer_Subweapon& subweapon);
+    /// An enemy rages, or calms down with mode 0: its new mode, and what that does to its numbers. Its HP stay. False
+    /// for one that it doesn't have.
+    static bool ChangeMode(std::uint32_t enemyId, std::uint32_t level, std::uint8_t modeId,
+                           Ostravins::Master::EnemyModeData& mode, Ostravins::ActorParamContainer& numbers,
+                           const TableContainer& tables);
     static std::int32_t CalcParam(std::int32_t baseParam, std::int32_t correction) {
         return baseParam < 1 ? 0 : baseParam * correction / 100;
     }

@@ -16,9 +16,15 @@ void EnemyManager::DecideBossAI(const ActionCommandData& action) {
 void EnemyManager::DoLastBossAction(Enemy& boss) {
     const std::int32_t last = boss.EnemyInfo()->LastActId();
     const auto timeLine = GetTimeLineFlowData(boss.MasterId(), static_cast<std::uint32_t>(last));
-    if (!timeLine || std::ranges::find(timeLine->TimeLineDatas, TimeLineEventType::EnemyToOutSide,
-                                       &TimeLineData::EventType) == timeLine->TimeLineDatas.end())
+    if (!timeLine) return;
+    if (std::ranges::find(timeLine->TimeLineDatas, TimeLineEventType::EnemyToOutSide, &TimeLineData::EventType) ==
+        timeLine->TimeLineDatas.end()) {
+        for (const TimeLineData& event : timeLine->TimeLineDatas)  // its rage goes on
+            if (event.EventType == TimeLineEventType::EnemyModeChange) boss.OnModeChange(event.EnemyModeChangeEvent, 0);
+            else if (event.EventType == TimeLineEventType::TextureChange)
+                boss.SetTexture(event.TextureChangeEvent.SetTextureIndex);
         return;
+    }
     ActionCommandData action;
     action.ActionType = ActionType::BossAIDecide;
     auto& decision = action.Begin(&ActionCommandData::BossAICommand);

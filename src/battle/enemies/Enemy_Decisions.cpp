@@ -1,4 +1,5 @@
 #include "battle/actors/ActorParamContainer.h"
+#include "battle/actors/ActorUtility.h"
 #include "battle/actors/TimeLineData.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/enemies/EnemyAIData.h"
@@ -235,23 +236,12 @@ void Enemy::OnModeChange(const timeline::EnemyModeChange& modeChangeEvent, std::
     modeEffectFinishTrigger = 0;
     currentModeEffectHandle = effectHandle;
 
-    const auto& tables = *BattleSceneManager().TableContainer();
     auto& mode = master->modeDataBuffer;
-    std::uint32_t parameterGroup = mode.ParameterGroupId != 0 ? master->masterTuneParam.GroupId : 0;
-    if (modeChangeEvent.ModeId != 0) {
-        Ostravins::Master::EnemyModeData next;
-        if (!tables.GetEnemyModeData(MasterEnemyParam().ModeDataId, modeChangeEvent.ModeId, next)) return;
-        mode = next;
-        parameterGroup = mode.ParameterGroupId;
-        if (modeChangeEvent.IsEffectPlay) modeEffectFinishTrigger = modeChangeEvent.FinishedEffectTrigger;
-    } else {
-        mode = {};
-        mode.MotionSpeedRatio = 100;
-    }
-    Ostravins::Master::MasterParameter parameter;
-    if (parameterGroup != 0 &&
-        tables.GetMasterParameter(OstravinsSharedUtil::GenerateIdFromGroupAndLevel(parameterGroup, Level()), parameter))
-        ParamContainer()->Recalculation(parameter, false, false);
+    if (!ActorUtility::ChangeMode(MasterId(), Level(), modeChangeEvent.ModeId, mode, *ParamContainer(),
+                                  *BattleSceneManager().TableContainer()))
+        return;
+    if (modeChangeEvent.ModeId != 0 && modeChangeEvent.IsEffectPlay)
+        modeEffectFinishTrigger = modeChangeEvent.FinishedEffectTrigger;
     SetModeRatio(static_cast<float>(mode.MotionSpeedRatio) / 100);
     animationController->SetMode(mode.ChangeMove);
 }
