@@ -16,16 +16,21 @@ using Ostravins::WebApi::WebApiError;
 
 namespace {
 
+struct Prize : Container::ResultRewardItem {
+    bool isRare = false;
+};
+
 /// What comes out of a reward box: each of its things by its own odds.
-std::vector<Container::ResultRewardItem> GiveBox(Visit& visit, std::int64_t box) {
-    std::vector<Container::ResultRewardItem> given;
+std::vector<Prize> GiveBox(Visit& visit, std::int64_t box) {
+    std::vector<Prize> given;
     for (std::int64_t row = 1; box != 0; ++row) {
         const auto cell = [&](const char* column) { return Number("RewardData", {box, row}, column); };
         const std::uint32_t category = cell("CategoryID");
         if (category == 0) break;
         if (visit.town.random() % 100 >= cell("EmissionRate")) continue;
         const std::int64_t number = visit.player->Give(category, cell("ValueID"), cell("Quantity"));
-        given.push_back({.cID = category, .iID = cell("ValueID"), .num = cell("Quantity"), .tAid = number});
+        given.push_back({{.cID = category, .iID = cell("ValueID"), .num = cell("Quantity"), .tAid = number},
+                         cell("RarityType") > 1});
     }
     return given;
 }
@@ -86,6 +91,7 @@ std::uint32_t PointsFor(const BattleReport& report) {
 
 /// For being fast, for company, and for never having been raised again.
 List<Container::ResultRewardBonusNum> GiveBonuses(Visit& visit, const BattleReport& report) {
+    constexpr std::uint32_t rareChest = 2;
     const auto levels = SheetNumbers("QuestBattleList", {report.battleID}, "ClearTimeLevels"),
                boxes = SheetNumbers("QuestBattleList", {report.battleID}, "RewardboxN");
     const bool isEarned[] = {!levels.empty() && report.seconds <= levels[0], !report.partners.empty(),
@@ -94,7 +100,11 @@ List<Container::ResultRewardBonusNum> GiveBonuses(Visit& visit, const BattleRepo
     for (std::uint32_t i = 0; i < std::min(std::size(isEarned), boxes.size()); ++i)
         if (isEarned[i])
             for (const auto& thing : GiveBox(visit, boxes[i]))
-                bonuses.push_back({.boID = i + 1, .cID = thing.cID, .iID = thing.iID, .num = thing.num});
+                bonuses.push_back({.boID = i + 1,
+                                   .bType = thing.isRare ? rareChest : 0,
+                                   .cID = thing.cID,
+                                   .iID = thing.iID,
+                                   .num = thing.num});
     return bonuses;
 }
 

@@ -124,6 +124,13 @@ TEST_F(ResultTest, AClearedQuestIsToldPageByPage) {
     EXPECT_TRUE(LeafHome());
 }
 
+TEST_F(ResultTest, ARareThingLiesInAFinerChest) {
+    constexpr std::uint32_t wyvernsNest = 20200;
+    Finish({.isWon = true, .seconds = 400}, false, 1, wyvernsNest);
+    ASSERT_TRUE(LeafTo("Result"));
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("noContBonus/rareTresureAnim"); }, 5));
+}
+
 TEST_F(ResultTest, EachEndHasPagesOfItsOwn) {
     using enum Ostravins::RewardCategory;
     constexpr std::uint32_t ore = 20010001, potion = 10010001;
