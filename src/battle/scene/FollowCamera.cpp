@@ -114,7 +114,9 @@ void FollowCamera::RemoveSubTarget(bool isImmediate) {
     dstFocusPos = GetLookTargetPosition(true);
     isUpdatingFocusPos = isUpdatingFocusPos && !isImmediate;
     SetIsSubTargetExist(false);
-    updateFocusPosRatio = updateFocusPosRatioOrg;
+    engine::Play(engine::Count(
+        this, [this] { return updateFocusPosRatio; }, [this](float ratio) { updateFocusPosRatio = ratio; },
+        updateFocusPosRatioOrg, 0.1));
 }
 
 // --- scripted moves

@@ -9,6 +9,7 @@
 #include "battle/world/HitEventManager.h"
 #include "gameplay_common/GameEffectPlayer.h"
 #include "gameplay_common/GameSound.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
 
 REGISTER_TEMPLATE("Assets/AssetBundle/Character/BulletRootPrefab.prefab", Bullet)
 
@@ -221,8 +222,7 @@ void Bullet::StartFall() {
     elapsedTime = 0;
     lastPosition = Position();
     float distance = engine::Distance(Position(), MoveTargetPosition()), height = Position().y - MoveTargetPosition().y;
-    const auto isZero = [](float value) { return std::abs(value) < 1e-6f; };
-    if (isZero(height) && isZero(degrees)) {
+    if (Ostravins::OstravinsMath::IsZeroFloat(height) && Ostravins::OstravinsMath::IsZeroFloat(degrees)) {
         SetMoveTargetPosition(Position() + (MoveTargetPosition() - Position()) * 0.5f);
         distance = engine::Distance(Position(), MoveTargetPosition());
         height = Position().y - MoveTargetPosition().y;
