@@ -35,7 +35,7 @@ constexpr Named<Tool> tools[] = {{"sword", Tool::Sword},   {"greatsword", Tool::
                                  {"bow", Tool::Bow},       {"wand", Tool::Wand},
                                  {"shield", Tool::Shield}, {"ladle", Tool::Ladle},
                                  {"hammer", Tool::Hammer}, {"book", Tool::Book},
-                                 {"mug", Tool::Mug}};
+                                 {"mug", Tool::Mug},       {"arrow", Tool::Arrow}};
 constexpr Named<Magic> magics[] = {{"fire", Magic::Fire},
                                    {"ice", Magic::Ice},
                                    {"storm", Magic::Storm},

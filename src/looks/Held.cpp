@@ -77,17 +77,31 @@ void Axe(const Pen& pen, const Held& held) {
     pen.Ball({0, 0.7f, 0}, 0.035f, Gold);
 }
 
+/// How far a full pull takes the string back.
+constexpr float Draught = 0.42f;
+
 void Bow(const Pen& pen, const Held& held) {
     constexpr int joints = 6;
-    Vec3 last(0, -0.5f, -0.12f);
-    pen.Limb(last, {0, 0.5f, -0.12f}, 0.006f, 0.006f, Hex(0xf4efe0));
+    const float pull = std::max(held.pull, 0.0f), half = 0.5f - 0.06f * pull, back = 0.18f + 0.12f * pull;
+    const Vec3 nock(0, 0, -0.12f - Draught * pull);
+    Vec3 last(0, -half, 0.06f - back);
+    for (const float end : {-half, half}) pen.Limb({0, end, 0.06f - back}, nock, 0.006f, 0.006f, Hex(0xf4efe0));
     for (int i = 1; i <= joints; ++i) {
         const float along = static_cast<float>(i) / joints * 2 - 1;
-        const Vec3 next(0, along * 0.5f, 0.06f - 0.18f * along * along);
+        const Vec3 next(0, along * half, 0.06f - back * along * along);
         pen.Limb(last, next, 0.026f - 0.01f * std::abs(along), 0.026f - 0.01f * std::abs(along), held.grip);
         last = next;
     }
     pen.Limb({0, -0.07f, 0.06f}, {0, 0.07f, 0.06f}, 0.034f, 0.034f, Leather);
+}
+
+/// Where it lies on a bow.
+void Arrow(const Pen& pen, const Held& held) {
+    const Pen arrow = pen.At({0, 0, -0.12f - Draught * held.pull});
+    arrow.Limb({0, 0, 0}, {0, 0, 0.7f}, 0.016f, 0.016f, held.grip);
+    arrow.Plate({{0, -0.05f, 0.68f}, {0, 0, 0.84f}, {0, 0.05f, 0.68f}}, Lighter(held.metal, 0.4f));
+    for (const float side : {-1.0f, 1.0f})
+        arrow.Plate({{0, 0, 0.2f}, {0, side * 0.055f, 0.12f}, {0, side * 0.055f, 0}, {0, 0, 0.05f}}, Hex(0xe0503a));
 }
 
 void Wand(const Pen& pen, const Held& held) {
@@ -144,6 +158,7 @@ Shape ShapeOf(Tool tool) {
         case Tool::Hammer: return {Hammer, 0, 0, 0, -0.14f, 0.56f};
         case Tool::Book: return {Book, 0, 0, 0, -0.05f, 0.2f};
         case Tool::Mug: return {Mug, 0, 0, 0, -0.1f, 0.2f};
+        case Tool::Arrow: return {Arrow, 0, 0, 0, -0.5f, 0.5f};  // as large as beside its bow
         case Tool::None: break;
     }
     return {};

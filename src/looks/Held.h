@@ -6,7 +6,7 @@
 
 namespace looks {
 
-enum class Tool { None, Sword, Greatsword, Spear, Axe, Bow, Wand, Shield, Ladle, Hammer, Book, Mug };
+enum class Tool { None, Sword, Greatsword, Spear, Axe, Bow, Wand, Shield, Ladle, Hammer, Book, Mug, Arrow };
 enum class Magic { None, Fire, Ice, Storm, Dragon, Light };
 
 /// What somebody holds, or what lies in a shop.
@@ -14,6 +14,7 @@ struct Held {
     Tool tool = Tool::None;
     Color metal = Hex(0xcfd8e3), grip = Hex(0x8a5a2b);
     Magic magic = Magic::None;
+    float pull = 0;  // of a bow and its arrow, up to 1; below 0 the arrow has left it
 };
 
 /// From its lower to its upper end.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 #include <nlohmann/json.hpp>
 
@@ -30,6 +31,20 @@ View Filling(Rect box, float width, float height, const Look& look, float alpha)
             .yaw = look.NumberOf("yaw", 200),
             .pitch = look.NumberOf("pitch", 8),
             .alpha = alpha};
+}
+
+/// The data name the clips in which a thing opens or a bow is drawn, each with how far at its beginning and its end.
+std::optional<float> OpenNow(const Look& look, const SceneObject& object) {
+    const auto opens = look.Data().find("opens");
+    if (opens == look.Data().end()) return {};
+    const auto* animator = object.Get<engine::Animator>();
+    const auto* clips = object.Get<engine::ClipPlayer>();
+    for (const auto& [clip, open] : opens->items()) {
+        if (animator ? !animator->IsState(clip) : !clips || !clips->IsPlaying(clip)) continue;
+        const float progress = animator ? animator->NormalizedTime() : clips->NormalizedTime();
+        return engine::Lerp(open.at(0).get<float>(), open.at(1).get<float>(), std::min(progress, 1.0f));
+    }
+    return {};
 }
 
 /// Looks are kept for ever, each at its place.
@@ -102,14 +117,24 @@ void DrawHeldInBox(PictureArea& area, const Look& look, Rect box, float alpha) {
     figure.Draw(area);
 }
 
-/// Alone, its middle where the model is.
+/// Alone, its middle where the model is. A bow that can be drawn there aims upwards, and is there only meanwhile.
 void DrawHeldInWorld(PictureArea& area, const Look& look, const SceneObject& object) {
     View view;
     if (!IsSeen(object, 0, view)) return;
-    const Held held = HeldOf(look);
+    Held held = HeldOf(look);
     const auto [low, high] = ReachOf(held.tool);
     if (high <= low) return;
-    view.scale /= std::max(high - low, 0.7f);
+    view.scale *= look.NumberOf("size", 1) / std::max(high - low, 0.7f);
+    if (look.Data().contains("opens")) {
+        const std::optional<float> pull = OpenNow(look, object);
+        if (!pull) return;
+        held.pull = *pull;
+        Figure figure(view);
+        Draw(figure.Whole().At({0, 0, 0}, {-90, 0, 0}).At({0, 0, 0}, {0, 0, 90}), held, TimeNow());
+        figure.Draw(area);
+        return;
+    }
+    if (held.tool == Tool::Bow) view.yaw += 90;  // its face, not its edge
     Figure figure(view);
     Draw(figure.Whole().At({0, -(low + high) / 2, 0}), held, TimeNow());
     figure.Draw(area);
@@ -174,13 +199,6 @@ void DrawThingInBox(PictureArea& area, const Look& look, Rect box, float alpha) 
     figure.Draw(area);
 }
 
-/// The data name the states in which a thing opens and is open.
-float OpenNow(const Look& look, const engine::Animator* animator) {
-    if (!animator || !look.Data().contains("opens")) return 0;
-    if (animator->IsState(look.TextOf("isOpen"))) return 1;
-    return animator->IsState(look.TextOf("opens")) ? std::min(animator->NormalizedTime(), 1.0f) : 0;
-}
-
 void DrawThingInWorld(PictureArea& area, const Look& look, const SceneObject& object) {
     const Thing* thing = FindThing(look.TextOf("thing"));
     View view;
@@ -192,7 +210,7 @@ void DrawThingInWorld(PictureArea& area, const Look& look, const SceneObject& ob
         view.alpha *= std::clamp((eye.Depth(object.Position()) - clear) / (solid - clear), least, 1.0f);
     view.scale *= look.NumberOf("size", 1);
     DrawThing(area, *thing, look.ColorOf("color", engine::Clear), view, TimeNow(), !thing->liesFlat,
-              OpenNow(look, object.Get<engine::Animator>()));
+              OpenNow(look, object).value_or(0));
 }
 
 // --- effects

@@ -77,6 +77,26 @@ TEST(FigureTest, StandsAtItsPlaceInACrowd) {
     EXPECT_GT(crowded.width, 1.5f * crowded.height);
 }
 
+TEST(FigureTest, ABowBendsAsItIsDrawnAndIsOtherwiseShownFromItsSide) {
+    engine::SceneObject* window = engine::SceneObject::Make("window");
+    window->SetSize({300, 300});
+    engine::SceneObject* bow = engine::SceneObject::Make("bow", window);
+    bow->SetPosition({150, 150, 0});
+    bow->SetLocalScale(Vec3(100));
+    auto& clips = *bow->Add<engine::ClipPlayer>();
+    auto& look = *bow->Add<engine::Appearance>();
+    const auto drawn = [&] { return Drawn([&](engine::PictureArea& area) { look.OnPicture(area); }); };
+    look.look = R"({"kind": "held", "tool": "bow"})";
+    EXPECT_GT(drawn().width, 15);
+    look.look = R"({"kind": "held", "tool": "bow", "opens": {"Draw": [0, 1]}})";
+    EXPECT_LT(drawn().width, 0) << "nobody has it in hand";
+    clips.Play("Draw");
+    const engine::Rect slack = drawn();
+    clips.SetNormalizedTime(0.99f);
+    EXPECT_GT(drawn().height, slack.height + 30);
+    EXPECT_LT(drawn().width, slack.width - 5);
+}
+
 TEST(FigureTest, AChestIsSeenToOpenAndStaysOpen) {
     engine::SceneObject* window = engine::SceneObject::Make("window");
     window->SetSize({300, 300});
@@ -85,7 +105,7 @@ TEST(FigureTest, AChestIsSeenToOpenAndStaysOpen) {
     chest->SetLocalScale(Vec3(100));
     auto& animator = *chest->Add<Animator>();
     auto& look = *chest->Add<engine::Appearance>();
-    look.look = R"({"kind": "thing", "thing": "chest", "opens": "Opening", "isOpen": "Open"})";
+    look.look = R"({"kind": "thing", "thing": "chest", "opens": {"Opening": [0, 1], "Open": [1, 1]}})";
     const auto height = [&](const char* state, float part) {
         animator.Play(state, -1, part);
         return Drawn([&](engine::PictureArea& area) { look.OnPicture(area); }).height;

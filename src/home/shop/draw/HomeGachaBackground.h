@@ -89,13 +89,14 @@ private:
     PART(engine::ClipPlayer, bowAnims);
     PART(engine::ClipPlayer, arrowAnims);
     PART(GachaArrow, arrowObject);
-    PARTS(GachaCrystalObject, crystalObjects);
     PART(engine::SceneObject, crystalRunParent);
     PART(engine::SceneObject, resultCrystalParent);
     PART(engine::SceneObject, resultDetailCrystalParent);
     PARTS(GachaNpc, gachaNpcs);
     PART(engine::SceneObject, maskRoot);
     PART(::GachaCamera, gachaCamera);
+    // Behind the onlookers, who are told apart by their number among all parts: the crystals leave these as they fly.
+    PARTS(GachaCrystalObject, crystalObjects);
 
     std::vector<engine::Ref<engine::SceneObject>> crystalInitialParents;
     std::vector<engine::Vec3> crystalPlaces;  // below them, in a row
