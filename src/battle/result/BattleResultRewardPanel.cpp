@@ -140,7 +140,9 @@ void BattleResultRewardPanel::Setup(SceneBattleResult& scene, bool isCleared, st
     add(reward, reward.GatheringItems);
     BattleResultReward firstClear;
     add(firstClear, reward.FirstClearItems);
-    isFirstClear = isFirstReward = !reward.FirstClearItems.empty();
+    nextStep = reward.FirstClearItems.empty() ? RewardStep::End
+               : questDetail                  ? RewardStep::Stamp
+                                              : RewardStep::FirstClear;
     hasGathered = reward.DropGold > 0 || !reward.GatheringItems.empty();
     hasMatched = !reward.matchings.empty();
     reward.RewardGold += firstClear.DropGold;
@@ -242,24 +244,27 @@ void BattleResultRewardPanel::InPage(BattleResultPage* page) {
 }
 
 bool BattleResultRewardPanel::ToNextStep() {
-    if (std::exchange(isFirstClear, false) && questDetail) {
-        resultPage->ShineAnimeStop();
-        firstClearPage->Object()->SetActive(true);
-        firstClearPage->PageDetailAction();
-        return true;
+    switch (nextStep) {
+        case RewardStep::Stamp:
+            nextStep = RewardStep::FirstClear;
+            resultPage->ShineAnimeStop();
+            firstClearPage->Object()->SetActive(true);
+            firstClearPage->PageDetailAction();
+            return true;
+        case RewardStep::FirstClear:
+            nextStep = firstClearPage->IsMessage() ? RewardStep::Messages : RewardStep::End;
+            resultPage->Object()->SetActive(false);  // both stand in the same place
+            InPage(firstClearPage);
+            return true;
+        case RewardStep::Messages: return ShowSystemMessage();
+        default: return false;
     }
-    if (std::exchange(isFirstReward, false)) {
-        resultPage->Object()->SetActive(false);  // both stand in the same place
-        InPage(firstClearPage);
-        return true;
-    }
-    return firstClearPage->IsMessage() && ShowSystemMessage();
 }
 
 bool BattleResultRewardPanel::ShowSystemMessage() {
     if (instanceMsgCtl->IsActiveObj()) instanceMsgCtl->EndSequenceComplete();
     if (systemMsg.empty()) {
-        firstClearPage->SetIsMessage(false);
+        nextStep = RewardStep::End;
         instanceMsgCtl->Stop();
         return false;
     }
@@ -267,7 +272,7 @@ bool BattleResultRewardPanel::ShowSystemMessage() {
     systemMsg.pop_front();
     instanceMsgCtl->RegisterMessage(message, engine::Bind(this, [this, left = systemMsg.size()] {
                                         // The player may have gone on by hand since.
-                                        if (left == systemMsg.size() && firstClearPage->IsMessage()) ToNextPage();
+                                        if (left == systemMsg.size() && nextStep == RewardStep::Messages) ToNextPage();
                                     }));
     return true;
 }

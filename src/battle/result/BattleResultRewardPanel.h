@@ -77,8 +77,11 @@ public:
     PROPERTY(engine::Ref<SceneBattleResult>, sbr)
 
 private:
+    /// What follows the rewards on their page: the quest's card gets its stamp, then comes what that brings.
+    enum class RewardStep : int { Stamp, FirstClear, Messages, End };
+
     void ToNextPage();
-    /// What follows within the page of rewards. False: nothing more.
+    /// False: nothing more.
     bool ToNextStep();
     bool ShowSystemMessage();
     ResultPageType DecideNextPage() const;
@@ -110,9 +113,9 @@ private:
     engine::Own<Ostravins::Master::SystemDefinesMaster> sysDef;
     engine::Action endCallback;
     std::deque<std::string> systemMsg;
-    bool isClear = false, isFirstClear = false, isFirstReward = false;
-    bool hasGathered = false, hasMatched = false;
+    bool isClear = false, hasGathered = false, hasMatched = false;
     bool isTurning = false;  // between two pages
     ResultPageType nowPageType = ResultPageType::Start;
+    RewardStep nextStep = RewardStep::End;
     engine::Ref<BattleResultPage> nowPage;
 };
