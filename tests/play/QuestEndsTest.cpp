@@ -5,6 +5,7 @@
 #include "battle/players/Player.h"
 #include "battle/scene/AutoFight.h"
 #include "battle/scene/BattleDataContainer.h"
+#include "battle/scene/BattleExit.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "engine/Canvas.h"
 #include "framework/TimeBase.h"
@@ -128,7 +129,7 @@ TEST_F(QuestEndsTest, WhoGivesUpIsAskedFirst) {
 TEST_F(QuestEndsTest, WhoGivesUpAsItIsWonReadsOnAndGoesHome) {
     ASSERT_TRUE(PlayToBattle());
     StepSeconds(3);
-    Battle()->CallbackPushRetire();
+    Battle()->BattleExit()->CallbackPushRetire();
     Battle()->SetBattleResult(Ostravins::BattleResultType::Win, 0);
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Tap to continue"); }, 20));
     EXPECT_TRUE(PlayUntil([this] { return IsAt("BattleResult") || (Driver::Press("battleUI/tapAction"), false); }, 20));

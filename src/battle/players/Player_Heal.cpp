@@ -33,7 +33,7 @@ void Player::WaitAutoHeal() {
     const std::optional<HealPlan> plan = FindPlan(*bsm, IsBasePoint());
     if (!plan || IsDead() || parameter.Hp >= parameter.MaxHp || autoHealController->IsActive() ||
         ailments.Curse().IsActive || ailments.Poison().IsActive ||
-        bsm->CurMainState() == BattleSceneManager::MainState::Continue) {
+        bsm->CurMainState() != BattleSceneManager::MainState::Main) {
         autoHealReadyFrame = bsm->ClientRoomFrame();
         return;
     }

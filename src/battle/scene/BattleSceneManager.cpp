@@ -8,23 +8,18 @@
 #include "battle/enemies/EnemyManager.h"
 #include "battle/enemies/PathFinderManager.h"
 #include "battle/hud/BattleUI.h"
-#include "battle/hud/messages/SparklingEffectManager.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleBgmManager.h"
 #include "battle/scene/BattleCameraManager.h"
-#include "battle/scene/BattleChatManager.h"
+#include "battle/scene/BattleContinue.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleLogic.h"
-#include "battle/scene/BattleTreasureManager.h"
-#include "battle/scene/WorldPartyManager.h"
 #include "battle/world/HitEventManager.h"
 #include "battle/world/MapManager.h"
 #include "framework/SoundRequest.h"
-#include "framework/StatusBarController.h"
 #include "gameplay_common/GameEffectPlayer.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "masterdata/BattleRows.h"
-#include "masterdata/EnemyRows.h"
 #include "masterdata/MasterManager.h"
 #include "masterdata/OstravinsAccessorUtil.h"
 #include "masterdata/QuestRows.h"
@@ -260,7 +255,7 @@ void BattleSceneManager::BattleUpdate() {
     engine::Guard("the battle's interface", [this] { UpdateUI(); });
     SetGameFrame(GameFrame() + 1);
     if (IsWorldMode()) CheckWorldSync();
-    updateStateMachine.UpdateLogic();
+    BattleContinue()->UpdateLogic();
 }
 
 void BattleSceneManager::RaiseCommands() {
@@ -280,6 +275,5 @@ void BattleSceneManager::CheckWorldSync() {
     }
     if (ClientRoomFrame() < checkSendMappinDataFrame) return;
     checkSendMappinDataFrame = ClientRoomFrame() + CheckSendMappingDataInterval;
-    if (!worldMapPassData.empty() && BattleUI()->GetWorldMapPassData(worldMapPassData))
-        ActionHistoryManager()->RegistMappingDataUpdateCommand(GameFrame());
+    SendMappingData();
 }

@@ -4,7 +4,6 @@
 #include <deque>
 #include <map>
 #include <memory>
-#include <set>
 #include <span>
 #include <string>
 #include <vector>
@@ -30,6 +29,9 @@ class BattleBgmManager;
 class BattleBuildingManager;
 class BattleCameraManager;
 class BattleChatManager;
+class BattleCompany;
+class BattleContinue;
+class BattleExit;
 class BattleLogic;
 class BattleTreasureManager;
 class BattleUI;
@@ -49,6 +51,7 @@ class SparklingEffectManager;
 class SummonMonsterManager;
 class TableContainer;
 class TimeLineFlowData;
+class VictoryShow;
 class WorldPartyManager;
 struct ActionCommandData;
 struct BattleActionButtonData;
@@ -85,7 +88,6 @@ enum class ChatTargetType : int;
 enum class PlayerSearchCommandType : int;
 namespace Master {
 struct BuffMasterData;
-struct MsgEnemySkill;
 struct QuestBattleList;
 struct QuestClearTarget;
 struct QuestEnemyList;
@@ -103,20 +105,12 @@ namespace WebApi {
 namespace Container {
 struct QuestBody;
 }
-namespace Quest {
-struct QuestRoomMemberResponse;
-}
-namespace World {
-struct WorldRoomMemberResponse;
-}
 }  // namespace WebApi
 
 struct ActorGetRewardSocketType;
 struct ActorRiseHateElementSocketType;
 struct DestroyActorElementSocketType;
-struct KickPlayerSocketType;
 struct NoticeEventSocketType;
-struct PlayerJoinBattleElementSocketType;
 struct RecoverPlayerSocketType;
 struct ResSpawnTutorialEnemySocketType;
 struct SpawnActorElementSocketType;
@@ -172,7 +166,7 @@ public:
         ClearWait,
         BackToHome
     };
-    enum class MainState : int { Main, Continue };
+    enum class MainState : int { Main, Continue, Asked };
     enum class SoundPlayType : int { Not3D, Pos, Transform };
 
     BattleSceneManager();
@@ -210,7 +204,7 @@ public:
     PROPERTY(Ostravins::OstravinsBattleDefine, BattleDefine)
     std::uint32_t StageId() const { return stageId; }
     State CurState() const { return curState; }
-    MainState CurMainState() const { return curMainState; }
+    PROPERTY(MainState, CurMainState, MainState::Main)  // BattleContinue writes it
     bool IsZakoTargetQuest() const { return isZakoTargetQuest; }
     std::int32_t ZakoTargetMax() const { return zakoTargetMax; }
     std::int32_t CurrentZakoTargetNum() const { return currentZakoTargetNum; }
@@ -244,6 +238,10 @@ public:
     MANAGER(SparklingEffectManager)
     MANAGER(BattleBgmManager)
     MANAGER(BattleChatManager)
+    MANAGER(BattleCompany)
+    MANAGER(BattleContinue)
+    MANAGER(BattleExit)
+    MANAGER(VictoryShow)
     MANAGER(WorldPartyManager)
     MANAGER(DailyMissionManager)
     MANAGER(BattleTreasureManager)
@@ -337,14 +335,13 @@ public:
     // --- the course of the battle
     virtual void ChangeState();
     void BackToHome(bool isTutorial);
+    void GoTitleByAPIError();
     void SetBattleResult(BattleResultType battleResult, std::uint32_t finalTargetId);
     BattleResultType BattleResult() const { return battleResult; }
     /// Fade, and run the action when the screen is covered, or clear, whoever else fades it.
     static void WhenCovered(float fadeTime, engine::Action action);
     static void WhenClear(float fadeTime, engine::Action action);
     bool CheckWorldMoviePlay(std::uint32_t& eventStoryId, std::string& movieName) const;
-    void OnEventLeaveFromRelay(Ostravins::Relay::SocketPlayer& player);
-    void LeaveQuest(std::uint32_t actorId);
     // State functions
     void NewMapMovie(Signal signal);
     void MapLoad(Signal signal);
@@ -376,7 +373,11 @@ public:
     void GameStart();
 
     // --- sending
+    /// None when the relay's client is not the game's.
+    static Ostravins::Relay::OstravinsSocket* Socket();
     void NetworkUpdateLogic();
+    /// What the player has explored since he last told it.
+    void SendMappingData();
     void UpdateOnlineStatus(Ostravins::Relay::OstravinsSocket* socket);
     void RequestBattleSync(Ostravins::Relay::OstravinsSocket& socket);
     void FinishBattleByRelayError(bool isCheckUnfinishBattle, std::int32_t errorCode);
@@ -385,7 +386,6 @@ public:
     /// Takes what the room and the others tell. Most of it rises with the commands, a few steps later.
     void OnResponseBattleSync(std::span<const std::uint8_t> syncBlob, RoomFrame serverRoomFrame);
     void OnResponseRiseHate(RoomFrame serverRoomFrame, const Ostravins::ActorRiseHateElementSocketType& hateData);
-    void OnResponsePlayerJoin(const Ostravins::PlayerJoinBattleElementSocketType& message);
     void OnResponseSpawnActor(RoomFrame serverRoomFrame, const Ostravins::SpawnActorElementSocketType& spawnData);
     void OnResponseSpawnEnemy(RoomFrame serverRoomFrame, const Ostravins::SpawnEnemyElementSocketType& spawnData);
     void OnReponseSpawnTutorialEnemy(const Ostravins::ResSpawnTutorialEnemySocketType& spawnData);
@@ -442,10 +442,7 @@ public:
     void OnResponseIntermediate(std::uint8_t playerIndex);
     void ReceiveCampaignCommand(const ActionCommandData& action);
     void DailyMissionClear(const ActionCommandData& action);
-    void FriendRankUp(const ActionCommandData& action);
     void ReceiveBattleChat(const ActionCommandData& action);
-    void OnReceiveFriendAction(const ActionCommandData& action);
-    void OnUpdatePartyCondition(const ActionCommandData& action);
     void WorldPartyOrder(const ActionCommandData& action);
     void OnRiseEnemySkill(const Enemy& enemy, std::uint32_t messageId, std::uint32_t dispTime, std::uint8_t priority,
                           std::uint8_t messageType);
@@ -494,17 +491,7 @@ public:
     void OnPicking(engine::SceneObject& picked, std::span<const RewardUtil::RewardData> rewards);
     void OnTreasureBox(engine::SceneObject& box);
 
-    // --- continue, retire and return
-    void BattleMainBodyLogic(Signal signal);
-    void BattleMainContinueLogic(Signal signal);
-    void QuestContinueFlow(bool isLeader, bool isReopen);
-    void WorldContinueFlow(bool isReopen);
-    void SendQuestContinueCommand(bool isContinue);
-    void CallbackPushRetire();
-    void CallbackBackToHome();
-    void RegisterBackHomeInstanceMessage();
-    void EndTutorial();
-    void GoTitleByAPIError();
+    // --- what the room and the tutorial tell
     void OnEventBattleTime(float time);
     void OnNoticeEvent(const Ostravins::NoticeEventSocketType& message);
     void StartTutorialGuide(std::uint8_t pointId);
@@ -512,7 +499,6 @@ public:
 
     // --- friends, parties and chat
     void RecoverPlayer(const Ostravins::RecoverPlayerSocketType& message);
-    void OnKickPlayer(const Ostravins::KickPlayerSocketType& message);
     void JoinToParty(std::uint32_t actorId, std::uint16_t partyId);
     void SetQuestRecruited();
     bool CheckQuestRecruitable();
@@ -520,26 +506,18 @@ public:
     void UpdateFriendList(engine::Action onFinish);
     void OnFriendRequestAccepted(std::uint32_t userId, std::uint32_t friendState);
     void OnFriendAction(Ostravins::BattleFriendActionType type, std::uint32_t viewerId);
-    void UpdateFriendState(std::uint32_t friendState, std::uint32_t actorId);
     void SendBattleChat(const std::string& message, std::int32_t messageHandle, std::uint32_t stampId,
                         Ostravins::ChatTargetType targetType, std::uint32_t ownMessageId);
     void CallbackLockonTargetOff();
     void CallbackChangeLockonTarget();
 
 protected:
-    /// None when the relay's client is not the game's.
-    static Ostravins::Relay::OstravinsSocket* Socket();
-    // Between two users, as the server counts it
-    static constexpr std::uint32_t areStrangers = 0, isFriendRequested = 1, areFriends = 3;
     bool CanExitBattle() const { return isCanExitBattleState && !isChangingArea; }
     void OnStarted();
-    void ToMainBody() { updateStateMachine.Transition({this, &BattleSceneManager::BattleMainBodyLogic}); }
-    void ToMainContinue() { updateStateMachine.Transition({this, &BattleSceneManager::BattleMainContinueLogic}); }
 
     // The course of the battle
     State curState = State::Init;
-    MainState curMainState = MainState::Main;
-    Quon::FiniteStateMachine stateMachine, updateStateMachine;
+    Quon::FiniteStateMachine stateMachine;
     BattleResultType battleResult = BattleResultType::None;
     std::uint32_t stageId = 0;
     std::vector<std::uint32_t> stagingEnemyIds;
@@ -553,18 +531,9 @@ protected:
     std::string worldMoviePath;
     bool isCanExitBattleState = false, isChangingArea = false;
     std::uint32_t resultBgmId = 18;
-    std::uint32_t lastEnemyId = 0;  // whose fall won the battle; its object may be another's by now
-    engine::Ref<::Player> winAnimPlayer;
-    bool isClearAnimation = false;
-    bool isWaitLastEnemy = false, isResultOtherArea = false, isFinishedResultMsg = false;
-    bool isActiveBackHomeInstanceMsg = false;
-    InputMask::Lock inputLock;  // until the player has left
     InputMask::Lock friendLock;
-    std::set<std::uint32_t> kickedViewers;
     // Party and quest
-    bool isUseLife = false, isContinueFlow = false;
-    std::int64_t stateEnterTime = 0;
-    std::vector<std::uint32_t> joinedPlayerId;
+    bool isUseLife = false;
     bool isZakoTargetQuest = false;
     std::uint32_t zakoTargetId = 0;
     std::int32_t zakoTargetMax = 0, currentZakoTargetNum = 0;
@@ -599,27 +568,10 @@ private:
     void PlayNewMapMovie();
     void StartBossStaging();
     void StartResult();
-    void StartClearEffect();
     void LeaveScene();
-    void ShowLastEnemy(Enemy& enemy);
-    void RaiseEncounterBuffs(::Player& player);
     void OnStartWorldCampaign(std::uint32_t campaignId);
     void LoadCampaignEnemies();
-    void RecoverAccount(const Ostravins::RecoverPlayerSocketType& message);
-    void PlayAt(Vec3 position, std::uint32_t sound, std::uint32_t effect, engine::Quat rotation);
-    /// To the bag, where what the player has won arrives.
-    void FlySparkle(engine::SceneObject& from, engine::Action onStart, bool isDelayed);
-    void TakeBuff(ActorBase& target, const command::BuffCommand& command, const Ostravins::Master::BuffMasterData& row);
-    void ShowBuff(ActorBase& target, const Ostravins::Master::BuffMasterData& row);
-    Enemy* LastEnemy() const;
-    void CreatePartyMembers();
-    void ShowGateOstravin();
-    void TakeWorldMembers(const Ostravins::WebApi::World::WorldRoomMemberResponse& answer);
-    void TakeQuestMembers(const Ostravins::WebApi::Quest::QuestRoomMemberResponse& answer);
-    void OnHostChanged(std::int32_t host);
-    void ApplyFood(::Player& player);
     void SetUpStage();
-    void SetUpStaging(std::uint32_t enemyId);
     template <class F>
     void ForManagers(std::initializer_list<ActorType> types, F&& step);
 
@@ -629,7 +581,6 @@ private:
     std::array<engine::Ref<ActorSource>, 8> actorSources;  // by type
     engine::Own<Ostravins::WebApi::Container::QuestBody> curQuestData;
     engine::Own<Ostravins::Master::SystemDefinesMaster> systemDefine;
-    engine::Own<Ostravins::Master::MsgEnemySkill> enemySkillMessage;
 };
 #undef MANAGER
 #undef ACTOR_MANAGER

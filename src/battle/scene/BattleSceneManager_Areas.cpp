@@ -19,6 +19,13 @@ namespace {
 constexpr float areaFadeTime = 0.2f;
 constexpr Minimap_MiniMapState largeMap{1};
 
+void RaiseEncounterBuffs(BattleSceneManager& bsm, Player& player) {
+    player.ParamContainer()->ApplyActivateBossEncount([&](std::uint32_t buff) {
+        bsm.BattleLogic()->RaiseBuff(*bsm.TableContainer(), buff, 1, player, RangeAttackType::Self,
+                                     RangeTargetActorType::Self, 0, 0, 0, StatusEffectContainer_ApplyType::MainBuff, 0);
+    });
+}
+
 }  // namespace
 
 void BattleSceneManager::OnPlayerEnterAreaChangePoint(std::uint32_t actorId, AreaChangePoint& changePoint) {
@@ -36,7 +43,7 @@ void BattleSceneManager::AreaChange(const ActionCommandData& action) {
         enemy->ReceiveAreaChange(command.AreaId, command.PointId);
         if (!enemy->IsBoss() || !me || IsElsewhere(command.AreaId)) return;
         EncountBoss(*enemy);
-        RaiseEncounterBuffs(*me);
+        RaiseEncounterBuffs(*this, *me);
     }
     if (command.ActorType != ActorType::Player) return;
     ::Player* player = PlayerManager()->GetActor(command.ActorId);
@@ -53,7 +60,7 @@ void BattleSceneManager::AreaChange(const ActionCommandData& action) {
             BattleUI()->CloseSingleTarget();
             BattleUI()->ClosePortableItem();
         }
-        if (EnemyManager()->OnPlayerAreaChange(area, player == me)) RaiseEncounterBuffs(*player);
+        if (EnemyManager()->OnPlayerAreaChange(area, player == me)) RaiseEncounterBuffs(*this, *player);
     }
     if (player == me) {
         isCanExitBattleState = false;
@@ -64,13 +71,6 @@ void BattleSceneManager::AreaChange(const ActionCommandData& action) {
                     }));
     }
     player->AreaChange(area, MapManager()->GetNextAreaPosition(area, command.PointId, command.IsRespawnPoint));
-}
-
-void BattleSceneManager::RaiseEncounterBuffs(::Player& player) {
-    player.ParamContainer()->ApplyActivateBossEncount([&](std::uint32_t buff) {
-        BattleLogic()->RaiseBuff(*TableContainer(), buff, 1, player, RangeAttackType::Self, RangeTargetActorType::Self,
-                                 0, 0, 0, StatusEffectContainer_ApplyType::MainBuff, 0);
-    });
 }
 
 void BattleSceneManager::OnFinishAreaChange() {

@@ -40,6 +40,43 @@ ActorBase* ShooterOf(const BattleSceneManager& bsm, std::uint32_t bulletId) {
                : nullptr;
 }
 
+void TakeBuff(const BattleSceneManager& bsm, ActorBase& target, const command::BuffCommand& command,
+              const BuffMasterData& row) {
+    const auto changed = target.ParamContainer()->StatusEffectContainer().Apply(
+        *bsm.TableContainer(), command.ApplyType, row, command.RiseFlags, bsm.BattleDefine());
+    if (changed.empty()) return;
+    // Reactions may look at the container again, and its answer is good for one question.
+    std::vector<BuffController_BuffData> buffs(changed.begin(), changed.end());
+    const bool isHarmful = std::ranges::any_of(
+        buffs, [](const auto& buff) { return buff.GetEffectType() == StatusEffectValue::EffectType::Debuff; });
+    if (auto* enemy = dynamic_cast<Enemy*>(&target); enemy && isHarmful) {
+        const ActorBase* source =
+            command.OwnerActorType == Ostravins::ActorType::Player ? bsm.PlayerManager()->GetActor(command.OwnerActorId)
+            : command.OwnerActorType == Ostravins::ActorType::Bullet ? ShooterOf(bsm, command.OwnerActorId)
+                                                                     : nullptr;
+        if (source) enemy->CalcHateByDebuffFromTarget(source, source->ActorType(), source->ActorId(), command);
+    }
+    target.RiseBuff(buffs);
+}
+
+/// The number keeps two of the same kind apart.
+void ShowBuff(const BattleSceneManager& bsm, const ActorBase& target, const BuffMasterData& row, std::uint32_t number) {
+    const auto seconds = [](std::uint32_t milliseconds) { return static_cast<float>(milliseconds) / 1000; };
+    if (row.HitEffectId != 0) {
+        const float scale = OstravinsBattleUtil::GetEffectAdjustScale(target.SizeRank());
+        Quon::FX::FxExpression expression;
+        expression.SetDelayTime(seconds(row.HitEffectDelay));
+        if (row.HitEffectTrigger != 0) expression.SetTrigger(row.HitEffectTrigger);
+        bsm.EfxPlayerBattle()->Play(row.HitEffectId, number, target.Object(), {0, 0, 0}, engine::NoRotation,
+                                    {scale, scale, scale}, true, true, false, &expression);
+    }
+    if (row.HitSeId != 0) {
+        Quon::Snd::SoundExpression expression;
+        expression.SetDelayTime(seconds(row.HitSeDelay));
+        bsm.SoundPlayerBattle()->Request(row.HitSeId, number, &expression);
+    }
+}
+
 }  // namespace
 
 void BattleSceneManager::RiseBuff(const ActionCommandData& action) {
@@ -67,44 +104,9 @@ void BattleSceneManager::RiseBuff(const ActionCommandData& action) {
     }
     if (command.UpdateType != Update::Rise) return;
     if (BuffMasterData row; tables.GetBuff(command.BuffMasterId, static_cast<std::uint32_t>(command.Level), row))
-        TakeBuff(*target, command, row);
-    if (BuffMasterData row; tables.GetBuff(command.BuffMasterId, 1, row)) ShowBuff(*target, row);
-}
-
-void BattleSceneManager::TakeBuff(ActorBase& target, const command::BuffCommand& command, const BuffMasterData& row) {
-    const auto changed = target.ParamContainer()->StatusEffectContainer().Apply(*TableContainer(), command.ApplyType,
-                                                                                row, command.RiseFlags, BattleDefine());
-    if (changed.empty()) return;
-    // Reactions may look at the container again, and its answer is good for one question.
-    std::vector<BuffController_BuffData> buffs(changed.begin(), changed.end());
-    const bool isHarmful = std::ranges::any_of(
-        buffs, [](const auto& buff) { return buff.GetEffectType() == StatusEffectValue::EffectType::Debuff; });
-    if (auto* enemy = dynamic_cast<Enemy*>(&target); enemy && isHarmful) {
-        const ActorBase* source = command.OwnerActorType == ActorType::Player
-                                      ? PlayerManager()->GetActor(command.OwnerActorId)
-                                  : command.OwnerActorType == ActorType::Bullet ? ShooterOf(*this, command.OwnerActorId)
-                                                                                : nullptr;
-        if (source) enemy->CalcHateByDebuffFromTarget(source, source->ActorType(), source->ActorId(), command);
-    }
-    target.RiseBuff(buffs);
-}
-
-void BattleSceneManager::ShowBuff(ActorBase& target, const BuffMasterData& row) {
-    const auto seconds = [](std::uint32_t milliseconds) { return static_cast<float>(milliseconds) / 1000; };
-    ++totalBuffEffectCount;  // keeps two of the same kind apart
-    if (row.HitEffectId != 0) {
-        const float scale = OstravinsBattleUtil::GetEffectAdjustScale(target.SizeRank());
-        Quon::FX::FxExpression expression;
-        expression.SetDelayTime(seconds(row.HitEffectDelay));
-        if (row.HitEffectTrigger != 0) expression.SetTrigger(row.HitEffectTrigger);
-        EfxPlayerBattle()->Play(row.HitEffectId, totalBuffEffectCount, target.Object(), {0, 0, 0}, engine::NoRotation,
-                                {scale, scale, scale}, true, true, false, &expression);
-    }
-    if (row.HitSeId != 0) {
-        Quon::Snd::SoundExpression expression;
-        expression.SetDelayTime(seconds(row.HitSeDelay));
-        SoundPlayerBattle()->Request(row.HitSeId, totalBuffEffectCount, &expression);
-    }
+        TakeBuff(*this, *target, command, row);
+    if (BuffMasterData row; tables.GetBuff(command.BuffMasterId, 1, row))
+        ShowBuff(*this, *target, row, ++totalBuffEffectCount);
 }
 
 void BattleSceneManager::OnUpdateStAilment(const ActionCommandData& action, RoomFrame clientRoomFrame) {

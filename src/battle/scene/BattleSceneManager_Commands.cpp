@@ -6,6 +6,7 @@
 #include "battle/players/Player.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleCameraManager.h"
+#include "battle/scene/BattleCompany.h"
 #include "battle/scene/BattleLogic.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/WorldPartyManager.h"
@@ -87,12 +88,12 @@ bool BattleSceneManager::OnRiseAction(const ActionCommandData& action) {
         case ActionType::BattleChat: ReceiveBattleChat(action); break;
         case ActionType::BattleCampaign: ReceiveCampaignCommand(action); break;
         case ActionType::UpdatePartySetting: WorldPartyManager()->UpdatePartySetting(action); break;
-        case ActionType::UpdatePartyCondition: OnUpdatePartyCondition(action); break;
+        case ActionType::UpdatePartyCondition: BattleCompany()->OnUpdatePartyCondition(action); break;
         case ActionType::WorldPartyOrder: WorldPartyOrder(action); break;
         case ActionType::SpawnTutorialEnemy: break;  // the room answers
-        case ActionType::FriendRankUp: FriendRankUp(action); break;
+        case ActionType::FriendRankUp: BattleCompany()->FriendRankUp(action); break;
         case ActionType::DailyMissionClear: DailyMissionClear(action); break;
-        case ActionType::FriendAction: OnReceiveFriendAction(action); break;
+        case ActionType::FriendAction: BattleCompany()->OnReceiveFriendAction(action); break;
         case ActionType::BuildingAction: BattleBuildingManager()->OnActionFromRelayCommand(action); break;
         default: PlayerManager()->OnRiseAction(action); break;
     }

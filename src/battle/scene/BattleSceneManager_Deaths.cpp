@@ -6,13 +6,15 @@
 #include "battle/enemies/EnemyManager.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/players/PlayerManager.h"
+#include "battle/scene/BattleCompany.h"
+#include "battle/scene/BattleContinue.h"
 #include "battle/scene/BattleDataContainer.h"
+#include "battle/scene/BattleExit.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "battle/world/BattleBuildingManager.h"
 #include "battle/world/SummonMonsterManager.h"
 #include "engine/Log.h"
-#include "engine/Strings.h"
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/MessageText.h"
 #include "realtime/ActionHistoryManager.h"
@@ -58,18 +60,18 @@ void BattleSceneManager::OnDeadPlayer(std::uint32_t actorId, std::uint8_t attrib
     if (!player) return;
     if (player == me) {
         // Whether the party goes on is for him to say, also as he falls himself.
-        if (curMainState != MainState::Continue) BattleUI()->CloseCommonWindow();
+        if (CurMainState() == MainState::Main) BattleUI()->CloseCommonWindow();
         BattleUI()->RegisterInstanceMessage(MessageText(ownDeathText), nullptr);
         BattleUI()->CloseSingleTarget();
         BattleUI()->ClosePortableItem();
-        if (IsWorldMode()) ToMainContinue();
+        if (IsWorldMode()) BattleContinue()->ToMainContinue();
     } else if (!IsWorldMode() || (me && std::ranges::count(me->PartyMember(), actorId) != 0)) {
         BattleUI()->RegisterInstanceMessage(MessageText(deathText, player->UserName()), nullptr);
     }
     if (!isUseLife) return;
     SetPartyLife(std::max(0, PartyLife() - 1));
     BattleUI()->OnDecreasePartyLife(PartyLife());
-    if (attribute == 1 && PartyLife() < 1 && curMainState != MainState::Continue) ToMainContinue();
+    if (attribute == 1 && PartyLife() < 1 && CurMainState() == MainState::Main) BattleContinue()->ToMainContinue();
 }
 
 void BattleSceneManager::OnDeadEnemy(std::uint32_t actorId) {
@@ -109,7 +111,7 @@ void BattleSceneManager::QuestContinue(const ActionCommandData& action) {
             }
         }
     }
-    ToMainBody();
+    BattleContinue()->ToMainBody();
 }
 
 // --- levels and healing
@@ -129,11 +131,11 @@ void BattleSceneManager::HealAtHome(const ActionCommandData& action) {
 
 void BattleSceneManager::BattleFinishByActor(const ActionCommandData& action) {
     if (action.CommandOwenerId != MyActorNr()) {
-        if (!IsWorldMode()) LeaveQuest(static_cast<std::uint32_t>(action.CommandOwenerId));
+        if (!IsWorldMode()) BattleCompany()->LeaveQuest(static_cast<std::uint32_t>(action.CommandOwenerId));
         return;
     }
     if (UserDataContainer::Instance()->IsTutorialBattle()) return BackToHome(false);
-    if (!IsWorldMode()) inputLock.Release();
+    if (!IsWorldMode()) BattleExit()->Unlock();
     if (battleResult != BattleResultType::None) return;  // too late: that result stands
     const bool isRetire = action.BattleFinishByActorCommand.Type == 0;
     if (auto* music = SoundPlayerBgm().Get(); music && isRetire) {

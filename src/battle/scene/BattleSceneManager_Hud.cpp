@@ -9,14 +9,21 @@
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleCameraManager.h"
 #include "battle/scene/BattleDataContainer.h"
+#include "battle/scene/BattleExit.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/FollowCamera.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "battle/world/BattleBuilding.h"
 #include "battle/world/Gimmick.h"
+#include "battle/world/MapManager.h"
 #include "battle/world/StatusEffectContainer.h"
+#include "masterdata/AccessorManager.h"
+#include "masterdata/EnemyRows.h"
 #include "masterdata/MasterEnumerations.h"
+#include "masterdata/TableContainer.h"
 #include "realtime/OstravinsSocket.h"
+#include "realtime/SocialMessages.h"
+#include "story/daily/DailyMissionManager.h"
 
 using Ostravins::Master::StatusEffectType;
 
@@ -61,10 +68,10 @@ std::int32_t PartyNumber(PlayerManager& players, std::uint32_t actorId) {
 
 void BattleSceneManager::SetupUI(Ostravins::BattleType) {
     BattleUI()->Init(*this, PlayerManager::QuestPlayerMaxNum, preLoadAssetBundles,
-                     engine::Bind(this, &BattleSceneManager::CallbackPushRetire),
+                     engine::Bind(BattleExit(), &BattleExit::CallbackPushRetire),
                      engine::Bind(this, &BattleSceneManager::CallbackLockonTargetOff),
                      engine::Bind(this, &BattleSceneManager::CallbackChangeLockonTarget),
-                     engine::Bind(this, &BattleSceneManager::CallbackBackToHome));
+                     engine::Bind(BattleExit(), &BattleExit::CallbackBackToHome));
     BattleUI()->SetMainCamera(BattleCameraManager()->GetFollowCamera()->GetCamera());
     BattleUI()->SetRoomData(RoomName());
 }
@@ -86,6 +93,15 @@ void BattleSceneManager::SetMyPlayerUI(::Player& player, const SkillTimeLines&, 
                             parameters.BaseId(), parameters.Level(), static_cast<std::uint32_t>(looks.RightWeaponType),
                             player.UserName(), player.ActorParameter()->Hp, player.ActorParameter()->MaxHp,
                             playerIndex);
+}
+
+void BattleSceneManager::OnResponseIntermediate(std::uint8_t playerIndex) {
+    ::Player* player = PlayerManager()->GetControlPlayer();
+    if (!player || !BattleDataContainer::IsIntermediatePlayer ||
+        BattleDataContainer::battleType != Ostravins::BattleType::Quest)
+        return;
+    if (auto* slot = PlayerManager()->GetQuestUserDataByActorId(player->ActorId())) slot->Index = playerIndex;
+    SetMyPlayerUI(*player, PlayerManager()->GetAllSkillTimeLine(), playerIndex + 1);
 }
 
 void BattleSceneManager::SetActorUI(ActorBase& actor) {
@@ -240,4 +256,36 @@ void BattleSceneManager::RegistCommonMessages(std::span<const std::string> messa
 void BattleSceneManager::ShowEnemySkillMessage(const std::string& message, std::uint32_t dispTime,
                                                std::uint8_t priority, std::uint8_t messageType) {
     BattleUI()->ShowEnemySkillMessage(message, static_cast<std::int32_t>(dispTime), priority, messageType);
+}
+
+// --- what the room, enemies and the tutorial tell
+
+void BattleSceneManager::OnEventBattleTime(float time) { BattleUI()->SetRemainSec(time); }
+
+void BattleSceneManager::OnNoticeEvent(const Ostravins::NoticeEventSocketType& message) {
+    BattleUI()->DisplayEventMessage(*this, message.EventType, {message.Params.begin(), message.Params.end()});
+}
+
+void BattleSceneManager::StartTutorialGuide(std::uint8_t pointId) {
+    if (const ::Player* me = PlayerManager()->GetControlPlayer())
+        BattleUI()->StartTutorialGuide(me->Object(), MapManager()->GetWorldEnemySpawnPosition(pointId));
+}
+
+void BattleSceneManager::ShowMissionClearResult(engine::Action onFinish) {
+    constexpr std::uint32_t missionClearSound = 1100710;
+    if (auto* sounds = SoundPlayerBattle().Get()) sounds->Request(missionClearSound);
+    BattleUI()->SetMissionClearResult(std::move(onFinish));
+}
+
+void BattleSceneManager::DailyMissionClear(const ActionCommandData& action) {
+    if (DailyMissionManager())
+        DailyMissionManager()->ClearMission(action.DailyMissionClearCommand.MissionId, nullptr, false);
+}
+
+void BattleSceneManager::OnRiseEnemySkill(const Enemy& enemy, std::uint32_t messageId, std::uint32_t dispTime,
+                                          std::uint8_t priority, std::uint8_t messageType) {
+    const ::Player* player = PlayerManager()->GetControlPlayer();
+    Ostravins::Master::MsgEnemySkill row;
+    if (player && enemy.IsAffectToTarget(player->AreaId()) && TableContainer()->GetEnemySkillMessage(messageId, row))
+        ShowEnemySkillMessage(row.jaValue(*TableContainer()->MsgEnemySkillAccessor()), dispTime, priority, messageType);
 }

@@ -9,11 +9,11 @@
 #include "battle/players/AvatarFactory.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleCameraManager.h"
+#include "battle/scene/BattleCompany.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/world/GateOstravinManager.h"
 #include "battle/world/MapManager.h"
-#include "framework/CRC32.h"
 #include "gameplay_common/GameEffectPlayer.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
@@ -43,6 +43,71 @@ std::int32_t RemainingSeconds(const BattleSceneManager& bsm) {
 /// Each step comes here until the notice is read: opened anew each time, no finger would ever meet it.
 void GiveUp(BattleSceneManager& bsm) {
     if (!AppDelegator::IsNoticeOpen()) bsm.FinishBattleByRelayError(false, 0);
+}
+
+void ShowGateOstravin(const BattleSceneManager& bsm) {
+    Ostravins::Master::WorldBattleList battle;
+    const ActorBase* guard = bsm.GateOstravinManager()->GetActor(0);
+    if (!guard || !BattleSceneManager::TryGetWorldBattleList(bsm.StageId(), battle)) return;
+    const auto& texts = bsm.TableContainer()->WorldBattleMsgAccessor();
+    bsm.BattleUI()->SetGateOstravinUI(
+        guard->Object(), guard->InfoRoot(), MessageText("Msg_Battle_10014700"),
+        texts ? OstravinsAccessorUtil::GetMessage(battle.GateOstravinMsg, *texts) : std::string());
+}
+
+void TakeMembers(const BattleSceneManager& bsm, const World::WorldRoomMemberResponse& answer) {
+    bsm.PlayerManager()->SetStartRoomMembersData(answer.users, answer.uJobs, answer.uMedals);
+}
+
+void TakeMembers(const BattleSceneManager& bsm, const Quest::QuestRoomMemberResponse& answer) {
+    const auto* socket = BattleSceneManager::Socket();
+    const auto* room = socket ? socket->LocalRoom() : nullptr;
+    const std::int64_t me = AppDelegator::Instance()->ConfigInstance()->ViewerID();
+    for (const auto& user : answer.roommembers) {
+        if (!room || user.uID == 0 || user.uID == me) continue;
+        const auto at = std::ranges::find_if(room->Players, [&](const auto& player) {
+            return Ostravins::Relay::ViewerIdOf(*player.second) == user.uID;
+        });
+        if (at == room->Players.end()) continue;
+        const auto actorNr = static_cast<std::uint32_t>(at->first);
+        BattleDataContainer::SetPartyMember(RemainingSeconds(bsm), user);
+        bsm.PlayerManager()->AddQuestUserData(actorNr, -1);
+        if (auto* member = bsm.PlayerManager()->GetQuestUserDataByActorId(actorNr)) member->UserData = user;
+    }
+}
+
+void CreatePartyMembers(BattleSceneManager& bsm) {
+    const auto* socket = BattleSceneManager::Socket();
+    const auto* room = socket ? socket->LocalRoom() : nullptr;
+    if (!room) return;
+    const auto* start =
+        Ostravins::Relay::Find<std::vector<std::int32_t>>(room->CustomProperties, "RoomPropertyQuestStartMember");
+    const bool isIntermediate = BattleDataContainer::IsIntermediatePlayer;
+    for (const auto& [number, member] : room->Players) {
+        const auto actorNr = static_cast<std::uint32_t>(number);
+        const auto record = ClientDatabase::PartyPlayerGroup()->GetMember(actorNr);
+        if (isIntermediate && number != bsm.MyActorNr()) continue;
+        if (!record) {  // he entered the lobby as it began
+            bsm.PlayerManager()->AskAgain(actorNr);
+            continue;
+        }
+        if (BattleDataContainer::battleType == BattleType::Quest && isIntermediate) {
+            bsm.PlayerManager()->AddQuestUserData(actorNr, -1);
+        } else if (BattleDataContainer::battleType == BattleType::Quest) {
+            const auto place = start ? std::ranges::find(*start, number) : std::vector<std::int32_t>::const_iterator{};
+            const bool isKnown = start && place != start->end();
+            bsm.PlayerManager()->SetQuestUserData(actorNr,
+                                                  isKnown ? static_cast<std::int32_t>(place - start->begin()) : 0);
+        } else {  // the room tells of the others
+            bsm.PlayerManager()->AddQuestUserData(actorNr, -1);
+        }
+        ::Player* player = bsm.CreateFirstPlayer(actorNr);
+        if (!player || number == bsm.MyActorNr()) continue;
+        bsm.SetActorUI(*player);
+        bsm.BattleUI()->UpdatePlayerJoin(actorNr, bsm.BattleCompany()->HasJoined(actorNr));
+        if (Container::UserData user; record->GetUsersData(user))
+            BattleDataContainer::SetPartyMember(RemainingSeconds(bsm), user);
+    }
 }
 
 }  // namespace
@@ -153,7 +218,7 @@ void BattleSceneManager::MyPlayerLoad(Signal signal) {
             CreateFirstPlayer(PlayerManager()->ControlPlayerActorNr());
             if (MapManager()->GateOstravinBase()) CreateGateOstravin();
         } else {
-            CreatePartyMembers();
+            CreatePartyMembers(*this);
         }
     }
     if (signal != Signal::Execute) return;
@@ -166,7 +231,7 @@ void BattleSceneManager::MyPlayerLoad(Signal signal) {
     BattleCameraManager()->SetTarget(player->Object());
     SetControlPlayerAI(*player);
     if (IsWorldMode()) {
-        if (!UserDataContainer::Instance()->IsTutorialBattle()) ShowGateOstravin();
+        if (!UserDataContainer::Instance()->IsTutorialBattle()) ShowGateOstravin(*this);
         SetMyPlayerUI(*player, PlayerManager()->GetAllSkillTimeLine(), 1);
     } else if (const auto* quest = PlayerManager()->GetQuestUserDataByActorId(player->ActorId());
                quest && !BattleDataContainer::IsIntermediatePlayer) {
@@ -177,88 +242,22 @@ void BattleSceneManager::MyPlayerLoad(Signal signal) {
     ChangeState();
 }
 
-void BattleSceneManager::CreatePartyMembers() {
-    const auto* socket = Socket();
-    const auto* room = socket ? socket->LocalRoom() : nullptr;
-    if (!room) return;
-    const auto* start =
-        Ostravins::Relay::Find<std::vector<std::int32_t>>(room->CustomProperties, "RoomPropertyQuestStartMember");
-    const bool isIntermediate = BattleDataContainer::IsIntermediatePlayer;
-    for (const auto& [number, member] : room->Players) {
-        const auto actorNr = static_cast<std::uint32_t>(number);
-        const auto record = ClientDatabase::PartyPlayerGroup()->GetMember(actorNr);
-        if (isIntermediate && number != MyActorNr()) continue;
-        if (!record) {  // he entered the lobby as it began
-            PlayerManager()->AskAgain(actorNr);
-            continue;
-        }
-        if (BattleDataContainer::battleType == BattleType::Quest && isIntermediate) {
-            PlayerManager()->AddQuestUserData(actorNr, -1);
-        } else if (BattleDataContainer::battleType == BattleType::Quest) {
-            const auto place = start ? std::ranges::find(*start, number) : std::vector<std::int32_t>::const_iterator{};
-            const bool isKnown = start && place != start->end();
-            PlayerManager()->SetQuestUserData(actorNr, isKnown ? static_cast<std::int32_t>(place - start->begin()) : 0);
-        } else {  // the room tells of the others
-            PlayerManager()->AddQuestUserData(actorNr, -1);
-        }
-        ::Player* player = CreateFirstPlayer(actorNr);
-        if (!player || number == MyActorNr()) continue;
-        SetActorUI(*player);
-        BattleUI()->UpdatePlayerJoin(actorNr, std::ranges::find(joinedPlayerId, actorNr) != joinedPlayerId.end());
-        if (Container::UserData user; record->GetUsersData(user))
-            BattleDataContainer::SetPartyMember(RemainingSeconds(*this), user);
-    }
-}
-
-void BattleSceneManager::ShowGateOstravin() {
-    Ostravins::Master::WorldBattleList battle;
-    Sheet<Ostravins::Master::WorldBattleList> sheet;
-    const ActorBase* guard = GateOstravinManager()->GetActor(0);
-    if (!guard || !TryGetWorldBattleList(stageId, battle, sheet)) return;
-    const auto& texts = TableContainer()->WorldBattleMsgAccessor();
-    BattleUI()->SetGateOstravinUI(
-        guard->Object(), guard->InfoRoot(), MessageText("Msg_Battle_10014700"),
-        texts ? OstravinsAccessorUtil::GetMessage(battle.GateOstravinMsg, *texts) : std::string());
-}
-
 // --- those who are in the room already
 
 void BattleSceneManager::OtherPlayerLoad(Signal signal) {
     if (signal != Signal::Enter) return;
     curState = State::OtherPlayerLoading;
     const std::uint32_t room = OstravinsSharedUtil::GetRoomIdFromRoomName(RoomName());
-    const auto answered = [this]<class Answer>(void (BattleSceneManager::*use)(const Answer&)) {
-        return engine::Bind(this, [this, use, visit = stateMachine.Visit()](const Bytes& bytes) {
+    const auto answered = [this]<class Answer>(Answer answer) {
+        return engine::Bind(this, [this, answer, visit = stateMachine.Visit()](const Bytes& bytes) mutable {
             if (stateMachine.Visit() != visit) return;
-            Answer answer;
             // Nobody would ask again: the player would look at the loading screen for ever.
             if (!Answer::Deserialize(answer, bytes)) return FinishBattleByRelayError(false, 0);
-            (this->*use)(answer);
+            TakeMembers(*this, answer);
             SendReadyBattle();
             ChangeState();
         });
     };
-    if (IsWorldMode()) World::RoomMember(room, answered(&BattleSceneManager::TakeWorldMembers), nullptr);
-    else Quest::RoomMember(room, answered(&BattleSceneManager::TakeQuestMembers), nullptr);
-}
-
-void BattleSceneManager::TakeWorldMembers(const World::WorldRoomMemberResponse& answer) {
-    PlayerManager()->SetStartRoomMembersData(answer.users, answer.uJobs, answer.uMedals);
-}
-
-void BattleSceneManager::TakeQuestMembers(const Quest::QuestRoomMemberResponse& answer) {
-    const auto* socket = Socket();
-    const auto* room = socket ? socket->LocalRoom() : nullptr;
-    const std::int64_t me = AppDelegator::Instance()->ConfigInstance()->ViewerID();
-    for (const auto& user : answer.roommembers) {
-        if (!room || user.uID == 0 || user.uID == me) continue;
-        const auto at = std::ranges::find_if(room->Players, [&](const auto& player) {
-            return Ostravins::Relay::ViewerIdOf(*player.second) == user.uID;
-        });
-        if (at == room->Players.end()) continue;
-        const auto actorNr = static_cast<std::uint32_t>(at->first);
-        BattleDataContainer::SetPartyMember(RemainingSeconds(*this), user);
-        PlayerManager()->AddQuestUserData(actorNr, -1);
-        if (auto* member = PlayerManager()->GetQuestUserDataByActorId(actorNr)) member->UserData = user;
-    }
+    if (IsWorldMode()) World::RoomMember(room, answered(World::WorldRoomMemberResponse()), nullptr);
+    else Quest::RoomMember(room, answered(Quest::QuestRoomMemberResponse()), nullptr);
 }

@@ -5,11 +5,11 @@
 #include "battle/enemies/EnemyManager.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/players/PlayerManager.h"
+#include "battle/scene/BattleCompany.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/world/MapManager.h"
 #include "engine/Clock.h"
-#include "framework/CRC32.h"
 #include "gameplay_common/MessageText.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/MessageRows.h"
@@ -26,6 +26,26 @@ namespace {
 
 constexpr std::int32_t startDelayFrameCount = 10;
 constexpr double roomPatience = 30;  // seconds
+
+void ApplyFood(BattleSceneManager& bsm, Player& player) {
+    Ostravins::WebApi::Container::UserMain user;
+    Ostravins::Database::ClientDatabase::MyAccount()->GetUserMain(user);
+    if (user.fmID == 0) return;
+    std::vector<std::string> messages{MessageText("Msg_Battle_10007000")};
+    const TableContainer& tables = *bsm.TableContainer();
+    Ostravins::Master::FoodData food;
+    if (tables.GetFoodData(static_cast<std::uint16_t>(user.fmID), food)) {
+        Ostravins::Master::Message effect;
+        for (const std::uint32_t id : food.PassiveDescMsgIDsValue(*tables.FoodDataAccessor()))
+            if (tables.GetFoodEffectMessage(id, effect))
+                messages.push_back(OstravinsAccessorUtil::GetMessage(effect, *tables.FoodEffectNameAccessor()));
+    }
+    player.ParamContainer()->SetFood(user.fmID, tables);
+    player.ParamContainer()->Calculation(true);
+    const auto& parameter = *player.ActorParameter();
+    bsm.UpdatePlayerHp(player.ActorId(), parameter.Hp, parameter.MaxHp);
+    bsm.RegistCommonMessages(messages, false);
+}
 
 }  // namespace
 
@@ -52,7 +72,7 @@ void BattleSceneManager::SendReadyBattle() {
                                   const Ostravins::Relay::OstravinsSocket::Actors&) {
             OnResponseBattleSync({blob.begin(), blob.end()}, frame);
         });
-    socket->OnHostChanged = engine::Bind(this, &BattleSceneManager::OnHostChanged);
+    socket->OnHostChanged = engine::Bind(BattleCompany(), &BattleCompany::OnHostChanged);
     socket->OnEventBattleTime = engine::Bind(this, &BattleSceneManager::OnEventBattleTime);
     socket->OnEventStartCampaign = engine::Bind(this, [this](const engine::List<std::int32_t>& ids) {
         OnResponseStartCampaign({ids.begin(), ids.end()});
@@ -84,12 +104,6 @@ void BattleSceneManager::OnResponseReadyBattle(const BattleReadyInfo& readyInfo)
     BattleUI()->SetPartyLife(PartyLife());
 }
 
-void BattleSceneManager::OnHostChanged(std::int32_t host) {
-    SetIsHostPlayer(host == MyActorNr());
-    SetHostActorId(static_cast<std::uint32_t>(host));
-    if (!IsWorldMode() && BattleUI()) BattleUI()->UpdatePartyMemberMenu();
-}
-
 void BattleSceneManager::WaitReadyBattle(Signal signal) {
     if (signal == Signal::Enter) {
         battleStartDelayFrame = startDelayFrameCount;
@@ -116,7 +130,7 @@ void BattleSceneManager::GameStart() {
     ::Player* player = PlayerManager()->GetControlPlayer();
     if (MapArea* home = MapManager()->GetHomeArea(); home && player && player->AreaId() == home->AreaId())
         home->PlayBasePointEffect();
-    if (player) ApplyFood(*player);
+    if (player) ApplyFood(*this, *player);
 
     const std::int64_t now = AppDelegator::Instance()->ServerTime();
     const auto elapsed = static_cast<float>(now - GameStartTime()) / static_cast<float>(engine::TicksPerSecond);
@@ -135,24 +149,4 @@ float BattleSceneManager::QuestRemainTime() const {
     if (questEndTime == 0) return QuestTimeLimit();
     const std::int64_t left = std::max<std::int64_t>(0, questEndTime - AppDelegator::Instance()->ServerTime());
     return static_cast<float>(left) / static_cast<float>(engine::TicksPerSecond);
-}
-
-void BattleSceneManager::ApplyFood(::Player& player) {
-    Ostravins::WebApi::Container::UserMain user;
-    Ostravins::Database::ClientDatabase::MyAccount()->GetUserMain(user);
-    if (user.fmID == 0) return;
-    std::vector<std::string> messages{MessageText("Msg_Battle_10007000")};
-    const ::TableContainer& tables = *TableContainer();
-    Ostravins::Master::FoodData food;
-    if (tables.GetFoodData(static_cast<std::uint16_t>(user.fmID), food)) {
-        Ostravins::Master::Message effect;
-        for (const std::uint32_t id : food.PassiveDescMsgIDsValue(*tables.FoodDataAccessor()))
-            if (tables.GetFoodEffectMessage(id, effect))
-                messages.push_back(OstravinsAccessorUtil::GetMessage(effect, *tables.FoodEffectNameAccessor()));
-    }
-    player.ParamContainer()->SetFood(user.fmID, tables);
-    player.ParamContainer()->Calculation(true);
-    const auto& parameter = *player.ActorParameter();
-    UpdatePlayerHp(player.ActorId(), parameter.Hp, parameter.MaxHp);
-    RegistCommonMessages(messages, false);
 }

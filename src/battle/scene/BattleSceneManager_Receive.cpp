@@ -8,12 +8,12 @@
 #include "battle/hud/BattleUI.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleChatManager.h"
+#include "battle/scene/BattleCompany.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/world/BattleBuildingManager.h"
 #include "battle/world/MapManager.h"
 #include "battle/world/SummonMonsterManager.h"
-#include "framework/CRC32.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/Keywords.h"
 #include "masterdata/TableContainer.h"
@@ -42,7 +42,7 @@ struct BattleSceneManager::Receiver {
 
     // --- players
     void operator()(const PlayerJoinBattleElementSocketType& message) {
-        if (!IsMine(message)) bsm.OnResponsePlayerJoin(message);
+        if (!IsMine(message)) bsm.BattleCompany()->OnResponsePlayerJoin(message);
     }
     void operator()(const ActorCoordinateForMySelfElementSocketType& message) {
         if (!IsMine(message)) log.RegistMoveCommandFromRelay(now, message, ActorType::Player);
@@ -218,18 +218,10 @@ struct BattleSceneManager::Receiver {
         bsm.RecoverPlayer(message);
     }
     void operator()(const KickPlayerSocketType& message) {
-        if (!IsMine(message)) bsm.OnKickPlayer(message);
+        if (!IsMine(message)) bsm.BattleCompany()->OnKickPlayer(message);
     }
     void operator()(const NoticeEventSocketType& message) { bsm.OnNoticeEvent(message); }
 };
-
-void BattleSceneManager::OnResponsePlayerJoin(const PlayerJoinBattleElementSocketType& message) {
-    const auto actorNr = static_cast<std::uint32_t>(message.ActorNr);
-    if (IsWorldMode())
-        PlayerManager()->WorldFindRoomMember(actorNr, static_cast<std::uint32_t>(message.ViewerId), nullptr);
-    else BattleUI()->UpdatePlayerJoin(actorNr, true);
-    if (std::ranges::find(joinedPlayerId, actorNr) == joinedPlayerId.end()) joinedPlayerId.push_back(actorNr);
-}
 
 void BattleSceneManager::OnResponseSpawnActor(RoomFrame serverRoomFrame, const SpawnActorElementSocketType& spawnData) {
     const ActorType type = Ids::GetTypeFromActorId(spawnData.SpawnActorId);

@@ -9,7 +9,6 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/BattleTreasureManager.h"
 #include "battle/scene/FollowCamera.h"
-#include "engine/Strings.h"
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/MessageText.h"
 #include "masterdata/EnemyRows.h"
@@ -45,6 +44,28 @@ std::vector<Reward> ReadItems(const Ostravins::ActorGetRewardSocketType& message
 void Take(BattleTreasureManager& treasure, std::vector<Reward> rewards, std::uint32_t gold) {
     if (gold != 0) rewards.push_back({.Category = Ostravins::RewardCategory::Gold, .Amount = gold});
     treasure.AddTreasure(rewards);
+}
+
+void PlayAt(BattleSceneManager& bsm, engine::Vec3 position, std::uint32_t sound, std::uint32_t effect = 0,
+            engine::Quat rotation = engine::NoRotation) {
+    if (auto* sounds = bsm.SoundPlayerBattle().Get()) sounds->Request(sound, 0, position);
+    if (effect != 0)
+        bsm.PlayEffect(nullptr, bsm.EfxPlayerBattle(), effect, 0, nullptr, position, rotation, {1, 1, 1}, false, false,
+                       false, nullptr);
+}
+
+/// To the bag, where what the player has won arrives.
+void FlySparkle(BattleSceneManager& bsm, engine::SceneObject& from, engine::Action onStart, bool isDelayed) {
+    const FollowCamera* camera = bsm.BattleCameraManager()->GetFollowCamera();
+    bsm.SparklingEffectManager()->StartEffect(bsm, &from, camera && camera->IsInView(from.Position(), 0),
+                                              std::move(onStart),
+                                              engine::Bind(&bsm,
+                                                           [&bsm] {
+                                                               if (auto* sounds = bsm.SoundPlayerBattle().Get())
+                                                                   sounds->Request(arriveSound);
+                                                               bsm.OnGetTreasure();
+                                                           }),
+                                              isDelayed);
 }
 
 }  // namespace
@@ -93,48 +114,27 @@ void BattleSceneManager::OnGetTreasure() {
 
 // --- what is seen of it
 
-void BattleSceneManager::PlayAt(Vec3 position, std::uint32_t sound, std::uint32_t effect, engine::Quat rotation) {
-    if (auto* sounds = SoundPlayerBattle().Get()) sounds->Request(sound, 0, position);
-    if (effect != 0)
-        PlayEffect(nullptr, EfxPlayerBattle(), effect, 0, nullptr, position, rotation, {1, 1, 1}, false, false, false,
-                   nullptr);
-}
-
-void BattleSceneManager::FlySparkle(engine::SceneObject& from, engine::Action onStart, bool isDelayed) {
-    const FollowCamera* camera = BattleCameraManager()->GetFollowCamera();
-    SparklingEffectManager()->StartEffect(*this, &from, camera && camera->IsInView(from.Position(), 0),
-                                          std::move(onStart),
-                                          engine::Bind(this,
-                                                       [this] {
-                                                           if (auto* sounds = SoundPlayerBattle().Get())
-                                                               sounds->Request(arriveSound);
-                                                           OnGetTreasure();
-                                                       }),
-                                          isDelayed);
-}
-
 void BattleSceneManager::PlayerRewardAction(Enemy& enemy) {
     const Vec3 place = enemy.Position();
-    PlayAt(place, defeatSound, defeatEffect, engine::NoRotation);
+    PlayAt(*this, place, defeatSound, defeatEffect);
     if (!enemy.IsItemDroped()) return;
     const std::uint32_t drop = enemy.IsRareDroped() ? rareDropEffect : dropEffect;
     AddDelayMethod(OstravinsSharedUtil::EnemyDropTreasureBoxDelaySec,
                    engine::Bind(this, [this, place, drop, object = engine::Ref(enemy.Object())] {
-                       PlayAt(place, dropSound, drop, engine::AngleAxis(180, engine::Up));
+                       PlayAt(*this, place, dropSound, drop, engine::AngleAxis(180, engine::Up));
                        if (!object || BattleUI()->IsTreasureOrganizeWindowOpen()) return OnGetTreasure();
-                       FlySparkle(*object,
-                                  engine::Bind(this, [this, place] { PlayAt(place, flySound, 0, engine::NoRotation); }),
+                       FlySparkle(*this, *object, engine::Bind(this, [this, place] { PlayAt(*this, place, flySound); }),
                                   true);
                    }));
 }
 
 void BattleSceneManager::OnPicking(engine::SceneObject& picked, std::span<const Reward> rewards) {
-    FlySparkle(picked, nullptr, false);
-    PlayAt(picked.Position(), pickSound, 0, engine::NoRotation);
+    FlySparkle(*this, picked, nullptr, false);
+    PlayAt(*this, picked.Position(), pickSound);
     if (DailyMissionManager()) DailyMissionManager()->GetReward({rewards.begin(), rewards.end()});
 }
 
 void BattleSceneManager::OnTreasureBox(engine::SceneObject& box) {
-    FlySparkle(box, nullptr, false);
-    PlayAt(box.Position(), flySound, OstravinsBattleUtil::TreasureBoxOpenEffectId, engine::NoRotation);
+    FlySparkle(*this, box, nullptr, false);
+    PlayAt(*this, box.Position(), flySound, OstravinsBattleUtil::TreasureBoxOpenEffectId);
 }

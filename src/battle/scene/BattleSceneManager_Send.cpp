@@ -1,5 +1,6 @@
 #include "app/AppDelegator.h"
 #include "battle/enemies/PathFinderManager.h"
+#include "battle/hud/BattleUI.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleChatManager.h"
 #include "battle/scene/BattleDataContainer.h"
@@ -212,6 +213,11 @@ void BattleSceneManager::NetworkUpdateLogic() {
     Relay::OstravinsSocket* socket = Socket();
     UpdateOnlineStatus(socket);
     if (socket && socket->HasPlace()) RequestBattleSync(*socket);
+}
+
+void BattleSceneManager::SendMappingData() {
+    if (!worldMapPassData.empty() && BattleUI()->GetWorldMapPassData(worldMapPassData))
+        ActionHistoryManager()->RegistMappingDataUpdateCommand(GameFrame());
 }
 
 void BattleSceneManager::UpdateOnlineStatus(Relay::OstravinsSocket* socket) {

@@ -14,10 +14,14 @@
 #include "battle/scene/BattleBgmManager.h"
 #include "battle/scene/BattleCameraManager.h"
 #include "battle/scene/BattleChatManager.h"
+#include "battle/scene/BattleCompany.h"
+#include "battle/scene/BattleContinue.h"
 #include "battle/scene/BattleDataContainer.h"
+#include "battle/scene/BattleExit.h"
 #include "battle/scene/BattleLogic.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/BattleTreasureManager.h"
+#include "battle/scene/VictoryShow.h"
 #include "battle/scene/WorldPartyManager.h"
 #include "battle/world/BattleBuildingManager.h"
 #include "battle/world/BulletManager.h"
@@ -30,6 +34,7 @@
 #include "framework/AssetFileInfo.h"
 #include "gameplay_common/GameEffectPlayer.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
+#include "gameplay_common/WorldCampaign.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/EnemyRows.h"
 #include "masterdata/JobRows.h"
@@ -40,6 +45,7 @@
 #include "masterdata/TableDefines.h"
 #include "realtime/ActionHistoryManager.h"
 #include "realtime/OstravinsSocket.h"
+#include "realtime/SocialMessages.h"
 #include "story/daily/DailyMissionManager.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIHeader.h"
@@ -86,6 +92,21 @@ bool IsToBeStaged(const TableContainer& tables, std::uint32_t enemyId) {
            Find(enemy.StagingDataId, TableDefines::EnemyStagingDataNameCrc32, staging) &&
            staging.StagingAnimationId != 0 && Find(staging.StagingEventStoryId, TableDefines::EventStoryCrc32, story) &&
            !HasRead(story);
+}
+
+void SetUpStaging(const BattleSceneManager& bsm, const LoadedAssetBundles& loaded, std::uint32_t enemyId) {
+    EnemyList enemy;
+    EnemyStagingData staging;
+    std::shared_ptr<Quon::BinarySheet::Accessor<EnemyStagingData>> sheet;
+    if (!bsm.TableContainer()->GetEnemyListData(enemyId, enemy) ||
+        !OstravinsAccessorUtil::TryGetAnyMasterData(enemy.StagingDataId, TableDefines::EnemyStagingDataNameCrc32,
+                                                    bsm.TableAccessorManager(), staging, sheet))
+        return;
+    bsm.BattleCameraManager()->SetupDemoCamera(loaded,
+                                               EnemyManager::GetStagingCameraAnimatorPath(staging.StagingAnimationId));
+    if (const auto atlas = FindLoaded<SpriteScriptableObject>(loaded, staging.AtlasNameValue(*sheet)))
+        bsm.BattleUI()->BattleBossStagingName()->SetObject(atlas, staging.StagingInfoFileValue(*sheet),
+                                                           staging.StagingNameFileValue(*sheet));
 }
 
 }  // namespace
@@ -256,6 +277,44 @@ void BattleSceneManager::PostInit() {
     hasPreLoads = false;
 }
 
+// --- campaigns bring more enemies into a world while the battle runs
+
+void BattleSceneManager::OnResponseStartCampaign(std::span<const std::int32_t> campaignIds) {
+    for (const std::int32_t id : campaignIds) OnStartWorldCampaign(static_cast<std::uint32_t>(id));
+}
+
+void BattleSceneManager::ReceiveCampaignCommand(const ActionCommandData& action) {
+    if (static_cast<CampaignState>(action.BattleCampaignCommand.State) == CampaignState::Start)
+        OnStartWorldCampaign(action.BattleCampaignCommand.CampaignId);
+}
+
+void BattleSceneManager::OnStartWorldCampaign(std::uint32_t campaignId) {
+    const ::TableContainer& tables = *TableContainer();
+    CampaignMasterData campaign;
+    const auto rows = TableAccessorManager()->GetAccessor<WorldEnemyList>(Ostravins::TableDefines::WorldEnemyListCrc32);
+    if (!rows || !tables.GetCampaignMasterData(campaignId, campaign)) return;
+    std::vector<std::uint64_t> enemyIds;
+    for (const std::uint32_t id : Ostravins::GetCampaignEnemies(tables, campaign, BattleDataContainer::QuestId))
+        if (WorldEnemyList row; rows->FindUInt32(id, row))
+            for (std::uint32_t level = row.MinLevel; level <= row.MaxLevel; ++level)
+                AddAppearEnemyIds(row.EnemyId, level, enemyIds);
+    if (!enemyIds.empty()) campaignEnemies.push_back(std::move(enemyIds));
+}
+
+/// One campaign's after the other's.
+void BattleSceneManager::LoadCampaignEnemies() {
+    if (campaignEnemies.empty()) return;
+    const std::vector<std::uint64_t>& enemyIds = campaignEnemies.front();
+    if (!hasPreLoads) {
+        hasPreLoads = true;
+        AddPreLoadAssetBundles(EnemyManager::GetResourceBundleInfos(enemyIds));
+    }
+    if (!IsDone()) return;
+    EnemyManager()->SetupEnemyResources(preLoadAssetBundles, *TableAccessorManager(), enemyIds, {});
+    PostInit();
+    campaignEnemies.pop_front();
+}
+
 // --- the managers
 
 void BattleSceneManager::Init() {
@@ -292,6 +351,10 @@ void BattleSceneManager::Init() {
     PathFinderManager()->Init();
     SetBattleBgmManager(MakeOwn<::BattleBgmManager>(*this));
     SetBattleChatManager(MakeOwn<::BattleChatManager>());
+    SetBattleCompany(MakeOwn<::BattleCompany>(*this));
+    SetBattleContinue(MakeOwn<::BattleContinue>(*this));
+    SetBattleExit(MakeOwn<::BattleExit>(*this));
+    SetVictoryShow(MakeOwn<::VictoryShow>(*this));
     SetBattleDefine({});
     SetSoundPlayerBgm(GameSound::CreateSoundPlayer(GameSound::PlayerType::Bgm));
     SetSoundPlayerSystem(GameSound::CreateSoundPlayer(GameSound::PlayerType::Common));
@@ -321,7 +384,7 @@ void BattleSceneManager::SetUp() {
     if (auto* socket = Socket(); socket && socket->HasPlace()) {
         SetMyActorNr(socket->MyActorNr());
         SetRoomName(socket->LocalRoom()->Name);
-        socket->OnEventLeave = engine::Bind(this, &BattleSceneManager::OnEventLeaveFromRelay);
+        socket->OnEventLeave = engine::Bind(BattleCompany(), &BattleCompany::OnEventLeaveFromRelay);
     }
     SetUpStage();
     BattleBgmManager()->SetUp(MapId());
@@ -329,7 +392,7 @@ void BattleSceneManager::SetUp() {
     ClientDatabase::GetDBQuest(DBQuestGroup::Type::Default)->GetQuestBodys(quests);
     for (const auto& quest : quests)
         if (quest.qID == BattleDataContainer::QuestId) SetCurQuestData(quest);
-    if (!stagingEnemyIds.empty()) SetUpStaging(stagingEnemyIds.front());
+    if (!stagingEnemyIds.empty()) SetUpStaging(*this, preLoadAssetBundles, stagingEnemyIds.front());
     Ostravins::OstravinsBattleDefine defines;
     if (const auto& sheet = TableContainer()->BattleDefinesAccessor()) defines.LoadFromMaster(*sheet);
     SetBattleDefine(std::move(defines));
@@ -361,19 +424,4 @@ void BattleSceneManager::SetUpStage() {
         SetPartyLifeMax(quest.PartyLife);
         SetPartyLife(quest.PartyLife);
     }
-}
-
-void BattleSceneManager::SetUpStaging(std::uint32_t enemyId) {
-    EnemyList enemy;
-    EnemyStagingData staging;
-    std::shared_ptr<Quon::BinarySheet::Accessor<EnemyStagingData>> sheet;
-    if (!TableContainer()->GetEnemyListData(enemyId, enemy) ||
-        !OstravinsAccessorUtil::TryGetAnyMasterData(enemy.StagingDataId, TableDefines::EnemyStagingDataNameCrc32,
-                                                    TableAccessorManager(), staging, sheet))
-        return;
-    BattleCameraManager()->SetupDemoCamera(preLoadAssetBundles,
-                                           EnemyManager::GetStagingCameraAnimatorPath(staging.StagingAnimationId));
-    if (const auto atlas = FindLoaded<SpriteScriptableObject>(preLoadAssetBundles, staging.AtlasNameValue(*sheet)))
-        BattleUI()->BattleBossStagingName()->SetObject(atlas, staging.StagingInfoFileValue(*sheet),
-                                                       staging.StagingNameFileValue(*sheet));
 }

@@ -10,13 +10,13 @@
 #include "battle/scene/BattleBgmManager.h"
 #include "battle/scene/BattleCameraManager.h"
 #include "battle/scene/BattleDataContainer.h"
+#include "battle/scene/BattleExit.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/BattleTreasureManager.h"
-#include "battle/scene/FollowCamera.h"
+#include "battle/scene/VictoryShow.h"
 #include "battle/scene/WorldPartyManager.h"
 #include "battle/world/MapManager.h"
 #include "engine/Clock.h"
-#include "framework/CRC32.h"
 #include "framework/LevelManager.h"
 #include "framework/StatusBarController.h"
 #include "gameplay_common/DemoCamera.h"
@@ -45,8 +45,7 @@ using Util = OstravinsBattleUtil;
 
 namespace {
 
-constexpr double winTimeScale = 0.75;
-constexpr float toLastEnemyTime = 0.2f, winMusicFadeTime = 1.5f;
+constexpr float winMusicFadeTime = 1.5f;
 
 /// The player has seen a story; the answer brings nothing new.
 void SetRead(std::uint32_t storyId) { Ostravins::WebApi::Player::SetRead(storyId, nullptr, nullptr); }
@@ -168,29 +167,9 @@ void BattleSceneManager::SetBattleResult(BattleResultType result, std::uint32_t 
     PlayerManager()->OnResult(result);
     if (result == BattleResultType::Win) {
         const std::uint32_t targetId = OstravinsSharedUtil::ConvertActorIdToWithoutType(finalTargetId);
-        if (Enemy* enemy = EnemyManager()->OnResult(targetId)) ShowLastEnemy(*enemy);
+        if (Enemy* enemy = EnemyManager()->OnResult(targetId)) VictoryShow()->SetLastEnemy(*enemy);
     }
     ChangeState();
-}
-
-void BattleSceneManager::ShowLastEnemy(Enemy& enemy) {
-    lastEnemyId = enemy.ActorId();
-    const ::Player* player = PlayerManager()->GetControlPlayer();
-    isResultOtherArea = !player || !player->IsAffectToTarget(enemy.AreaId());
-    FollowCamera* camera = BattleCameraManager()->GetFollowCamera();
-    if (isResultOtherArea || !camera) return;
-    camera->MoveToTarget(enemy.Object(), toLastEnemyTime, engine::Bind(this, [this] {
-                             Enemy* last = LastEnemy();
-                             if (!last) return;
-                             engine::Clock::Get().SetScale(winTimeScale);
-                             last->DeadEvent();
-                             BattleCameraManager()->SwitchActiveCamera(Util::CameraType::Clear);
-                             BattleCameraManager()->SetTarget(last->Object());
-                         }));
-}
-
-Enemy* BattleSceneManager::LastEnemy() const {
-    return lastEnemyId != 0 ? EnemyManager()->GetActor(lastEnemyId) : nullptr;
 }
 
 void BattleSceneManager::StepShow(bool isWithEnemies) {
@@ -206,21 +185,13 @@ void BattleSceneManager::ResultLogic(Signal signal) {
     if (signal == Signal::Enter) return StartResult();
     if (signal != Signal::Execute) return;
     StepShow(true);
-    if (isWaitLastEnemy) {
-        // One that has gone has nothing left to show.
-        if (const Enemy* enemy = LastEnemy(); enemy && !enemy->IsFinishedClearEvent()) return;
-        engine::Clock::Get().SetScale(1);
-        isWaitLastEnemy = false;
-        ChangeState();
-    } else if (isResultOtherArea && isFinishedResultMsg) {
-        ChangeState();
-    }
+    if (VictoryShow()->IsFallOver()) ChangeState();
 }
 
 void BattleSceneManager::StartResult() {
     curState = State::Result;
     // Whoever gave up in the moment in which his party won is asked to tap, too.
-    if (!IsWorldMode()) inputLock.Release();
+    if (!IsWorldMode()) BattleExit()->Unlock();
     BattleUI()->CloseCommonWindow();
     RemoveAllActorUI();
     SetWinResultMode();
@@ -238,7 +209,7 @@ void BattleSceneManager::StartResult() {
     if (battleResult < BattleResultType::Win || battleResult > BattleResultType::Retire)  // it has no banner
         return BattleUI()->RegisterInstanceMessage(MessageText("Msg_Battle_10028400"),
                                                    InThisState(&BattleSceneManager::ChangeState));
-    if (lastEnemyId == 0) {
+    if (!VictoryShow()->HasLastEnemy()) {
         if (battleResult == BattleResultType::Failed || battleResult == BattleResultType::TimeUp) {
             ChangePlayerMotionBattleFailed();
             StopSounds(SoundPlayerBgm());
@@ -247,44 +218,21 @@ void BattleSceneManager::StartResult() {
         return ShowResult(battleResult, InThisState(&BattleSceneManager::ChangeState));
     }
     if (SoundPlayerBgm()) SoundPlayerBgm()->FadeOut(winMusicFadeTime);
-    if (isChangingArea) {
-        isResultOtherArea = isFinishedResultMsg = true;
-        WhenClear(0.2f, nullptr);
-    } else if (isResultOtherArea) {
-        isFinishedResultMsg = false;
-        BattleUI()->RegisterInstanceMessage(MessageText("Msg_Battle_10015700"),
-                                            engine::Bind(this, [this] { isFinishedResultMsg = true; }));
-    } else {
-        if (Enemy* enemy = LastEnemy()) enemy->SetTargetActor(0, ActorType::None, 0);
-        isWaitLastEnemy = true;
-    }
+    VictoryShow()->StartFall(isChangingArea);
 }
 
 void BattleSceneManager::ClearEffectLogic(Signal signal) {
-    if (signal == Signal::Enter) return StartClearEffect();
+    if (signal == Signal::Enter) {
+        StatusBar().Hide();
+        StopSounds(SoundPlayerBgm());
+        if (SoundPlayerBgm()) SoundPlayerBgm()->Request(Util::QuestClearBgmId);
+        MapManager()->SetActiveStagingArea();
+        curState = State::ClearEffect;
+        VictoryShow()->StartJoy();
+    }
     if (signal != Signal::Execute) return;
     StepShow(false);
-    if (!isClearAnimation || (winAnimPlayer && !winAnimPlayer->IsFinishedClearAnimation())) return;
-    isClearAnimation = false;
-    winAnimPlayer = nullptr;
-    ShowResult(battleResult, InThisState(&BattleSceneManager::ChangeState));
-}
-
-void BattleSceneManager::StartClearEffect() {
-    StatusBar().Hide();
-    StopSounds(SoundPlayerBgm());
-    if (SoundPlayerBgm()) SoundPlayerBgm()->Request(Util::QuestClearBgmId);
-    MapManager()->SetActiveStagingArea();
-    curState = State::ClearEffect;
-    isClearAnimation = true;
-    winAnimPlayer = PlayerManager()->GetControlPlayer();
-    if (!winAnimPlayer) return;
-    MapRoot* map = MapManager()->GetMapRoot();
-    engine::SceneObject* stage = map ? map->GetStagingMapRoot() : nullptr;
-    winAnimPlayer->SetWin(stage);
-    BattleCameraManager()->SetClearMode(winAnimPlayer->Object(), stage, winAnimPlayer->MotionType(),
-                                        winAnimPlayer->GetPlayerData().Gender);
-    BattleCameraManager()->SetTarget(winAnimPlayer->Object());
+    if (VictoryShow()->IsJoyOver()) ShowResult(battleResult, InThisState(&BattleSceneManager::ChangeState));
 }
 
 void BattleSceneManager::ClearWaitKeyLogic(Signal signal) {
@@ -317,10 +265,15 @@ void BattleSceneManager::BackToHomeLogic(Signal signal) {
         Ostravins::WebApi::WebApiError::SetGoTitleAction(nullptr);
     } else if (signal == Signal::Execute) {
         engine::Guard("the battle's interface", [this] { BattleUI()->UpdateLogic(*this); });
-        if (!isActiveBackHomeInstanceMsg && !isConnected) LeaveScene();
+        if (!BattleExit()->IsActiveBackHomeInstanceMsg() && !isConnected) LeaveScene();
     } else {
-        inputLock.Release();
+        BattleExit()->Unlock();
     }
+}
+
+void BattleSceneManager::GoTitleByAPIError() {
+    battleResult = BattleResultType::Error;
+    BackToHome(false);
 }
 
 void BattleSceneManager::LeaveScene() {
@@ -348,7 +301,7 @@ void BattleSceneManager::Destroy() {
     // Some ways out of the scene don't lead through its last state. The others must not keep a member who does nothing.
     if (auto* socket = Socket(); socket && isOnline && socket->State() != Ostravins::Relay::ClientState::Disconnected)
         socket->CallDisconnect();
-    inputLock.Release();
+    if (BattleExit()) BattleExit()->Unlock();
     // Nobody else would bring them back after a battle that was left in the middle of its end.
     engine::Clock::Get().SetScale(1);
     if (BattleBgmManager()) BattleBgmManager()->Leave();
@@ -359,33 +312,4 @@ void BattleSceneManager::Destroy() {
     GameSound::RemoveSoundPlayer(GameSound::PlayerType::Voice);
     GameSound::RemoveSoundPlayer(GameSound::PlayerType::Battle);
     Ostravins::WebApi::WebApiError::SetGoTitleAction(nullptr);
-}
-
-// --- others leave
-
-void BattleSceneManager::OnEventLeaveFromRelay(Ostravins::Relay::SocketPlayer& member) {
-    const auto actorId = static_cast<std::uint32_t>(member.ActorNumber);
-    if (BattleDataContainer::battleType == BattleType::Quest) return LeaveQuest(actorId);
-    if (BattleDataContainer::battleType == BattleType::None || PlayerManager()->IsContainsDestroyObject(actorId))
-        return;
-    if (BattleDataContainer::battleType == BattleType::Raid) LeaveQuest(actorId);  // they have no places in a world
-    PlayerManager()->DesyncActor(actorId);
-    if (::Player* player = PlayerManager()->GetControlPlayer(); player && player->SearchTargetActorId() == actorId)
-        player->FinishPlayerSearch();
-    if (WorldPartyManager()) WorldPartyManager()->OnLeavePlayer(actorId);
-    std::erase(joinedPlayerId, actorId);
-    PlayerManager()->RemoveUserInfo(actorId);
-}
-
-void BattleSceneManager::LeaveQuest(std::uint32_t actorId) {
-    const ::Player* player = PlayerManager()->GetActor(actorId);
-    if (PlayerManager()->IsContainsDestroyObject(actorId)) return;
-    PlayerManager()->RemoveQuestUserData(actorId);
-    BattleUI()->UpdatePartyMemberMenu();
-    if (!player) return;  // his device was still loading
-    BattleUI()->RemoveMinimapActor(ActorType::Player, actorId);
-    BattleUI()->RemoveActorUI(ActorType::Player, actorId);
-    PlayerManager()->RemoveActor(actorId);
-    if (curState != State::BattleUpdate) return;
-    BattleUI()->RegisterInstanceMessage(MessageText("Msg_Battle_10015200", player->UserName()), nullptr);
 }

@@ -3,11 +3,13 @@
 #include "app/AppDelegator.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/players/PlayerManager.h"
+#include "battle/scene/BattleChatManager.h"
+#include "battle/scene/BattleCompany.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
+#include "battle/scene/WorldPartyManager.h"
 #include "battle/world/MapManager.h"
-#include "engine/Clock.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/StoreAnswer.h"
 #include "masterdata/BattleRows.h"
@@ -18,8 +20,6 @@
 #include "story/daily/DailyMissionManager.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/Friend.h"
-#include "webapi/Quest.h"
-#include "webapi/World.h"
 
 using namespace Ostravins;
 
@@ -27,6 +27,30 @@ namespace {
 
 constexpr const char *tooLateText = "Msg_Battle_10012400", *isFullText = "Msg_Battle_10012500",
                      *okText = "Msg_Public_10000100", *recruitTitle = "Msg_Battle_10012300";
+
+void RecoverAccount(const BattleSceneManager& bsm, const RecoverPlayerSocketType& message) {
+    auto* account = Database::ClientDatabase::MyAccount();
+    WebApi::Container::UserMain user;
+    account->GetUserMain(user);
+    user.fmID = message.FoodId;
+    account->SetUserMain(user);
+    if (bsm.DailyMissionManager()) {
+        bsm.DailyMissionManager()->SetProgress(message.DailyMissionIds, message.DailyMissionProgress, true);
+        bsm.BattleUI()->ResetDailyMission(bsm.DailyMissionManager()->MissionDataList(), false);
+    }
+    bsm.MapManager()->RecoverTreasureBox({message.TreasureBoxPointIds.begin(), message.TreasureBoxPointIds.end()});
+    if (engine::List<WebApi::Container::Item> items = engine::Absent; account->GetItems(items)) {
+        const std::size_t count = std::min(message.UsedSpItemIds.size(), message.UsedSpItemAmounts.size());
+        for (std::size_t i = 0; i < count; ++i) {
+            const auto item = std::ranges::find(items, message.UsedSpItemIds[i], &WebApi::Container::Item::iID);
+            if (message.UsedSpItemIds[i] != 0 && item != items.end()) item->num = message.UsedSpItemAmounts[i];
+        }
+        account->SetItems(items);
+    }
+    bsm.BattleUI()->OnRecoverPlayer(static_cast<std::uint32_t>(message.ActorNr), message.Hp, message.Exp,
+                                    {message.UsedPortableIds.begin(), message.UsedPortableIds.end()},
+                                    {message.UsedPortableAmounts.begin(), message.UsedPortableAmounts.end()});
+}
 
 }  // namespace
 
@@ -37,50 +61,20 @@ void BattleSceneManager::RecoverPlayer(const RecoverPlayerSocketType& message) {
     PlayerManager()->LevelUp(actorId, message.DeltaLevel, message.BattlePower, true);
     ::Player* player = PlayerManager()->GetActor(actorId);
     if (player) player->RecoverParam(message);  // last: a level-up heals
-    if (message.ActorNr == MyActorNr()) RecoverAccount(message);
+    if (message.ActorNr == MyActorNr()) {
+        RecoverAccount(*this, message);
+        isRecoveredPlayer = true;
+    }
     if (message.Hp > 0 || !player) return;
     player->ReceiveDestroyCommand(0);
     OnDeadPlayer(actorId, 0);
 }
 
-void BattleSceneManager::RecoverAccount(const RecoverPlayerSocketType& message) {
-    auto* account = Database::ClientDatabase::MyAccount();
-    WebApi::Container::UserMain user;
-    account->GetUserMain(user);
-    user.fmID = message.FoodId;
-    account->SetUserMain(user);
-    if (DailyMissionManager()) {
-        DailyMissionManager()->SetProgress(message.DailyMissionIds, message.DailyMissionProgress, true);
-        BattleUI()->ResetDailyMission(DailyMissionManager()->MissionDataList(), false);
-    }
-    MapManager()->RecoverTreasureBox({message.TreasureBoxPointIds.begin(), message.TreasureBoxPointIds.end()});
-    if (engine::List<WebApi::Container::Item> items = engine::Absent; account->GetItems(items)) {
-        const std::size_t count = std::min(message.UsedSpItemIds.size(), message.UsedSpItemAmounts.size());
-        for (std::size_t i = 0; i < count; ++i) {
-            const auto item = std::ranges::find(items, message.UsedSpItemIds[i], &WebApi::Container::Item::iID);
-            if (message.UsedSpItemIds[i] != 0 && item != items.end()) item->num = message.UsedSpItemAmounts[i];
-        }
-        account->SetItems(items);
-    }
-    BattleUI()->OnRecoverPlayer(static_cast<std::uint32_t>(message.ActorNr), message.Hp, message.Exp,
-                                {message.UsedPortableIds.begin(), message.UsedPortableIds.end()},
-                                {message.UsedPortableAmounts.begin(), message.UsedPortableAmounts.end()});
-    isRecoveredPlayer = true;
-}
-
 // --- a player is sent away, and others are looked for
 
-void BattleSceneManager::OnKickPlayer(const KickPlayerSocketType& message) {
-    const std::uint32_t viewer = message.TargetViewerId;
-    // Every client hears every other one's: asked once, the server needs no second call.
-    if (BattleDataContainer::battleType == BattleType::Raid || !kickedViewers.insert(viewer).second) return;
-    const auto failed = engine::Bind(this, [this, viewer] { kickedViewers.erase(viewer); });
-    const auto kicked = engine::Bind(this, [this, viewer](const WebApi::Bytes& answer) {
-        if (answer.empty()) kickedViewers.erase(viewer);  // refused: he is still there
-        else ActionHistoryManager()->RegistKickPlayerCommand(GameFrame(), viewer);
-    });
-    if (IsWorldMode()) WebApi::World::Kick(BattleDataContainer::WorldRoomNumber, viewer, kicked, failed);
-    else WebApi::Quest::Kick(BattleDataContainer::QuestRoomNumber, viewer, kicked, failed);
+void BattleSceneManager::WorldPartyOrder(const ActionCommandData& action) {
+    if (IsWorldMode()) WorldPartyManager()->ReceivePartyOrder(action);
+    else SetIsQuestRecruited(true);
 }
 
 void BattleSceneManager::JoinToParty(std::uint32_t actorId, std::uint16_t partyId) {
@@ -143,24 +137,7 @@ void BattleSceneManager::OnFriendAction(BattleFriendActionType type, std::uint32
     const std::uint32_t actorId = info ? info->ActorId : slot->ActorId;
     ActionHistoryManager()->RegistFriendActionCommand(GameFrame(), type, static_cast<std::uint32_t>(MyActorNr()),
                                                       actorId);
-    if (actorId == 0) return;
-    if (type == BattleFriendActionType::Request) UpdateFriendState(isFriendRequested, actorId);
-    if (type == BattleFriendActionType::Accept) UpdateFriendState(areFriends, actorId);
-    if (type == BattleFriendActionType::Refuse) UpdateFriendState(areStrangers, actorId);
-}
-
-void BattleSceneManager::UpdateFriendState(std::uint32_t friendState, std::uint32_t actorId) {
-    if (IsWorldMode()) {
-        auto* info = PlayerManager()->GetUserInfo(actorId);
-        if (!info) return;
-        info->SetFriendState(friendState);
-        BattleUI()->SetFloatingObjRelationFlag(
-            actorId, OstravinsBattleUtil::GetRelationFlag(*PlayerManager()->MyUserInfo(), *info));
-    } else if (auto* slot = PlayerManager()->GetQuestUserDataByActorId(actorId)) {
-        slot->SetFriendState(friendState);
-        if (slot->UserData.uID != 0)
-            BattleDataContainer::UpdatePartyMemberFriendStatus(slot->UserData.uID, friendState);
-    }
+    if (actorId != 0 && type != BattleFriendActionType::None) BattleCompany()->UpdateFriendState(type, actorId);
 }
 
 // --- what the player says
@@ -176,6 +153,11 @@ void BattleSceneManager::SendBattleChat(const std::string& message, std::int32_t
                    OstravinsBattleUtil::GetRelationFlag(false, false, info && info->PartyId != 0, false), targetType,
                    ownMessageId);
     BattleUI()->AddMessageChatLog(entry);
+}
+
+void BattleSceneManager::ReceiveBattleChat(const ActionCommandData& action) {
+    BattleChatManager()->ReceiveBattleChat(*this, static_cast<std::uint32_t>(action.CommandOwenerId),
+                                           action.BattleChatCommand);
 }
 
 // --- buttons of the target

@@ -3,6 +3,7 @@
 #include "app/UserDataContainer.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/players/PlayerManager.h"
+#include "battle/scene/BattleContinue.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
@@ -77,7 +78,7 @@ void BattleSceneManager::BattleMainLogic(Signal signal) {
     }
     curState = State::BattleUpdate;
     const ::Player* player = PlayerManager()->GetControlPlayer();
-    if (!BattleDataContainer::IsWorldRecovery || !player || !player->IsDead()) ToMainBody();
+    if (!BattleDataContainer::IsWorldRecovery || !player || !player->IsDead()) BattleContinue()->ToMainBody();
     if (!UserDataContainer::Instance()->IsTutorialBattle())
         AppDelegator::Instance()->ConfigInstance()->SaveUnfinishBattle(BattleDataContainer::battleType);
     Ostravins::WebApi::WebApiError::SetGoTitleAction(engine::Bind(this, &BattleSceneManager::GoTitleByAPIError));

@@ -1,0 +1,158 @@
+#include "battle/scene/BattleCompany.h"
+
+#include "battle/hud/BattleUI.h"
+#include "battle/hud/messages/InstanceWindowData.h"
+#include "battle/players/PlayerManager.h"
+#include "battle/scene/BattleContinue.h"
+#include "battle/scene/BattleDataContainer.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/OstravinsBattleUtil.h"
+#include "battle/scene/WorldPartyManager.h"
+#include "gameplay_common/BlockedPlayers.h"
+#include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/MessageText.h"
+#include "gameplay_common/OstravinsSharedUtil.h"
+#include "masterdata/ShopRows.h"
+#include "realtime/ActionHistoryManager.h"
+#include "realtime/BattleFlowMessages.h"
+#include "realtime/OstravinsSocket.h"
+#include "realtime/SocialMessages.h"
+#include "webapi/Quest.h"
+#include "webapi/World.h"
+
+using namespace Ostravins;
+
+namespace {
+
+/// What the battle knows of a member: in a world of everybody, elsewhere of the party.
+template <class F>
+void WithMember(const BattleSceneManager& bsm, std::uint32_t actorId, F&& use) {
+    PlayerManager& players = *bsm.PlayerManager();
+    if (BattleDataContainer::IsWorldMode()) {
+        if (auto* member = players.GetUserInfo(actorId)) use(*member);
+    } else if (auto* member = players.GetQuestUserDataByActorId(actorId)) {
+        use(*member);
+    }
+}
+
+}  // namespace
+
+// --- they come and go
+
+void BattleCompany::OnResponsePlayerJoin(const PlayerJoinBattleElementSocketType& message) {
+    const auto actorNr = static_cast<std::uint32_t>(message.ActorNr);
+    if (BattleDataContainer::IsWorldMode())
+        bsm->PlayerManager()->WorldFindRoomMember(actorNr, static_cast<std::uint32_t>(message.ViewerId), nullptr);
+    else bsm->BattleUI()->UpdatePlayerJoin(actorNr, true);
+    joinedPlayerId.insert(actorNr);
+}
+
+void BattleCompany::OnEventLeaveFromRelay(Relay::SocketPlayer& member) {
+    const auto actorId = static_cast<std::uint32_t>(member.ActorNumber);
+    if (BattleDataContainer::battleType == BattleType::Quest) return LeaveQuest(actorId);
+    if (BattleDataContainer::battleType == BattleType::None || bsm->PlayerManager()->IsContainsDestroyObject(actorId))
+        return;
+    if (BattleDataContainer::battleType == BattleType::Raid) LeaveQuest(actorId);  // they have no places in a world
+    bsm->PlayerManager()->DesyncActor(actorId);
+    if (::Player* player = bsm->PlayerManager()->GetControlPlayer(); player && player->SearchTargetActorId() == actorId)
+        player->FinishPlayerSearch();
+    if (bsm->WorldPartyManager()) bsm->WorldPartyManager()->OnLeavePlayer(actorId);
+    joinedPlayerId.erase(actorId);
+    bsm->PlayerManager()->RemoveUserInfo(actorId);
+}
+
+void BattleCompany::LeaveQuest(std::uint32_t actorId) {
+    const ::Player* player = bsm->PlayerManager()->GetActor(actorId);
+    if (bsm->PlayerManager()->IsContainsDestroyObject(actorId)) return;
+    bsm->PlayerManager()->RemoveQuestUserData(actorId);
+    bsm->BattleUI()->UpdatePartyMemberMenu();
+    if (!player) return;  // his device was still loading
+    bsm->BattleUI()->RemoveMinimapActor(ActorType::Player, actorId);
+    bsm->BattleUI()->RemoveActorUI(ActorType::Player, actorId);
+    bsm->PlayerManager()->RemoveActor(actorId);
+    if (bsm->CurState() != BattleSceneManager::State::BattleUpdate) return;
+    bsm->BattleUI()->RegisterInstanceMessage(MessageText("Msg_Battle_10015200", player->UserName()), nullptr);
+}
+
+void BattleCompany::OnKickPlayer(const KickPlayerSocketType& message) {
+    const std::uint32_t viewer = message.TargetViewerId;
+    // Every client hears every other one's: asked once, the server needs no second call.
+    if (BattleDataContainer::battleType == BattleType::Raid || !kickedViewers.insert(viewer).second) return;
+    const auto failed = engine::Bind(this, [this, viewer] { kickedViewers.erase(viewer); });
+    const auto kicked = engine::Bind(this, [this, viewer](const WebApi::Bytes& answer) {
+        if (answer.empty()) kickedViewers.erase(viewer);  // refused: he is still there
+        else bsm->ActionHistoryManager()->RegistKickPlayerCommand(bsm->GameFrame(), viewer);
+    });
+    if (BattleDataContainer::IsWorldMode())
+        WebApi::World::Kick(BattleDataContainer::WorldRoomNumber, viewer, kicked, failed);
+    else WebApi::Quest::Kick(BattleDataContainer::QuestRoomNumber, viewer, kicked, failed);
+}
+
+// --- who leads
+
+void BattleCompany::OnHostChanged(std::int32_t host) {
+    bsm->SetIsHostPlayer(host == bsm->MyActorNr());
+    bsm->SetHostActorId(static_cast<std::uint32_t>(host));
+    if (!BattleDataContainer::IsWorldMode() && bsm->BattleUI()) bsm->BattleUI()->UpdatePartyMemberMenu();
+}
+
+void BattleCompany::OnUpdatePartyCondition(const ActionCommandData& action) {
+    if (BattleDataContainer::IsWorldMode()) return bsm->WorldPartyManager()->UpdatePartyCondition(action);
+    const std::uint32_t leader = action.UpdatePartyConditionCommand.LeaderActorId;
+    if (leader == bsm->HostActorId() || !bsm->PlayerManager()->GetQuestUserDataByActorId(leader)) return;
+    OnHostChanged(static_cast<std::int32_t>(leader));
+    bsm->BattleContinue()->OnLeaderChanged();
+}
+
+// --- friends
+
+void BattleCompany::FriendRankUp(const ActionCommandData& action) {
+    const command::FriendRankUpCommand& command = action.FriendRankUpCommand;
+    const ::Player* player = bsm->PlayerManager()->GetActor(command.TargetActorId);
+    if (!player) return;
+    const auto rank = OstravinsSharedUtil::GetFriendRankData(*bsm->TableContainer(), command.Point);
+    const std::uint8_t former =
+        OstravinsSharedUtil::GetFriendRankBonus(*bsm->TableContainer(), static_cast<std::uint8_t>(rank.Rank - 1));
+    bsm->RegistCommonMessages(std::vector{MessageText("Msg_Battle_10016000", player->UserName()),
+                                          MessageText("Msg_Battle_10016100"), MessageText("Msg_Battle_10016200"),
+                                          MessageText("Msg_Battle_10016300", int{former}, int{rank.ExpBonus})},
+                              true);
+    if (auto* info = bsm->PlayerManager()->GetUserInfo(command.TargetActorId)) info->SetFriendPoint(command.Point);
+}
+
+void BattleCompany::OnReceiveFriendAction(const ActionCommandData& action) {
+    const BattleFriendActionType type = action.FriendActionCommand.ActionType;
+    const std::uint32_t sender = action.FriendActionCommand.OwnerActorId;
+    if (type == BattleFriendActionType::Accept || type == BattleFriendActionType::Refuse)
+        return UpdateFriendState(type, sender);
+    if (type != BattleFriendActionType::Request) return;
+    WithMember(*bsm, sender, [this](const auto& member) {
+        if (IsBlockedPlayer(member.UserData.uID)) return;
+        const auto answer = [&](BattleFriendActionType type) -> engine::Action {
+            return engine::Bind(this, [this, type, user = member.UserData, medals = member.Medals] {
+                bsm->BattleUI()->OpenProfileFriendAction(user, medals, type, nullptr, nullptr);
+            });
+        };
+        const std::string name = GameMessageUtil::GetReplaceRichTextString(std::string(member.UserData.uName), "");
+        InstanceWindowData window;
+        window.SetNormalTwoBtn(MessageText("Msg_Guild_10029400", name), MessageText("Msg_Guild_10029500"),
+                               answer(BattleFriendActionType::Accept), MessageText("Msg_Guild_10029600"),
+                               answer(BattleFriendActionType::Refuse));
+        bsm->BattleUI()->RegisterInstanceWindow(window);
+    });
+}
+
+void BattleCompany::UpdateFriendState(BattleFriendActionType action, std::uint32_t actorId) {
+    constexpr std::uint32_t areStrangers = 0, isRequested = 1, areFriends = 3;  // as the server counts it
+    const std::uint32_t state = action == BattleFriendActionType::Request  ? isRequested
+                                : action == BattleFriendActionType::Accept ? areFriends
+                                                                           : areStrangers;
+    WithMember(*bsm, actorId, [&]<class Member>(Member& member) {
+        member.SetFriendState(state);
+        if constexpr (std::same_as<Member, PlayerManager_UserInfo>)
+            bsm->BattleUI()->SetFloatingObjRelationFlag(
+                actorId, OstravinsBattleUtil::GetRelationFlag(*bsm->PlayerManager()->MyUserInfo(), member));
+        else if (member.UserData.uID != 0)
+            BattleDataContainer::UpdatePartyMemberFriendStatus(member.UserData.uID, state);
+    });
+}

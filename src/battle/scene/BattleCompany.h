@@ -1,0 +1,39 @@
+#pragma once
+
+#include <cstdint>
+#include <set>
+
+#include "engine/Ref.h"
+
+class BattleSceneManager;
+struct ActionCommandData;
+namespace Ostravins {
+enum class BattleFriendActionType : int;
+struct KickPlayerSocketType;
+struct PlayerJoinBattleElementSocketType;
+namespace Relay {
+class SocketPlayer;
+}
+}  // namespace Ostravins
+
+/// What becomes of the others in a battle: they come and go, lead, are sent away, and make friends with the player.
+class BattleCompany : public engine::Referable {
+public:
+    explicit BattleCompany(BattleSceneManager& bsm) : bsm(&bsm) {}
+    void OnResponsePlayerJoin(const Ostravins::PlayerJoinBattleElementSocketType& message);
+    bool HasJoined(std::uint32_t actorId) const { return joinedPlayerId.contains(actorId); }
+    void OnEventLeaveFromRelay(Ostravins::Relay::SocketPlayer& player);
+    void LeaveQuest(std::uint32_t actorId);
+    void OnKickPlayer(const Ostravins::KickPlayerSocketType& message);
+    void OnHostChanged(std::int32_t host);
+    void OnUpdatePartyCondition(const ActionCommandData& action);
+
+    void FriendRankUp(const ActionCommandData& action);
+    void OnReceiveFriendAction(const ActionCommandData& action);
+    /// By what one of the two has done.
+    void UpdateFriendState(Ostravins::BattleFriendActionType action, std::uint32_t actorId);
+
+private:
+    engine::Ref<BattleSceneManager> bsm;
+    std::set<std::uint32_t> joinedPlayerId, kickedViewers;
+};

@@ -1,0 +1,138 @@
+#include "battle/scene/BattleContinue.h"
+
+#include <algorithm>
+
+#include "app/AppDelegator.h"
+#include "battle/hud/BattleUI.h"
+#include "battle/players/PlayerManager.h"
+#include "battle/scene/BattleDataContainer.h"
+#include "battle/scene/BattleSceneManager.h"
+#include "engine/Clock.h"
+#include "gameplay_common/MessageText.h"
+#include "masterdata/BattleRows.h"
+#include "masterdata/QuestRows.h"
+#include "realtime/ActionHistoryManager.h"
+#include "webapi/ClientDatabase.h"
+#include "webapi/Quest.h"
+#include "webapi/World.h"
+
+using Ostravins::BattleType;
+using MainState = BattleSceneManager::MainState;
+using namespace Ostravins::WebApi;
+
+namespace {
+
+constexpr std::int64_t mourningTime = 3 * engine::TicksPerSecond;  // before anybody is asked
+constexpr const char *waitForLeaderText = "Msg_Battle_10025300", *waitForLeaderTitle = "Msg_Battle_10025200";
+
+/// The account after a payment. False when the server's answer can't be read.
+template <class Response>
+bool TakePayment(const Bytes& bytes) {
+    Response answer;
+    if (!Response::Deserialize(answer, bytes)) return false;
+    auto* account = Ostravins::Database::ClientDatabase::MyAccount();
+    if (answer.responseduser) account->SetUserMain(answer.user);
+    if (answer.responsedgems) account->SetGem(answer.gems);
+    return true;
+}
+
+std::uint32_t OwnCrystals() {
+    Container::Gem gems;
+    Ostravins::Database::ClientDatabase::MyAccount()->GetGem(gems);
+    return gems.Total();
+}
+
+}  // namespace
+
+void BattleContinue::ToMainBody() { bsm->SetCurMainState(MainState::Main); }
+
+void BattleContinue::ToMainContinue() {
+    bsm->SetCurMainState(MainState::Continue);
+    stateEnterTime = AppDelegator::Instance()->ServerTime();
+}
+
+void BattleContinue::UpdateLogic() {
+    if (bsm->CurMainState() == MainState::Main) BattleMainBodyLogic();
+    else if (bsm->CurMainState() == MainState::Continue) BattleMainContinueLogic();
+}
+
+void BattleContinue::BattleMainBodyLogic() {
+    if (BattleDataContainer::battleType != BattleType::Quest || bsm->PartyLife() > 0) return;
+    // Who has joined late has not heard that a decision is pending. He sees somebody who doesn't get up by himself.
+    if (std::ranges::any_of(bsm->PlayerManager()->GetActiveActors(),
+                            [](const ::Player* player) { return player && player->IsFallenForGood(); }))
+        ToMainContinue();
+}
+
+void BattleContinue::BattleMainContinueLogic() {
+    const ::Player* me = bsm->PlayerManager()->GetControlPlayer();
+    if (!me || AppDelegator::Instance()->ServerTime() < stateEnterTime + mourningTime) return;
+    const bool isQuest = BattleDataContainer::battleType == BattleType::Quest;
+    if (!BattleDataContainer::IsWorldMode() && (!isQuest || me->CurState() == ::Player::State::AreaChange)) return;
+    bsm->SetCurMainState(MainState::Asked);
+    if (!isQuest) return WorldContinueFlow(false);
+    QuestContinueFlow(bsm->IsHostPlayer(), false);
+    for (const auto& player : bsm->PlayerManager()->GetActiveActors()) {
+        if (!player) continue;
+        player->EndAutoHeal(false);
+        player->ProtectUntilContinue();
+        if (!player->IsDead()) player->StartContinueWait();
+    }
+}
+
+void BattleContinue::OnLeaderChanged() {
+    if (bsm->IsHostPlayer() && bsm->CurMainState() == MainState::Asked)
+        bsm->BattleUI()->CloseCommonWindow(engine::Bind(this, [this] { QuestContinueFlow(true, false); }));
+}
+
+void BattleContinue::QuestContinueFlow(bool isLeader, bool isReopen) {
+    if (!isLeader) {
+        const auto* host = bsm->PlayerManager()->GetQuestUserDataByActorId(bsm->HostActorId());
+        const std::string name(host ? host->UserData.uName : "");
+        return bsm->BattleUI()->OpenNoButtonWindow(MessageText(waitForLeaderText, name),
+                                                   MessageText(waitForLeaderTitle), true);
+    }
+    const std::uint16_t cost = bsm->SystemDefine().QuestContinueCost;
+    if (OwnCrystals() < cost) return SendQuestContinueCommand(false);
+    const engine::Action askAgain = engine::Bind(this, [this] { QuestContinueFlow(true, true); });
+    const engine::Action pay = engine::Bind(this, [this, askAgain] {
+        Quest::Restand(engine::Bind(this,
+                                    [this, askAgain](const Bytes& bytes) {
+                                        if (TakePayment<Quest::QuestRestandResponse>(bytes))
+                                            SendQuestContinueCommand(true);
+                                        else askAgain();
+                                    }),
+                       nullptr);
+    });
+    bsm->BattleUI()->QuestContinueFlow(cost, pay, engine::Bind(this, [this] { SendQuestContinueCommand(false); }),
+                                       askAgain, isReopen);
+}
+
+void BattleContinue::WorldContinueFlow(bool isReopen) {
+    Ostravins::Master::WorldBattleList battle;
+    if (!BattleSceneManager::TryGetWorldBattleList(bsm->StageId(), battle)) return;
+    const engine::Action askAgain = engine::Bind(this, [this] { WorldContinueFlow(true); });
+    const engine::Action pay = engine::Bind(this, [this, askAgain] {
+        World::Revive(bsm->StageId(),
+                      engine::Bind(this,
+                                   [this, askAgain](const Bytes& bytes) {
+                                       if (!TakePayment<World::WorldReviveResponse>(bytes)) return askAgain();
+                                       if (::Player* me = bsm->PlayerManager()->GetControlPlayer())
+                                           me->ExecuteRevive(true);
+                                       ToMainBody();
+                                   }),
+                      nullptr);
+    });
+    bsm->BattleUI()->WorldReviveFlow(battle.GemToRevive, pay,
+                                     engine::Bind(this,
+                                                  [this] {
+                                                      if (::Player* me = bsm->PlayerManager()->GetControlPlayer())
+                                                          me->ReviveAtHome();
+                                                      ToMainBody();
+                                                  }),
+                                     askAgain, isReopen);
+}
+
+void BattleContinue::SendQuestContinueCommand(bool isContinue) {
+    bsm->ActionHistoryManager()->RegistContinueCommand(bsm->GameFrame(), isContinue);
+}
