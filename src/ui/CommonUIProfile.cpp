@@ -66,7 +66,7 @@ void CommonUIProfile::Close(engine::Action callback) {
     if (!isOpen) return callback();
     afterClose.Add(std::move(callback));
     if (std::exchange(isClosing, true)) return;
-    if (CommonUI::Instance()->IsDialog()) CommonUI::Instance()->Dialog()->CloseMessageDialog();
+    if (profileUI) profileUI->WithdrawQuestion();
     TellOpener();
     EndVisit();
     engine::Complete(growing);

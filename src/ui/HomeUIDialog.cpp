@@ -77,12 +77,10 @@ bool HomeUIDialog::Message::IsRepeated(const Message& other) const {
 }
 
 void HomeUIDialog::Open(engine::SceneObject* rect, float delay, DialogKey key, std::shared_ptr<const Message> message) {
-    std::erase_if(windows, [](const WindowPtr& window) { return window->isAnswered && !window->isShown; });
     if (!windows.empty()) {
         const WindowPtr covered = windows.back();
         const bool isAskedAnew = covered->rect == rect && (!message || message->IsRepeated(*covered->message));
-        // Who waits for an answer is asked again afterwards; who has one may still close the window.
-        if (!covered->isAnswered && (isAskedAnew || !covered->Waits())) windows.pop_back();
+        if (isAskedAnew || !covered->Waits()) windows.pop_back();  // who waits for an answer is asked again afterwards
         covered->isShown = false;
         if (covered->rect && covered->rect != rect) covered->rect->SetActive(false);
     }
@@ -124,11 +122,18 @@ void HomeUIDialog::Press(std::size_t slot) {
     if (windows.back()->rect->LocalScale() == engine::Vec3(0, 0, 0)) return;  // the back key was quicker than it opens
     const std::shared_ptr<const Message> message = windows.back()->message;
     const engine::Action action = message->buttons.at(slot).action;
-    SetAnswered();
     // Without its owner nobody is left who would close it.
     const bool isOrphaned = action && !action.IsAlive();
     if (message->closesFirst || isOrphaned) CloseMessageDialog(action);
-    else action();
+    else Answer(action);
+}
+
+template <class... A>
+void HomeUIDialog::Answer(const engine::Callback<void(A...)>& action, std::type_identity_t<A>... arguments) {
+    SetAnswered();
+    const WindowPtr before = std::exchange(answering, windows.empty() ? nullptr : windows.back());
+    engine::RunGuarded<A...>("answer", action, arguments...);
+    answering = before;
 }
 
 void HomeUIDialog::SetAnswered() {
@@ -138,15 +143,21 @@ void HomeUIDialog::SetAnswered() {
 }
 
 void HomeUIDialog::CloseMessageDialog(engine::Action onComplete) {
-    const WindowPtr window = windows.empty() ? nullptr : windows.back();
-    if (!window || !window->isShown || !window->rect) {
+    const WindowPtr last = windows.empty() ? nullptr : windows.back();
+    // Out of its own button a window is closed that may be covered, or on its way, by now.
+    const bool hasGone = answering && answering != last;
+    if (hasGone || !last || !last->isShown || !last->rect) {
         if (closing && onComplete) closing->push_back(std::move(onComplete));
-        return;
+        else if (hasGone) onComplete();
+    } else if (last->rect->LocalScale() != engine::Vec3(0, 0, 0)) {  // what has only just been asked for stays
+        Close(last, std::move(onComplete));
     }
-    // What has only just been asked for stays: who opens it out of another one's button closes that one afterwards.
-    if (window->rect->LocalScale() == engine::Vec3(0, 0, 0)) {
-        if (std::erase_if(windows, [](const WindowPtr& other) { return other->isAnswered; }) > 0) onComplete();
-        return;
+}
+
+void HomeUIDialog::Close(const WindowPtr& window, engine::Action onComplete) {
+    if (window != windows.back() || !window->isShown || !window->rect) {  // it lies below another one's
+        std::erase(windows, window);
+        return onComplete();
     }
     SetAnswered();
     windows.pop_back();
@@ -158,6 +169,13 @@ void HomeUIDialog::CloseMessageDialog(engine::Action onComplete) {
             .OnComplete(engine::Bind(this, [this, window, actions = closing] { EndClose(*window, actions); })));
     open.Leave(shrinking);
 }
+
+void HomeUIDialog::Question::Withdraw() {
+    const WindowPtr asked = std::exchange(window, {}).lock();
+    if (asked && dialog && std::ranges::count(dialog->windows, asked)) dialog->Close(asked, nullptr);
+}
+
+auto HomeUIDialog::Asked() -> Question { return Question(this, windows.back()); }
 
 void HomeUIDialog::CloseAll(engine::Action onComplete) {
     std::erase_if(windows, [](const WindowPtr& window) { return !window->isShown; });
@@ -200,12 +218,8 @@ void HomeUIDialog::EndClose(const Window& closed, const Actions& actions) {
 }
 
 void HomeUIDialog::CloseMessageDialog(DialogKey key, engine::Action onComplete) {
-    const auto found = std::ranges::find(windows, key, &Window::key);
-    if (found == windows.end()) return;
-    if (*found == windows.back()) return CloseMessageDialog(std::move(onComplete));
-    if (key == DialogKey::None) return;
-    windows.erase(found);  // it lies below another one's
-    onComplete();
+    const auto found = std::ranges::find(windows.rbegin(), windows.rend(), key, &Window::key);
+    if (found != windows.rend()) Close(WindowPtr(*found), std::move(onComplete));
 }
 
 // --- messages
@@ -357,16 +371,12 @@ void HomeUIDialog::OpenShopDoubleDialog(const std::string& title, const std::str
 /// OK leaves the window open, the caller closes it; cancel closes it.
 template <class Window>
 void HomeUIDialog::SetInputCallbacks(Window* window, TextAction callback, engine::Action canselCallback) {
-    window->SetCallback(engine::Bind(this,
-                                     [this, callback](const std::string& text) {
-                                         SetAnswered();
-                                         callback(text);
-                                     }),
-                        engine::Bind(this, [this, canselCallback] {
-                            SetAnswered();
-                            canselCallback();
-                            CloseMessageDialog();
-                        }));
+    const engine::Action cancel = engine::Bind(this, [this, canselCallback] {
+        canselCallback();
+        CloseMessageDialog();
+    });
+    window->SetCallback(engine::Bind(this, [this, callback](const std::string& text) { Answer(callback, text); }),
+                        engine::Bind(this, [this, cancel] { Answer(cancel); }));
 }
 
 void HomeUIDialog::SetInputNumberCallbak(TextAction callback, engine::Action canselCallback) {
@@ -383,10 +393,7 @@ void HomeUIDialog::SetInputReportCallback(const std::string& okText, TextAction 
 void HomeUIDialog::SetShopDialogCallback(const std::string& okText, engine::Action okCallback,
                                          const std::string& cancelText, engine::Action canselCallback) {
     const auto answer = [this](engine::Action action) {
-        return engine::Bind(this, [this, action] {
-            SetAnswered();
-            action();
-        });
+        return engine::Bind(this, [this, action] { Answer(action); });
     };
     shopDialog->SetButtonCallback(okText, answer(okCallback), cancelText, answer(canselCallback));
 }

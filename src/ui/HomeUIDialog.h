@@ -29,6 +29,8 @@ enum class DialogKey : int { None, ChatTerm };
 /// once the dialog is gone, so that it can open the next one. A dialog that covers one without an answer gives way to
 /// it again when it closes: whoever asks is answered. It comes up over whatever is open, wherever its object hangs.
 class HomeUIDialog : public Tavro::CustomBehaviour {
+    struct Window;
+
 public:
     static constexpr float Duration = 0.2f;
     using TextAction = engine::Callback<void(const std::string&)>;
@@ -105,6 +107,25 @@ public:
     void SetShopDialogCallback(const std::string& okText, engine::Action okCallback, const std::string& cancelText,
                                engine::Action canselCallback);
 
+    /// Kept by who asks: when it goes or is replaced, the question goes unanswered, shown or covered.
+    class Question {
+    public:
+        Question() = default;
+        Question(HomeUIDialog* dialog, std::weak_ptr<Window> window) : dialog(dialog), window(std::move(window)) {}
+        Question(Question&& other) noexcept : dialog(other.dialog), window(std::exchange(other.window, {})) {}
+        Question& operator=(Question other) noexcept {
+            return std::swap(dialog, other.dialog), std::swap(window, other.window), *this;
+        }
+        ~Question() { Withdraw(); }
+        void Withdraw();
+
+    private:
+        engine::Ref<HomeUIDialog> dialog;
+        std::weak_ptr<Window> window;
+    };
+    /// Of the window opened last.
+    Question Asked();
+
     /// Closes the window opened last. With nothing open, `onComplete` does not run.
     void CloseMessageDialog(engine::Action onComplete = nullptr);
     void CloseMessageDialog(DialogKey key, engine::Action onComplete);
@@ -145,11 +166,16 @@ private:
     void Fill(const Message& message);
     void Press(std::size_t slot);
     void SetAnswered();
+    /// Runs what a window's own button does.
+    template <class... A>
+    void Answer(const engine::Callback<void(A...)>& action, std::type_identity_t<A>... arguments);
+    void Close(const WindowPtr& window, engine::Action onComplete);
     void EndClose(const Window& closed, const Actions& actions);
     template <class Window>
     void SetInputCallbacks(Window* window, TextAction callback, engine::Action canselCallback);
 
     std::vector<WindowPtr> windows;  // the last one shows; those below it still wait for their answer
+    WindowPtr answering;             // whose button's action runs
     Actions closing;                 // what runs when the present close ends
     engine::TweenHandle shrinking;
     OpenWindow open;

@@ -85,17 +85,25 @@ void OpenWindow::Raise(engine::SceneObject* window) {
     std::rotate(at, at + 1, entries.end());
 }
 
-void OpenWindow::TakeAwayAll() {
+void OpenWindow::TakeAway(const engine::SceneObject* screen) {
+    const auto isMeant = [screen](const Entry& entry) {
+        return !screen || (!entry.isClosing && entry.window && entry.window != screen && entry.window->IsBelow(screen));
+    };
     // One that is taken away may take others along, and its opener may open something else.
     std::vector<std::uint32_t> ids;
-    for (const Entry& entry : entries) ids.push_back(entry.id);
-    for (; !ids.empty(); ids.pop_back()) {
+    for (const Entry& entry : entries)
+        if (isMeant(entry)) ids.push_back(entry.id);
+    const auto finish = [&] {
         const auto at = std::ranges::find(entries, ids.back(), &Entry::id);
+        if (at != entries.end()) engine::Complete(engine::TweenHandle(at->closing));
+        return std::ranges::find(entries, ids.back(), &Entry::id);
+    };
+    for (; !ids.empty(); ids.pop_back()) {
+        const auto at = finish();
         if (at == entries.end()) continue;
-        const engine::Action takeAway = at->takeAway;
-        const engine::TweenHandle closing = at->closing;
-        engine::Complete(closing);
-        takeAway();
+        const engine::Action action = screen && !at->takeAway ? at->close : at->takeAway;
+        action();
+        if (screen) finish();
     }
 }
 

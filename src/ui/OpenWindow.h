@@ -39,7 +39,9 @@ public:
     /// Above what has opened since, also as it is drawn. Nothing if it isn't open.
     static void Raise(engine::SceneObject* window);
     /// Takes away all that can be, also what is hidden, from the newest to the oldest.
-    static void TakeAwayAll();
+    static void TakeAwayAll() { TakeAway(nullptr); }
+    /// For a screen that is left: takes away what lies open below it, and presses the close button of what can't be.
+    static void CloseBelow(const engine::SceneObject& screen) { TakeAway(&screen); }
 
     /// How many there have been. Whoever asks before and after learns whether something has opened.
     static std::uint32_t Opened();
@@ -47,5 +49,7 @@ public:
     static void Lift(engine::SceneObject* window);
 
 private:
+    static void TakeAway(const engine::SceneObject* screen);
+
     std::uint32_t id = 0;
 };

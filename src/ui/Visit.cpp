@@ -1,5 +1,6 @@
 #include "ui/Visit.h"
 
+#include "ui/OpenWindow.h"
 #include "ui/UIControllerBase.h"
 
 void Visited::BeginVisit() {
@@ -7,6 +8,7 @@ void Visited::BeginVisit() {
 }
 void Visited::EndVisit() {
     if (visit) visit->Expire();
+    OpenWindow::CloseBelow(*Object());
 }
 
 engine::Life StayOf(const engine::Component* part) {

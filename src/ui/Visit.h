@@ -15,6 +15,7 @@ class Visited : public Tavro::CustomBehaviour {
 public:
     /// Goes on with one that isn't over.
     void BeginVisit();
+    /// Closes what lies open there as well.
     void EndVisit();
     /// The last one, though it may be over; none before the first.
     engine::Referable* Visit() const { return visit.get(); }

@@ -158,6 +158,31 @@ TEST_F(DialogService, AKeyClosesOnlyItsOwn) {
     EXPECT_EQ(Told(), "");
 }
 
+TEST_F(DialogService, AQuestionGoesWithWhoAskedIt) {
+    const auto ask = [this] {
+        dialog->OpenMessageDoubleDialog("", "buy?", "yes", Tell("yes"), "no", Tell("no"));
+        return dialog->Asked();
+    };
+    HomeUIDialog::Question question = ask();
+    question.Withdraw();
+    StepSeconds(0.5);
+    EXPECT_FALSE(dialog->IsOpen()) << "before it showed";
+    question = ask();
+    StepSeconds(0.5);
+    Ask("notice");
+    question = {};
+    Press("notice");
+    EXPECT_FALSE(dialog->IsOpen()) << "covered";
+    question = ask();
+    StepSeconds(0.5);
+    question = {};
+    dialog->OpenMessageSingleDialogAfterCloseMessage("", "sold out", "ok", Tell(" ok"));
+    StepSeconds(0.5);
+    question.Withdraw();
+    Press("ok");
+    EXPECT_EQ(Told(), "notice ok");
+}
+
 TEST_F(DialogService, APurchaseIsAskedForOnceAndAWarningLooksLikeOne) {
     dialog->SetShopDialogCallback("buy",
                                   Bind(owner,

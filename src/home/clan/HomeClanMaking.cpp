@@ -68,11 +68,6 @@ void HomeClanMaking::Init(SceneHome* homeScene) {
           }));
 }
 
-void HomeClanMaking::Finish(SceneHome* homeScene) {
-    RecruitWindow->Close();
-    ClanScreen::Finish(homeScene);
-}
-
 bool HomeClanMaking::IsCheckNoneText() {
     if (!input->GetText().empty()) return false;
     home->Dialog()->OpenMessageSingleDialog("入力エラー", "入力なし", "OK", 0, DialogKey::None);

@@ -39,7 +39,6 @@ private:
 class HomeClanMaking : public ClanScreen {
 public:
     void Init(SceneHome* homeScene) override;
-    void Finish(SceneHome* homeScene) override;
 
 private:
     bool IsCheckNoneText();

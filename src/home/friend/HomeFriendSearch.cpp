@@ -48,7 +48,6 @@ void HomeFriendSearch::Finish(SceneHome* homeScene) {
     SetOriginalPosition();
     homeScene->SetCommonBackground(SceneHome::CommonBgType::HideBlack, false);
     ClearText();
-    homeScene->Dialog()->CloseMessageDialog();
 }
 
 void HomeFriendSearch::ClearText() { input->SetText(""); }

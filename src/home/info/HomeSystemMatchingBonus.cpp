@@ -50,7 +50,6 @@ void HomeSystemMatchingBonus::CloseDetail() {
 
 void HomeSystemMatchingBonus::Finish(SceneHome*) {
     SetOriginalPosition();
-    CloseDetail();
     if (matching) matching->HomeFinish();
     SetHeaderInfoActive(false);
 }

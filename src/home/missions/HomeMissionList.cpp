@@ -51,7 +51,6 @@ void HomeMissionList::Init(SceneHome* homeScene) {
 
 void HomeMissionList::Finish(SceneHome*) {
     home->SetCommonBackground(SceneHome::CommonBgType::HideBlack, false);
-    detailPopup->Hide();
     SetOriginalPosition();
     Object()->SetActive(false);
 }

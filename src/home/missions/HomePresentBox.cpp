@@ -122,7 +122,6 @@ void HomePresentBox::Init(SceneHome* homeScene) {
 }
 
 void HomePresentBox::Finish(SceneHome*) {
-    detailWindow->Hide();
     home->SetCommonBackground(SceneHome::CommonBgType::HideBlack, false);
     SetOriginalPosition();
 }

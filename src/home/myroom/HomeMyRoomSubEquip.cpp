@@ -161,7 +161,6 @@ void HomeMyRoomSubEquip::OpenRecommended() {
 void HomeMyRoomSubEquip::UpdateLogic() { scrollContent->UpdateLogic(); }
 
 void HomeMyRoomSubEquip::Finish(SceneHome*) {
-    recommendedPopup->Close(nullptr);
     SetOriginalPosition();
     Object()->SetActive(false);
 }

@@ -154,7 +154,6 @@ void HomeShopItem::Init(SceneHome* homeScene) {
 
 void HomeShopItem::Finish(SceneHome*) {
     SetOriginalPosition();
-    possessionWindow->SetActive(false);
     Object()->SetActive(false);
 }
 
@@ -219,7 +218,7 @@ void HomeShopItem::AskForNewMenu() {
             return;
         }
         menu = *newMenu;
-        home->Dialog()->CloseAll(nullptr);  // he may be asked about an offer that has gone
+        question.Withdraw();  // the offer has gone
         home->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
             MessageText("Msg_Shop_10005400"), MessageText("Msg_Shop_10005500"), MessageText("Msg_Public_10000200"),
             engine::Bind(this, [this] {
@@ -242,9 +241,9 @@ void HomeShopItem::SelectItem(const ShopOffer& offer) {
     if (CommonUI::Instance()->BoxExtension()->IsItemSetCheckExcess(tables, offer.ItemSetId)) return;
 
     HomeUIDialog& dialog = *home->Dialog();
-    dialog.SetShopDialogCallback(
-        MessageText("Msg_Shop_10001300"), engine::Bind(this, [this, offer] { BuyPayInItem(offer); }),
-        MessageText("Msg_Shop_10001301"), engine::Bind(this, [this] { home->Dialog()->CloseMessageDialog(); }));
+    dialog.SetShopDialogCallback(MessageText("Msg_Shop_10001300"),
+                                 engine::Bind(this, [this, offer] { BuyPayInItem(offer); }),
+                                 MessageText("Msg_Shop_10001301"), engine::Bind(this, [this] { question.Withdraw(); }));
     engine::SpritePtr sprite;
     engine::MaterialPtr material;
     OstravinsSystemUtil::GetIcon(home, words.icon, 0, sprite, material);
@@ -253,6 +252,7 @@ void HomeShopItem::SelectItem(const ShopOffer& offer) {
         GameMessageUtil::GetDigitSeparator(held),
         GameMessageUtil::GetColorMessage(GameMessageUtil::GetDigitSeparator(held - offer.SalePrice), "red"),
         std::move(sprite), std::move(material));
+    question = dialog.Asked();
 }
 
 void HomeShopItem::BuyPayInItem(const ShopOffer& offer) {
@@ -268,16 +268,15 @@ void HomeShopItem::BuyPayInItem(const ShopOffer& offer) {
             if (const Menu& now = MenuOf(type, *answer); !now.IsAbsent()) menu = now;
             auto* player = GameSound::FindSoundPlayer(GameSound::PlayerType::Common);
             if (player && type != ShopType::Orb) player->Request(se);
-            home->Dialog()->CloseMessageDialog();
+            question.Withdraw();
             DispConfirmWindow(offer);
             ResetList();
         },
         [this] {
-            home->Dialog()->CloseMessageDialog(engine::Bind(this, [this] {
-                home->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
-                    MessageText("Msg_Shop_10001406"), MessageText("Msg_Shop_10001407"),
-                    MessageText("Msg_Public_10013700"), engine::Bind(this, &HomeShopItem::AskForNewMenu));
-            }));
+            question.Withdraw();
+            home->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
+                MessageText("Msg_Shop_10001406"), MessageText("Msg_Shop_10001407"), MessageText("Msg_Public_10013700"),
+                engine::Bind(this, &HomeShopItem::AskForNewMenu));
             return true;
         });
 }

@@ -7,6 +7,7 @@
 #include "engine/Canvas.h"
 #include "gameplay_common/ServerCall.h"
 #include "home/town/ListScreenCtrl.h"
+#include "ui/HomeUIDialog.h"
 #include "ui/LimitedScrollItem.h"
 #include "ui/ScalingWindow.h"
 #include "webapi/ResultRecords.h"
@@ -123,6 +124,7 @@ private:
     std::int64_t nextSaleEnd = 0;  // the earliest of them; 0 for none
     double retryAt = 0;
     bool isLimit = false;  // a sale has ended, and the player is told
+    HomeUIDialog::Question question;
     ScalingWindow possession;
     ServerCall buying;
 };

@@ -65,11 +65,7 @@ void HomeTempleSkillSelect::Init(SceneHome* homeScene) {
     SetSideInStartPosition();
 }
 
-void HomeTempleSkillSelect::Finish(SceneHome* homeScene) {
-    homeScene->Dialog()->CloseMessageDialog();
-    spResetPopup->Hide();
-    SetOriginalPosition();
-}
+void HomeTempleSkillSelect::Finish(SceneHome*) { SetOriginalPosition(); }
 
 void HomeTempleSkillSelect::SetJobSkill() {
     WebApi::Container::Job job{};

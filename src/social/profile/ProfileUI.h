@@ -8,6 +8,7 @@
 #include "engine/Canvas.h"
 #include "framework/CustomBehaviour.h"
 #include "gameplay_common/ServerCall.h"
+#include "ui/HomeUIDialog.h"
 #include "webapi/ProgressRecords.h"
 #include "webapi/SocialRecords.h"
 
@@ -77,6 +78,8 @@ public:
     void OnFrame() { UpdateLogic(); }
     void FixScrollContentPosition(engine::Vec3 scale);
     void Finish();
+    /// What the player is asked or told here goes with the profile.
+    void WithdrawQuestion() { question.Withdraw(); }
     void SetModelVisible(bool isVisible);
     void SetSlideButtonActive(bool isActive);
     bool IsOpenMedalDialog() const;
@@ -173,6 +176,7 @@ private:
     engine::Ref<TableContainer> container;
     Icons icons;
     engine::Ref<HomeUIDialog> dialog;
+    HomeUIDialog::Question question;
     engine::Ref<FriendMark> friendMark;
     engine::Ref<SkillListItem> skillIcon;
     engine::Ref<engine::SceneObject> SkillDataListPrefab;

@@ -64,11 +64,13 @@ void StoreBlocked(const User::UserSetNgResponse& answer, bool isNg) {
 void ProfileUI::Tell(const char* title, const char* word, engine::Action callback) {
     dialog->OpenMessageSingleDialogAfterCloseMessage(MessageText(title), MessageText(word), MessageText(okText),
                                                      std::move(callback));
+    question = dialog->Asked();
 }
 
 bool ProfileUI::TellRefused(const char* title, const char* word, engine::Action callback) {
     dialog->OpenMessageSingleDialogAfterCloseMessage(MessageText(title), MessageText(word), MessageText(backText),
                                                      std::move(callback));
+    question = dialog->Asked();
     return true;
 }
 
@@ -121,6 +123,7 @@ void ProfileUI::OpenFriendReleaseWindow() {
                               }));
                      }),
         MessageText(backText), nullptr);
+    question = dialog->Asked();
 }
 
 void ProfileUI::EndFriendAction() {
@@ -219,6 +222,7 @@ void ProfileUI::OpenReportWindow() {
         MessageText(backText), nullptr);
     dialog->OpenInputReport(MessageText(reportTitle), MessageText("Msg_Friend_10005100"),
                             MessageText("Msg_Friend_10005200") + "\n" + MessageText("Msg_Friend_10005300"), "", limit);
+    question = dialog->Asked();
 }
 
 void ProfileUI::ReportApi(const std::string& reportWord) {
@@ -259,6 +263,7 @@ void ProfileUI::OpenInput(const char* title, const std::string& text, const char
                                    nullptr);
     dialog->OpenInputMessage(MessageText(title), MessageText("Msg_Public_10024300", limit), text,
                              MessageText(emptyText), limit);
+    question = dialog->Asked();
 }
 
 void ProfileUI::SetPlayer(const std::string& name, const std::string& greeting) {

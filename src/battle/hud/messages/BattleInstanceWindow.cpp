@@ -35,7 +35,8 @@ void BattleInstanceWindow::OnBackKey() { Answer(engine::Action(backKeyCallback))
 
 void BattleInstanceWindow::Open() {
     Object()->SetActive(true);
-    open = OpenWindow(Object(), engine::Bind(this, &BattleInstanceWindow::OnBackKey));
+    // Who leaves for another screen has answered nothing: he is still asked when he comes back.
+    open = OpenWindow(Object(), engine::Bind(this, &BattleInstanceWindow::OnBackKey), engine::Bind(this, [] {}));
     engine::Stop(scaling);
     bgRect->Object()->SetLocalScale({0, 0, 0});
     scaling = engine::Play(engine::Scale(bgRect->Object(), {1, 1, 1}, openCloseDuration));

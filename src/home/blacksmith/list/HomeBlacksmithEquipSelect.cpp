@@ -628,7 +628,6 @@ void HomeBlacksmithEquipSelect::Finish(SceneHome*) { Reset(); }
 
 void HomeBlacksmithEquipSelect::Reset() {
     if (!home) return;  // it may end more than once
-    changePopup->Close(nullptr);
     skillDialog->Object()->SetActive(false);
     SetOriginalPosition();
     boxExtension->Close();
@@ -637,7 +636,6 @@ void HomeBlacksmithEquipSelect::Reset() {
         sellMenu->CloseFooter();
         CloseSellPopup();
     }
-    home->Dialog()->CloseMessageDialog();
     sortFilter->Finish();
     shortageDataList.clear();
     materials = Materials();

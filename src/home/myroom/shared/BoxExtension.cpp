@@ -74,6 +74,7 @@ void BoxExtension::Open(BoxCategory box, bool, engine::Action onExtended) {
 }
 
 void BoxExtension::Close() {
+    question.Withdraw();
     window.Close(engine::Bind(this, [this] { extensionAction = nullptr; }));
 }
 
@@ -98,10 +99,9 @@ void BoxExtension::Confirm() {
     HomeUIDialog* dialog = CommonUI::Instance()->Dialog();
     const std::uint32_t left = nowCrystal - Crystal(), then = nowBox + FrameNum();
     dialog->SetShopDialogCallback(MessageText("Msg_Public_10000100"), engine::Bind(this, &BoxExtension::Extension),
-                                  MessageText("Msg_Public_10008800"),
-                                  engine::Bind(this, [this, isChoice, dialog = engine::Ref(dialog)] {
+                                  MessageText("Msg_Public_10008800"), engine::Bind(this, [this, isChoice] {
                                       slider->SetEnabled(isChoice);
-                                      if (dialog) dialog->CloseMessageDialog();
+                                      question.Withdraw();
                                   }));
     engine::SpritePtr frame, crystals;
     engine::MaterialPtr material;
@@ -114,6 +114,7 @@ void BoxExtension::Confirm() {
         MessageText("Msg_Shop_10007903"), digits(nowBox), GameMessageUtil::GetColorMessage(digits(then), "yellow"),
         frame, MessageText("Msg_Shop_10001402"), digits(nowCrystal),
         GameMessageUtil::GetColorMessage(digits(left), "red"), crystals, material);
+    question = dialog->Asked();
 }
 
 void BoxExtension::Extension() {
@@ -127,7 +128,6 @@ void BoxExtension::Extension() {
         [this](const Answer* answer) {
             if (!answer) return;
             extensionAction();
-            CommonUI::Instance()->Dialog()->CloseMessageDialog();
             Close();
         },
         [] {

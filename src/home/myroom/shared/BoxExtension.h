@@ -7,6 +7,7 @@
 #include "framework/CustomBehaviour.h"
 #include "gameplay_common/ServerCall.h"
 #include "masterdata/QuestRows.h"
+#include "ui/HomeUIDialog.h"
 #include "ui/ScalingWindow.h"
 
 class FlipButton;
@@ -76,5 +77,6 @@ private:
     std::uint32_t nowBox = 0, nowCrystal = 0;
     engine::Action extensionAction;
     ScalingWindow window;
+    HomeUIDialog::Question question;
     ServerCall call;
 };

@@ -107,7 +107,6 @@ void HomeMyRoomMixing::UpdateLogic() {
 
 void HomeMyRoomMixing::Finish(SceneHome*) {
     SetOriginalPosition();
-    if (countWindow) countWindow->Close();
     Object()->SetActive(false);
     home = nullptr;
 }

@@ -87,10 +87,7 @@ void HomeQuestMultiRoomSelect::SetWords() {
 
 void HomeQuestMultiRoomSelect::Reset() {
     SetOriginalPosition();
-    home->Dialog()->CloseMessageDialog();
     ShowNotFound(false);
-    CloseFilter();
-    CloseInfo();
     isFillterOn = false;
     isSearch = false;
     SetHeaderRefineOn(false);
