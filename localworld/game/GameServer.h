@@ -65,6 +65,8 @@ public:
     std::int64_t LeaderOf(std::uint32_t room);
     void Lead(std::uint32_t room, std::int64_t viewerID);
     void LeaveRoom(std::uint32_t room, std::int64_t viewerID);
+    /// Whether he has paid for his party to go on. Asked once for each time.
+    bool TakePaidLife(std::int64_t viewerID);
 
     /// The room has seen him do all that this daily mission asks. False if that no longer counts.
     bool ReportMission(std::int64_t viewerID, std::uint32_t dmID);

@@ -26,6 +26,11 @@ std::int64_t GameServer::LeaderOf(std::uint32_t room) {
     return party == town.rooms.end() ? 0 : party->second.Leader();
 }
 
+bool GameServer::TakePaidLife(std::int64_t viewerID) {
+    const std::lock_guard lock(mutex);
+    return town.paidLives.erase(viewerID) > 0;
+}
+
 void GameServer::Lead(std::uint32_t room, std::int64_t viewerID) {
     const std::lock_guard lock(mutex);
     if (const auto party = town.rooms.find(room); party != town.rooms.end())

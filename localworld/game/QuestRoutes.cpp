@@ -14,6 +14,7 @@ void Routes::AddQuests() {
     });
     Add<QuestRestandRequest, QuestRestandResponse>("quest/restand", [](Visit& visit, const auto&, auto&) {
         PayGems(*visit.player, Price("SystemDefinesMaster", {1}, "QuestContinueCost"));
+        visit.town.paidLives.insert(visit.player->viewerID);
     });
 }
 

@@ -174,6 +174,7 @@ void Routes::AddResults() {
         quest.qState = Started;
         ++quest.starts;
         visit.town.reports.erase(visit.player->viewerID);
+        visit.town.paidLives.erase(visit.player->viewerID);
         // Its leader's start takes a room off the lists; calling for help from the battle brings it back.
         for (auto& [rNum, room] : visit.town.rooms)
             if (room.members.front().uID == visit.player->Id()) room.isListed = false;

@@ -77,6 +77,7 @@ struct Gatherings {
     std::uint32_t lastRoom = 0;
     std::map<std::string, TransferCode> transfers;
     std::map<std::int64_t, BattleReport> reports;  // of battles that are over, by player, until they are paid
+    std::set<std::int64_t> paidLives;              // who has paid for his party to go on, until its room hears of it
 };
 
 struct Visit;

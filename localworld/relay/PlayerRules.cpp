@@ -67,7 +67,10 @@ PlayerRules::PlayerRules(BattleRoom& battle) : RoomRules(battle) {
     });
     room.On<ActorContinueSocketType>([this](std::int32_t member, const auto& answer) {
         // Once no life is left, the leader decides for all.
-        if (member == room.Host() && std::exchange(isContinueAsked, false)) Continue(answer);
+        const PlayerFighter* leader = member == room.Host() ? Of(member) : nullptr;
+        if (!leader || !std::exchange(isContinueAsked, false)) return;
+        if (room.link.game) room.link.game->TakePaidLife(leader->viewerID);
+        Continue(answer);
     });
     room.On<ActorHealAtHomeElementSocketType>([this](std::int32_t member, const auto& heal) {
         if (PlayerFighter* player = Of(member); player && !player->IsDead()) player->Total().Hp = player->Total().MaxHp;
@@ -216,8 +219,16 @@ void PlayerRules::OnLeave(std::int32_t member) {
     const auto player = players.find(member);
     if (player == players.end()) return;
     player->second.rest.EndHeal();  // coming back, he tells when he rests again
-    gone[player->second.viewerID] = std::move(player->second);
+    const std::int64_t viewerID = player->second.viewerID;
+    gone[viewerID] = std::move(player->second);
     players.erase(player);
+    // His line may have broken before he could say that he has paid for them.
+    if (!isContinueAsked || member != room.Host() || !room.link.game || !room.link.game->TakePaidLife(viewerID)) return;
+    isContinueAsked = false;
+    ActorContinueSocketType paid;
+    paid.ActorNr = member;
+    paid.IsContinue = true;
+    Continue(paid);
 }
 
 /// The others see to it that the game server knows.

@@ -229,6 +229,27 @@ TEST_F(PartyBattleTest, NobodyIsAskedForCrystalsWhileTheFallenMayGetUp) {
     }
 }
 
+TEST_F(PartyBattleTest, WhatALeaderHasPaidForIsHisPartysThoughHisLineBreaks) {
+    ASSERT_TRUE(PlayToBattleTogether(true));
+    const std::int64_t me = AppDelegator::Instance()->ConfigInstance()->ViewerID();
+    ASSERT_TRUE(Together(
+        [] {
+            if (!Own()->IsDead() && Own()->CurState() == ::Player::State::Idle) Suffer(0xFFFFFFFF);
+            return Driver::Shows("Use crystals");
+        },
+        60));
+    const auto passWithoutLine = [&](int tenths) {
+        for (; tenths > 0; --tenths) local.Relay().CutLine(me), PassTogether(100);
+    };
+    for (const char* button : {"Use crystals", "Yes"}) {
+        passWithoutLine(5);
+        ASSERT_TRUE(Driver::Press(button)) << button;
+    }
+    passWithoutLine(150);
+    EXPECT_EQ(partner->Ask("sees Use crystals"), "no") << "she isn't asked to pay once more";
+    EXPECT_EQ(partner->Ask("sees skillSlots0"), "yes") << "she fights on";
+}
+
 TEST_F(PartyBattleTest, BothSeeTheSameOfArrowsBuildingsAndHounds) {
     constexpr std::uint32_t hunter = 210100, watchtower = 6001, kennel = 6004;
     ASSERT_TRUE(PlayHomeTogether());
