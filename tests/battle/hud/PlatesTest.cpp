@@ -294,4 +294,16 @@ TEST_F(PlatesTest, DamageIsDrawnInDigits) {
     EXPECT_EQ(plate->Object()->AllInChildren<DamageNumbers>().size(), 32u);
 }
 
+TEST_F(PlatesTest, NumbersOfOneSpotStandBesideEachOther) {
+    BattleFloating* plate = Show("Wolf", {0, 0, 0});
+    for (int i = 0; i < 6; ++i) numbers.ViewDamage(*plate, 88, {0, 0, 0}, 0, ActorType::Player, false);
+    const auto all = plate->Object()->AllInChildren<DamageNumbers>();
+    for (const auto* one : all)
+        for (const auto* other : all) {
+            const engine::Vec3 way = glm::abs(one->Object()->LocalPosition() - other->Object()->LocalPosition());
+            const engine::Rect box = one->BoxOf(88, 0);
+            EXPECT_TRUE(one == other || way.x >= box.width || way.y >= box.height) << way.x << " " << way.y;
+        }
+}
+
 }  // namespace

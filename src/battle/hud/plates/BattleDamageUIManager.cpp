@@ -37,6 +37,14 @@ float BattleDamageUIManager::GetDamageScale(int damageType, bool isPoison) {
     return NormalDamageScale;
 }
 
+/// It goes along with its plate.
+engine::Rect BattleDamageUIManager::PlaceOf(std::size_t index) const {
+    const engine::SceneObject& number = *damageNumbers[index]->Object();
+    const engine::Rect& box = boxes[index];
+    const engine::Vec3 at = number.Parent()->LocalPosition() + number.LocalPosition();
+    return {at.x + box.x, at.y + box.y, box.width, box.height};
+}
+
 void BattleDamageUIManager::ViewDamage(BattleFloating& plate, int damage, engine::Vec3 position, int damageType,
                                        Ostravins::ActorType actorType, bool isPoison,
                                        std::span<const engine::Rect> taken) {
@@ -46,28 +54,32 @@ void BattleDamageUIManager::ViewDamage(BattleFloating& plate, int damage, engine
     engine::SceneObject* rect = number->Object();
     rect->SetParent(plate.Object(), false);
 
-    // Where many hits fall on one spot they would cover each other: of several places nearby the freest will do.
-    constexpr int tries = 16;
-    const engine::Vec2 middle(plate.Object()->LocalPosition());
+    const float scale = GetDamageScale(damageType, isPoison);
+    const engine::Rect box = number->BoxOf(damage, damageType);
+    boxes[damageTextIndex] = {box.x * scale, box.y * scale, box.width * scale, box.height * scale};
+    occupied.assign(taken.begin(), taken.end());
+    for (std::size_t i = 0; i < numbersCount; ++i)
+        if (damageNumbers[i]->IsRunning()) occupied.push_back(PlaceOf(i));
+
+    // Where many hits fall on one spot they would cover each other: of several places the freest will do, and one
+    // farther off if none nearby is free.
+    constexpr int nearby = 16, tries = 64;
     engine::Vec3 best = rect->LocalPosition();
     float least = std::numeric_limits<float>::max();
     for (int i = 0; i < tries && least > 0; ++i) {
         const auto part = [this] { return static_cast<float>(random.RandRange(0, 1024)) / 1024; };
-        const float angle = part() * 2 * std::numbers::pi_v<float>, distance = std::sqrt(part()) * 0.3f;
+        const float angle = part() * 2 * std::numbers::pi_v<float>,
+                    reach = 0.3f + 0.03f * static_cast<float>(std::max(i - nearby, 0)),
+                    distance = std::sqrt(part()) * reach;
         rect->SetPosition(plate.WorldToCanvasPoint(
             position + plate.Aside() + engine::Vec3(std::cos(angle) * distance, std::sin(angle) * distance, 0)));
-        const engine::Rect place = number->BoxOf(middle + engine::Vec2(rect->LocalPosition()), damage, damageType);
         float covered = 0;
-        for (const engine::Rect& other : taken) covered += SharedArea(place, other);
-        for (std::size_t other = 0; other < numbersCount; ++other)
-            if (damageNumbers[other]->IsRunning()) covered += SharedArea(place, places[other]);
+        for (const engine::Rect& other : occupied) covered += SharedArea(PlaceOf(damageTextIndex), other);
         if (covered >= least) continue;
         least = covered;
         best = rect->LocalPosition();
-        places[damageTextIndex] = place;
     }
     rect->SetLocalPosition(best);
-    const float scale = GetDamageScale(damageType, isPoison);
     rect->SetLocalScale({scale, scale, scale});
 
     if (damageType & Attributes::MissAttribute) number->SetMiss();

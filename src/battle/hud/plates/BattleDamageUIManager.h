@@ -2,6 +2,7 @@
 
 #include <array>
 #include <span>
+#include <vector>
 
 #include "engine/Math.h"
 #include "engine/Ref.h"
@@ -30,8 +31,11 @@ public:
     void UpdateLogic();
 
 private:
+    engine::Rect PlaceOf(std::size_t index) const;
+
     std::array<engine::Ref<DamageNumbers>, numbersCount> damageNumbers;
-    std::array<engine::Rect, numbersCount> places{};  // of those that show
+    std::array<engine::Rect, numbersCount> boxes{};  // what each covers, seen from where it hangs
+    std::vector<engine::Rect> occupied;
     std::size_t damageTextIndex = 0;
     Ostravins::OstravinsXorShift random{1};  // its own: the battle's logic counts the draws of the others
 };

@@ -33,13 +33,13 @@ void DamageNumbers::StopAll() {
     isRunning = false;
 }
 
-engine::Rect DamageNumbers::BoxOf(engine::Vec2 start, int number, int damageType) const {
+engine::Rect DamageNumbers::BoxOf(int number, int damageType) const {
     constexpr int withWord = Attributes::CriticalAttribute | Attributes::KillerAttribute | Attributes::WeakAttribute |
                              Attributes::GuardAttribute | Attributes::ResistAttribute;
     constexpr engine::Vec2 word(120, 30);
     const bool isHeal = damageType & Attributes::HealAttribute, hasWord = !isHeal && damageType & withWord;
     const engine::Vec2 digit = numbers.empty() ? engine::Vec2(0) : numbers[0]->Object()->Size(),
-                       middle = start + engine::Vec2(isHeal ? HealAnimStartY : DamageAnimStartY);
+                       middle(isHeal ? HealAnimStartY : DamageAnimStartY);
     const float width = digit.x * static_cast<float>(std::to_string(std::clamp(number, 0, DispMaxDamage)).size());
     const engine::Vec2 size(hasWord ? std::max(width, word.x) : width, hasWord ? digit.y + word.y : digit.y);
     return {middle.x - size.x / 2, middle.y - digit.y / 2, size.x, size.y};

@@ -32,8 +32,8 @@ public:
     enum class EffectType : int { None = -1, Critical, Weak, Miss, Guard, Resist, Barrier };
     static constexpr int DispMaxDamage = 99999;
 
-    /// What such a number covers that starts there.
-    engine::Rect BoxOf(engine::Vec2 start, int number, int damageType) const;
+    /// What such a number covers, seen from where it starts.
+    engine::Rect BoxOf(int number, int damageType) const;
     void SetDamage(int damage, int damageType, Ostravins::ActorType actorType, bool isPoison);
     void SetHeal(int heal);
     void SetMiss() { SetEffectAnimation(EffectType::Miss); }
