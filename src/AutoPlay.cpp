@@ -28,7 +28,8 @@ namespace {
 
 constexpr int calmFramesToSettle = 40, strokesOfAPicture = 12;
 constexpr std::chrono::minutes patience{20};
-constexpr int framesToTheQuest = 1800;  // one that isn't open never begins
+// One that isn't open never begins; a line that breaks on the way ends an attempt.
+constexpr int framesToTheQuest = 1800, framesOfAnAttempt = 600;
 
 /// The town's front screen; "" elsewhere.
 std::string FrontScreen() {
@@ -64,6 +65,7 @@ bool AutoPlay::IsSettled() {
     if (calmFrames < calmFramesToSettle) return false;
     if (look != pictured) TakePicture();
     pictured = look;
+    isQuestOpen = screen != "HomeQuestChapterSelect" || Driver::Shows("Chapter");
     return true;
 }
 
@@ -77,25 +79,29 @@ void AutoPlay::TakePicture() {
     engine::Picture::Save(shots + "/" + name);
 }
 
+void AutoPlay::CountDialog() {
+    ++answeredDialogs;
+    calmFrames = 0;  // it still closes
+}
+
 bool AutoPlay::Act() {
+    // A notice on the way is read and closed, as a player would.
+    if (Driver::Press("singleRect/singleButton")) return CountDialog(), false;
     if (scene == "Home" && World::Get().Find<SceneHome>()->IsStarted()) {
         // What has opened shines over everything until it is tapped, also over a battle.
         if (Driver::Press("ReleaseEffectUI/tapButton")) return false;
-        if (const std::uint32_t next = std::exchange(quest, 0)) {
-            QuestShortcut::Take(next);
-            framesOnTheWay = 1;
+        if (fights && !hasFought) {
+            if (framesOnTheWay++ % framesOfAnAttempt == 0) QuestShortcut::Take(quest);
+            return false;
         }
-        if (framesOnTheWay > 0 && !hasFought) return ++framesOnTheWay, false;
         // Going back from the town's front asks whether to leave: the journey's end.
         if (Driver::Shows("doubleRect/doubleRightButton")) return true;
         // Without a quest to fight it looks into the lobby, and goes.
         if (!hasFought && AutoTutorial::SeekQuest(fights)) return false;
         return Driver::Back(), false;
     }
-    // A notice on the way is read and closed, as a player would.
-    for (const char* button : {"singleRect/singleButton", "doubleRect/doubleRightButton"})
-        if (Driver::Press(button)) return ++answeredDialogs, false;
-    if (scene == "Title") Driver::Press("uiTitle/screenButton");
+    if (Driver::Press("doubleRect/doubleRightButton")) return CountDialog(), false;
+    if (scene == "Title") framesOnTheWay = 0, Driver::Press("uiTitle/screenButton");
     if (scene == "Adventure") AutoTutorial::Act();
     if (scene == "BattleResult") hasFought = true, AutoFight::LeafOn();
     return false;
@@ -115,7 +121,7 @@ void AutoPlay::PlayTutorial() {
 int AutoPlay::Run() {
     const auto start = std::chrono::steady_clock::now();
     while (std::chrono::steady_clock::now() - start < patience && answeredDialogs < 10 &&
-           framesOnTheWay < framesToTheQuest) {
+           framesOnTheWay < framesToTheQuest && isQuestOpen) {
         World::Get().Step();
         stay.KeepUp();
         Tell(scene, "scene", World::Get().ActiveScene().Name());
@@ -131,6 +137,10 @@ int AutoPlay::Run() {
             continue;
         }
         if (IsSettled() && Act()) return 0;
+    }
+    if (!isQuestOpen) {
+        std::fputs("there is no quest at this date\n", stderr);
+        return 1;
     }
     std::fprintf(stderr, "the journey stopped in the scene %s, where it looked like this:\n%s\n", scene.c_str(),
                  Driver::Describe().c_str());

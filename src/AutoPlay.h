@@ -17,6 +17,7 @@ public:
 private:
     /// What a person would do now; true when the journey is over.
     bool Act();
+    void CountDialog();
     /// Until the town is free.
     void PlayTutorial();
     /// The same picture for a while, with nothing on its way.
@@ -26,10 +27,10 @@ private:
 
     localworld::Stay& stay;
     const std::string shots;
-    std::uint32_t quest;
+    const std::uint32_t quest;
     const bool fights;
     std::string scene, screen, look, pictured;
     int pictures = 0, strokes = 0, calmFrames = 0, answeredDialogs = 0;
     int framesOnTheWay = 0;  // to the quest that was asked for
-    bool hasFought = false;
+    bool hasFought = false, isQuestOpen = true;
 };

@@ -400,6 +400,41 @@ Bitmap Shrink(const Bitmap& picture, int width, int height) {
     return small;
 }
 
+void Enlarge(const Bitmap& picture, Pixel* to, int width, int height, int pitch) {
+    const auto step = [](int from, int into) { return ((from - 1) << 16) / std::max(into - 1, 1); };
+    const int across = step(picture.width, width), down = step(picture.height, height);
+    // Each row is drawn out once; what is new lies between two of them.
+    std::array<std::vector<Pixel>, 2> rows;
+    std::array<int, 2> known{-1, -1};
+    const auto wide = [&](int y) {
+        const auto place = static_cast<std::size_t>(y & 1);
+        std::vector<Pixel>& row = rows[place];
+        if (std::exchange(known[place], y) == y) return row.data();
+        row.resize(static_cast<std::size_t>(width));
+        const Pixel* from = picture.pixels.data() + static_cast<std::ptrdiff_t>(y) * picture.width;
+        for (int x = 0, at = 0; x < width; ++x, at += across) {
+            const int left = at >> 16, right = std::min(left + 1, picture.width - 1);
+            const auto part = static_cast<std::uint32_t>(at >> 8 & 255);
+            row[static_cast<std::size_t>(x)] = Times(from[left], 256 - part) + Times(from[right], part);
+        }
+        return row.data();
+    };
+    for (int y = 0, at = 0; y < height; ++y, at += down, to += pitch) {
+        const auto part = static_cast<std::uint32_t>(at >> 8 & 255);
+        const Pixel *upper = wide(at >> 16), *lower = wide(std::min((at >> 16) + 1, picture.height - 1));
+        int x = 0;
+#ifdef __SSE2__
+        const __m128i above = _mm_set1_epi16(static_cast<short>(256 - part)),
+                      below = _mm_set1_epi16(static_cast<short>(part));
+        const auto four = [&](const Pixel* row) { return _mm_loadu_si128(reinterpret_cast<const __m128i*>(row + x)); };
+        for (; x + 4 <= width; x += 4)
+            _mm_storeu_si128(reinterpret_cast<__m128i*>(to + x),
+                             _mm_add_epi8(TintedFour(four(upper), above), TintedFour(four(lower), below)));
+#endif
+        for (; x < width; ++x) to[x] = Times(upper[x], 256 - part) + Times(lower[x], part);
+    }
+}
+
 void Tint(Bitmap& picture, Color color) {
     for (Pixel& pixel : picture.pixels) {
         const float alpha = static_cast<float>(pixel >> 24) / 255;

@@ -76,6 +76,8 @@ private:
 
 /// Smaller without losing detail.
 Bitmap Shrink(const Bitmap& picture, int width, int height);
+/// Larger, onto rows that follow each other after `pitch` pixels.
+void Enlarge(const Bitmap& picture, Pixel* to, int width, int height, int pitch);
 /// In shades of one colour.
 void Tint(Bitmap& picture, Color color);
 

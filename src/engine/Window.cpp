@@ -208,8 +208,17 @@ bool Picture::ShowFrame() {
     if (picture.w != target->w || picture.h != target->h) SDL_FillRect(target, nullptr, 0);
     const int pitch = target->pitch / static_cast<int>(sizeof(Pixel));
     Pixel* corner = static_cast<Pixel*>(target->pixels) + static_cast<std::ptrdiff_t>(picture.y) * pitch + picture.x;
-    MemorySheet sheet(corner, picture.w, picture.h, pitch);
-    Paint::DrawScreen(sheet);
+    if (picture.w <= Screen::Width()) {
+        MemorySheet sheet(corner, picture.w, picture.h, pitch);
+        Paint::DrawScreen(sheet);
+    } else {  // the processor would take too long for each pixel of a large screen
+        static Bitmap own;
+        if (own.width != Screen::Width() || own.height != Screen::Height())
+            own = Bitmap(Screen::Width(), Screen::Height());
+        MemorySheet sheet(own.pixels.data(), own.width, own.height, own.width);
+        Paint::DrawScreen(sheet);
+        Enlarge(own, corner, picture.w, picture.h, pitch);
+    }
     SDL_UpdateWindowSurface(window);
     return true;
 }

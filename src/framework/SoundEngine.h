@@ -94,6 +94,8 @@ public:
         Control(KeyOf(soundId), ControlCommand::Resume, {.flag = pauseFlag});
     }
 
+    /// Also while it is only asked for. One that was refused or pushed out ends without a word.
+    bool IsPlaying(std::uint32_t soundId) const { return notes.FindActive(soundId) || notes.FindNoted(soundId); }
     void PuaseAll() {}
     void ResumeAll() {}
     PROPERTY(bool, IsLogVerbose, false)

@@ -59,6 +59,7 @@ public:
     void Resume(A&&... a) {
         if (engine) engine->Resume(std::forward<A>(a)...);
     }
+    bool IsPlaying(std::uint32_t soundId) const { return engine && engine->IsPlaying(soundId); }
 
     void SetCategoryMasterVolume(Snd::SoundCategory category, float volume, bool byDecibel = false);
     float GetCategoryMasterVolume(Snd::SoundCategory category, bool byDecibel = false) const;

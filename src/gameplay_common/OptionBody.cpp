@@ -205,8 +205,8 @@ void OptionSoundSetting::UpdateUI() {
 }
 
 void OptionSoundSetting::PlaySE() {
-    if (!sePlayer || (WaitSeFinish && isSePlaying)) return;
-    isSePlaying = sePlayer->Request(SeRequestId, 0, nullptr, engine::Bind(this, [this] { isSePlaying = false; })) != 0;
+    if (!sePlayer || (WaitSeFinish && Quon::Sys::SoundManager::Instance()->IsPlaying(sample))) return;
+    sample = sePlayer->Request(SeRequestId);
 }
 
 // --- all together

@@ -120,7 +120,8 @@ private:
     PARTS(OptionSlider, handles, "sliders");
     FIELD(std::uint32_t, SeRequestId, 1100120);
     FIELD(bool, WaitSeFinish, true);
-    bool isSePlaying = false, isInitialized = false;
+    bool isInitialized = false;
+    std::uint32_t sample = 0;
 };
 
 /// All options of the device, for the town and the battle.

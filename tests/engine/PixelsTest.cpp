@@ -74,6 +74,16 @@ TEST_F(PixelsTest, ARowIsTheSameFromItsFirstPixelToItsLast) {
 }
 
 /// A window's renderer, played without a window.
+TEST_F(PixelsTest, ALargerPictureRunsFromPixelToPixel) {
+    Bitmap small(2, 2);
+    small.pixels = {0, 0xff0000ff, 0xff0000ff, 0xff0000ff};
+    Enlarge(small, picture.pixels.data(), 7, 5, 8);
+    for (const auto& [x, y, alpha] :
+         {std::tuple(0, 0, 0), {3, 0, 127}, {6, 0, 255}, {0, 2, 127}, {3, 2, 191}, {5, 4, 255}})
+        EXPECT_NEAR(Alpha(x, y), alpha, 2) << x << ' ' << y;
+    EXPECT_EQ(Alpha(7, 0) + Alpha(0, 5), 0) << "what lies around";
+}
+
 TEST(CardTest, DrawsWhatMemoryDoes) {
     constexpr int size = 32, edge = 4;
     SDL_Surface* surface =

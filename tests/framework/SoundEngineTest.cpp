@@ -108,9 +108,11 @@ TEST_F(SoundEngineTest, AtTheLimitTheLargestPriorityMakesRoom) {
         Play(sheet, 1);
         Play(sheet, 2);
         Frames();
-        EXPECT_NE(Play(sheet, 3), 0u);
+        const std::uint32_t third = Play(sheet, 3);
+        EXPECT_TRUE(engine.IsPlaying(third)) << "as long as nobody has refused it";
         Frames();
         Frames();
+        EXPECT_EQ(engine.IsPlaying(third), c.isPlayed);
         std::set<std::uint32_t> now;
         for (int i = 0; i < engine.GetOnMemoryVoicePool()->ActiveCount(); ++i) now.insert(At(i)->ReqNo);
         EXPECT_EQ(now, (c.isPlayed ? std::set<std::uint32_t>{1, 3} : std::set<std::uint32_t>{1, 2}))

@@ -122,6 +122,14 @@ TEST_F(DeveloperScenesTest, GameServerAnswersItsCalls) {
     ASSERT_TRUE(Press("Quest Roomlist"));
     EXPECT_TRUE(Shows("refused, code 21001"));
 
+    ASSERT_TRUE(Press("Player CheckAll"));
+    ASSERT_TRUE(Shows("PlayerCheckResponse :"));
+    for (const std::string call : {"Upgrade", "Sell", "Sell"}) {
+        ASSERT_TRUE(Press("Equipment " + call));
+        EXPECT_TRUE(Shows("Equipment" + call + "Response :"));
+        StepSeconds(0.1);
+    }
+
     Start();
     ASSERT_TRUE(PlayTo("Home"));
     Start("WebApiTest");

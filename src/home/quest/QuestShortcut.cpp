@@ -6,6 +6,7 @@
 #include "app/Config.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "engine/Log.h"
+#include "engine/World.h"
 #include "framework/FadeController.h"
 #include "framework/LevelManager.h"
 #include "gameplay_common/GameSound.h"
@@ -23,6 +24,7 @@ namespace Quest = Ostravins::WebApi::Quest;
 namespace World = Ostravins::WebApi::World;
 
 QuestShortcut* QuestShortcut::Make(BattleType type, std::uint32_t id) {
+    if (const auto* before = engine::World::Get().Find<QuestShortcut>()) engine::Destroy(before->Object());
     auto* shortcut = engine::SceneObject::Make("QuestShortcut")->Add<QuestShortcut>();
     shortcut->type = type;
     shortcut->questId = id;

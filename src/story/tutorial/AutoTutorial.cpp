@@ -90,12 +90,12 @@ bool AutoTutorial::SeekQuest(bool isToFight) {
 bool AutoTutorial::Act() {
     const CommonUI* common = CommonUI::Existing();
     if (!common) return false;
+    if (PressFirst({"singleRect/singleButton"})) return true;  // a notice lies over all that follows
     if (common->IsOpenTips()) return Driver::Press("windowObjRoot/button");
     if (engine::SceneObject* target = common->ButtonFocusGuide()->Target()) {
         const auto* button = target->GetInChildren<engine::Button>();
         return Driver::Press("plusBtn") || Driver::Press(button ? button->Object() : target);
     }
-    if (PressFirst({"singleRect/singleButton"})) return true;
     const std::string& scene = engine::World::Get().ActiveScene().Name();
     if (scene == "CharacterMaking") return MakeCharacter();
     if (scene == "Adventure") return ReadStory();

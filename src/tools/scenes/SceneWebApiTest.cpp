@@ -101,8 +101,7 @@ const std::vector<SceneWebApiTest::Call>& SceneWebApiTest::Calls() {
         {Type::Job, 0, "SetDeck", SENDS(ReceivedAction<Job::JobSetDeckResponse>, Job::SetDeck, test.jID, 1)},
         {Type::Equipment, 0, "Upgrade",
          SENDS(ReceivedAction<Equipment::EquipmentUpgradeResponse>, Equipment::Upgrade, test.eAid)},
-        {Type::Equipment, 2, "Sell",
-         SENDS(ReceivedAction<Equipment::EquipmentSellResponse>, Equipment::Sell, Ids{test.eAid})},
+        {Type::Equipment, 2, "Sell", SENDS(EquipmentSellReceivedAction, Equipment::Sell, Ids{test.eAid})},
         {Type::Item, 1, "Use", SENDS(ReceivedAction<Item::ItemUseResponse>, Item::Use, 1001, 1)},
         {Type::Item, 2, "SetBag",
          SENDS(ReceivedAction<Item::ItemSetBagResponse>, Item::SetBag, (Numbers{62100100, 62100200, 62100300}),
@@ -212,7 +211,23 @@ void SceneWebApiTest::PlayerCheckReceivedAction(const Bytes& bytes) {
     if (!Read(answer, bytes)) return;
     ClientDatabase::MyAccount()->SetSkills(answer.skills);
     ClientDatabase::MyAccount()->SetEquipments(answer.equipments);
-    if (!answer.equipments.empty()) eAid = answer.equipments.back().eAid;
+    ChooseWeapon();
+}
+
+void SceneWebApiTest::EquipmentSellReceivedAction(const Bytes& bytes) {
+    Equipment::EquipmentSellResponse answer;
+    if (!Read(answer, bytes)) return;
+    ClientDatabase::MyAccount()->DeleteEquipments(answer.deletedequipments);
+    ChooseWeapon();
+}
+
+/// The last one: nobody wears it, and unlike an accessory it can be upgraded.
+void SceneWebApiTest::ChooseWeapon() {
+    constexpr std::uint32_t firstArmour = 20000000;
+    engine::List<Container::Equipment> pieces{engine::Absent};
+    ClientDatabase::MyAccount()->GetEquipments(pieces);
+    for (const Container::Equipment& piece : pieces)
+        if (piece.iID < firstArmour) eAid = piece.eAid;
 }
 
 void SceneWebApiTest::QuestCheckReceivedAction(const Bytes& bytes) {

@@ -39,8 +39,10 @@ private:
     void PlayerLoginOrCreateReceivedAction(const Bytes& bytes);
     void PlayerLoginReceivedAction(const Bytes& bytes);
     void PlayerCheckReceivedAction(const Bytes& bytes);
+    void EquipmentSellReceivedAction(const Bytes& bytes);
     void QuestCheckReceivedAction(const Bytes& bytes);
     void QuestRoomlistReceivedAction(const Bytes& bytes);
+    void ChooseWeapon();
     void ErrorAction(std::int64_t code, const std::string& text);
     void TakeAccount(std::int64_t installID, std::int64_t viewerID);
     void Tell(const std::string& text);
