@@ -65,9 +65,10 @@ const Person& PersonOf(const Look& look) {
 void DrawPersonInBox(PictureArea& area, const Look& look, Rect box, float alpha) {
     const std::string part = look.TextOf("shows");
     View view = part == "head"   ? Filling(box, 0.84f, 0.8f, look, alpha)
-                : part == "eyes" ? Filling(box, 0.5f, 0.3f, look, alpha)
+                : part == "eyes" ? Filling(box, 0.46f, 0.21f, look, alpha)
                                  : Filling(box, 1.2f, 1.6f, look, alpha);
-    if (!part.empty()) view.feet.y -= (part == "eyes" ? 1.02f : 0.78f) * view.scale;
+    if (!part.empty()) view.feet.y -= (part == "eyes" ? 1.03f : 0.78f) * view.scale;
+    if (part == "eyes") view.yaw = 180;
     if (part.empty()) DrawShadow(area, view, look.NumberOf("shadow", 0.36f));
     Figure figure(view);
     const Person& person = PersonOf(look);
@@ -75,7 +76,8 @@ void DrawPersonInBox(PictureArea& area, const Look& look, Rect box, float alpha)
     const std::string motion = look.TextOf("motion");
     Draw(figure.Whole(), person,
          PoseOf(engine::Animator::Hash(motion), look.NumberOf("progress", 0.2f), GripOf(person), 1), 0);
-    figure.Draw(area);
+    if (part == "eyes") area.Within(box, [&] { figure.Draw(area); });
+    else figure.Draw(area);
 }
 
 /// Where several stand who have one model, "others" says how those beside the first look.

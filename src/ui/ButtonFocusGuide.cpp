@@ -2,6 +2,7 @@
 
 #include "engine/World.h"
 #include "framework/CRC32.h"
+#include "ui/ChangeSpriteImage.h"
 #include "ui/OpenWindow.h"
 
 REGISTER_COMPONENT(ButtonFocusGuide)
@@ -126,6 +127,7 @@ void ButtonFocusGuide::PutBack() {
 void ButtonFocusGuide::TurnMarker(std::uint32_t angleType) {
     if (!focusObj) return;
     const bool isLeft = angleType == Tavro::NameId("Left"), isRight = angleType == Tavro::NameId("Right");
+    marker->SetImageSprite(isLeft ? 1 : isRight ? 2 : 0);  // flat pictures aren't drawn turned
     focusObj->SetLocalEuler({0, 0, isLeft ? 270.0f : isRight ? 90.0f : 0.0f});
     focusObj->SetLocalScale({isRight || angleType == Tavro::NameId("Mirror") ? -1 : 1, 1, 1});
 }

@@ -7,6 +7,8 @@
 #include "engine/Canvas.h"
 #include "framework/CustomBehaviour.h"
 
+class ChangeSpriteImage;
+
 /// Points the player at one control: darkens the screen, lifts the control above the dark, and puts a marker beside it.
 class ButtonFocusGuide : public Tavro::CustomBehaviour {
 public:
@@ -40,7 +42,7 @@ private:
     PART(engine::Image, maskImage, "maskObj");  // takes the touches
     PART(engine::SceneObject, focusObjRoot);
     PART(engine::SceneObject, focusObj);
-    PART(engine::Image, marker, "focusObj");
+    PART(ChangeSpriteImage, marker, "focusObj");
 
     engine::Ref<engine::SceneObject> cacheTf, origParent, replacedDummyObj, pointer;
     engine::Vec3 origPosition{0, 0, 0}, origScale{1, 1, 1};

@@ -71,7 +71,7 @@ TEST_F(TownTest, TheRoomTellsHowFarThePlayerCame) {
     Transcript transcript("status_later");
     transcript.Note("Status");
     ASSERT_TRUE(Press("passiveBtn"));
-    EXPECT_TRUE(Until([] { return Driver::Shows("All job skills Total 1"); }));
+    EXPECT_TRUE(Until([] { return Driver::Shows("All job skills: 1"); }));
     StepSeconds(0.5);
     transcript.Note("Its only passive skill");
     ASSERT_TRUE(PressAndWait("skillCloseBtn"));

@@ -216,10 +216,11 @@ TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
     transcript.Note("Recipes");
     TownWitness witness(*home, local.Game());
     const std::uint32_t potions = Count(potion), jellies = Count(jelly);
-    EXPECT_EQ(
-        StateOf("scrollList"),
-        "Potion | A jelly and a herb make a potion. | x15 | Owned | Slime jelly x1 (5) | Healing herb x1 (3) | Mix | "
-        "High potion | Herbs and a pinch of iron. | x3 | Owned | Slime jelly x1 (5) | Iron ore x1 (0) | (Mix)");
+    EXPECT_EQ(StateOf("scrollList"),
+              "Potion | A jelly and a herb make a potion. | x15 | Owned | Needed (owned) | Slime jelly x1 (5) | "
+              "Healing herb x1 (3) | Mix | "
+              "High potion | Herbs and a pinch of iron. | x3 | Owned | Needed (owned) | Slime jelly x1 (5) | Iron ore "
+              "x1 (0) | (Mix)");
     EXPECT_EQ(PicturesOf("scrollList"), "cell thing, Potion, Jelly, Herb, cell thing, High potion, Jelly, Iron ore");
     ASSERT_TRUE(PressAndWait("0/selectButton"));
     transcript.Note("Potion");
@@ -241,10 +242,11 @@ TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
     StepSeconds(0.5);
     transcript.Note("Mixed");
     EXPECT_EQ(witness.Tell(), "shows scrollList/0; hides scrollList/1; sounds 1100140, 1100290; asks item/mix");
-    EXPECT_EQ(
-        StateOf("scrollList"),
-        "Potion | A jelly and a herb make a potion. | x17 | Owned | Slime jelly x1 (3) | Healing herb x1 (1) | Mix | "
-        "High potion | Herbs and a pinch of iron. | x3 | Owned | Slime jelly x1 (3) | Iron ore x1 (0) | (Mix)");
+    EXPECT_EQ(StateOf("scrollList"),
+              "Potion | A jelly and a herb make a potion. | x17 | Owned | Needed (owned) | Slime jelly x1 (3) | "
+              "Healing herb x1 (1) | Mix | "
+              "High potion | Herbs and a pinch of iron. | x3 | Owned | Needed (owned) | Slime jelly x1 (3) | Iron ore "
+              "x1 (0) | (Mix)");
     ASSERT_TRUE(PressAndWait("0/selectButton"));
     EXPECT_EQ(StateOf("HomeMyRoomMixingCountWindow"),
               "Mix | How many? | Result | Potion | A jelly and a herb make a potion. | After | 18 | Materials | Slime "

@@ -57,7 +57,8 @@ TEST_F(WorldRoadTest, AWorldIsChosenAndEntered) {
               "HomeCommonUI/footer, header/toCrystalCharge toGoldCharge, leftSideObjs0/returnButton title, "
               "uiRoot/HomeWorldSelectUI; slides commonHeader/leftSideObjs0 rightSideObjs0; asks home/checkmedal");
     EXPECT_EQ(StateOf("HomeWorldLobby"),
-              "Traveller | Lv.1 | Battle palette | Meals and drinks | Details | Profile | (Recruit) | Start | Back");
+              "Traveller | Lv.1 | Battle palette | Meals and drinks | Details | Profile | (Recruit) | Start | Back | "
+              "Southland: Sunny hills | ★  Lv.1 to 5");
     for (const auto& [button, window, texts] :
          {std::tuple("infoButton", "tipsUI", "Parties | Four are stronger than one. | OK"),
           std::tuple("partyInfoButton", "profPlayerStatus",

@@ -55,9 +55,14 @@ engine::Routine AvatarFace::Load(std::shared_ptr<const PlayerAvatarData> looks) 
 void AvatarFace::OnPicture(engine::PictureArea& area) {
     if (wanted.use_count() == 1) {  // nobody loads it, or no more: that ends whenever the face is hidden
         isShown = true;
-        key = KeyOf(*wanted);  // another screen may have drawn it already
-        person = nullptr;
-        StartRoutine(Load(wanted));
+        std::string own = KeyOf(*wanted);  // another screen may have drawn it already
+        if (person && own == key) {
+            wanted = nullptr;
+        } else {
+            key = std::move(own);
+            person = nullptr;
+            StartRoutine(Load(wanted));
+        }
     }
     if (!isShown) return;
     const engine::Rect box = area.place;

@@ -36,6 +36,9 @@ constexpr Entry entries[] = {
     {"Msg_System_10000103", &Menu::ToContactUs},      {"Msg_System_10000500", &Menu::ToCrystalInfo},
     {"Msg_System_10000600", &Menu::ToCommonInfoMenu}, {"Msg_System_10000700", &Menu::ToTitle}};
 
+/// News and help stand before what is the player's own, and that before the game and his account.
+constexpr int firstOwn = 2, firstOfGame = 6;
+
 }  // namespace
 
 // --- the list
@@ -51,6 +54,10 @@ engine::Action HomeSystemMenuItem::GetAction(int index) const {
 void HomeSystemMenuItem::UpdateItem(int index) {
     LimitedScrollItem::UpdateItem(index);
     if (!Object()->IsActiveSelf()) return;
+    // The cells are equally high: those of a group move together within them.
+    constexpr float closer = 9, apart = closer * 11 / 2;
+    const int group = (index >= firstOwn) + (index >= firstOfGame);
+    button->Object()->SetAnchoredPosition({0, closer * static_cast<float>(index) - apart * static_cast<float>(group)});
     SetLabel(GetLabel(index));
     SetIcon(index);
     SetCallback(GetAction(index));

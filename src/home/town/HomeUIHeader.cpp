@@ -64,14 +64,12 @@ void HomeUserInfo::SetPlayerExp(std::uint32_t exp, std::uint32_t toNextExp, std:
         nextExpText->SetText("");
         expBar->maxValue = 1;
     } else if (isMaxLevel) {
-        nextExpText->align = engine::TextAlign::UpperCenter;
         nextExpText->SetText(MessageText("Msg_Temple_10004100"));
         expBar->SetValue(1);
     } else {
         const float part = (static_cast<float>(exp) - static_cast<float>(nowLevelNeedExp)) /
                            (static_cast<float>(toNextExp) - static_cast<float>(nowLevelNeedExp));
         expBar->SetValue(std::isnan(part) ? 0 : part);
-        nextExpText->align = engine::TextAlign::LowerRight;
         nextExpText->SetText(MessageText("Msg_MyRoom_10011800", 12, toNextExp - std::min(exp, toNextExp)));
     }
 }

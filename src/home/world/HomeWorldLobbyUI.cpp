@@ -17,6 +17,10 @@
 #include "ui/HomeUIDialog.h"
 #include "home/town/HomeUIHeader.h"
 #include "home/town/SceneHome.h"
+#include "home/world/WorldAreaData.h"
+#include "masterdata/OstravinsAccessorUtil.h"
+#include "masterdata/QuestRows.h"
+#include "masterdata/TableContainer.h"
 #include "story/tutorial/TutorialManager.h"
 #include "realtime/OstravinsSocket.h"
 #include "ui/ButtonFocusGuide.h"
@@ -58,6 +62,7 @@ void HomeWorldLobbyUI::Init(SceneHome* homeScene) {
     SetUpButton(detailButton, "Msg_Guild_10029100", engine::Bind(this, &HomeWorldLobbyUI::OpenWorldDetail));
     OstravinsSystemUtil::SetButtonEnabled(*recruitButton, false);
     ShowMeal(isBack);
+    ShowWorld();
 
     PlayerAvatarData looks = homeScene->CreateMyAvatarData();
     looks.ClearWeaponData();
@@ -85,6 +90,17 @@ void HomeWorldLobbyUI::ShowMeal(bool isBack) {
         if (isBack) CheckRegistFoodActAppointment(OstravinsSystemUtil::GetUserId());
     }
     isEntered = true;
+}
+
+void HomeWorldLobbyUI::ShowWorld() {
+    const TableContainer& tables = *sceneHome->TableContainer();
+    std::string area, name;
+    OstravinsSystemUtil::GetWorldAreaName(tables, static_cast<std::uint16_t>(questId), area, name);
+    worldName->SetText(OstravinsAccessorUtil::GetWorldBattleQuestName(area, name));
+    Ostravins::Master::WorldBattleList world;
+    tables.Find(questId, world);
+    worldLevel->SetText(StarsText(world.Difficulty) + "  " +
+                        MessageText("Msg_Battle_10005502", world.SuggestedMinLevel, world.SuggestedMaxLevel));
 }
 
 void HomeWorldLobbyUI::UpdateLogic() {

@@ -30,6 +30,7 @@ public:
 private:
     void OnMyselfChanged() override;
     void ShowMeal(bool isBack);
+    void ShowWorld();
     void StartWorldBattle();
     bool TellRefusal();
     void OpenChangeDateDialog();
@@ -44,6 +45,8 @@ private:
 
     PART(FlipButton, goButton);
     PART(FlipButton, releaseRoom);
+    PART(engine::Text, worldName);
+    PART(engine::Text, worldLevel);
     PART(engine::SceneObject, menuRoot);
 
     engine::Ref<BattleMenuWorld> menuWorld;
