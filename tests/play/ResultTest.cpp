@@ -129,6 +129,8 @@ TEST_F(ResultTest, ARareThingLiesInAFinerChest) {
     Finish({.isWon = true, .seconds = 400}, false, 1, wyvernsNest);
     ASSERT_TRUE(LeafTo("Result"));
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("noContBonus/rareTresureAnim"); }, 5));
+    ASSERT_TRUE(LeafTo("Treasure"));
+    EXPECT_THAT(TextsOf("treasurePage"), testing::HasSubstr("Healing herb")) << "what else that bonus holds";
 }
 
 TEST_F(ResultTest, EachEndHasPagesOfItsOwn) {

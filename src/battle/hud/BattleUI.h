@@ -440,6 +440,17 @@ private:
                          std::int64_t maxHp);
     void AddEnemyFloating(Enemy& enemy, const std::string& name, std::uint32_t level, std::int64_t hp,
                           std::int64_t maxHp);
+    void AddBuildingFloating(Transform transform, Transform infoRoot, std::uint32_t id, std::int64_t hp,
+                             std::int64_t maxHp);
+    void AddSummonMonsterFloating(Transform transform, Transform infoRoot, std::uint32_t id, std::int64_t hp,
+                                  std::int64_t maxHp);
+    void AddGimmickFloating(Transform transform, Transform infoRoot, std::uint32_t id, std::int64_t hp,
+                            std::int64_t maxHp, float offsetHeight);
+    void AddGateOstravinFloating(Transform transform, Transform infoRoot, const std::string& name,
+                                 const std::string& message);
+    /// What has no name, only HP.
+    void AddThing(std::uint32_t typedActorId, Transform transform, Transform infoRoot, std::int64_t hp,
+                  std::int64_t maxHp, float offsetHeight);
     BattleUIPlayer* FindPanel(std::uint32_t actorId) const;
     void SetPlayerStatus(std::uint32_t actorId, int genderId, std::uint32_t jobId, const std::string& playerName,
                          std::int64_t hp, std::int64_t maxHp, bool isControlPlayer, std::uint32_t jobLevel,

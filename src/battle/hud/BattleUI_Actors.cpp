@@ -106,30 +106,49 @@ void BattleUI::AddEnemyFloating(Enemy& enemy, const std::string& name, std::uint
 
 void BattleUI::SetBuilding(Transform transform, Transform infoRoot, bool isAreaEffectBuiding, std::uint32_t id,
                            std::int64_t hp, std::int64_t maxHp, ActorType ownerType, std::uint32_t ownerId) {
-    SetActorHud(ActorType::Building, transform, infoRoot, id, hp, maxHp);
+    AddBuildingFloating(transform, infoRoot, id, hp, maxHp);
     if (ownerType == ActorType::Player) minimap->AddBuilding(id, isAreaEffectBuiding, ownerId);
 }
 void BattleUI::SetSummonMonster(Transform transform, Transform infoRoot, std::uint32_t id, std::int64_t hp,
                                 std::int64_t maxHp) {
-    SetActorHud(ActorType::SummonMonster, transform, infoRoot, id, hp, maxHp);
+    AddSummonMonsterFloating(transform, infoRoot, id, hp, maxHp);
 }
 void BattleUI::SetActorHud(ActorType actorType, Transform transform, Transform infoRoot, std::uint32_t id,
                            std::int64_t hp, std::int64_t maxHp) {
-    if (!transform || (actorType != ActorType::Building && actorType != ActorType::SummonMonster)) return;
-    BattleFloating* plate = AllocFloating(Typed(actorType, id), FloatingType::Other);
-    if (!plate) return;
-    plate->SetBuilding(hp, maxHp);
-    plate->SetTarget(transform, infoRoot, nullptr, 0);
+    if (!transform) return;
+    if (actorType == ActorType::Building) AddBuildingFloating(transform, infoRoot, id, hp, maxHp);
+    else if (actorType == ActorType::SummonMonster) AddSummonMonsterFloating(transform, infoRoot, id, hp, maxHp);
 }
 void BattleUI::SetGimmick(Transform transform, Transform infoRoot, std::uint32_t id, std::int64_t hp,
                           std::int64_t maxHp, float offsetHeight) {
-    BattleFloating* plate = AllocFloating(Typed(ActorType::Gimmick, id), FloatingType::Other);
-    if (!plate) return;
-    plate->SetGimmick(hp, maxHp);
-    plate->SetTarget(transform, infoRoot, nullptr, offsetHeight);
+    AddGimmickFloating(transform, infoRoot, id, hp, maxHp, offsetHeight);
 }
 void BattleUI::SetGateOstravinUI(Transform transform, Transform infoRoot, const std::string& name,
                                  const std::string& message) {
+    AddGateOstravinFloating(transform, infoRoot, name, message);
+}
+
+void BattleUI::AddBuildingFloating(Transform transform, Transform infoRoot, std::uint32_t id, std::int64_t hp,
+                                   std::int64_t maxHp) {
+    AddThing(Typed(ActorType::Building, id), transform, infoRoot, hp, maxHp, 0);
+}
+void BattleUI::AddSummonMonsterFloating(Transform transform, Transform infoRoot, std::uint32_t id, std::int64_t hp,
+                                        std::int64_t maxHp) {
+    AddThing(Typed(ActorType::SummonMonster, id), transform, infoRoot, hp, maxHp, 0);
+}
+void BattleUI::AddGimmickFloating(Transform transform, Transform infoRoot, std::uint32_t id, std::int64_t hp,
+                                  std::int64_t maxHp, float offsetHeight) {
+    AddThing(Typed(ActorType::Gimmick, id), transform, infoRoot, hp, maxHp, offsetHeight);
+}
+void BattleUI::AddThing(std::uint32_t typedActorId, Transform transform, Transform infoRoot, std::int64_t hp,
+                        std::int64_t maxHp, float offsetHeight) {
+    BattleFloating* plate = AllocFloating(typedActorId, FloatingType::Other);
+    if (!plate) return;
+    plate->SetBuilding(hp, maxHp);
+    plate->SetTarget(transform, infoRoot, nullptr, offsetHeight);
+}
+void BattleUI::AddGateOstravinFloating(Transform transform, Transform infoRoot, const std::string& name,
+                                       const std::string& message) {
     BattleFloating* plate = AllocFloating(GateGuard(), FloatingType::GO);
     if (!plate) return;
     plate->SetGateOstravin(name, message);

@@ -1,5 +1,7 @@
 #include "battle/result/BattleResultRewardPanel.h"
 
+#include <set>
+
 #include "battle/hud/messages/BattleInstanceMessageController.h"
 #include "battle/result/BattleResultReward.h"
 #include "battle/result/BattleResultRewardItem.h"
@@ -138,6 +140,9 @@ void BattleResultRewardPanel::Setup(SceneBattleResult& scene, bool isCleared, st
     };
     reward.Init();
     add(reward, reward.GatheringItems);
+    std::set<std::uint32_t> chests;  // each shows one thing
+    for (const auto& bonus : reward.BonusItems)
+        if (!chests.insert(bonus.boID).second) reward.AddReward(bonus.cID, bonus.iID, bonus.num, 0);
     BattleResultReward firstClear;
     add(firstClear, reward.FirstClearItems);
     nextStep = reward.FirstClearItems.empty() ? RewardStep::End
