@@ -4,7 +4,6 @@
 #include "battle/actors/Health.h"
 #include "battle/actors/StAilmentController.h"
 #include "battle/enemies/HateController.h"
-#include "battle/players/NodeData.h"
 #include "battle/players/ShadowController.h"
 #include "battle/scene/BattlePicture.h"
 #include "battle/scene/BattleSceneManager.h"

@@ -1,9 +1,7 @@
 #pragma once
 
-#include <array>
 #include <cstdint>
 #include <memory>
-#include <span>
 
 #include "battle/world/StatusEffectValue.h"
 #include "engine/List.h"

@@ -8,7 +8,6 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "engine/Animation.h"
 #include "gameplay_common/GameEffectPlayer.h"
-#include "gameplay_common/GameSound.h"
 
 namespace {
 

@@ -29,9 +29,6 @@ template <class T>
 class Accessor;
 }  // namespace BinarySheet
 }  // namespace Quon
-namespace Ostravins::Master {
-struct EnemyTuningData;
-}
 
 /// All enemies of a battle. In a world battle it also knows those that are too far away to be there.
 class EnemyManager : public ActorManagerBase<Enemy> {

@@ -7,7 +7,6 @@
 #include "battle/hud/BattleUI.h"
 #include "battle/players/ShadowController.h"
 #include "battle/scene/BattleSceneManager.h"
-#include "battle/world/HitCollisionController.h"
 #include "gameplay_common/GameEffectPlayer.h"
 
 using AnimatorState = EnemyAnimationController::AnimatorState;

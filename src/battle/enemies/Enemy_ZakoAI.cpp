@@ -5,12 +5,10 @@
 #include "battle/enemies/EnemyAIData.h"
 #include "battle/enemies/EnemyCoprocessor.h"
 #include "battle/enemies/EnemyManager.h"
-#include "battle/enemies/EnemyManager_WorldEnemyInfo.h"
 #include "battle/enemies/EnemyRecords.h"
 #include "battle/enemies/PathFinderManager.h"
 #include "battle/players/Player.h"
 #include "battle/scene/BattleSceneManager.h"
-#include "masterdata/AccessorManager.h"
 #include "masterdata/TableContainer.h"
 #include "realtime/ActionHistoryManager.h"
 

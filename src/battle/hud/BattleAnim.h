@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 #include "engine/Animation.h"
 #include "framework/CustomBehaviour.h"
 

@@ -16,8 +16,6 @@
 #include "battle/hud/plates/HpBar.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
-#include "engine/Strings.h"
-#include "framework/CRC32.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/OstravinsSharedUtil.h"

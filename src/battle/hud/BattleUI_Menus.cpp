@@ -29,8 +29,6 @@
 #include "battle/scene/BattleTreasureManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "engine/List.h"
-#include "engine/Strings.h"
-#include "framework/CRC32.h"
 #include "gameplay_common/MessageText.h"
 #include "story/daily/DailyMissionManager.h"
 #include "social/ChatManager.h"

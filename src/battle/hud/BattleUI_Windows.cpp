@@ -8,7 +8,6 @@
 #include "app/UserDataContainer.h"
 #include "battle/hud/BattleUI.h"
 #include "engine/Clock.h"
-#include "engine/Strings.h"
 #include "framework/FadeController.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/MessageText.h"

@@ -5,7 +5,6 @@
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "engine/Clock.h"
-#include "engine/Strings.h"
 #include "gameplay_common/BattleType.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
@@ -19,7 +18,6 @@
 #include "masterdata/TableDefines.h"
 #include "ui/FlipButton.h"
 #include "ui/SpriteScriptableObject.h"
-#include "webapi/SocialRecords.h"
 
 REGISTER_TEMPLATE("UI/Battle/BattleMenuQuest", BattleMenuQuest)
 

@@ -6,7 +6,6 @@
 #include "battle/menus/BattleWindowBase.h"
 
 class DailyMissionInfo;
-class SceneHome;
 class SpriteScriptableObject;
 class TableContainer;
 class DailyMissionManager_DailyMissionData;

@@ -10,7 +10,6 @@
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GenderType.h"
 #include "gameplay_common/MessageText.h"
-#include "gameplay_common/OstravinsBattleDefine.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "masterdata/JobRows.h"

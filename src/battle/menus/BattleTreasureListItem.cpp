@@ -4,8 +4,6 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/BattleTreasureManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
-#include "engine/Strings.h"
-#include "framework/CRC32.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/ItemSetIcon.h"
 #include "ui/LongPressButton.h"

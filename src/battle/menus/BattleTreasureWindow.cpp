@@ -7,7 +7,6 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/BattleTreasureManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
-#include "engine/Strings.h"
 #include "gameplay_common/HomeItemDetailPopup.h"
 #include "gameplay_common/MessageText.h"
 #include "ui/FlipButton.h"

@@ -7,7 +7,6 @@
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "battle/scene/WorldPartyManager.h"
 #include "gameplay_common/MessageText.h"
-#include "gameplay_common/OstravinsBattleDefine.h"
 #include "gameplay_common/PartyType.h"
 #include "realtime/ActionHistoryManager.h"
 #include "ui/BaseToggle.h"

@@ -5,8 +5,6 @@
 #include "battle/hud/palette/BattleActionButtonData.h"
 #include "battle/menus/PressUpWindow.h"
 #include "battle/scene/BattleSceneManager.h"
-#include "engine/Strings.h"
-#include "framework/CRC32.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "ui/LimitedScrollListGrid.h"

@@ -14,7 +14,6 @@
 #include "battle/players/WeaponModelController.h"
 #include "battle/scene/BattleLogic.h"
 #include "battle/scene/BattleSceneManager.h"
-#include "battle/world/AttackHitTrigger.h"
 #include "battle/world/HitCollisionController.h"
 #include "battle/world/HitEventManager.h"
 #include "battle/world/StatusEffectContainer.h"

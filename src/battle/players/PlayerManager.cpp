@@ -14,7 +14,6 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/FollowCamera.h"
 #include "framework/AssetFileInfo.h"
-#include "framework/CRC32.h"
 #include "masterdata/AccessorManager.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/Keywords.h"

@@ -12,8 +12,6 @@
 #include "battle/world/MapManager.h"
 #include "battle/world/StatusEffectContainer.h"
 #include "engine/Clock.h"
-#include "engine/Strings.h"
-#include "framework/CRC32.h"
 #include "gameplay_common/MessageText.h"
 #include "masterdata/AccessorManager.h"
 #include "masterdata/BattleRows.h"

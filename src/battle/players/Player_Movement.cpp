@@ -6,7 +6,6 @@
 #include "battle/players/PlayerAnimationController.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
-#include "battle/world/AttackHitTrigger.h"
 #include "battle/world/HitCollisionController.h"
 
 namespace {

@@ -1,4 +1,3 @@
-#include "app/AppDelegator.h"
 #include "battle/actors/ActorParamContainer.h"
 #include "battle/actors/Health.h"
 #include "battle/hud/BattleUI.h"

@@ -4,7 +4,6 @@
 #include "battle/players/PlayerAutoHealController.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/world/HitCollisionController.h"
-#include "framework/CRC32.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/Keywords.h"
 #include "masterdata/TableContainer.h"

@@ -4,9 +4,7 @@
 
 #include "battle/result/BattleResultReward.h"
 #include "battle/result/BattleResultRewardPanel.h"
-#include "engine/Strings.h"
 #include "engine/Tween.h"
-#include "framework/CRC32.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/OstravinsSystemUtil.h"

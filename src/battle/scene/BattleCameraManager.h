@@ -21,7 +21,6 @@ namespace Ostravins {
 enum class GenderType : int;
 }
 namespace engine {
-class Camera;
 class SceneObject;
 }  // namespace engine
 

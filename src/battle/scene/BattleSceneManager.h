@@ -62,7 +62,6 @@ struct SpecialStateCommand;
 enum class BattleTargetMarker_Type : int;
 enum class CutinType : int { PlayerUseSkill, PlayerUseItem };
 namespace command {
-struct BuffCommand;
 struct SpawnActorCommand;
 }
 namespace engine {
@@ -87,7 +86,6 @@ enum class BattleFriendActionType : int;
 enum class ChatTargetType : int;
 enum class PlayerSearchCommandType : int;
 namespace Master {
-struct BuffMasterData;
 struct QuestBattleList;
 struct QuestClearTarget;
 struct QuestEnemyList;
@@ -99,7 +97,6 @@ struct WorldBattleList;
 }  // namespace Master
 namespace Relay {
 class OstravinsSocket;
-class SocketPlayer;
 }  // namespace Relay
 namespace WebApi {
 namespace Container {
@@ -140,7 +137,7 @@ public:                                                  \
     }
 
 /// The hub of a battle: its clocks, its states, its managers and what they need of each other. What it does for a theme
-/// stands in a source of its own: BattleSceneManager_Ready.cpp, _Spawn.cpp and so on. A preview replaces what is
+/// stands in a source of its own: BattleSceneManager_Send.cpp, _Receive.cpp and so on. A preview replaces what is
 /// virtual, so its constructor does nothing.
 class BattleSceneManager : public engine::Referable {
 public:

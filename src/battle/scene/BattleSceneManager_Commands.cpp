@@ -15,7 +15,6 @@
 #include "masterdata/AccessorManager.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/EnemyRows.h"
-#include "masterdata/ItemRows.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/Keywords.h"
 #include "masterdata/TableContainer.h"

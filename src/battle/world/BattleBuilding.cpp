@@ -16,7 +16,6 @@
 #include "engine/Animation.h"
 #include "gameplay_common/GameEffectPlayer.h"
 #include "masterdata/AccessorManager.h"
-#include "masterdata/BattleRows.h"
 #include "masterdata/EnemyRows.h"
 #include "masterdata/TableContainer.h"
 #include "masterdata/TableDefines.h"

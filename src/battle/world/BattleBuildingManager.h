@@ -10,7 +10,6 @@
 #include "battle/world/BattleBuildingBulletManager.h"
 
 class BulletManager;
-class Player;
 class TimeLineFlowData;
 class TimeLineGroup;
 namespace command {

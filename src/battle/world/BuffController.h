@@ -2,7 +2,6 @@
 
 #include <array>
 #include <cstdint>
-#include <span>
 
 #include "battle/world/StatusEffectValue.h"
 #include "engine/Ref.h"

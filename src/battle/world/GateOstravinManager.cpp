@@ -6,7 +6,6 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "engine/Assets.h"
 #include "framework/AssetFileInfo.h"
-#include "gameplay_common/OstravinsBattleDefine.h"
 
 GateOstravinManager::GateOstravinManager(BattleSceneManager& hub) : bsm(&hub) {}
 

@@ -5,7 +5,6 @@
 #include <cmath>
 
 #include "battle/world/MapArea.h"
-#include "engine/Look.h"
 #include "engine/Dressing.h"
 #include "looks/Scene.h"
 #include "looks/Standing.h"

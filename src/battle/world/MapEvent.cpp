@@ -1,7 +1,6 @@
 #include "battle/world/MapEvent.h"
 
 #include "battle/scene/BattlePicture.h"
-#include "battle/world/GatewayLinePoint.h"
 #include "gameplay_common/GameEffectPlayer.h"
 
 REGISTER_COMPONENT(MapEvent)

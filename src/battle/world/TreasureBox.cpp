@@ -8,7 +8,6 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/BattleTreasureManager.h"
 #include "battle/world/TreasureBoxObject.h"
-#include "engine/Strings.h"
 #include "gameplay_common/MessageText.h"
 #include "masterdata/AccessorManager.h"
 #include "masterdata/BattleRows.h"

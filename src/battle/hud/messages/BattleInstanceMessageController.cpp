@@ -9,7 +9,6 @@
 #include "masterdata/OstravinsAccessorUtil.h"
 #include "masterdata/TableContainer.h"
 #include "ui/ChangeSpriteImage.h"
-#include "ui/SpriteScriptableObject.h"
 
 REGISTER_COMPONENT(BattleInstanceMessageController)
 

@@ -1,7 +1,5 @@
 #include "battle/hud/messages/BattleInstanceMessageObj.h"
 
-#include "ui/ChangeSpriteImage.h"
-
 REGISTER_TEMPLATE("UI/Battle/BattleInstanceMessageObj", BattleInstanceMessageObj)
 REGISTER_TEMPLATE("UI/Battle/BattleInstanceSkillObj", BattleInstanceSkillObj)
 REGISTER_TEMPLATE("UI/Battle/BattleInstanceJobObj", BattleInstanceJobObj)

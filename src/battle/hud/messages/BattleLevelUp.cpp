@@ -4,7 +4,6 @@
 #include "battle/hud/BattleUI.h"
 #include "battle/hud/messages/LevelUpSlideObjController.h"
 #include "battle/scene/OstravinsBattleUtil.h"
-#include "engine/Strings.h"
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"

@@ -1,7 +1,5 @@
 #include "battle/hud/messages/LevelUpSlideObject.h"
 
-#include "engine/Strings.h"
-#include "framework/CRC32.h"
 #include "gameplay_common/MessageText.h"
 #include "ui/FlexiblePane.h"
 

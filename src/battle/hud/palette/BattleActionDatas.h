@@ -8,9 +8,6 @@
 
 namespace Ostravins {
 enum class EquipGroup : int;
-namespace WebApi::Container {
-struct Equipment;
-}
 }  // namespace Ostravins
 
 /// All actions that a player has in a battle, and the four skills that he has put at hand.

@@ -6,8 +6,6 @@
 #include "battle/hud/palette/BattlePaletteItemSlot.h"
 #include "battle/hud/palette/BattlePaletteItemUI.h"
 #include "engine/Input.h"
-#include "engine/Strings.h"
-#include "framework/CRC32.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/GameSound.h"
 #include "ui/SpriteScriptableObject.h"

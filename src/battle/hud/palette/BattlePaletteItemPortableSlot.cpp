@@ -2,7 +2,6 @@
 
 #include "battle/hud/BattleAnim.h"
 #include "battle/scene/OstravinsBattleUtil.h"
-#include "framework/CRC32.h"
 #include "gameplay_common/MessageText.h"
 #include "ui/FlipButton.h"
 

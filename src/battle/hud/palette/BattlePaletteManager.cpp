@@ -5,7 +5,6 @@
 #include "battle/hud/palette/BattlePaletteItemController.h"
 #include "battle/hud/palette/BattlePaletteSlot.h"
 #include "battle/hud/palette/BattlePaletteUI.h"
-#include "framework/CRC32.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/GameSound.h"
 #include "ui/SpriteScriptableObject.h"

@@ -11,7 +11,6 @@
 
 class BattleFloatingInfoObject;
 class Enemy;
-class HpBar;
 class StAilmentController;
 namespace Ostravins {
 enum class PartyPlayStyle : int;

@@ -15,7 +15,6 @@ class BattleAnim;
 class BattleLevelUp;
 class ChangeSpriteImage;
 class HpBar;
-class StAilmentController;
 class TableContainer;
 namespace Ostravins::Master {
 struct JobList;

@@ -1,8 +1,6 @@
 #pragma once
 
 #include <array>
-#include <cstdint>
-#include <vector>
 
 #include "engine/Animation.h"
 #include "engine/Canvas.h"

@@ -8,7 +8,6 @@
 #include "battle/result/BattleResultRewardPanel.h"
 #include "engine/Assets.h"
 #include "engine/Strings.h"
-#include "framework/CRC32.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/HomeQuestDetailUI.h"
@@ -17,7 +16,6 @@
 #include "gameplay_common/ShakeAnchored.h"
 #include "masterdata/TableContainer.h"
 #include "ui/ResultAnim.h"
-#include "ui/UIControllerBase.h"
 
 REGISTER_COMPONENT(BattleResultFirstClearPage)
 

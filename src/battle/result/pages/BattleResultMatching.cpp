@@ -6,7 +6,6 @@
 #include "battle/result/BattleResultRewardPanel.h"
 #include "battle/result/pages/BattleResultPlayerInfo.h"
 #include "engine/Assets.h"
-#include "engine/Strings.h"
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/ItemSetIcon.h"
 #include "gameplay_common/MessageText.h"

@@ -1,7 +1,6 @@
 #include "battle/result/pages/BattleResultPlayerInfo.h"
 
 #include "battle/scene/OstravinsBattleUtil.h"
-#include "engine/Strings.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GenderType.h"
 #include "gameplay_common/MessageText.h"

@@ -12,7 +12,6 @@
 #include "masterdata/AccessorManager.h"
 #include "masterdata/MasterManager.h"
 #include "masterdata/QuestRows.h"
-#include "masterdata/TableContainer.h"
 #include "masterdata/TableDefines.h"
 #include "ui/ChangeSpriteImage.h"
 #include "ui/ResultAnim.h"
