@@ -15,6 +15,7 @@
 #include "battle/hud/messages/BattleLevelUp.h"
 #include "battle/hud/messages/BattleMarker.h"
 #include "battle/hud/messages/BattlePartyLifeUI.h"
+#include "battle/hud/messages/BattleQuestions.h"
 #include "battle/hud/messages/BattleTimerUI.h"
 #include "battle/hud/messages/BattleUIActionMsgManager.h"
 #include "battle/hud/messages/EnemySkillMessageDraw.h"
@@ -70,8 +71,9 @@ constexpr float canvasResolutionX = 1080;
 
 }  // namespace
 
-BattleUI::BattleUI() = default;
+BattleUI::BattleUI() : questions(engine::MakeOwn<BattleQuestions>()) {}
 BattleUI::~BattleUI() = default;
+void BattleUI::OnDestroy() { questions->Drop(); }
 
 const std::vector<Quon::AssetFileInfo>& BattleUI::AssetFileInfos() {
     static const auto infos = [] {
@@ -156,7 +158,7 @@ void BattleUI::Init(BattleSceneManager& bsm, int maxPlayerCount, const LoadedAss
     ChangeUIType(UIType::Battle);
     tapToNextText->Object()->SetActive(false);
     tapToNextText->SetText(MessageText("Msg_Battle_10025800"));
-    continueConfirmLimitTime = OstravinsBattleUtil::GetContinueFlowLimitTime(bsm.BattleDefine(), battleType);
+    questions->SetTimeLimit(OstravinsBattleUtil::GetContinueFlowLimitTime(bsm.BattleDefine(), battleType));
     safeArea = Object()->GetInParents<UISafeAreaScaler>();
 }
 
@@ -304,7 +306,7 @@ void BattleUI::UpdateLogic(BattleSceneManager& bsm) {
         paletteManager->UpdateLogic(bsm.GameDeltaTime());
     }
     enemySkillMessageDraw->UpdateLogic(bsm.GameDeltaTime());
-    UpdateTimedFlow();
+    questions->UpdateLogic();
     if (std::exchange(drawnFrame, engine::Clock::Get().FrameCount()) != engine::Clock::Get().FrameCount())
         UpdateDrawn(bsm);
 }

@@ -29,6 +29,7 @@ class BattleOptionWindow;
 class BattlePaletteManager;
 class BattlePartyLifeUI;
 class BattleProfileInfo;
+class BattleQuestions;
 class BattleSceneManager;
 class BattleScreenTapAction;
 class BattleSearchPlayerView;
@@ -45,7 +46,6 @@ class ChangeSpriteImage;
 class ChatManager;
 class BattleWindowBase;
 class BoardEditUI;
-class CommonWindow;
 class CustomVideoPlayer;
 class Enemy;
 class EnemySkillMessageDraw;
@@ -142,7 +142,7 @@ public:
     void Destroy() {}
     /// The battle is left, with a result or without: nothing that it has asked stays open.
     void LeaveWindows();
-    void OnDestroy() { DropWindows(); }
+    void OnDestroy();
 
     void ChangeUIType(UIType type);
     void SetFloatingVisivle(bool isVisible);
@@ -468,19 +468,6 @@ private:
     void Slide(engine::SceneObject* root, engine::Vec2 to, bool isUpright, engine::Action onComplete = nullptr);
 
     // --- BattleUI_Windows.cpp
-    struct TimedQuestion;
-    struct TimedFlow;
-    enum class HeldWindow : int { Stays, Closes };  // what becomes of the one that is open
-    engine::Action CloseThen(const std::shared_ptr<engine::Ref<CommonWindow>>& window, engine::Action action);
-    void CloseWindow(CommonWindow* window);
-    void Hold(CommonWindow* window);
-    void DropWindows();
-    void TakeAwayWindow();
-    void OpenQuestion(HeldWindow held, const std::string& title, const std::string& text, const std::string& yesText,
-                      engine::Action yesCallback, const std::string& noText, engine::Action cancelCallback,
-                      bool isBtnInverse = false);
-    void OpenNotice(HeldWindow held, const std::string& title, const std::string& text, const std::string& buttonText,
-                    engine::Action callback);
     void OpenQuestContinueConfirmWindow(std::uint32_t cost, std::uint32_t total, engine::Action callback,
                                         engine::Action noCrystalReviceCallback, engine::Action cancelCallback);
     void OnAcceptQuestContinue(engine::Action callback, engine::Action reopen, engine::Action noCrystalReviceCallback);
@@ -489,10 +476,6 @@ private:
                                       engine::Action cancelCallback, engine::Action noCrystalCallback, bool isReopen);
     void OnAcceptWorldRevive(engine::Action callback, engine::Action reopen, engine::Action noCrystalCallback);
     void OpenWorldRetireConfirmWindow(engine::Action noCrystalCallback, engine::Action cancelCallback);
-    void StartTimedFlow(bool isReopen);
-    void Ask(TimedQuestion question);
-    void ShowTimedQuestion();
-    void UpdateTimedFlow();
 
     // Lowest first: what is declared later lies above it.
     PART(BattleScreenTapAction, tapAction);
@@ -555,6 +538,7 @@ private:
     engine::Own<BattleDamageUIManager> damageUIManager;
     engine::Own<BattleUIActionMsgManager> actionMsgManager;
     engine::Own<BattlePaletteManager> paletteManager;
+    engine::Own<BattleQuestions> questions;
 
     std::vector<Plate> floatingObjects;  // by typed actor id
     std::vector<std::uint32_t> bossConvertKeys;
@@ -586,10 +570,4 @@ private:
     engine::Vec2 leftSidePosition{0, 0}, rightSidePosition{0, 0}, bottomSidePosition{0, 0};  // while they are in
     engine::Action onUISlideInFinished, screenBtnCallback, toHomeCallback, retireCallback;
     engine::TweenHandle promptBlink;
-
-    engine::Ref<CommonWindow> commonWindow;  // the one that waits for an answer
-    std::vector<engine::Ref<CommonWindow>> windows;
-    engine::Own<TimedFlow> timedFlow;           // a question about another life that is not answered yet
-    std::int64_t continueConfirmStartTime = 0;  // ticks of the server's time
-    std::int64_t continueConfirmLimitTime = 0;  // seconds
 };

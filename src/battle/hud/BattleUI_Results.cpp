@@ -4,6 +4,7 @@
 #include "battle/hud/BattleUI.h"
 #include "battle/hud/messages/BattleInstanceWindowController.h"
 #include "battle/hud/messages/BattleLevelUp.h"
+#include "battle/hud/messages/BattleQuestions.h"
 #include "battle/hud/messages/BattleTimerUI.h"
 #include "battle/hud/messages/BattleUIActionMsgManager.h"
 #include "battle/hud/messages/BattleUIResultPanel.h"
@@ -147,7 +148,7 @@ void BattleUI::CloseAllWindow() {
 }
 
 void BattleUI::LeaveWindows() {
-    DropWindows();
+    questions->Drop();
     CloseAllWindow();
 }
 
