@@ -29,8 +29,7 @@ constexpr float LeastAlpha = 0.02f;
 using Part = Theme::Part;
 using State = Theme::State;
 
-/// Grey is how the game shows what can't be used now.
-bool IsOff(Color tint) { return tint.r == tint.g && tint.g == tint.b && tint.r > 0.4f && tint.r <= 0.6f; }
+bool IsOff(Color tint) { return Theme::StateOf(tint) == State::Off; }
 
 /// "#00000066" is a colour with its alpha.
 bool IsColor(std::string_view name, Color& color) {
@@ -224,11 +223,15 @@ private:
         const float alpha = item.alpha * tint.a;
         const Vec4 around = dress.around * unit;
         box = {box.x - around.x, box.y - around.w, box.width + around.x + around.y, box.height + around.z + around.w};
-        const State state = IsOff(tint) ? State::Off : dress.isOn ? State::On : State::Usual;
+        const State state = Theme::StateOf(tint, dress.isOn);
         if (dress.part == Part::Nothing) return;
         if (dress.part == Part::Wallpaper && dress.paper.a > 0) {
             Theme::DrawWallpaper(area, box, dress.paper, alpha);
             Remember(box, dress.paper);
+        } else if (dress.part == Part::Card && dress.paper.a > 0) {
+            const Color paper = dress.paper * Color(Vec3(tint), 1);
+            Theme::DrawCard(area, box, paper, alpha);
+            Remember(box, paper);
         } else if (dress.part != Part::None) {
             Remember(box, Theme::Draw(area, dress.part, box, state, alpha));
         }
@@ -304,8 +307,10 @@ private:
     void WriteLabel(const Shown& item, Rect box, std::string_view words, Color color) {
         float height = std::min(24 * unit, box.height * 0.6f);
         const float width = area.WidthOf(words, height, Weight::Bold), room = box.width - 8 * unit;
-        if (width > room) height *= std::max(room, 1.0f) / width;
-        WriteOn(GroundAt(box.Center()), words, box.Center(), {0.5f, 0.5f}, height, Faded(color, item.alpha),
+        std::string line(words);
+        if (width > room) height = std::max(height * room / width, std::min(height, Theme::LeastLetters * unit));
+        if (area.WidthOf(line, height, Weight::Bold) > room + 1) line = Cut(line, height, room, Weight::Bold);
+        WriteOn(GroundAt(box.Center()), line, box.Center(), {0.5f, 0.5f}, height, Faded(color, item.alpha),
                 Weight::Bold);
     }
 
@@ -434,7 +439,7 @@ private:
         if (HasTexts(object)) return true;
         for (const Image* image : object.AllInChildren<Image>())  // or a picture that says it
             if (image->Object() != &object && image->IsEnabled() && image->GetSprite() &&
-                !image->GetSprite()->Name().starts_with('#'))
+                Dress::Of(LookOf(*image->GetSprite())).part == Part::None)
                 return true;
         return false;
     }
@@ -491,7 +496,15 @@ private:
         std::vector<std::string> lines;
         std::vector<TextTint> tints;
     };
-    /// As large as it should be, or as small as it must to fit without breaking a word. Worked out once for each text.
+    /// So much of a line as there is room for.
+    std::string Cut(std::string line, float height, float width, Weight weight) {
+        for (std::size_t left = Utf16Length(line); left > 0 && area.WidthOf(line + "…", height, weight) > width;)
+            line = Utf16Part(line, 0, --left);
+        return line + "…";
+    }
+
+    /// As large as it should be, or as small as it must to fit without breaking a word, but never too small for a
+    /// phone: what still doesn't fit is left out. Worked out once for each text.
     const Fitting& Fit(const Text& text, Rect box, float scale, Weight weight) {
         static auto& known = *new std::unordered_map<const Text*, Fitting>;
         if (known.size() > 3000) known.clear();
@@ -504,7 +517,8 @@ private:
         const float full = static_cast<float>(text.fontSize) * scale;
         const std::string words = text.PlainText();
         fitting.tints = TintsOf(text.text);
-        for (const float part : {1.0f, 0.92f, 0.85f, 0.78f, 0.7f, 0.6f, 0.5f}) {
+        const float least = std::min(1.0f, Theme::LeastLetters / static_cast<float>(text.fontSize));
+        for (float part = 1;; part = std::max(part * 0.92f, least)) {
             fitting.height = full * part;
             fitting.lines = text.Lines(box.width / scale / part);
             float widest = 0;
@@ -517,8 +531,16 @@ private:
                 at = end + 1;
             }
             const auto count = static_cast<float>(fitting.lines.size());
-            if (count * fitting.height * 1.2f <= box.height * 1.1f && widest <= box.width * 1.02f) break;
+            if (count * fitting.height * 1.2f <= box.height * 1.1f && widest <= box.width * 1.02f) return fitting;
+            if (part == least) break;
         }
+        const auto room = static_cast<std::size_t>(std::max(box.height * 1.1f / (fitting.height * 1.2f), 1.0f));
+        const bool isLong = fitting.lines.size() > room;
+        if (isLong) fitting.lines.resize(room);
+        for (std::string& line : fitting.lines)
+            if ((isLong && &line == &fitting.lines.back()) ||
+                area.WidthOf(line, fitting.height, weight) > box.width * 1.02f)
+                line = Cut(line, fitting.height, box.width * 1.02f, weight);
         return fitting;
     }
 
@@ -579,7 +601,8 @@ private:
             if (tints.empty()) {
                 WriteOn(ground, line, at, {anchor.x, 0.5f}, height, Faded(color, item.alpha), weight);
             } else {
-                begin = words.find(line, begin);
+                const bool isCut = line.ends_with("…");
+                begin = words.find(std::string_view(line).substr(0, line.size() - (isCut ? 3 : 0)), begin);
                 WriteTinted(ground, line, begin, tints, {at.x - area.WidthOf(line, height, weight) * anchor.x, at.y},
                             height, color, item.alpha, weight);
                 begin += line.size();

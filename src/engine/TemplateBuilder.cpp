@@ -21,6 +21,7 @@
 #include "engine/Physics.h"
 #include "engine/Strings.h"
 #include "engine/TemplateData.h"
+#include "engine/Theme.h"
 #include "engine/World.h"
 
 namespace engine {
@@ -111,6 +112,18 @@ bool WriteValue(void* to, const ValueType& type, const Json& value) {
         case K::Other: break;
     }
     return false;
+}
+
+/// What is everywhere the same: true for a gap or for margins all around, "wide" for a gap between what differs.
+bool WriteDistance(void* to, const ValueType& type, const Json& value) {
+    using K = ValueType::Kind;
+    if (value != true && value != "wide") return false;
+    const float gap = value == true ? Theme::Gap : Theme::Margin;
+    if (type.kind == K::Float && type.size == sizeof(float)) *static_cast<float*>(to) = gap;
+    else if (type.kind == K::Vec2) *static_cast<Vec2*>(to) = Vec2(gap);
+    else if (type.kind == K::Vec4) *static_cast<Vec4*>(to) = Vec4(Theme::Margin);
+    else return false;
+    return true;
 }
 
 /// Nobody wants the same line for each copy.
@@ -227,15 +240,19 @@ public:
         if (layout.parts.empty() && settings.IsEmpty()) return;
 
         ApplyWords(*component.Object(), settings);
-        for (const auto& value : layout.values)
-            if (const auto set = settings.Find(value.name)) {
+        for (const auto& value : layout.values) {
+            auto set = settings.Find(value.name);
+            if (!set && value.name == std::string_view("spacing")) set = settings.Find("gap");
+            if (set) {
                 // Two numbers are the size of the flat object itself, also where a box in space has one of its own.
                 const bool isFlatSize = value.name == std::string_view("size") && set.value->size() == 2 &&
                                         value.type->kind == ValueType::Kind::Vec3;
-                if (!isFlatSize && !WriteValue(value.In(component), *value.type, *set.value))
+                if (!isFlatSize && !WriteDistance(value.In(component), *value.type, *set.value) &&
+                    !WriteValue(value.In(component), *value.type, *set.value))
                     set.Damaged(Describe(*value.type));
                 if (value.name == std::string_view("takesPointer")) said[component.Object()].hasFinger = true;
             }
+        }
 
         chain.push_back(&type);
         Parts parts{component,
@@ -317,6 +334,7 @@ private:
             }
         if (Vec2 value; const auto pivot = settings.Find("pivot"))
             if (Read(pivot, value)) object.Place().pivot = value;
+        if (const auto column = settings.Find("column")) StandInColumn(object, column);
         if (Vec4 value; const auto margins = settings.Find("margins"))
             if (Read(margins, value)) said[&object].margins = value;
         if (const auto grows = settings.Find("grows")) said[&object].grows = *grows.value == true;
@@ -360,6 +378,23 @@ private:
         object.Stretch();
         object.SetOffsetMin({edges.x, edges.w});
         object.SetOffsetMax({-edges.y, -edges.z});
+        said[&object].hasPlace = true;
+    }
+
+    /// [2, 3]: the second of three columns, [2, 3, 2]: that one and the next; true: all of them.
+    void StandInColumn(SceneObject& object, const Settings::Found& column) {
+        Vec3 value(1);
+        Vec2 single;
+        if (WriteVector<Vec2>(&single, *column.value)) value = Vec3(single, 1);
+        else if (*column.value != true && !Read(column, value)) return;
+        const float count = value.y, first = value.x - 1, last = first + value.z;
+        if (first < 0 || value.z < 1 || last > count) return column.Damaged("column");
+        RectPlace& place = object.Place();
+        place.anchorMin.x = first / count;
+        place.anchorMax.x = last / count;
+        const float step = (2 * Theme::Margin - Theme::Gap) / count;
+        object.SetOffsetMin({Theme::Margin - first * step, object.OffsetMin().y});
+        object.SetOffsetMax({Theme::Margin - last * step - Theme::Gap, object.OffsetMax().y});
         said[&object].hasPlace = true;
     }
 

@@ -10,6 +10,8 @@
 //   "covers": true            all of its parent, or [left, right, top, bottom]: all but so much
 //   "at": "top right"         hangs from that edge or corner of its parent, else from the middle
 //   "place": [x, y]           from there; "size": [x, y]; "pivot": [0.5, 0.5]
+//   "column": [2, 3]          the second of three columns, as far from its parent's edges and from each other as all is
+//                             by the theme; [2, 3, 2] takes the third one too, true takes all
 //   "blocks": true            what lies behind it is dimmed and takes no press, as behind all that has a close button;
 //                             false: not even so
 //   "label": "HP"             stands on a picture or button that has no text, and on one whose picture is blackened
@@ -20,6 +22,8 @@
 //                             only adorns it, below its parts
 //   "margins": [l, r, t, b]   room to leave around what is arranged in it; "grows": true takes the room that is left
 //   "position": [x, y, z], "yaw": degrees, "pitch": degrees, "layer": "Building"     for what stands in space
+// Distances are those of the theme: "gap": true between the parts of a list, a row or a column, "wide" where they don't
+// belong together, and "padding": true around them.
 // A part that is "none" isn't made, optional or not; "in": "panel" puts it below another part. What has no place is
 // arranged so that it can be read: a title on top, buttons at the bottom, lists between them.
 

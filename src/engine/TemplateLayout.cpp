@@ -12,12 +12,13 @@
 #include "engine/Physics.h"
 #include "engine/Strings.h"
 #include "engine/TemplateBuilder.h"
+#include "engine/Theme.h"
 
 namespace engine {
 
 namespace {
 
-constexpr float Gap = 8, WidestPanel = 656;
+constexpr float Gap = Theme::Gap, WidestPanel = 656;
 /// The widest of the screens that the game is played on shows so little; on others the lists grow.
 constexpr Vec2 LeastScreen{720, 960};
 constexpr float LeastGrowing = 120;
@@ -142,7 +143,7 @@ public:
     Vec2 Arrange(SceneObject& object, Vec2 room) {
         const SaidPlace own = Said(object);
         const bool isFixed = Covers(object) || own.hasSize;
-        if (own.hasSize) room = object.SizeDelta();
+        if (own.hasSize) room = object.SizeDelta() + room * (object.Place().anchorMax - object.Place().anchorMin);
         room -= Vec2(own.margins.x + own.margins.y, own.margins.z + own.margins.w);
 
         if (const auto* scroll = object.Get<ScrollRect>()) PlaceContent(*scroll), PlaceBars(*scroll);

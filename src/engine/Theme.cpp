@@ -183,6 +183,7 @@ Color Theme::Draw(PictureArea& area, Part part, Rect box, State state, float alp
 
 void Theme::DrawCard(PictureArea& area, Rect box, Color color, float alpha) {
     const float unit = Screen::UnitScale(), corner = Corner(box, 12), line = std::min(1.5f * unit, corner * 0.5f);
+    area.Round({box.x, box.y - 2 * line / 1.5f, box.width, box.height}, corner, Faded({0.2f, 0.1f, 0, 0.2f}, alpha));
     area.Round(box, corner, Faded(Lighter(color, -0.3f), alpha));
     area.Round(Inner(box, line), corner - line, {Faded(color, alpha), Faded(Lighter(color, 0.45f), alpha)});
 }

@@ -220,6 +220,17 @@ TEST_F(Pictures, WordsStandWhereTheyAreAligned) {
     }
 }
 
+TEST_F(Pictures, WordsWithoutRoomAreCutBeforeNobodyCanReadThem) {
+    Box("pane", {0, 0, 700, 600})->Add<Image>();
+    Text* text = Box("text", {0, 0, 70, 24})->Add<Text>();
+    text->align = TextAlign::MiddleLeft;
+    text->fontSize = 20;
+    text->SetText("HHHHHHHHHHHH");
+    Draw();
+    EXPECT_LT(Darkest({-25, 5}, {16, 2}), 150) << "as high as can be read";
+    EXPECT_GT(Darkest({45, 0}, {16, 24}), 200) << "no wider than its room";
+}
+
 /// Two pictures of the screen, of which only the things that have changed between them may differ.
 TEST_F(Pictures, AControlShowsWhatHasBecomeOfIt) {
     struct Case {

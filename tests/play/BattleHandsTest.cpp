@@ -180,10 +180,10 @@ TEST_F(BattleHandsTest, AHealIsTakenBackWhereItWasChosen) {
     BattleUI& ui = *Battle()->BattleUI();
     ui.ShowEnemySkillMessage("Gulp!", 1000, 2, 1);
     ui.ShowEnemySkillMessage("Jump!", 5000, 1, 0);
-    EXPECT_EQ(warning(0.5), "Gulp! #f4b0a8ff") << "that matters more";
+    EXPECT_EQ(warning(0.5), "Gulp! card red") << "that matters more";
     EXPECT_EQ(warning(0.6), "it doesn't show it doesn't show");
     ui.ShowEnemySkillMessage("Jump!", 5000, 1, 0);
-    EXPECT_EQ(warning(0.1), "Jump! #f8d8a8ff");
+    EXPECT_EQ(warning(0.1), "Jump! card gold");
 
     Own()->SetPosition({40, 0, 0});
     Own()->ActorParameter()->Hp = 200;

@@ -4,6 +4,7 @@
 #include "home/charamake/SceneCharacterMaking.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/Transcript.h"
+#include "ui/CommonUI.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -15,6 +16,7 @@ using Ostravins::Database::ClientDatabase;
 class CharacterMakingTest : public TownTest {
 protected:
     SceneCharacterMaking* Enter() {
+        CommonUI::Instance()->HomeCommonDestroy();  // he has never been in the town
         world.LoadScene("CharacterMaking");
         Step(3);
         return world.Find<SceneCharacterMaking>();

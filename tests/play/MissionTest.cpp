@@ -194,9 +194,10 @@ TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {
     EXPECT_TRUE(Driver::Shows("500 zell")) << "nothing was received";
     EXPECT_EQ(witness.Tell(),
               "shows 3/levels, ItemSetIcon/runeFrame, scrollList/0, typeRoot/equipTypeIcon itemTypeIcon, "
-              "uiRoots5/systemDialog; hides 0/newIcon, 1/newIcon, 2/newIcon, 3/levels newIcon, scrollList/4 5, "
+              "uiRoots5/systemDialog; hides 0/newIcon, 1/newIcon, 2/newIcon, 3/levels newIcon, 4/newIcon, "
+              "ItemSetIcon/runeFrame, scrollList/5, "
               "typeRoot/equipTypeIcon itemTypeIcon; slides HomePresentBox/allReceiveButton, Viewport/scrollList, "
-              "scrollList/0 1 2 3; grows "
+              "scrollList/0 1 2 3 4; grows "
               "systemDialog/messageDialog; sounds 1100120, 1100120; asks pbox/receive");
     transcript.Note("Refused");
     if (Driver::Shows("singleButton")) ASSERT_TRUE(Press("singleButton"));
@@ -205,7 +206,7 @@ TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {
     StepSeconds(0.6);
     EXPECT_EQ(witness.Tell(),
               "shows 2/levels, HomePresentBox/detailWindow, ItemSetIcon/runeFrame, scrollList/0, "
-              "typeRoot/equipTypeIcon itemTypeIcon; hides 3/levels, scrollList/2 3, typeRoot/equipTypeIcon "
+              "typeRoot/equipTypeIcon itemTypeIcon; hides 3/levels, scrollList/3 4, typeRoot/equipTypeIcon "
               "itemTypeIcon, uiRoots5/systemDialog; grows detailWindow/rect; asks pbox/receive");
     transcript.Note("One");
     EXPECT_EQ(StateOf("scrollList"),
@@ -224,7 +225,7 @@ TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {
     StepSeconds(1);
     EXPECT_EQ(witness.Tell(),
               "shows HomePresentBox/emptyText, mainUiRoot/floatingRoot, rect/allRoot; hides mainUiRoot/floatingRoot, "
-              "rect/singleRoot, scrollList/0 1; slides commonHeader/leftSideObjs0 rightSideObjs0; grows "
+              "rect/singleRoot, scrollList/0 1 2; slides commonHeader/leftSideObjs0 rightSideObjs0; grows "
               "detailWindow/rect; sounds 1100970, 1100960; asks pbox/receive");
     transcript.Note("All");
     Driver::Back();

@@ -19,8 +19,8 @@ void FindPictures(const engine::SceneObject& object, std::string& pictures) {
     if (!object.IsActive()) return;
     const auto* image = object.Get<engine::Image>();
     const std::string picture = image && image->IsEnabled() && image->GetSprite() ? image->GetSprite()->Name() : "";
-    const bool isColour = picture.starts_with('#') || picture.starts_with("frame ");
-    if (!picture.empty() && !isColour) pictures += (pictures.empty() ? "" : ", ") + picture;
+    const bool isGround = picture.starts_with('#') || picture.starts_with("card") || picture.starts_with("frame ");
+    if (!picture.empty() && !isGround) pictures += (pictures.empty() ? "" : ", ") + picture;
     for (const engine::SceneObject* part : PartsOf(object)) FindPictures(*part, pictures);
 }
 
