@@ -295,14 +295,14 @@ void EnemyRules::TellOf(const Enemy& boss, std::int32_t member) {
     room.Tell(known, member);
 }
 
-/// How they are by now. The word may be lost with a line, and is told again.
+/// How they are by now. He may still be on his way, or his line away: it is told again.
 void EnemyRules::ShowBosses() {
     std::erase_if(newcomers, [this](Newcomer& newcomer) {
         if (room.Now() < newcomer.next) return false;
         if (!room.players->Of(newcomer.member)) return true;
         for (const auto& [id, enemy] : enemies)
             if (enemy.HasBegun()) room.world->Show(newcomer.member, id);
-        newcomer.next = room.Now() + 10 * OstravinsSharedUtil::FramePerSecond;
+        newcomer.next = room.Now() + 2 * OstravinsSharedUtil::FramePerSecond;
         return --newcomer.times == 0;
     });
 }

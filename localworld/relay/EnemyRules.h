@@ -91,7 +91,7 @@ private:
     struct Newcomer {
         std::int32_t member = 0;
         RoomFrame next{};  // when he is told how the bosses are
-        int times = 3;
+        int times = 12;
     };
     std::vector<Newcomer> newcomers;
     std::vector<Nest> nests;

@@ -53,14 +53,23 @@ protected:
         PassTogether(667);  // what has just opened grows for a moment
         return Together([&] { return Driver::Press(name); }, 5) << "\n" << name << "\n" << Driver::Describe();
     }
+    /// Until both have read what greets them in the town.
+    testing::AssertionResult ReadGreetings() {
+        constexpr const char* greetings[] = {"HomeCampeignBonus", "HomeLoginBonus", "HomeAnnounce"};
+        return Together(
+            [&] {
+                PassTogether(600);
+                for (const char* greeting : greetings) {
+                    if (Driver::Shows(greeting)) return Driver::Back(), false;
+                    if (partner->Ask(std::string("sees ") + greeting) == "yes") return partner->Ask("back"), false;
+                }
+                return true;
+            },
+            20);
+    }
     /// From the town into her running fight, for which she has called for help.
     testing::AssertionResult JoinLate() {
-        const auto isGreeted = [this] {
-            PassTogether(600);
-            return Driver::Shows("HomeCampeignBonus") || Driver::Shows("HomeLoginBonus") ||
-                   Driver::Shows("HomeAnnounce");
-        };
-        if (auto free = Together([&] { return !isGreeted() || (Driver::Back(), false); }, 20); !free) return free;
+        if (auto free = ReadGreetings(); !free) return free;
         world.Find<SceneHome>()->ToQuestMultiRoomList();
         return Press("bgButton");
     }
@@ -365,6 +374,36 @@ TEST_F(PartyBattleTest, WhoComesLateSeesThatAMealIsLost) {
     EXPECT_TRUE(Together([&] { return partner->Ask("standing").find("player 1: 0/") == std::string::npos; }, 20));
     EXPECT_TRUE(Together(agree, 5));
     EXPECT_LT(most(), before);
+}
+
+TEST_F(PartyBattleTest, WhoComesToARaidSeesHowFarItIs) {
+    constexpr std::uint32_t horn = 30010004, special = 10, wyvern = 1;
+    ASSERT_TRUE(PlayHomeTogether());
+    local.Game().Change([](localworld::Accounts& accounts, auto&) {
+        for (const auto& account : accounts.All()) {
+            if (account->IsResident()) continue;
+            account->PresentJob()->jLV = 20;
+            account->Give(special, horn, 1);
+        }
+    });
+    ASSERT_TRUE(PlayHomeTogether() && ReadGreetings());
+    for (const char* name :
+         {"questButton", "raidButton", "createButton", "Storm wyvern Lv.5", "recruitButton", "goQuestButton"})
+        ASSERT_TRUE(PartnerPresses(name));
+    ASSERT_TRUE(Together([&] { return partner->Ask("standing").find("enemy") != std::string::npos; }, 60));
+    ASSERT_EQ(partner->Ask("strike 1"), "struck");
+    News();
+    for (const char* name : {"questButton", "raidButton", "entryButton", "Storm wyvern Lv.5", "goQuestButton"})
+        ASSERT_TRUE(Press(name));
+    ASSERT_TRUE(Together(IsFighting, 60));
+    EXPECT_TRUE(Together([&] { return Standing() == partner->Ask("standing"); }, 5));
+    const Enemy* boss = Battle()->EnemyManager()->GetActor(wyvern);
+    PassTogether(1000);
+    EXPECT_TRUE(Driver::Shows("BattleFloatingBoss/infoRoot/hpBar/hpText"));
+    EXPECT_EQ(TextsOf("BattleFloatingBoss"), "Storm wyvern Lv5 | " + std::to_string(boss->ActorParameter()->Hp));
+    EXPECT_THAT(News(), testing::Not(testing::HasSubstr("joined the party"))) << "she was there before";
+    ASSERT_TRUE(Together([&] { return !Strike(wyvern); }, 60));
+    EXPECT_TRUE(Together([&] { return Driver::Shows("Storm wyvern defeated!"); }, 5));
 }
 
 TEST_F(PartyBattleTest, WhoComesLateSeesTheFightAndIsSeen) {

@@ -99,6 +99,7 @@ std::string DISABLED_PartnerTest::Do(const std::string& command) {
         return "struck";
     }
     if (verb == "press") return Driver::Press(command.substr(6)) ? "pressed" : Driver::Describe();
+    if (verb == "back") return Driver::Back(), "done";
     if (verb == "sees") return Driver::Shows(command.substr(5)) ? "yes" : "no";
     if (verb == "standing") return Battle() && Battle()->PlayerManager() ? Standing() : "no battle";
     return "what is " + command + "?";

@@ -122,8 +122,10 @@ void EnemyManager::OnWorldSync(const Ostravins::WorldSyncEnemySocketType& action
     const std::uint32_t id = OstravinsSharedUtil::ConvertActorIdToWithoutType(action.ActorId);
     Enemy* enemy = GetActor(id);
     if (!action.IsActive || action.CurrentHp == 0) return OnSyncDeadEnemy(id, enemy);
-    if (enemy) enemy->OnSyncFromRelay(static_cast<std::int32_t>(action.CurrentHp));
-    else {
+    if (enemy) {
+        enemy->OnSyncFromRelay(static_cast<std::int32_t>(action.CurrentHp));
+        bsm->UpdateActorHp(Ostravins::ActorType::Enemy, id, action.CurrentHp, 0);
+    } else {
         const std::int32_t index = FindEnemyData(id);
         // Told twice, it may still be on its way into the battle.
         if (index == -1 || ExistActor(id)) return;
