@@ -323,126 +323,55 @@ public:
     void GetStageAppearEnemyIds(std::vector<std::uint64_t>& enemyIds);
     std::vector<std::uint32_t> GetStageAppearBuildingIds() const;
     std::vector<std::uint32_t> GetStageAppearSummonMonsterIds() const;
-    void AddAppearEnemyIds(std::uint32_t groupId, std::uint32_t lv, std::vector<std::uint64_t>& enemyIdList) const;
-    /// At each of its levels.
-    void LoadAppearEnemyIds(const Ostravins::Master::QuestEnemyList& questEnemyList,
-                            std::vector<std::uint64_t>& enemyIdList) const;
-    void AddPreLoadAssetBundles(std::span<const Quon::AssetFileInfo> fileInfos);
 
     // --- the course of the battle
     virtual void ChangeState();
     void BackToHome(bool isTutorial);
-    void GoTitleByAPIError();
     void SetBattleResult(BattleResultType battleResult, std::uint32_t finalTargetId);
     BattleResultType BattleResult() const { return battleResult; }
     /// Fade, and run the action when the screen is covered, or clear, whoever else fades it.
     static void WhenCovered(float fadeTime, engine::Action action);
     static void WhenClear(float fadeTime, engine::Action action);
-    bool CheckWorldMoviePlay(std::uint32_t& eventStoryId, std::string& movieName) const;
-    // State functions
-    void NewMapMovie(Signal signal);
-    void MapLoad(Signal signal);
-    void MyPlayerLoad(Signal signal);
-    void OtherPlayerLoad(Signal signal);
-    void WaitReadyBattle(Signal signal);
-    void BossStaging(Signal signal);
-    void BattleMainLogic(Signal signal);
-    void WaitResultLogic(Signal signal);
-    void ResultLogic(Signal signal);
-    void ClearEffectLogic(Signal signal);
-    void ClearWaitKeyLogic(Signal signal);
-    void BackToHomeLogic(Signal signal);
-
-    // --- loading of map and players
-    void SetTreasureBox();
-    void CreateGateOstravin();
+    virtual void SetControlPlayerAI(::Player& player);
     ::Player* CreateFirstPlayer(std::uint32_t actorNr);
     /// Players begin side by side, or nobody could read the names.
     engine::Vec3 GetStartPosition(std::uint32_t actorNr) const;
-    std::unique_ptr<Ostravins::ActorParamContainer> GetParamContainerAndBaseAvatarData(std::uint32_t actorNr,
-                                                                                       PlayerAvatarData& avatarData);
-    virtual void SetControlPlayerAI(::Player& player);
-
-    // --- the room's ready event
-    void SendReadyBattle();
-    void OnResponseReadyBattle(const BattleReadyInfo& readyInfo);
-    void FinishWaitReadyBattle();
     void GameStart();
 
-    // --- sending
+    // --- the room
     /// None when the relay's client is not the game's.
     static Ostravins::Relay::OstravinsSocket* Socket();
     void NetworkUpdateLogic();
     /// What the player has explored since he last told it.
     void SendMappingData();
-    void UpdateOnlineStatus(Ostravins::Relay::OstravinsSocket* socket);
-    void RequestBattleSync(Ostravins::Relay::OstravinsSocket& socket);
     void FinishBattleByRelayError(bool isCheckUnfinishBattle, std::int32_t errorCode);
-
-    // --- receiving
     /// Takes what the room and the others tell. Most of it rises with the commands, a few steps later.
     void OnResponseBattleSync(std::span<const std::uint8_t> syncBlob, RoomFrame serverRoomFrame);
-    void OnResponseRiseHate(RoomFrame serverRoomFrame, const Ostravins::ActorRiseHateElementSocketType& hateData);
-    void OnResponseSpawnActor(RoomFrame serverRoomFrame, const Ostravins::SpawnActorElementSocketType& spawnData);
-    void OnResponseSpawnEnemy(RoomFrame serverRoomFrame, const Ostravins::SpawnEnemyElementSocketType& spawnData);
-    void OnReponseSpawnTutorialEnemy(const Ostravins::ResSpawnTutorialEnemySocketType& spawnData);
 
     // --- commands
     /// Applies one. True: the others that are due wait for the next step.
     bool OnRiseAction(const ActionCommandData& action);
-    void ReadySkill(const ActionCommandData& action);
-    void UseSkill(const ActionCommandData& action);
-    void SyncBuilding(const ActionCommandData& action);
     void DecideBossAI(const ActionCommandData& action);
     void DeclareUseSkill(const BattleActionButtonData& skillData, std::int32_t slotIndex, std::uint32_t targetPlayerId);
     void DeclareUseItem(const BattleActionButtonData& itemData);
     void CallbackBuildingCancel();
 
-    // --- spawning
+    // --- actors appear, go elsewhere and fall
     void SpawnActor(const ActionCommandData& action);
     void SpawnEnemy(const command::SpawnActorCommand& spawnCommand, std::uint32_t effectId, std::uint32_t effectTrigger,
                     bool isActiveAtFirst);
     /// Those that wait for this enemy.
     void SpawnEnemy(Enemy& enemy, std::uint32_t effectId, std::uint32_t effectTrigger);
-    void SpawnGimmick(const command::SpawnActorCommand& spawnCommand, std::uint32_t effectId);
     std::unique_ptr<Ostravins::ActorParamContainer> CreateParamContainerFromRelayCommand(
         const Ostravins::WorldSyncPlayerSocketType& command);
-
-    // --- areas and bosses
-    void AreaChange(const ActionCommandData& action);
     void OnPlayerEnterAreaChangePoint(std::uint32_t actorId, AreaChangePoint& changePoint);
     void OnFinishAreaChange();
-    void RemoveBuildingBuff(ActorBase& actor);
     void EncountBoss(Enemy& enemy);
     void ShowAllBossToMiniMap();
-
-    // --- buffs, ailments and special states
-    void RiseBuff(const ActionCommandData& action);
     void OnUpdateStAilment(const ActionCommandData& action, RoomFrame clientRoomFrame);
-    void RequestStAilment(const ActorBase& ownerActor, const ActorBase& targetActor, std::uint32_t masterId);
-    void GoSpecialState(const ActionCommandData& action);
-    void ReceivePlayerAutoHealCommand(const SpecialStateCommand& command);
-
-    // --- deaths, revival, level-up, leaving
     void OnResponseDestroyActor(const Ostravins::DestroyActorElementSocketType& message);
     void OnDeadPlayer(std::uint32_t actorId, std::uint8_t attribute);
     void OnDeadEnemy(std::uint32_t actorId);
-    void OnDeadSummonMonster(std::uint32_t actorId);
-    void ReviveActor(const ActionCommandData& action);
-    void QuestContinue(const ActionCommandData& action);
-    void OnLevelUpCommand(const ActionCommandData& action);
-    void HealAtHome(const ActionCommandData& action);
-    void BattleFinishByActor(const ActionCommandData& action);
-
-    // --- campaigns, missions, messages of others
-    void OnResponseStartCampaign(std::span<const std::int32_t> campaignIds);
-    void OnResponseIntermediate(std::uint8_t playerIndex);
-    void ReceiveCampaignCommand(const ActionCommandData& action);
-    void DailyMissionClear(const ActionCommandData& action);
-    void ReceiveBattleChat(const ActionCommandData& action);
-    void WorldPartyOrder(const ActionCommandData& action);
-    void OnRiseEnemySkill(const Enemy& enemy, std::uint32_t messageId, std::uint32_t dispTime, std::uint8_t priority,
-                          std::uint8_t messageType);
 
     // --- display; a hub without one replaces all that is virtual
     virtual void UpdateUI();
@@ -474,28 +403,21 @@ public:
     virtual void OutUI();
     virtual void ShowEnemySkillMessage(const std::string& message, std::uint32_t dispTime, std::uint8_t priority,
                                        std::uint8_t messageType);
-    void ReadyPaletteSlot(std::int32_t slotIndex);
-    void ReadyPaletteItem();
-    void ReadyBuildingPaletteSlot(std::int32_t slotIndex);
     void CancelBuildingUI();
     void ChangePlayerMotionBattleFailed();
+    void OnRiseEnemySkill(const Enemy& enemy, std::uint32_t messageId, std::uint32_t dispTime, std::uint8_t priority,
+                          std::uint8_t messageType);
+    void StartTutorialGuide(std::uint8_t pointId);
+    void ShowMissionClearResult(engine::Action onFinish);
 
     // --- rewards
-    void GetRewardBackGround(const Ostravins::ActorGetRewardSocketType& message);
     void GetRewardEnemyDrop(const Ostravins::ActorGetRewardSocketType& message);
     void OnGetTreasure();
     void PlayerRewardAction(Enemy& enemy);
     void OnPicking(engine::SceneObject& picked, std::span<const RewardUtil::RewardData> rewards);
     void OnTreasureBox(engine::SceneObject& box);
 
-    // --- what the room and the tutorial tell
-    void OnEventBattleTime(float time);
-    void OnNoticeEvent(const Ostravins::NoticeEventSocketType& message);
-    void StartTutorialGuide(std::uint8_t pointId);
-    void ShowMissionClearResult(engine::Action onFinish);
-
     // --- friends, parties and chat
-    void RecoverPlayer(const Ostravins::RecoverPlayerSocketType& message);
     void JoinToParty(std::uint32_t actorId, std::uint16_t partyId);
     void SetQuestRecruited();
     bool CheckQuestRecruitable();
@@ -505,12 +427,106 @@ public:
     void OnFriendAction(Ostravins::BattleFriendActionType type, std::uint32_t viewerId);
     void SendBattleChat(const std::string& message, std::int32_t messageHandle, std::uint32_t stampId,
                         Ostravins::ChatTargetType targetType, std::uint32_t ownMessageId);
+
+private:
+    struct Receiver;
+    struct DelayMethod {
+        std::int64_t InvokeTime;
+        engine::Action Func;
+    };
+
+    // --- set-up
+    void AddAppearEnemyIds(std::uint32_t groupId, std::uint32_t lv, std::vector<std::uint64_t>& enemyIdList) const;
+    /// At each of its levels.
+    void LoadAppearEnemyIds(const Ostravins::Master::QuestEnemyList& questEnemyList,
+                            std::vector<std::uint64_t>& enemyIdList) const;
+    void AddPreLoadAssetBundles(std::span<const Quon::AssetFileInfo> fileInfos);
+    void SetUpStage();
+    void SetTreasureBox();
+    void CreateGateOstravin();
+    std::unique_ptr<Ostravins::ActorParamContainer> GetParamContainerAndBaseAvatarData(std::uint32_t actorNr,
+                                                                                       PlayerAvatarData& avatarData);
+
+    // --- the states of the battle, and what belongs to them
+    void NewMapMovie(Signal signal);
+    void MapLoad(Signal signal);
+    void MyPlayerLoad(Signal signal);
+    void OtherPlayerLoad(Signal signal);
+    void WaitReadyBattle(Signal signal);
+    void BossStaging(Signal signal);
+    void BattleMainLogic(Signal signal);
+    void WaitResultLogic(Signal signal);
+    void ResultLogic(Signal signal);
+    void ClearEffectLogic(Signal signal);
+    void ClearWaitKeyLogic(Signal signal);
+    void BackToHomeLogic(Signal signal);
+    /// For what runs late: it counts only as long as the battle is in the state that asks for it now.
+    engine::Action InThisState(void (BattleSceneManager::*what)());
+    bool CheckWorldMoviePlay(std::uint32_t& eventStoryId, std::string& movieName) const;
+    void PlayNewMapMovie();
+    void StartBossStaging();
+    void SendReadyBattle();
+    void OnResponseReadyBattle(const BattleReadyInfo& readyInfo);
+    void FinishWaitReadyBattle();
+    void OnStarted();
+    bool CanExitBattle() const { return isCanExitBattleState && !isChangingArea; }
+    void StartResult();
+    /// A step after the battle is decided. One part that fails must not keep the player here.
+    void StepShow(bool isWithEnemies);
+    void GoTitleByAPIError();
+    void LeaveScene();
+
+    // --- each step
+    template <class F>
+    void ForManagers(std::initializer_list<ActorType> types, F&& step);
+    void RaiseCommands();
+    void UpdateDelayMethods();
+    void LoadCampaignEnemies();
+    void CheckWorldSync();
+    void UpdateOnlineStatus(Ostravins::Relay::OstravinsSocket* socket);
+    void RequestBattleSync(Ostravins::Relay::OstravinsSocket& socket);
+
+    // --- what the room tells
+    void OnResponseRiseHate(RoomFrame serverRoomFrame, const Ostravins::ActorRiseHateElementSocketType& hateData);
+    void OnResponseSpawnActor(RoomFrame serverRoomFrame, const Ostravins::SpawnActorElementSocketType& spawnData);
+    void OnResponseSpawnEnemy(RoomFrame serverRoomFrame, const Ostravins::SpawnEnemyElementSocketType& spawnData);
+    void OnReponseSpawnTutorialEnemy(const Ostravins::ResSpawnTutorialEnemySocketType& spawnData);
+    void OnResponseStartCampaign(std::span<const std::int32_t> campaignIds);
+    void OnStartWorldCampaign(std::uint32_t campaignId);
+    void OnResponseIntermediate(std::uint8_t playerIndex);
+    void OnEventBattleTime(float time);
+    void OnNoticeEvent(const Ostravins::NoticeEventSocketType& message);
+    void GetRewardBackGround(const Ostravins::ActorGetRewardSocketType& message);
+    void RecoverPlayer(const Ostravins::RecoverPlayerSocketType& message);
+
+    // --- commands that rise, and what they do
+    void ReadySkill(const ActionCommandData& action);
+    void UseSkill(const ActionCommandData& action);
+    void SyncBuilding(const ActionCommandData& action);
+    void SpawnGimmick(const command::SpawnActorCommand& spawnCommand, std::uint32_t effectId);
+    void AreaChange(const ActionCommandData& action);
+    void RemoveBuildingBuff(ActorBase& actor);
+    void RiseBuff(const ActionCommandData& action);
+    void RequestStAilment(const ActorBase& ownerActor, const ActorBase& targetActor, std::uint32_t masterId);
+    void GoSpecialState(const ActionCommandData& action);
+    void ReceivePlayerAutoHealCommand(const SpecialStateCommand& command);
+    void OnDeadSummonMonster(std::uint32_t actorId);
+    void ReviveActor(const ActionCommandData& action);
+    void QuestContinue(const ActionCommandData& action);
+    void OnLevelUpCommand(const ActionCommandData& action);
+    void HealAtHome(const ActionCommandData& action);
+    void BattleFinishByActor(const ActionCommandData& action);
+    void ReceiveCampaignCommand(const ActionCommandData& action);
+    void DailyMissionClear(const ActionCommandData& action);
+    void ReceiveBattleChat(const ActionCommandData& action);
+    void WorldPartyOrder(const ActionCommandData& action);
+
+    // --- keys and the palette
+    void ReadyPaletteSlot(std::int32_t slotIndex);
+    void ReadyPaletteItem();
+    void ReadyBuildingPaletteSlot(std::int32_t slotIndex);
     void CallbackLockonTargetOff();
     void CallbackChangeLockonTarget();
-
-protected:
-    bool CanExitBattle() const { return isCanExitBattleState && !isChangingArea; }
-    void OnStarted();
 
     // The course of the battle
     State curState = State::Init;
@@ -548,30 +564,6 @@ protected:
     std::vector<command::SpawnActorCommand> reserverdEnemy;
     std::vector<std::uint32_t> checkEncountIds;
     std::uint32_t totalBuffEffectCount = 0;
-
-private:
-    struct Receiver;
-    struct DelayMethod {
-        std::int64_t InvokeTime;
-        engine::Action Func;
-    };
-    void UpdateDelayMethods();
-    /// For what runs late: it counts only as long as the battle is in the state that asks for it now.
-    engine::Action InThisState(void (BattleSceneManager::*what)());
-    /// A step after the battle is decided. One part that fails must not keep the player here.
-    void StepShow(bool isWithEnemies);
-    void CheckWorldSync();
-    void RaiseCommands();
-    void PlayNewMapMovie();
-    void StartBossStaging();
-    void StartResult();
-    void LeaveScene();
-    void OnStartWorldCampaign(std::uint32_t campaignId);
-    void LoadCampaignEnemies();
-    void SetUpStage();
-    template <class F>
-    void ForManagers(std::initializer_list<ActorType> types, F&& step);
-
     std::vector<DelayMethod> DelayMethodList;
     Vec3 sePlayPos{0, 0, 0};
     engine::Ref<engine::SceneObject> sePlayTransform;
