@@ -131,6 +131,25 @@ TEST_F(TownTest, AGuestTellsOfHimselfWhereverHeIsTapped) {
     EXPECT_EQ(witness.Tell(), "shows CommonUI/cmnProfileUI; grows cmnProfileUI/profileUIRoot; fades ProfileUI/indexer");
 }
 
+TEST_F(TownTest, AScreenCanBeAskedForWhileItIsLeft) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    for (const double after : {0.05, 0.2, 0.4, 0.6}) {
+        home->ToMissionList();
+        ASSERT_TRUE(Settle<HomeMissionListCtrl>());
+        Driver::Back();
+        StepSeconds(after);
+        home->ToMissionList();
+        ASSERT_TRUE(Settle<HomeMissionListCtrl>()) << after;
+        StepSeconds(1);
+        EXPECT_TRUE(Driver::Shows("dailyTab")) << after;
+        Driver::Back();
+        ASSERT_TRUE(Settle<HomeGuildTopCtrl>()) << after;
+        StepSeconds(1);
+        EXPECT_TRUE(Driver::Shows("worldButton") && !Driver::Shows("dailyTab")) << after;
+    }
+}
+
 TEST_F(TownTest, ThePlaceAskedForLastIsWhereThePlayerGoes) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());

@@ -414,10 +414,10 @@ private:
         ResetDialog();
         ScrollMaskReset();
     }
-    /// The screen in front, with new arguments, if it is one of these.
+    /// The screen in front, with new arguments, if it is one of these and not being left.
     template <class T>
     std::shared_ptr<T> Current(const std::function<void(T&)>& prepare) {
-        if (!uiManager->IsCurCtrlType<T>()) return nullptr;
+        if (!uiManager->IsStaying<T>()) return nullptr;
         auto screen = uiManager->GetCurController<T>();
         if (prepare) prepare(*screen);
         return screen;

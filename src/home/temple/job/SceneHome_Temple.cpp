@@ -12,7 +12,7 @@ void SceneHome::ToTemple() {
     EntryTop<HomeTempleTopCtrl>();
 }
 void SceneHome::ToTempleReturn() {
-    if (uiManager->IsCurCtrlType<HomeTempleTopCtrl>()) return;
+    if (uiManager->IsStaying<HomeTempleTopCtrl>()) return;
     uiManager->ClearStack();
     EntryUI<HomeTempleTopCtrl>(UIControllType::Close);
 }
