@@ -381,6 +381,23 @@ void Crystal(const Pen& pen, float, float time, Color color) {
     }
 }
 
+/// A bar of hot metal, into which power flies from all sides.
+void Ingot(const Pen& pen, float, float time, Color color) {
+    const Pen light = pen.Bare();
+    light.Glow({0, 0.1f, 0.1f}, 0.8f + 0.06f * std::sin(time * 9), Fading(color, 0.6f));
+    const Pen bar = pen.At({0, 0, 0}, {0, 20, 0}).Part();
+    bar.Box({-0.36f, 0, -0.14f}, {0.36f, 0.12f, 0.14f}, Lighter(color, -0.15f));
+    bar.Box({-0.3f, 0.12f, -0.1f}, {0.3f, 0.2f, 0.1f}, Lighter(color, 0.2f));
+    constexpr int sparks = 9;
+    const Pen power = pen.Part(0.5f).Bare();
+    for (int i = 0; i < sparks; ++i) {
+        const float part = Round(time * 1.2f, i, sparks), angle = static_cast<float>(i) * 2.4f;
+        const Vec3 way(std::sin(angle), std::cos(angle), 0);
+        power.Glow(Vec3(0, 0.1f, 0) + way * (1.2f * (1 - part)), 0.05f + 0.08f * part,
+                   Fading(Lighter(color, 0.5f), part));
+    }
+}
+
 using enum Burst::Seen;
 constexpr Burst all[] = {{"hit", Hit},
                          {"slash", Slash, AsTurned},
@@ -400,6 +417,7 @@ constexpr Burst all[] = {{"hit", Hit},
                          {"sparkle", Sparkle},
                          {"rays", Rays},
                          {"crystal", Crystal},
+                         {"ingot", Ingot},
                          {"flames", Flames, FromAbove},
                          {"frost", Frost, FromAbove},
                          {"explosion", Explosion},

@@ -108,6 +108,10 @@ void Anvil(const Pen& pen, Color, float) {
     anvil.Box({-0.16f, 0.42f, -0.1f}, {0.16f, 0.56f, 0.1f}, Iron);
     anvil.Box({-0.3f, 0.56f, -0.14f}, {0.26f, 0.72f, 0.14f}, Lighter(Iron, 0.12f));
     anvil.Limb({0.26f, 0.65f, 0}, {0.52f, 0.69f, 0}, 0.08f, 0.02f, Lighter(Iron, 0.12f));
+}
+
+/// As it lies on an anvil.
+void HotBlade(const Pen& pen, Color, float) {
     const Pen blade = pen.At({-0.18f, 0.74f, 0.02f}, {0, 0, -90}).Part(0.4f);
     blade.Box({0, 0, 0}, {0.035f, 0.5f, 0.05f}, Hex(0xff8a3a));
     blade.Glow({0, 0.28f, 0}, 0.3f, {1, 0.5f, 0.1f, 0.35f});
@@ -133,6 +137,15 @@ void Forge(const Pen& pen, Color color, float time) {
             {-0.5f + 0.3f * static_cast<float>(i % 3 * 2) * 0.9f, 0.32f + 0.3f * static_cast<float>(i / 3), 0.42f},
             Lighter(stone, 0.15f));
 }
+
+/// How a forge's fire rises under the bellows, and sinks again.
+void Blaze(const Pen& pen, Color, float time, float part) {
+    const Pen fire = pen.Part();
+    for (int i = -2; i <= 2; ++i)
+        Flame(fire, {static_cast<float>(i) * 0.22f, 0.86f, 0.1f}, 0.6f * std::sin(part * 3.14159f),
+              time + static_cast<float>(i));
+}
+void NoBlaze(const Pen&, Color, float) {}
 
 void Fireplace(const Pen& pen, Color color, float time) {
     const Color stone = Or(color, Stone);
@@ -427,7 +440,9 @@ constexpr Thing all[] = {{"table", Table},
                          {"potions", Potions},
                          {"weapons", WeaponRack},
                          {"anvil", Anvil},
+                         {"hot blade", HotBlade, Thing::Kept::Exactly, true},
                          {"forge", Forge, Thing::Kept::Never},
+                         {"blaze", NoBlaze, Thing::Kept::Never, true, Blaze},
                          {"fireplace", Fireplace, Thing::Kept::Never},
                          {"altar", Altar, Thing::Kept::Never},
                          {"statue", Statue},

@@ -206,9 +206,9 @@ void DrawThingInWorld(PictureArea& area, const Look& look, const SceneObject& ob
     View view;
     const float high = look.NumberOf("height", 2.2f) * look.NumberOf("size", 1);
     if (!thing || !IsSeen(object, 1, view, thing->liesFlat ? Vec2(0) : Vec2(0.7f, 1) * high)) return;
-    // What stands before the fight lets it shine through.
+    // What stands before the fight lets it shine through; "solid" says that there is none.
     constexpr float clear = 7.5f, solid = 9.5f, least = 0.25f;
-    if (Eye eye; Eye::Find(eye))
+    if (Eye eye; !look.Data().contains("solid") && Eye::Find(eye))
         view.alpha *= std::clamp((eye.Depth(object.Position()) - clear) / (solid - clear), least, 1.0f);
     view.scale *= look.NumberOf("size", 1);
     DrawThing(area, *thing, look.ColorOf("color", engine::Clear), view, TimeNow(), !thing->liesFlat,
@@ -241,7 +241,8 @@ void DrawBurstInWorld(PictureArea& area, const Look& look, const SceneObject& ob
             view.scale *= std::max(std::min(box->Size().x, box->Size().y) * shareOfBox, leastScale);
     if (burst->seen != Burst::Seen::AsTurned) view.yaw = 180;
     if (burst->seen == Burst::Seen::Facing) view.pitch = 0;
-    view.scale *= look.NumberOf("size", 1);
+    // What takes up power with each trigger becomes larger.
+    view.scale *= look.NumberOf("size", 1) + look.NumberOf("grows", 0) * static_cast<float>(emitter->Triggers().size());
     const float part = std::fmod(emitter->Progress() / look.NumberOf("seconds", 1), 2.0f);
     if (part > 1 && !emitter->loops) return;
     // A crystal that becomes a rarer one takes that one's colour.

@@ -15,7 +15,7 @@ struct Thing {
     /// Whether a picture of it serves for a while, also when it is seen from a little aside. What lives is always
     /// drawn.
     enum class Kept : std::uint8_t { Exactly, Roughly, Never } kept = Kept::Exactly;
-    bool liesFlat = false;  // one walks on it
+    bool liesFlat = false;  // without a shadow: one walks on it, or it lies on something
     /// Of what has a lid: `open` runs from 0 to 1.
     void (*drawOpen)(const Pen& pen, Color color, float time, float open) = nullptr;
 };

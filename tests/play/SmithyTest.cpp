@@ -163,10 +163,10 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
         if (level == 3) EXPECT_EQ(told, "Iron sword | 24 | +2 | 6 | +1 | 2% | 3; STR, TEC, CRI");
         if (level == 3)
             EXPECT_EQ(staged,
-                      "Chr_npc_0040 Talk, Idle; HomeBlacksmithEquipPowerupEffect End, Ingot, Forge; mayaCamera Shot1, "
-                      "Forge; shows "
+                      "Chr_npc_0040 Talk, Idle; HomeBlacksmithEquipPowerupEffect End, Ingot, Forge; furnaceAnim Idle; "
+                      "mayaCamera Shot1, Forge; shows "
                       "Chr_npc_0040, mayaCamera; hides Chr_npc_0030, hardeningMaterial, MainCamera, Chr_npc_0040; "
-                      "shines 771, 772, 772, 773, 776, 778 8, 780 8 9 7, 782, 785; shakes");
+                      "shines 771, 772, 772, 773, 776, 778 8, 780 8 9 7, 782, 785 1 1 1 1 1 1 1 1 1 1 2; shakes");
         if (level == 3)
             EXPECT_EQ(heard, "1100500, 1100520 x10, 1100580, 1100590 x3, 1100540, 1100550, 1100250, 1100570 x3");
         EXPECT_TRUE(pays(level * 100));
@@ -220,7 +220,7 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
     EXPECT_EQ(staged,
               "HomeBlacksmithEquipCompositeEffect Ingot, Forge; mayaCamera Shot0, Forge; shows Chr_npc_0030, "
               "mayaCamera; hides Chr_npc_0030, hardeningMaterial, MainCamera, Chr_npc_0040; shines 580, 580, 767, 771, "
-              "772, 772, 773, 775, 784; shakes");
+              "772, 772, 773, 775, 784 1 1 1 1 1 1 1 1 1 1 2; shakes");
     EXPECT_EQ(heard,
               "1100500, 1100520 x10, 1100530 x2, 1100540, 1100550, 1100230, 1100270 x5, 1100280, 1100270 x5, 1100280, "
               "1100270 x5, 1100280, 1100270 x5, 1100570 x3");
@@ -332,7 +332,7 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
               "Chr_npc_0040 Talk, Idle; HomeBlacksmithEquipAwakeEffect Ingot, Forge; mayaCamera Shot2, Forge; shows "
               "Chr_npc_0030, Chr_npc_0040, "
               "mayaCamera; hides Chr_npc_0030, hardeningMaterial, MainCamera, Chr_npc_0040; shines 580, 580, 771, 772, "
-              "772, 773, 774, 777, 779 8, 781, 783, 786; shakes");
+              "772, 773, 774, 777, 779 8, 781, 783, 786 1 1 1 1 1 1 1 1 1 1 2; shakes");
     EXPECT_EQ(heard, "1100500, 1100520 x10, 1100530, 1100580, 1100530, 1100540, 1100550, 1100260, 1100570 x6");
     ASSERT_TRUE(Settle<HomeBlacksmithEquipAwakeCtrl>());
     EXPECT_EQ(Piece(sword).syLV, 2u);
@@ -722,7 +722,8 @@ TEST_F(SmithyTest, EachKindOfPieceIsWorkedOnInItsOwnWay) {
     EXPECT_EQ(staged,
               "Chr_npc_0040 Talk, Idle; HomeBlacksmithEquipAwakeEffect Ingot, Forge; mayaCamera Shot2, Forge; shows "
               "Chr_npc_0030, Chr_npc_0040, mayaCamera; hides Chr_npc_0030, hardeningMaterial, MainCamera, "
-              "Chr_npc_0040; shines 580, 580, 771, 772, 772, 773, 774, 777, 779 8, 781, 783, 786; shakes");
+              "Chr_npc_0040; shines 580, 580, 771, 772, 772, 773, 774, 777, 779 8, 781, 783, 786 1 1 1 1 1 1 1 1 1 1 "
+              "2; shakes");
     EXPECT_EQ(heard, "1100500, 1100520 x10, 1100530, 1100580, 1100530, 1100540, 1100550, 1100260, 1100570");
     EXPECT_EQ(PicturesOf("HomeBlacksmithEquipAwakeEffect"), "kx_common_object_31010001");
     ASSERT_TRUE(Settle<HomeBlacksmithEquipAwakeCtrl>());

@@ -47,6 +47,7 @@ public:
     void ChangeEnablePurpleIngot(bool isActive) { purpleIngot->SetActive(isActive); }
     engine::SceneObject* DwarfHammer() const { return dwarfHammer; }
     engine::SceneObject* LizardmanLeftHand() const { return lizardmanLeftHand; }
+    engine::Vec3 LizardmanEffectTransform() const { return lizardmanEffectTransform->Position(); }
     engine::Vec3 LizardmanAwakeEffectTransform() const { return lizardmanAwakeEffectTransform->Position(); }
 
     void OnDestroy();
