@@ -17,6 +17,7 @@
 #include "home/myroom/palette/HomePaletteSelectList.h"
 #include "home/quest/QuestShortcut.h"
 #include "home/skillrune/HomeSkillRuneStorage.h"
+#include "home/top/HomeGuildTopCtrl.h"
 #include "home/town/ScreenModes.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/InBattle.h"
@@ -804,6 +805,19 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
         Change([&](localworld::Account& player) { last = player.launchers[0].sID[3]; });
         return last == whirl;
     })) << "also of somebody who is called away";
+}
+
+TEST_F(RoomTest, WhoIsCalledAwayAsHeDressesIsNotBroughtBack) {
+    ASSERT_TRUE(ToRoom());
+    ASSERT_TRUE(Press("equipButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    ASSERT_TRUE(Press("equipments0/equipPartsButton"));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
+    ASSERT_TRUE(PressAndWait("Content/0"));
+    ASSERT_TRUE(Press("changePopup/contents/okButton"));
+    home->ToHomeMain(true);
+    StepSeconds(2);
+    EXPECT_TRUE(Settle<HomeGuildTopCtrl>());
 }
 
 TEST_F(RoomTest, TheBookTellsOfWhatThePlayerHasMet) {

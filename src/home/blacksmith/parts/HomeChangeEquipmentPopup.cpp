@@ -17,6 +17,7 @@
 #include "ui/FlipButton.h"
 #include "ui/HomeUIDialog.h"
 #include "ui/InputMask.h"
+#include "ui/Visit.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeChangeEquipmentPopup", HomeChangeEquipmentPopup)
 
@@ -63,7 +64,8 @@ void HomeChangeEquipmentPopup::ScaleContents(bool isOpening, engine::Action call
 void HomeChangeEquipmentPopup::Setup(SceneHome* home, const Equipment& before, const Equipment& after,
                                      bool isSubEquipped, engine::Action okAction, engine::Action cancelAction) {
     const auto close = [this](engine::Action action) {
-        return engine::Bind(this, [this, action = std::move(action)] { Close(action); });
+        const engine::Action then = engine::Bind(VisitOf(this), [action = std::move(action)] { action(); });
+        return engine::Bind(this, [this, then] { Close(then); });
     };
     const engine::Action ok = close(std::move(okAction));
     okButton->Setup(isSubEquipped ? engine::Bind(this,
