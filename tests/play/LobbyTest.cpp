@@ -1410,6 +1410,14 @@ TEST_F(LobbyTest, TheHostClosesTheLobbyOnce) {
     home->ToHomeMain(true);
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
     EXPECT_TRUE(Until([this] { return MembersOnServer() == 0; })) << "nor does he keep it when he is called away";
+
+    MakeRoom({Me()});
+    ASSERT_TRUE(EnterLobby(true));
+    ASSERT_TRUE(Press("orderButton"));
+    ASSERT_TRUE(Settle<HomeFoodOrderCtrl>());
+    home->ToHomeMain(true);
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+    EXPECT_TRUE(Until([this] { return MembersOnServer() == 0; })) << "also from the chef's";
 }
 
 }  // namespace

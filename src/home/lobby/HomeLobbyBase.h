@@ -57,6 +57,8 @@ public:
     /// From the profile of a player who was asked to be a friend.
     virtual void FrinedRequestAction(std::uint32_t viewerId) { (void)viewerId; }
 
+    /// Whoever is in another screen doesn't come back.
+    void GiveUpSeat() { away = Away::No; }
     void ClosePartyInfo();
 
 protected:

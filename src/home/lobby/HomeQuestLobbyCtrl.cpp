@@ -47,6 +47,7 @@ void HomeQuestLobbyCtrl::HandOver(HomeQuestLobbyUI& ui) {
 }
 
 void HomeQuestLobbyCtrl::OnDelete() {
+    if (MainUI()) MainUI()->GiveUpSeat();
     LobbyLoads::GiveBack(*assetLoadManager);
     HomeScreenCtrl::OnDelete();
 }

@@ -249,6 +249,7 @@ void HomeWorldLobbyCtrl::OnComebackFrontLayer() {
 }
 
 void HomeWorldLobbyCtrl::OnDelete() {
+    if (MainUI()) MainUI()->GiveUpSeat();
     assetLoadManager->UnloadAssetBundle(iconBundle, picturesName);
     LobbyLoads::GiveBack(*assetLoadManager);
     HomeScreenCtrl::OnDelete();
