@@ -402,7 +402,7 @@ TEST_F(ResultTest, APartyIsShownAtTheEnd) {
               "Contribution | Partner 3 | Lv.3 | Job | Warrior | Power | 0 | Profile | Friend request | Partner 2 | "
               "Lv.3 | Job | Warrior | Power | 0 | Profile | Friend request | Partner 1 | Lv.3 | Job | Warrior | "
               "Power | 0 | Profile | Friend request | OK");
-    EXPECT_EQ(PicturesOf(*Driver::Find("contributionPage")), "job_110100_f, 0, job_110100_f, job_110100_f")
+    EXPECT_EQ(PicturesOf(*Driver::Find("contributionPage")), "job_110100_f, ♥, job_110100_f, job_110100_f")
         << "a friend has his mark";
     const auto* first = Driver::Find("Partner 2");
     const auto* second = Driver::Find("Partner 1");
