@@ -99,8 +99,8 @@ TEST_F(RecruitTest, ARoomIsOpenedAsTheWindowSays) {
     ASSERT_TRUE(PressAndWait("recruitButton"));
     ASSERT_TRUE(PressAndWait("playerSlot2/playersInfo2/button"));
     EXPECT_EQ(StateOf("jobTypeRow"), "All | [Tank] | Attacker | Healer");
-    Driver::Back();
-    StepSeconds(0.5);
+    ASSERT_TRUE(PressAndWait("jobTypeRow/jobTypeToggles1"));  // the chosen one
+    EXPECT_FALSE(Driver::Shows("Choose the jobs you want"));
     ASSERT_TRUE(PressAndWait("passwordButton"));
     ASSERT_TRUE(PressAndWait("inputNumber/bg/buttons/cancelButton"));
     EXPECT_EQ(StateOf("HomeQuestPartyRecruit"),
@@ -242,8 +242,7 @@ TEST_F(RoomListTest, ALockedRoomIsFoundAndJoinedByItsPassword) {
     ASSERT_TRUE(PressAndWait("tabs/searchToggles4"));
     ASSERT_TRUE(PressAndWait("inputNumber/bg/buttons/cancelButton"));
     EXPECT_FALSE(Driver::Shows("Mira") || Driver::Shows("Bors")) << "no room without a password";
-    ASSERT_TRUE(PressAndWait("tabs/searchToggles0"));
-    ASSERT_TRUE(Press("tabs/searchToggles4"));
+    ASSERT_TRUE(Press("Search again"));
     ASSERT_TRUE(Until([] { return Driver::Type("inputNumber/bg/inputField", "12345"); }));
     ASSERT_TRUE(Press("inputNumber/bg/buttons/yesButton"));
     ASSERT_TRUE(Until([] { return Driver::Shows("Bors") && !Driver::Shows("Mira"); }));

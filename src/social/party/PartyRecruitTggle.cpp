@@ -45,6 +45,8 @@ void PartyRecruitTggle::ShowState() {
 }
 
 void PartyRecruitTggle::OnValueChanged(bool isOn) {
+    // A window that closes with the choice also closes when the chosen one is pressed: its row lets all be off.
+    if (!isOn && toggle->Group() && toggle->Group()->ActiveToggles().empty()) return SetIsOn(true);
     ShowState();
     if (!isOn || !valueChangeCallback) return;
     Quon::UI::PlayWidgetSound(selectSound);

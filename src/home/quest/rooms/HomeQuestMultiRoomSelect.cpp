@@ -65,7 +65,10 @@ void HomeQuestMultiRoomSelect::Init(SceneHome* homeScene) {
     SetTabs();
     ChangeRoomTagText();
     FilterTogglesInit();
-    researchButton->Setup(engine::Bind(this, [this] { Research(password); }));
+    researchButton->Setup(engine::Bind(this, [this] {
+        const bool isMistyped = condition == RecruitCondition::Password && Rooms.empty();
+        isMistyped ? OnTab(condition) : Research(password);
+    }));
     if (!partyPlayerInfo) {
         partyPlayerInfo =
             OstravinsBattleUtil::InstantiateObj<PartyPlayerInfo>(PartyPlayerInfoResourceName, infoPlayers, true);
