@@ -2,6 +2,7 @@
 
 #include "battle/menus/SkillListItem.h"
 #include "gameplay_common/MessageText.h"
+#include "masterdata/TableContainer.h"
 #include "ui/HomeUIDialog.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeSkillDataListObj", HomeSkillDataList)
@@ -13,8 +14,7 @@ const char* HomeSkillDataList::PlaceName(Ostravins::SkillPlaceType placeType) {
     return place < std::size(names) ? names[place] : "";
 }
 
-void HomeSkillDataList::Set(const TableContainer& container,
-                            const std::shared_ptr<SpriteScriptableObject>& skillIconSprite,
+void HomeSkillDataList::Set(TableContainer& container, const std::shared_ptr<SpriteScriptableObject>& skillIconSprite,
                             Ostravins::SkillPlaceType placeType, Ostravins::SkillKind skillKind,
                             const std::vector<Skill>& skills, const SkillListItem* baseSkillIcon,
                             HomeUIDialog* uiDialog) {
@@ -29,8 +29,9 @@ void HomeSkillDataList::Set(const TableContainer& container,
         if (i >= skills.size()) continue;
         const Skill& skill = skills[i];
         icon.SetSkill(container, skill.sID, skill.sLV, skillKind, skillIconSprite, false);
-        icon.SetPushButton(engine::Bind(this, [&container, skillIconSprite, uiDialog, id = skill.sID, lv = skill.sLV] {
-            uiDialog->OpenSkillDetailDialog(container, skillIconSprite, id, lv, nullptr, HomeUIDialog::Duration);
+        icon.SetPushButton(engine::Bind(this, [tables = engine::Ref(&container), skillIconSprite,
+                                               dialog = engine::Ref(uiDialog), id = skill.sID, lv = skill.sLV] {
+            dialog->OpenSkillDetailDialog(*tables, skillIconSprite, id, lv, nullptr, HomeUIDialog::Duration);
         }));
     }
 }

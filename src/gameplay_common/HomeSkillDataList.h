@@ -26,7 +26,7 @@ public:
     /// The name of its message.
     static const char* PlaceName(Ostravins::SkillPlaceType placeType);
 
-    void Set(const TableContainer& container, const std::shared_ptr<SpriteScriptableObject>& skillIconSprite,
+    void Set(TableContainer& container, const std::shared_ptr<SpriteScriptableObject>& skillIconSprite,
              Ostravins::SkillPlaceType placeType, Ostravins::SkillKind skillKind, const std::vector<Skill>& skills,
              const SkillListItem* baseSkillIcon, HomeUIDialog* uiDialog);
 

@@ -3,6 +3,8 @@
 #include "battle/menus/SkillListItem.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/temple/SkillLevel.h"
+#include "masterdata/JobRows.h"
+#include "masterdata/TableContainer.h"
 #include "ui/ChangeSpriteImage.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeSkillDetailListItem", HomeSkillDetailItem)
@@ -20,7 +22,11 @@ void HomeSkillDetailItem::Setup(const TableContainer& container, std::uint32_t i
         coolTimeRoot->SetActive(skill.CoolTime > 0);
         coolTimeValue->SetText(skill.CoolTimeText);
     }
-    skillName->SetText(skill.Name);
+    Master::SkillMasterData row{};
+    const bool isActive = skillKind == SkillKind::Active && container.GetSkill(id, row);
+    skillName->SetText(
+        isActive ? OstravinsSystemUtil::GetDataName(container, DataCategory::Skill, row.NameId, MsgAttribute::Indent)
+                 : skill.Name);
     skillDesc->SetText(skill.Desc);
     if (!skillIcon && SkillListIconObj) {
         skillIcon = SkillListIconObj->Make<SkillListItem>(skillIconRoot);

@@ -151,6 +151,10 @@ public:
     static std::vector<std::uint8_t> GetItemSetSyLv(const TableContainer& tables, const Master::ItemSetData& itemSet);
     static std::string GetItemSetName(const TableContainer& tables, const Master::ItemSetData& itemSet,
                                       MsgAttribute attribute);
+    /// Names of items stand in one line, all others keep their line breaks.
+    static MsgAttribute GetNameAttribute(RewardCategory category);
+    /// By what the set begins with.
+    static std::string GetItemSetName(const TableContainer& tables, const Master::ItemSetData& itemSet);
     static std::string GetItemSetDesc(const TableContainer& tables, const Master::ItemSetData& itemSet);
     /// All that is in the set, in its order.
     static std::vector<HomeShopPack_PackData> GetItemSetPackData(const TableContainer& tables,

@@ -251,6 +251,19 @@ std::string OstravinsSystemUtil::GetItemSetName(const TableContainer& tables, co
     return GetDataName(tables, category, GetDataNameID(tables, category, ids[0]), attribute);
 }
 
+MsgAttribute OstravinsSystemUtil::GetNameAttribute(RewardCategory category) {
+    const bool isItem = category == RewardCategory::Material || category == RewardCategory::ConsumableItem ||
+                        category == RewardCategory::SkillRune || category == RewardCategory::Special;
+    return isItem ? MsgAttribute::Indent : MsgAttribute::None;
+}
+
+std::string OstravinsSystemUtil::GetItemSetName(const TableContainer& tables, const Master::ItemSetData& itemSet) {
+    const auto categories = GetItemSetCategory(tables, itemSet);
+    return GetItemSetName(
+        tables, itemSet,
+        categories.empty() ? MsgAttribute::None : GetNameAttribute(static_cast<RewardCategory>(categories.front())));
+}
+
 std::string OstravinsSystemUtil::GetItemSetDesc(const TableContainer& tables, const Master::ItemSetData& itemSet) {
     if (itemSet.DescMsgId != 0) return Text(tables.ItemSetDescAccessor(), itemSet.DescMsgId);
     const auto categories = GetItemSetCategory(tables, itemSet), ids = GetItemSetID(tables, itemSet);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "gameplay_common/EquipRarityDefineMng.h"
+#include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "masterdata/ItemRows.h"
@@ -92,6 +93,7 @@ std::vector<PresentListData::ResultReceivePbox> PresentListData::AllReceiveResul
 
 void PresentLevels::Show(const PresentListData& present, const TableContainer& tables) {
     using Category = PresentListData::RewardCategory;
+    constexpr std::uint32_t levelSize = 20;
     const bool isShown = present.Category == Category::Weapon || present.Category == Category::Armor;
     Object()->SetActive(isShown);
     if (!isShown) return;
@@ -101,7 +103,8 @@ void PresentLevels::Show(const PresentListData& present, const TableContainer& t
                        present.coLV == rarity.GetCompositeMaxLevel(present.syLV);
     maxIcon->Object()->SetActive(present.coLV != 0 && isMax);
     levelLabel->Object()->SetActive(present.coLV != 0 && !isMax);
-    levelLabel->SetText(MessageText("Msg_Public_10001909", present.coLV));
+    levelLabel->SetText(MessageText("Msg_Public_10001909",
+                                    GameMessageUtil::GetSizeAdjustMessage(std::to_string(present.coLV), levelSize)));
     upgradeRank->Object()->SetActive(present.eLV >= 2);
     upgradeRank->SetText(std::to_string(present.eLV));
 }

@@ -14,22 +14,11 @@
 REGISTER_COMPONENT(HomeLoginBonusItem)
 REGISTER_TEMPLATE("UI/Home/HomeLoginBonusWeek", HomeLoginBonusWeekPanel)
 
-using Ostravins::MsgAttribute;
 using Ostravins::OstravinsSystemUtil;
 
 namespace {
 constexpr std::uint32_t numSize = 20;
 constexpr float stampTime = 0.2f, popTime = 0.3f;
-
-/// Names of items come with line breaks, which a cell has no room for.
-bool HasLineBreaks(const Ostravins::Master::ItemSetData& itemSet, const TableContainer& tables) {
-    using Ostravins::RewardCategory;
-    const auto categories = itemSet.CategoryValue(tables.Sheet<Ostravins::Master::ItemSetData>());
-    if (categories.empty()) return false;
-    const auto first = static_cast<RewardCategory>(categories.front());
-    return first == RewardCategory::Material || first == RewardCategory::ConsumableItem ||
-           first == RewardCategory::SkillRune || first == RewardCategory::Special;
-}
 }  // namespace
 
 void HomeLoginBonusItem::Setup(const ItemSetData& itemSet, int index, const SceneHome* home,
@@ -40,8 +29,7 @@ void HomeLoginBonusItem::Setup(const ItemSetData& itemSet, int index, const Scen
     SetSelectFrame(false);
     maskImage->Object()->SetActive(false);
     day->SetText(MessageText("Msg_Guild_10021600", index + 1));
-    SetItemName(OstravinsSystemUtil::GetItemSetName(
-        tables, itemSet, HasLineBreaks(itemSet, tables) ? MsgAttribute::Indent : MsgAttribute::None));
+    SetItemName(OstravinsSystemUtil::GetItemSetName(tables, itemSet));
     itemName->SetText(ItemName());
     if (!icon) icon = iconPrefab.Make<itemSetIcon>(itemSetRoot);
     icon->SetIcon(home, itemSet);

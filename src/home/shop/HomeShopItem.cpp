@@ -27,8 +27,7 @@
 
 REGISTER_TEMPLATE("UI/Home/HomeShopItem", HomeShopItem)
 
-using Ostravins::GameSound, Ostravins::MsgAttribute, Ostravins::OstravinsSystemUtil, Ostravins::RewardCategory,
-    Ostravins::ShopType;
+using Ostravins::GameSound, Ostravins::OstravinsSystemUtil, Ostravins::RewardCategory, Ostravins::ShopType;
 using Ostravins::Database::ClientDatabase;
 using namespace Ostravins::WebApi;
 namespace Master = Ostravins::Master;
@@ -69,7 +68,7 @@ bool ReadGoods(const TableContainer& tables, std::uint32_t itemSetId, Goods& goo
     Master::ItemSetData set{};
     if (!tables.Find(itemSetId, set)) return false;
     const auto categories = OstravinsSystemUtil::GetItemSetCategory(tables, set);
-    goods.name = OstravinsSystemUtil::GetItemSetName(tables, set, MsgAttribute::Indent);
+    goods.name = OstravinsSystemUtil::GetItemSetName(tables, set);
     goods.quantity = OstravinsSystemUtil::GetItemSetCount(tables, set);
     goods.isSkillPoints =
         !categories.empty() && static_cast<RewardCategory>(categories.front()) == RewardCategory::SkillPoint;

@@ -21,8 +21,7 @@
 
 REGISTER_TEMPLATE("UI/Home/HomeShopListItem", HomeShopListItem)
 
-using Ostravins::IconCategory, Ostravins::MsgAttribute, Ostravins::OstravinsSystemUtil, Ostravins::RewardCategory,
-    Ostravins::ShopType;
+using Ostravins::IconCategory, Ostravins::OstravinsSystemUtil, Ostravins::RewardCategory, Ostravins::ShopType;
 namespace Master = Ostravins::Master;
 
 // --- what is on offer
@@ -117,8 +116,7 @@ void HomeShopListItem::SetUp(SceneHome* home, ShopType type, const ShopOffer& of
     const auto first = static_cast<RewardCategory>(First(OstravinsSystemUtil::GetItemSetCategory(tables, set)));
     const bool isPossible = IsBuyPossible(type, offer.SalePrice, held);
 
-    itemName->SetText(MessageText("Msg_Shop_10001100",
-                                  OstravinsSystemUtil::GetItemSetName(tables, set, MsgAttribute::Indent),
+    itemName->SetText(MessageText("Msg_Shop_10001100", OstravinsSystemUtil::GetItemSetName(tables, set),
                                   OstravinsSystemUtil::GetItemSetCount(tables, set)));
     desc->SetText(OstravinsSystemUtil::GetItemSetDesc(tables, set));
     SetRecipeDesc(*home, type == ShopType::Zell && first == RewardCategory::Recipe

@@ -54,9 +54,10 @@ void HomeShopPointItem::SetData(const CrystalPointItem& row) {
 }
 
 void HomeShopPointItem::GetAnimation(float delay, engine::Action callback) {
-    engine::Play(engine::Sequence().Wait(delay).Then(engine::Bind(this, [this, callback = std::move(callback)] {
+    const auto stampIt = [this, callback = std::move(callback)] {
         stamp->Object()->SetActive(true);
         stamp->StartAnim(false);
         callback();
-    })));
+    };
+    engine::After(delay, engine::Bind(this, stampIt), true);
 }

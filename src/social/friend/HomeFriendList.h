@@ -50,7 +50,7 @@ private:
     PART(HomeFriendSortFilter, sortFilter);
     engine::Ref<SceneHome> home;
     engine::Ref<BattleSceneManager> battle;
-    const TableContainer* tables = nullptr;
+    engine::Ref<TableContainer> tables;
     std::shared_ptr<SpriteScriptableObject> jobSprites;
     engine::Action closeCallbackForBattle;
     ::OpenWindow overBattle;

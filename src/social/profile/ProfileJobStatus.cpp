@@ -26,13 +26,14 @@ void ProfileJobStatusListItem::Show(const WebApi::Container::UserJob& job, Gende
                        std::to_string(job.jLV));
 }
 
-void ProfileJobStatus::Init(const TableContainer& container, std::uint32_t genderId, const UserJobs& userJobs,
+void ProfileJobStatus::Init(TableContainer& container, std::uint32_t genderId, const UserJobs& userJobs,
                             const std::shared_ptr<SpriteScriptableObject>& jobIcon) {
     titleText->SetText(MessageText("Msg_Guild_10024300"));
     scrollList->Fill<ProfileJobStatusListItem>(
         *engine::Resources::Load<engine::Template>("UI/Home/ProfileJobStatusListItem"),
         static_cast<int>(userJobs.size()),
-        engine::Bind(this, [&container, genderId, userJobs, jobIcon](ProfileJobStatusListItem& item, int index) {
-            item.Show(userJobs[static_cast<std::size_t>(index)], static_cast<GenderType>(genderId), container, jobIcon);
+        engine::Bind(this, [tables = engine::Ref(&container), genderId, userJobs, jobIcon](
+                               ProfileJobStatusListItem& item, int index) {
+            item.Show(userJobs[static_cast<std::size_t>(index)], static_cast<GenderType>(genderId), *tables, jobIcon);
         }));
 }

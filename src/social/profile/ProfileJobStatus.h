@@ -30,7 +30,7 @@ private:
 class ProfileJobStatus : public Tavro::CustomBehaviour {
 public:
     using UserJobs = engine::List<Ostravins::WebApi::Container::UserJob>;
-    void Init(const TableContainer& container, std::uint32_t genderId, const UserJobs& userJobs,
+    void Init(TableContainer& container, std::uint32_t genderId, const UserJobs& userJobs,
               const std::shared_ptr<SpriteScriptableObject>& jobIcon);
     LimitedScrollListGrid* ScrollList() const { return scrollList; }
 

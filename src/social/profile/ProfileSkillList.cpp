@@ -87,7 +87,7 @@ ProfileSkillList::Places ProfileSkillList::Gather(const TableContainer& containe
     return places;
 }
 
-void ProfileSkillList::Init(SkillKind skillKind, const TableContainer& container,
+void ProfileSkillList::Init(SkillKind skillKind, TableContainer& container,
                             const std::shared_ptr<SpriteScriptableObject>& skillIconSprite, const User& userData,
                             const UserSkills& userSkills, const SkillListItem* baseSkillIcon,
                             const engine::SceneObject* listObj, HomeUIDialog* uiDialog) {

@@ -23,7 +23,7 @@ public:
     static Places Gather(const TableContainer& container, Ostravins::SkillKind skillKind, const User& userData,
                          const UserSkills& userSkills, bool isOwn = false);
 
-    void Init(Ostravins::SkillKind skillKind, const TableContainer& container,
+    void Init(Ostravins::SkillKind skillKind, TableContainer& container,
               const std::shared_ptr<SpriteScriptableObject>& skillIconSprite, const User& userData,
               const UserSkills& userSkills, const SkillListItem* baseSkillIcon, const engine::SceneObject* listObj,
               HomeUIDialog* uiDialog);

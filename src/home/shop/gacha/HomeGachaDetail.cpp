@@ -206,8 +206,11 @@ void HomeGachaDetail::SetupPageViewList() {
     ShowArrows(ArrowType::SlideArrow, canTurn);
     if (!canTurn) return;
     arrowRoots[slideArrow]->SetAsLastSibling();
-    const auto turn = [this](int by) {
-        return engine::Bind(this, [this, by] { pagedScrollRect->ToIndex(pagedScrollRect->HIndex() + by, 0, true); });
+    const auto turn = [this, viewCount](int by) {
+        return engine::Bind(this, [this, viewCount, by] {
+            const int page = pagedScrollRect->HIndex() + by;
+            if (page >= 0 && page < viewCount) pagedScrollRect->ToIndex(page, 0, true);
+        });
     };
     leftButtons[slideArrow]->Setup(turn(-1));
     rightButtons[slideArrow]->Setup(turn(1));

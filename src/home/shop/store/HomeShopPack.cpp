@@ -10,6 +10,7 @@
 #include "framework/CRC32.h"
 #include "framework/TimeBase.h"
 #include "gameplay_common/EquipRarityDefineMng.h"
+#include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/ItemSetIcon.h"
 #include "gameplay_common/MessageText.h"
@@ -32,7 +33,7 @@
 REGISTER_TEMPLATE("UI/Home/HomeShopPackItem", HomeShopPackItem)
 REGISTER_TEMPLATE("UI/Home/HomeShopPack", HomeShopPack)
 
-using Ostravins::DataCategory, Ostravins::MsgAttribute, Ostravins::OstravinsSystemUtil, Ostravins::RewardCategory;
+using Ostravins::DataCategory, Ostravins::OstravinsSystemUtil, Ostravins::RewardCategory;
 namespace Master = Ostravins::Master;
 
 namespace {
@@ -64,12 +65,10 @@ void HomeShopPackItem::SetUp(SceneHome* home, const PackData& data, const engine
 
     const TableContainer& tables = *home->TableContainer();
     const DataCategory category = OstravinsSystemUtil::ConvertToDataFromReward(data.Category);
-    const bool isItem = data.Category == RewardCategory::Material || data.Category == RewardCategory::ConsumableItem ||
-                        data.Category == RewardCategory::SkillRune || data.Category == RewardCategory::Special;
     title->SetText(MessageText("Msg_Shop_10009700",
                                OstravinsSystemUtil::GetDataName(
                                    tables, category, OstravinsSystemUtil::GetDataNameID(tables, category, data.ID),
-                                   isItem ? MsgAttribute::Indent : MsgAttribute::None),
+                                   OstravinsSystemUtil::GetNameAttribute(data.Category)),
                                data.Quantity + data.Bonus));
     word->SetText(data.Bonus != 0 ? MessageText("Msg_Shop_10004002", data.Bonus)
                                   : OstravinsSystemUtil::GetDataDesc(
@@ -86,6 +85,7 @@ void HomeShopPackItem::SetUp(SceneHome* home, const PackData& data, const engine
 }
 
 void HomeShopPackItem::ShowLevels(const TableContainer& tables, const PackData& data) {
+    constexpr std::uint32_t levelSize = 20;
     const bool hasLevels = data.Category == RewardCategory::Weapon || data.Category == RewardCategory::Armor;
     bool isMax = false;
     if (Master::EquipList row; hasLevels && data.coLv != 0 && tables.GetEquipment(data.ID, row)) {
@@ -94,7 +94,8 @@ void HomeShopPackItem::ShowLevels(const TableContainer& tables, const PackData& 
         isMax = data.coLv == rules.GetCompositeMaxLevel(data.syLv);
     }
     enhanceLvLabel->Object()->SetActive(hasLevels && data.coLv != 0 && !isMax);
-    enhanceLvLabel->SetText(MessageText("Msg_Public_10001909", data.coLv));
+    enhanceLvLabel->SetText(MessageText("Msg_Public_10001909",
+                                        GameMessageUtil::GetSizeAdjustMessage(std::to_string(data.coLv), levelSize)));
     maxEnchantImage->Object()->SetActive(isMax);
     upgradeRankBg->SetActive(hasLevels && data.eLv >= 2);
     upgradeRankValue->SetText(std::to_string(data.eLv));
