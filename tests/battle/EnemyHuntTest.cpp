@@ -6,6 +6,7 @@
 #include "battle/enemies/EnemyCoprocessor.h"
 #include "battle/enemies/EnemyManager_WorldEnemyInfo.h"
 #include "battle/enemies/HateController.h"
+#include "battle/enemies/ZakoAI.h"
 #include "battle/world/HitCollisionController.h"
 #include "masterdata/EnemyRows.h"
 #include "masterdata/TableDefines.h"
@@ -54,7 +55,8 @@ TEST_F(EnemyHuntTest, WolvesPassOverTheFallen) {
     const engine::Vec3 here = wolf->Position();
     bsm.ControlPlayer()->SetPosition(here + engine::Vec3(6, 0, 0));
     for (const std::uint32_t id : {9u, 10u}) Join(id, here + engine::Vec3(static_cast<float>(id) - 7, 0, 0));
-    EXPECT_EQ(wolf->ZakoAISearchPlayer()->ActorId(), 9u) << "the nearest of all, not the last who is nearer than one";
+    EXPECT_EQ(wolf->ZakoAI().ZakoAISearchPlayer()->ActorId(), 9u)
+        << "the nearest of all, not the last who is nearer than one";
 }
 
 TEST_F(EnemyHuntTest, NobodyIsHuntedFromAnotherArea) {
@@ -202,7 +204,7 @@ TEST_F(EnemyHuntTest, WhosePreyHasFallenFarAwayGoesHome) {
     Join(8, {32, 0, 0})->isFallen = true;
     for (const float distance : {38.0f, 28.0f}) {
         Enemy* mob = SpawnFarFromHome(1, distance);
-        mob->ZakoAIChangeAssault();
+        mob->ZakoAI().ZakoAIChangeAssault();
         mob->SetTargetActorUwagaki(8, ActorType::Player, 8);  // his own device will say so, too
         const bool goesHome = StepUntil(
             [&] { return !mob->GetPathPositions().empty() && mob->GetPathPositions().back() == home.SpawnPosition; },

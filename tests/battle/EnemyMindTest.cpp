@@ -7,6 +7,7 @@
 #include "battle/enemies/EnemyRecords.h"
 #include "battle/enemies/HateController.h"
 #include "battle/enemies/PathFinderManager.h"
+#include "battle/enemies/ZakoAI.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleLogic.h"
 #include "battle/scene/OstravinsBattleUtil.h"
@@ -114,7 +115,7 @@ TEST_F(EnemyMindTest, AMobThatAnotherClientHandsOverTurnsHereToo) {
     // Who leads it may turn it again and again.
     Join(9, {5, 0, 0});
     for (const std::uint32_t id : {9u, 8u, 7u}) {
-        mob->ZakoAIFollowLock(*bsm.GetActor(ActorType::Player, id), 9);
+        mob->ZakoAI().ZakoAIFollowLock(*bsm.GetActor(ActorType::Player, id), 9);
         EXPECT_EQ(mob->TargetActorId(), id);
     }
 }
@@ -166,7 +167,7 @@ TEST_F(EnemyMindTest, WhomAnotherClientLeadsWalksHereAsItDoesThere) {
         Enemy* wolf = Spawn(5, Wolf);
         for (int i = 0; i < 20; ++i) {
             StepBattle(30);
-            if (isLedElsewhere && i == 1) wolf->ZakoAIFollowLock(*bsm.ControlPlayer(), 7);
+            if (isLedElsewhere && i == 1) wolf->ZakoAI().ZakoAIFollowLock(*bsm.ControlPlayer(), 7);
             if (isLedElsewhere)
                 EXPECT_LT(engine::Distance(wolf->Position(), there[static_cast<std::size_t>(i)]), 0.5f) << i;
             else there.push_back(wolf->Position());

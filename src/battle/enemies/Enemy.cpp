@@ -10,6 +10,7 @@
 #include "battle/enemies/EnemyManager.h"
 #include "battle/enemies/EnemyRecords.h"
 #include "battle/enemies/EnemyWeaponContainer.h"
+#include "battle/enemies/ZakoAI.h"
 #include "battle/players/ModelTextureChanger.h"
 #include "battle/players/NodeData.h"
 #include "battle/players/Player.h"
@@ -52,7 +53,7 @@ bool Lacks(std::uint32_t masterId, const char* what) {
 Enemy::Enemy()
     : master(engine::MakeOwn<Enemy_MasterData>()),
       hate(engine::MakeOwn<Enemy_Hate>()),
-      zako(engine::MakeOwn<Enemy_ZakoAI>()) {}
+      zako(engine::MakeOwn<::ZakoAI>(*this)) {}
 Enemy::~Enemy() = default;
 
 void Enemy::Init(::Ostravins::ActorType actorType, ::BattleSceneManager& bsm) {
@@ -62,7 +63,7 @@ void Enemy::Init(::Ostravins::ActorType actorType, ::BattleSceneManager& bsm) {
 
 /// An enemy is used again and again: nothing of its last life may show in the next one.
 void Enemy::ResetLife(::BattleSceneManager& bsm) {
-    *master = {}, *hate = {}, *zako = {};
+    *master = {}, *hate = {}, *zako = ::ZakoAI(*this);
     static_cast<EnemyLife&>(*this) = {};
     SetIsInit(false);
     Init(::Ostravins::ActorType::Enemy, bsm);
@@ -114,7 +115,7 @@ bool Enemy::Setup(::BattleSceneManager& bsm, std::uint32_t newActorId, std::uint
     SetIsAIRequest(true);
     if (isBoss) TakeNoEntryAreas();
     else {
-        ZakoAISetup(isActiveAtFirst);
+        zako->ZakoAISetup(isActiveAtFirst);
         isNeedDestroyBlow = row.IsNeedDestroyBlow == 1;
     }
     SetIsActive(true);
@@ -274,10 +275,8 @@ void Enemy::SetOutsideMode(bool isOutsideMode) {
 void Enemy::UpdateStrength(std::uint32_t targetLevel) {
     SetStrengthType(OstravinsBattleUtil::GetStrengthType(static_cast<std::int32_t>(Level()),
                                                          static_cast<std::int32_t>(targetLevel)));
-    if (StrengthType() == OstravinsBattleUtil::EnemyStrengthType::Weak) SetWeakPattern();
+    if (StrengthType() == OstravinsBattleUtil::EnemyStrengthType::Weak) zako->SetWeakPattern();
 }
-
-void Enemy::SetWeakPattern() { zako->isAssaultPlayer = zako->isAssaultPlayer && zako->isActiveAtFirst; }
 
 void Enemy::UpdateLogic(RoomFrame battleFrame) {
     ActorBase::UpdateLogic(battleFrame);
@@ -316,7 +315,7 @@ void Enemy::ApplyRequests() {
         enteredState.reset();
     } else if (!IsDead() && IsAIHosting() && IsEnableAI() && !IsAIBlocking() && IsAIRequest()) {
         if (currentAIPlanInterval > 0) --currentAIPlanInterval;
-        else if (!IsBoss()) ZakoAIProcess();
+        else if (!IsBoss()) zako->ZakoAIProcess();
     }
 }
 

@@ -11,10 +11,10 @@
 class EnemyAnimationController;
 class TableContainer;
 class TimeLinePreviewManager;
+class ZakoAI;
 struct Enemy_Hate;
 struct Enemy_HateRecord;
 struct Enemy_MasterData;
-struct Enemy_ZakoAI;
 struct HateParameter;
 namespace Ostravins {
 enum class HateFluctuation : int;
@@ -24,8 +24,6 @@ enum class BehaviorActionType : int;
 }  // namespace AIShared
 namespace Master {
 struct EnemyList;
-struct EnemyZakoExtraAIParam;
-struct EnemyZakoAIParam;
 }  // namespace Master
 }  // namespace Ostravins
 namespace timeline {
@@ -60,7 +58,6 @@ public:
     void Clear() override;
     void SetOutsideMode(bool isOutsideMode) override;
     void UpdateStrength(std::uint32_t targetLevel);
-    void SetWeakPattern();
     void UpdateLogic(RoomFrame battleFrame) override;
     void LateUpdateLogic() override;
     void FixedUpdateLogic() override;
@@ -79,6 +76,8 @@ public:
     Ostravins::GameSoundPlayer* GetSoundPlayer() const { return sndPlayer; }
     /// A boss's; none for a mob.
     EnemyAIData* GetAIData() const { return aiData.Get(); }
+    /// A mob's mind.
+    ::ZakoAI& ZakoAI() const { return *zako; }
     /// Whether the player of this device is near enough to see and hear it.
     bool IsThereOwner() const;
     bool IsAreaChanging() const {
@@ -263,43 +262,6 @@ public:
     void ClearHateRecords();
     const Enemy_Hate& HateStatus() const { return *hate; }
 
-    // --- a mob's decisions (Enemy_ZakoAI.cpp)
-    void ZakoAISetup(bool isActiveAtFirst);
-    void ZakoExtraAISetup(const Ostravins::Master::EnemyZakoAIParam& row);
-    void ZakoAIProcess();
-    void ZakoAIAssaultProcess();
-    void ZakoAICounterProcess();
-    void ZakoAIMoveFunc(ActorBase* target, bool (Enemy::*check)(const ActorBase&));
-    bool ZakoAIMoveCheckPlayer(const ActorBase& target);
-    bool ZakoAIMoveCheckDamaged(const ActorBase& target);
-    void ZakoAIAssaultAttack(ActorBase* target);
-    void ZakoAIAttack(Vec3 destination, std::int32_t attackActionId);
-    void ZakoAIMove(Vec3 destination);
-    void ZakoAIFirstAssault(ActorBase& target);
-    /// Another client leads it now, and has told whom it is after.
-    void ZakoAIFollowLock(ActorBase& target, std::uint32_t newCtrlID);
-    void ZakoAILinkAttack(std::uint32_t targetActorId, ::Ostravins::ActorType targetActorType);
-    bool CheckAndEscape(bool isCheckBack);
-    bool CheckAssaultRange(ActorBase* target, ActorBase*& chosen);
-    ActorBase* ZakoAISearchPlayer();
-    void ZakoAIChangeAssault();
-    void ZakoAIChangeSearch();
-    Vec3 GetZakoAIRandomMoveDir();
-    std::int32_t GetRandomInterval(std::int32_t min, std::int32_t max);
-    bool RiseSpecialAction();
-    void SetForceTarget(ActorBase* target, RoomFrame finishFrame);
-    ActorBase* SetForceTarget(RoomFrame finishFrame);
-    ActorBase* SetForceTargetForBoss(RoomFrame finishFrame);
-    bool IsFinishTimeForceTarget() const;
-    void ResetForceTarget();
-    void ResetForceTargetForBoss();
-    void ResetForceTargetLimit(std::uint16_t limit);
-    void ResetExtraAIParam();
-    void ResetTarget();
-    float GetBaseShortRange() const;
-    float GetBaseMiddleRange() const;
-    const Ostravins::Master::EnemyZakoExtraAIParam& ExtraParam() const;
-
     // --- ways and facing (Enemy_Movement.cpp)
     bool TryStartMoveDirect(Vec3 dst, Vec3 src, float moveSpeed);
     bool TryStartMovePath(std::vector<Vec3> path, std::int32_t startPathIndex, float moveSpeed, float timelimit);
@@ -341,6 +303,7 @@ public:
     Vec3 GetSummonPosition();
 
 private:
+    friend class ::ZakoAI;
     // The main states (Enemy_States.cpp); those of damage in Enemy_Damage.cpp.
     struct StateTable;
     void Report(State state, bool isAIBlocking);
@@ -385,17 +348,6 @@ private:
     bool StartLeg(Vec3 destination, Vec3 source, float moveSpeed);
     std::int32_t FinishMove(std::int32_t result);
     bool FindDetour(Vec3 endPoint);
-    // (Enemy_ZakoAI.cpp)
-    void ZakoAIPlan(bool (Enemy::*check)(const ActorBase&));
-    bool IsBehind(const ActorBase& prey) const;
-    void ZakoAIChange(bool isAssault);
-    void ZakoAIActByRatio(Vec3 destination, bool isMiddle, std::int32_t draw);
-    void ZakoAIWalkOn();
-    void RegisterZakoAICommand(Ostravins::AIShared::BehaviorActionType kind, Vec3 destination, std::int32_t interval,
-                               std::uint32_t targetId, ::Ostravins::ActorType targetType, std::int32_t attackId);
-    void SetPlanInterval(std::int32_t steps);
-    std::int32_t GetZakoAIMoveInterval();
-    std::int32_t GetZakoAIAssaultInterval();
     // (Enemy_Decisions.cpp)
     /// Another player's client says whom it hunts.
     bool IsDrivenElsewhere() const;
@@ -428,7 +380,7 @@ private:
 
     engine::Own<Enemy_MasterData> master;
     engine::Own<Enemy_Hate> hate;
-    engine::Own<Enemy_ZakoAI> zako;
+    engine::Own<::ZakoAI> zako;
     engine::Ref<::BattleSceneManager> battleSceneManager;
     PART(EnemyAnimationController, animationController, ".");
 };

@@ -1,5 +1,6 @@
 #include "battle/enemies/EnemyCoprocessor.h"
 #include "battle/enemies/EnemyManager.h"
+#include "battle/enemies/ZakoAI.h"
 #include "battle/players/NodeData.h"
 #include "battle/players/Player.h"
 #include "battle/players/PlayerManager.h"
@@ -119,7 +120,7 @@ void EnemyCoprocessor::OnSupportersTargetLockToPlayer(std::uint32_t originId, st
     const RoomFrame finish = Hub().ClientRoomFrame() + static_cast<std::int32_t>(time / 1000) * RoomFramesPerSecond;
     for (const auto& supporter : Hub().EnemyManager()->GetActiveActors())
         if (supporter && supporter->AreaId() == enemy->AreaId() && supporter->OriginId() == originId)
-            supporter->SetForceTarget(finish);
+            supporter->ZakoAI().SetForceTarget(finish);
 }
 
 // --- what the clips of its model tell

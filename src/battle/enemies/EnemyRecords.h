@@ -68,33 +68,3 @@ struct Enemy_Hate {
     EnemyMisc::Timer hateTimer;
     float HateTimerIntervalSec = 1;
 };
-
-/// How a mob decides.
-struct Enemy_ZakoAI {
-    enum class ZakoAIActPattern : int { Search, Assault };
-    /// In percent.
-    struct ZakoAIAttackRatio {
-        static constexpr std::size_t ActionIdMax = 3;
-        std::uint8_t Move = 0, Attack1 = 0, Attack2 = 0, Attack3 = 0;
-        std::array<std::uint8_t, ActionIdMax> ActionIds{};
-    };
-    static constexpr std::size_t RandomWalkPointNum = 8;
-
-    bool isAssaultPlayer = false;  // it hunts players; else only who has damaged it
-    ZakoAIActPattern actPattern = ZakoAIActPattern::Search;
-    std::uint8_t searchPattern = 0, targetSelectPattern = 0, isFixTarget = 0;
-    ZakoAIAttackRatio shortAttackRate, middleAttackRate;
-    std::int32_t AIMoveIntervalMin = 0, AIMoveIntervalMax = 0, AIAssaultIntervalMin = 0,
-                 AIAssaultIntervalMax = 0;  // steps
-    std::int32_t randElapsedInterval = 0;
-    float linkDestination = 0;
-    float searchMoveSpeed = 0, assaultMoveSpeedRatio = 1;
-    float shortRange = 0, middleRange = 0;
-    bool isActiveAtFirst = false;
-    std::uint32_t searchRangeMin = 0, searchRangeMax = 0;   // thousandths
-    float battleFieldOutRange = 0, battleFieldInRange = 0;  // squared
-    std::array<engine::Vec3, RandomWalkPointNum> randomWalkPoints{};
-    std::int32_t currentRandomWalkPoint = 0;
-    Ostravins::Master::EnemyZakoExtraAIParam ExtraParam;
-    RoomFrame forceTargetStartTime{}, forceTargetFinishTime{};
-};

@@ -5,6 +5,7 @@
 #include "battle/enemies/EnemyCoprocessor.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/enemies/EnemyRecords.h"
+#include "battle/enemies/ZakoAI.h"
 #include "battle/players/NodeData.h"
 #include "battle/players/ShadowController.h"
 #include "battle/scene/BattleSceneManager.h"
@@ -52,9 +53,7 @@ void Enemy::ReceivedDamage(DamageCommand cmd) {
 
 void Enemy::OnDamaged() {
     SetIsDamaged(true);
-    if (zako->isAssaultPlayer) return;
-    zako->isAssaultPlayer = true;
-    currentAIPlanInterval = 0;
+    if (zako->Provoke()) currentAIPlanInterval = 0;
 }
 
 void Enemy::Wince(bool isFaint) {
@@ -335,7 +334,7 @@ void Enemy::ReceiveDestroyCommand(std::uint8_t) {
 }
 
 bool Enemy::IsOnDeadSummonInvoke() const {
-    const auto& extra = zako->ExtraParam;
+    const auto& extra = zako->ExtraParam();
     return extra.Condition == 1 && (extra.Type == 1 || extra.Type == 2);
 }
 

@@ -5,6 +5,7 @@
 #include "battle/enemies/Enemy.h"
 #include "battle/enemies/EnemyAnimationController.h"
 #include "battle/enemies/EnemyRecords.h"
+#include "battle/enemies/ZakoAI.h"
 #include "battle/world/HitCollisionController.h"
 #include "gameplay_common/GameEffectPlayer.h"
 #include "masterdata/AccessorManager.h"
@@ -55,7 +56,7 @@ bool Enemy::SetupPreview(TimeLinePreviewManager& previewMng, std::uint32_t newAc
     SetIsEnableAI(true);
     SetIsAIRequest(true);
     SetIsActive(true);
-    if (!isBoss) ZakoAISetup(false);
+    if (!isBoss) zako->ZakoAISetup(false);
     DisableRigidbody();
     EnableRigidbody();
     SetCurrentActionLevel(1);

@@ -5,6 +5,7 @@
 #include "battle/enemies/EnemyCoprocessor.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/enemies/PathFinderManager.h"
+#include "battle/enemies/ZakoAI.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleChatManager.h"
@@ -123,7 +124,7 @@ struct BattleSceneManager::Receiver {
         const ActorType type = Ids::GetTypeFromActorId(message.TargetActorId);
         const std::uint32_t id = Ids::ConvertActorIdToWithoutType(message.TargetActorId);
         if (message.CtrlID == 0) return enemy->SetTargetActorUwagaki(id, type, 0);
-        if (ActorBase* target = bsm.GetActor(type, id)) enemy->ZakoAIFollowLock(*target, message.CtrlID);
+        if (ActorBase* target = bsm.GetActor(type, id)) enemy->ZakoAI().ZakoAIFollowLock(*target, message.CtrlID);
     }
     void operator()(const SyncBuildingElementSocketType& message) {
         log.RegistSyncBuildingCommandFromRelay(now, message);
