@@ -2,7 +2,10 @@
 
 #include "app/AppDelegator.h"
 #include "app/Config.h"
+#include "battle/actors/ActorParamContainer.h"
 #include "battle/hud/BattleUI.h"
+#include "battle/players/Player.h"
+#include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "gameplay_common/FriendSendType.h"
 #include "gameplay_common/QuestData.h"
@@ -219,6 +222,32 @@ TEST_F(TogetherTest, WhoComesAsItBeginsFightsBesideTheOther) {
     ASSERT_TRUE(Together([&] { return IsFighting() && guest->Ask("fights") == "yes"; }, 90));
     EXPECT_TRUE(Together([] { return Driver::Shows("Bea"); }));
     EXPECT_TRUE(GuestSees("Ada"));
+}
+
+TEST_F(TogetherTest, AMealFromTheLobbyCountsOnBothDevices) {
+    guest.emplace("DISABLED_GuestTest.Plays", local.Folder(), folder + "/guest");
+    guest->Tell("arrive");
+    ASSERT_TRUE(Arrive());
+    ASSERT_EQ(guest->Answer(), "done");
+    home->ToQuestPartyRecruit(QuestData::CreateQuestData(10100, *home->TableContainer()), true,
+                              SceneHome::List<SceneHome::UserData>::Empty());
+    ASSERT_TRUE(Settle<HomeQuestPartyRecruitCtrl>());
+    ASSERT_TRUE(Press("menuBg/recruitButton"));
+    ASSERT_TRUE(Settle<HomeQuestLobbyCtrl>());
+    ASSERT_TRUE(GuestDoes("rooms"));
+    ASSERT_TRUE(GuestDoes("press bgButton"));
+    ASSERT_TRUE(Together([] { return Driver::Shows("2/4"); }));
+    (void)Together([] { return false; }, 3);  // what is told of who came
+    for (const char* name : {"orderButton", "foodButton", "Meat stew", "okButton", "toReady"}) {
+        ASSERT_TRUE(GuestSees(name)) << name;
+        ASSERT_TRUE(GuestDoes(std::string("press ") + name));
+        (void)Together([] { return false; }, 2);
+    }
+    ASSERT_TRUE(Together([] { return !Driver::Shows("Preparing"); }));
+    ASSERT_TRUE(Press("toQuestButton"));
+    ASSERT_TRUE(Together([&] { return IsFighting() && guest->Ask("fights") == "yes"; }, 90));
+    for (const Player* player : Battle()->PlayerManager()->GetActiveActors())
+        EXPECT_EQ(player->ParamContainer()->IsEnableFood(), player != Own());
 }
 
 TEST_F(TogetherTest, TwoBecomeFriendsAndFoundAClan) {

@@ -145,15 +145,16 @@ void HomeQuestLobbyUI::UpdateLogic() {
     QuestLobbyBase::UpdateLogic();
 }
 
-bool HomeQuestLobbyUI::HasNewName() const {
+bool HomeQuestLobbyUI::IsKnownOtherwise() const {
     Ostravins::WebApi::Container::UserMain me;
     ClientDatabase::MyAccount()->GetUserMain(me);
     const UserData* known = room ? room->FindUser(static_cast<std::uint32_t>(MyViewerId())) : nullptr;
-    return known && known->uName.Get() != GameMessageUtil::GetReplaceRichTextString(me.uName.Get(), "");
+    return known && (known->fmID != me.fmID ||
+                     known->uName.Get() != GameMessageUtil::GetReplaceRichTextString(me.uName.Get(), ""));
 }
 
 void HomeQuestLobbyUI::OnMyselfChanged() {
-    if (HasNewName()) TellOfMyself();
+    if (IsKnownOtherwise()) TellOfMyself();
 }
 
 void HomeQuestLobbyUI::Finish(SceneHome* homeScene) {

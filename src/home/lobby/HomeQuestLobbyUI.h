@@ -94,8 +94,8 @@ private:
     void OnProfileClosed(const UserData& data) override;
     void OnDressing() override;
     void OnMyselfChanged() override;
-    /// The others know him by another one.
-    bool HasNewName() const;
+    /// The others have another name of him, or reckon without his meal.
+    bool IsKnownOtherwise() const;
 
     // --- who is there
     static constexpr std::uint32_t unknown = 1;

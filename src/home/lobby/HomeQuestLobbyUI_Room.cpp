@@ -70,7 +70,7 @@ void HomeQuestLobbyUI::ComeBack() {
 }
 
 void HomeQuestLobbyUI::TellOfMyself() {
-    isCreateAvator |= HasNewName();  // as after a change of clothes
+    isCreateAvator |= IsKnownOtherwise();  // as after a change of clothes
     PublishStatus();
     UpdatePlayers(true);
 }
