@@ -126,6 +126,7 @@ public:
                 area.Fill(item.clip, Faded(item.backdrop->color, item.alpha));
                 grounds.clear();
                 opensWindow = true;
+                hasMainKey = false;
             } else {
                 DrawItem(item);
             }
@@ -224,16 +225,17 @@ private:
         const Vec4 around = dress.around * unit;
         box = {box.x - around.x, box.y - around.w, box.width + around.x + around.y, box.height + around.z + around.w};
         const State state = Theme::StateOf(tint, dress.isOn);
-        if (dress.part == Part::Nothing) return;
-        if (dress.part == Part::Wallpaper && dress.paper.a > 0) {
+        const Part part = OfSeveral(dress.part, state);
+        if (part == Part::Nothing) return;
+        if (part == Part::Wallpaper && dress.paper.a > 0) {
             Theme::DrawWallpaper(area, box, dress.paper, alpha);
             Remember(box, dress.paper);
-        } else if (dress.part == Part::Card && dress.paper.a > 0) {
+        } else if (part == Part::Card && dress.paper.a > 0) {
             const Color paper = dress.paper * Color(Vec3(tint), 1);
             Theme::DrawCard(area, box, paper, alpha);
             Remember(box, paper);
-        } else if (dress.part != Part::None) {
-            Remember(box, Theme::Draw(area, dress.part, box, state, alpha));
+        } else if (part != Part::None) {
+            Remember(box, Theme::Draw(area, part, box, state, alpha));
         }
         if (!dress.picture) return;
         const bool isDark = LightOf(tint) < 0.25f && dress.part == Part::None;
@@ -269,6 +271,7 @@ private:
     /// A small area of one colour is a card; over the whole width it is only ground.
     void DrawColor(const Shown& item, Rect box, Color color) {
         const bool isWide = box.width > area.place.width * 0.97f;
+        if (isWide && box.height > area.place.height * 0.97f) hasMainKey = false;  // whatever was before lies behind it
         if (color.a > 0.9f && !isWide) Theme::DrawCard(area, box, color, item.alpha);
         else if (color.a > 0.9f && box.height > area.place.height * 0.6f && LightOf(color) > 0.4f)
             Theme::DrawWallpaper(area, box, color, item.alpha);
@@ -334,6 +337,12 @@ private:
 
     // --- controls
 
+    /// Whatever else could be done, a screen or window has one main key: the first that can be used.
+    Part OfSeveral(Part part, State state) {
+        const bool isMain = part == Part::MainKey && state != State::Off;
+        return isMain && std::exchange(hasMainKey, true) ? Part::Key : part;
+    }
+
     void DrawControl(const Shown& item, const Selectable& control, const Graphic* graphic, Rect box) {
         const Color tint = graphic && !dynamic_cast<const Text*>(graphic) ? graphic->GetColor() : White;
         // Of several toggles the others are grey, but they can be chosen.
@@ -360,7 +369,8 @@ private:
             if (const std::string_view label = LabelOf(item); !label.empty()) WriteLabel(item, box, label, White);
             return;
         }
-        const Part usual = toggle ? Part::Tab : Part::Key, part = dress.part == Part::None ? usual : dress.part;
+        const Part usual = toggle ? Part::Tab : Part::Key;
+        const Part part = dress.part == Part::None ? usual : OfSeveral(dress.part, state);
         Remember(box, Theme::Draw(area, part, box, toggle && toggle->IsOn() ? State::On : state, item.alpha));
         const float alpha = item.alpha * (isUsable ? 1 : 0.4f);
         const std::string_view label = LabelOf(item);
@@ -625,7 +635,7 @@ private:
         Rect whole, box;
     };
     std::vector<KeyRoom> rooms;  // for words, on keys with pictures
-    bool opensWindow = false;
+    bool opensWindow = false, hasMainKey = false;
 };
 
 /// The browser and the messenger are other programs, which nobody sees here.

@@ -1,8 +1,10 @@
 #include "ui/FlipButton.h"
 
+#include "ui/HelpButton.h"
 #include "ui/WidgetSound.h"
 
 REGISTER_COMPONENT(FlipButton)
+REGISTER_COMPONENT(HelpButton)
 
 using namespace Quon::UI;
 

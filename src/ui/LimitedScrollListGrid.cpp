@@ -15,6 +15,7 @@ void LimitedScrollListGrid::Setup(const LimitedScrollItem* itemBaseObject, int l
     constexpr engine::Vec2 anchor{0, 1};
     viewItemCount = listCount;
     if (cellSize == engine::Vec2(0, 0)) cellSize = itemBase->SizeDelta();
+    gap = cellSize - itemBase->SizeDelta();
     if (cellSize.x < 1 || cellSize.y < 1 || columnOrRowCount < 1) {  // no number of such cells would fill the view
         engine::LogWarning("cells of " + Object()->Path() + " have no size");
         return SetupItems(itemBase, anchor, 0, 0, 0);
@@ -48,5 +49,5 @@ engine::Vec2 LimitedScrollListGrid::GetItemPos(int index) const {
 
 float LimitedScrollListGrid::CenterAlignmentOffset() const {
     const int across = 1 - Axis();
-    return (scrollArea[across] - cellSize[across] * static_cast<float>(columnOrRowCount)) * 0.5f;
+    return (scrollArea[across] - cellSize[across] * static_cast<float>(columnOrRowCount) + gap[across]) * 0.5f;
 }

@@ -27,4 +27,5 @@ protected:
 
 private:
     int viewItemCount = 0;
+    engine::Vec2 gap{0, 0};  // of the cells
 };

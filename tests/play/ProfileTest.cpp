@@ -72,7 +72,7 @@ TEST_F(ProfileTest, ShowsThePlayerAndTakesANewName) {
     const auto* figure = Driver::Find("ProfileUI")->GetInChildren<AvatarGenerator>();
     ASSERT_TRUE(figure);
     const engine::Vec3 feet = figure->Object()->Position(), hand = figure->RightHand()->Position();
-    EXPECT_EQ(fmt::format("{:.0f} {:.0f}, {:.0f}", feet.x, feet.y, glm::distance(feet, hand)), "166 570, 256")
+    EXPECT_EQ(fmt::format("{:.0f} {:.0f}, {:.0f}", feet.x, feet.y, glm::distance(feet, hand)), "182 570, 256")
         << "where and how large";
     EXPECT_EQ(witness.Tell(),
               "shows CommonUI/cmnProfileUI; grows cmnProfileUI/profileUIRoot; fades ProfileUI/indexer; asks "

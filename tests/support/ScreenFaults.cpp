@@ -5,8 +5,10 @@
 #include "engine/Canvas.h"
 #include "engine/Dressing.h"
 #include "engine/Driver.h"
+#include "engine/Input.h"
 #include "engine/Shown.h"
 #include "engine/Strings.h"
+#include "engine/Theme.h"
 
 using namespace engine;
 
@@ -126,6 +128,38 @@ void FindNameless(const All& shown, std::string& faults) {
     }
 }
 
+/// Keys and panels keep the theme's distances from the screen's edges, keys also from each other.
+void FindMisplaced(const All& shown, std::string& faults) {
+    const Rect screen = Screen::Area();
+    const float margin = Theme::Margin * Screen::UnitScale() - 1, gap = Theme::Gap * Screen::UnitScale() - 1;
+    const auto between = [](float a, float aSize, float b, float bSize) {
+        return std::max(b - a - aSize, a - b - bSize);
+    };
+    std::vector<const Shown*> keys;
+    for (const Shown& item : shown) {
+        if (item.backdrop) keys.clear();
+        const Selectable* control = item.object->Get<Button>();
+        if (!control) control = item.object->Get<Toggle>();
+        const auto* look = item.object->Get<Appearance>();
+        const bool isKey = control && control->IsEnabled(), isPanel = look && look->look == "\"panel\"";
+        const Rect box = item.Bounds();
+        if (item.backdrop || item.alpha < 0.5f || !(isKey || isPanel) || box.width < least || box.height < least ||
+            box.width > screen.width - margin)
+            continue;
+        if (std::min(box.x - screen.x, screen.x + screen.width - box.x - box.width) < margin)
+            faults += item.object->Path() + " stands too near to the edge\n";
+        if (!isKey || box.width * box.height > screen.width * screen.height / 3) continue;
+        for (const Shown* key : keys) {
+            const Rect other = key->Bounds();
+            const float apart = std::max(between(box.x, box.width, other.x, other.width),
+                                         between(box.y, box.height, other.y, other.height));
+            if (apart > -1 && apart < gap && !item.object->IsBelow(key->object))
+                faults += item.object->Path() + " stands too near to " + key->object->Path() + "\n";
+        }
+        keys.push_back(&item);
+    }
+}
+
 }  // namespace
 
 std::string ScreenFaults() {
@@ -135,5 +169,6 @@ std::string ScreenFaults() {
     FindCoveredButtons(shown, faults);
     FindTexts(shown, faults);
     FindNameless(shown, faults);
+    FindMisplaced(shown, faults);
     return faults;
 }

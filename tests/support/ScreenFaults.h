@@ -4,5 +4,6 @@
 
 /// What a player would complain about on the present screen, a line each: buttons in whose middle something else takes
 /// the finger, texts that lie on one another or must shrink until a phone can't show them, texts whose places nobody
-/// filled, and names of fields where words belong. Empty when all can be read and pressed.
+/// filled, names of fields where words belong, and keys at the edge or close together. Empty when all can be read and
+/// pressed.
 std::string ScreenFaults();

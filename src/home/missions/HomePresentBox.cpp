@@ -13,7 +13,7 @@
 #include "ui/ChangeSpriteImage.h"
 #include "ui/ChangeUIController.h"
 #include "ui/CommonUI.h"
-#include "ui/FlipButton.h"
+#include "ui/HelpButton.h"
 #include "ui/InputMask.h"
 #include "ui/Tab.h"
 #include "webapi/Pbox.h"
@@ -107,6 +107,8 @@ void HomePresentBox::Init(SceneHome* homeScene) {
     detailWindow->Init(tables, *iconPrefab);
     allReceiveButton->Setup(engine::Bind(this, &HomePresentBox::AllReceive));
     emptyText->SetText(MessageText("Msg_Guild_10028000"));
+    helpButton->SetButtonText(MessageText("Msg_Guild_10005600"));
+    helpButton->Setup(engine::Bind(this, [this] { home->ToMissionList(); }));
     type = ReceiveType::NotReceive;
     Tab::Setup(*notReceivedTgl, tabs, MessageText("Msg_Guild_10031400"), true,
                engine::Bind(this, [this] { ToggleCallback(ReceiveType::NotReceive); }));

@@ -10,6 +10,7 @@
 class BaseToggle;
 class ChangeSpriteImage;
 class FlipButton;
+class HelpButton;
 class NewMark;
 class UIMoveController;
 class itemSetIcon;
@@ -93,6 +94,7 @@ private:
     PART(BaseToggle, receivedTgl, "tabs/");
     PART(LimitedScrollList, scrollList);
     PART(engine::Text, emptyText);
+    PART(HelpButton, helpButton, "emptyText/");
     PART(FlipButton, allReceiveButton);
     PART(UIMoveController, allReceiveCtrl, "allReceiveButton");  // away from what was received
     PART(HomePresentBoxDetailWindow, detailWindow);

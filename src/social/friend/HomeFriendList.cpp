@@ -18,7 +18,7 @@
 #include "social/profile/ProfileUI.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIProfile.h"
-#include "ui/FlipButton.h"
+#include "ui/HelpButton.h"
 #include "webapi/Friend.h"
 #include "webapi/User.h"
 
@@ -59,6 +59,8 @@ void HomeFriendList::Init(SceneHome* homeScene) {
         friendList->SetScrollPos(1);
         FriendsListUpdate(users);
     }));
+    helpButton->SetButtonText(MessageText("Msg_Friend_10001300"));
+    helpButton->Setup(engine::Bind(this, [this] { home->ToFriendSearch(); }));
     InitBody();
     SetSideInStartPosition();
 }
@@ -108,6 +110,7 @@ void HomeFriendList::FriendsListUpdate(const HomeFriendSortFilter::Users& users)
                                                              std::to_string(defines.FriendCount), limitSize));
     noneText->SetText(MessageText(TextsOf(Type()).none));
     noneText->Object()->SetActive(friends.empty());
+    helpButton->Object()->SetActive(!battle && Type() != FriendDispType::NG);
 }
 
 void HomeFriendList::GetFriendData(HomeFriendListItem& row, int index) {

@@ -10,6 +10,7 @@
 
 class BattleSceneManager;
 class FlipButton;
+class HelpButton;
 class HomeFriendListItem;
 class SpriteScriptableObject;
 class TableContainer;
@@ -47,6 +48,7 @@ private:
     PART(LimitedScrollList, friendList);
     PART(engine::Text, friendValue, "countRoot/");
     PART(engine::Text, noneText);
+    PART(HelpButton, helpButton, "noneText/");
     PART(HomeFriendSortFilter, sortFilter);
     engine::Ref<SceneHome> home;
     engine::Ref<BattleSceneManager> battle;

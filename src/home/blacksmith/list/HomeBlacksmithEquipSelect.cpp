@@ -20,7 +20,7 @@
 #include "ui/ChangeUIController.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIHeader.h"
-#include "ui/FlipButton.h"
+#include "ui/HelpButton.h"
 #include "ui/HomeUIDialog.h"
 #include "ui/LimitedScrollListGrid.h"
 #include "ui/UIScrollRectEx.h"
@@ -61,6 +61,8 @@ void HomeBlacksmithEquipSelect::Init(SceneHome* homeScene) {
         ScrollPosFormat();
         sellEquips.clear();
     }
+    helpButton->SetButtonText(MessageText("Msg_Gacha_10000100"));
+    helpButton->Setup(engine::Bind(this, [this] { home->ToGacha(); }));
     boxExtension->Init(home);
     chargeButton->Setup(engine::Bind(this, [this] {
         const auto box = equipGroup == EquipGroup::None ? BoxCategory::Item : static_cast<BoxCategory>(equipGroup);
@@ -537,6 +539,7 @@ void HomeBlacksmithEquipSelect::SetStorageAmount() {
 void HomeBlacksmithEquipSelect::NoneTextActive(int count) {
     noneRoot->SetActive(count == 0);
     const bool hasSome = !equipmentList.empty();
+    helpButton->Object()->SetActive(!hasSome);
     if (count == 0)
         noneText->SetText(MessageText(hasSome ? "Msg_Public_10028400" : "Msg_Public_10028300", GroupName()));
 }

@@ -20,6 +20,7 @@
 class BoxExtension;
 class EquipSkillDetailDialog;
 class EquipmentListItem;
+class HelpButton;
 class HomeBlacksmithEquipGroupToggle;
 class HomeBlacksmithEquipTypeToggle;
 class HomeChangeEquipmentPopup;
@@ -183,6 +184,7 @@ private:
     PART(UIMoveController, listViewBottomMoveCtrl, "listViewBottom");
     PART(engine::SceneObject, noneRoot);
     PART(engine::Text, noneText, "noneRoot/");
+    PART(HelpButton, helpButton, "noneRoot/");
     PART(engine::Image, awakeningColorDisp, engine::Optional);
     PART(UIMoveController, footerMoveCtrl, "footer");
     PART(engine::Text, storageName, "footer/");

@@ -21,7 +21,7 @@
 #include "ui/BaseToggle.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIHeader.h"
-#include "ui/FlipButton.h"
+#include "ui/HelpButton.h"
 #include "ui/LimitedScrollListGrid.h"
 #include "webapi/ClientDatabase.h"
 
@@ -91,6 +91,8 @@ void HomeMyRoomItemStorage::Init(SceneHome* homeScene) {
     noneText->SetText(
         MessageText("Msg_Public_10028300",
                     MessageText(storageType == ItemCategory::Special ? "Msg_Public_10001201" : "Msg_Public_10001200")));
+    helpButton->SetButtonText(MessageText("Msg_Shop_10001401"));
+    helpButton->Setup(engine::Bind(this, [this] { home->ToShop(); }));
     boxExtension = CommonUI::Instance()->BoxExtension();
     boxExtension->Init(home);
     chargeButton->SetButtonText(MessageText("Msg_Shop_10007600"));

@@ -10,6 +10,7 @@
 class BaseToggle;
 class BoxExtension;
 class FlipButton;
+class HelpButton;
 class HomeItemDetailPopup;
 class HomeMyRoomStorageSingleSell;
 class HomeStorageItemListItem;
@@ -70,6 +71,7 @@ private:
     PART(engine::ToggleGroup, tabGroup, ".");
     PART(LimitedScrollListGrid, list);
     PART(engine::Text, noneText);
+    PART(HelpButton, helpButton, "noneText/");
     PART(engine::SceneObject, footer);
     PART(engine::Text, storageName, "footer/");
     PART(engine::Text, capacityText, "footer/");

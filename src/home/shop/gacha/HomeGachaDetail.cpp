@@ -40,7 +40,7 @@ using Tavro::NameId;
 namespace {
 
 constexpr std::size_t ButtonResizeCount = 3;
-constexpr float ButtonSpace = 30, flickJudgeDistance = 100, arrowSwing = 10, arrowTime = 1;
+constexpr float flickJudgeDistance = 100, arrowSwing = 10, arrowTime = 1;
 constexpr std::uint32_t DragSeReqNo = 1100060;
 constexpr const char *TitleBgNameFormat = "kx_gacha_label_{0:D3}",
                      *SelectButtonImgNameFormat = "kx_gacha_window_select_{0:D3}";
@@ -315,7 +315,6 @@ void HomeGachaDetail::SetupExecuteButton() {
         shown += exeBtns[i]->Object()->IsActiveSelf();
     }
     const bool isNarrow = shown >= ButtonResizeCount;
-    buttonHorizontalLayoutGroup->spacing.x = isNarrow ? 0 : ButtonSpace;
     for (const auto& button : exeBtns)
         if (button->Object()->IsActiveSelf())
             button->Resize(isNarrow ? GachaExecuteButton::ResizeIndex::Triple
