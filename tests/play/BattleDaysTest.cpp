@@ -10,7 +10,6 @@
 #include "battle/players/Player.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/AutoFight.h"
-#include "battle/scene/BattleCompany.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/GameMain.h"
@@ -139,7 +138,7 @@ TEST_F(BattleDaysTest, WhoLeadsThePartyDecidesWhetherItGoesOn) {
     ASSERT_TRUE(FallUntil([] { return Driver::Shows("Ada decides whether to continue."); }));
     EXPECT_FALSE(Driver::Shows("Use crystals"));
     Ostravins::Relay::SocketPlayer gone("Ada", other, false, {});
-    Battle()->BattleCompany()->OnEventLeaveFromRelay(gone);
+    Battle()->OnEventLeaveFromRelay(gone);
     EXPECT_EQ(Battle()->PlayerManager()->GetActiveQuestMemberList().size(), 1u) << "nobody has seen him yet";
     lead(Own()->ActorId());
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Use crystals"); }, 3));

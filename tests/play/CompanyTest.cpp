@@ -12,7 +12,6 @@
 #include "battle/hud/plates/BattleUISinglePlayerTargetObject.h"
 #include "battle/players/Player.h"
 #include "battle/players/PlayerManager.h"
-#include "battle/scene/BattleCompany.h"
 #include "battle/scene/BattleChatManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "battle/scene/WorldPartyManager.h"
@@ -173,7 +172,7 @@ TEST_F(CompanyTest, PartiesAreShownAsTheyChange) {
     Form(Create, 8, {Me(), ben});
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Ben joined the party."); }, 20));
     Relay::SocketPlayer away("Ben", static_cast<std::int32_t>(ben), false, {});
-    Battle()->BattleCompany()->OnEventLeaveFromRelay(away);
+    Battle()->OnEventLeaveFromRelay(away);
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Ben has left."); }, 5)) << "he goes home";
 }
 
@@ -661,7 +660,7 @@ TEST_F(CompanyTest, InvitationsAreAnsweredOneAfterTheOther) {
     parties.InvitePlayerToParty(*Battle()->PlayerManager()->GetUserInfo(cleo), 0);
     EXPECT_FALSE(parties.CheckPartyInvitable(cleo)) << "she was asked";
     Relay::SocketPlayer gone("Cleo", static_cast<std::int32_t>(cleo), false, {});
-    Battle()->BattleCompany()->OnEventLeaveFromRelay(gone);
+    Battle()->OnEventLeaveFromRelay(gone);
     Meet(cleo, "Cleo", {0, 0, 2});
     EXPECT_TRUE(parties.CheckPartyInvitable(cleo)) << "she left, and came back";
     parties.InvitePlayerToParty(*Battle()->PlayerManager()->GetUserInfo(cleo), 0);

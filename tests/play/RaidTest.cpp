@@ -3,7 +3,6 @@
 #include "battle/players/Player.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/AutoFight.h"
-#include "battle/scene/BattleCompany.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "framework/LevelManager.h"
 #include "home/quest/choice/HomeQuestMultiSelect.h"
@@ -171,7 +170,7 @@ TEST_F(RaidTest, WhoLeavesIsSeenNoMore) {
     StepSeconds(0.2);
     ASSERT_TRUE(players.GetActor(other));
     Ostravins::Relay::SocketPlayer gone("Ada", other, false, {});
-    Battle()->BattleCompany()->OnEventLeaveFromRelay(gone);
+    Battle()->OnEventLeaveFromRelay(gone);
     StepSeconds(0.2);
     EXPECT_FALSE(players.GetActor(other));
     EXPECT_FALSE(players.GetQuestUserDataByActorId(other));

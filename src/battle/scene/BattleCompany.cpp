@@ -47,33 +47,6 @@ void BattleCompany::OnResponsePlayerJoin(const PlayerJoinBattleElementSocketType
     joinedPlayerId.insert(actorNr);
 }
 
-void BattleCompany::OnEventLeaveFromRelay(Relay::SocketPlayer& member) {
-    const auto actorId = static_cast<std::uint32_t>(member.ActorNumber);
-    if (BattleDataContainer::battleType == BattleType::Quest) return LeaveQuest(actorId);
-    if (BattleDataContainer::battleType == BattleType::None || bsm->PlayerManager()->IsContainsDestroyObject(actorId))
-        return;
-    if (BattleDataContainer::battleType == BattleType::Raid) LeaveQuest(actorId);  // they have no places in a world
-    bsm->PlayerManager()->DesyncActor(actorId);
-    if (::Player* player = bsm->PlayerManager()->GetControlPlayer(); player && player->SearchTargetActorId() == actorId)
-        player->FinishPlayerSearch();
-    if (bsm->WorldPartyManager()) bsm->WorldPartyManager()->OnLeavePlayer(actorId);
-    joinedPlayerId.erase(actorId);
-    bsm->PlayerManager()->RemoveUserInfo(actorId);
-}
-
-void BattleCompany::LeaveQuest(std::uint32_t actorId) {
-    const ::Player* player = bsm->PlayerManager()->GetActor(actorId);
-    if (bsm->PlayerManager()->IsContainsDestroyObject(actorId)) return;
-    bsm->PlayerManager()->RemoveQuestUserData(actorId);
-    bsm->BattleUI()->UpdatePartyMemberMenu();
-    if (!player) return;  // his device was still loading
-    bsm->BattleUI()->RemoveMinimapActor(ActorType::Player, actorId);
-    bsm->BattleUI()->RemoveActorUI(ActorType::Player, actorId);
-    bsm->PlayerManager()->RemoveActor(actorId);
-    if (bsm->CurState() != BattleSceneManager::State::BattleUpdate) return;
-    bsm->BattleUI()->RegisterInstanceMessage(MessageText("Msg_Battle_10015200", player->UserName()), nullptr);
-}
-
 void BattleCompany::OnKickPlayer(const KickPlayerSocketType& message) {
     const std::uint32_t viewer = message.TargetViewerId;
     // Every client hears every other one's: asked once, the server needs no second call.

@@ -11,10 +11,7 @@ namespace Ostravins {
 enum class BattleFriendActionType : int;
 struct KickPlayerSocketType;
 struct PlayerJoinBattleElementSocketType;
-namespace Relay {
-class SocketPlayer;
 }
-}  // namespace Ostravins
 
 /// What becomes of the others in a battle: they come and go, lead, are sent away, and make friends with the player.
 class BattleCompany : public engine::Referable {
@@ -22,8 +19,7 @@ public:
     explicit BattleCompany(BattleSceneManager& bsm) : bsm(&bsm) {}
     void OnResponsePlayerJoin(const Ostravins::PlayerJoinBattleElementSocketType& message);
     bool HasJoined(std::uint32_t actorId) const { return joinedPlayerId.contains(actorId); }
-    void OnEventLeaveFromRelay(Ostravins::Relay::SocketPlayer& player);
-    void LeaveQuest(std::uint32_t actorId);
+    void OnLeave(std::uint32_t actorId) { joinedPlayerId.erase(actorId); }
     void OnKickPlayer(const Ostravins::KickPlayerSocketType& message);
     void OnHostChanged(std::int32_t host);
     void OnUpdatePartyCondition(const ActionCommandData& action);

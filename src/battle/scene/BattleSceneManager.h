@@ -97,6 +97,7 @@ struct WorldBattleList;
 }  // namespace Master
 namespace Relay {
 class OstravinsSocket;
+class SocketPlayer;
 }  // namespace Relay
 namespace WebApi {
 namespace Container {
@@ -347,6 +348,7 @@ public:
     void FinishBattleByRelayError(bool isCheckUnfinishBattle, std::int32_t errorCode);
     /// Takes what the room and the others tell. Most of it rises with the commands, a few steps later.
     void OnResponseBattleSync(std::span<const std::uint8_t> syncBlob, RoomFrame serverRoomFrame);
+    void OnResponseRiseHate(RoomFrame serverRoomFrame, const Ostravins::ActorRiseHateElementSocketType& hateData);
 
     // --- commands
     /// Applies one. True: the others that are due wait for the next step.
@@ -372,6 +374,9 @@ public:
     void OnResponseDestroyActor(const Ostravins::DestroyActorElementSocketType& message);
     void OnDeadPlayer(std::uint32_t actorId, std::uint8_t attribute);
     void OnDeadEnemy(std::uint32_t actorId);
+    void OnEventLeaveFromRelay(Ostravins::Relay::SocketPlayer& player);
+    void LeaveQuest(std::uint32_t actorId);
+    void RequestStAilment(const ActorBase& ownerActor, const ActorBase& targetActor, std::uint32_t masterId);
 
     // --- display; a hub without one replaces all that is virtual
     virtual void UpdateUI();
@@ -403,6 +408,7 @@ public:
     virtual void OutUI();
     virtual void ShowEnemySkillMessage(const std::string& message, std::uint32_t dispTime, std::uint8_t priority,
                                        std::uint8_t messageType);
+    void ReadyPaletteItem();
     void CancelBuildingUI();
     void ChangePlayerMotionBattleFailed();
     void OnRiseEnemySkill(const Enemy& enemy, std::uint32_t messageId, std::uint32_t dispTime, std::uint8_t priority,
@@ -487,10 +493,6 @@ private:
     void RequestBattleSync(Ostravins::Relay::OstravinsSocket& socket);
 
     // --- what the room tells
-    void OnResponseRiseHate(RoomFrame serverRoomFrame, const Ostravins::ActorRiseHateElementSocketType& hateData);
-    void OnResponseSpawnActor(RoomFrame serverRoomFrame, const Ostravins::SpawnActorElementSocketType& spawnData);
-    void OnResponseSpawnEnemy(RoomFrame serverRoomFrame, const Ostravins::SpawnEnemyElementSocketType& spawnData);
-    void OnReponseSpawnTutorialEnemy(const Ostravins::ResSpawnTutorialEnemySocketType& spawnData);
     void OnResponseStartCampaign(std::span<const std::int32_t> campaignIds);
     void OnStartWorldCampaign(std::uint32_t campaignId);
     void OnResponseIntermediate(std::uint8_t playerIndex);
@@ -507,7 +509,6 @@ private:
     void AreaChange(const ActionCommandData& action);
     void RemoveBuildingBuff(ActorBase& actor);
     void RiseBuff(const ActionCommandData& action);
-    void RequestStAilment(const ActorBase& ownerActor, const ActorBase& targetActor, std::uint32_t masterId);
     void GoSpecialState(const ActionCommandData& action);
     void ReceivePlayerAutoHealCommand(const SpecialStateCommand& command);
     void OnDeadSummonMonster(std::uint32_t actorId);
@@ -523,7 +524,6 @@ private:
 
     // --- keys and the palette
     void ReadyPaletteSlot(std::int32_t slotIndex);
-    void ReadyPaletteItem();
     void ReadyBuildingPaletteSlot(std::int32_t slotIndex);
     void CallbackLockonTargetOff();
     void CallbackChangeLockonTarget();

@@ -16,6 +16,7 @@
 #include "battle/scene/BattleLogic.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
+#include "battle/scene/WorldPartyManager.h"
 #include "battle/world/BattleBuildingManager.h"
 #include "battle/world/GimmickManager.h"
 #include "battle/world/MapEvent.h"
@@ -30,6 +31,7 @@
 #include "masterdata/TableContainer.h"
 #include "realtime/ActionCommandData.h"
 #include "realtime/ActionHistoryManager.h"
+#include "realtime/OstravinsSocket.h"
 #include "realtime/SpawnMessages.h"
 #include "realtime/WorldSyncMessages.h"
 #include "story/tutorial/TutorialManager.h"
@@ -311,9 +313,38 @@ void BattleSceneManager::HealAtHome(const ActionCommandData& action) {
 
 // --- leaving
 
+void BattleSceneManager::OnEventLeaveFromRelay(Ostravins::Relay::SocketPlayer& member) {
+    const auto actorId = static_cast<std::uint32_t>(member.ActorNumber);
+    if (BattleDataContainer::battleType == Ostravins::BattleType::Quest) return LeaveQuest(actorId);
+    if (BattleDataContainer::battleType == Ostravins::BattleType::None ||
+        PlayerManager()->IsContainsDestroyObject(actorId))
+        return;
+    if (BattleDataContainer::battleType == Ostravins::BattleType::Raid)
+        LeaveQuest(actorId);  // they have no places in a world
+    PlayerManager()->DesyncActor(actorId);
+    if (::Player* player = PlayerManager()->GetControlPlayer(); player && player->SearchTargetActorId() == actorId)
+        player->FinishPlayerSearch();
+    if (WorldPartyManager()) WorldPartyManager()->OnLeavePlayer(actorId);
+    BattleCompany()->OnLeave(actorId);
+    PlayerManager()->RemoveUserInfo(actorId);
+}
+
+void BattleSceneManager::LeaveQuest(std::uint32_t actorId) {
+    const ::Player* player = PlayerManager()->GetActor(actorId);
+    if (PlayerManager()->IsContainsDestroyObject(actorId)) return;
+    PlayerManager()->RemoveQuestUserData(actorId);
+    BattleUI()->UpdatePartyMemberMenu();
+    if (!player) return;  // his device was still loading
+    BattleUI()->RemoveMinimapActor(ActorType::Player, actorId);
+    BattleUI()->RemoveActorUI(ActorType::Player, actorId);
+    PlayerManager()->RemoveActor(actorId);
+    if (curState != State::BattleUpdate) return;
+    BattleUI()->RegisterInstanceMessage(MessageText("Msg_Battle_10015200", player->UserName()), nullptr);
+}
+
 void BattleSceneManager::BattleFinishByActor(const ActionCommandData& action) {
     if (action.CommandOwenerId != MyActorNr()) {
-        if (!IsWorldMode()) BattleCompany()->LeaveQuest(static_cast<std::uint32_t>(action.CommandOwenerId));
+        if (!IsWorldMode()) LeaveQuest(static_cast<std::uint32_t>(action.CommandOwenerId));
         return;
     }
     if (UserDataContainer::Instance()->IsTutorialBattle()) return BackToHome(false);

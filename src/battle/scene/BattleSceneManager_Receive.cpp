@@ -99,10 +99,10 @@ struct BattleSceneManager::Receiver {
     void operator()(const GameResultElementSocketType& message) { log.RegistGameResultCommand(now, message); }
 
     // --- enemies, monsters and buildings
-    void operator()(const SpawnActorElementSocketType& message) { bsm.OnResponseSpawnActor(serverRoomFrame, message); }
-    void operator()(const SpawnEnemyElementSocketType& message) { bsm.OnResponseSpawnEnemy(serverRoomFrame, message); }
+    void operator()(const SpawnActorElementSocketType& message) { OnResponseSpawnActor(message); }
+    void operator()(const SpawnEnemyElementSocketType& message) { OnResponseSpawnEnemy(message); }
     void operator()(const ResSpawnTutorialEnemySocketType& message) {
-        if (IsMine(message)) bsm.OnReponseSpawnTutorialEnemy(message);
+        if (IsMine(message)) OnReponseSpawnTutorialEnemy(message);
     }
     void operator()(const BossActionDecideElementSocketType& message) {
         const std::int32_t way =
@@ -222,33 +222,37 @@ struct BattleSceneManager::Receiver {
         if (!IsMine(message)) bsm.BattleCompany()->OnKickPlayer(message);
     }
     void operator()(const NoticeEventSocketType& message) { bsm.OnNoticeEvent(message); }
+
+private:
+    void OnResponseSpawnActor(const SpawnActorElementSocketType& spawnData);
+    void OnResponseSpawnEnemy(const SpawnEnemyElementSocketType& spawnData);
+    void OnReponseSpawnTutorialEnemy(const ResSpawnTutorialEnemySocketType& spawnData);
 };
 
-void BattleSceneManager::OnResponseSpawnActor(RoomFrame serverRoomFrame, const SpawnActorElementSocketType& spawnData) {
+void BattleSceneManager::Receiver::OnResponseSpawnActor(const SpawnActorElementSocketType& spawnData) {
     const ActorType type = Ids::GetTypeFromActorId(spawnData.SpawnActorId);
-    if (type == ActorType::Enemy && IsMe(spawnData.ActorNr)) return;
+    if (type == ActorType::Enemy && bsm.IsMe(spawnData.ActorNr)) return;
     if (IsWorldMode() && (type == ActorType::Building || type == ActorType::SummonMonster)) return;
     if (type == ActorType::SummonMonster) {
         const BattleBuilding* summoner =
-            BattleBuildingManager()->GetActor(Ids::ConvertActorIdToWithoutType(spawnData.SpawnOwenerId));
-        if (summoner && IsMe(summoner->OwenerActorId())) return;  // it stands here already
+            bsm.BattleBuildingManager()->GetActor(Ids::ConvertActorIdToWithoutType(spawnData.SpawnOwenerId));
+        if (summoner && bsm.IsMe(summoner->OwenerActorId())) return;  // it stands here already
     }
-    ActionHistoryManager()->RegistSpawnActorCommandFromRelay(GameFrame(), serverRoomFrame, spawnData,
-                                                             spawnData.Position, spawnData.SpawnRotationY);
+    log.RegistSpawnActorCommandFromRelay(now, serverRoomFrame, spawnData, spawnData.Position, spawnData.SpawnRotationY);
 }
 
-void BattleSceneManager::OnResponseSpawnEnemy(RoomFrame serverRoomFrame, const SpawnEnemyElementSocketType& spawnData) {
+void BattleSceneManager::Receiver::OnResponseSpawnEnemy(const SpawnEnemyElementSocketType& spawnData) {
     if (spawnData.AreaId == 0 || spawnData.PointId == 0) return;
     const Vec3 position =
         !IsWorldMode() && spawnData.IsBoss
-            ? MapManager()->GetSpawnPositionFromPoint(SpawnPointType::Boss, spawnData.AreaId, spawnData.PointId)
+            ? bsm.MapManager()->GetSpawnPositionFromPoint(SpawnPointType::Boss, spawnData.AreaId, spawnData.PointId)
             : spawnData.SpawnPosition.ToPosition();
-    ActionHistoryManager()->RegistSpawnEnemyCommandFromRelay(GameFrame(), serverRoomFrame, spawnData, position);
+    log.RegistSpawnEnemyCommandFromRelay(now, serverRoomFrame, spawnData, position);
 }
 
-void BattleSceneManager::OnReponseSpawnTutorialEnemy(const ResSpawnTutorialEnemySocketType& spawnData) {
-    ::EnemyManager& enemies = *EnemyManager();
-    const ::Player* me = PlayerManager()->GetControlPlayer();
+void BattleSceneManager::Receiver::OnReponseSpawnTutorialEnemy(const ResSpawnTutorialEnemySocketType& spawnData) {
+    ::EnemyManager& enemies = *bsm.EnemyManager();
+    const ::Player* me = players.GetControlPlayer();
     for (std::size_t i = 0; i < spawnData.EnemyIds.size(); ++i) {
         const std::uint32_t id = spawnData.EnemyIds[i], master = spawnData.EnemyMasterIds[i];
         const std::uint32_t level = spawnData.EnemyLevels[i];
@@ -256,7 +260,7 @@ void BattleSceneManager::OnReponseSpawnTutorialEnemy(const ResSpawnTutorialEnemy
         enemies.AddEnemyData(id, master, level, static_cast<std::uint8_t>(Ids::GetWorldAreaId(place.x, place.z)),
                              place.ToPosition(), false, 0);
         if (enemies.GetActor(id)) continue;
-        if (Enemy* enemy = enemies.SpawnEnemy(*this, id, master, level, place.ToPosition(),
+        if (Enemy* enemy = enemies.SpawnEnemy(bsm, id, master, level, place.ToPosition(),
                                               static_cast<std::int32_t>(spawnData.EnemyHps[i]), 1, false, true,
                                               me ? me->ParamContainer()->Level() : 1, nullptr, 0, 0, false))
             enemy->SetAffectAreaId(Ids::GetWorldAffectAreaId(place.x, place.z));

@@ -384,7 +384,7 @@ void BattleSceneManager::SetUp() {
     if (auto* socket = Socket(); socket && socket->HasPlace()) {
         SetMyActorNr(socket->MyActorNr());
         SetRoomName(socket->LocalRoom()->Name);
-        socket->OnEventLeave = engine::Bind(BattleCompany(), &BattleCompany::OnEventLeaveFromRelay);
+        socket->OnEventLeave = engine::Bind(this, &BattleSceneManager::OnEventLeaveFromRelay);
     }
     SetUpStage();
     BattleBgmManager()->SetUp(MapId());
