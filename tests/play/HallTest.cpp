@@ -1,5 +1,7 @@
 #include <fmt/format.h>
 
+#include <cmath>
+
 #include "app/UserDataContainer.h"
 #include "engine/Device.h"
 #include "engine/Shown.h"
@@ -134,11 +136,12 @@ TEST_F(TownTest, AGuestTellsOfHimselfWhereverHeIsTapped) {
 TEST_F(TownTest, AScreenCanBeAskedForWhileItIsLeft) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
-    for (const double after : {0.05, 0.2, 0.4, 0.6}) {
+    for (const double after : {-0.1, -0.05, 0.05, 0.2, 0.4, 0.6}) {
         home->ToMissionList();
         ASSERT_TRUE(Settle<HomeMissionListCtrl>());
-        Driver::Back();
-        StepSeconds(after);
+        if (after > 0) Driver::Back();
+        else home->ToFirend();
+        StepSeconds(std::abs(after));
         home->ToMissionList();
         ASSERT_TRUE(Settle<HomeMissionListCtrl>()) << after;
         StepSeconds(1);

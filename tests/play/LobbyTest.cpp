@@ -1196,6 +1196,20 @@ TEST_F(LobbyTest, WhoseConnectionIsBrokenEatsAndLeavesAsEver) {
     EXPECT_EQ(MembersOnServer(), 0u);
 }
 
+TEST_F(LobbyTest, WhoStartsWhileHisLineIsBrokenSetsOutOnceItIsBack) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({Me()});
+    ASSERT_TRUE(EnterLobby(true));
+    StepSeconds(1);
+    local.Relay().SetAway(true);
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("toQuestButton"));
+    StepSeconds(1);
+    EXPECT_FALSE(Driver::Shows("Some players are not ready yet."));
+    local.Relay().SetAway(false);
+    EXPECT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }, 20));
+}
+
 TEST_F(LobbyTest, WhoseConnectionBrokeForGoodIsInTheHallAgain) {
     ASSERT_TRUE(Arrive());
     MakeRoom({resident, Me()});
