@@ -146,6 +146,15 @@ std::string PlayersFolder() {
     return access(folder.c_str(), W_OK) == 0 ? folder : engine::Folders::Root();
 }
 
+void KeepLog(const std::string& path) {
+    std::FILE* file = std::fopen(path.c_str(), "w");
+    if (!file) return;
+    std::setvbuf(file, nullptr, _IOLBF, BUFSIZ);
+    engine::SetLogReceiver([file](engine::LogLevel, std::string_view line) {
+        std::fprintf(file, "%.*s\n", static_cast<int>(line.size()), line.data());
+    });
+}
+
 int Run(const Options& options) {
     const std::string root = PlayersFolder();
     const std::string player = root + "/" + options.profile;
@@ -165,6 +174,7 @@ int Run(const Options& options) {
     if (!options.hasTutorial) beginning.Join(localworld::Attendance::Town);
     localworld::Stay stay(world, {"/proc/self/exe", "--world", world}, !playsItself);
     stay.GetConnection().Apply(player);
+    KeepLog(player + "/game.log");
     localworld::LocalSdk::Get().store.SetAsksPlayer(!playsItself);
 
     for (const std::string& name : engine::StrayTemplateData())

@@ -19,8 +19,10 @@ void Log(LogLevel level, std::string_view line) {
     std::shared_ptr<LogReceiver> current;
     {
         std::lock_guard lock(mutex);
-        std::fprintf(stderr, "%s%.*s\n", marks[static_cast<int>(level)], static_cast<int>(line.size()), line.data());
         current = receiver;
+        if (!current || level != LogLevel::Info)  // what is no trouble would fill the terminal
+            std::fprintf(stderr, "%s%.*s\n", marks[static_cast<int>(level)], static_cast<int>(line.size()),
+                         line.data());
     }
     if (current) (*current)(level, line);  // unlocked, since it may log
 }

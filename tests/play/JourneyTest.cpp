@@ -628,6 +628,7 @@ TEST_F(JourneyTest, AnUnfinishedQuestIsReportedOnTheWayHome) {
     ASSERT_TRUE(PlayTo("Home"));
     LeaveBattle(&localworld::Account::quests, {.qID = 10100, .qState = 2});
     Start();
+    ASSERT_TRUE(ReadNotice(BrokenOff));
     ASSERT_TRUE(PlayTo("Home"));
     local.Game().Change(
         [&](localworld::Accounts& accounts, auto&) { EXPECT_EQ(accounts.ById(ViewerId())->quests[0].qState, 1u); });

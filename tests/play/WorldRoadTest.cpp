@@ -65,11 +65,12 @@ TEST_F(WorldRoadTest, AWorldIsChosenAndEntered) {
                      "Right hand | Iron sword | Left hand | Nothing equipped | Head | Felt hat | Body | Traveller's "
                      "clothes | Accessory 1 | Nothing equipped | Accessory 2 | From Lv.5 | Accessory 3 | From Lv.10 | "
                      "Power | 221 | Nice to meet you!"),
-          std::tuple("detailButton", "BattleMenuWorld",
-                     "Quest | Southland Sunny hills | Lv.1 to 5 | Area level | Daily missions | Beat 3 goblin archers "
-                     "| Lowland: Sunken road | Progress | 0/3 | 200 EXP | At Lowland: Sunken road | Beat 5 slimes | "
-                     "Southland: Sunny hills | Progress | 0/5 | 3 crystals | Beat 3 wolves | Southland: Sunny hills | "
-                     "Progress | 0/3 | 100 EXP | Close")}) {
+          std::tuple(
+              "detailButton", "BattleMenuWorld",
+              "The place | Southland Sunny hills | Lv.1 to 5 | Area level | Daily missions | Beat 3 goblin archers "
+              "| Lowland: Sunken road | Progress | 0/3 | 200 EXP | At Lowland: Sunken road | Beat 5 slimes | "
+              "Southland: Sunny hills | Progress | 0/5 | 3 crystals | Beat 3 wolves | Southland: Sunny hills | "
+              "Progress | 0/3 | 100 EXP | Close")}) {
         ASSERT_TRUE(PressAndWait(button));
         StepSeconds(1);
         EXPECT_EQ(StateOf(window), texts);

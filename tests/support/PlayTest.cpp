@@ -142,6 +142,7 @@ testing::AssertionResult PlayTest::PlayUntil(const std::function<bool()>& holds,
     for (const Deadline deadline(seconds); deadline.IsAhead();) {
         if (holds()) return testing::AssertionSuccess();
         if (world.ActiveScene().Name() == "Title") engine::Driver::Press("uiTitle/screenButton");
+        if (IsAt("BattleResult") && engine::Driver::Shows(BrokenOff)) engine::Driver::Press("singleRect/singleButton");
         Step(5);
     }
     return testing::AssertionFailure() << "it stopped in " << world.ActiveScene().Name() << ":\n"

@@ -14,6 +14,7 @@
 #include "framework/FadeController.h"
 #include "framework/LevelManager.h"
 #include "gameplay_common/GameSound.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "gameplay_common/StoreAnswer.h"
 #include "masterdata/AccessorManager.h"
@@ -26,6 +27,7 @@
 #include "story/tutorial/TutorialManager.h"
 #include "ui/CommonUI.h"
 #include "ui/FrontCanvasManager.h"
+#include "ui/HomeUIDialog.h"
 #include "ui/InputMask.h"
 #include "ui/OpenWindow.h"
 #include "ui/SpriteScriptableObject.h"
@@ -137,7 +139,9 @@ engine::Routine SceneBattleResult::StartUp() {
     const bool isQuest = BattleDataContainer::battleType == BattleType::Quest;
     if (isQuest && isClear) OnQuestCleared();
     if (isQuest && BattleDataContainer::IsEndByRelayError) {
-        ToNextScene();
+        // Who lost his line in the battle has read of it there.
+        if (isClear || Quon::Sys::LevelManager::Instance()->LastSceneName() == "GameBattle") ToNextScene();
+        else TellBrokenOff();
         co_return;
     }
     overlay->FadeCtrl()->FadeIn(fadeTime);
@@ -282,6 +286,12 @@ void SceneBattleResult::CheckPlayAdventure(std::uint32_t questId, bool isFirst) 
 }
 
 // --- leaving
+
+void SceneBattleResult::TellBrokenOff() {
+    CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
+        MessageText("MsgQuestEnded"), MessageText("MsgQuestBrokenOff"), MessageText("Msg_Public_10000100"),
+        engine::Bind(this, &SceneBattleResult::ToNextScene));
+}
 
 void SceneBattleResult::ToNextScene() {
     if (!std::exchange(isNextScene, true)) StartRoutine(Leave());

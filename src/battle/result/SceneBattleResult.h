@@ -49,6 +49,7 @@ public:
     void ShowModelView(bool isActive);
     void SetModelLightActive(bool isActive);
     void ToNextScene();
+    void TellBrokenOff();
 
     void OnMade();
     void OnStart();

@@ -67,8 +67,7 @@ std::size_t Count(const ProfileSkillList::Places& places) {
 
 void SkillDetailListItem::Set(const SceneHome& home, SkillPlaceType placeType, SkillKind skillKind,
                               const std::vector<ProfileSkillList::Skill>& skills) {
-    title->SetText(MessageText(HomeSkillDataList::PlaceName(placeType)) + MessageText("Msg_MyRoom_10013600") + " " +
-                   std::to_string(skills.size()));
+    title->SetText(MessageText(HomeSkillDataList::PlaceName(placeType)) + ": " + std::to_string(skills.size()));
     const auto row = Load("UI/Home/HomeSkillDetailListItem");
     while (skillDetailListItem.size() < skills.size())
         skillDetailListItem.emplace_back(row->Make<HomeSkillDetailItem>(Object()));

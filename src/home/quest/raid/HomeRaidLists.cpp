@@ -113,6 +113,7 @@ void HomeRaidBossSelectUI::ListSetup(const engine::Template& row, SceneHome* hom
 }
 
 void HomeRaidEntryUI::ListSetup(const engine::Template& row, const Participates& raids, SceneHome* home) {
+    emptyText->SetText(raids.empty() ? MessageText("MsgRaidNone") : "");
     scrollList->Fill<HomeRaidEntryListItem>(
         row, static_cast<int>(raids.size()), engine::Bind(this, [raids, home](HomeRaidEntryListItem& item, int index) {
             item.SetListItem(raids[static_cast<std::size_t>(index)], *home->TableContainer(),

@@ -56,6 +56,9 @@ public:
 private:
     PART(engine::Image, scrollFrameBg, "scrollFrame");
     PART(FlipButton, returnButton, "scrollFrame/");
+
+protected:
+    PART(engine::Text, emptyText, "scrollFrame/");
 };
 
 class HomeRaidBossSelectUI : public HomeRaidListUI {

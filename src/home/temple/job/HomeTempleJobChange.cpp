@@ -114,6 +114,7 @@ void HomeTempleJobChangeUI::Init(SceneHome* homeScene) {
         jobImage->SetSprite(sprite);
     OstravinsSystemUtil::SetJobImagePos(ChangeJob().jID, *jobImage);
     ShowEquipmentTypes(row.EquipmentType);
+    nowJobText->SetText(ChangeJob().jID == nowJob.jID ? MessageText("Msg_Temple_10002100") : "");
     changeButton->Object()->SetActive(row.Id != 0 && row.Id != nowJob.jID && IsAllowed(row));
     SetSideInStartPosition();
 }
