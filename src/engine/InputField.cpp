@@ -52,13 +52,14 @@ void InputField::Backspace() {
 void InputField::EndEdit() {
     if (!focused) return;
     focused = false;
+    ShowText();
     OnEndEdit.Raise(std::string(text));
 }
 
 void InputField::ShowText() {
     if (textComponent)
         textComponent->SetText(keyboard == Keyboard::Password ? std::string(Utf16Length(text), '*') : text);
-    if (placeholder) placeholder->SetEnabled(text.empty());
+    if (placeholder) placeholder->SetEnabled(text.empty() && !focused);  // or the caret would stand in it
 }
 
 void InputField::OnEnabled() {
@@ -75,6 +76,7 @@ void InputField::OnPointerClick(PointerEvent& event) {
     if (event.button != 0 || !IsInteractable()) return;
     Select();
     focused = true;
+    ShowText();
 }
 
 void InputField::OnDeselected() {

@@ -35,6 +35,8 @@ void InputFieldDialog::SetParam(const InputFieldDialogParam& param) {
     decideCallback = param.decideCallback;
     contentFitter->Apply();
     ResizeBase();
+    engine::PointerEvent tap;  // so that one can type at once
+    inputField->OnPointerClick(tap);
 }
 
 void InputFieldDialog::SetDesc(const std::vector<std::string>& msgs) {

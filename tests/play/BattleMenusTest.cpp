@@ -39,7 +39,7 @@ protected:
 
 TEST_F(BattleMenusTest, OfAQuest) {
     constexpr const char* menu =
-        "The place | Close | Trouble on the plain | Details | Target | King slime | Time limit | 15 min | Best time | "
+        "Overview | Close | Trouble on the plain | Details | Target | King slime | Time limit | 15 min | Best time | "
         "03分05秒 | Recommended power | 100 | Difficulty | Options | Retire";
     Start();
     ASSERT_TRUE(PlayTo("Home"));
@@ -140,7 +140,7 @@ TEST_F(BattleMenusTest, OfAQuest) {
 TEST_F(BattleMenusTest, OfAWorld) {
     KeepLedger("world");
     constexpr const char* menu =
-        "The place | Close | Southland Sunny hills | Lv.1 to 5 | Area level | Daily missions | Beat 3 goblin archers | "
+        "Overview | Close | Southland Sunny hills | Lv.1 to 5 | Area level | Daily missions | Beat 3 goblin archers | "
         "Lowland: Sunken road | Progress | 0/3 | 200 EXP | At Lowland: Sunken road | Beat 5 slimes | Southland: Sunny "
         "hills | Progress | 0/5 | 3 crystals | Beat 3 wolves | Southland: Sunny hills | Progress | 0/3 | 100 EXP | "
         "Options | Back to the guild";
@@ -158,7 +158,7 @@ TEST_F(BattleMenusTest, OfAWorld) {
     Transcript transcript("world_menus");
     transcript.Note("World");
     ASSERT_TRUE(Press("mapButton"));
-    EXPECT_EQ(TextsOf("largeRoot"), "The map shows where you have been. | Sunny hills | 0%");
+    EXPECT_EQ(TextsOf("largeRoot"), "The map shows where you have been. | Tap to close | Sunny hills | 0%");
     EXPECT_TRUE(Driver::Shows("worldMapEffect") && Driver::Shows("worldMapLine"));
     EXPECT_FALSE(Driver::Shows("largeMapImage")) << "it would tell all at once";
     Back();

@@ -67,7 +67,7 @@ TEST_F(WorldRoadTest, AWorldIsChosenAndEntered) {
                      "Power | 221 | Nice to meet you!"),
           std::tuple(
               "detailButton", "BattleMenuWorld",
-              "The place | Southland Sunny hills | Lv.1 to 5 | Area level | Daily missions | Beat 3 goblin archers "
+              "Overview | Southland Sunny hills | Lv.1 to 5 | Area level | Daily missions | Beat 3 goblin archers "
               "| Lowland: Sunken road | Progress | 0/3 | 200 EXP | At Lowland: Sunken road | Beat 5 slimes | "
               "Southland: Sunny hills | Progress | 0/5 | 3 crystals | Beat 3 wolves | Southland: Sunny hills | "
               "Progress | 0/3 | 100 EXP | Close")}) {

@@ -136,6 +136,8 @@ TEST_F(Dialogs, TextsAreCutWhenTheirEditEnds) {
         }
     }
     dialog->Open({.titleMsg = "Name", .placeHolderMsg = "Anna"});
+    EXPECT_EQ(TextsOf(*dialog->Object()).find("Anna"), std::string::npos) << "he can type at once";
+    dialog->Object()->GetInChildren<engine::InputField>()->EndEdit();
     EXPECT_NE(TextsOf(*dialog->Object()).find("Anna"), std::string::npos) << TextsOf(*dialog->Object());
     dialog->Open({.titleMsg = "Name",
                   .characterLimit = 8,

@@ -17,6 +17,7 @@
 #include "battle/scene/WorldPartyManager.h"
 #include "battle/world/MapManager.h"
 #include "engine/Clock.h"
+#include "framework/FadeController.h"
 #include "framework/LevelManager.h"
 #include "framework/StatusBarController.h"
 #include "gameplay_common/DemoCamera.h"
@@ -292,9 +293,15 @@ void BattleSceneManager::LeaveScene() {
     ChangeState();
     if (user.IsTutorialPlaying()) TutorialManager::Instance()->OnEndBattleScene();
     const bool isToTitle = battleResult == BattleResultType::Error || (hasError && user.IsTutorialBattle());
-    WhenCovered(Util::BattleCommonFadeTime, engine::Bind(this, [isToTitle] {
-                    Quon::Sys::LevelManager::JumpScene(isToTitle ? "Title" : "BattleResult", false, true, true);
-                }));
+    using Ostravins::FadePatternType;
+    CommonUI::Instance()->FadeCtrl()->FadeOut(
+        Util::BattleCommonFadeTime,
+        engine::Bind(this,
+                     [isToTitle] {
+                         Quon::Sys::LevelManager::JumpScene(isToTitle ? "Title" : "BattleResult", false, true, true);
+                     }),
+        // A lesson has no result: it is dark until the next one is ready.
+        user.IsTutorialBattle() ? FadePatternType::Loading : FadePatternType::Normal);
 }
 
 void BattleSceneManager::Destroy() {

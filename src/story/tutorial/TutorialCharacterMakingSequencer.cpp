@@ -57,7 +57,8 @@ void TutorialCharacterMakingSequencer::StateNameEdit(Signal signal) {
 
 void TutorialCharacterMakingSequencer::StateNameEditIdle(Signal signal) {
     if (signal == Signal::Enter) sceneCharacterMaking->OpenNameEdit();
-    else if (signal == Signal::Execute && sceneCharacterMaking->IsFinishEditName()) FadeOut();
+    if (signal == Signal::Execute) sceneCharacterMaking->UpdateLogic();  // the back key closes what refuses a name
+    if (signal == Signal::Execute && sceneCharacterMaking->IsFinishEditName()) FadeOut();
 }
 
 // --- the looks
