@@ -389,13 +389,21 @@ private:
         else if (*column.value != true && !Read(column, value)) return;
         const float count = value.y, first = value.x - 1, last = first + value.z;
         if (first < 0 || value.z < 1 || last > count) return column.Damaged("column");
+        const float room = WidthOf(object.Parent()) - 2 * Theme::Margin, step = (room + Theme::Gap) / count;
         RectPlace& place = object.Place();
-        place.anchorMin.x = first / count;
-        place.anchorMax.x = last / count;
-        const float step = (2 * Theme::Margin - Theme::Gap) / count;
-        object.SetOffsetMin({Theme::Margin - first * step, object.OffsetMin().y});
-        object.SetOffsetMax({Theme::Margin - last * step - Theme::Gap, object.OffsetMax().y});
-        said[&object].hasPlace = true;
+        place.anchorMin.x = place.anchorMax.x = 0.5f;
+        place.sizeDelta.x = value.z * step - Theme::Gap;
+        place.anchoredPosition.x = first * step - room / 2 + place.sizeDelta.x * place.pivot.x;
+        said[&object].hasPlace = said[&object].hasSize = true;
+    }
+
+    /// What is as wide as the screen has its columns where the narrowest one shows them.
+    static float WidthOf(const SceneObject* object) {
+        constexpr float narrowest = 720;
+        if (!object) return narrowest;
+        const RectPlace& place = object->Place();
+        const float part = place.anchorMax.x - place.anchorMin.x;
+        return part > 0 ? part * WidthOf(object->Parent()) + place.sizeDelta.x : place.sizeDelta.x;
     }
 
     /// "top right": its own edge or corner hangs at that of its parent.

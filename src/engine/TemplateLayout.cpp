@@ -143,7 +143,7 @@ public:
     Vec2 Arrange(SceneObject& object, Vec2 room) {
         const SaidPlace own = Said(object);
         const bool isFixed = Covers(object) || own.hasSize;
-        if (own.hasSize) room = object.SizeDelta() + room * (object.Place().anchorMax - object.Place().anchorMin);
+        if (own.hasSize) room = object.SizeDelta();
         room -= Vec2(own.margins.x + own.margins.y, own.margins.z + own.margins.w);
 
         if (const auto* scroll = object.Get<ScrollRect>()) PlaceContent(*scroll), PlaceBars(*scroll);

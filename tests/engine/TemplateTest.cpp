@@ -128,7 +128,7 @@ protected:
             AddTemplateData(R"({
                 "TemplateTest/Panel": { "rows": { "count": 3, "hidden": true }, "ok": { "interactable": false }, "fadeTime": 0.25, "steps": [4, 5, 6], "level": 300, "curve": [[0, 1], [2, 5]],
                                          "badge/label": "hidden", "rows1": { "number": 9 }, "cover": "covers", "mistyped": 1 },
-                "TemplateTest/Special": { "badge": "none", "title": { "column": [3, 3], "size": [0, 40] }, "more": { "in": "page", "at": "top right", "place": [-10, -20] },
+                "TemplateTest/Special": { "size": [500, 300], "badge": "none", "title": { "column": [3, 3], "size": [0, 40] }, "more": { "in": "page", "at": "top right", "place": [-10, -20] },
                                           "cover": { "covers": [1, 2, 3, 4] } },
                 "Panel": { "rows": 2, "fadeTime": 0.75 }, "Badge": { "number": 8 }, "Dialog": { "owner": "none" },
                 "TemplateTest/Page": { "covers": true, "behind": [{"look": "panel", "covers": true}, {"text": "Welcome", "place": [0, 0]}],
@@ -182,10 +182,10 @@ TEST_F(Templates, ThingsHangFromTheEdgesOfTheirParent) {
         special->Object()->SetSize(size);
         EXPECT_EQ(Vec2(more->LocalPosition()), size / 2.0f - Vec2(10, 20)) << "its upper right corner";
         EXPECT_EQ(special->cover->Size(), size - Vec2(3, 7));
-        const SceneObject* column = special->title->Object();  // the last of three
-        EXPECT_NEAR(column->Size().x, (size.x - 2 * Theme::Margin - 2 * Theme::Gap) / 3, 0.01f);
-        EXPECT_NEAR(column->LocalPosition().x + column->Size().x / 2, size.x / 2 - Theme::Margin, 0.01f);
     }
+    const SceneObject* column = special->title->Object();  // the last of three
+    EXPECT_NEAR(column->Size().x, (500 - 2 * Theme::Margin - 2 * Theme::Gap) / 3, 0.01f);
+    EXPECT_NEAR(column->LocalPosition().x + column->Size().x / 2, 250 - Theme::Margin, 0.01f);
 }
 
 TEST_F(Templates, AMissingOneIsToldOnceAndGivesNone) {
