@@ -65,7 +65,6 @@ void MaintenanceDialog::Init() {
 
 void MaintenanceDialog::Open(const std::string& titleText, const std::string& messageText, const std::string& time) {
     Object()->SetActive(true);
-    OpenWindow::Lift(Object());
     open = OpenWindow(Object(), engine::Bind(this, &MaintenanceDialog::Close));
     title->SetText(titleText);
     message->SetText(messageText);
@@ -160,5 +159,4 @@ void MaintenanceUI::CheckParent() {
     engine::SceneObject* root = common->GetUiRoot(common->CommonProfileUI()->IsOpen() ? CommonUI::UIRoot::ProfileFront
                                                                                       : CommonUI::UIRoot::SystemRoot);
     if (Object()->Parent() != root) Object()->SetParent(root, false);
-    Object()->SetAsLastSibling();
 }

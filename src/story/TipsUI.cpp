@@ -11,6 +11,7 @@
 #include "masterdata/StoryRows.h"
 #include "masterdata/TableContainer.h"
 #include "story/TipsPageItem.h"
+#include "ui/CommonWindow.h"
 #include "ui/FlipButton.h"
 #include "ui/ISpriteCollection.h"
 #include "ui/LimitedScrollList.h"
@@ -161,7 +162,10 @@ void TipsUI::Ask(std::uint32_t tipsId, bool inWindow, engine::Action closeCallba
 /// Before a window shows.
 void TipsUI::Cover() {
     SetWindowObjActive(true);
-    window = OpenWindow(Object(), engine::Bind(this, &TipsUI::OnBackKey), engine::Bind(this, &TipsUI::TakeAway));
+    const engine::SceneObject* uppermost = OpenWindow::Uppermost();
+    const bool isAsked = uppermost && uppermost->Get<CommonWindow>();  // perhaps for some seconds only
+    window = OpenWindow(Object(), engine::Bind(this, &TipsUI::OnBackKey), engine::Bind(this, &TipsUI::TakeAway),
+                        isAsked ? OpenWindow::Layer::Own : OpenWindow::Layer::Uppermost);
 }
 
 std::uint32_t TipsUI::TakeUnloaded() { return std::exchange(asked.isLoading, true) ? 0 : asked.tipsId; }

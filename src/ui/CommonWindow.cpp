@@ -66,7 +66,6 @@ void CommonWindow::SetUp(const std::string& text, const std::string& yesText, en
     SetButton(yesButton, yesText, std::move(yesAction), yesPlace);
     SetButton(noButton, noText, std::move(noAction), noPlace);
     yesButton->SetClickSE(YesBtnSEID);
-    OpenWindow::Lift(Object());  // what is asked here has a time limit: no hint may lie over it
     open =
         OpenWindow(Object(), engine::Bind(this, &CommonWindow::OnBackKey), engine::Bind(this, &CommonWindow::TakeAway));
 

@@ -30,9 +30,7 @@ void HomeBaseUI::CloseWindow(engine::SceneObject* window, bool isEffectActive) {
 }
 
 void HomeBaseUI::DialogSetParent(SceneHome* homeScene) {
-    if (!dialogRoot) return;
-    dialogRoot->SetAsLastSibling();  // over all that the screen made later
-    homeScene->DialogSetParent(dialogRoot);
+    if (dialogRoot) homeScene->DialogSetParent(dialogRoot);
 }
 void HomeBaseUI::ScrollMaskSetParent(SceneHome* homeScene) {
     if (scrollMaskRoot) homeScene->ScrollMaskSetParent(scrollMaskRoot);

@@ -65,7 +65,6 @@ void HomeSortFilter::Open() {
     engine::Complete(scaling);  // the end of a close on its way would hide it again
     Object()->SetActive(true);
     SetIsOpen(true);
-    OpenWindow::Lift(Object());
     open =
         OpenWindow(Object(), engine::Bind(this, [this] { Cancel(); }), engine::Bind(this, &HomeSortFilter::CloseNow));
     choice.clear();

@@ -91,7 +91,7 @@ void HomeUIDialog::Open(engine::SceneObject* rect, float delay, DialogKey key, s
 void HomeUIDialog::Show(float delay) {
     const WindowPtr window = windows.back();
     Object()->SetActive(true);
-    OpenWindow::Lift(Object());
+    OpenWindow::Lift(Object());  // with what lies behind its windows
     open = OpenWindow(window->rect, engine::Bind(this, &HomeUIDialog::OnBackKey),
                       outlastsScenes ? engine::Action() : engine::Bind(this, &HomeUIDialog::TakeAway));
     window->isShown = true;

@@ -6,6 +6,7 @@
 #include "engine/Canvas.h"
 #include "engine/Tween.h"
 #include "ui/CommonUI.h"
+#include "ui/CommonUIHeader.h"
 
 namespace {
 
@@ -13,12 +14,21 @@ struct Entry {
     std::uint32_t id;
     engine::Ref<engine::SceneObject> window;
     engine::Action close, takeAway;
+    OpenWindow::Layer layer;
     engine::TweenHandle closing = {};
     bool isClosing = false;
     bool HasGone() const { return isClosing && !closing.IsPlaying(); }
 };
 std::vector<Entry> entries;  // the newest last
 std::uint32_t lastId = 0;
+
+engine::SceneObject* Header() { return CommonUI::Instance()->CommonHeader()->Object(); }
+
+void Lift(const Entry& entry) {
+    if (entry.layer == OpenWindow::Layer::Own || !entry.window) return;
+    OpenWindow::Lift(entry.window);
+    if (entry.layer == OpenWindow::Layer::BelowHeader) OpenWindow::Lift(Header());
+}
 
 int CanvasOrderOf(const engine::SceneObject& window) {
     for (const engine::SceneObject* at = &window; at; at = at->Parent())
@@ -41,14 +51,18 @@ const Entry* UppermostEntry() {
 
 }  // namespace
 
-OpenWindow::OpenWindow(engine::SceneObject* window, engine::Action close, engine::Action takeAway) : id(++lastId) {
+OpenWindow::OpenWindow(engine::SceneObject* window, engine::Action close, engine::Action takeAway, Layer layer)
+    : id(++lastId) {
     std::erase_if(entries, [&](const Entry& entry) { return entry.isClosing && entry.window.Get() == window; });
-    entries.push_back({id, window, std::move(close), std::move(takeAway)});
+    entries.push_back({id, window, std::move(close), std::move(takeAway), layer});
+    ::Lift(entries.back());
 }
 
 void OpenWindow::Leave() {
-    if (const std::uint32_t gone = std::exchange(id, 0))
-        std::erase_if(entries, [&](const Entry& e) { return e.id == gone; });
+    const auto entry = std::ranges::find(entries, std::exchange(id, 0), &Entry::id);
+    if (entry == entries.end()) return;
+    if (entry->layer == Layer::BelowHeader) Header()->Get<engine::Canvas>()->order = 0;
+    entries.erase(entry);
 }
 
 void OpenWindow::Leave(const engine::TweenHandle& closing) {
@@ -81,7 +95,7 @@ bool OpenWindow::CloseUppermost() {
 void OpenWindow::Raise(engine::SceneObject* window) {
     const auto at = std::ranges::find(entries, window, [](const Entry& entry) { return entry.window.Get(); });
     if (at == entries.end()) return;
-    window->SetAsLastSibling();
+    ::Lift(*at);
     std::rotate(at, at + 1, entries.end());
 }
 

@@ -20,7 +20,11 @@ public:
     /// `close` is what the window's own close button does, for the back key; without one that key does nothing while
     /// the window is uppermost. `takeAway` closes it at once, because what lies below goes; without one it stays until
     /// it was answered. Both answer whoever opened it.
-    explicit OpenWindow(engine::SceneObject* window, engine::Action close, engine::Action takeAway = nullptr);
+    /// What opens is drawn above all that is open already, header and footer included. What the header's "Back" closes
+    /// takes the header up with it; the last stays where it hangs.
+    enum class Layer { Uppermost, BelowHeader, Own };
+    explicit OpenWindow(engine::SceneObject* window, engine::Action close, engine::Action takeAway = nullptr,
+                        Layer layer = Layer::Uppermost);
     OpenWindow(OpenWindow&& other) noexcept : id(std::exchange(other.id, 0)) {}
     OpenWindow& operator=(OpenWindow other) noexcept { return std::swap(id, other.id), *this; }
     ~OpenWindow() { Leave(); }

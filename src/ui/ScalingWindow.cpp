@@ -18,7 +18,7 @@ void ScalingWindow::OpenOver(engine::SceneObject* cover, engine::SceneObject* wi
     Open(window, std::move(callback), delay, std::move(onStart));
     this->cover = cover;
     cover->SetActive(true);
-    open = OpenWindow(window, std::move(closeButton));
+    open = OpenWindow(cover, std::move(closeButton));
 }
 
 void ScalingWindow::Close(engine::Action callback) {

@@ -131,7 +131,7 @@ TEST_F(GachaTest, WhatItHoldsCanBeRead) {
     ASSERT_TRUE(PressAndWait("doubleLeftButton"));
     witness.Tell();
     ASSERT_TRUE(PressAndWait("draw1/button"));
-    EXPECT_EQ(witness.Tell(), "shows uiRoots3/HomeGachaConfirmPopup; grows HomeGachaConfirmPopup/dialog");
+    EXPECT_EQ(witness.Tell(), "shows HomeGachaDetail/HomeGachaConfirmPopup; grows HomeGachaConfirmPopup/dialog");
     EXPECT_EQ(StateOf("HomeGachaConfirmPopup"),
               "Arms of the guild | You have | 100 | Pay 30 crystals / for “Arms of the guild”? | Draw | Back");
     ASSERT_TRUE(PressAndWait("HomeGachaConfirmPopup/dialog/cancelButton"));
@@ -146,7 +146,7 @@ TEST_F(GachaTest, WhatItHoldsCanBeRead) {
     ASSERT_TRUE(Settle<HomeGachaTopCtrl>());
     EXPECT_EQ(witness.Tell(),
               "shows header/gradation, leftSideObjs0/title, uiRoot/HomeGachaTop; hides leftSideObjs0/returnButton, "
-              "uiRoot/HomeGachaDetail, uiRoots3/HomeGachaWebView; slides Content/0 1 2, commonHeader/leftSideObjs0 "
+              "uiRoot/HomeGachaDetail; slides Content/0 1 2, commonHeader/leftSideObjs0 "
               "rightSideObjs0");
     EXPECT_EQ(StateOf("HomeGachaTop") + "; " + PicturesOf("HomeGachaTop"),
               "Until 12/31 00:00 | Until 12/31 00:00 | Until 12/31 00:00; Arms of the guild, Choose your own, One for "

@@ -14,14 +14,15 @@ protected:
         engine::SceneObject* object = engine::SceneObject::Make("window");
         OpenWindow open;
     };
-    void Open(Window& window, const std::string& name, bool canGo = true) {
+    void Open(Window& window, const std::string& name, bool canGo = true,
+              OpenWindow::Layer layer = OpenWindow::Layer::Uppermost) {
         const auto note = [this, &window](const std::string& text) {
             return engine::Bind(this, [this, &window, text] {
                 told += text;
                 window.open.Leave();
             });
         };
-        window.open = OpenWindow(window.object, note(name), canGo ? engine::Action(note("-" + name)) : nullptr);
+        window.open = OpenWindow(window.object, note(name), canGo ? engine::Action(note("-" + name)) : nullptr, layer);
     }
     std::string told;
 };
@@ -42,9 +43,8 @@ TEST_F(OpenWindowTest, TheBackKeyClosesWhatLiesOnTop) {
 
 TEST_F(OpenWindowTest, WhatOpensBelowIsClosedAfterwards) {
     Window notice, bag;
-    notice.object->Add<engine::Canvas>()->order = 1;
     Open(notice, "n");
-    Open(bag, "b");
+    Open(bag, "b", true, OpenWindow::Layer::Own);
     EXPECT_TRUE(OpenWindow::CloseUppermost());
     EXPECT_TRUE(OpenWindow::CloseUppermost());
     EXPECT_EQ(told, "nb");

@@ -39,7 +39,6 @@ void BattleWindowBase::Open(bool doImmediate, engine::Action action) {
     }
     if (action) backCallback = std::move(action);
     Object()->SetActive(true);
-    Object()->SetAsLastSibling();
     open = OpenWindow(Object(), engine::Bind(this, &BattleWindowBase::OnBackKey), engine::Bind(this, [this] {
                           backCallback = nullptr;  // what it would lead back to goes as well
                           Close(true);

@@ -159,10 +159,7 @@ void HomeLobbyBase::ClosePartyInfo() {
 void HomeLobbyBase::OpenFooter(engine::SceneObject* window, engine::Action closeButton) {
     footer = ::OpenWindow(window, std::move(closeButton));
     openFooter = window;
-    engine::SceneObject* page = window->Parent();
-    page->SetAsLastSibling();
-    if (DialogRoot()) DialogRoot()->SetAsLastSibling();  // questions stand above it
-    page->SetActive(true);
+    window->Parent()->SetActive(true);
     window->SetLocalScale({0, 0, 0});
     window->SetActive(true);
     engine::Play(engine::Scale(window, {1, 1, 1}, popupTime));

@@ -95,18 +95,17 @@ void HomeSkillRuneStorage::SetTitle() {
 }
 
 void HomeSkillRuneStorage::MakeParts() {
-    engine::SceneObject* front = CommonUI::Instance()->GetUiRoot(CommonUI::UIRoot::Front);
     if (!cellBase) {
         cellBase = SkillRuneListItemObj()->Make<SkillRuneListItem>(Object());
         cellBase->Object()->SetActive(false);
     }
     if (!itemDetailPopup) {
-        itemDetailPopup = ItemDetailResource()->Make<HomeItemDetailPopup>(front);
+        itemDetailPopup = ItemDetailResource()->Make<HomeItemDetailPopup>(Object());
         itemDetailPopup->Object()->SetActive(false);
     }
     if (!sortFilter) {
         sortFilter = engine::Resources::Load<engine::Template>("UI/Home/HomeSkillRuneSortFilter")
-                         ->Make<HomeSkillRuneSortFilter>(front);
+                         ->Make<HomeSkillRuneSortFilter>(Object());
         sortFilter->Object()->SetActive(false);
     }
     skillRuneChangePopup->Init(*SkillRuneSmallDetailObj(), cellBase);
@@ -352,7 +351,6 @@ void HomeSkillRuneStorage::Reset() {
     SetOriginalPosition();
     sellMenu->CloseFooter();
     CloseSellPopup();
-    itemDetailPopup->Close();
     skillRuneChangePopup->Close(nullptr);
     boxExtension->Close();
     sortFilter->Finish();

@@ -171,8 +171,6 @@ void HomeAnnounce::Open(engine::Action opened) {
     SetFrameActive(false);
     bg->Object()->SetLocalScale({0, 0, 0});
     Object()->SetActive(true);
-    // Over the screen that it was opened from, wherever it hangs.
-    if (!Object()->Get<engine::Canvas>()) Object()->Add<engine::Canvas>()->order = CommonUI::DialogOrder;
     open = OpenWindow(Object(), engine::Bind(this, [this] { Close(false); }));
     LayoutUpdate();
     engine::Play(engine::Scale(bg->Object(), {1, 1, 1}, duration).OnComplete(std::move(opened)));

@@ -69,7 +69,8 @@ void ChatUIRoot::HideChat() {
 void ChatUIRoot::OpenTween() {
     if (std::exchange(openList, true)) return;
     closeArea->Object()->SetActive(true);
-    stamps = OpenWindow(closeArea->Object(), engine::Bind(this, [this] { CloseTween(nullptr); }));
+    stamps = OpenWindow(closeArea->Object(), engine::Bind(this, [this] { CloseTween(nullptr); }), nullptr,
+                        OpenWindow::Layer::Own);  // the stamps lie above it
     actions.CloseLogCallback();
     MoveObjects(listAreaHeight + BarHeight(), true);
     MoveBar(listAreaHeight, nullptr);

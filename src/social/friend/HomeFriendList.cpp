@@ -166,7 +166,6 @@ void HomeFriendList::OpenInBattle(BattleSceneManager& bsm, engine::Action closeC
     battleCloseBtn->SetButtonText(MessageText("Msg_Public_10001700"));
     battleCloseBtn->Setup(engine::Bind(this, &HomeFriendList::OnBackKeyForBattle));
     Object()->SetActive(true);
-    Object()->SetAsLastSibling();
     if (!overBattle.IsOpen()) friendList->SetScrollPos(1);  // else somebody in it was answered
     overBattle =
         ::OpenWindow(Object(), engine::Bind(this, &HomeFriendList::OnBackKeyForBattle), engine::Bind(this, [this] {

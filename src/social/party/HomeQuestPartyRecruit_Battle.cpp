@@ -73,8 +73,9 @@ void HomeQuestPartyRecruit::Open() {
     Setup(tables, bsm->BattleUI()->GetIconScriptable(BattleUI::AssetType::JobIcon),
           engine::Bind(this, &HomeQuestPartyRecruit::CloseInBattle), true, true);
     Object()->SetAsLastSibling();
-    overBattle = ::OpenWindow(Object(), engine::Bind(this, &HomeQuestPartyRecruit::OnBackKey),
-                              engine::Bind(this, &HomeQuestPartyRecruit::CloseInBattle));
+    overBattle =
+        ::OpenWindow(Object(), engine::Bind(this, &HomeQuestPartyRecruit::OnBackKey),
+                     engine::Bind(this, &HomeQuestPartyRecruit::CloseInBattle), ::OpenWindow::Layer::BelowHeader);
     InObjects(nullptr);
     ShowQuestMembers();
 }

@@ -73,8 +73,7 @@ void HomeBlacksmithEquipPowerupInfo::MakeParts() {
     MakeStatusUI(*templates.status, statusUIRoot);
     MakeSkillDetailDialog(*templates.skillDetail, templates.skill);
     if (itemDetailPopup) return;
-    itemDetailPopup =
-        templates.itemDetail->Make<HomeItemDetailPopup>(CommonUI::Instance()->GetUiRoot(CommonUI::UIRoot::Front));
+    itemDetailPopup = templates.itemDetail->Make<HomeItemDetailPopup>(Object());
     itemDetailPopup->Object()->SetActive(false);
     materialIcon->SetupEmpty();
 }
@@ -166,7 +165,6 @@ void HomeBlacksmithEquipPowerupInfo::UpgradeEquip() {
 }
 
 void HomeBlacksmithEquipPowerupInfo::Finish(SceneHome*) {
-    itemDetailPopup->Close();
     home->SetActiveToModelCamera(false, 1, false);
     HideScreen();
 }

@@ -33,7 +33,7 @@ void HomeBlacksmithWorkUI::MakeStatusUI(const engine::Template& prefab, engine::
 void HomeBlacksmithWorkUI::MakeSkillDetailDialog(const engine::Template& prefab,
                                                  const std::shared_ptr<engine::Template>& skillPrefab) {
     if (skillDetailDialog) return;
-    skillDetailDialog = prefab.Make<EquipSkillDetailDialog>(CommonUI::Instance()->GetUiRoot(CommonUI::UIRoot::Front));
+    skillDetailDialog = prefab.Make<EquipSkillDetailDialog>(Object());
     skillDetailDialog->Init(*home->TableContainer(), home->SkillIconScriptable(), skillPrefab, nullptr);
     skillDetailDialog->Object()->SetActive(false);
 }
@@ -71,7 +71,6 @@ void HomeBlacksmithWorkUI::SetWorkButton(FlipButton& button, std::string_view te
 void HomeBlacksmithWorkUI::OnBackKey() { ToEquipmentList(home); }
 
 void HomeBlacksmithWorkUI::HideScreen() {
-    if (skillDetailDialog) skillDetailDialog->Object()->SetActive(false);
     SetOriginalPosition();
     Object()->SetActive(false);
 }

@@ -112,20 +112,19 @@ void HomeBlacksmithEquipSelect::ReadUseEquipParts() {
 }
 
 void HomeBlacksmithEquipSelect::MakeParts() {
-    engine::SceneObject* front = CommonUI::Instance()->GetUiRoot(CommonUI::UIRoot::Front);
     if (!cellBase) {
         cellBase = templates.cell->Make<EquipmentListItem>(Object());
         cellBase->Object()->SetActive(false);
     }
     if (!skillDialog) {
-        skillDialog = templates.skillDialog->Make<EquipSkillDetailDialog>(front);
+        skillDialog = templates.skillDialog->Make<EquipSkillDetailDialog>(Object());
         skillDialog->Init(*home->TableContainer(), home->SkillIconScriptable(), templates.skill, nullptr);
         skillDialog->Object()->SetActive(false);
     }
     changePopup->Init(templates.cell, templates.runeSlot, skillDialog);
     if (!sortFilter) {
-        sortFilter =
-            engine::Resources::Load<engine::Template>("UI/Home/HomeEquipSortFilter")->Make<HomeEquipSortFilter>(front);
+        sortFilter = engine::Resources::Load<engine::Template>("UI/Home/HomeEquipSortFilter")
+                         ->Make<HomeEquipSortFilter>(Object());
         sortFilter->Object()->SetActive(false);
     }
 }
@@ -631,7 +630,6 @@ void HomeBlacksmithEquipSelect::Finish(SceneHome*) { Reset(); }
 
 void HomeBlacksmithEquipSelect::Reset() {
     if (!home) return;  // it may end more than once
-    skillDialog->Object()->SetActive(false);
     SetOriginalPosition();
     boxExtension->Close();
     if (sellMenu && equipmentDetailId == 0) {

@@ -168,8 +168,7 @@ void HomeBlacksmithEquipCompositeMaterial::ReadAbrasives() {
 
 void HomeBlacksmithEquipCompositeMaterial::MakeSortFilter() {
     if (!sortFilter) {
-        sortFilter =
-            resources.sortFilter->Make<HomeEquipSortFilter>(CommonUI::Instance()->GetUiRoot(CommonUI::UIRoot::Front));
+        sortFilter = resources.sortFilter->Make<HomeEquipSortFilter>(Object());
         sortFilter->Object()->SetActive(false);
     }
     sortFilter->SetSortFilterPrefs(HomeEquipSortFilter::SortFilterType::BlacksmithComposite);

@@ -79,8 +79,7 @@ void HomeMyRoomItemStorage::Init(SceneHome* homeScene) {
     home = homeScene;
     if (auto* room = home->GetUIManager()->GetCurGroup<HomeUIMyRoomGroup>()) room->SetSimpleStatusUI(false);
     if (!detail) {
-        detail =
-            ItemDetailResource()->Make<HomeItemDetailPopup>(CommonUI::Instance()->GetUiRoot(CommonUI::UIRoot::Front));
+        detail = ItemDetailResource()->Make<HomeItemDetailPopup>(Object());
         detail->Object()->SetActive(false);
     }
     if (!cellBase) {

@@ -171,13 +171,9 @@ void HomeGachaDetail::SetupPageButtons() {
 
 void HomeGachaDetail::MakeWindows() {
     if (confirmPopup) return;
-    engine::SceneObject* front = CommonUI::Instance()->GetUiRoot(CommonUI::UIRoot::Front);
-    confirmPopup = templates.confirmPopup->Make<HomeGachaConfirmPopup>(front);
-    webView = templates.webView->Make<HomeGachaWebView>(front);
-    for (engine::SceneObject* window : {confirmPopup->Object(), webView->Object()}) {
-        window->SetAsFirstSibling();
-        window->SetActive(false);
-    }
+    confirmPopup = templates.confirmPopup->Make<HomeGachaConfirmPopup>(Object());
+    webView = templates.webView->Make<HomeGachaWebView>(Object());
+    for (engine::SceneObject* window : {confirmPopup->Object(), webView->Object()}) window->SetActive(false);
 }
 
 // --- pages
@@ -378,8 +374,6 @@ void HomeGachaDetail::Finish(SceneHome* home) {
     home->SetActiveToModelCamera(false, 1, false);
     if (auto* effects = home->EffectPlayer()) effects->Stop();
     for (const auto& page : pageViewListItems) page->Finish();
-    if (confirmPopup) confirmPopup->Close(nullptr);
-    if (webView) webView->Close();
     for (const auto& button : exeBtns) button->Finish();
     ClearArrowTween(ArrowType::SlideArrow);
     ClearArrowTween(ArrowType::SelectArrow);
