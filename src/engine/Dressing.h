@@ -17,10 +17,11 @@ public:
     FIELD(Color, color, 0.1f, 0.1f, 0.15f, 0.45f);
 };
 
-/// What the art of a picture or a button would say. In the data: "label": "HP".
+/// What the art of a picture or a button would say. In the data: "label": "HP", "whyOff": "Nothing chosen".
 class Label : public Component {
 public:
     FIELD(std::string, label);
+    FIELD(std::string, whyOff);
 };
 
 /// How the object looks, see Look.h. In the data: "look": "🗡".

@@ -372,12 +372,15 @@ private:
         const Part usual = toggle ? Part::Tab : Part::Key;
         const Part part = dress.part == Part::None ? usual : OfSeveral(dress.part, state);
         Remember(box, Theme::Draw(area, part, box, toggle && toggle->IsOn() ? State::On : state, item.alpha));
+        const Rect whole = box;
+        if (isGrey || !control.interactable) box = TellWhyOff(item, box);
         const float alpha = item.alpha * (isUsable ? 1 : 0.4f);
         const std::string_view label = LabelOf(item);
         const bool hasWords = HasWords(*item.object);
+        if (!dress.picture && box.height < whole.height) rooms.push_back({item.object, whole, box});
         if (dress.picture) {
             const Rect words = PutOnKey(*dress.picture, box, hasWords || !label.empty(), alpha);
-            rooms.push_back({item.object, box, words});
+            rooms.push_back({item.object, whole, words});
             if (!hasWords && !label.empty()) WriteLabel(item, words, label, isUsable ? Theme::Ink : Theme::Faint);
             return;
         }
@@ -392,6 +395,16 @@ private:
         if (hasWords || (label.empty() && IsGround(*item.object))) return;
         WriteLabel(item, box, label.empty() ? PlainName(item.object->Name()) : label,
                    isUsable ? Theme::Ink : Theme::Faint);
+    }
+
+    /// Below the words of a key. Gives the room that is left for them.
+    Rect TellWhyOff(const Shown& item, Rect box) {
+        const auto* label = item.object->Get<Label>();
+        if (!label || label->whyOff.empty()) return box;
+        const float height = Theme::LeastLetters * unit, used = height + Theme::Gap * unit;
+        area.Write(label->whyOff, {box.Center().x, box.y + used - height / 2}, {0.5f, 0.5f}, height,
+                   Faded(Theme::Faint, item.alpha));
+        return {box.x, box.y + used, box.width, box.height - used};
     }
 
     /// The picture above the words of a tall key, before those of a wide one. Gives the room that is left for them.

@@ -312,10 +312,11 @@ private:
             said[&object].blocksNothing = *blocks.value == false;
             if (*blocks.value == true && !object.Get<Backdrop>()) ObjectTree::Attach(object, TypeOf<Backdrop>());
         }
-        if (const auto label = settings.Find("label"); label && label.value->is_string()) {
-            if (!object.Get<Label>()) ObjectTree::Attach(object, TypeOf<Label>());
-            object.Get<Label>()->label = label.value->get<std::string>();
-        }
+        for (const auto& [key, words] : {std::pair("label", &Label::label), std::pair("whyOff", &Label::whyOff)})
+            if (const auto set = settings.Find(key); set && set.value->is_string()) {
+                if (!object.Get<Label>()) ObjectTree::Attach(object, TypeOf<Label>());
+                object.Get<Label>()->*words = set.value->get<std::string>();
+            }
         if (const auto look = settings.Find("look")) Dress(object, look.value->dump());
         if (const auto behind = settings.Find("behind")) Adorn(object, behind);
         const auto size = settings.Find("size"), covers = settings.Find("covers");

@@ -15,6 +15,7 @@
 //   "blocks": true            what lies behind it is dimmed and takes no press, as behind all that has a close button;
 //                             false: not even so
 //   "label": "HP"             stands on a picture or button that has no text, and on one whose picture is blackened
+//   "whyOff": "None chosen"   stands small on a key while it can't be used
 //   "look": "panel"           a part of the theme, or what Look.h tells of; {"part": "mainKey", "icon": "📜"} is a key
 //                             with a picture, {"part": "plate", "around": [left, right, top, bottom]} reaches beyond
 //                             its object; "paper": "#f2e2bf" is the colour that words on a picture stand on

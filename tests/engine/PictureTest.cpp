@@ -162,6 +162,22 @@ TEST_F(Pictures, WordsOnAKeyStandBesideItsPicture) {
     EXPECT_GT(Darkest({45, 200}, {20, 20}), 110);
 }
 
+TEST_F(Pictures, AKeyTellsWhyItCannotBeUsed) {
+    SceneObject* key = Box("key", {0, 0, 200, 60});
+    key->Add<Image>();
+    auto* button = key->Add<Button>();
+    key->Add<Label>()->whyOff = "MMMMMM";
+    Text* words = Box("words", {0, 0, 200, 60}, key)->Add<Text>();
+    words->fontSize = 24;
+    words->SetText("MM");
+    Draw();
+    EXPECT_GT(Darkest({0, -14}, {40, 6}), 180);
+    button->SetInteractable(false);
+    Draw();
+    EXPECT_LT(Darkest({0, -14}, {40, 6}), 150);
+    EXPECT_LT(Darkest({0, 13}, {20, 10}), 150) << "above it is still what it is called";
+}
+
 class Pane : public Component {
 public:
     void OnPicture(PictureArea& area) {
