@@ -83,8 +83,11 @@ void PutRow(Pixel* on, const Pixel* from, int count) {
     for (; i + 4 <= count; i += 4) {
         const __m128i four = _mm_loadu_si128(reinterpret_cast<const __m128i*>(from + i));
         // Figures and letters are mostly clear or full.
-        const int clear = _mm_movemask_epi8(_mm_cmpeq_epi32(four, _mm_setzero_si128()));
-        if (clear != 0xffff) PutFour(on + i, four);
+        const auto areAll = [&](__m128i alpha, int value) {
+            return _mm_movemask_epi8(_mm_cmpeq_epi32(alpha, _mm_set1_epi32(value))) == 0xffff;
+        };
+        if (areAll(_mm_srli_epi32(four, 24), 255)) _mm_storeu_si128(reinterpret_cast<__m128i*>(on + i), four);
+        else if (!areAll(four, 0)) PutFour(on + i, four);
     }
 #endif
     for (; i < count; ++i) Put(on[i], from[i]);
@@ -107,11 +110,9 @@ void PutRow(Pixel* on, const Pixel* from, int count, const std::array<std::uint3
 /// How much of each pixel a shape covers: each edge leaves in its pixels by how much the cover changes there.
 class Cover {
 public:
-    Cover(int width, int height) : width(width), height(height), words((width + 2 + 63) / 64) {
-        const auto rows = static_cast<std::size_t>(height);
-        const auto needed = static_cast<std::size_t>(width + 2) * rows, marks = static_cast<std::size_t>(words) * rows;
+    Cover(int width, int height) : width(width), height(height) {
+        const auto needed = static_cast<std::size_t>(width + 2) * static_cast<std::size_t>(height);
         if (changes.size() < needed) changes.resize(needed);
-        if (changed.size() < marks) changed.resize(marks);
     }
 
     void Edge(Vec2 a, Vec2 b) {
@@ -125,7 +126,7 @@ public:
         for (int y = std::max(static_cast<int>(a.y), 0); y < last; ++y) {
             const float top = std::max(static_cast<float>(y), a.y), low = std::min(static_cast<float>(y + 1), b.y);
             const float next = x + slope * (low - top);
-            Across(y, std::clamp(std::min(x, next), 0.0f, wide), std::clamp(std::max(x, next), 0.0f, wide),
+            Across(Row(y), std::clamp(std::min(x, next), 0.0f, wide), std::clamp(std::max(x, next), 0.0f, wide),
                    (low - top) * way);
             x = next;
         }
@@ -134,20 +135,40 @@ public:
     /// Lays a colour on all that is covered in a row, and forgets it.
     void Draw(int y, Pixel* to, Pixel full) {
         float* row = Row(y);
-        std::uint64_t* marks = Marks(y);
         float sum = 0;
-        std::uint32_t part = 0;  // of 256
+        int x = 0;
+#ifdef __SSE2__
+        const __m128i none = _mm_setzero_si128();
+        const __m128i two = _mm_unpacklo_epi8(_mm_set1_epi32(static_cast<int>(full)), none);
+        Pixel inner = 0;  // of all from there on, until an edge comes
         int from = 0;
-        for (int word = 0; word < words; ++word)
-            for (std::uint64_t left = std::exchange(marks[word], 0); left; left &= left - 1) {
-                const int x = word * 64 + std::countr_zero(left);
-                // An edge's own pixels are the most of all, and have no choice to make.
-                if (x == from + 1 && x <= width) Put(to[from], Times(full, part));
-                else if (part && from < width) FillRow(to + from, std::min(x, width) - from, Times(full, part));
-                sum += std::exchange(row[x], 0.0f);
-                part = static_cast<std::uint32_t>(std::min(std::abs(sum), 1.0f) * 256 + 0.49f);
-                from = x;
-            }
+        for (; x + 4 <= width; x += 4) {
+            __m128i four = _mm_loadu_si128(reinterpret_cast<const __m128i*>(row + x));
+            if (_mm_movemask_epi8(_mm_cmpeq_epi32(four, none)) == 0xffff) continue;
+            _mm_storeu_si128(reinterpret_cast<__m128i*>(row + x), none);
+            if (inner) FillRow(to + from, x - from, inner);
+            const auto plus = [](__m128i a, __m128i b) {
+                return _mm_castps_si128(_mm_add_ps(_mm_castsi128_ps(a), _mm_castsi128_ps(b)));
+            };
+            four = plus(four, _mm_slli_si128(four, 4));
+            const __m128 sums = _mm_add_ps(_mm_castsi128_ps(plus(four, _mm_slli_si128(four, 8))), _mm_set1_ps(sum));
+            sum = _mm_cvtss_f32(_mm_shuffle_ps(sums, sums, 0xff));
+            const __m128 cover = _mm_min_ps(_mm_andnot_ps(_mm_set1_ps(-0.0f), sums), _mm_set1_ps(1));
+            __m128i parts = _mm_cvttps_epi32(_mm_add_ps(_mm_mul_ps(cover, _mm_set1_ps(256)), _mm_set1_ps(0.49f)));
+            parts = _mm_or_si128(parts, _mm_slli_epi32(parts, 16));
+            const __m128i low = _mm_mullo_epi16(two, _mm_unpacklo_epi32(parts, parts)),
+                          high = _mm_mullo_epi16(two, _mm_unpackhi_epi32(parts, parts));
+            PutFour(to + x, _mm_packus_epi16(_mm_srli_epi16(low, 8), _mm_srli_epi16(high, 8)));
+            inner = Times(full, PartOf(sum));
+            from = x + 4;
+        }
+        if (inner) FillRow(to + from, x - from, inner);
+#endif
+        for (; x < width; ++x) {
+            sum += std::exchange(row[x], 0.0f);
+            if (const std::uint32_t part = PartOf(sum)) Put(to[x], Times(full, part));
+        }
+        row[x] = row[x + 1] = 0;
     }
 
 private:
@@ -156,30 +177,23 @@ private:
         const int whole = static_cast<int>(value);
         return whole + (static_cast<float>(whole) < value);
     }
-    float* Row(int y) { return changes.data() + static_cast<std::ptrdiff_t>(y) * (width + 2); }
-    std::uint64_t* Marks(int y) { return changed.data() + static_cast<std::ptrdiff_t>(y) * words; }
-
-    void Mark(int y, int first, int last) {
-        std::uint64_t* marks = Marks(y);
-        for (int end; first <= last; first = end + 1) {
-            end = std::min(last, first | 63);
-            marks[first / 64] |= ~std::uint64_t{0} >> (63 - (end - first)) << (first & 63);
-        }
+    /// Of 256.
+    static std::uint32_t PartOf(float sum) {
+        return static_cast<std::uint32_t>(std::min(std::abs(sum), 1.0f) * 256 + 0.49f);
     }
+    float* Row(int y) { return changes.data() + static_cast<std::ptrdiff_t>(y) * (width + 2); }
 
-    void Across(int y, float from, float to, float part) {
+    static void Across(float* row, float from, float to, float part) {
         const int first = static_cast<int>(from);
         const float start = from - static_cast<float>(first);
-        float* row = Row(y) + first;
+        row += first;
         if (to <= static_cast<float>(first + 1)) {
-            Mark(y, first, first + 1);
             const float middle = 0.5f * (from + to) - static_cast<float>(first);
             row[0] += part * (1 - middle);
             row[1] += part * middle;
             return;
         }
         const int last = RoundedUp(to);
-        Mark(y, first, last);
         const float each = 1 / (to - from), end = to - static_cast<float>(last - 1);
         const float begun = 0.5f * each * (1 - start) * (1 - start), ended = 0.5f * each * end * end;
         const int count = last - first;
@@ -195,13 +209,10 @@ private:
         row[count] += part * ended;
     }
 
-    const int width, height, words;
-    // Both are kept from shape to shape, and all zero between two.
-    static thread_local std::vector<float> changes;
-    static thread_local std::vector<std::uint64_t> changed;  // a bit for each of them that may be set
+    const int width, height;
+    static thread_local std::vector<float> changes;  // kept from shape to shape, and all zero between two
 };
 thread_local std::vector<float> Cover::changes;
-thread_local std::vector<std::uint64_t> Cover::changed;
 
 /// How full a glow is, by the square of the way from its middle.
 constexpr int GlowSteps = 512;

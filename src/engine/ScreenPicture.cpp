@@ -128,7 +128,10 @@ public:
                 opensWindow = true;
                 hasMainKey = false;
             } else {
-                DrawItem(item);
+                if (item.isDrawn) DrawItem(item);
+                for (std::size_t i = 0; i < item.object->ChildCount(); ++i)
+                    if (SceneObject* child = item.object->Child(i); !child->IsRect())
+                        Paint::DrawWorld({&child, 1}, area);
             }
         }
     }
@@ -152,8 +155,6 @@ private:
         else if (const Look* look = isFadedText ? nullptr : OwnLook(item)) DrawLook(item, *look, box, White);
         PictureArea own(box);
         Tell(*item.object, &ComponentType::picture, own);
-        for (std::size_t i = 0; i < item.object->ChildCount(); ++i)
-            if (SceneObject* child = item.object->Child(i); !child->IsRect()) Paint::DrawWorld({&child, 1}, area);
     }
 
     // --- what lies below words

@@ -21,7 +21,8 @@ namespace engine {
 namespace {
 
 enum Trait : unsigned {
-    IsCanvas = 1, IsGroup = 2, IsMask = 4, IsScroll = 8, IsGraphic = 16, IsBackdrop = 32, Listens = 64
+    IsCanvas = 1, IsGroup = 2, IsMask = 4, IsScroll = 8, IsGraphic = 16, IsBackdrop = 32, Listens = 64,
+    IsDrawn = 128
 };
 
 /// Asked of each class once: a frame with a finger on the screen looks at every flat thing.
@@ -30,12 +31,13 @@ unsigned TraitsOf(const Component& component) {
     const ComponentType& type = component.Type();
     const auto [entry, isNew] = known.try_emplace(&type, 0);
     if (isNew) {
-        const auto is = [&]<class T>(T*, Trait trait) { return dynamic_cast<const T*>(&component) ? trait : 0u; };
-        entry->second = is(static_cast<Canvas*>(nullptr), IsCanvas) | is(static_cast<CanvasGroup*>(nullptr), IsGroup) |
-                        is(static_cast<Mask*>(nullptr), IsMask) | is(static_cast<ScrollRect*>(nullptr), IsScroll) |
-                        is(static_cast<Graphic*>(nullptr), IsGraphic) |
-                        is(static_cast<Backdrop*>(nullptr), IsBackdrop) |
-                        (type.pointerDown || type.pointerClick || type.drag ? Listens : 0u);
+        const auto is = [&]<class T>(T*, unsigned trait) { return dynamic_cast<const T*>(&component) ? trait : 0u; };
+        entry->second =
+            is(static_cast<Canvas*>(nullptr), IsCanvas) | is(static_cast<CanvasGroup*>(nullptr), IsGroup) |
+            is(static_cast<Mask*>(nullptr), IsMask) | is(static_cast<ScrollRect*>(nullptr), IsScroll) |
+            is(static_cast<Graphic*>(nullptr), IsGraphic | IsDrawn) | is(static_cast<Backdrop*>(nullptr), IsBackdrop) |
+            is(static_cast<Selectable*>(nullptr), IsDrawn) | is(static_cast<Appearance*>(nullptr), IsDrawn) |
+            (type.picture ? IsDrawn : 0u) | (type.pointerDown || type.pointerClick || type.drag ? Listens : 0u);
     }
     return entry->second;
 }
@@ -69,10 +71,11 @@ void TellOfHole(const SceneObject& hole) {
 void Look(SceneObject& object, Above above, std::vector<Shown>& all) {
     if (!object.IsActiveSelf()) return;
     above.toScreen = object.Parent() && object.Parent()->IsRect() ? above.toScreen * Local(object) : object.ToWorld();
-    bool isHit = false, clips = above.viewport == &object;
+    bool isHit = false, isDrawn = false, clips = above.viewport == &object;
     const Backdrop* backdrop = nullptr;
     for (const auto& component : object.Components()) {
         const unsigned traits = TraitsOf(*component);
+        isDrawn |= traits & IsDrawn;
         if (!traits || !component->IsActiveAndEnabled()) continue;
         if (traits & IsCanvas) {
             const auto& canvas = static_cast<const Canvas&>(*component);
@@ -97,9 +100,10 @@ void Look(SceneObject& object, Above above, std::vector<Shown>& all) {
     const bool isShrunk = above.toScreen[0] == Vec4(0) || above.toScreen[1] == Vec4(0);  // as windows are that closed
     if (backdrop && !isShrunk)
         all.push_back({&object, Mat4(1), Screen::Area(), Screen::Area(), above.alpha, above.order, above.takesPointer,
-                       above.isInteractable, backdrop});
+                       above.isInteractable, true, backdrop});
     Shown shown{&object,     above.toScreen, object.LocalRect(),          above.clip,
-                above.alpha, above.order,    above.takesPointer && isHit, above.isInteractable};
+                above.alpha, above.order,    above.takesPointer && isHit, above.isInteractable,
+                isDrawn};
     all.push_back(shown);
     if (clips) above.clip = shown.Bounds();
     for (std::size_t i = 0; i < object.ChildCount(); ++i) {
@@ -134,7 +138,8 @@ void LookAtBody(SceneObject& object, std::vector<Shown>& all) {
                    1,
                    std::numeric_limits<int>::min(),
                    true,
-                   true});
+                   true,
+                   false});
 }
 
 /// What is flat may hang under things of the world.

@@ -19,6 +19,7 @@ struct Shown {
     int order;          // of its canvas
     bool takesPointer;  // something on it does, and nothing above forbids it
     bool isInteractable;
+    bool isDrawn;                        // something on it is, if only now and then
     const Backdrop* backdrop = nullptr;  // this is what lies behind the object, not the object itself
 
     bool Contains(Vec2 screen) const;

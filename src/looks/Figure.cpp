@@ -215,7 +215,7 @@ void Figure::DrawShape(engine::PictureArea& area, const Shape& shape, float wide
 }
 
 void Figure::Draw(engine::PictureArea& area) {
-    constexpr float leastForLines = 30, leastForShade = 5, light = 0.055f;
+    constexpr float leastForLines = 30, leastForShade = 9, light = 0.055f;
     auto& [shapes, parts, corners, order] = store;
     for (PartOf& part : parts) part.depth = part.depth / static_cast<float>(std::max(part.shapes, 1)) - part.nearer;
     order.resize(shapes.size());

@@ -137,27 +137,27 @@ void DrawLand(PictureArea& area, const Scene& land, const Eye& eye, Vec3 middle,
     const float haze = (horizon - all.y) * 0.3f;
     area.Fill({all.x, horizon - haze, all.width, haze},
               {Color(Vec3(land.sky.low), 0), Color(Vec3(land.sky.low), 0.55f)});
+    const auto draw = [&](const Thing& thing, const View& view, float now) {
+        constexpr float far = 130;  // pixels of a metre, below which nobody sees that it's a picture
+        if (view.scale < far) return DrawKept(area, thing, engine::Clear, view, false, true);
+        Figure figure(view);
+        thing.draw(figure.Whole(), engine::Clear, now);
+        figure.Draw(area);
+    };
     if (!land.marks.empty())
         EachCell(seen, 7, 35, [&](int x, int z, std::uint32_t chance) {
             const Vec3 at = placeIn(x, z, 7, chance / 3);
-            if (!eye.Sees(at, 1.5f)) return;
-            const Thing& mark = *land.marks[chance / 13 % land.marks.size()];
-            const View view = eye.ViewOf(at, static_cast<float>(chance % 360));
-            constexpr float far = 95;  // pixels of a metre, below which nobody sees that it's a picture
-            if (view.scale < far) return DrawKept(area, mark, engine::Clear, view, false, true);
-            Figure figure(view);
-            mark.draw(figure.Whole(), engine::Clear, time);
-            figure.Draw(area);
+            if (eye.Sees(at, 1.5f))
+                draw(*land.marks[chance / 13 % land.marks.size()], eye.ViewOf(at, static_cast<float>(chance % 360)),
+                     time);
         });
     if (land.grows.empty()) return;
     EachCell(seen, 1.6f, 16, [&](int x, int z, std::uint32_t chance) {
         const Vec3 at = placeIn(x, z, 1.6f, chance);
         if (chance / 11 % 2 != 0 || !eye.Sees(at, 0.4f)) return;
-        Figure figure(eye.ViewOf(at, static_cast<float>(chance % 360), 0.5f));
         // The first of them grows most.
         const std::size_t kind = chance / 97 % 3 != 0 ? 0 : chance / 311 % land.grows.size();
-        land.grows[kind]->draw(figure.Whole(), engine::Clear, time + static_cast<float>(x));
-        figure.Draw(area);
+        draw(*land.grows[kind], eye.ViewOf(at, static_cast<float>(chance % 360), 0.5f), time + static_cast<float>(x));
     });
 }
 

@@ -163,7 +163,14 @@ bool IsSeen(const engine::SceneObject& model, float tilt, View& view, Vec2 body)
 
 void DrawShadow(engine::PictureArea& area, const View& view, float radius) {
     const float flat = 0.25f + 0.6f * std::sin(view.pitch / 57.29578f);
-    area.Glow(view.feet, Vec2(radius, radius * flat) * (1.25f * view.scale), {0, 0, 0, 0.4f * view.alpha});
+    const Vec2 half = glm::round(Vec2(radius, radius * flat) * (1.25f * view.scale));
+    const engine::Rect box{std::round(view.feet.x) - half.x, std::round(view.feet.y) - half.y, 2 * half.x, 2 * half.y};
+    area.Keep(
+        "shadow", box,
+        [&](engine::PictureArea& inside) {
+            inside.Glow(box.Center(), half, {0, 0, 0, 0.4f});
+        },
+        view.alpha);
 }
 
 Moment MomentOf(const engine::Animator* animator) {

@@ -283,15 +283,18 @@ const looks::Person& AvatarGenerator::Figure() {
     figure = engine::MakeOwn<looks::Person>(looks::Person{
         .hasFace = false, .hair = looks::Hair::Bald, .skin = dummy, .cloth = dummy, .trim = dummy, .trousers = dummy});
     std::erase_if(worn, [](const auto& part) { return !part.first; });
+    std::string all;
+    for (const engine::Color& color : {colorData.Skin, colorData.HairTint})
+        all.append(reinterpret_cast<const char*>(&color), sizeof color);
     for (const auto& [piece, text] : worn) {
         if (!piece->IsActiveSelf()) continue;
+        all.append(piece->Parent() == leftHand ? "left" : "").append(text);
         const engine::Look& look = engine::Look::Of(text);
         if (piece->Parent() == leftHand) figure->left = looks::HeldOf(look);
         else if (piece->Parent() == rightHand) figure->right = looks::HeldOf(look);
         else looks::Dress(*figure, look);
     }
-    static std::uint64_t made = 0;
-    figure->id = ++made;
+    figure->id = std::hash<std::string>()(all);  // those who look alike share their pictures
     if (!figure->hasFace) return *figure;
     figure->skin = {Vec3(colorData.Skin), 1};
     figure->hairColor = {Vec3(colorData.HairTint), 1};
