@@ -1037,6 +1037,29 @@ TEST_F(LobbyTest, WhoAsksForFriendshipHearsOfTheAnswer) {
     EXPECT_TRUE(Driver::Press("toQuestButton")) << "he left while his profile was read";
 }
 
+TEST_F(LobbyTest, WhoAsksHimWhoHasAskedTellsHimThatTheyAreFriends) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({Me(), resident});
+    local.Game().Change([](localworld::Accounts& accounts, localworld::Town&) {
+        accounts.ById(Me())->bonds = {{.uID = resident, .fState = 2}};
+        accounts.ById(resident)->bonds = {{.uID = Me(), .fState = 1}};
+    });
+    ASSERT_TRUE(EnterLobby(true));
+    auto told = LobbyAction::None;
+    other.OnEventLobbyAction = engine::Bind(home, [&](std::uint8_t type, std::uint32_t, const auto& values) {
+        if (!values.empty() && values[0] == other.MyActorNr()) told = static_cast<LobbyAction>(type);
+    });
+    ASSERT_TRUE(JoinOther());
+    OtherIs(1);
+    ASSERT_TRUE(See("Bors"));
+    StepSeconds(1);
+    ASSERT_TRUE(PressAndWait("playerFloatings1/playerObject"));
+    ASSERT_TRUE(Press("Friend request"));
+    ASSERT_TRUE(ReadNotice("You are friends now."));
+    EXPECT_TRUE(Together([&] { return told == LobbyAction::FriendApproval; })) << static_cast<int>(told);
+    EXPECT_TRUE(See("playerFloatings1/playerObject/friendImage"));
+}
+
 TEST_F(LobbyTest, WhoAsksForFriendshipAsItBeginsFightsAllTheSame) {
     ASSERT_TRUE(Arrive());
     MakeRoom({Me(), resident});

@@ -74,7 +74,12 @@ void HomeQuestLobbyUI::OnDressing() { SendStatus(ReadyType::ChangeEquip); }
 void HomeQuestLobbyUI::FrinedRequestAction(std::uint32_t uID) {
     if (!room) return;
     room->friendSendIds.push_back(uID);
-    if (IsInRoom(uID)) OnFriendRequestAction(GetViewerIdToActorId(uID));
+    if (!IsInRoom(uID)) return;
+    // Who had asked him already is his friend now, and needn't be asked.
+    engine::List<UserData> friends{};
+    ClientDatabase::MyFriend()->GetFittingUserDatas(FriendDispType::List, friends);
+    if (std::ranges::count(friends, uID, &UserData::uID) > 0) OnFriendFriendApproval(uID);
+    else OnFriendRequestAction(GetViewerIdToActorId(uID));
 }
 
 void HomeQuestLobbyUI::OnFriendRequestAction(int actorId) { OnLobbyAction(LobbyAction::FriendRequest, {actorId}); }

@@ -135,8 +135,10 @@ void ProfileUI::Init(BattleSceneManager* bsm) {
 engine::Action ProfileUI::AfterBattleRequest(BattleSceneManager* bsm) {
     return engine::Bind(bsm, [this, bsm] {
         const std::uint32_t id = UserData().uID;
+        // Who had asked him already is his friend now.
+        const bool isFriend = IsState(UserData(), FriendDispType::List);
         CloseCallBack()();
-        bsm->OnFriendAction(BattleFriendActionType::Request, id);
+        bsm->OnFriendAction(isFriend ? BattleFriendActionType::Accept : BattleFriendActionType::Request, id);
     });
 }
 
@@ -177,7 +179,8 @@ void ProfileUI::Init(SceneBattleResult* sbr) {
     SetButton(rightButton, requestText, engine::Bind(this, [this] {
                   FriendRequest(engine::Bind(this, [this] {
                       Data asked = UserData();
-                      asked.fState = static_cast<std::uint32_t>(FriendDispType::Send);
+                      if (!IsState(asked, FriendDispType::List))
+                          asked.fState = static_cast<std::uint32_t>(FriendDispType::Send);
                       CloseCallBack()();
                       ResultCloseCallBack()(asked);
                   }));
