@@ -162,12 +162,12 @@ std::uint32_t Mark(const engine::RecordTable& table, const void* answer, const e
 
 void StorePart(const engine::RecordTable& table, const void* answer, const engine::FieldInfo& field, bool isWhole) {
     const std::string name = field.name;
-    // After a sale a list only tells what is gone, and nothing of the rest.
-    if (table.Find("deleted" + name) && !table.Find("updated" + name)) return;
+    // After a sale a list tells what is gone, and at most what was given instead.
+    const bool isSale = table.Find("deleted" + name) && !table.Find("updated" + name);
     for (const Kept& kept : keptParts)
         if (kept.record == field.type.record && kept.name == name &&
             std::string_view(table.name).starts_with(kept.answers))
-            kept.store(Mark(table, answer, field, isWhole), field.In(answer));
+            kept.store(isSale ? merges : Mark(table, answer, field, isWhole), field.In(answer));
 }
 
 }  // namespace

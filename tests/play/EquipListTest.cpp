@@ -110,6 +110,23 @@ TEST_F(EquipListTest, SellsWhatWasChosenForWhatItIsWorth) {
     EXPECT_EQ(StateOf("commonHeader"), "Sell armour | Sort: Kind | Filter: Off | Back | (Sort)");
 }
 
+TEST_F(EquipListTest, WhoSellsTheOnlyBowOfAnArcherHasTheOneThatHeGetsInstead) {
+    ASSERT_TRUE(ToTownWith([](Account& player) {
+        constexpr std::uint32_t archer = 210100;
+        const auto deck = std::ranges::find(player.decks, archer, &Container::Deck::jID);
+        const auto bow = std::ranges::find(player.equipments, deck->slot1, &Container::Equipment::eAid);
+        player.equipments = {player.equipments[0], *bow};
+    }));
+    ASSERT_TRUE(ToStorage());
+    ASSERT_TRUE(PressAndWait("sellButton"));
+    ASSERT_TRUE(Press("Content/0"));
+    ASSERT_TRUE(PressAndWait("footerSellDecisionButton"));
+    ASSERT_TRUE(PressAndWait("sellPopUpDecisionButton"));
+    ASSERT_TRUE(PressAndWait("Yes"));
+    StepSeconds(1);
+    EXPECT_TRUE(KnowsWhatHeOwns());
+}
+
 TEST_F(EquipListTest, EachVisitBeginsWithAllAndSaysWhyThereIsNothing) {
     ASSERT_TRUE(ToTownWith([](Account& player) {
         localworld::Remove(player.equipments, [](const auto& piece) { return piece.iID / 10'000'000 == 3; });
