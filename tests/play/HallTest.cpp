@@ -343,6 +343,20 @@ TEST_F(TownTest, AWorldThatHasOpenedIsCelebrated) {
     EXPECT_EQ(UserDataContainer::Instance()->ReleaseWorldId(), 0u) << "once";
 }
 
+TEST_F(TownTest, TheHallGoesOnWhenNobodyHearsThatAWorldWasCelebrated) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    ASSERT_TRUE(Press("toMyRoom"));
+    ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+    UserDataContainer::Instance()->SetReleaseWorldId(4);
+    constexpr int notNow = 21001;
+    local.Game().RefuseOnce("home/clearfirstview", notNow);
+    ASSERT_TRUE(Press("toAdventure"));
+    ASSERT_TRUE(Until([] { return Driver::Press("ReleaseEffectUI/tapButton"); }));
+    ASSERT_TRUE(Until([] { return !Driver::Shows("ReleaseEffectUI"); }));
+    EXPECT_TRUE(Until([] { return Driver::Shows("Quit the game?") || (Driver::Back(), false); }));
+}
+
 TEST_F(TownTest, NothingIsLeftWhileTheServerIsAsked) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());

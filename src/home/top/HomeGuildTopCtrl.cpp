@@ -269,14 +269,14 @@ bool HomeGuildTopCtrl::StateAnnounce(Signal signal) {
 }
 
 bool HomeGuildTopCtrl::StateReleaseWorld(Signal signal) {
-    if (signal == Signal::Execute) return isRunningState;
-    if (signal != Signal::Enter) return true;
     ReleaseEffect* effect = CommonUI::Instance()->ReleaseEffect();
+    if (signal == Signal::Execute) return effect->Object()->IsActiveSelf();  // its callback waits for the server's yes
+    if (signal != Signal::Enter) return true;
     UserDataContainer* run = UserDataContainer::Instance();
     effect->SetReleaseWorldData(*Home()->TableContainer(), run->ReleaseWorldId(),
                                 Home()->GetSpriteScriptable(LevelHome::IconScriptableType::WorldImage));
     effect->SetPreantRoot(CommonUI::Instance()->GetUiRoot(CommonUI::UIRoot::Front));
-    effect->SetCloseCallback(ThenGoOn());
+    effect->SetCloseCallback(nullptr);
     effect->SetFirstViewType(Ostravins::FirstViewType::WorldMap);
     effect->EffectStart();
     run->SetReleaseWorldId(0);
