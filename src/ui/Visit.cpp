@@ -12,9 +12,9 @@ void Visited::EndVisit() {
 }
 
 engine::Life StayOf(const engine::Component* part) {
-    const auto* visited = part->Object()->GetInParents<Visited>();
-    const engine::Referable* stay = visited ? visited->Stay() : nullptr;
-    return stay ? stay->GetLife() : engine::Life();
+    for (const engine::SceneObject* at = part->Object(); at; at = at->Parent())  // a panel belongs to its screen
+        if (const auto* visited = at->Get<Visited>(); visited && visited->Stay()) return visited->Stay()->GetLife();
+    return {};
 }
 
 engine::Referable* VisitOf(engine::Component* part) {
