@@ -34,6 +34,7 @@
 #include "tests/support/Witness.h"
 #include "ui/CommonUI.h"
 #include "ui/HomeUIDialog.h"
+#include "ui/InputMask.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {

@@ -9,6 +9,7 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "engine/Clock.h"
 #include "gameplay_common/MessageText.h"
+#include "gameplay_common/StoreAnswer.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/QuestRows.h"
 #include "realtime/ActionHistoryManager.h"
@@ -25,15 +26,13 @@ namespace {
 constexpr std::int64_t mourningTime = 3 * engine::TicksPerSecond;  // before anybody is asked
 constexpr const char *waitForLeaderText = "Msg_Battle_10025300", *waitForLeaderTitle = "Msg_Battle_10025200";
 
-/// The account after a payment. False when the server's answer can't be read.
+/// False when the server's answer can't be read.
 template <class Response>
 bool TakePayment(const Bytes& bytes) {
     Response answer;
-    if (!Response::Deserialize(answer, bytes)) return false;
-    auto* account = Ostravins::Database::ClientDatabase::MyAccount();
-    if (answer.responseduser) account->SetUserMain(answer.user);
-    if (answer.responsedgems) account->SetGem(answer.gems);
-    return true;
+    const bool isRead = Response::Deserialize(answer, bytes);
+    if (isRead) Ostravins::Store(answer);
+    return isRead;
 }
 
 std::uint32_t OwnCrystals() {

@@ -19,6 +19,7 @@
 #include "framework/SoundRequest.h"
 #include "gameplay_common/GameEffectPlayer.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
+#include "gameplay_common/ServerCall.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/MasterManager.h"
 #include "masterdata/OstravinsAccessorUtil.h"
@@ -43,7 +44,8 @@ double FramesIn(std::int64_t ticks) {
 
 BattleSceneManager::BattleSceneManager()
     : curQuestData(engine::MakeOwn<Ostravins::WebApi::Container::QuestBody>()),
-      systemDefine(engine::MakeOwn<Ostravins::Master::SystemDefinesMaster>()) {}
+      systemDefine(engine::MakeOwn<Ostravins::Master::SystemDefinesMaster>()),
+      friendCall(engine::MakeOwn<ServerCall>()) {}
 BattleSceneManager::~BattleSceneManager() = default;
 
 const Ostravins::WebApi::Container::QuestBody& BattleSceneManager::CurQuestData() const { return *curQuestData; }

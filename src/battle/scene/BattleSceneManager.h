@@ -18,7 +18,6 @@
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/OstravinsBattleDefine.h"
 #include "gameplay_common/RewardUtil.h"
-#include "ui/InputMask.h"
 
 class ActionHistoryManager;
 class ActorBase;
@@ -46,6 +45,7 @@ class MapManager;
 class PathFinderManager;
 class Player;
 class PlayerManager;
+class ServerCall;
 class SkillButton;
 class SparklingEffectManager;
 class SummonMonsterManager;
@@ -544,9 +544,7 @@ private:
     std::string worldMoviePath;
     bool isCanExitBattleState = false, isChangingArea = false;
     std::uint32_t resultBgmId = 18;
-    InputMask::Lock friendLock;
     // Party and quest
-    bool isUseLife = false;
     bool isZakoTargetQuest = false;
     std::uint32_t zakoTargetId = 0;
     std::int32_t zakoTargetMax = 0, currentZakoTargetNum = 0;
@@ -570,6 +568,7 @@ private:
     std::array<engine::Ref<ActorSource>, 8> actorSources;  // by type
     engine::Own<Ostravins::WebApi::Container::QuestBody> curQuestData;
     engine::Own<Ostravins::Master::SystemDefinesMaster> systemDefine;
+    engine::Own<ServerCall> friendCall;
 };
 #undef MANAGER
 #undef ACTOR_MANAGER

@@ -252,7 +252,7 @@ void BattleSceneManager::OnDeadPlayer(std::uint32_t actorId, std::uint8_t attrib
     } else if (!IsWorldMode() || (me && std::ranges::count(me->PartyMember(), actorId) != 0)) {
         BattleUI()->RegisterInstanceMessage(MessageText("Msg_Battle_10015000", player->UserName()), nullptr);
     }
-    if (!isUseLife) return;
+    if (BattleDataContainer::battleType != Ostravins::BattleType::Quest) return;
     SetPartyLife(std::max(0, PartyLife() - 1));
     BattleUI()->OnDecreasePartyLife(PartyLife());
     if (attribute == 1 && PartyLife() < 1 && CurMainState() == MainState::Main) BattleContinue()->ToMainContinue();

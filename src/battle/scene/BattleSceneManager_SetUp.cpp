@@ -151,8 +151,7 @@ void BattleSceneManager::GetStageAppearEnemyIds(std::vector<std::uint64_t>& enem
             RaidBattleList raid;
             RaidStageData stage;
             Sheet<RaidBattleList> sheet;
-            Sheet<RaidStageData> stages;
-            if (!TryGetRaidBattleList(id, raid, sheet) || !TryGetRaidStageData(raid.StageId, stage, stages)) return;
+            if (!TryGetRaidBattleList(id, raid, sheet) || !TryGetRaidStageData(raid.StageId, stage)) return;
             RaidClearTarget target;
             for (const std::uint32_t targetId : raid.ClearTargetValue(*sheet)) {
                 if (!Find(targetId, TableDefines::RaidClearTargetCrc32, target)) return;
@@ -166,8 +165,7 @@ void BattleSceneManager::GetStageAppearEnemyIds(std::vector<std::uint64_t>& enem
         case BattleType::World: {
             stageId = id;
             WorldBattleList battle;
-            Sheet<WorldBattleList> sheet;
-            if (!TryGetWorldBattleList(id, battle, sheet)) return;
+            if (!TryGetWorldBattleList(id, battle)) return;
             WorldEnemyList enemy;
             for (std::uint32_t i = 0; i < battle.EnemyPointNum; ++i)
                 if (Find(battle.EnemyGroupId * 100 + 1 + i, TableDefines::WorldEnemyListCrc32, enemy))
@@ -179,9 +177,7 @@ void BattleSceneManager::GetStageAppearEnemyIds(std::vector<std::uint64_t>& enem
             QuestBattleList quest;
             QuestStageData stage;
             Sheet<QuestBattleList> sheet;
-            Sheet<QuestStageData> stages;
-            if (!TryGetQuestBattleList(id, quest, sheet) || !TryGetQuestStageData(quest.QuestStageId, stage, stages))
-                return;
+            if (!TryGetQuestBattleList(id, quest, sheet) || !TryGetQuestStageData(quest.QuestStageId, stage)) return;
             bool hasAreas = false;
             std::set<std::uint32_t> groups;
             EachRow<QuestAreaData>(TableDefines::QuestAreaDataMasterNameCrc32, [&](const QuestAreaData& area) {
@@ -407,18 +403,15 @@ void BattleSceneManager::SetUpStage() {
     SetMapId(ActorUtility::GetBaseMapId(TableAccessorManager(), BattleDataContainer::battleType, id));
     if (BattleDataContainer::battleType == BattleType::Raid) {
         RaidBattleList raid;
-        Sheet<RaidBattleList> sheet;
-        if (!TryGetRaidBattleList(id, raid, sheet)) return;
+        if (!TryGetRaidBattleList(id, raid)) return;
         stageId = raid.StageId;
         SetQuestTimeLimit(static_cast<float>(raid.LimitTime));
     } else if (BattleDataContainer::battleType == BattleType::World) {
         stageId = id;
         DailyMissionManager()->Init();
     } else if (BattleDataContainer::battleType == BattleType::Quest) {
-        isUseLife = true;
         QuestBattleList quest;
-        Sheet<QuestBattleList> sheet;
-        if (!TryGetQuestBattleList(id, quest, sheet)) return;
+        if (!TryGetQuestBattleList(id, quest)) return;
         stageId = quest.QuestStageId;
         SetQuestTimeLimit(static_cast<float>(quest.LimitTime));
         SetPartyLifeMax(quest.PartyLife);

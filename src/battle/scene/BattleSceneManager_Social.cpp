@@ -11,7 +11,7 @@
 #include "battle/scene/WorldPartyManager.h"
 #include "battle/world/MapManager.h"
 #include "gameplay_common/MessageText.h"
-#include "gameplay_common/StoreAnswer.h"
+#include "gameplay_common/ServerCall.h"
 #include "masterdata/BattleRows.h"
 #include "realtime/ActionHistoryManager.h"
 #include "realtime/BattleFlowMessages.h"
@@ -114,16 +114,11 @@ void BattleSceneManager::WorldPlayerSearch(PlayerSearchCommandType commandType, 
 // --- friends
 
 void BattleSceneManager::UpdateFriendList(engine::Action onFinish) {
-    friendLock = InputMask::Lock(InputMask::LockType::ConnectingImage);
-    WebApi::Friend::List(engine::Bind(this,
-                                      [this, onFinish](const WebApi::Bytes& bytes) {
-                                          friendLock.Release();
-                                          WebApi::Friend::FriendListResponse answer;
-                                          if (!WebApi::Friend::FriendListResponse::Deserialize(answer, bytes)) return;
-                                          Store(answer);
-                                          onFinish();
-                                      }),
-                         engine::Bind(this, [this](std::int64_t, const std::string&) { friendLock.Release(); }));
+    friendCall->SendAndStore<WebApi::Friend::FriendListResponse>(
+        this, [](auto received, auto failed) { WebApi::Friend::List(received, failed); },
+        [onFinish](const auto* answer) {
+            if (answer) onFinish();
+        });
 }
 
 void BattleSceneManager::OnFriendRequestAccepted(std::uint32_t userId, std::uint32_t friendState) {
