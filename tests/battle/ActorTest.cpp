@@ -386,9 +386,9 @@ TEST_F(ActorTest, EachStandsInARingThatTellsHisSide) {
     const auto at = [camera](engine::Vec3 place) {
         return (engine::Vec2(camera->WorldToScreen(place)) - engine::Vec2{180, 320}) * 2.0f;
     };
-    const engine::Vec3 ring{player->MoveHitSize() * 1.25f, 0, 0};
+    const engine::Vec3 ring{enemy->MoveHitSize() * 1.25f, 0, 0}, persons{0.375f, 0, 0};
     Draw();
-    EXPECT_LT(Darkest(at(player->Position() + ring)), 185);
+    EXPECT_LT(Darkest(at(player->Position() + persons)), 185);
     EXPECT_LT(Darkest(at(enemy->Position() + ring)), 185);
     EXPECT_GT(Darkest(at({-2.5f, 0, 2.5f})), 190) << "bare ground";
     enemy->SetIsActive(false);

@@ -143,7 +143,8 @@ void BattlePicture::DrawActor(PictureArea& area, const ActorBase& actor) {
         DrawZone(area, feet, threat->radius, {Vec3(Danger), 0.75f});
         DrawZone(area, feet, threat->radius * threat->part, {Vec3(Danger), 0.9f});  // it fills until the blow lands
     }
+    constexpr float person = 0.3f;  // another player's size of movement isn't his own
+    const float size = actor.ActorType() == ActorType::Player ? person : std::max(actor.MoveHitSize(), person);
     if (parameter->Hp > 0)
-        DrawRing(area, feet + looks::StagingOf(*actor.Object()).aside, std::max(actor.MoveHitSize(), 0.3f) * 1.25f,
-                 isEnemy ? enemies : friends);
+        DrawRing(area, feet + looks::StagingOf(*actor.Object()).aside, size * 1.25f, isEnemy ? enemies : friends);
 }
