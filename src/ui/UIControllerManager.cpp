@@ -1,6 +1,9 @@
 #include "ui/UIControllerManager.h"
 
 #include "app/UserDataContainer.h"
+#include "engine/Canvas.h"
+#include "engine/Clock.h"
+#include "engine/Input.h"
 #include "engine/Trail.h"
 #include "home/town/HomeUIManager.h"
 #include "masterdata/Keywords.h"
@@ -11,6 +14,31 @@
 
 namespace {
 namespace TutorialEvent = Ostravins::Master::TutorialHomeSequenceWaitTypeEnumerate;
+
+/// Whoever goes back knows what is there, and taps it before it has come: then it counts.
+struct WayBack {
+    bool isOn = false;
+    double tappedAt = 0;
+    engine::Vec2 place{0, 0};
+} wayBack;
+
+void WatchForTap() {
+    if (wayBack.isOn && engine::Input::MousePressed(0))
+        wayBack = {true, engine::Clock::Get().RealNow().InSeconds(), engine::Input::MousePosition()};
+}
+
+void RepeatTap() {
+    constexpr double longest = 1;
+    if (engine::Input::MouseDown(0)) return;
+    const auto [isOn, time, place] = std::exchange(wayBack, {});
+    if (time == 0 || engine::Clock::Get().RealNow().InSeconds() - time > longest ||
+        engine::Length(engine::Input::MousePosition() - place) > engine::Pointer::DragThreshold())
+        return;
+    const auto hit = engine::Pointer::ObjectsAt(place);
+    if (hit.empty() || hit.front()->IsBelow(CommonUI::Instance()->CommonHeader()->Object())) return;  // "Back" twice
+    for (const auto phase : {engine::TouchPhase::Began, engine::TouchPhase::Ended})
+        engine::Input::FeedTouch(0, place, phase);
+}
 
 void TellTutorial(std::uint32_t event) {
     if (UserDataContainer::Instance()->IsTutorialPlaying()) TutorialManager::Instance()->OnLogicEvent(event);
@@ -91,6 +119,7 @@ void UIControllerManager::KeepReturn() {
 }
 
 void UIControllerManager::Entry(const Controller& screen, UIControllType ctrlType) {
+    wayBack = {};
     KeepReturn();
     ClearSequence();
     RegisterPrevUIControllSequence(ctrlType);
@@ -102,6 +131,7 @@ void UIControllerManager::Entry(const Controller& screen, UIControllType ctrlTyp
 }
 
 void UIControllerManager::Resume(const Controller& screen, UIControllType ctrlType) {
+    wayBack = {};
     KeepReturn();
     ClearSequence();
     RegisterPrevUIControllSequence(ctrlType);
@@ -149,6 +179,7 @@ void UIControllerManager::RemoveUI() {
 
 void UIControllerManager::OnBackKey() {
     if (const Controller screen = curUI) screen->OnBackKey();
+    wayBack = {.isOn = true};
 }
 void UIControllerManager::OnSort() {
     if (const Controller screen = curUI) screen->OnSort();
@@ -247,6 +278,7 @@ bool UIControllerManager::StateEnterAnimate(Signal signal) {
         header->SetSideInStartPosition();
         header->InObjects();
     } else if (signal == Signal::Execute) {
+        WatchForTap();
         return curUI->OnEnterAnimating() || !header->IsAnimaFinish();
     } else {
         curUI->OnEnterAnimateFinish();
@@ -261,6 +293,7 @@ bool UIControllerManager::StateIdle(Signal signal) {
         screen->OnStartMain();
         TellTutorial(TutorialEvent::InitializeUI);
     } else if (signal == Signal::Execute) {
+        if (wayBack.isOn) RepeatTap();
         screen->OnMain();
         if (isIdleState && curUI == screen) screen->OnMainUIUpdateLogic();  // it may have left for another
     } else {
@@ -282,6 +315,7 @@ bool UIControllerManager::StateExitAnimate(Signal signal) {
         curUI->OnExitAnimateStart();
         header->OutObjects();
     } else if (signal == Signal::Execute) {
+        WatchForTap();
         return curUI->OnExitAnimating() || !header->IsAnimaFinish();
     } else {
         curUI->OnExitAnimateFinish();

@@ -7,6 +7,7 @@
 #include "home/info/HomeSystemCommonInfo.h"
 #include "home/info/HomeSystemCredit.h"
 #include "home/info/HomeSystemMatchingBonus.h"
+#include "home/missions/HomeMissionList.h"
 #include "home/options/HomeSystemOption.h"
 #include "home/system/HomePlayerInit.h"
 #include "home/system/HomeSystemDataTransfer.h"
@@ -133,6 +134,24 @@ TEST_F(SystemMenuTest, LeadsToItsPagesAndBack) {
         ASSERT_TRUE(Until([] { return Driver::Press("page/closeButton"); })) << "it lies above the town";
     }
     EXPECT_EQ(transcript.Changes(), "");
+}
+
+TEST_F(SystemMenuTest, ATapOnTheHallsKeysCountsBeforeTheyHaveCome) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    const engine::Vec2 missions(Driver::Find("missionButton")->Position());
+    ASSERT_TRUE(Press("menuButton"));
+    ASSERT_TRUE(Settle<HomeSystemMenuCtrl>());
+    const engine::Vec2 back(Driver::Find("returnButton")->Position());
+    Driver::TapAt(back);
+    Driver::TapAt(back);
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>()) << "one step for who taps twice";
+    ASSERT_TRUE(Press("menuButton"));
+    ASSERT_TRUE(Settle<HomeSystemMenuCtrl>());
+    ASSERT_TRUE(Press("returnButton"));
+    StepSeconds(0.1);
+    Driver::TapAt(missions);
+    EXPECT_TRUE(Settle<HomeMissionListCtrl>());
 }
 
 TEST_F(SystemMenuTest, OptionsHoldAtOnceAndOutlastTheScreen) {
