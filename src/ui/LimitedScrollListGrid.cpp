@@ -24,7 +24,7 @@ void LimitedScrollListGrid::Setup(const LimitedScrollItem* itemBaseObject, int l
     const float length = static_cast<float>(rows) * ItemSize(), view = scrollArea[Axis()];
     const bool isFlat = direction == Direction::Horizontal, scrolls = view < length;
     int instanceCount = listCount + (isFlat ? 0 : 3) * columnOrRowCount;
-    if (scrolls) instanceCount = (engine::ToInt(view / ItemSize()) + (isFlat ? 2 : 6)) * columnOrRowCount;
+    if (scrolls) instanceCount = (engine::ToInt(view / ItemSize()) + (isFlat ? 3 : 6)) * columnOrRowCount;
     if (scrollbar) scrollbar->Object()->SetActive(scrolls);
     SetupItems(itemBase, anchor, listCount, length, instanceCount);
     if (IsScrollPos()) SetScrollPos(ScrollPos());

@@ -36,6 +36,7 @@ void LongPressButton::OnUIEvent(const UIEvent& ev) {
         case UIEventType::ONLINE:
         case UIEventType::OFFLINE:
             isOnline = ev.Type() == UIEventType::ONLINE;
+            if (isPressing && isOnline) break;  // it is held all the while
             isPressing = false;
             Stop(ActionType::Normal);
             Stop(ActionType::Press);

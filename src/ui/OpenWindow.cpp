@@ -22,7 +22,12 @@ struct Entry {
 std::vector<Entry> entries;  // the newest last
 std::uint32_t lastId = 0;
 
-engine::SceneObject* Header() { return CommonUI::Instance()->CommonHeader()->Object(); }
+/// None once the program ends.
+engine::SceneObject* Header() {
+    const CommonUI* overlay = CommonUI::Existing();
+    const CommonUIHeader* header = overlay ? overlay->CommonHeader() : nullptr;
+    return header ? header->Object() : nullptr;
+}
 
 void Lift(const Entry& entry) {
     if (entry.layer == OpenWindow::Layer::Own || !entry.window) return;
@@ -61,7 +66,8 @@ OpenWindow::OpenWindow(engine::SceneObject* window, engine::Action close, engine
 void OpenWindow::Leave() {
     const auto entry = std::ranges::find(entries, std::exchange(id, 0), &Entry::id);
     if (entry == entries.end()) return;
-    if (entry->layer == Layer::BelowHeader) Header()->Get<engine::Canvas>()->order = 0;
+    if (engine::SceneObject* header = entry->layer == Layer::BelowHeader ? Header() : nullptr)
+        header->Get<engine::Canvas>()->order = 0;
     entries.erase(entry);
 }
 

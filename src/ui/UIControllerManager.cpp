@@ -134,6 +134,7 @@ void UIControllerManager::Resume(const Controller& screen, UIControllType ctrlTy
     wayBack = {};
     KeepReturn();
     ClearSequence();
+    if (screen == curUI) ctrlType = UIControllType::InvisibleSuspend;  // closed, it couldn't come back
     RegisterPrevUIControllSequence(ctrlType);
     RegisterChangeUiSequence();
     RegisterResumeSequence();

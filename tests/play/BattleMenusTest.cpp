@@ -207,8 +207,7 @@ TEST_F(BattleMenusTest, OfAWorld) {
          "| Filter: Off",
          "job_110100_m, ○"},
         {"friendRequestBtn", "HomeFriendList",
-         "Friend requests | Close | Old Ned | Lv.4 | Rank 1 | Power | 302 | Last login: 1 min ago | Accept | Refuse",
-         "job_110100_m"}};
+         "Close | Old Ned | Lv.4 | Rank 1 | Power | 302 | Last login: 1 min ago | Accept | Refuse", "job_110100_m"}};
     for (const auto& way : ways) {
         ASSERT_TRUE(Press(way.button));
         EXPECT_EQ(TextsOf(way.window), way.texts);

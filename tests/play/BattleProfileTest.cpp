@@ -56,6 +56,12 @@ TEST_F(BattleProfileTest, ShowsWhoFightsAndAnswersRequests) {
 
     bool isBack = false;
     ui->OpenFriendList(Ostravins::FriendDispType::Request, engine::Bind(ui, [&isBack] { isBack = true; }));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("sortButton"));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("Level"));
+    ASSERT_TRUE(Press("OK"));
+    StepSeconds(0.5);
     ASSERT_TRUE(Press("1/requestRoot/ngButton"));
     ASSERT_TRUE(PlayUntil([] { return IsOpen(); }, 5));
     StepSeconds(1);

@@ -195,7 +195,7 @@ TEST_F(Scrolling, GridsKeepEveryEntryInView) {
         {LimitedScroll::Direction::Horizontal, 1, 3, 3, {300, 300}, "0 1 2 "},
         {LimitedScroll::Direction::Horizontal, 1, 0, 0, {0, 300}, ""},
         {LimitedScroll::Direction::Horizontal, 2, 0, 0, {100, 300}, ""},
-        {LimitedScroll::Direction::Horizontal, 2, 30, 12, {1500, 300}, "0 1 2 3 4 5 6 7 8 9 "},
+        {LimitedScroll::Direction::Horizontal, 2, 30, 14, {1500, 300}, "0 1 2 3 4 5 6 7 8 9 10 11 "},
         {LimitedScroll::Direction::Vertical, 3, 4, 13, {400, 100}, "0 1 2 3 "},
         {LimitedScroll::Direction::Vertical,
          3,

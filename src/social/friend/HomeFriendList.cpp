@@ -17,8 +17,10 @@
 #include "social/friend/HomeFriendListItem.h"
 #include "social/profile/ProfileUI.h"
 #include "ui/CommonUI.h"
+#include "ui/CommonUIHeader.h"
 #include "ui/CommonUIProfile.h"
 #include "ui/HelpButton.h"
+#include "ui/HomeHeaderTitleAttachment.h"
 #include "webapi/Friend.h"
 #include "webapi/User.h"
 
@@ -55,10 +57,6 @@ void HomeFriendList::Init(SceneHome* homeScene) {
     SetHeaderSortActive(Type() == FriendDispType::List);
     SetHeaderAttachmentActive(Type() == FriendDispType::List);
     home->SetCommonBackground(SceneHome::CommonBgType::HideBlack, true);
-    sortFilter->SetSortFriends(engine::Bind(this, [this](const HomeFriendSortFilter::Users& users) {
-        friendList->SetScrollPos(1);
-        FriendsListUpdate(users);
-    }));
     helpButton->SetButtonText(MessageText("Msg_Friend_10001300"));
     helpButton->Setup(engine::Bind(this, [this] { home->ToFriendSearch(); }));
     InitBody();
@@ -80,9 +78,13 @@ HomeFriendSortFilter::Users HomeFriendList::StoredUsers() const {
 
 void HomeFriendList::InitBody() {
     HomeFriendSortFilter::Users users = StoredUsers();
+    sortFilter->SetSortFriends(engine::Bind(this, [this](const HomeFriendSortFilter::Users& sorted) {
+        friendList->SetScrollPos(1);
+        FriendsListUpdate(sorted);
+    }));
     sortFilter->Init();
     sortFilter->SetFriends(users);
-    if (Type() == FriendDispType::List) {
+    if (IsSorted()) {
         SetHeaderSortEnable(!users.empty());
         users = sortFilter->SortFriends();
     } else if (Type() == FriendDispType::Request) {  // the latest first
@@ -96,7 +98,7 @@ void HomeFriendList::InitBody() {
 void HomeFriendList::FriendsListUpdate(const HomeFriendSortFilter::Users& users) {
     constexpr std::uint32_t countSize = 25, limitSize = 20;
     friends = users;
-    if (Type() == FriendDispType::List) {
+    if (IsSorted()) {
         SetHeaderSortMsg(sortFilter->SortText());
         SetHeaderRefineOn(sortFilter->GetIsOnFilter());
     }
@@ -162,16 +164,21 @@ void HomeFriendList::OpenInBattle(BattleSceneManager& bsm, engine::Action closeC
     tables = bsm.TableContainer();
     jobSprites = bsm.BattleUI()->GetIconScriptable(BattleUI::AssetType::JobIcon);
     closeCallbackForBattle = std::move(closeCallback);
-    battleTitle->SetText(MessageText(TextsOf(Type()).title));
     battleCloseBtn->SetButtonText(MessageText("Msg_Public_10001700"));
     battleCloseBtn->Setup(engine::Bind(this, &HomeFriendList::OnBackKeyForBattle));
     Object()->SetActive(true);
+    CommonUIHeader* header = CommonUI::Instance()->CommonHeader();
+    header->SetPositionY(CommonUIHeader::PositionType::Top);
+    header->SetTitleActive(true, CommonHeaderTitle_TitleType::Normal);
+    header->Title()->SetText(MessageText(TextsOf(Type()).title));
+    header->Title()->ActivateAttachment<HomeHeaderSortInfo>()->SetAlignType(HomeHeaderSortInfo_AlignType::Sort);
+    header->SetSortButtonAction(engine::Bind(this, &HomeFriendList::OnSort));
+    header->SetSortBtnMsg(CommonUIHeader::SortBtnMsgType::Sort);
+    header->SetSortButtonActive(true);
+    header->SetOriginalPosition();
     if (!overBattle.IsOpen()) friendList->SetScrollPos(1);  // else somebody in it was answered
-    overBattle =
-        ::OpenWindow(Object(), engine::Bind(this, &HomeFriendList::OnBackKeyForBattle), engine::Bind(this, [this] {
-                         overBattle.Leave();
-                         Object()->SetActive(false);
-                     }));
+    overBattle = ::OpenWindow(Object(), engine::Bind(this, &HomeFriendList::OnBackKeyForBattle),
+                              engine::Bind(this, &HomeFriendList::LeaveBattle), ::OpenWindow::Layer::BelowHeader);
     InitBody();
     friendList->InList(nullptr);
 }
@@ -181,9 +188,16 @@ void HomeFriendList::OnFrame() {
     if (battle) UpdateLogic();
 }
 
-void HomeFriendList::OnBackKeyForBattle() {
+void HomeFriendList::LeaveBattle() {
     overBattle.Leave();
     Object()->SetActive(false);
+    CommonUIHeader* header = CommonUI::Instance()->CommonHeader();
+    header->Clear();
+    header->SetPositionY(CommonUIHeader::PositionType::Default);
+}
+
+void HomeFriendList::OnBackKeyForBattle() {
+    LeaveBattle();
     closeCallbackForBattle();
 }
 

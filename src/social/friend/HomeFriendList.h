@@ -34,6 +34,8 @@ public:
 
 private:
     void InitBody();
+    bool IsSorted() const { return battle || Type() == FriendDispType::List; }
+    void LeaveBattle();
     HomeFriendSortFilter::Users StoredUsers() const;
     void FriendsListUpdate(const HomeFriendSortFilter::Users& users);
     void GetFriendData(HomeFriendListItem& row, int index);
@@ -43,7 +45,6 @@ private:
     void UpdateBody(const User& changed);
 
     PART(engine::Image, battleObjRoot);
-    PART(engine::Text, battleTitle, "battleObjRoot/");
     PART(FlipButton, battleCloseBtn, "battleObjRoot/");
     PART(LimitedScrollList, friendList);
     PART(engine::Text, friendValue, "countRoot/");
