@@ -4,6 +4,8 @@
 #include <array>
 #include <cmath>
 
+#include "engine/Input.h"
+
 namespace looks {
 
 void Eye::Turn(float degrees, Vec3 about) {
@@ -15,8 +17,11 @@ void Eye::Turn(float degrees, Vec3 about) {
 bool Eye::Sees(Vec3 world, float radius) const {
     const Vec3 seen = See(world);
     if (seen.z < nearest) return false;
-    const Vec2 off = glm::abs(Vec2(seen)) - radius;
-    return off.x * focal < seen.z * middle.x && off.y * focal < seen.z * middle.y;
+    // The picture may have slid aside.
+    const engine::Rect screen = engine::Screen::Area();
+    const Vec2 at = OnScreen(seen);
+    const float reach = radius * focal / seen.z;
+    return at.x > -reach && at.x < screen.width + reach && at.y > -reach && at.y < screen.height + reach;
 }
 
 float Eye::Horizon() const {

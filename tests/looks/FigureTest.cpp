@@ -140,3 +140,20 @@ TEST(StandingTest, WhoeverIsDrawnOverTheHeroLetsHimBeSeen) {
     engine::Destroy(camera);
     engine::World::Get().Step();
 }
+
+TEST(StandingTest, WhatASlidPictureShowsIsDrawn) {
+    engine::SceneObject* object = engine::SceneObject::Make("camera");
+    auto* camera = object->Add<engine::Camera>();
+    object->SetPosition({0, 0, -10});
+    constexpr float least = 0.1f, beside = 4;
+    for (const float slide : {0.0f, -0.4f, 0.4f}) {
+        camera->viewport.x = slide;
+        looks::Eye eye;
+        ASSERT_TRUE(looks::Eye::Find(eye));
+        EXPECT_TRUE(eye.Sees({0, 0, 0}, least));
+        for (const float side : {-beside, beside})
+            EXPECT_EQ(eye.Sees({side, 0, 0}, least), side * slide < 0) << side << " " << slide;
+    }
+    engine::Destroy(object);
+    engine::World::Get().Step();
+}
