@@ -146,7 +146,8 @@ void HomeMyRoomMixing::MixedItem(std::uint32_t count) {
         },
         [this](const Answer*) {
             ApiFinish();
-            ResetRecipeList();
+            GetMyAccountItems();
+            scrollList->RefreshItems();
         });
 }
 
