@@ -405,6 +405,27 @@ TEST_F(LobbyTest, WhoDressesGoesOnTalking) {
     EXPECT_TRUE(Until([] { return Driver::Shows("Mira"); })) << "the hall has its guests again";
 }
 
+TEST_F(LobbyTest, AnEmptyListDoesNotLeadWhoDressesAwayFromHisParty) {
+    ASSERT_TRUE(Arrive());
+    home->ToQuestMultiSelect();
+    ASSERT_TRUE(Settle<HomeQuestMultiSelectCtrl>());
+    MakeRoom({Me()});
+    ASSERT_TRUE(EnterLobby(true));
+    constexpr std::int64_t onlyAccessory = 9;
+    Ostravins::Database::ClientDatabase::MyAccount()->DeleteEquipments({onlyAccessory});
+    local.Game().Change([](localworld::Accounts& accounts, auto&) {
+        localworld::Remove(accounts.All()[0]->equipments,
+                           [](const auto& piece) { return piece.eAid == onlyAccessory; });
+    });
+    ASSERT_TRUE(PressAndWait("playerFloatings0/playerObject"));
+    ASSERT_TRUE(Press("rightButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    ASSERT_TRUE(Press("accessorys0"));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
+    EXPECT_TRUE(Driver::Shows("Nothing here yet."));
+    EXPECT_FALSE(Driver::Shows("Draw"));
+}
+
 TEST_F(LobbyTest, WhoGoesAloneHasATableForHimself) {
     ASSERT_TRUE(EnterSoloLobby());
     TownWitness witness(*home, local.Game());

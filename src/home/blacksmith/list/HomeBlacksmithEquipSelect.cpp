@@ -538,7 +538,7 @@ void HomeBlacksmithEquipSelect::SetStorageAmount() {
 void HomeBlacksmithEquipSelect::NoneTextActive(int count) {
     noneRoot->SetActive(count == 0);
     const bool hasSome = !equipmentList.empty();
-    helpButton->Object()->SetActive(!hasSome);
+    helpButton->Object()->SetActive(!hasSome && !home->Room());  // it would lead him away from his party
     if (count == 0)
         noneText->SetText(MessageText(hasSome ? "Msg_Public_10028400" : "Msg_Public_10028300", GroupName()));
 }
