@@ -240,6 +240,23 @@ TEST_F(TownTest, WhoHasPlayedForLongFindsAllThatHeHas) {
     EXPECT_EQ(transcript.Changes(), "");
 }
 
+TEST_F(TownTest, AnEmptyListLeadsToWhereSomethingIsFound) {
+    using Ostravins::FriendDispType, Ostravins::ItemCategory, Ostravins::StorageMenuType;
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) { player.bonds = engine::Absent, player.items = engine::Absent; }));
+    ASSERT_TRUE(CloseNotices());
+    const std::pair<void (*)(SceneHome&), std::string> lists[] = {
+        {[](SceneHome& town) { town.ToFriendList(FriendDispType::List); }, "HomeFriendSearch"},
+        {[](SceneHome& town) { town.ToItemStorage(ItemCategory::Special, StorageMenuType::Detail); }, "HomeShopTop"}};
+    for (const auto& [go, found] : lists) {
+        go(*home);
+        ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }));
+        StepSeconds(1);
+        ASSERT_TRUE(Press("helpButton"));
+        EXPECT_TRUE(Until([&] { return Screen() == found; })) << Screen();
+        StepSeconds(1);
+    }
+}
+
 TEST_F(TownTest, WhatEndsWhileHeIsThereIsNoLongerOffered) {
     using Ostravins::QuestType;
     ASSERT_TRUE(ToTownWith(PlayForLong));
