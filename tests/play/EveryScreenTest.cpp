@@ -242,7 +242,8 @@ TEST_F(TownTest, WhoHasPlayedForLongFindsAllThatHeHas) {
 
 TEST_F(TownTest, AnEmptyListLeadsToWhereSomethingIsFound) {
     using Ostravins::FriendDispType, Ostravins::ItemCategory, Ostravins::StorageMenuType;
-    ASSERT_TRUE(ToTownWith([](localworld::Account& player) { player.bonds = engine::Absent, player.items = engine::Absent; }));
+    ASSERT_TRUE(
+        ToTownWith([](localworld::Account& player) { player.bonds = engine::Absent, player.items = engine::Absent; }));
     ASSERT_TRUE(CloseNotices());
     const std::pair<void (*)(SceneHome&), std::string> lists[] = {
         {[](SceneHome& town) { town.ToFriendList(FriendDispType::List); }, "HomeFriendSearch"},
