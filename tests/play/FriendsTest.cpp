@@ -207,8 +207,8 @@ TEST_F(FriendsTest, FriendsAreSortedSiftedAndRemoved) {
             "Left hand | Both hands are taken | Head | Steel helm | Body | Steel armour | Accessory 1 | Nothing "
             "equipped | Accessory 2 | Nothing equipped | Accessory 3 | Nothing equipped | Power | 789 | Behind me. | "
             "Medals | First victory | King slayer | Smith's friend | ??? | ??? | Jobs | Knight | Lv.15 | Warrior | "
-            "Lv.5 | Skills | Job skills | : | 3 | 3 | Whirl | 2 | Heavy slash | First aid | Passive skills | "
-            "Equipment skills | : | 2 | Thick skin | Thick skin | ▶ | Close | Remove friend");
+            "Lv.5 | Skills | Job skills | Total | 3 | 3 | Whirl | 2 | Heavy slash | First aid | Passive skills | "
+            "Equipment skills | Total | 2 | Thick skin | Thick skin | ▶ | Close | Remove friend");
         transcript.Note("One of them");
         ASSERT_TRUE(Press("Remove friend"));
         ASSERT_TRUE(ReadNotice("Remove this friend?", answer));

@@ -82,9 +82,9 @@ TEST_F(ProfileTest, ShowsThePlayerAndTakesANewName) {
               "0/0 | Right hand | Iron sword | Left hand | Nothing equipped | Head | Felt hat | Body | Traveller's "
               "clothes | Accessory 1 | Nothing equipped | Accessory 2 | From Lv.5 | Accessory 3 | From Lv.10 | Power | "
               "221 | Hello there | Greeting | Medals | ??? | ??? | ??? | ??? | ??? | Jobs | Warrior | Lv.1 | Archer | "
-              "Lv.1 | Mage | Lv.1 | Skills | Job skills | : | 4 | Heavy slash | Flame blade | Watchtower | First "
-              "aid | Equipment skills | : | 1 | Sword wave | Passive skills | Job skills | : | 1 | Long life | "
-              "All job skills | : | 2 | Strong arm | Strong arm | ▶ | Close");
+              "Lv.1 | Mage | Lv.1 | Skills | Job skills | Total | 4 | Heavy slash | Flame blade | Watchtower | First "
+              "aid | Equipment skills | Total | 1 | Sword wave | Passive skills | Job skills | Total | 1 | Long life | "
+              "All job skills | Total | 2 | Strong arm | Strong arm | ▶ | Close");
     EXPECT_EQ(
         PicturesOf("ProfileUI"),
         "job_110100_m, ✋, kx_common_icon_sword_01, socket, socket shut, socket shut, ✋, 🎩, "
