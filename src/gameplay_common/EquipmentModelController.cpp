@@ -130,6 +130,7 @@ engine::Routine EquipmentModelController::Build(std::string assetBundleName, std
         }
     } else {
         engine::SceneObject* body = mannequin->AvatarPart().Skeleton->Make(model);
+        body->SetLocalRotation(engine::FromEuler({0, 180, 0}));  // its front is seen first
         auto* animator = body->Get<engine::Animator>();
         if (motions && animator) animator->controller = motions->GetHomeBodyAnimatorController(GenderType::Male);
         modelAnimCtrl = body->Add<PlayerHomeAnimationController>();

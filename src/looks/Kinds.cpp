@@ -136,7 +136,9 @@ void DrawHeldInWorld(PictureArea& area, const Look& look, const SceneObject& obj
         figure.Draw(area);
         return;
     }
-    if (held.tool == Tool::Bow) view.yaw += 90;  // its face, not its edge
+    // Its face, neither its edge nor its back.
+    if (held.tool == Tool::Bow) view.yaw += 90;
+    if (held.tool == Tool::Shield) view.yaw += 180;
     Figure figure(view);
     Draw(figure.Whole().At({0, -(low + high) / 2, 0}), held, TimeNow());
     figure.Draw(area);

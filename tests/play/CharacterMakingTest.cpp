@@ -37,7 +37,7 @@ TEST_F(CharacterMakingTest, ANameAndLooksAreChosenAndKept) {
     ASSERT_TRUE(Until([] { return Driver::Type("inputField", "<b>Miranda"); }));
     ASSERT_TRUE(Press("inputDialog/baseRect/contentRect/button"));
     StepSeconds(0.5);
-    EXPECT_EQ(StateOf("inputDialog"), "Your name | What is your name? | Up to 8 characters | Miran | OK")
+    EXPECT_EQ(StateOf("inputDialog"), "Your name | Others will call you by it. | Up to 8 characters | Miran | OK")
         << "cut by the press, which therefore decides nothing";
     ASSERT_TRUE(Driver::Type("inputField", "<b>Mira"));
     ASSERT_TRUE(Press("inputDialog/baseRect/contentRect/button"));

@@ -573,11 +573,12 @@ TEST_F(CompanyTest, TheSearchShowsWhomThePlayerWants) {
     EXPECT_EQ(found(), "Cleo Ada Ben Traveller ");
     Form(PartyUpdateFactor::Create, 7, {ben, cleo});
     ASSERT_TRUE(press("reloadBtn"));
-    EXPECT_EQ(TextsOf("BattleSearchPlayerView"),
-              "Player search | Close | Cleo | Lv.10 | Mage | Power 900 | Closed | Party | 2/4 | Ada | Lv.3 | Warrior | "
-              "Power 500 | "
-              "Looking for a party | Ben | Lv.20 | Archer | Power 300 | Open | Party | 2/4 | "
-              "Traveller | Lv.1 | Warrior | Power 221 | Alone | Reload | Sort | Sort: Power | Filter: Off");
+    EXPECT_EQ(
+        TextsOf("BattleSearchPlayerView"),
+        "Player search | Close | Cleo | Lv.10 | Mage | Power 900 | Closed | Members | 2/4 | Ada | Lv.3 | Warrior | "
+        "Power 500 | "
+        "Looking for a party | Ben | Lv.20 | Archer | Power 300 | Open | Members | 2/4 | "
+        "Traveller | Lv.1 | Warrior | Power 221 | Alone | Reload | Sort | Sort: Power | Filter: Off");
     ASSERT_TRUE(press("sortBtn"));
     ASSERT_TRUE(press("roleTglList0"));
     EXPECT_EQ(TextsOf("sortFilterPanel"),
