@@ -145,7 +145,6 @@ public:
     void OnDestroy();
 
     void ChangeUIType(UIType type);
-    void SetFloatingVisivle(bool isVisible);
     SpriteTable GetIconScriptable(AssetType type) const;
     engine::Camera* GetUICamera() const { return UICamera; }
     BattleScreenTapAction* TapAction() const { return tapAction; }
@@ -207,7 +206,6 @@ public:
     void ShowMapPointer(std::uint32_t id, ActorType type);
     void HideMapPointer(std::uint32_t id, ActorType type);
 
-    void RemoveActorFloatingUI(std::uint32_t typedActorId);
     void RemoveAllActorFloatingUI();
     void RemoveZakoFloatingUI();
     void RemoveActorUI(ActorType type, std::uint32_t actorId);
@@ -219,7 +217,6 @@ public:
     void UpdateTargetMarker(BattleSceneManager& bsm, BattleTargetMarker_Type targetType, std::uint32_t actorId,
                             ActorType actorType);
     void DisableTargetMarker();
-    void SetChangeTargetButtonImage(bool isLockOn);
     bool IsUseTargetMarker() const { return targetActorId != 0; }
     void UpdateBossTarget(BattleSceneManager& bsm);
 
@@ -234,13 +231,11 @@ public:
     void HideLevelUp();
     void StartLevelUpPortraitSequence(std::uint32_t playerActorId, std::uint32_t level);
     void AddControllPlayerJobExp(std::uint32_t exp);
-    void SetControllPlayerJobExp(std::uint32_t exp);
     void OnRecoverPlayer(std::uint32_t actorId, std::int64_t hp, std::uint32_t exp,
                          std::span<const std::uint32_t> portableIds, std::span<const std::uint32_t> portableNums);
 
     // --- start, result and end; see BattleUI_Results.cpp
     void ShowStartBattle(bool isShowStartPanel, engine::Action onFinished);
-    void StartUISlideIn();
     void SetClearResult(engine::Action callback);
     void SetGameOverResult(engine::Action callback);
     void SetRetireResult(engine::Action callback);
@@ -249,18 +244,14 @@ public:
     void OnShowResult(bool isChatUIActive);
     void SetActiveTapToNext(bool isActive);
     void SetActiveScreenBtn(bool isActive);
-    void SetScreenBtnCallback(engine::Action callback) { screenBtnCallback = std::move(callback); }
     void SetWinResultMode();
     void OutUI(bool isWin);
-    void StartUISlideOut(bool isWin);
-    void CloseAllWindow();
     void OnBattleFinish();
 
     // --- questions and notices; see BattleUI_Windows.cpp
     void CloseCommonWindow() { CloseCommonWindow(nullptr); }
     void CloseCommonWindow(engine::Action closeCallback);
     void OpenWorldBackWindow(engine::Action backCallback, engine::Action cancelCallback);
-    void OpenQuestRetireConfirmWindow(engine::Action yesCallback, engine::Action cancelCallback);
     void OpenLeavePartyConfirmWindow(engine::Action leaveCallback);
     void OpenRespondPartyInviteWindow(const std::string& name, engine::Action yesCallback,
                                       engine::Action cancelCallback);
@@ -286,22 +277,14 @@ public:
                          engine::Action cancelCallback, bool isReopen);
 
     // --- menus, map, palette and messages; see BattleUI_Menus.cpp
-    void OpenPartyMenu();
     void OpenPartyMemberMenu(engine::Action backCallback);
     /// Somebody came, went, or leads now.
     void UpdatePartyMemberMenu();
     bool IsOpenPartyWindow() const;
     void BackPartyWindow();
-    void ClosePartyWindow();
     void SwitchLayoutPartyMenu(const PlayerManager_UserInfo& userInfo);
     void OpenBattleMenu();
     bool IsOpenBattleMenu() const;
-    void CloseBattleMenu();
-    void ToMenuCallback() { OpenBattleMenu(); }
-    void OpenTreasureWindow();
-    void CloseTreasureWindow();
-    bool IsTreasureWindowOpen() const;
-    void ToTreasureCallback() { OpenTreasureWindow(); }
     void OpenTreasureOrganizeWindow();
     bool IsTreasureOrganizeWindowOpen() const;
     void UpdateTreasureLimitMark(BattleSceneManager& bsm);
@@ -310,7 +293,6 @@ public:
                                const std::vector<std::shared_ptr<BattleActionButtonData>>& skillList,
                                const SpriteTable& skillSSO);
     void CloseSkillSelectWindow();
-    void SetSkillInSlot(const std::shared_ptr<BattleActionButtonData>& data);
     void OpenSearchPlayerView(BattleSearchPlayerView_ListType listType, engine::Action backCallback);
     void CloseSearchPlayerView();
     void UpdateSearchPlayerView();
@@ -324,7 +306,6 @@ public:
                                  engine::Callback<void(const UserData&)> resultCallback);
     void OpenQuestRecruit(BattleSceneManager& bsm);
     void OpenOptionWindow(bool inParty, engine::Action backCallback);
-    void OnOptionWindowClose();
     void OpenFriendList(Ostravins::FriendDispType type, engine::Action closeCallback);
     void CloseFriendList();
     void OpenSingleTarget(int ailmentAttribute, const std::string& spriteName, const std::string& skillName,
@@ -343,9 +324,7 @@ public:
     bool MinimapInit() const;
     void SetMapData(MapRoot* mapRoot, std::uint32_t minimapId, engine::Vec3 basePoint, std::uint8_t baseArea,
                     std::uint32_t baseMapId);
-    void OnMapOpen();
     void OpenMap();
-    void CloseLargeMap();
     void ForceSetMiniMapState(Minimap_MiniMapState mapState);
     int GetWorldMapComplate() const;
     /// Whether it changed since the last call.
@@ -365,8 +344,6 @@ public:
                           bool isRecovery);
     /// In per cent, 100 is the normal speed.
     void UpdateCoolTimeBuff(int skillPerValue, int magicPerValue, int buildingPerValue);
-    void EnableBuildMarker();
-    void DisableBuildMarker();
     void UpdateBuildMarker(engine::Vec3 pos, bool canBuild);
 
     /// The end callback always comes, even if the message never shows.
@@ -377,7 +354,6 @@ public:
                                 engine::Action endCallback);
     void StopInstanceMessage();
     void RegisterInstanceWindow(const InstanceWindowData& data);
-    void StopInstanceWindow();
     void RegisterCommonMessages(std::span<const std::string> messages, bool insertBlankAtTop);
     void ShowEnemySkillMessage(const std::string& msg, std::int32_t dispTime, std::int32_t priority,
                                std::int32_t msgType);
@@ -405,6 +381,7 @@ private:
     using Panel = std::pair<std::uint32_t, engine::Ref<BattleUIPlayer>>;
 
     // --- BattleUI.cpp
+    void SetFloatingVisivle(bool isVisible);
     template <class T>
     T* MakeWidget(const char* resource, engine::SceneObject* parent, bool isActive = true) const;
     void ReadIcons(const LoadedAssetBundles& loadAssetBundles);
@@ -425,12 +402,30 @@ private:
     static bool IsUnderOverlay();
 
     // --- BattleUI_Menus.cpp
+    void OpenPartyMenu();
+    void ClosePartyWindow();
+    void CloseBattleMenu();
+    void ToMenuCallback() { OpenBattleMenu(); }
+    void OpenTreasureWindow();
+    void CloseTreasureWindow();
+    bool IsTreasureWindowOpen() const;
+    void ToTreasureCallback() { OpenTreasureWindow(); }
+    void SetSkillInSlot(const std::shared_ptr<BattleActionButtonData>& data);
+    void OnOptionWindowClose();
+    void OnMapOpen();
+    void CloseLargeMap();
+    void EnableBuildMarker();
+    void DisableBuildMarker();
+    void StopInstanceWindow();
     void MakeWindows(BattleSceneManager& bsm);
     void MakePartyWindows(BattleSceneManager& bsm);
     BattleWindowBase* PartyMemberWindow() const;
     void RaisePartyWindows();
 
     // --- BattleUI_Actors.cpp
+    void RemoveActorFloatingUI(std::uint32_t typedActorId);
+    void SetChangeTargetButtonImage(bool isLockOn);
+    void SetControllPlayerJobExp(std::uint32_t exp);
     BattleFloating* AllocFloating(std::uint32_t typedActorId, BattleFloating_FloatingType kind);
     BattleFloating* FindFloating(std::uint32_t typedActorId) const;
     BattleFloating* AddPlayerFloating(Transform transform, Transform infoRoot, std::uint32_t id,
@@ -463,11 +458,16 @@ private:
     BattleProfileInfo& ProfileInfo();
 
     // --- BattleUI_Results.cpp
+    void StartUISlideIn();
+    void StartUISlideOut(bool isWin);
+    void SetScreenBtnCallback(engine::Action callback) { screenBtnCallback = std::move(callback); }
+    void CloseAllWindow();
     void SetResult(int resultType, engine::Action callback);
     void ToReward(int resultType, const engine::Action& callback);
     void Slide(engine::SceneObject* root, engine::Vec2 to, bool isUpright, engine::Action onComplete = nullptr);
 
     // --- BattleUI_Windows.cpp
+    void OpenQuestRetireConfirmWindow(engine::Action yesCallback, engine::Action cancelCallback);
     void OpenQuestContinueConfirmWindow(std::uint32_t cost, std::uint32_t total, engine::Action callback,
                                         engine::Action noCrystalReviceCallback, engine::Action cancelCallback);
     void OnAcceptQuestContinue(engine::Action callback, engine::Action reopen, engine::Action noCrystalReviceCallback);
