@@ -124,10 +124,8 @@ void HomeBlacksmithEquipCompositeMaterial::Init(SceneHome* homeScene) {
                            : equipGroup == EquipGroup::Armor ? MessageText("Msg_Blacksmith_10011800")
                                                              : "",
                            engine::Bind(this, [this] { ShowPage(Pieces, slideTime); }));
-    if (std::exchange(scrollReset, false)) {
-        SetSortList();
-        FillAbrasives();
-    }
+    SetSortList();
+    FillAbrasives();
     UpdateUI(false);
     ShowPage(toggles[Pieces]->IsOn() ? Pieces : Abrasives, 0);
     SetSideInStartPosition();
@@ -335,7 +333,6 @@ void HomeBlacksmithEquipCompositeMaterial::ShowPage(Page page, float duration) {
 }
 
 void HomeBlacksmithEquipCompositeMaterial::ToggleReset() {
-    scrollReset = true;
     toggles[Abrasives]->SetIsOn(true);
     toggles[Pieces]->SetIsOn(false);
 }

@@ -111,7 +111,6 @@ private:
     engine::Ref<HomeEquipSortFilter> sortFilter;
     std::int64_t equipmentDetailId = 0;
     std::uint32_t baseId = 0;
-    bool scrollReset = true;
     HoldToRepeat held;
 };
 
