@@ -13,9 +13,6 @@ class HomeQuestPartyRecruit;
 namespace Ostravins {
 enum class FriendSendType : std::uint32_t;
 }
-namespace Ostravins::WebApi::Quest {
-struct QuestRoomMemberResponse;
-}
 
 /// The room in which up to four players gather for a quest. Who is there comes from the relay, what they are like from
 /// the game server, which is asked anew whenever somebody comes, goes or changes clothes.
@@ -24,7 +21,7 @@ public:
     using LobbyAction = Ostravins::SocketConstants::LobbyAction;
     using FriendSendType = Ostravins::FriendSendType;
     using Parameters = engine::List<std::int32_t>;
-    using Members = Ostravins::WebApi::Quest::QuestRoomMemberResponse;
+    using Members = LobbyRoom::Members;
 
     HomeQuestLobbyUI();
     ~HomeQuestLobbyUI() override;
@@ -103,8 +100,7 @@ private:
     static int MyActorId();
     void SetRecruitInfo(const Socket& socket, bool isChange);
     void ForgetPlayers(const Players& gone);
-    void AskMembers(const Players& before);
-    void AskAgain();
+    void OnMembers(const Members* answer, const Players& before);
     void ShowMembers(const Members& answer, const Players& before);
     void SeatMember(std::size_t seat, const Members& answer, const std::vector<PlayerAvatarData>& looks);
     bool IsCheckCreateAvatar(const std::vector<PlayerAvatarData>& looks, std::size_t seat) const;
@@ -127,10 +123,6 @@ private:
     void TellAbsence();
 
     // --- friends (HomeQuestLobbyUI_Friends.cpp)
-    /// What fighting beside them is worth.
-    std::uint32_t FriendPoints() const;
-    /// Whether he is one and was not counted yet.
-    bool CountFriend(const UserData& user);
     void TellFriends(const Players& before, const std::string& newest);
     void ShowFriend(std::uint32_t viewerId);
     void OnFriendRequestAction(int actorId);
@@ -184,9 +176,8 @@ private:
     std::vector<PlayerAvatarData> avatarDatas;     // by seat, of the figures that stand there
     std::vector<LobbyActionData> lobbyActionData;  // what came while the player was in another screen
 
-    ServerCall memberCall, friendCall;
-    bool isRosterStale = false;  // somebody came or went while the server was asked
-    bool isStart = false;        // the server has told once who is there
-    int questions = 0;           // of others to the player: nobody is taken into the battle while he answers
+    ServerCall friendCall;
+    bool isStart = false;  // the server has told once who is there
+    int questions = 0;     // of others to the player: nobody is taken into the battle while he answers
     bool needSendFoodMenu = false, sendedFoodMenu = false;
 };

@@ -1,13 +1,11 @@
-// Friendship among the room's players, and what fighting beside friends is worth.
+// Friendship among the room's players.
 
 #include <algorithm>
-#include <numeric>
 
 #include "battle/hud/messages/BattleInstanceWindowController.h"
 #include "gameplay_common/BlockedPlayers.h"
 #include "gameplay_common/FriendSendType.h"
 #include "gameplay_common/MessageText.h"
-#include "gameplay_common/OstravinsSharedUtil.h"
 #include "home/lobby/HomeQuestLobbyUI.h"
 #include "home/town/HomeShare.h"
 #include "masterdata/BattleRows.h"
@@ -23,21 +21,10 @@ using Ostravins::FriendDispType;
 using Ostravins::Database::ClientDatabase;
 using Ostravins::WebApi::WebApiError;
 
-std::uint32_t HomeQuestLobbyUI::FriendPoints() const {
-    return std::accumulate(room->friendIds.begin(), room->friendIds.end(), 0u,
-                           [](std::uint32_t sum, const auto& counted) { return sum + counted.second; });
-}
-
-bool HomeQuestLobbyUI::CountFriend(const UserData& user) {
-    if (user.fState != static_cast<std::uint32_t>(FriendDispType::List)) return false;
-    const auto rank = OstravinsSharedUtil::GetFriendRankData(*HomeShare::Tables(), user.fPoint);
-    return room->friendIds.try_emplace(user.uID, rank.ExpBonus).second;
-}
-
 void HomeQuestLobbyUI::TellFriends(const Players& before, const std::string& newest) {
     const bool wasHere = std::ranges::find(before, MyActorId(), &Player::actorId) != before.end();
-    OnInstanceMessage(wasHere || IsRoomOwener() ? MessageText("Msg_Public_10028600", newest, FriendPoints())
-                                                : MessageText("Msg_Public_10028500", FriendPoints()),
+    OnInstanceMessage(wasHere || IsRoomOwener() ? MessageText("Msg_Public_10028600", newest, room->FriendPoints())
+                                                : MessageText("Msg_Public_10028500", room->FriendPoints()),
                       nullptr);
 }
 

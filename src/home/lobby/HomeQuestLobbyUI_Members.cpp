@@ -94,7 +94,7 @@ void HomeQuestLobbyUI::UpdatePlayers(bool isForceUpdate) {
                                                              std::to_string(PartyMax), maxSize));
     SetRecruitInfo(*socket, false);
     FollowHost();
-    if (isChanged || isForceUpdate) AskMembers(before);
+    if (isChanged || isForceUpdate) room->AskMembers(engine::Bind(this, &HomeQuestLobbyUI::OnMembers));
     else
         for (const auto& plate : playerFloatings) ShowStatus(*plate);
     isEntered = true;
@@ -124,44 +124,21 @@ void HomeQuestLobbyUI::ShowStatus(HomeQuestLobbyPlayerFloating& plate) {
 
 // --- their records
 
-void HomeQuestLobbyUI::AskMembers(const Players& before) {
-    if (memberCall.IsWaiting()) {
-        isRosterStale = true;
-        return;
-    }
-    memberCall.Send<Members>(
-        this,
-        [number = roomNumber](auto received, auto failed) {
-            Ostravins::WebApi::Quest::RoomMember(number, received, failed);
-        },
-        [this, before, asked = room](const Members* answer) {
-            if (isDisconnected || !asked || asked != room) return;
-            if (answer) ShowMembers(*answer, before);
-            else AskAgain();
-            // Said once; else each later change would send everybody to the server again.
-            if (Socket* socket = isCreateAvator ? Joined() : nullptr)
-                socket->SendCreateNewAvator(socket->MyActorNr(), MyViewerId(), false);
-            isCreateAvator = false;
-            isStart = true;
-            SetButtonsUsable(true);
-            if (std::exchange(isRosterStale, false)) AskMembers(before);
-            // Who was let in just as it began has missed the word to go.
-            if (IsLate() && !hasBegun) Joined()->StartBattle(false);
-        },
-        ServerCall::Silence, InputMask::LockType::NoneImage);
-}
-
-/// Refused, it would show a free seat where somebody waits, until the next one comes.
-void HomeQuestLobbyUI::AskAgain() {
-    constexpr double pause = 5;
-    engine::Play(engine::Sequence().Wait(pause).Then(engine::Bind(this, [this, asked = room] {
-        if (asked == room) UpdatePlayers(true);
-    })));
+void HomeQuestLobbyUI::OnMembers(const Members* answer, const Players& before) {
+    if (isDisconnected) return;
+    if (answer) ShowMembers(*answer, before);
+    // Said once; else each later change would send everybody to the server again.
+    if (Socket* socket = isCreateAvator ? Joined() : nullptr)
+        socket->SendCreateNewAvator(socket->MyActorNr(), MyViewerId(), false);
+    isCreateAvator = false;
+    isStart = true;
+    SetButtonsUsable(true);
+    // Who was let in just as it began has missed the word to go.
+    if (IsLate() && !hasBegun) Joined()->StartBattle(false);
 }
 
 void HomeQuestLobbyUI::ShowMembers(const Members& answer, const Players& before) {
     ClientDatabase::PartyPlayerGroup()->RemoveMembersAll();
-    room->SetUserDatas(answer.roommembers);
     const auto& userDatas = room->UserDatas();
     std::vector<PlayerAvatarData> looks;
     for (const UserData& user : userDatas) {
@@ -181,7 +158,7 @@ void HomeQuestLobbyUI::ShowMembers(const Members& answer, const Players& before)
     if (PartyRecruit->Object()->IsActive()) PartyRecruit->OnPlayersChanged(userDatas);
     const UserData* newest = nullptr;
     for (const UserData& user : userDatas)
-        if (IsInRoom(user.uID) && CountFriend(user)) newest = &user;
+        if (IsInRoom(user.uID) && room->CountFriend(user)) newest = &user;
     if (newest && before.size() < room->GetPlayers().size()) TellFriends(before, newest->uName.Get());
 }
 

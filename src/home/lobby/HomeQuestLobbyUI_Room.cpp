@@ -20,7 +20,7 @@ using Ostravins::BattleType;
 
 void HomeQuestLobbyUI::EnterRoom() {
     needSendFoodMenu = true;
-    sendedFoodMenu = isRosterStale = false;
+    sendedFoodMenu = false;
     lobbyActionData.clear();
     room->Chat.ShowOn(chatManager, sceneHome, true);
     realtime = engine::MakeOwn<HomeQuestRelay>();

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "framework/CustomBehaviour.h"
-#include "gameplay_common/ServerCall.h"
 #include "social/ChatManager.h"
 
 class LobbyRoom;
@@ -20,6 +19,4 @@ private:
 
     PART(ChatManager, chatManager);
     engine::Ref<LobbyRoom> room;
-    ServerCall members;
-    bool isRefused = false;  // a moment ago: the server isn't asked with each frame
 };

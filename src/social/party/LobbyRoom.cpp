@@ -1,10 +1,17 @@
 #include "social/party/LobbyRoom.h"
 
 #include <algorithm>
+#include <numeric>
 #include <tuple>
 
+#include "engine/Tween.h"
 #include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/OstravinsSharedUtil.h"
+#include "home/town/HomeShare.h"
+#include "masterdata/ShopRows.h"
 #include "realtime/OstravinsSocket.h"
+#include "webapi/ClientDatabase.h"
+#include "webapi/Quest.h"
 
 using Ostravins::Relay::OstravinsSocket;
 
@@ -39,6 +46,27 @@ bool LobbyRoom::ReadPlayers(const OstravinsSocket& socket) {
     return isChanged || players != previous;
 }
 
+void LobbyRoom::AskMembers(MembersAction action) {
+    constexpr double pause = 5;
+    told = std::move(action);
+    if (memberCall.IsWaiting()) {
+        isStale = true;
+        return;
+    }
+    engine::Stop(retry);
+    memberCall.Send<Members>(
+        this, [this](auto received, auto failed) { Ostravins::WebApi::Quest::RoomMember(Number, received, failed); },
+        [this](const Members* answer) {
+            if (answer) SetUserDatas(answer->roommembers);
+            if (std::exchange(isStale, false)) AskMembers(told);
+            else if (!answer) retry = engine::After(pause, engine::Bind(this, [this] { AskMembers(told); }));
+            const Players before = answer ? std::exchange(answered, players) : answered;
+            const MembersAction action = told;
+            action(answer, before);
+        },
+        ServerCall::Silence, InputMask::LockType::NoneImage);
+}
+
 void LobbyRoom::SetUserDatas(const engine::List<UserData>& members) {
     userDatas.assign(members.begin(), members.end());
     // Players write their names: tags in them would change the questions and news that tell of them.
@@ -54,4 +82,15 @@ const LobbyRoom::Player* LobbyRoom::FindViewer(std::uint32_t viewerId) const {
 }
 const LobbyRoom::UserData* LobbyRoom::FindUser(std::uint32_t uID) const {
     return FindBy(userDatas, uID, &UserData::uID);
+}
+
+bool LobbyRoom::CountFriend(const UserData& user) {
+    if (user.fState != static_cast<std::uint32_t>(Ostravins::FriendDispType::List)) return false;
+    const auto rank = OstravinsSharedUtil::GetFriendRankData(*HomeShare::Tables(), user.fPoint);
+    return friendIds.try_emplace(user.uID, rank.ExpBonus).second;
+}
+
+std::uint32_t LobbyRoom::FriendPoints() const {
+    return std::accumulate(friendIds.begin(), friendIds.end(), 0u,
+                           [](std::uint32_t sum, const auto& counted) { return sum + counted.second; });
 }

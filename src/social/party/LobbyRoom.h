@@ -5,11 +5,16 @@
 #include <string>
 #include <vector>
 
+#include "engine/Tween.h"
+#include "gameplay_common/ServerCall.h"
 #include "social/chat/RoomChat.h"
 #include "webapi/SocialRecords.h"
 
 namespace Ostravins::Relay {
 class OstravinsSocket;
+}
+namespace Ostravins::WebApi::Quest {
+struct QuestRoomMemberResponse;
 }
 
 /// The room in which the player waits with others for a quest: who is there, and what they say. It is made when he
@@ -25,6 +30,8 @@ public:
         bool operator==(const Player&) const = default;
     };
     using Players = std::vector<Player>;
+    using Members = Ostravins::WebApi::Quest::QuestRoomMemberResponse;
+    using MembersAction = engine::Callback<void(const Members*, const Players& before)>;
     static constexpr std::size_t MaxRoomMember = 4;
 
     LobbyRoom(std::string name, std::uint32_t number);
@@ -35,13 +42,21 @@ public:
     /// In the relay's order. True when somebody came, went, or looks different.
     bool ReadPlayers(const Ostravins::Relay::OstravinsSocket& socket);
     const Players& GetPlayers() const { return players; }
-    /// As the game server tells them, by seat.
-    void SetUserDatas(const engine::List<UserData>& members);
+    /// Asks the game server what they are like: once more if that changes meanwhile, and after a pause if it was
+    /// refused, for else a seat would show free where somebody waits. Who asked last hears each answer, or none.
+    void AskMembers(MembersAction action);
+    bool IsAskingMembers() const { return memberCall.IsWaiting() || retry.IsPlaying(); }
+    /// As it tells them, by seat.
     const std::vector<UserData>& UserDatas() const { return userDatas; }
 
     const Player* FindActor(int actorId) const;
     const Player* FindViewer(std::uint32_t viewerId) const;
     const UserData* FindUser(std::uint32_t uID) const;
+
+    /// Whether he is a friend and was not counted yet.
+    bool CountFriend(const UserData& user);
+    /// What fighting beside them is worth.
+    std::uint32_t FriendPoints() const;
 
     std::map<std::uint32_t, std::uint32_t> friendIds;  // the friends among them, with what each is worth
     std::vector<std::uint32_t> friendSendIds;          // who was asked to be one
@@ -49,6 +64,12 @@ public:
     bool isChangeHost = false;                         // he leads because the host has left
 
 private:
-    Players players;
+    void SetUserDatas(const engine::List<UserData>& members);
+
+    ServerCall memberCall;
+    MembersAction told;
+    engine::TweenHandle retry;
+    bool isStale = false;       // somebody came or went while the server was asked
+    Players players, answered;  // now, and when the server told of them
     std::vector<UserData> userDatas;
 };
