@@ -6,11 +6,13 @@
 #include "framework/CRC32.h"
 #include "home/blacksmith/forge/HomeBlacksmithUI.h"
 #include "home/missions/HomeMissionList.h"
+#include "home/top/HomeBanner.h"
 #include "localworld/data/SheetWriter.h"
 #include "localworld/game/Account.h"
 #include "localworld/game/GameServer.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/StoryRows.h"
+#include "masterdata/TableContainer.h"
 #include "story/tutorial/TutorialManager.h"
 #include "story/tutorial/TutorialSequencer.h"
 #include "tests/support/InBattle.h"
@@ -211,6 +213,21 @@ TEST_F(TutorialTest, WhoGrewInTheWorldMeetsTheSmith) {
               "quest | OK; ");
     for (const char* lock : {"questLockImageObj", "templeLockImage", "shopLockImage"}) EXPECT_TRUE(Driver::Shows(lock));
     EXPECT_FALSE(Driver::Shows("blacksmithLockImage"));
+    auto* banners = world.Find<HomeBanner>();
+    ASSERT_TRUE(banners);
+    told.clear();
+    for (const std::uint32_t banner : {3, 4, 8, 10, 16}) {
+        Ostravins::Master::BannerData row;
+        ASSERT_TRUE(home->TableContainer()->Find(banner, row));
+        banners->OnHome(row);
+        StepSeconds(1);
+        ASSERT_TRUE(Driver::Shows("messageDialogRect")) << banner << " leads past a lock";
+        told += TextsOf("messageDialogRect") + "; ";
+        ASSERT_TRUE(PressAndWait("OK"));
+    }
+    EXPECT_EQ(told,
+              "Quests | Reach job level 4 | OK; Quests | Reach job level 4 | OK; The temple | Clear your first quest | "
+              "OK; The shop | Clear your first quest | OK; The shop | Clear your first quest | OK; ");
     home->ToMissionList();
     ASSERT_TRUE(Settle<HomeMissionListCtrl>());
     for (const char* step : {"Win your first quest", "Go there"}) ASSERT_TRUE(PressAndWait(step));

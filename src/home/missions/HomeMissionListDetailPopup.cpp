@@ -56,8 +56,7 @@ void HomeMissionListDetailPopup::JoinCallBack() {
     static constexpr std::pair<std::uint32_t, FuncType> features[] = {
         {Pages::Temple, FuncType::Temple}, {Pages::Blacksmith, FuncType::BlackSmith}, {Pages::Quest, FuncType::Quest}};
     for (const auto& [page, feature] : features)
-        if (mission.JoinPageId == page && !home->FunctionRestrictionManager()->IsReleaseFunction(feature))
-            return LockedFeature::Tell(feature);
+        if (mission.JoinPageId == page && !LockedFeature::LetsIn(*home->FunctionRestrictionManager(), feature)) return;
     Hide();
     switch (mission.JoinPageId) {
         case Pages::MyRoom: return home->ToMyRoom();

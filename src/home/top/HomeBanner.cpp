@@ -13,6 +13,7 @@
 #include "home/hall/HomeTopBackground.h"
 #include "home/top/HomeBannerItem.h"
 #include "home/town/HomeUIGuildGroup.h"
+#include "home/town/LockedFeature.h"
 #include "home/town/SceneHome.h"
 #include "home/town/ScreenModes.h"
 #include "masterdata/TableContainer.h"
@@ -178,7 +179,16 @@ void HomeBanner::ToQuestSelect(QuestType type, std::uint32_t chapterId) {
 }
 
 void HomeBanner::OnHome(const BannerData& banner) {
-    switch (static_cast<Transition>(banner.BannerTransitionType)) {
+    using FuncType = FunctionRestrictionManager::FuncType;
+    static constexpr std::pair<Transition, FuncType> features[] = {
+        {Transition::MainQuest, FuncType::Quest},       {Transition::EventQuest, FuncType::Quest},
+        {Transition::Blacksmith, FuncType::BlackSmith}, {Transition::Temple, FuncType::Temple},
+        {Transition::Shop, FuncType::Shop},             {Transition::ItemsForGems, FuncType::Shop},
+        {Transition::ItemsForGold, FuncType::Shop},     {Transition::ItemsForOrbs, FuncType::Shop}};
+    const auto transition = static_cast<Transition>(banner.BannerTransitionType);
+    for (const auto& [way, feature] : features)
+        if (transition == way && !LockedFeature::LetsIn(*home->FunctionRestrictionManager(), feature)) return;
+    switch (transition) {
         case Transition::Announcement: return OnHomeCallback()(banner.ID);
         case Transition::MainQuest: return ToQuestSelect(QuestType::Main, banner.TransitionID1);
         case Transition::EventQuest: return ToQuestSelect(QuestType::Event, banner.TransitionID1);

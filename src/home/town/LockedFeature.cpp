@@ -63,3 +63,9 @@ void LockedFeature::Tell(FuncType feature) {
         FunctionRestrictionManager::GetFunctionName(feature), WhatReleases(feature), MessageText("Msg_Public_10000100"),
         nullptr);
 }
+
+bool LockedFeature::LetsIn(const FunctionRestrictionManager& features, FuncType type) {
+    if (features.IsReleaseFunction(type)) return true;
+    Tell(type);
+    return false;
+}
