@@ -405,25 +405,29 @@ TEST_F(LobbyTest, WhoDressesGoesOnTalking) {
     EXPECT_TRUE(Until([] { return Driver::Shows("Mira"); })) << "the hall has its guests again";
 }
 
-TEST_F(LobbyTest, AnEmptyListDoesNotLeadWhoDressesAwayFromHisParty) {
-    ASSERT_TRUE(Arrive());
+TEST_F(LobbyTest, AnEmptyListDoesNotLeadWhoDressesAwayFromHisLobby) {
+    const auto isLedAway = [this] {
+        constexpr std::int64_t onlyAccessory = 9;
+        Ostravins::Database::ClientDatabase::MyAccount()->DeleteEquipments({onlyAccessory});
+        local.Game().Change([](localworld::Accounts& accounts, auto&) {
+            localworld::Remove(accounts.All()[0]->equipments,
+                               [](const auto& piece) { return piece.eAid == onlyAccessory; });
+        });
+        StepSeconds(1);
+        for (const char* button : {"playerFloatings0/playerObject", "rightButton", "accessorys0"})
+            if (!PressAndWait(button)) return true;
+        EXPECT_TRUE(Until([] { return Driver::Shows("Nothing here yet."); }));
+        return Driver::Shows("Draw");
+    };
+    ASSERT_TRUE(EnterSoloLobby());
+    EXPECT_FALSE(isLedAway());
+    home->ToHomeMain(true);
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
     home->ToQuestMultiSelect();
     ASSERT_TRUE(Settle<HomeQuestMultiSelectCtrl>());
     MakeRoom({Me()});
     ASSERT_TRUE(EnterLobby(true));
-    constexpr std::int64_t onlyAccessory = 9;
-    Ostravins::Database::ClientDatabase::MyAccount()->DeleteEquipments({onlyAccessory});
-    local.Game().Change([](localworld::Accounts& accounts, auto&) {
-        localworld::Remove(accounts.All()[0]->equipments,
-                           [](const auto& piece) { return piece.eAid == onlyAccessory; });
-    });
-    ASSERT_TRUE(PressAndWait("playerFloatings0/playerObject"));
-    ASSERT_TRUE(Press("rightButton"));
-    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
-    ASSERT_TRUE(Press("accessorys0"));
-    ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
-    EXPECT_TRUE(Driver::Shows("Nothing here yet."));
-    EXPECT_FALSE(Driver::Shows("Draw"));
+    EXPECT_FALSE(isLedAway());
 }
 
 TEST_F(LobbyTest, WhoGoesAloneHasATableForHimself) {

@@ -12,6 +12,7 @@
 #include "home/myroom/SubEquipManager.h"
 #include "home/myroom/shared/BoxExtension.h"
 #include "home/myroom/shared/Numbered.h"
+#include "home/town/HomeUIFooter.h"
 #include "home/town/HomeUIMyRoomGroup.h"
 #include "home/town/SceneHome.h"
 #include "home/town/ScreenModes.h"
@@ -538,7 +539,8 @@ void HomeBlacksmithEquipSelect::SetStorageAmount() {
 void HomeBlacksmithEquipSelect::NoneTextActive(int count) {
     noneRoot->SetActive(count == 0);
     const bool hasSome = !equipmentList.empty();
-    helpButton->Object()->SetActive(!hasSome && !home->Room());  // it would lead him away from his party
+    // Whoever dresses in a lobby would be led away from it.
+    helpButton->Object()->SetActive(!hasSome && CommonUI::Instance()->Footer()->Object()->IsActiveSelf());
     if (count == 0)
         noneText->SetText(MessageText(hasSome ? "Msg_Public_10028400" : "Msg_Public_10028300", GroupName()));
 }
