@@ -331,6 +331,11 @@ protected:
     }
     Place Here() {
         Place here{WhereHeIs(), Transcript::Lines(), Driver::FreeButtons(), Keep()};
+        // The keys of a page lie beside it.
+        if (const engine::SceneObject* window = OpenWindow::Uppermost(); window && window->Name() != "WebView")
+            EXPECT_TRUE(std::ranges::any_of(
+                here.buttons, [path = window->Path()](const std::string& button) { return button.starts_with(path); }))
+                << "only the back key closes " << window->Path();
         std::erase_if(here.buttons, &IsPassing);
         return here;
     }

@@ -10,7 +10,6 @@
 #include "app/MaintenanceUI.h"
 #include "app/UserDataContainer.h"
 #include "battle/actors/ActorParamContainer.h"
-#include "engine/Canvas.h"
 #include "engine/Input.h"
 #include "framework/FXCamera.h"
 #include "framework/FadeController.h"
@@ -113,7 +112,6 @@ engine::Routine SceneHome::StartUp() {
     assetLoadManager->LoadAsyncFromResources(scrollMaskName, true);
     while (!assetLoadManager->IsFinish()) co_await engine::NextFrame();
     dialog = assetLoadManager->GetResource(dialogName)->Make<HomeUIDialog>(mainUiRoot);
-    systemUiRoot->Add<engine::Canvas>()->order = CommonUI::DialogOrder;  // its windows lie above header and footer
     dialog->Init();
     dialog->Object()->SetActive(false);
     scrollMask = assetLoadManager->GetResource(scrollMaskName)->Make(mainUiRoot);

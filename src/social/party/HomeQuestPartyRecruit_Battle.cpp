@@ -72,7 +72,6 @@ void HomeQuestPartyRecruit::Open() {
     header->SetOriginalPosition();
     Setup(tables, bsm->BattleUI()->GetIconScriptable(BattleUI::AssetType::JobIcon),
           engine::Bind(this, &HomeQuestPartyRecruit::CloseInBattle), true, true);
-    Object()->SetAsLastSibling();
     overBattle =
         ::OpenWindow(Object(), engine::Bind(this, &HomeQuestPartyRecruit::OnBackKey),
                      engine::Bind(this, &HomeQuestPartyRecruit::CloseInBattle), ::OpenWindow::Layer::BelowHeader);
