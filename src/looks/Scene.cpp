@@ -13,6 +13,7 @@
 #include <fmt/format.h>
 #include <nlohmann/json.hpp>
 
+#include "engine/Clock.h"
 #include "engine/ColorCode.h"
 #include "engine/Log.h"
 #include "engine/Look.h"
@@ -311,26 +312,45 @@ static void DrawShadowOf(PictureArea& area, const View& view, const engine::Rect
     DrawShadow(area, view, 0.38f * box.width / view.scale);
 }
 
+/// As the hero walks, all around him changes; but all that is drawn anew at once would hold up the frame.
+static bool HasTurn() {
+    constexpr int most = 3;
+    static std::uint64_t frame = 0;
+    static int drawn = 0;
+    if (const std::uint64_t now = engine::Clock::Get().FrameCount(); std::exchange(frame, now) != now) drawn = 0;
+    return drawn++ < most;
+}
+
 /// What doesn't live is a picture that is made anew when it is seen in another way: at the slightest turn of a room's
 /// furniture, at greater ones of what grows around a fight.
 static void DrawKept(PictureArea& area, const Thing& thing, Color color, View view, bool hasShadow, bool isRough) {
     const float turn = isRough ? 15.0f : 1.0f, tilt = isRough ? 4.0f : 1.0f, growth = isRough ? 0.03f : 0.006f;
     const auto step = [](float value, float by) { return std::round(value / by); };
-    const float yaw = step(std::fmod(view.yaw + 720, 360.0f), turn), pitch = step(view.pitch, tilt),
-                size = step(std::log(view.scale), growth);
+    const float yaw = step(std::fmod(view.yaw + 720, 360.0f), turn), pitch = step(view.pitch, tilt);
+    float size = step(std::log(view.scale), growth);
+    const auto keyOf = [&](float sized) {
+        return fmt::format("{} {} {} {} {}", thing.name, yaw, pitch, sized,
+                           engine::ToInt(color.r * 255) << 16 | engine::ToInt(color.g * 255) << 8 |
+                               engine::ToInt(color.b * 255 * color.a));
+    };
+    static std::unordered_map<std::string, engine::Rect> boxes;  // about the feet
+    std::string key = keyOf(size);
+    if (isRough && !boxes.contains(key) && !HasTurn())
+        for (const float before : {size - 1, size + 1})
+            if (std::string last = keyOf(before); boxes.contains(last)) {
+                key = std::move(last);
+                size = before;
+                break;
+            }
     view.yaw = yaw * turn;
     view.pitch = pitch * tilt;
     view.scale = std::exp(size * growth);
-    const std::string key = fmt::format("{} {} {} {} {}", thing.name, yaw, pitch, size,
-                                        engine::ToInt(color.r * 255) << 16 | engine::ToInt(color.g * 255) << 8 |
-                                            engine::ToInt(color.b * 255 * color.a));
     const Vec2 feet = std::exchange(view.feet, {0, 0});
     const auto draw = [&](const auto& use) {
         Figure figure(view);
         thing.draw(figure.Whole(), color, 0);
         return use(figure);
     };
-    static std::unordered_map<std::string, engine::Rect> boxes;  // about the feet
     constexpr std::size_t most = 4000;
     if (boxes.size() > most) boxes.clear();
     auto box = boxes.find(key);
