@@ -88,8 +88,8 @@ bool Stay::Start() {
     int status = 0;
     if (started > 0 && waitpid(started, &status, WNOHANG) == started) started = -1;
     if (WIFEXITED(status) && WEXITSTATUS(status) != 0) return false;
-    // Ended by a signal at its start, it would only do so again. Later, somebody has killed it.
-    if (WIFSIGNALED(status) && !isOpen) return false;
+    // Once somebody may have killed it. What ends by a signal at each start would only do so again.
+    if (WIFSIGNALED(status) && !isOpen && ++lostStarts > 1) return false;
     if (started > 0 || attendance.IsTaken(Attendance::Server)) return true;
 
     std::vector<char*> words;

@@ -40,6 +40,7 @@ private:
     pid_t started = -1;
     RealClock::time_point nextLook, lastFrame;
     bool isOpen = false;
+    int lostStarts = 0;
     std::int64_t ahead = 0;  // the world's clock, before this player's
 };
 

@@ -65,6 +65,7 @@ Json ToResult(const RecordTable& table, const void* answer, const Account* playe
     Json result = Json::object();
     for (const FieldInfo& entry : table.fields) {
         if (IsCompanion(table, entry.name)) continue;
+        const bool isRequired = entry.option == engine::FieldOption::Required;
         const void* record = answer;
         const FieldInfo* from = &entry;
         const bool isFilled = entry.type.isList && !entry.In<engine::ListBase>(answer)->IsAbsent();
@@ -81,7 +82,7 @@ Json ToResult(const RecordTable& table, const void* answer, const Account* playe
             const FieldInfo* updated = Companion(table, "updated", entry);
             const FieldInfo* deleted = Companion(table, "deleted", entry);
             const bool hasDeleted = deleted && !deleted->In<engine::ListBase>(answer)->IsAbsent();
-            if (list.IsAbsent() && !entry.isRequired && !hasDeleted && record == answer) continue;
+            if (list.IsAbsent() && !isRequired && !hasDeleted && record == answer) continue;
             Json& shown = result[entry.name] = ToTable(entry.type.record(), list);
             if (updated && *updated->In<std::uint32_t>(answer) != 0)
                 shown["updated"] = *updated->In<std::uint32_t>(answer);
@@ -90,7 +91,7 @@ Json ToResult(const RecordTable& table, const void* answer, const Account* playe
             const RecordTable& element = entry.type.record();
             const engine::ListBase nothing(*element.element, 1);
             Json shown = ToJson(element, from->In<>(record));
-            if (entry.isRequired || record != answer || shown != ToJson(element, nothing.Data()))
+            if (isRequired || record != answer || shown != ToJson(element, nothing.Data()))
                 result[entry.name] = std::move(shown);
         }
     }
@@ -221,7 +222,7 @@ Bytes GameServer::Result(const std::string& name, const Bytes& body) {
             CatchUp(*visit.player, visit.now);
             visit.player->news = CountNews(*visit.player, town);
             visit.player->user.score = PowerOf(*visit.player);
-            if (!accounts.Save(*visit.player)) throw Refusal(notPossible);  // not done if it is forgotten
+            if (!accounts.Save(*visit.player)) throw Refusal(notKept);  // not done if it is forgotten
         }
     } catch (const Refusal& refusal) {
         if (visit.player) accounts.Restore(*visit.player);

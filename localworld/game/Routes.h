@@ -25,6 +25,8 @@ struct Refusal {
 };
 /// For what a well-behaved client does not ask: something that is not owned, or cannot be paid.
 inline constexpr std::int32_t notPossible = 10001;
+/// The player's file can't be written.
+inline constexpr std::int32_t notKept = 10002;
 
 /// Refuses what would pass for a word of the people who run the game.
 void CheckWords(std::string text);

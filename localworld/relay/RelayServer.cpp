@@ -187,7 +187,7 @@ void RelayServer::Enter(Client& client, Operation operation, const Parameters& r
     room.members.push_back(&client);
     room.battle->OnJoin(client.actorNr);
     Answer(client, operation, Wire::Ok, Describe(client));
-    client.said.clear(), client.saidCount = 0;  // he counts from here
+    client.said.clear(), client.saidCount = 0, client.saidBytes = 0;  // he counts from here
     SendToRoom(room, Wire::EvJoin,
                {{Wire::ActorNr, client.actorNr},
                 {Wire::NickName, client.nickName},
@@ -225,7 +225,7 @@ bool RelayServer::TakeBackPlace(Client& client, Room& room, std::int32_t heard) 
     Parameters known = Describe(client);
     known[Wire::Heard] = client.heard;
     Answer(client, Operation::JoinRoom, Wire::Ok, known);
-    client.said = std::move(former.said), client.saidCount = former.saidCount;
+    client.said = std::move(former.said), client.saidCount = former.saidCount, client.saidBytes = former.saidBytes;
     auto left = static_cast<std::int32_t>(client.said.size());
     for (const auto& message : client.said)
         if (left-- <= unheard) client.socket->Send(message);
@@ -365,10 +365,14 @@ void RelayServer::Send(Client& client, Delivery delivery, std::uint8_t code, std
     Relay::Write(writer, parameters);
     if (client.socket) client.socket->Send(writer.bytes);
     if (delivery == Delivery::Goodbye) return;
-    constexpr std::size_t most = 2000;  // more than fit into the time that a place is kept
+    constexpr std::size_t most = 2000, mostBytes = 2u << 20;  // more than fit into the time that a place is kept
+    client.saidBytes += writer.bytes.size();
     client.said.push_back(std::move(writer.bytes));
     ++client.saidCount;
-    if (client.said.size() > most) client.said.pop_front();
+    while (client.said.size() > most || (client.saidBytes > mostBytes && client.said.size() > 1)) {
+        client.saidBytes -= client.said.front().size();
+        client.said.pop_front();
+    }
 }
 
 void RelayServer::Answer(Client& client, Operation operation, std::int16_t returnCode, const Parameters& parameters) {

@@ -62,6 +62,7 @@ private:
         std::int64_t awaySince = 0;
         std::string formerToken;
         std::deque<std::vector<std::uint8_t>> said;  // to him, lately
+        std::size_t saidBytes = 0;                   // of these
         std::int32_t saidCount = 0;                  // with those that are forgotten
         std::int32_t heard = 0;  // events and properties; he sends again what was lost with the line
         bool IsOver() const { return !isAway && (isGone || socket->IsBroken()); }

@@ -428,7 +428,8 @@ void AssetBundleVirtualStorage::Update() {
         bool goesOn = false;
         // Two: the list and this step. Nobody could take what such a load brings.
         const bool isGivenUp =
-            operation.use_count() == 2 && dynamic_cast<AssetBundleLoadAssetOperation*>(operation.get());
+            operation.use_count() == 2 && (dynamic_cast<AssetBundleLoadAssetOperation*>(operation.get()) ||
+                                           dynamic_cast<AssetBundleLoadLevelBaseOperation*>(operation.get()));
         if (!isGivenUp) engine::Guard("bundle store", [&] { goesOn = operation->Update(); });
         if (goesOn) inProgressOperations[kept++] = operation;
     }

@@ -10,6 +10,7 @@
 #include "framework/LevelManager.h"
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
+#include "gameplay_common/ServerCall.h"
 #include "gameplay_common/StoreAnswer.h"
 #include "home/town/SceneHome.h"
 #include "story/tutorial/TutorialManager.h"
@@ -58,28 +59,22 @@ void FadeToResult() {
 
 void GameRecoveryManager::CheckUnfinishedQuestBattle(engine::Callback<void(bool, const QuestBody&)> callback,
                                                      engine::Action errorCallback) {
-    Quest::Check(engine::Bind(AppDelegator::Instance(),
-                              [callback, errorCallback](const Bytes& bytes) {
-                                  Quest::QuestCheckResponse answer;
-                                  if (!Quest::QuestCheckResponse::Deserialize(answer, bytes))
-                                      return engine::RunGuarded("unfinished battle", errorCallback), void();
-                                  Tell(answer.quests, &QuestBody::qState, callback);
-                                  Ostravins::Store(answer);
-                              }),
-                 nullptr);
+    ServerCall::AskAndStore<Quest::QuestCheckResponse>(AppDelegator::Instance(), Quest::Check,
+                                                       [callback, errorCallback](const auto* answer) {
+                                                           if (answer)
+                                                               Tell(answer->quests, &QuestBody::qState, callback);
+                                                           else engine::RunGuarded("unfinished battle", errorCallback);
+                                                       });
 }
 
 void GameRecoveryManager::CheckUnfinishedWorldBattle(engine::Callback<void(bool, const WorldBody&)> callback,
                                                      engine::Action errorCallback) {
-    World::Check(engine::Bind(AppDelegator::Instance(),
-                              [callback, errorCallback](const Bytes& bytes) {
-                                  World::WorldCheckResponse answer;
-                                  if (!World::WorldCheckResponse::Deserialize(answer, bytes))
-                                      return engine::RunGuarded("unfinished battle", errorCallback), void();
-                                  Tell(answer.worlds, &WorldBody::wState, callback);
-                                  Ostravins::Store(answer);
-                              }),
-                 nullptr);
+    ServerCall::AskAndStore<World::WorldCheckResponse>(AppDelegator::Instance(), World::Check,
+                                                       [callback, errorCallback](const auto* answer) {
+                                                           if (answer)
+                                                               Tell(answer->worlds, &WorldBody::wState, callback);
+                                                           else engine::RunGuarded("unfinished battle", errorCallback);
+                                                       });
 }
 
 void GameRecoveryManager::Remember(bool isFound, const QuestBody& quest) {
@@ -114,40 +109,27 @@ bool GameRecoveryManager::Update() {
 
 void GameRecoveryManager::CheckPlayer(engine::Action callback) {
     isFinishPlayerCheck = false;
-    Player::CheckAll(engine::Bind(this,
-                                  [this, callback](const Bytes& bytes) {
-                                      Player::PlayerCheckResponse answer;
-                                      // Without the records there is no way on, and nobody else would lead the player
-                                      // out of the dark.
-                                      if (!Player::PlayerCheckResponse::Deserialize(answer, bytes)) return GiveUp();
-                                      Ostravins::StoreWhole(answer);
-                                      isFinishPlayerCheck = true;
-                                      callback();
-                                  }),
-                     nullptr);
+    ServerCall::Ask<Player::PlayerCheckResponse>(this, Player::CheckAll, [this, callback](const auto* answer) {
+        // Without the records there is no way on, and nobody else would lead the player out of the dark.
+        if (!answer) return GiveUp();
+        Ostravins::StoreWhole(*answer);
+        isFinishPlayerCheck = true;
+        callback();
+    });
 }
 
 void GameRecoveryManager::CheckFriendAndMission(engine::Action callback) {
     isFinishFriendList = isFinishMissions = false;
-    Friend::List(engine::Bind(this,
-                              [this, callback](const Bytes& bytes) {
-                                  if (Friend::FriendListResponse answer;
-                                      Friend::FriendListResponse::Deserialize(answer, bytes))
-                                      Ostravins::Store(answer);
-                                  isFinishFriendList = true;
-                                  callback();
-                              }),
-                 nullptr);
-    Home::CheckMission(engine::Bind(this,
-                                    [this, callback](const Bytes& bytes) {
-                                        Home::HomeCheckMissionResponse answer;
-                                        if (!Home::HomeCheckMissionResponse::Deserialize(answer, bytes))
-                                            return GiveUp();
-                                        Ostravins::Store(answer);
-                                        isFinishMissions = true;
-                                        callback();
-                                    }),
-                       nullptr);
+    ServerCall::AskAndStore<Friend::FriendListResponse>(this, Friend::List, [this, callback](const auto*) {
+        isFinishFriendList = true;
+        callback();
+    });
+    ServerCall::AskAndStore<Home::HomeCheckMissionResponse>(this, Home::CheckMission,
+                                                            [this, callback](const auto* answer) {
+                                                                if (!answer) return GiveUp();
+                                                                isFinishMissions = true;
+                                                                callback();
+                                                            });
 }
 
 void GameRecoveryManager::Refresh(engine::Action next) {

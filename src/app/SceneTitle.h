@@ -14,6 +14,9 @@ enum class AuthProvider : int;
 namespace Ostravins {
 class GameSoundPlayer;
 }
+namespace Ostravins::WebApi::Player {
+struct PlayerLoginOrCreateResponse;
+}
 
 /// The title: an opening movie for those who wait, and for those who tap the way in: sign-in, login, versions,
 /// unfinished battles.
@@ -65,10 +68,9 @@ private:
     void SignInError(Signal signal);
     void CheckUnfinishQuestBattle(Signal signal);
     void CheckUnfinishWorldBattle(Signal signal);
-    void OnTokenChecked(const std::vector<std::uint8_t>& answer);
     /// Without a code, the publisher's account tells who plays.
     void Login(const std::string& pcode, const std::string& pass);
-    void OnLogin(const std::vector<std::uint8_t>& answer, bool isByCode);
+    void OnLogin(const Ostravins::WebApi::Player::PlayerLoginOrCreateResponse& answer);
     void OnVersions(int master, int standard, int extra);
 
     // --- the idle title and its movie

@@ -10,6 +10,7 @@
 #include "app/VersionController.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "gameplay_common/ServerCall.h"
 #include "platform_sdk/MorvathUtil.h"
 #include "platform_sdk/binding/AuthManager.h"
 #include "story/tutorial/TutorialManager.h"
@@ -22,7 +23,6 @@
 #include "webapi/WebApiError.h"
 
 using Ostravins::Config;
-using Ostravins::WebApi::Bytes;
 using Ostravins::WebApi::WebApiClient;
 using Ostravins::WebApi::WebApiError;
 using AuthProvider = Morvath::AuthProvider;
@@ -48,16 +48,17 @@ void SceneTitle::VemoLoginStart(Signal signal) {
 
 void SceneTitle::AccessTokenExpireCheck(Signal signal) {
     if (signal != Signal::Enter) return;
-    Ostravins::WebApi::Morvath::CheckTokenExpire(
-        MorvathUtil::Instance()->getAccessTokenExpire(), engine::Bind(this, &SceneTitle::OnTokenChecked),
-        engine::Bind(this, [this](std::int64_t, const std::string&) { GoTo(&SceneTitle::SignInError); }));
-}
-
-void SceneTitle::OnTokenChecked(const std::vector<std::uint8_t>& bytes) {
     using Answer = Ostravins::WebApi::Morvath::MorvathCheckTokenExpireResponse;
-    Answer answer;
-    if (!Answer::Deserialize(answer, bytes)) return GoTo(&SceneTitle::SignInError);
-    answer.result ? GoTo(&SceneTitle::AuthReflesh) : SignInAnew();
+    ServerCall::Ask<Answer>(
+        this,
+        [](auto received, auto failed) {
+            Ostravins::WebApi::Morvath::CheckTokenExpire(MorvathUtil::Instance()->getAccessTokenExpire(), received,
+                                                         failed);
+        },
+        [this](const Answer* answer) {
+            if (!answer) GoTo(&SceneTitle::SignInError);
+            else answer->result ? GoTo(&SceneTitle::AuthReflesh) : SignInAnew();
+        });
 }
 
 /// As whoever he is: a guest, too, has no other way back to his player after a month away.
@@ -127,23 +128,25 @@ void SceneTitle::LoginOrCreate(Signal signal) {
 }
 
 void SceneTitle::Login(const std::string& pcode, const std::string& pass) {
-    const auto auth = Morvath::AuthManager::getInstance();
-    Player::LoginOrCreate(
-        Ostravins::OstravinsSystemUtil::GetPlatform(), auth->getUserKey(), auth->getAccessToken(),
-        static_cast<std::int32_t>(auth->getProviderId()), auth->getProviderKey(), pcode, pass,
-        engine::Bind(this, [this, isByCode = !pcode.empty()](const Bytes& bytes) { OnLogin(bytes, isByCode); }),
-        nullptr);
+    ServerCall::Ask<Player::PlayerLoginOrCreateResponse>(
+        this,
+        [&](auto received, auto failed) {
+            const auto auth = Morvath::AuthManager::getInstance();
+            Player::LoginOrCreate(Ostravins::OstravinsSystemUtil::GetPlatform(), auth->getUserKey(),
+                                  auth->getAccessToken(), static_cast<std::int32_t>(auth->getProviderId()),
+                                  auth->getProviderKey(), pcode, pass, received, failed);
+        },
+        [this, isByCode = !pcode.empty()](const auto* answer) {
+            // An answer without an account must not take the place of the one that is stored.
+            if (answer && answer->viewerID > 0) return OnLogin(*answer);
+            if (WebApiError::WasRefusedFor(WebApiError::Supported::LoginAtOtherDevices)) return OnLoginAtOtherDevices();
+            // Files of the device may have been lost. The publisher's account knows the player, too.
+            if (isByCode && WebApiError::WasRefusedFor(WebApiError::Supported::NgTakeoverCode)) return Login("", "");
+            LoginFailed();
+        });
 }
 
-void SceneTitle::OnLogin(const std::vector<std::uint8_t>& bytes, bool isByCode) {
-    Player::PlayerLoginOrCreateResponse answer;
-    // An answer without an account must not take the place of the one that is stored.
-    if (!Player::PlayerLoginOrCreateResponse::Deserialize(answer, bytes) || answer.viewerID <= 0) {
-        if (WebApiError::WasRefusedFor(WebApiError::Supported::LoginAtOtherDevices)) return OnLoginAtOtherDevices();
-        // Files of the device may have been lost. The publisher's account knows the player, too.
-        if (isByCode && WebApiError::WasRefusedFor(WebApiError::Supported::NgTakeoverCode)) return Login("", "");
-        return LoginFailed();
-    }
+void SceneTitle::OnLogin(const Player::PlayerLoginOrCreateResponse& answer) {
     Config* config = AppDelegator::Instance()->ConfigInstance();
     const bool hasCode = !answer.pcode.empty() && !answer.pass.empty();
     const engine::Action enter = engine::Bind(this, [this, config, answer, hasCode] {

@@ -130,20 +130,15 @@ void TitleMenu::PlaySe(std::uint32_t requestId) {
 }
 
 void TitleMenu::AnnounceOpen() {
-    announceLock = InputMask::Lock(InputMask::LockType::ConnectingImage);
-    Ostravins::WebApi::Title::AnnounceTop(engine::Bind(this, &TitleMenu::OnAnnounces),
-                                          engine::Bind(this, [this] { announceLock.Release(); }));
+    using Answer = Ostravins::WebApi::Title::TitleAnnounceResponse;
+    announces.Send<Answer>(this, Ostravins::WebApi::Title::AnnounceTop, [this](const Answer* answer) {
+        if (!answer) return;
+        Ostravins::Database::ClientDatabase::MyAccount()->SetAnnounce(answer->announces);
+        announce->SetAnnounce(answer->announces);
+        announce->InitTitle(CommonUI::Instance()->CmnCamera(), Object());
+        announce->Open(nullptr);
+    });
     PlaySe(commonTapSeRequestId);
-}
-
-void TitleMenu::OnAnnounces(const std::vector<std::uint8_t>& bytes) {
-    announceLock.Release();
-    Ostravins::WebApi::Title::TitleAnnounceResponse answer;
-    if (!Ostravins::WebApi::Title::TitleAnnounceResponse::Deserialize(answer, bytes)) return;
-    Ostravins::Database::ClientDatabase::MyAccount()->SetAnnounce(answer.announces);
-    announce->SetAnnounce(answer.announces);
-    announce->InitTitle(CommonUI::Instance()->CmnCamera(), Object());
-    announce->Open(nullptr);
 }
 
 void TitleMenu::OpenDataTransfer() {

@@ -6,7 +6,7 @@
 
 #include "engine/Canvas.h"
 #include "framework/CustomBehaviour.h"
-#include "ui/InputMask.h"
+#include "gameplay_common/ServerCall.h"
 #include "ui/OpenWindow.h"
 
 class FlipButton;
@@ -49,7 +49,6 @@ private:
     engine::Action ActionOf(ItemType type);
     void MakeWindows();
     void AnnounceOpen();
-    void OnAnnounces(const std::vector<std::uint8_t>& answer);
     void OnPushedHelpSupportButton();
     void OpenDataTransfer();
     void CloseDataTransfer();
@@ -71,7 +70,7 @@ private:
     std::vector<engine::Ref<TitleMenuItem>> titleMenuItemInstance;
     engine::Ref<HomeAnnounce> announce;
     engine::Ref<HomeSystemDataTransfer> dataTransfer;
-    InputMask::Lock announceLock;
+    ServerCall announces;
     engine::Ref<Ostravins::GameSoundPlayer> sePlayer;
     engine::Action onFinished;
     OpenWindow open, openTransfer;

@@ -10,6 +10,7 @@
 #include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/Strings.h"
+#include "gameplay_common/ServerCall.h"
 #include "masterdata/MasterSet.h"
 #include "masterdata/TableDefines.h"
 #include "webapi/Version.h"
@@ -95,19 +96,20 @@ void VersionController::TryAgainLater() {
 
 void VersionController::RequestCurrentAll() {
     state = State::GetCurrentAll;
-    WebApi::Version::GetCurrentAll(AssetBundles::Utility::GetPlatformWithDetailName(),
-                                   engine::Bind(this, &VersionController::OnCurrentAll),
-                                   engine::Bind(this, &VersionController::TryAgainLater));
+    ServerCall::Ask<WebApi::Version::VersionGetCurrentAllResponse>(
+        this,
+        [](auto received, auto failed) {
+            WebApi::Version::GetCurrentAll(AssetBundles::Utility::GetPlatformWithDetailName(), received, failed);
+        },
+        [this](const auto* answer) { answer ? OnCurrentAll(*answer) : TryAgainLater(); });
 }
 
-void VersionController::OnCurrentAll(const std::vector<std::uint8_t>& answer) {
-    WebApi::Version::VersionGetCurrentAllResponse response;
-    if (!WebApi::Version::VersionGetCurrentAllResponse::Deserialize(response, answer)) return TryAgainLater();
+void VersionController::OnCurrentAll(const WebApi::Version::VersionGetCurrentAllResponse& answer) {
     const auto* storage = AssetBundleManager::VirtualStorage();
     const bool hasVersion = storage && storage->HasVersion();
     Config::Version version;
     std::set<std::string> names;  // in lower case; thousands of files would make a search of each slow
-    for (const auto& file : response.Versions) {
+    for (const auto& file : answer.Versions) {
         const Group* group = file.group.IsAbsent() ? nullptr : FindGroup(file.group.Get());
         if (!group) continue;
         version.*group->number = hasVersion ? file.num : 0;
@@ -123,7 +125,7 @@ void VersionController::OnCurrentAll(const std::vector<std::uint8_t>& answer) {
     for (const std::string& needed : {std::string(AssetBundleManager::ManifestName()), std::string(masterBundle)})
         if (storage && !names.contains(engine::ToLower(needed))) return TryAgainLater();
     downloadingVersion = std::move(version);
-    unifiedVersion = response.UnifiedVersion;
+    unifiedVersion = answer.UnifiedVersion;
     state = State::InitializeAssetBundleManager;
 }
 
@@ -200,20 +202,16 @@ void VersionController::InitMaster() {
 }
 
 void VersionController::GetServerCurrent(VersionCallback versionCallback) {
-    WebApi::Version::GetCurrent(
-        engine::Bind(this,
-                     [this, versionCallback](const std::vector<std::uint8_t>& answer) {
-                         WebApi::Version::VersionGetCurrentResponse response;
-                         if (!WebApi::Version::VersionGetCurrentResponse::Deserialize(response, answer))
-                             return versionCallback(-1, -1, -1);
-                         Config::Version version;
-                         for (const auto& entry : response.Versions)
-                             if (const Group* group = entry.group.IsAbsent() ? nullptr : FindGroup(entry.group.Get()))
-                                 version.*group->number = entry.num;
-                         versionCallback(version.Master, version.Standard, version.Extra);
-                         unifiedVersion = response.UnifiedVersion;
-                     }),
-        nullptr);
+    ServerCall::Ask<WebApi::Version::VersionGetCurrentResponse>(
+        this, WebApi::Version::GetCurrent, [this, versionCallback](const auto* answer) {
+            if (!answer) return versionCallback(-1, -1, -1);
+            Config::Version version;
+            for (const auto& entry : answer->Versions)
+                if (const Group* group = entry.group.IsAbsent() ? nullptr : FindGroup(entry.group.Get()))
+                    version.*group->number = entry.num;
+            versionCallback(version.Master, version.Standard, version.Extra);
+            unifiedVersion = answer->UnifiedVersion;
+        });
 }
 
 }  // namespace Ostravins

@@ -16,6 +16,9 @@ class AssetBundleSmartDownloadOperation;
 namespace Quon {
 class MasterSet;
 }
+namespace Ostravins::WebApi::Version {
+struct VersionGetCurrentAllResponse;
+}
 
 namespace Ostravins {
 
@@ -64,7 +67,7 @@ private:
     using Download = std::shared_ptr<AssetBundles::AssetBundleSmartDownloadOperation>;
 
     void RequestCurrentAll();
-    void OnCurrentAll(const std::vector<std::uint8_t>& answer);
+    void OnCurrentAll(const WebApi::Version::VersionGetCurrentAllResponse& answer);
     void TryAgainLater();
     void StartManifest();
     void StartMaster();

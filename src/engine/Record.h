@@ -27,6 +27,15 @@ enum class FieldKind : std::uint8_t {
 
 struct RecordTable;
 
+enum class FieldOption : std::uint8_t {
+    NoOption,
+    Key, Key2, Key3, Key4, Key5,  // in the order in which records are merged
+    Required,                     // an entry without which an answer is refused
+    Whole,                        // a list of all there is: there is none if it isn't sent
+    Changes,                      // a list of what has changed only
+    ElseWhole, ElseChanges        // a list's mark, 0 for whole and 1 for changes: what any other stands for
+};
+
 /// The type of a field: of its elements, if it is a list.
 struct FieldType {
     FieldKind kind;
@@ -40,7 +49,7 @@ struct FieldInfo {
     std::uint32_t offset;
     FieldType type;
     std::uint8_t key;  // 0: none; otherwise the place among the merge keys, from 1
-    bool isRequired;
+    FieldOption option;
 
     template <class T = void>
     T* In(void* record) const {
@@ -85,14 +94,11 @@ constexpr FieldType MakeFieldType() {
     }
 }
 
-/// Keys in the order in which records are merged; Required for an entry without which an answer is refused.
-enum class FieldOption : std::uint8_t { NoOption, Key, Key2, Key3, Key4, Key5, Required };
-
 template <class T>
 constexpr FieldInfo MakeField(const char* name, std::size_t offset, FieldOption option = FieldOption::NoOption) {
-    const bool isRequired = option == FieldOption::Required;
+    const bool isKey = option <= FieldOption::Key5;
     return {name, static_cast<std::uint32_t>(offset), MakeFieldType<T>(),
-            static_cast<std::uint8_t>(isRequired ? FieldOption::NoOption : option), isRequired};
+            static_cast<std::uint8_t>(isKey ? option : FieldOption::NoOption), option};
 }
 
 }  // namespace engine

@@ -19,8 +19,8 @@
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "gameplay_common/ParameterUI.h"
+#include "gameplay_common/ServerCall.h"
 #include "gameplay_common/SkillItemUI.h"
-#include "gameplay_common/StoreAnswer.h"
 #include "gameplay_common/WearableMark.h"
 #include "home/myroom/SubEquipManager.h"
 #include "home/temple/SkillRuneSlotManager.h"
@@ -359,16 +359,13 @@ void EquipmentDetail::LockApi(bool isLock) {
         if (subEquipMng) subEquipMng->UpdateEquipment(changed);
     });
     // The page may be closed before the answer comes.
-    WebApi::Equipment::Lock(equipment.eAid, isLock,
-                            engine::Bind(AppDelegator::Instance(),
-                                         [show](const WebApi::Bytes& bytes) {
-                                             WebApi::Equipment::EquipmentLockResponse answer;
-                                             if (!WebApi::Equipment::EquipmentLockResponse::Deserialize(answer, bytes))
-                                                 return;
-                                             Store(answer);
-                                             if (!answer.equipments.empty()) show(answer.equipments[0]);
-                                         }),
-                            nullptr);
+    ServerCall::AskAndStore<WebApi::Equipment::EquipmentLockResponse>(
+        AppDelegator::Instance(),
+        [&](auto received, auto failed) { WebApi::Equipment::Lock(equipment.eAid, isLock, received, failed); },
+        [show](const auto* answer) {
+            if (answer && !answer->equipments.empty()) show(answer->equipments[0]);
+        },
+        nullptr);
 }
 
 void EquipmentDetailImage::SetImage(EquipmentType type) {

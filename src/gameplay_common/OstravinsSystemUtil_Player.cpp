@@ -6,7 +6,7 @@
 #include "framework/CRC32.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "gameplay_common/StoreAnswer.h"
+#include "gameplay_common/ServerCall.h"
 #include "home/town/HomeUIFooter.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/TableContainer.h"
@@ -42,12 +42,6 @@ std::function<void()> LockUntilDone(engine::Action callback) {
         lock->Release();
         engine::RunGuarded("news cleared", callback);
     };
-}
-
-void ClearNewsApiReceivedResponse(const Bytes& answer) {
-    Home::HomeClearNewsResponse response;
-    if (!Home::HomeClearNewsResponse::Deserialize(response, answer)) return;
-    Store(response);
 }
 
 }  // namespace
@@ -168,17 +162,15 @@ void OstravinsSystemUtil::ClearNewsApi(NewsCategory category, engine::Action cal
                                        const List<std::uint32_t>& msID, const List<std::uint32_t>& anID) {
     if (GetNewBatch(category) == 0) return engine::RunGuarded("news cleared", callback), void();
     if (category == NewsCategory::Announce) return ClearAnnounce(anID, std::move(callback));
-    AppDelegator* app = AppDelegator::Instance();
-    const auto finish = LockUntilDone(std::move(callback));
-    const ReceivedAction received = engine::Bind(app, [finish](const Bytes& answer) {
-        ClearNewsApiReceivedResponse(answer);
-        finish();
-    });
-    const ErrorAction failed = engine::Bind(app, [finish](std::int64_t, const std::string&) { finish(); });
-    const auto id = static_cast<std::uint32_t>(category);
-    if (category == NewsCategory::Mission) Home::ClearNews(id, msID, received, failed);
-    else if (category == NewsCategory::Skill) Home::ClearNews(id, jID, received, failed);
-    else Home::ClearNews(id, received, failed);
+    ServerCall::AskAndStore<Home::HomeClearNewsResponse>(
+        AppDelegator::Instance(),
+        [&](auto received, auto failed) {
+            const auto id = static_cast<std::uint32_t>(category);
+            if (category == NewsCategory::Mission) Home::ClearNews(id, msID, received, failed);
+            else if (category == NewsCategory::Skill) Home::ClearNews(id, jID, received, failed);
+            else Home::ClearNews(id, received, failed);
+        },
+        [finish = LockUntilDone(std::move(callback))](const auto*) { finish(); });
 }
 
 void OstravinsSystemUtil::ClearAnnounce(const List<std::uint32_t>& anID, engine::Action callback) {
@@ -186,15 +178,9 @@ void OstravinsSystemUtil::ClearAnnounce(const List<std::uint32_t>& anID, engine:
     AppDelegator* app = AppDelegator::Instance();
     // The title shows notices, too, and there may be nobody signed in.
     if (anID.empty() || app->ConfigInstance()->ViewerID() <= 0) return finish();
-    Home::ClearAnnounceNews(anID,
-                            engine::Bind(app,
-                                         [finish](const Bytes& answer) {
-                                             Home::HomeClearAnnounceNewsResponse response;
-                                             if (Home::HomeClearAnnounceNewsResponse::Deserialize(response, answer))
-                                                 Store(response);
-                                             finish();
-                                         }),
-                            engine::Bind(app, [finish](std::int64_t, const std::string&) { finish(); }));
+    ServerCall::AskAndStore<Home::HomeClearAnnounceNewsResponse>(
+        app, [&](auto received, auto failed) { Home::ClearAnnounceNews(anID, received, failed); },
+        [finish](const auto*) { finish(); });
 }
 
 bool OstravinsSystemUtil::IsBannerAttributeType(BannerAttribute type, std::uint32_t attribute) {

@@ -6,7 +6,7 @@
 #include "engine/Crypto.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "gameplay_common/StoreAnswer.h"
+#include "gameplay_common/ServerCall.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/MasterManager.h"
 #include "masterdata/QuestRows.h"
@@ -41,16 +41,10 @@ engine::List<Container::Story> Stories() {
 
 /// The story counts as read from now on. The lock that it takes ends with the answer, whatever that is.
 void SetRead(std::uint32_t storyId) {
-    AppDelegator* app = AppDelegator::Instance();
     auto lock = std::make_shared<InputMask::Lock>(InputMask::LockType::ConnectingImage);
-    Player::SetRead(storyId,
-                    engine::Bind(app,
-                                 [lock](const Bytes& answer) {
-                                     Player::PlayerSetReadResponse response;
-                                     if (Player::PlayerSetReadResponse::Deserialize(response, answer)) Store(response);
-                                     lock->Release();
-                                 }),
-                    engine::Bind(app, [lock](std::int64_t, const std::string&) { lock->Release(); }));
+    ServerCall::AskAndStore<Player::PlayerSetReadResponse>(
+        AppDelegator::Instance(), [&](auto received, auto failed) { Player::SetRead(storyId, received, failed); },
+        [lock](const auto*) { lock->Release(); });
 }
 
 }  // namespace

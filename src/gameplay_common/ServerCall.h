@@ -13,6 +13,10 @@
 ///
 ///   missions.Send<HomeCheckMissionResponse>(this, [](auto received, auto failed) { CheckMission(received, failed); },
 ///                                           [this](const HomeCheckMissionResponse* answer) { ... });
+///
+/// What the player isn't held up for is only asked:
+///
+///   ServerCall::Ask<HomeRoutineResponce>(this, Home::routine, [this](const HomeRoutineResponce* answer) { ... });
 class ServerCall : public engine::Referable {
 public:
     using Request = std::function<void(Ostravins::WebApi::ReceivedAction, Ostravins::WebApi::ErrorAction)>;
@@ -39,34 +43,67 @@ public:
     static bool Silence() { return true; }
     bool IsWaiting() const { return waiting.IsAlive(); }
 
+    /// `done` runs once, with the answer or with none, unless the owner is gone. Nobody is told of a refusal, unless
+    /// there are words for it; nullptr stands for those in general.
+    template <class Answer, class Owner>
+    static void Ask(Owner* owner, const Request& send, Done<Answer> done, Words refused = Silence) {
+        Listen(send, Listener<Answer>(owner, std::move(done), std::move(refused)), false);
+    }
+    /// Stores what the answer says of the player's own things first, also when nobody is left to hear.
+    template <class Answer, class Owner>
+    static void AskAndStore(Owner* owner, const Request& send, Done<Answer> done, Words refused = Silence) {
+        Listen(send, Listener<Answer>(owner, std::move(done), std::move(refused)), true);
+    }
+    template <class Answer>
+    static void AskAndStore(const Request& send) {
+        Listen(send, Heard<Answer>(), true);
+    }
+
 private:
+    /// With the answer or none, and whether the player has read why there is none.
+    template <class Answer>
+    using Heard = engine::Callback<void(const Answer*, bool)>;
+
     template <class Answer, class Owner>
     void Send(Owner* owner, const Request& send, Done<Answer> done, Words refused, InputMask::LockType type,
               bool isStored) {
         engine::Referable* visit = VisitOf(owner);
         lock = InputMask::Lock(type, visit);
         waiting = visit->GetLife();
-        using End = engine::Callback<void(const Answer*, bool)>;
-        const End end = engine::Bind(this, [this, done, refused, mine = ++number](const Answer* answer, bool isTold) {
-            if (mine == number) {
-                lock.Release();
-                waiting = engine::Life();
-            }
-            const engine::Life self = GetLife();
-            if (done) done(answer);
-            if (!answer && !isTold && !(refused && self.IsAlive() && refused())) Tell();
+        const Heard<Answer> end =
+            engine::Bind(this, [this, done, refused, mine = ++number](const Answer* answer, bool isTold) {
+                if (mine == number) {
+                    lock.Release();
+                    waiting = engine::Life();
+                }
+                const engine::Life self = GetLife();
+                if (done) done(answer);
+                if (!answer && !isTold && !(refused && self.IsAlive() && refused())) Tell();
+            });
+        const Heard<Answer> hear =
+            engine::Bind(owner, [end](const Answer* answer, bool isTold) { end(answer, isTold); });
+        Listen(send,
+               Heard<Answer>(engine::Bind(visit, [hear](const Answer* answer, bool isTold) { hear(answer, isTold); })),
+               isStored);
+    }
+    template <class Answer, class Owner>
+    static Heard<Answer> Listener(Owner* owner, Done<Answer> done, Words refused) {
+        return engine::Bind(owner, [done, refused](const Answer* answer, bool isTold) {
+            done(answer);
+            if (!answer && !isTold && !(refused && refused())) Tell();
         });
-        const End hear = engine::Bind(owner, [end](const Answer* answer, bool isTold) { end(answer, isTold); });
-        const End tell = engine::Bind(visit, [hear](const Answer* answer, bool isTold) { hear(answer, isTold); });
+    }
+    template <class Answer>
+    static void Listen(const Request& send, const Heard<Answer>& heard, bool isStored) {
         engine::Referable* application = Application();
         send(engine::Bind(application,
-                          [tell, isStored](const Ostravins::WebApi::Bytes& bytes) {
+                          [heard, isStored](const Ostravins::WebApi::Reply& reply) {
                               Answer answer;
-                              const bool isRead = Answer::Deserialize(answer, bytes);
+                              const bool isRead = Answer::Deserialize(answer, reply);
                               if (isRead && isStored) Keep(answer);
-                              tell(isRead ? &answer : nullptr, Ostravins::WebApi::WebApiClient::WasTold());
+                              heard(isRead ? &answer : nullptr, reply.WasTold);
                           }),
-             engine::Bind(application, [tell] { tell(nullptr, true); }));
+             engine::Bind(application, [heard] { heard(nullptr, true); }));
     }
     template <class Answer>
     static void Keep(const Answer& answer) {

@@ -1,6 +1,5 @@
 #include "gameplay_common/StoreAnswer.h"
 
-#include <algorithm>
 #include <string>
 
 #include "webapi/ClientDatabase.h"
@@ -14,41 +13,13 @@ namespace {
 /// nothing.
 constexpr std::uint32_t replaces = 0, merges = 1, isAll = ~0u;
 
-/// Most answers mark a list with 0 for all there is and 1 for what has changed, and other marks mean nothing. In these
-/// any other mark stands for `others`.
-constexpr struct {
-    std::string_view answer, list;
-    std::uint32_t others;
-} ownMarks[] = {{"HomeDrinkResponse", "items", replaces},
-                {"HomeCheckMissionResponse", "missions", replaces},
-                {"HomeCheckMissionResponse", "dmissions", replaces},
-                {"HomeClearNewsResponse", "skills", replaces},
-                {"ItemSetBagResponse", "portables", replaces},
-                {"QuestEndResponse", "quests", replaces},
-                {"QuestEndResponse", "skills", replaces},
-                {"QuestEndResponse", "portables", replaces},
-                {"QuestEndResponse", "recipes", replaces},
-                {"QuestEndResponse", "launchers", replaces},
-                {"WorldEndResponse", "skills", replaces},
-                {"WorldEndResponse", "portables", replaces},
-                {"WorldEndResponse", "recipes", replaces},
-                {"WorldEndResponse", "launchers", replaces},
-                {"PlayerChangeResponse", "news", merges},
-                {"PlayerSetReadResponse", "stories", merges}};
-
-/// Lists without a mark replace what there is if they are sent. In these answers one that isn't sent is empty,
-constexpr std::string_view tellAll[] = {"FriendListResponse", "UserNglistResponse", "UserActivesResponse",
-                                        "WorldCheckResponse"};
-/// and what was bought comes on top of what the player has.
-constexpr std::string_view onTop[] = {"PurchaseFixResponse"};
-
 /// A record or a list of the client database, by its name in answers.
 struct Kept {
     std::string_view name;
     const engine::RecordTable& (*record)();
     void (*store)(std::uint32_t mark, const void* value);
     void (*erase)(const void* keys) = nullptr;
-    std::string_view answers = "";  // whose names begin so; the same name means others' things elsewhere
+    const char* people = "";  // the list of those whose things they are, if not the player's own; it lies beside them
 };
 
 DBMyAccount* Account() { return ClientDatabase::MyAccount(); }
@@ -78,18 +49,18 @@ void KeepList(Cell* cell, std::uint32_t mark, const void* value, void (Cell::*se
 #define DELETED_LIST(name, Record, Name) \
     {name, &Container::Record::Table, KEEP_LIST(Account, DBMyAccount, Name), ERASE_LIST(Account, Name, std::int64_t)}
 /// Always sent whole.
-#define WHOLE_LIST(answers, name, Record, Cell, Name)                                  \
+#define WHOLE_LIST(people, name, Record, Cell, Name)                                  \
     {name, &Container::Record::Table,                                                  \
      [](std::uint32_t mark, const void* value) {                                       \
          const auto& list = *static_cast<const engine::List<Container::Record>*>(value); \
          if (mark == isAll || !list.IsAbsent()) Cell()->Set##Name(list);               \
      },                                                                                \
-     nullptr, answers}
-#define OTHERS_LIST(answers, name, Record, Cell, Class, Name) \
-    {name, &Container::Record::Table, KEEP_LIST(Cell, Class, Name), nullptr, answers}
+     nullptr, people}
+#define OTHERS_LIST(people, name, Record, Cell, Class, Name) \
+    {name, &Container::Record::Table, KEEP_LIST(Cell, Class, Name), nullptr, people}
 #define FRIEND_LIST(name, Record, Name)                                            \
     {name, &Container::Record::Table, KEEP_LIST(Friends, DBMyFriend, Name),        \
-     ERASE_LIST(Friends, Name, std::int64_t), "Friend"}
+     ERASE_LIST(Friends, Name, std::int64_t), "friends"}
 
 constexpr Kept keptParts[] = {
     {"clandetail", &Container::ClanDetail::Table,
@@ -138,35 +109,31 @@ constexpr Kept keptParts[] = {
     FRIEND_LIST("uJobs", UserJob, UserJobs),
     FRIEND_LIST("uMedals", UserMedal, UserMedals),
     FRIEND_LIST("uSkills", UserSkill, UserSkills),
-    OTHERS_LIST("UserNglist", "nglist", UserData, Blocked, DBMyNgUserList, UserDatas),
-    OTHERS_LIST("UserNglist", "uJobs", UserJob, Blocked, DBMyNgUserList, UserJobs),
-    OTHERS_LIST("UserNglist", "uMedals", UserMedal, Blocked, DBMyNgUserList, UserMedals),
-    WHOLE_LIST("UserActives", "users", UserData, Town, ActiveUsers),
-    WHOLE_LIST("UserActives", "uJobs", UserJob, Town, ActiveUserJobs),
-    WHOLE_LIST("UserActives", "uMedals", UserMedal, Town, ActiveUserMedals)};
+    OTHERS_LIST("nglist", "nglist", UserData, Blocked, DBMyNgUserList, UserDatas),
+    OTHERS_LIST("nglist", "uJobs", UserJob, Blocked, DBMyNgUserList, UserJobs),
+    OTHERS_LIST("nglist", "uMedals", UserMedal, Blocked, DBMyNgUserList, UserMedals),
+    WHOLE_LIST("users", "users", UserData, Town, ActiveUsers),
+    WHOLE_LIST("users", "uJobs", UserJob, Town, ActiveUserJobs),
+    WHOLE_LIST("users", "uMedals", UserMedal, Town, ActiveUserMedals)};
 
-/// What the answer says of one of its parts under "updated" or "responsed" and its name.
+/// What the answer says of one of its parts, in its fields or under "updated" or "responsed" and the part's name.
 std::uint32_t Mark(const engine::RecordTable& table, const void* answer, const engine::FieldInfo& part, bool isWhole) {
+    using enum engine::FieldOption;
+    if (part.option == Changes) return merges;
     const engine::FieldInfo* found = table.Find((part.type.isList ? "updated" : "responsed") + std::string(part.name));
-    if (part.type.isList && !found)
-        return isWhole || std::ranges::count(tellAll, table.name) ? isAll
-               : std::ranges::count(onTop, table.name)            ? merges
-                                                                  : replaces;
-    // What was eaten counts on, and nothing is told of the rest.
-    if (table.name == std::string_view("HomeTakeFMenuResponse") && part.type.isList) return merges;
-    const std::uint32_t mark = found ? *found->In<std::uint32_t>(answer) : 0;
-    for (const auto& own : ownMarks)
-        if (own.answer == table.name && own.list == part.name && mark > merges) return own.others;
-    return mark;
+    if (!found) return part.type.isList && (isWhole || part.option == Whole) ? isAll : replaces;
+    const std::uint32_t mark = *found->In<std::uint32_t>(answer);
+    return mark <= merges ? mark : found->option == ElseWhole ? replaces : found->option == ElseChanges ? merges : mark;
 }
+
+bool IsIn(const engine::RecordTable& table, const Kept& kept) { return !*kept.people || table.Find(kept.people); }
 
 void StorePart(const engine::RecordTable& table, const void* answer, const engine::FieldInfo& field, bool isWhole) {
     const std::string name = field.name;
     // After a sale a list tells what is gone, and at most what was given instead.
     const bool isSale = table.Find("deleted" + name) && !table.Find("updated" + name);
     for (const Kept& kept : keptParts)
-        if (kept.record == field.type.record && kept.name == name &&
-            std::string_view(table.name).starts_with(kept.answers))
+        if (kept.record == field.type.record && kept.name == name && IsIn(table, kept))
             kept.store(isSale ? merges : Mark(table, answer, field, isWhole), field.In(answer));
 }
 
@@ -176,7 +143,7 @@ void Ostravins::StoreAnswer(const engine::RecordTable& table, const void* answer
     for (const engine::FieldInfo& field : table.fields)
         if (field.type.kind == engine::FieldKind::Record) StorePart(table, answer, field, isWhole);
     for (const Kept& kept : keptParts)
-        if (kept.erase && std::string_view(table.name).starts_with(kept.answers))
+        if (kept.erase && IsIn(table, kept))
             if (const auto* keys = table.Find("deleted" + std::string(kept.name))) kept.erase(keys->In(answer));
     Account()->SetFittingEquipments();
 }

@@ -17,13 +17,13 @@ struct Actor {
     std::uint32_t Id = 0;
 };
 
-template <class Element>
-BattleStep Delayed(BattleStep gameFrame, const Element& element) {
-    return gameFrame + element.ClientRoomFrame + ActionHistoryManager::RelayDelayFrame;
+/// No packet is that long: who claims so acts at once, instead of keeping a slot for as long as he likes.
+BattleStep Stamped(BattleStep gameFrame, const ElementSocketType& element) {
+    constexpr std::int32_t longestPacket = 600;
+    return gameFrame + (element.ClientRoomFrame > longestPacket ? 0 : element.ClientRoomFrame);
 }
-template <class Element>
-BattleStep Stamped(BattleStep gameFrame, const Element& element) {
-    return gameFrame + element.ClientRoomFrame;
+BattleStep Delayed(BattleStep gameFrame, const ElementSocketType& element) {
+    return Stamped(gameFrame, element) + ActionHistoryManager::RelayDelayFrame;
 }
 
 command::SpawnActorCommand SpawnOf(const SpawnActorBase& message, RoomFrame serverRoomFrame, engine::Vec3 position) {

@@ -1,6 +1,7 @@
 #include "social/ChatApiManager.h"
 
 #include "gameplay_common/GameMessageUtil.h"
+#include "gameplay_common/ServerCall.h"
 #include "webapi/Quest.h"
 
 using namespace Ostravins::WebApi;
@@ -25,30 +26,26 @@ void ChatApiManager::UpdateLogic(float delta) {
 void ChatApiManager::Refresh(bool stream) {
     if (isWaitGetMessage) return;
     isWaitApi = isWaitGetMessage = true;
-    const auto end = [this] { isWaitApi = isWaitGetMessage = false; };
-    Quest::GetMessage(roomNumber, msgNum,
-                      engine::Bind(this,
-                                   [this, stream, end](const Bytes& bytes) {
-                                       end();
-                                       Quest::QuestGetMessageResponse answer;
-                                       if (!Quest::QuestGetMessageResponse::Deserialize(answer, bytes)) return;
-                                       msgNum = std::max(msgNum, answer.cNum);  // a room that is gone answers 0
-                                       if (stream && !answer.messages.IsAbsent())
-                                           StreamMessageCallback(answer.messages);
-                                   }),
-                      engine::Bind(this, end));
+    ServerCall::Ask<Quest::QuestGetMessageResponse>(
+        this, [this](auto received, auto failed) { Quest::GetMessage(roomNumber, msgNum, received, failed); },
+        [this, stream](const Quest::QuestGetMessageResponse* answer) {
+            isWaitApi = isWaitGetMessage = false;
+            if (!answer) return;
+            msgNum = std::max(msgNum, answer->cNum);  // a room that is gone answers 0
+            if (stream && !answer->messages.IsAbsent()) StreamMessageCallback(answer->messages);
+        });
 }
 
 void ChatApiManager::SendMessage(const std::string& text, std::uint32_t stampId, Ostravins::ChatTargetType target) {
     isWaitApi = true;
-    Quest::SendMessage(
-        roomNumber, stampId, GameMessageUtil::GetReplaceRichTextString(text, ""), static_cast<std::uint32_t>(target),
-        engine::Bind(this,
-                     [this](const Bytes& bytes) {
-                         isWaitApi = false;
-                         Quest::QuestSendMessageResponse answer;
-                         if (Quest::QuestSendMessageResponse::Deserialize(answer, bytes) && answer.cNum > msgNum)
-                             Refresh(true);
-                     }),
-        engine::Bind(this, [this] { isWaitApi = false; }));
+    ServerCall::Ask<Quest::QuestSendMessageResponse>(
+        this,
+        [&](auto received, auto failed) {
+            Quest::SendMessage(roomNumber, stampId, GameMessageUtil::GetReplaceRichTextString(text, ""),
+                               static_cast<std::uint32_t>(target), received, failed);
+        },
+        [this](const Quest::QuestSendMessageResponse* answer) {
+            isWaitApi = false;
+            if (answer && answer->cNum > msgNum) Refresh(true);
+        });
 }

@@ -5,7 +5,7 @@
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "framework/AppManager.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "gameplay_common/StoreAnswer.h"
+#include "gameplay_common/ServerCall.h"
 #include "social/chat/ChatLogWindow.h"
 #include "social/chat/ChatSlideMsgController.h"
 #include "social/chat/ChatUIRoot.h"
@@ -143,12 +143,7 @@ void ChatManager::SetUIRootActive(bool isActive) {
 void ChatManager::OnAgreeChatTerms() {
     using namespace Ostravins;
     AppDelegator::Instance()->ConfigInstance()->SetIsAgreedChatTerms(true);
-    WebApi::Player::SetRead(OstravinsSystemUtil::ChatTermsEventStoryId,
-                            engine::Bind(this,
-                                         [](const WebApi::Bytes& bytes) {
-                                             WebApi::Player::PlayerSetReadResponse answer;
-                                             if (WebApi::Player::PlayerSetReadResponse::Deserialize(answer, bytes))
-                                                 Store(answer);
-                                         }),
-                            nullptr);
+    ServerCall::AskAndStore<WebApi::Player::PlayerSetReadResponse>([](auto received, auto failed) {
+        WebApi::Player::SetRead(OstravinsSystemUtil::ChatTermsEventStoryId, received, failed);
+    });
 }

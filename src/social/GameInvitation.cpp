@@ -3,7 +3,7 @@
 #include "framework/FadeController.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/QuestData.h"
-#include "gameplay_common/StoreAnswer.h"
+#include "gameplay_common/ServerCall.h"
 #include "home/quest/rooms/RoomGuest.h"
 #include "home/town/HomeShare.h"
 #include "ui/CommonUI.h"
@@ -27,52 +27,37 @@ void GameInvitation::SetUp(SceneHome* homeScene) {
 }
 
 void GameInvitation::GetMyQuest() {
-    Quest::Check(engine::Bind(this,
-                              [this](const Bytes& bytes) {
-                                  if (!home) return;
-                                  Quest::QuestCheckResponse answer;
-                                  if (!Quest::QuestCheckResponse::Deserialize(answer, bytes)) return GiveUp();
-                                  Ostravins::Store(answer);
-                                  GetRoom();
-                              }),
-                 engine::Bind(this, &GameInvitation::GiveUp));
+    ServerCall::AskAndStore<Quest::QuestCheckResponse>(this, Quest::Check, [this](const auto* answer) {
+        if (!home) return;
+        answer ? GetRoom() : GiveUp();
+    });
 }
 
 void GameInvitation::GetRoom() {
-    Quest::QuestCheckroom(
-        rNum(),
-        engine::Bind(this,
-                     [this](const Bytes& bytes) {
-                         if (!home) return;
-                         Quest::QuestCheckroomResponse answer;
-                         if (Quest::QuestCheckroomResponse::Deserialize(answer, bytes) && !answer.partyC.empty())
-                             Join(answer.partyC[0]);
-                         else NotRoom();
-                     }),
-        engine::Bind(this, &GameInvitation::GiveUp));
+    ServerCall::Ask<Quest::QuestCheckroomResponse>(
+        this, [this](auto received, auto failed) { Quest::QuestCheckroom(rNum(), received, failed); },
+        [this](const Quest::QuestCheckroomResponse* answer) {
+            if (!home) return;
+            if (answer && !answer->partyC.empty()) Join(answer->partyC[0]);
+            else NotRoom();
+        });
 }
 
 void GameInvitation::Join(const Container::QuestRoom& room) {
     if (!QuestData::CreateQuestData(room.qID, *HomeShare::Tables())) return NotRoom();  // newer than this game
-    Quest::Join(rNum(), pass(),
-                engine::Bind(this,
-                             [this, room](const Bytes& bytes) {
-                                 Quest::QuestJoinResponse answer;
-                                 const bool isIn = Quest::QuestJoinResponse::Deserialize(answer, bytes);
-                                 if (!home) {  // the town has gone, and nobody will come
-                                     if (isIn) Quest::Leave(answer.room.rNum, nullptr, nullptr);
-                                     return;
-                                 }
-                                 if (!isIn) {
-                                     const bool isClosed =
-                                         WebApiError::WasRefusedFor(WebApiError::Supported::NotQuestRelease);
-                                     return isClosed ? NotRelease() : NotRoom();
-                                 }
-                                 Uncover(fadeToLobby);
-                                 RoomGuest::ToLobby(home, room, answer.room.rNum, pass());
-                                 NoneInvitation(true);
-                             }),
-                engine::Bind(this, &GameInvitation::GiveUp));
+    ServerCall::Ask<Quest::QuestJoinResponse>(
+        this, [this](auto received, auto failed) { Quest::Join(rNum(), pass(), received, failed); },
+        [this, room](const Quest::QuestJoinResponse* answer) {
+            if (!home) {  // the town has gone, and nobody will come
+                if (answer) Quest::Leave(answer->room.rNum, nullptr, nullptr);
+                return;
+            }
+            if (!answer)
+                return WebApiError::WasRefusedFor(WebApiError::Supported::NotQuestRelease) ? NotRelease() : NotRoom();
+            Uncover(fadeToLobby);
+            RoomGuest::ToLobby(home, room, answer->room.rNum, pass());
+            NoneInvitation(true);
+        });
 }
 
 void GameInvitation::NotRelease() { NotJoin("Msg_Guild_10030400"); }

@@ -127,8 +127,6 @@ void OpenWindow::TakeAway(const engine::SceneObject* screen) {
     }
 }
 
-std::uint32_t OpenWindow::Opened() { return lastId; }
-
 void OpenWindow::Lift(engine::SceneObject* window) {
     static int highest = CommonUI::DialogOrder + 1;
     auto* canvas = window->Get<engine::Canvas>();

@@ -47,8 +47,6 @@ public:
     /// For a screen that is left: takes away what lies open below it, and presses the close button of what can't be.
     static void CloseBelow(const engine::SceneObject& screen) { TakeAway(&screen); }
 
-    /// How many there have been. Whoever asks before and after learns whether something has opened.
-    static std::uint32_t Opened();
     /// Puts an object above all that is open, wherever it hangs. Fades lie below it, locks above.
     static void Lift(engine::SceneObject* window);
 

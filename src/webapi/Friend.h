@@ -12,9 +12,9 @@ struct FriendListRequest {
 };
 
 #define FRIEND_LIST_RESPONSE_FIELDS(F) \
-    F(List<Container::UserData>, friends, Required) F(List<Container::UserJob>, uJobs) \
-    F(List<Container::UserMedal>, uMedals) F(List<Container::UserSkill>, uSkills) F(List<Container::News>, news) \
-    F(uint32_t, updatednews)
+    F(List<Container::UserData>, friends, Required) F(List<Container::UserJob>, uJobs, Whole) \
+    F(List<Container::UserMedal>, uMedals, Whole) F(List<Container::UserSkill>, uSkills, Whole) \
+    F(List<Container::News>, news) F(uint32_t, updatednews)
 struct FriendListResponse {
     ANSWER(FriendListResponse, FRIEND_LIST_RESPONSE_FIELDS)
 };

@@ -25,7 +25,7 @@ struct HomeTakeFMenuRequest {
 };
 
 #define HOME_TAKE_FMENU_RESPONSE_FIELDS(F) \
-    F(Container::UserMain, user) F(Container::Gold, golds) F(List<Container::History>, histories) \
+    F(Container::UserMain, user) F(Container::Gold, golds) F(List<Container::History>, histories, Changes) \
     F(uint32_t, responseduser) F(uint32_t, responsedgolds) F(uint32_t, updatedhistories)
 struct HomeTakeFMenuResponse {
     ANSWER(HomeTakeFMenuResponse, HOME_TAKE_FMENU_RESPONSE_FIELDS)
@@ -37,7 +37,7 @@ struct HomeDrinkRequest {
 };
 
 #define HOME_DRINK_RESPONSE_FIELDS(F) \
-    F(List<Container::LimitedEffect>, leffects) F(List<Container::Item>, items) F(uint32_t, updateditems)
+    F(List<Container::LimitedEffect>, leffects) F(List<Container::Item>, items) F(uint32_t, updateditems, ElseWhole)
 struct HomeDrinkResponse {
     ANSWER(HomeDrinkResponse, HOME_DRINK_RESPONSE_FIELDS)
 };
@@ -89,7 +89,8 @@ struct HomeClearNewsRequest {
 #define HOME_CLEAR_NEWS_RESPONSE_FIELDS(F) \
     F(List<Container::News>, news) F(List<Container::Job>, jobs) F(List<Container::Skill>, skills) \
     F(List<Container::Mission>, missions) F(List<Container::DailyMission>, dmissions) F(uint32_t, updatednews) \
-    F(uint32_t, updatedjobs) F(uint32_t, updatedskills) F(uint32_t, updatedmissions) F(uint32_t, updateddmissions)
+    F(uint32_t, updatedjobs) F(uint32_t, updatedskills, ElseWhole) F(uint32_t, updatedmissions) \
+    F(uint32_t, updateddmissions)
 struct HomeClearNewsResponse {
     ANSWER(HomeClearNewsResponse, HOME_CLEAR_NEWS_RESPONSE_FIELDS)
 };
@@ -111,8 +112,8 @@ struct HomeCheckMissionRequest {
 };
 
 #define HOME_CHECK_MISSION_RESPONSE_FIELDS(F) \
-    F(List<Container::Mission>, missions) F(List<Container::DailyMission>, dmissions) F(uint32_t, updatedmissions) \
-    F(uint32_t, updateddmissions)
+    F(List<Container::Mission>, missions) F(List<Container::DailyMission>, dmissions) \
+    F(uint32_t, updatedmissions, ElseWhole) F(uint32_t, updateddmissions, ElseWhole)
 struct HomeCheckMissionResponse {
     ANSWER(HomeCheckMissionResponse, HOME_CHECK_MISSION_RESPONSE_FIELDS)
 };

@@ -13,7 +13,7 @@ struct ItemSetBagRequest {
 
 #define ITEM_SET_BAG_RESPONSE_FIELDS(F) \
     F(List<Container::Item>, items) F(List<Container::PortableItem>, portables) F(uint32_t, updateditems) \
-    F(uint32_t, updatedportables)
+    F(uint32_t, updatedportables, ElseWhole)
 struct ItemSetBagResponse {
     ANSWER(ItemSetBagResponse, ITEM_SET_BAG_RESPONSE_FIELDS)
 };

@@ -40,6 +40,7 @@ private:
 struct Message::Tree {
     msgpack::zone zone;
     Object root;
+    Bytes kept;
 };
 
 Message::Message(std::unique_ptr<Tree> tree) : tree(std::move(tree)) {}
@@ -60,6 +61,12 @@ std::optional<Message> Message::Parse(std::span<const std::uint8_t> bytes) {
         return std::nullopt;
     }
     return Message(std::move(tree));
+}
+
+std::optional<Message> Message::Keep(Bytes bytes) {
+    auto message = Parse(bytes);
+    if (message) message->tree->kept = std::move(bytes);
+    return message;
 }
 
 MessageValue Message::Root() const { return MessageValue(&tree->root); }

@@ -50,6 +50,8 @@ class Message {
 public:
     /// None for bytes that are no whole message, nest deeper than 64, or promise more than they hold.
     static std::optional<Message> Parse(std::span<const std::uint8_t> bytes);
+    /// One that keeps its bytes itself.
+    static std::optional<Message> Keep(Bytes bytes);
     Message(Message&&) noexcept;
     Message& operator=(Message&&) noexcept;
     ~Message();

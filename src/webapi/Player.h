@@ -64,7 +64,7 @@ struct PlayerChangeRequest {
     F(Container::UserMain, user) F(List<Container::Deck>, decks) F(List<Container::DeckSrune>, decksrunes) \
     F(List<Container::Job>, jobs) F(List<Container::Launcher>, launchers) F(List<Container::Skill>, skills) \
     F(List<Container::Skill>, askills) F(List<Container::Skill>, pskills) F(List<Container::News>, news) \
-    F(uint32_t, responseduser) F(uint32_t, updatednews) F(uint32_t, updatedjobs)
+    F(uint32_t, responseduser) F(uint32_t, updatednews, ElseChanges) F(uint32_t, updatedjobs)
 struct PlayerChangeResponse {
     ANSWER(PlayerChangeResponse, PLAYER_CHANGE_RESPONSE_FIELDS)
 };
@@ -97,8 +97,8 @@ struct PlayerSetReadRequest {
     F(List<Container::Story>, stories, Required) F(List<Container::Job>, jobs) \
     F(List<Container::Equipment>, equipments) F(List<Container::Skill>, skills) F(List<Container::Skill>, askills) \
     F(List<Container::Skill>, pskills) F(Container::UserMain, user) F(List<Container::Item>, items) \
-    F(uint32_t, updatedstories) F(uint32_t, updatedequipments) F(uint32_t, updatedskills) F(uint32_t, responseduser) \
-    F(uint32_t, updateditems) F(uint32_t, updatedjobs)
+    F(uint32_t, updatedstories, ElseChanges) F(uint32_t, updatedequipments) F(uint32_t, updatedskills) \
+    F(uint32_t, responseduser) F(uint32_t, updateditems) F(uint32_t, updatedjobs)
 struct PlayerSetReadResponse {
     ANSWER(PlayerSetReadResponse, PLAYER_SET_READ_RESPONSE_FIELDS)
 };

@@ -41,10 +41,10 @@ struct PurchaseFixRequest {
 };
 
 #define PURCHASE_FIX_RESPONSE_FIELDS(F) \
-    F(Container::Gold, golds) F(Container::Gem, gems) F(List<Container::Item>, items) \
-    F(List<Container::Equipment>, equipments) F(List<Container::SkillRune>, srunes) \
-    F(List<Container::CompoundRecipe>, recipess) F(List<Container::ShopMenu>, purchases) F(uint32_t, updatedpurchases) \
-    F(uint32_t, responsedgolds) F(uint32_t, responsedgems)
+    F(Container::Gold, golds) F(Container::Gem, gems) F(List<Container::Item>, items, Changes) \
+    F(List<Container::Equipment>, equipments, Changes) F(List<Container::SkillRune>, srunes, Changes) \
+    F(List<Container::CompoundRecipe>, recipess, Changes) F(List<Container::ShopMenu>, purchases) \
+    F(uint32_t, updatedpurchases) F(uint32_t, responsedgolds) F(uint32_t, responsedgems)
 struct PurchaseFixResponse {
     ANSWER(PurchaseFixResponse, PURCHASE_FIX_RESPONSE_FIELDS)
 };

@@ -44,9 +44,10 @@ struct QuestEndRequest {
     F(List<Container::ResultRewardItem>, resultB) F(List<Container::ResultRewardItem>, resultF) \
     F(List<Container::ResultRewardBonusNum>, resultBN) F(Container::ResultRewardQuestClear, resultQC, Required) \
     F(List<Container::Matching>, matchings) F(Container::MatchingPoint, resultMP) F(Container::QuestRecruitRoom, room) \
-    F(uint32_t, responseduser) F(uint32_t, responsedgolds) F(uint32_t, responsedgems) F(uint32_t, updatedquests) \
-    F(uint32_t, updatedjobs) F(uint32_t, updatedskills) F(uint32_t, updatedequipments) F(uint32_t, updatedsrunes) \
-    F(uint32_t, updatedportables) F(uint32_t, updateditems) F(uint32_t, updatedrecipes) F(uint32_t, updatedlaunchers) \
+    F(uint32_t, responseduser) F(uint32_t, responsedgolds) F(uint32_t, responsedgems) \
+    F(uint32_t, updatedquests, ElseWhole) F(uint32_t, updatedjobs) F(uint32_t, updatedskills, ElseWhole) \
+    F(uint32_t, updatedequipments) F(uint32_t, updatedsrunes) F(uint32_t, updatedportables, ElseWhole) \
+    F(uint32_t, updateditems) F(uint32_t, updatedrecipes, ElseWhole) F(uint32_t, updatedlaunchers, ElseWhole) \
     F(uint32_t, updatedmatchings) F(uint32_t, responsedresultMP) F(uint32_t, responsedroom)
 struct QuestEndResponse {
     ANSWER(QuestEndResponse, QUEST_END_RESPONSE_FIELDS)
@@ -158,7 +159,7 @@ struct QuestLeaveRequest {
 
 /// Says nothing; who was refused leaves all the same.
 struct QuestLeaveResponse {
-    static bool Deserialize(QuestLeaveResponse& outData, const Bytes&) {
+    static bool Deserialize(QuestLeaveResponse& outData, const Reply&) {
         outData = {};
         return true;
     }
@@ -206,7 +207,7 @@ struct QuestUpdateJobRequest {
 
 /// Says nothing that anybody needs.
 struct QuestUpdateJobResponse {
-    static bool Deserialize(QuestUpdateJobResponse& outData, const Bytes&) {
+    static bool Deserialize(QuestUpdateJobResponse& outData, const Reply&) {
         outData = {};
         return true;
     }

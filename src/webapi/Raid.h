@@ -22,7 +22,7 @@ public:
         ANSWER(Response, RAID_LIST_RESPONSE_FIELDS)
     };
     static void Send(ReceivedAction receivedAction, ErrorAction errorAction);
-    static bool Deserialize(Response& outData, const Bytes& inData) { return Response::Deserialize(outData, inData); }
+    static bool Deserialize(Response& outData, const Reply& reply) { return Response::Deserialize(outData, reply); }
 };
 
 #define RAID_START_REQUEST_FIELDS(F) \
@@ -40,7 +40,7 @@ public:
     static void CreateJoin(uint32_t itemID, const MaybeText& greeting, ReceivedAction receivedAction,
                            ErrorAction errorAction);
     static void JoinRoom(uint32_t rNum, ReceivedAction receivedAction, ErrorAction errorAction);
-    static bool Deserialize(Response& outData, const Bytes& inData) { return Response::Deserialize(outData, inData); }
+    static bool Deserialize(Response& outData, const Reply& reply) { return Response::Deserialize(outData, reply); }
 };
 
 #define RAID_END_REQUEST_FIELDS(F) REQUEST_COMMON_FIELDS(F) F(uint32_t, rNum)
@@ -54,7 +54,7 @@ public:
         ANSWER(Response, RAID_END_RESPONSE_FIELDS)
     };
     static void Send(uint32_t rNum, ReceivedAction receivedAction, ErrorAction errorAction);
-    static bool Deserialize(Response& outData, const Bytes& inData) { return Response::Deserialize(outData, inData); }
+    static bool Deserialize(Response& outData, const Reply& reply) { return Response::Deserialize(outData, reply); }
 };
 
 /// Asks what `End` asks: the server has no other call for the rewards.

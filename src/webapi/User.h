@@ -47,7 +47,8 @@ struct UserActivesRequest {
 };
 
 #define USER_ACTIVES_RESPONSE_FIELDS(F) \
-    F(List<Container::UserData>, users) F(List<Container::UserJob>, uJobs) F(List<Container::UserMedal>, uMedals)
+    F(List<Container::UserData>, users, Whole) F(List<Container::UserJob>, uJobs, Whole) \
+    F(List<Container::UserMedal>, uMedals, Whole)
 struct UserActivesResponse {
     ANSWER(UserActivesResponse, USER_ACTIVES_RESPONSE_FIELDS)
 };
@@ -57,7 +58,8 @@ struct UserNglistRequest {
 };
 
 #define USER_NGLIST_RESPONSE_FIELDS(F) \
-    F(List<Container::UserData>, nglist) F(List<Container::UserJob>, uJobs) F(List<Container::UserMedal>, uMedals)
+    F(List<Container::UserData>, nglist, Whole) F(List<Container::UserJob>, uJobs, Whole) \
+    F(List<Container::UserMedal>, uMedals, Whole)
 struct UserNglistResponse {
     ANSWER(UserNglistResponse, USER_NGLIST_RESPONSE_FIELDS)
 };

@@ -11,6 +11,9 @@
 namespace engine {
 class HttpRequest;
 }
+namespace Ostravins::WebApi {
+struct Reply;
+}
 
 namespace Quon::WebApi {
 
@@ -18,7 +21,7 @@ using Bytes = std::vector<std::uint8_t>;
 
 /// Makes the bytes to post out of the queued record, when its turn comes. False drops the request.
 using RequestSerializeAction = bool (*)(Bytes& outData, const Bytes& inData, const std::string& sessionKey);
-using ReceivedAction = engine::Callback<void(const Bytes& responseData)>;
+using ReceivedAction = engine::Callback<void(const Ostravins::WebApi::Reply& reply)>;
 /// The HTTP status, or 0 when no answer came.
 using ErrorAction = engine::Callback<void(std::int64_t responseCode, const std::string& responseText)>;
 

@@ -15,7 +15,6 @@
 #include "framework/ConstConfig.h"
 #include "ui/CommonUI.h"
 #include "ui/HomeUIDialog.h"
-#include "webapi/Envelope.h"
 #include "webapi/Message.h"
 #include "webapi/WebApiError.h"
 #include "webapi/WebApiManager.h"
@@ -113,22 +112,6 @@ std::optional<Bytes> Unseal(const Container::TransferData& transfer) {
     return engine::DecryptAes(view(transfer.tBody), engine::AsBytes(CipherKeyForAes256()), view(transfer.tHeader.iv));
 }
 
-/// The plain answer out of its envelope. What was not enciphered with our key could come from anybody on the way: its
-/// notices are shown, but neither a key nor a result is taken.
-Bytes Decipher(const Bytes& received, bool& isTrusted) {
-    Container::TransferData transfer;
-    if (ReadEnvelope(Message::Parse(received), transfer)) {
-        if (auto plain = Unseal(transfer)) {
-            if (transfer.tHeader.st != 0) AppDelegator::Instance()->UpdateAPITime(transfer.tHeader.st);
-            isTrusted = true;
-            return std::move(*plain);
-        }
-        engine::LogWarning("Decrypt failed.");
-    }
-    isTrusted = false;
-    return received;
-}
-
 /// The companion of an entry, such as "updated" + "items".
 const FieldInfo* Companion(const RecordTable& table, std::string_view prefix, std::string_view entry) {
     for (const FieldInfo& field : table.fields) {
@@ -188,7 +171,7 @@ bool ReadResult(const MessageValue& result, const RecordTable& table, void* reco
                 return false;
         }
         const bool isRead = value && ReadEntry(value, field, record, isJson);
-        if (!isRead && field.isRequired) return false;
+        if (!isRead && field.option == engine::FieldOption::Required) return false;
         if (const FieldInfo* responsed = Companion(table, "responsed", field.name))
             *responsed->In<std::uint32_t>(record) = isRead;
     }
@@ -197,57 +180,60 @@ bool ReadResult(const MessageValue& result, const RecordTable& table, void* reco
 
 }  // namespace
 
-bool IsEnvelope(const Bytes& received) {
-    const auto message = Message::Parse(received);
-    Container::TransferData transfer;
-    if (ReadEnvelope(message, transfer)) return Unseal(transfer).has_value();
-    if (!message)
-        return WebApiClient::CurrentDevelopMode == WebApiClient::DevelopMode::Plain &&
-               Quon::Serialization::FromJson(engine::AsText(received));
-    const auto says = [&](const char* name) { return static_cast<bool>(message->Root().Find(name)); };
-    return says(maintenanceName) || says(verupName) || says(errorName);
-}
-
-Bytes WebApiClient::Open(const Bytes& received) {
-    Bytes answer = received;
-    std::int32_t refusal = 0;
-    wasTold = false;
-    if (TakeNotices(answer, refusal)) return answer;
-    errorCode = refusal;
-    return {};
-}
-
-bool WebApiClient::TakeNotices(Bytes& received, std::int32_t& refusal) {
-    const bool isPlain = CurrentDevelopMode == DevelopMode::Plain;
-    bool isTrusted = true;
-    if (isPlain) {
-        AppDelegator::Instance()->UpdateAPITime(static_cast<std::uint32_t>(engine::Clock::Get().UnixSeconds()));
+std::optional<Reply> WebApiClient::Open(const Bytes& received) {
+    const auto read = [](Bytes plain, std::int64_t serverTime) {
+        Reply reply{.IsTrusted = true, .ServerTime = static_cast<std::uint32_t>(serverTime)};
+        if (auto message = Message::Keep(std::move(plain))) {
+            reply.HasResult = static_cast<bool>(message->Root().Find(responseName));
+            reply.Message = std::make_shared<Message>(std::move(*message));
+        }
+        return reply;
+    };
+    if (CurrentDevelopMode == DevelopMode::Plain) {
         auto converted = Quon::Serialization::FromJson(engine::AsText(received));
-        if (!converted) return false;
-        received = std::move(*converted);
-    } else {
-        received = Decipher(received, isTrusted);
+        if (!converted) return std::nullopt;
+        return read(std::move(*converted), engine::Clock::Get().UnixSeconds());
     }
-    const auto message = Message::Parse(received);
-    if (!message || !message->Root().IsMap()) return false;
-    const MessageValue answer = message->Root();
+    auto message = Message::Keep(received);
+    if (Container::TransferData transfer; ReadEnvelope(message, transfer)) {
+        auto plain = Unseal(transfer);
+        if (plain) return read(std::move(*plain), transfer.tHeader.st);
+        engine::LogWarning("Decrypt failed.");
+        return std::nullopt;
+    }
+    const auto says = [&](const char* name) { return message && message->Root().Find(name); };
+    if (!says(maintenanceName) && !says(verupName) && !says(errorName)) return std::nullopt;
+    return Reply{.Message = std::make_shared<Message>(std::move(*message))};
+}
 
-    if (const MessageValue key = answer.Find(sessionKeyName); key && isTrusted) {
+void WebApiClient::TakeNotices(Reply& reply) {
+    std::int32_t refusal = 0;
+    if (reply.ServerTime != 0) AppDelegator::Instance()->UpdateAPITime(reply.ServerTime);
+    reply.IsRefused = !IsServed(reply, refusal);
+    if (reply.IsRefused) errorCode = refusal;
+}
+
+/// Of what could come from anybody the notices are shown, but neither a key nor a result is taken.
+bool WebApiClient::IsServed(Reply& reply, std::int32_t& refusal) {
+    const bool isPlain = CurrentDevelopMode == DevelopMode::Plain;
+    if (!reply.Message || !reply.Message->Root().IsMap()) return false;
+    const MessageValue answer = reply.Message->Root();
+
+    if (const MessageValue key = answer.Find(sessionKeyName); key && reply.IsTrusted) {
         std::string_view text;
         if (!key.IsNil() && !key.Get(text)) return false;
         if (!key.IsNil()) sessionKey = text;
     }
-    const bool isServed = isTrusted && answer.Find(responseName);
     MaintenanceUI* notice = CommonUI::Instance()->MaintenanceUI();
     if (const MessageValue value = answer.Find(maintenanceName)) {
         Container::Maintenance read;
         if (ReadRecord(value, Container::Maintenance::Table(), &read, isPlain)) {
             maintenance = read;
             // For whom the server still answers, the town stays open.
-            notice->SetMaintenanceData(isServed, read.pStart, read.tStart, read.tEnd, read.interval, read.msgP);
-            if (!isServed) {
+            notice->SetMaintenanceData(reply.HasResult, read.pStart, read.tStart, read.tEnd, read.interval, read.msgP);
+            if (!reply.HasResult) {
                 notice->DialogOpen();
-                wasTold = true;
+                reply.WasTold = true;
                 const auto* boot = AppDelegator::Instance()->ConstConfigInstance();
                 if (boot && !isPlain)
                     Quon::WebApiManager::SetDelayTime(boot->Current().WebApiDelayTimeMinAfterMaintenance,
@@ -260,25 +246,24 @@ bool WebApiClient::TakeNotices(Bytes& received, std::int32_t& refusal) {
     }
     if (const MessageValue value = answer.Find(verupName)) {
         std::uint32_t verup = 0;
-        wasTold = engine::ParseNumber(value.Text(), verup);
-        if (wasTold) VersionUpDialog(verup);
+        reply.WasTold = engine::ParseNumber(value.Text(), verup);
+        if (reply.WasTold) VersionUpDialog(verup);
         return false;
     }
     if (const MessageValue value = answer.Find(errorName)) {
         const bool isKnown = engine::ParseNumber(value.Text(), refusal);
         if (isKnown) WebApiError::ClientDeserializeError(refusal);
-        wasTold = isKnown && !WebApiError::IsSupported(refusal);
+        reply.WasTold = isKnown && !WebApiError::IsSupported(refusal);
         return false;
     }
-    return isServed || isPlain;  // without a result, JSON lacks only what must be there
+    return reply.HasResult || isPlain;  // without a result, JSON lacks only what must be there
 }
 
-bool WebApiClient::Deserialize(const RecordTable& table, void* record, const Bytes& opened) {
-    if (opened.empty()) return false;
-    const auto message = Message::Parse(opened);
-    const MessageValue result = message ? message->Root().Find(responseName) : MessageValue();
+bool WebApiClient::Deserialize(const RecordTable& table, void* record, const Reply& reply) {
+    if (reply.IsRefused) return false;
+    const MessageValue result = reply.Message->Root().Find(responseName);
     const bool isJson = CurrentDevelopMode == DevelopMode::Plain;
-    if (message && ((result && !result.IsMap()) || ReadResult(result, table, record, isJson))) return true;
+    if ((result && !result.IsMap()) || ReadResult(result, table, record, isJson)) return true;
     errorCode = 0;  // the server has refused nothing
     return false;
 }

@@ -1,10 +1,12 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 
 #include "engine/Record.h"
+#include "webapi/Reply.h"
 #include "webapi/VersionRecords.h"
 #include "webapi/WebApi.h"
 
@@ -48,14 +50,16 @@ public:
     static const std::string& LastSessionKey() { return sessionKey; }
 
     // --- answers
-    /// For every answer as it comes, whoever waits for it: takes session key, server time, notices and errors. What is
-    /// left is for the receiver; nothing, if the server refused.
-    static Bytes Open(const Bytes& received);
-    /// Reads an opened answer. False for a refused one, or one that lacks something: the record is cleared.
+    /// None if it isn't the game server that has answered, whatever it says. A network that wants its user to sign in
+    /// first answers everything with a page of its own, and a connection may end half-way.
+    static std::optional<Reply> Open(const Bytes& received);
+    /// For every answer as it comes, whoever waits for it: takes session key, server time, notices and errors.
+    static void TakeNotices(Reply& reply);
+    /// False for a refusal, or an answer that lacks something: the record is cleared.
     template <class T>
-    static bool Deserialize(T& outData, const Bytes& opened) {
+    static bool Deserialize(T& outData, const Reply& reply) {
         outData = T{};
-        if (Deserialize(T::Table(), &outData, opened)) return true;
+        if (Deserialize(T::Table(), &outData, reply)) return true;
         outData = T{};
         return false;
     }
@@ -66,8 +70,6 @@ public:
     /// Why the last request that came to nothing was refused; 0 if it failed otherwise.
     static std::int32_t LastErrorCode() { return errorCode; }
     static void OnUnanswered() { errorCode = 0; }
-    /// Whether the player has read with the last answer why it came to nothing: a notice, or an error that leads away.
-    static bool WasTold() { return wasTold; }
     static const Container::Maintenance& LastMaintenanceInfo() { return maintenance; }
     static void VersionUpDialog(std::uint32_t verup);
 
@@ -79,14 +81,12 @@ public:
 private:
     static void SendRequest(const std::string& route, const engine::RecordTable& table, void* record,
                             ReceivedAction receivedAction, ErrorAction errorAction);
-    friend bool IsEnvelope(const Bytes& received);
-    static bool TakeNotices(Bytes& received, std::int32_t& refusal);
-    static bool Deserialize(const engine::RecordTable& table, void* record, const Bytes& opened);
+    static bool IsServed(Reply& reply, std::int32_t& refusal);
+    static bool Deserialize(const engine::RecordTable& table, void* record, const Reply& reply);
     static std::string MakeDebugString(const engine::RecordTable& table, const void* record);
 
     static inline DevelopMode CurrentDevelopMode = DevelopMode::Cipher;
     static inline std::int32_t errorCode = 0;
-    static inline bool wasTold = false;
     static inline std::string sessionKey;
     static inline Container::Maintenance maintenance;
 };
@@ -101,7 +101,7 @@ private:
 /// (keys).
 #define ANSWER(Name, FIELDS)                                                                                        \
     RECORD(Name, FIELDS)                                                                                            \
-    static bool Deserialize(Name& outData, const ::Ostravins::WebApi::Bytes& inData) {                              \
-        return ::Ostravins::WebApi::WebApiClient::Deserialize(outData, inData);                                     \
+    static bool Deserialize(Name& outData, const ::Ostravins::WebApi::Reply& reply) {                               \
+        return ::Ostravins::WebApi::WebApiClient::Deserialize(outData, reply);                                      \
     }                                                                                                               \
     std::string DebugString() const { return ::Ostravins::WebApi::WebApiClient::MakeDebugString(*this); }

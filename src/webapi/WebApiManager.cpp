@@ -7,7 +7,6 @@
 #include "engine/Strings.h"
 #include "engine/Trail.h"
 #include "ui/InputMask.h"
-#include "webapi/Envelope.h"
 #include "webapi/WebApiClient.h"
 #include "webapi/WebApiError.h"
 
@@ -89,8 +88,9 @@ void WebApiManager::RunningExecuteState() {
     StartNext();
     for (const ApiBodyPtr& api : std::vector(currentApis)) {
         try {
+            const bool isLate = api->StateValue == ApiBody::State::RetryInterval;
             api->TryUpdate();
-            Finish(api);
+            Finish(api, isLate);
         } catch (const WebApi::WebRequestErrorException& error) {
             engine::LogWarning("the request " + api->API + " failed: " + error.RawErrorMessage);
             const int limit = api->ErrorHandlingInfo.RetryLimit;
@@ -104,21 +104,29 @@ void WebApiManager::RunningExecuteState() {
     }
 }
 
-void WebApiManager::Finish(const ApiBodyPtr& api) {
+void WebApiManager::Finish(const ApiBodyPtr& api, bool isLate) {
     const auto state = api->StateValue;
     if (state != ApiBody::State::Succeed && state != ApiBody::State::Failed && state != ApiBody::State::Timeout) return;
-    // The server may have done what it was asked; it knows a repeat by its bytes.
-    if (state == ApiBody::State::Succeed && !Ostravins::WebApi::IsEnvelope(api->WebRequest->Body())) {
-        api->StateValue = ApiBody::State::Failed;
-        throw WebApi::WebRequestErrorException(*api, WebApi::WebRequestErrorException::ErrorType::System);
+    std::optional<Ostravins::WebApi::Reply> reply;
+    if (state == ApiBody::State::Succeed) {
+        reply = WebApiClient::Open(api->WebRequest->Body());
+        // The server may have done what it was asked; it knows a repeat by its bytes.
+        if (!reply) {
+            api->StateValue = ApiBody::State::Failed;
+            throw WebApi::WebRequestErrorException(*api, WebApi::WebRequestErrorException::ErrorType::System);
+        }
+        // The player has asked again, since what stood in his way, such as a maintenance, may be over.
+        if (isLate && !reply->HasResult) {
+            api->StateValue = ApiBody::State::RetryInterval;
+            return api->Dispose();
+        }
     }
     // Before the callback: one that throws must not be called again each frame.
     finishedApis.push_back(api->RequestID);
     engine::Trace("request", api->API, api->WebRequest ? api->WebRequest->Status() : 0);
     if (state == ApiBody::State::Succeed) {
-        WebApi::Bytes answer;
-        engine::Guard("web answer", [&] { answer = WebApiClient::Open(api->WebRequest->Body()); });
-        engine::RunGuarded("web answer", api->ReceivedAction, answer);
+        engine::Guard("web answer", [&] { WebApiClient::TakeNotices(*reply); });
+        engine::RunGuarded("web answer", api->ReceivedAction, *reply);
         return;
     }
     WebApiClient::OnUnanswered();

@@ -48,7 +48,7 @@ private:
     void ErrorDialogieState(Signal signal);
     void RunningExecuteState();
     void StartNext();
-    void Finish(const ApiBodyPtr& api);
+    void Finish(const ApiBodyPtr& api, bool isLate);
     void RetryDialogOpen();
     void ErrorDialog();
 

@@ -14,7 +14,7 @@ struct WorldCheckRequest {
 };
 
 #define WORLD_CHECK_RESPONSE_FIELDS(F) \
-    F(List<Container::WorldBody>, worlds, Required) F(List<Container::Campaign>, campaigns)
+    F(List<Container::WorldBody>, worlds, Required) F(List<Container::Campaign>, campaigns, Whole)
 struct WorldCheckResponse {
     ANSWER(WorldCheckResponse, WORLD_CHECK_RESPONSE_FIELDS)
 };
@@ -54,11 +54,11 @@ struct WorldKickRequest {
     RECORD(WorldKickRequest, WORLD_KICK_REQUEST_FIELDS)
 };
 
-/// Says nothing; whoever could not be sent away is still there.
+/// Says nothing.
 struct WorldKickResponse {
-    static bool Deserialize(WorldKickResponse& outData, const Bytes& inData) {
+    static bool Deserialize(WorldKickResponse& outData, const Reply&) {
         outData = {};
-        return !inData.empty();
+        return true;
     }
 };
 
@@ -123,9 +123,10 @@ struct WorldEndRequest {
     F(List<Container::Launcher>, launchers) F(List<Container::WorldBody>, worlds) \
     F(Container::ResultRewardParameter, resultP, Required) F(List<Container::ResultRewardItem>, resultHM) \
     F(List<Container::ResultRewardItem>, resultT) F(uint32_t, responseduser) F(uint32_t, responsedgolds) \
-    F(uint32_t, responsedgems) F(uint32_t, updatedjobs) F(uint32_t, updatedskills) F(uint32_t, updatedequipments) \
-    F(uint32_t, updatedsrunes) F(uint32_t, updatedportables) F(uint32_t, updateditems) F(uint32_t, updatedrecipes) \
-    F(uint32_t, updatedlaunchers) F(uint32_t, updatedworlds)
+    F(uint32_t, responsedgems) F(uint32_t, updatedjobs) F(uint32_t, updatedskills, ElseWhole) \
+    F(uint32_t, updatedequipments) F(uint32_t, updatedsrunes) F(uint32_t, updatedportables, ElseWhole) \
+    F(uint32_t, updateditems) F(uint32_t, updatedrecipes, ElseWhole) F(uint32_t, updatedlaunchers, ElseWhole) \
+    F(uint32_t, updatedworlds)
 struct WorldEndResponse {
     ANSWER(WorldEndResponse, WORLD_END_RESPONSE_FIELDS)
 };

@@ -121,6 +121,7 @@ TEST_F(TitleMenuTest, ARefusedNoticeCallLeavesTheMenuUsable) {
     local.Game().RefuseOnce("title/announce", 21001);
     ASSERT_TRUE(Press("Menu"));
     ASSERT_TRUE(Press("Notices"));
+    EXPECT_TRUE(ReadNotice("Code: 21001"));
     StepSeconds(1);
     EXPECT_FALSE(Driver::Shows("HomeAnnounce"));
     local.Game().SetDay(localworld::GameServer::Day::Slow);

@@ -67,8 +67,9 @@ TEST_F(BattleSceneTest, WhoGetsUpDoesSoAfterTheBlowThatFelledHim) {
             From<ActorGoSpecialStateSocketType>(2, 0), From<ActorReadySkillElementSocketType>(2, 100'000));
     Receive(From<ActorContinueSocketType>(2, 0));
     EXPECT_THAT(RiseUntil(520),
-                ElementsAre(std::pair(ActionType::GiveDamage, 509), std::pair(ActionType::Revive, 509),
-                            std::pair(ActionType::GoSpecialState, 509), std::pair(ActionType::Continue, 509)));
+                ElementsAre(std::pair(ActionType::ReadySkill, 502), std::pair(ActionType::GiveDamage, 509),
+                            std::pair(ActionType::Revive, 509), std::pair(ActionType::GoSpecialState, 509),
+                            std::pair(ActionType::Continue, 509)));
 }
 
 TEST_F(BattleSceneTest, APositionAloneMovesNobody) {

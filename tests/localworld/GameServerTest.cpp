@@ -18,7 +18,8 @@ TEST_F(GameServerTest, EveryRouteAnswersInItsForm) {
         ASSERT_TRUE(answer.contains("res")) << answer;
         if (!route.answer) continue;
         for (const auto& entry : route.answer->fields) {
-            if (entry.isRequired) EXPECT_TRUE(answer["res"].contains(entry.name)) << entry.name;
+            if (entry.option == engine::FieldOption::Required)
+                EXPECT_TRUE(answer["res"].contains(entry.name)) << entry.name;
             if (entry.type.kind == engine::FieldKind::Record && entry.type.isList && answer["res"].contains(entry.name))
                 EXPECT_TRUE(answer["res"][entry.name]["cols"].is_array() &&
                             answer["res"][entry.name]["rows"].is_array())
@@ -208,6 +209,17 @@ TEST_F(GameServerTest, APlayerIsLostOnlyWithBothHisFiles) {
     restart();
     EXPECT_NE(Play(9), player) << "his number is his also when nothing of him can be read";
     EXPECT_EQ(engine::AsText(*engine::ReadFile(file + ".json.damaged")), "spoilt");
+}
+
+TEST_F(GameServerTest, WhatCantBeKeptIsNotDoneAndSaysSo) {
+    Play(7);
+    const auto gold = Ask("player/check")["res"]["golds"]["goldF"];
+    std::filesystem::rename(folder, folder + ".away");
+    engine::WriteFileWhole(folder, "in the way");
+    EXPECT_EQ(Ask("equipment/upgrade", {{"eAid", 1}})["error"], localworld::notKept);
+    std::filesystem::remove(folder);
+    std::filesystem::rename(folder + ".away", folder);
+    EXPECT_EQ(Ask("player/check")["res"]["golds"]["goldF"], gold);
 }
 
 TEST_F(GameServerTest, TwoPlayersBecomeFriends) {

@@ -85,6 +85,15 @@ TEST_F(ActionHistoryTest, NobodyOvertakesHimselfOnASlowLine) {
     EXPECT_EQ(last.MoveCommand.TargetPosition.x, 2) << "where he stands now";
 }
 
+TEST_F(ActionHistoryTest, WhoClaimsToActMinutesLaterActsAtOnceAndHoldsNobodyUp) {
+    ActorStartAttackElementSocketType attack;
+    attack.ActorNr = 2;
+    attack.ClientRoomFrame = 20'000;
+    log.RegistAttackCommandFromRelay(BattleStep{100}, attack, ActorType::Player);
+    log.RegistLevelUpCommandFromRelay(BattleStep{100}, {});
+    EXPECT_THAT(Rise(102), ElementsAre(static_cast<int>(ActionType::Attack), static_cast<int>(ActionType::Levelup)));
+}
+
 TEST_F(ActionHistoryTest, ALevelHealsTheWoundsOfBefore) {
     ActorGiveDamageElementSocketType blow;
     blow.ClientRoomFrame = 3;
@@ -130,17 +139,14 @@ TEST_F(ActionHistoryTest, WhatIsRecordedWhileRisingWaitsForTheNextStep) {
 }
 
 TEST_F(ActionHistoryTest, WaitingCommandsOutliveTheRing) {
-    ActorStartAttackElementSocketType late;
-    late.ClientRoomFrame = 1'000'000;
-    late.AttackPatternId = 77;
-    log.RegistAttackCommandFromRelay(BattleStep{0}, late, ActorType::Player);
+    log.RegistAttackCommand(BattleStep{1'000'000}, ActorType::Player, 1, 77, {});
     for (int i = 0; i < 2000; ++i) {
         log.RegistAttackCommand(BattleStep{i}, ActorType::Player, 1, i, {});
         if (i % 2) Rise(i);
     }
     for (int i = 0; i < 1000; ++i) log.RegistAttackCommand(BattleStep{900'000}, ActorType::Player, 1, i, {});
     EXPECT_EQ(Rise(900'000).size(), 1000u);
-    EXPECT_EQ(Rise(1'000'002).size(), 1u);
+    EXPECT_EQ(Rise(1'000'000).size(), 1u);
     EXPECT_EQ(last.AttackCommand.AttackId, 77);
     EXPECT_EQ(log.CurrentRelaySendCommandNum(), ActionHistoryManager::RelaySendDataMax);
     EXPECT_TRUE(HasComplaint("too many in one packet"));

@@ -14,7 +14,6 @@
 #include "ui/InputMask.h"
 #include "webapi/Clan.h"
 #include "webapi/Deck.h"
-#include "webapi/Envelope.h"
 #include "webapi/Equipment.h"
 #include "webapi/Friend.h"
 #include "webapi/Gacha.h"
@@ -47,6 +46,13 @@ using Json = nlohmann::json;
 
 namespace {
 
+/// What screens get of such bytes.
+Reply Hear(const Bytes& received) {
+    auto reply = WebApiClient::Open(received);
+    if (reply) WebApiClient::TakeNotices(*reply);
+    return reply.value_or(Reply());
+}
+
 /// Signed in, on the title screen.
 class TransportTest : public PlayTest {
 protected:
@@ -63,19 +69,19 @@ protected:
     void SignIn() {
         Player::LoginOrCreate(7, 1, "", "", 0, "",
                               engine::Bind(screen,
-                                           [this](const Bytes& bytes) {
+                                           [this](const Reply& reply) {
                                                ++answers;
-                                               wasRead = Player::PlayerLoginOrCreateResponse::Deserialize(login, bytes);
+                                               wasRead = Player::PlayerLoginOrCreateResponse::Deserialize(login, reply);
                                                AppDelegator::Instance()->ConfigInstance()->SetViewerID(login.viewerID);
                                            }),
                               nullptr);
     }
     void AskForNews() {
         Home::CheckNews(engine::Bind(screen,
-                                     [this](const Bytes& bytes) {
+                                     [this](const Reply& reply) {
                                          ++answers;
                                          Home::HomeCheckNewsResponse answer;
-                                         wasRead = Home::HomeCheckNewsResponse::Deserialize(answer, bytes);
+                                         wasRead = Home::HomeCheckNewsResponse::Deserialize(answer, reply);
                                      }),
                         engine::Bind(screen, [this] { ++errors; }));
     }
@@ -134,9 +140,9 @@ TEST_F(TransportTest, WhatIsAskedAgainIsPaidOnce) {
     local.Game().SetDay(GameServer::Day::Slow);  // it is done, but the client does not hear of it
     Equipment::Upgrade(1,
                        engine::Bind(screen,
-                                    [&](const Bytes& bytes) {
+                                    [&](const Reply& reply) {
                                         ++answers;
-                                        wasRead = Equipment::EquipmentUpgradeResponse::Deserialize(answer, bytes);
+                                        wasRead = Equipment::EquipmentUpgradeResponse::Deserialize(answer, reply);
                                     }),
                        nullptr);
     StepSeconds(6.5);
@@ -399,8 +405,8 @@ TEST_F(TransportTest, AnswersAreReadByTheirFields) {
         Container::TransferData transfer;
         transfer.tHeader.iv = iv;
         transfer.tBody = *engine::EncryptAes(*Quon::Serialization::FromJson(text), engine::AsBytes(key), iv);
-        return record.Deserialize(
-            record, WebApiClient::Open(Quon::Serialization::WriteMap(Container::TransferData::Table(), &transfer)));
+        return record.Deserialize(record,
+                                  Hear(Quon::Serialization::WriteMap(Container::TransferData::Table(), &transfer)));
     };
     Equipment::EquipmentSynthesisResponse synthesis;
     ASSERT_TRUE(read(synthesis, R"({"res": {"synthesisResult": {"syLV": 3}, "golds": {"goldF": 7}, "jobs": 5,
@@ -429,17 +435,16 @@ TEST_F(TransportTest, AnswersAreReadByTheirFields) {
     EXPECT_EQ(synthesis.golds.goldF, 0u);
     EXPECT_TRUE(read(synthesis, R"({"res": []})"));
 
-    // A refusal brings a key, too, and the answer to a kick says nothing else.
+    // A refusal brings a key, too, and there is nothing to read in the answer to a kick.
     World::WorldKickResponse kick;
-    EXPECT_FALSE(read(kick, R"({"sk": "other", "error": 21103})"));
+    EXPECT_TRUE(read(kick, R"({"sk": "other", "error": 21103})"));
     EXPECT_EQ(WebApiClient::LastSessionKey(), "other");
-    EXPECT_TRUE(read(kick, R"({"res": []})"));
 }
 
 TEST_F(TransportTest, ANewerGameIsFetchedWhereItIsSold) {
     const std::string forced = R"({"verup": 1})";
     WebApiClient::SetDevelopMode(WebApiClient::DevelopMode::Plain);
-    WebApiClient::Open(Bytes(forced.begin(), forced.end()));
+    Hear(Bytes(forced.begin(), forced.end()));
     WebApiClient::SetDevelopMode(WebApiClient::DevelopMode::Cipher);
     StepSeconds(1);
     EXPECT_FALSE(Driver::Shows("The game data have been updated.")) << Driver::Describe();
@@ -452,7 +457,7 @@ TEST_F(TransportTest, ANewerGameIsFetchedWhereItIsSold) {
 TEST_F(TransportTest, InDevelopmentAnswersAreTexts) {
     WebApiClient::SetDevelopMode(WebApiClient::DevelopMode::Plain);
     const auto read = [](auto& record, std::string_view text) {
-        return record.Deserialize(record, WebApiClient::Open(Bytes(text.begin(), text.end())));
+        return record.Deserialize(record, Hear(Bytes(text.begin(), text.end())));
     };
     Deck::DeckSetSubDeckResponse deck;
     EXPECT_TRUE(read(deck, R"({"sk": "plain", "res": {"user": {"jID": "110100"},
@@ -463,10 +468,11 @@ TEST_F(TransportTest, InDevelopmentAnswersAreTexts) {
     EXPECT_EQ(WebApiClient::LastSessionKey(), "plain");
     // Without a result only what must be there is missing.
     EXPECT_TRUE(read(deck, "{}"));
-    Home::HomeRoutineResponce routine;
-    EXPECT_FALSE(read(routine, "{}"));
     EXPECT_FALSE(read(deck, R"({"error": "21103", "res": {}})"));
     EXPECT_EQ(WebApiClient::LastErrorCode(), 21103);
+    Home::HomeRoutineResponce routine;
+    EXPECT_FALSE(read(routine, "{}"));
+    EXPECT_EQ(WebApiClient::LastErrorCode(), 0) << "the server has refused nothing";
     WebApiClient::SetDevelopMode(WebApiClient::DevelopMode::Cipher);
 }
 
@@ -524,23 +530,24 @@ TEST_F(TransportTest, RefusalsAreToldUnlessTheScreenHandlesThem) {
     };
     refuse(21103);
     EXPECT_FALSE(Driver::Shows("Something went wrong."));
+    refuse(localworld::notKept);
+    EXPECT_TRUE(Driver::Shows("Is there space left on this device?"));
+    EXPECT_TRUE(Driver::Press("singleRect/singleButton"));
+    StepSeconds(1);
     refuse(99999);
     EXPECT_TRUE(Driver::Shows("Code: 99999"));
     EXPECT_TRUE(Driver::Press("singleRect/singleButton"));
     StepSeconds(1);
     EXPECT_TRUE(IsAt("Title"));
     AskForNews();
-    ASSERT_TRUE(Answered(4));
+    ASSERT_TRUE(Answered(5));
     EXPECT_TRUE(wasRead);
     EXPECT_EQ(WebApiClient::LastErrorCode(), 99999);
-    Home::HomeCheckNewsResponse unreadable;
-    EXPECT_FALSE(Home::HomeCheckNewsResponse::Deserialize(unreadable, {1, 2, 3}));
-    EXPECT_EQ(WebApiClient::LastErrorCode(), 0) << "the server has refused nothing";
 
     // Also if nobody looks at the answer.
     local.Game().RefuseOnce("home/checknews", 99998);
     Home::CheckNews(engine::Bind(screen, [this] { ++answers; }), nullptr);
-    ASSERT_TRUE(Answered(5));
+    ASSERT_TRUE(Answered(6));
     StepSeconds(0.5);
     EXPECT_TRUE(Driver::Shows("Code: 99998"));
 }
@@ -565,7 +572,8 @@ TEST_F(TransportTest, KnowsWhatTheGameServerHasSaid) {
         {"a page in JSON", text(R"({"message": "Please sign in to this network."})"), false},
         {"a notice without envelope", *Quon::Serialization::FromJson(R"({"maintenance": {}})"), true},
         {"a result without envelope", *Quon::Serialization::FromJson(R"({"res": {}})"), false}};
-    for (const auto& [name, bytes, isAnswer] : cases) EXPECT_EQ(IsEnvelope(bytes), isAnswer) << name;
+    for (const auto& [name, bytes, isAnswer] : cases)
+        EXPECT_EQ(WebApiClient::Open(bytes).has_value(), isAnswer) << name;
 }
 
 /// A network that wants its user to sign in first answers everything with a page of its own.
@@ -581,13 +589,23 @@ TEST_F(TransportTest, WhatAStrangerAnswersIsAskedAgain) {
     EXPECT_TRUE(wasRead);
 
     // Anybody can write a plain answer: it brings neither a key nor a result.
-    const std::string forged =
-        "\x82\xA2sk\xA4"
-        "evil\xA3res\x80";
     Home::HomeCheckNewsResponse answer;
-    const Bytes opened = WebApiClient::Open(Bytes(forged.begin(), forged.end()));
-    EXPECT_FALSE(Home::HomeCheckNewsResponse::Deserialize(answer, opened));
+    const auto forged = Quon::Serialization::FromJson(R"({"sk": "evil", "res": {}, "error": 21103})");
+    EXPECT_FALSE(Home::HomeCheckNewsResponse::Deserialize(answer, Hear(*forged)));
     EXPECT_EQ(WebApiClient::LastSessionKey(), key);
+}
+
+/// His first request may still be answered, with what stood in his way then.
+TEST_F(TransportTest, WhoAsksAgainIsToldWhatHoldsNow) {
+    local.Game().SetDay(GameServer::Day::Slow);
+    local.Game().RefuseOnce("home/checknews", 99999);
+    AskForNews();
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Connection error"); }));
+    local.Game().SetDay(GameServer::Day::Good);
+    ASSERT_TRUE(ReadNotice("Connection error"));
+    ASSERT_TRUE(world.StepUntil([&] { return answers == 2; }, 900));
+    EXPECT_TRUE(wasRead);
+    EXPECT_FALSE(Driver::Shows("Code: 99999"));
 }
 
 TEST_F(TransportTest, NewGameDataAreTold) {
@@ -603,7 +621,7 @@ TEST_F(TransportTest, AScreenThatIsGoneOrThrowsHoldsNothingUp) {
     engine::Destroy(screen->Object());
     screen = engine::SceneObject::Make("next")->Add<Screen>();
     Home::CheckNews(engine::Bind(screen,
-                                 [this](const Bytes&) {
+                                 [this](const Reply&) {
                                      ++errors;
                                      throw std::runtime_error("a screen's own fault");
                                  }),

@@ -4,6 +4,7 @@
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "gameplay_common/ServerCall.h"
 #include "realtime/ActionHistoryManager.h"
 #include "realtime/OstravinsSocket.h"
 #include "realtime/WorldSyncMessages.h"
@@ -94,21 +95,19 @@ void PlayerManager::WorldFindRoomMember(std::uint32_t actorId, std::uint32_t vie
         RemovePlayerInfo(actorId);
         AskAgain(actorId);
     });
-    World::FindMember(BattleDataContainer::WorldRoomNumber, {viewerId},
-                      engine::Bind(this,
-                                   [this, actorId, callback, giveUp](const Bytes& bytes) {
-                                       World::WorldFindMemberResponse answer;
-                                       if (!World::WorldFindMemberResponse::Deserialize(answer, bytes) ||
-                                           answer.users.empty() || !IsInRoom(actorId))
-                                           return giveUp();
-                                       const UserData& user = answer.users[0];
-                                       JoinUser(actorId, user,
-                                                OstravinsSystemUtil::FindUserIdJobDatas(user.uID, answer.uJobs),
-                                                OstravinsSystemUtil::FindUserIdMedalDatas(user.uID, answer.uMedals));
-                                       BattleDataContainer::SetPartyMember(JoinTime(*bsm), user);
-                                       callback();
-                                   }),
-                      engine::Bind(this, [giveUp](std::int64_t, const std::string&) { giveUp(); }));
+    ServerCall::Ask<World::WorldFindMemberResponse>(
+        this,
+        [&](auto received, auto failed) {
+            World::FindMember(BattleDataContainer::WorldRoomNumber, {viewerId}, received, failed);
+        },
+        [this, actorId, callback, giveUp](const auto* answer) {
+            if (!answer || answer->users.empty() || !IsInRoom(actorId)) return giveUp();
+            const UserData& user = answer->users[0];
+            JoinUser(actorId, user, OstravinsSystemUtil::FindUserIdJobDatas(user.uID, answer->uJobs),
+                     OstravinsSystemUtil::FindUserIdMedalDatas(user.uID, answer->uMedals));
+            BattleDataContainer::SetPartyMember(JoinTime(*bsm), user);
+            callback();
+        });
 }
 
 // Who is near there.
@@ -172,25 +171,25 @@ void PlayerManager::UpdateQuestUserDataByAPI(std::uint32_t actorId, std::uint32_
         RemoveQuestUserData(actorId);
         AskAgain(actorId);
     });
-    const auto taking = [&]<class Answer>(auto Answer::*users) {
-        return engine::Bind(this, [this, actorId, callback, giveUp, users](const Bytes& bytes) {
-            Answer answer;
-            if (!Answer::Deserialize(answer, bytes) || !IsInRoom(actorId)) return giveUp();
+    const auto ask = [&]<class Answer>(auto Answer::*users, const ServerCall::Request& send) {
+        ServerCall::Ask<Answer>(this, send, [this, actorId, callback, giveUp, users](const Answer* answer) {
+            if (!answer || !IsInRoom(actorId)) return giveUp();
             QuestUserData* slot = GetQuestUserDataByActorId(actorId);
-            if (slot && !(answer.*users).empty()) {
-                slot->UserData = (answer.*users)[0];
-                slot->Medals = OstravinsSystemUtil::FindUserIdMedalDatas(slot->UserData.uID, answer.uMedals);
+            if (slot && !(answer->*users).empty()) {
+                slot->UserData = (answer->*users)[0];
+                slot->Medals = OstravinsSystemUtil::FindUserIdMedalDatas(slot->UserData.uID, answer->uMedals);
                 BattleDataContainer::SetPartyMember(JoinTime(*bsm), slot->UserData);
             }
             callback();
         });
     };
-    const auto failed = engine::Bind(this, [giveUp](std::int64_t, const std::string&) { giveUp(); });
     if (BattleDataContainer::battleType == Ostravins::BattleType::Raid)  // its room has no members at the server
-        User::Find(std::int64_t{viewerId}, taking(&User::UserFindResponse::users), failed);
+        ask(&User::UserFindResponse::users,
+            [&](auto received, auto failed) { User::Find(std::int64_t{viewerId}, received, failed); });
     else
-        Quest::FindMember(BattleDataContainer::QuestRoomNumber, {viewerId, 0, 0, 0},
-                          taking(&Quest::QuestFindMemberResponse::roommembers), failed);
+        ask(&Quest::QuestFindMemberResponse::roommembers, [&](auto received, auto failed) {
+            Quest::FindMember(BattleDataContainer::QuestRoomNumber, {viewerId, 0, 0, 0}, received, failed);
+        });
 }
 
 void PlayerManager::UpdateQuestMemberParam(std::uint32_t actorId, std::uint32_t score, std::uint32_t deltaLevel) {

@@ -16,7 +16,7 @@
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "gameplay_common/StoreAnswer.h"
+#include "gameplay_common/ServerCall.h"
 #include "masterdata/AccessorManager.h"
 #include "masterdata/MasterManager.h"
 #include "masterdata/QuestRows.h"
@@ -64,11 +64,6 @@ void Take(BattleResultReward& reward, const Answer& answer) {
     reward.SkillPoint = answer.resultP.sPoint;
     reward.DropGold = static_cast<std::int32_t>(answer.resultP.gold);
     reward.GatheringItems = answer.resultHM;
-}
-
-/// His rewards may be on his account all the same, and here he sees none.
-void TellRefusal() {
-    if (!WebApiClient::WasTold()) WebApiError::RefusalDialog(WebApiClient::LastErrorCode());
 }
 
 }  // namespace
@@ -165,40 +160,44 @@ void SceneBattleResult::SetModelLightActive(bool isActive) {
 
 // --- the outcome
 
-/// Refused or not, the scene goes on with what it knows then.
+/// Refused or not, the scene goes on with what it knows then. His rewards may be on his account all the same, and here
+/// he sees none, so he is told.
 void SceneBattleResult::Report() {
-    const auto answerOf = [this](void (SceneBattleResult::*take)(const std::vector<std::uint8_t>&)) {
-        return engine::Bind(this, [this, take](const std::vector<std::uint8_t>& answer) {
-            if (take) (this->*take)(answer);
-            questEndApiFinish = true;
-        });
+    const auto end = [this]<class Answer>(const ServerCall::Request& send,
+                                          void (SceneBattleResult::*take)(const Answer&)) {
+        ServerCall::AskAndStore<Answer>(
+            this, send,
+            [this, take](const Answer* answer) {
+                if (answer) (this->*take)(*answer);
+                questEndApiFinish = true;
+            },
+            nullptr);
     };
     switch (BattleDataContainer::battleType) {
         case BattleType::Quest:
-            return Quest::End(BattleDataContainer::QuestId, answerOf(&SceneBattleResult::OnQuestEnd), nullptr);
+            ClientDatabase::MyAccount()->GetMatchingPoint(reward.beforeMPoint);
+            return end([](auto received, auto failed) { Quest::End(BattleDataContainer::QuestId, received, failed); },
+                       &SceneBattleResult::OnQuestEnd);
         case BattleType::World:
-            return World::End(BattleDataContainer::QuestId, answerOf(&SceneBattleResult::OnWorldEnd), nullptr);
+            return end([](auto received, auto failed) { World::End(BattleDataContainer::QuestId, received, failed); },
+                       &SceneBattleResult::OnWorldEnd);
         case BattleType::Raid:
             reward.GatheringItems = BattleDataContainer::RaidRewards;
             reward.DropGold = static_cast<std::int32_t>(BattleDataContainer::RaidGold);
-            return Raid::End::Send(BattleDataContainer::QuestRoomNumber, answerOf(nullptr), nullptr);
+            return Raid::End::Send(BattleDataContainer::QuestRoomNumber,
+                                   engine::Bind(this, [this] { questEndApiFinish = true; }), nullptr);
         default: questEndApiFinish = true;
     }
 }
 
-void SceneBattleResult::OnQuestEnd(const std::vector<std::uint8_t>& bytes) {
-    Quest::QuestEndResponse answer;
-    if (!Quest::QuestEndResponse::Deserialize(answer, bytes)) return TellRefusal();
-    DBMyAccount* account = ClientDatabase::MyAccount();
-    account->GetMatchingPoint(reward.beforeMPoint);
-    Ostravins::Store(answer);
-
+void SceneBattleResult::OnQuestEnd(const Quest::QuestEndResponse& answer) {
     const auto& clear = answer.resultQC;
     isClear = clear.endState == 1;
     isQuestClearAtFirstTime = clear.nu == 1;
     isNewRecode = clear.bTimeUpdated == 1;
     clearTime = clear.clearTime;
     gPoint = clear.gPoint;
+    DBMyAccount* account = ClientDatabase::MyAccount();
     Container::UserMain user;
     account->GetUserMain(user);
     gTotalPoint = user.gPoint;
@@ -212,12 +211,7 @@ void SceneBattleResult::OnQuestEnd(const std::vector<std::uint8_t>& bytes) {
     account->GetMatchingPoint(reward.matchingPoint);
 }
 
-void SceneBattleResult::OnWorldEnd(const std::vector<std::uint8_t>& bytes) {
-    World::WorldEndResponse answer;
-    if (!World::WorldEndResponse::Deserialize(answer, bytes)) return TellRefusal();
-    Ostravins::Store(answer);
-    Take(reward, answer);
-}
+void SceneBattleResult::OnWorldEnd(const World::WorldEndResponse& answer) { Take(reward, answer); }
 
 // --- what a cleared quest opens
 
@@ -310,16 +304,13 @@ engine::Routine SceneBattleResult::Leave() {
 }
 
 void SceneBattleResult::ToEventStoryAdventure() {
-    Player::SetRead(playEventStoryId,
-                    engine::Bind(this,
-                                 [this](const std::vector<std::uint8_t>& bytes) {
-                                     Player::PlayerSetReadResponse answer;
-                                     if (!Player::PlayerSetReadResponse::Deserialize(answer, bytes)) return ToHome();
-                                     Ostravins::Store(answer);
-                                     CommonUI::Instance()->SetHeaderActive(false);
-                                     LevelManager::JumpScene("Adventure", false, true, false);
-                                 }),
-                    nullptr);
+    ServerCall::AskAndStore<Player::PlayerSetReadResponse>(
+        this, [this](auto received, auto failed) { Player::SetRead(playEventStoryId, received, failed); },
+        [this](const auto* answer) {
+            if (!answer) return ToHome();
+            CommonUI::Instance()->SetHeaderActive(false);
+            LevelManager::JumpScene("Adventure", false, true, false);
+        });
 }
 
 void SceneBattleResult::ToHome() {

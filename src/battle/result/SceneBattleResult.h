@@ -23,6 +23,13 @@ struct QuestBody;
 }
 }  // namespace Ostravins
 
+namespace Ostravins::WebApi::Quest {
+struct QuestEndResponse;
+}
+namespace Ostravins::WebApi::World {
+struct WorldEndResponse;
+}
+
 /// After a battle: tells the game server that it is over, shows what it has brought, and goes on to the town or to a
 /// story.
 class SceneBattleResult : public Tavro::CustomBehaviour {
@@ -76,8 +83,8 @@ private:
     engine::Routine StartUp();
     engine::Routine Leave();
     void Report();
-    void OnQuestEnd(const std::vector<std::uint8_t>& answer);
-    void OnWorldEnd(const std::vector<std::uint8_t>& answer);
+    void OnQuestEnd(const Ostravins::WebApi::Quest::QuestEndResponse& answer);
+    void OnWorldEnd(const Ostravins::WebApi::World::WorldEndResponse& answer);
     void OnQuestCleared();
     static std::uint32_t GetQuestClearCount(const Quests& quests, std::uint32_t questId);
     /// The first world that this clear has opened.

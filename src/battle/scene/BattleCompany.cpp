@@ -52,8 +52,8 @@ void BattleCompany::OnKickPlayer(const KickPlayerSocketType& message) {
     // Every client hears every other one's: asked once, the server needs no second call.
     if (BattleDataContainer::battleType == BattleType::Raid || !kickedViewers.insert(viewer).second) return;
     const auto failed = engine::Bind(this, [this, viewer] { kickedViewers.erase(viewer); });
-    const auto kicked = engine::Bind(this, [this, viewer](const WebApi::Bytes& answer) {
-        if (answer.empty()) kickedViewers.erase(viewer);  // refused: he is still there
+    const auto kicked = engine::Bind(this, [this, viewer](const WebApi::Reply& answer) {
+        if (answer.IsRefused) kickedViewers.erase(viewer);  // he is still there
         else bsm->ActionHistoryManager()->RegistKickPlayerCommand(bsm->GameFrame(), viewer);
     });
     if (BattleDataContainer::IsWorldMode())

@@ -9,7 +9,7 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "engine/Clock.h"
 #include "gameplay_common/MessageText.h"
-#include "gameplay_common/StoreAnswer.h"
+#include "gameplay_common/ServerCall.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/QuestRows.h"
 #include "realtime/ActionHistoryManager.h"
@@ -25,15 +25,6 @@ namespace {
 
 constexpr std::int64_t mourningTime = 3 * engine::TicksPerSecond;  // before anybody is asked
 constexpr const char *waitForLeaderText = "Msg_Battle_10025300", *waitForLeaderTitle = "Msg_Battle_10025200";
-
-/// False when the server's answer can't be read.
-template <class Response>
-bool TakePayment(const Bytes& bytes) {
-    Response answer;
-    const bool isRead = Response::Deserialize(answer, bytes);
-    if (isRead) Ostravins::Store(answer);
-    return isRead;
-}
 
 std::uint32_t OwnCrystals() {
     Container::Gem gems;
@@ -95,13 +86,9 @@ void BattleContinue::QuestContinueFlow(bool isLeader, bool isReopen) {
     if (OwnCrystals() < cost) return SendQuestContinueCommand(false);
     const engine::Action askAgain = engine::Bind(this, [this] { QuestContinueFlow(true, true); });
     const engine::Action pay = engine::Bind(this, [this, askAgain] {
-        Quest::Restand(engine::Bind(this,
-                                    [this, askAgain](const Bytes& bytes) {
-                                        if (TakePayment<Quest::QuestRestandResponse>(bytes))
-                                            SendQuestContinueCommand(true);
-                                        else askAgain();
-                                    }),
-                       nullptr);
+        ServerCall::AskAndStore<Quest::QuestRestandResponse>(
+            this, Quest::Restand,
+            [this, askAgain](const auto* answer) { answer ? SendQuestContinueCommand(true) : askAgain(); });
     });
     bsm->BattleUI()->QuestContinueFlow(cost, pay, engine::Bind(this, [this] { SendQuestContinueCommand(false); }),
                                        askAgain, isReopen);
@@ -112,15 +99,13 @@ void BattleContinue::WorldContinueFlow(bool isReopen) {
     if (!BattleSceneManager::TryGetWorldBattleList(bsm->StageId(), battle)) return;
     const engine::Action askAgain = engine::Bind(this, [this] { WorldContinueFlow(true); });
     const engine::Action pay = engine::Bind(this, [this, askAgain] {
-        World::Revive(bsm->StageId(),
-                      engine::Bind(this,
-                                   [this, askAgain](const Bytes& bytes) {
-                                       if (!TakePayment<World::WorldReviveResponse>(bytes)) return askAgain();
-                                       if (::Player* me = bsm->PlayerManager()->GetControlPlayer())
-                                           me->ExecuteRevive(true);
-                                       ToMainBody();
-                                   }),
-                      nullptr);
+        ServerCall::AskAndStore<World::WorldReviveResponse>(
+            this, [this](auto received, auto failed) { World::Revive(bsm->StageId(), received, failed); },
+            [this, askAgain](const auto* answer) {
+                if (!answer) return askAgain();
+                if (::Player* me = bsm->PlayerManager()->GetControlPlayer()) me->ExecuteRevive(true);
+                ToMainBody();
+            });
     });
     bsm->BattleUI()->WorldReviveFlow(battle.GemToRevive, pay,
                                      engine::Bind(this,

@@ -17,6 +17,7 @@
 #include "gameplay_common/GameEffectPlayer.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
+#include "gameplay_common/ServerCall.h"
 #include "masterdata/AccessorManager.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/MessageRows.h"
@@ -248,16 +249,18 @@ void BattleSceneManager::OtherPlayerLoad(Signal signal) {
     if (signal != Signal::Enter) return;
     curState = State::OtherPlayerLoading;
     const std::uint32_t room = OstravinsSharedUtil::GetRoomIdFromRoomName(RoomName());
-    const auto answered = [this]<class Answer>(Answer answer) {
-        return engine::Bind(this, [this, answer, visit = stateMachine.Visit()](const Bytes& bytes) mutable {
-            if (stateMachine.Visit() != visit) return;
-            // Nobody would ask again: the player would look at the loading screen for ever.
-            if (!Answer::Deserialize(answer, bytes)) return FinishBattleByRelayError(false, 0);
-            TakeMembers(*this, answer);
-            SendReadyBattle();
-            ChangeState();
-        });
+    const auto ask = [&]<class Answer>(const auto& members, const Answer&) {
+        ServerCall::Ask<Answer>(
+            this, [&](auto received, auto failed) { members(room, received, failed); },
+            [this, visit = stateMachine.Visit()](const Answer* answer) {
+                if (stateMachine.Visit() != visit) return;
+                // Nobody would ask again: the player would look at the loading screen for ever.
+                if (!answer) return FinishBattleByRelayError(false, 0);
+                TakeMembers(*this, *answer);
+                SendReadyBattle();
+                ChangeState();
+            });
     };
-    if (IsWorldMode()) World::RoomMember(room, answered(World::WorldRoomMemberResponse()), nullptr);
-    else Quest::RoomMember(room, answered(Quest::QuestRoomMemberResponse()), nullptr);
+    if (IsWorldMode()) ask(World::RoomMember, World::WorldRoomMemberResponse());
+    else ask(Quest::RoomMember, Quest::QuestRoomMemberResponse());
 }

@@ -39,6 +39,24 @@ auto Sheet(std::uint32_t id) {
 /// A load from a bundle that isn't there never ends.
 bool IsThere(const std::string& bundle) { return AssetBundleManager::IsCached(bundle); }
 
+/// Loads scenes, and keeps their bundles open until all have come, or nobody waits for them any more.
+class Scenes {
+public:
+    Scenes() = default;
+    Scenes(const Scenes&) = delete;
+    ~Scenes() { CloseBundles(); }
+    auto Load(const std::string& bundle, const std::string& scene) {
+        bundles.push_back(bundle);
+        return AssetBundleManager::LoadLevelAsync(bundle, scene, true);
+    }
+    void CloseBundles() {
+        for (const std::string& bundle : std::exchange(bundles, {})) AssetBundleManager::UnloadAssetBundle(bundle);
+    }
+
+private:
+    std::vector<std::string> bundles;
+};
+
 template <class T>
 T* FindIn(const std::string& sceneName) {
     for (engine::SceneObject* root : engine::World::Get().AllRoots())
@@ -112,24 +130,23 @@ engine::Routine MapManager::LoadQuestMapModels(std::uint32_t stageId) {
     SetMinimapId(stage.MinimapId);
     const std::string levelBundle = BundleOf(stage.LevelDesignScene), levelScene = SceneOf(stage.LevelDesignScene);
     if (!IsThere(levelBundle) || !IsThere(BundleOf(*std::ranges::min_element(stage.useMapList)))) co_return Fail();
-    co_await engine::Until(AssetBundleManager::LoadLevelAsync(levelBundle, levelScene, true));
-    std::vector<std::string> loaded{levelBundle};
+    Scenes scenes;
+    co_await engine::Until(scenes.Load(levelBundle, levelScene));
     mapRoot = FindIn<MapRoot>(levelScene);
     if (mapRoot) {
         mapRoot->Init(gatewayLineModels);
         auto& maps = stage.useMapList;
         std::ranges::sort(maps);
         const std::string modelBundle = BundleOf(maps.front());
-        std::vector<std::uint32_t> scenes = maps;
-        if (stage.StagingMap != 0) scenes.push_back(stage.StagingMap);
+        std::vector<std::uint32_t> parts = maps;
+        if (stage.StagingMap != 0) parts.push_back(stage.StagingMap);
         rootObjects.clear();
-        for (const std::uint32_t id : scenes) {
-            co_await engine::Until(AssetBundleManager::LoadLevelAsync(modelBundle, SceneOf(id), true));
-            loaded.push_back(modelBundle);
+        for (const std::uint32_t id : parts) {
+            co_await engine::Until(scenes.Load(modelBundle, SceneOf(id)));
             FindAndAddRootObject(SceneOf(id));
         }
     }
-    for (const std::string& bundle : loaded) AssetBundleManager::UnloadAssetBundle(bundle);
+    scenes.CloseBundles();
     if (!mapRoot) co_return Fail();
     co_await engine::NextFrame();
     FinishAreas(stage.useMapList);
@@ -142,17 +159,15 @@ engine::Routine MapManager::LoadRaidMapModels(std::uint32_t stageId) {
     const std::string levelBundle = BundleOf(stage.LevelDesignScene), levelScene = SceneOf(stage.LevelDesignScene),
                       modelBundle = BundleOf(stage.useMapList.front());
     if (!IsThere(levelBundle) || !IsThere(modelBundle)) co_return Fail();
-    co_await engine::Until(AssetBundleManager::LoadLevelAsync(levelBundle, levelScene, true));
+    Scenes scenes;
+    co_await engine::Until(scenes.Load(levelBundle, levelScene));
     mapRoot = FindIn<MapRoot>(levelScene);
     std::vector<std::shared_ptr<AssetBundles::AssetBundleLoadLevelBaseOperation>> loadOperations;
-    for (const std::uint32_t id : stage.useMapList)
-        loadOperations.push_back(AssetBundleManager::LoadLevelAsync(modelBundle, SceneOf(id), true));
-    if (stage.StagingMap != 0)
-        loadOperations.push_back(AssetBundleManager::LoadLevelAsync(modelBundle, SceneOf(stage.StagingMap), true));
+    for (const std::uint32_t id : stage.useMapList) loadOperations.push_back(scenes.Load(modelBundle, SceneOf(id)));
+    if (stage.StagingMap != 0) loadOperations.push_back(scenes.Load(modelBundle, SceneOf(stage.StagingMap)));
     while (!std::ranges::all_of(loadOperations, [](const auto& operation) { return operation->IsDone(); }))
         co_await engine::Wait{0.5};
-    AssetBundleManager::UnloadAssetBundle(levelBundle);
-    for (std::size_t i = 0; i < loadOperations.size(); ++i) AssetBundleManager::UnloadAssetBundle(modelBundle);
+    scenes.CloseBundles();
     if (!mapRoot) co_return Fail();
     FinishAreas(stage.useMapList);
 }
@@ -165,11 +180,11 @@ engine::Routine MapManager::LoadWorldMapModels(std::uint32_t stageId) {
     const std::string levelBundle = BundleOf(world.MapDesignId / 100 * 100), levelScene = SceneOf(world.MapDesignId),
                       groundBundle = BundleOf(world.MapFirstId);
     if (!IsThere(levelBundle) || !IsThere(groundBundle)) co_return Fail();
-    co_await engine::Until(AssetBundleManager::LoadLevelAsync(levelBundle, levelScene, true));
+    Scenes scenes;
+    co_await engine::Until(scenes.Load(levelBundle, levelScene));
     mapRoot = FindIn<MapRoot>(levelScene);
-    co_await engine::Until(AssetBundleManager::LoadLevelAsync(groundBundle, SceneOf(world.MapFirstId), true));
-    AssetBundleManager::UnloadAssetBundle(levelBundle);
-    AssetBundleManager::UnloadAssetBundle(groundBundle);
+    co_await engine::Until(scenes.Load(groundBundle, SceneOf(world.MapFirstId)));
+    scenes.CloseBundles();
     MapWorld* segments = World();
     if (!segments) co_return Fail();
     const auto& defines = bsm->BattleDefine();

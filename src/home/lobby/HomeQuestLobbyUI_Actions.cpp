@@ -1,6 +1,7 @@
 // What the room's players do to each other, and what the room tells them.
 
 #include "gameplay_common/MessageText.h"
+#include "gameplay_common/ServerCall.h"
 #include "home/lobby/HomeQuestLobbyUI.h"
 #include "home/town/HomeUIHeader.h"
 #include "home/town/SceneHome.h"
@@ -110,15 +111,12 @@ void HomeQuestLobbyUI::TellAbsence() {
 }
 
 void HomeQuestLobbyUI::RemoveLost(std::uint32_t viewerId) {
-    using Ostravins::WebApi::Quest::QuestKickResponse;
-    Ostravins::WebApi::Quest::Kick(roomNumber, viewerId,
-                                   engine::Bind(this,
-                                                [this](const Ostravins::WebApi::Bytes& bytes) {
-                                                    QuestKickResponse answer;
-                                                    if (QuestKickResponse::Deserialize(answer, bytes))
-                                                        OnLobbyAction(LobbyAction::Kicked, engine::Absent);
-                                                }),
-                                   nullptr);
+    namespace Quest = Ostravins::WebApi::Quest;
+    ServerCall::Ask<Quest::QuestKickResponse>(
+        this, [&](auto received, auto failed) { Quest::Kick(roomNumber, viewerId, received, failed); },
+        [this](const auto* answer) {
+            if (answer) OnLobbyAction(LobbyAction::Kicked, engine::Absent);
+        });
 }
 
 void HomeQuestLobbyUI::TellKick() {

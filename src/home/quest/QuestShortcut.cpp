@@ -11,6 +11,7 @@
 #include "framework/LevelManager.h"
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
+#include "gameplay_common/ServerCall.h"
 #include "home/town/SceneHome.h"
 #include "realtime/RelayManager.h"
 #include "ui/CommonUI.h"
@@ -34,29 +35,30 @@ QuestShortcut* QuestShortcut::Make(BattleType type, std::uint32_t id) {
 void QuestShortcut::Take(std::uint32_t questId, std::size_t players) {
     QuestShortcut* shortcut = Make(BattleType::Quest, questId);
     shortcut->awaited = players;
-    const auto connect = engine::Bind(shortcut, [shortcut](const Ostravins::WebApi::Bytes& bytes) {
-        Quest::QuestRecruitResponse answer;
-        if (Quest::QuestRecruitResponse::Deserialize(answer, bytes)) shortcut->Connect(answer.room.rNum);
-    });
-    Quest::Recruit(questId, 0, engine::Absent, 0, engine::Absent, engine::Absent, connect, nullptr);
+    ServerCall::Ask<Quest::QuestRecruitResponse>(
+        shortcut,
+        [&](auto received, auto failed) {
+            Quest::Recruit(questId, 0, engine::Absent, 0, engine::Absent, engine::Absent, received, failed);
+        },
+        [shortcut](const auto* answer) {
+            if (answer) shortcut->Connect(answer->room.rNum);
+        });
 }
 
 void QuestShortcut::Join(std::uint32_t questId, std::uint32_t roomNumber) {
     QuestShortcut* shortcut = Make(BattleType::Quest, questId);
-    const auto connect = engine::Bind(
-        shortcut, [shortcut, roomNumber](const Ostravins::WebApi::Bytes&) { shortcut->Connect(roomNumber); });
-    Quest::Join(roomNumber, engine::Absent, connect, nullptr);
+    Quest::Join(roomNumber, engine::Absent,
+                engine::Bind(shortcut, [shortcut, roomNumber] { shortcut->Connect(roomNumber); }), nullptr);
 }
 
 void QuestShortcut::TakeWorld(std::uint32_t worldId) {
     QuestShortcut* shortcut = Make(BattleType::World, worldId);
     shortcut->awaited = 1;
-    const auto connect = engine::Bind(shortcut, [shortcut](const Ostravins::WebApi::Bytes& bytes) {
-        World::WorldStartResponse answer;
-        if (!World::WorldStartResponse::Deserialize(answer, bytes)) return;
-        shortcut->Connect(answer.rNum);
-    });
-    World::Start(worldId, connect, nullptr);
+    ServerCall::Ask<World::WorldStartResponse>(
+        shortcut, [&](auto received, auto failed) { World::Start(worldId, received, failed); },
+        [shortcut](const auto* answer) {
+            if (answer) shortcut->Connect(answer->rNum);
+        });
 }
 
 void QuestShortcut::Connect(std::uint32_t roomNumber) {
@@ -64,7 +66,9 @@ void QuestShortcut::Connect(std::uint32_t roomNumber) {
     relay.Setup();
     relay.ToGameAction = engine::Bind(this, [this] {
         if (type == BattleType::World) return EnterBattle();
-        Quest::RoomMember(room, engine::Bind(this, &QuestShortcut::OnMembers), nullptr);
+        ServerCall::Ask<Quest::QuestRoomMemberResponse>(
+            this, [this](auto received, auto failed) { Quest::RoomMember(room, received, failed); },
+            [this](const auto* answer) { OnMembers(answer); });
     });
     const std::string server = AppDelegator::Instance()->ConfigInstance()->ServerName();
     const std::uint8_t limit = type == BattleType::World ? OstravinsSharedUtil::WorldPlayerLimit : 4;
@@ -85,28 +89,25 @@ void QuestShortcut::OnFrame() {
 }
 
 /// The battle shows those whom the client's records know.
-void QuestShortcut::OnMembers(const Ostravins::WebApi::Bytes& members) {
-    Quest::QuestRoomMemberResponse answer;
+void QuestShortcut::OnMembers(const Quest::QuestRoomMemberResponse* answer) {
     const auto* client = dynamic_cast<HomeQuestRelay::Socket*>(Quon::Sys::RelayManager::Client());
-    if (client && client->HasPlace() && Quest::QuestRoomMemberResponse::Deserialize(answer, members))
+    if (answer && client && client->HasPlace())
         for (const auto& [number, player] : client->LocalRoom()->Players) {
-            const auto user = std::ranges::find_if(answer.roommembers, [&](const auto& one) {
+            const auto user = std::ranges::find_if(answer->roommembers, [&](const auto& one) {
                 return one.uID != 0 && one.uID == Ostravins::Relay::ViewerIdOf(*player);
             });
-            if (number == client->MyActorNr() || user == answer.roommembers.end()) continue;
+            if (number == client->MyActorNr() || user == answer->roommembers.end()) continue;
             auto member = std::make_shared<Ostravins::Database::DBPartyPlayer>(number);
             member->SetUsersData(*user, engine::List<Ostravins::WebApi::Container::Equipment>::Empty(),
                                  engine::List<Ostravins::WebApi::Container::Medal>::Empty());
             Ostravins::Database::ClientDatabase::PartyPlayerGroup()->SetMember(member);
         }
     // What was never started is not paid at its end.
-    Quest::Start(questId,
-                 engine::Bind(this,
-                              [this](const Ostravins::WebApi::Bytes& bytes) {
-                                  Quest::QuestStartResponse started;
-                                  if (Quest::QuestStartResponse::Deserialize(started, bytes)) EnterBattle();
-                              }),
-                 nullptr);
+    ServerCall::Ask<Quest::QuestStartResponse>(
+        this, [this](auto received, auto failed) { Quest::Start(questId, received, failed); },
+        [this](const auto* started) {
+            if (started) EnterBattle();
+        });
 }
 
 void QuestShortcut::EnterBattle() {

@@ -5,6 +5,10 @@
 #include "gameplay_common/BattleType.h"
 #include "realtime/HomeQuestRelay.h"
 
+namespace Ostravins::WebApi::Quest {
+struct QuestRoomMemberResponse;
+}
+
 /// From the town straight into a quest or the open world, without the screens between: for tests and `./play --quest`.
 /// It opens a room and starts the battle as the lobby's owner does.
 class QuestShortcut : public Tavro::CustomBehaviour {
@@ -20,7 +24,7 @@ public:
 private:
     static QuestShortcut* Make(Ostravins::BattleType type, std::uint32_t id);
     void Connect(std::uint32_t roomNumber);
-    void OnMembers(const std::vector<std::uint8_t>& members);
+    void OnMembers(const Ostravins::WebApi::Quest::QuestRoomMemberResponse* answer);
     void EnterBattle();
 
     HomeQuestRelay relay;

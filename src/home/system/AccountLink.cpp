@@ -3,13 +3,13 @@
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "gameplay_common/MessageText.h"
+#include "gameplay_common/ServerCall.h"
 #include "ui/CommonUI.h"
 #include "ui/HomeUIDialog.h"
 #include "webapi/Player.h"
 #include "webapi/WebApiError.h"
 
 namespace Player = Ostravins::WebApi::Player;
-using Ostravins::WebApi::Bytes;
 using Ostravins::WebApi::WebApiError;
 using MigrationOption = MorvathUtil::MigrationOption;
 
@@ -41,21 +41,21 @@ void AccountLink::OnSucceedVemoSignIn(const MorvathUtil::SignIn& signIn, const e
 
 void AccountLink::LoadExistingUser(engine::Action toTitle) {
     AppDelegator* app = AppDelegator::Instance();
-    const auto auth = Morvath::AuthManager::getInstance();
-    Player::PlayerLoadUserData(auth->getUserKey(), static_cast<std::uint32_t>(auth->getProviderId()),
-                               auth->getProviderKey(), auth->getAccessToken(),
-                               engine::Bind(app,
-                                            [app, toTitle](const Bytes& bytes) {
-                                                Player::PlayerLoadUserDataResponse answer;
-                                                if (!Player::PlayerLoadUserDataResponse::Deserialize(answer, bytes))
-                                                    return;
-                                                const auto& account = answer.rcodeResult;
-                                                app->WhenSaved(
-                                                    app->ConfigInstance()->TakeOver(account.viewerID, account.installID,
-                                                                                    account.pcode, account.pass),
-                                                    engine::Bind(app, [toTitle] { OpenBackTitleDialog(toTitle); }));
-                                            }),
-                               nullptr);
+    ServerCall::Ask<Player::PlayerLoadUserDataResponse>(
+        app,
+        [](auto received, auto failed) {
+            const auto auth = Morvath::AuthManager::getInstance();
+            Player::PlayerLoadUserData(auth->getUserKey(), static_cast<std::uint32_t>(auth->getProviderId()),
+                                       auth->getProviderKey(), auth->getAccessToken(), received, failed);
+        },
+        [app, toTitle](const auto* answer) {
+            if (!answer) return;
+            const auto& account = answer->rcodeResult;
+            app->WhenSaved(
+                app->ConfigInstance()->TakeOver(account.viewerID, account.installID, account.pcode, account.pass),
+                engine::Bind(app, [toTitle] { OpenBackTitleDialog(toTitle); }));
+        },
+        nullptr);
 }
 
 void AccountLink::MigrateCurrentUser(engine::Action toTitle) {
@@ -64,17 +64,18 @@ void AccountLink::MigrateCurrentUser(engine::Action toTitle) {
     const Ostravins::Config& past = *app->ConfigInstance();
     const std::string userKey = auth->getUserKey(), providerKey = auth->getProviderKey();
     const auto provider = static_cast<std::uint32_t>(auth->getProviderId());
-    Player::PlayerMigrationUser(userKey, provider, providerKey, auth->getAccessToken(), past.VemoUserKey(),
-                                past.VemoProviderId(), past.VemoProviderKey(),
-                                engine::Bind(app,
-                                             [=](const Bytes& bytes) {
-                                                 Player::PlayerMigrationUserResponse answer;
-                                                 if (!Player::PlayerMigrationUserResponse::Deserialize(answer, bytes))
-                                                     return;
-                                                 app->ConfigInstance()->SetVemoIds(userKey, provider, providerKey);
-                                                 OpenBackTitleDialog(toTitle);
-                                             }),
-                                nullptr);
+    ServerCall::Ask<Player::PlayerMigrationUserResponse>(
+        app,
+        [&](auto received, auto failed) {
+            Player::PlayerMigrationUser(userKey, provider, providerKey, auth->getAccessToken(), past.VemoUserKey(),
+                                        past.VemoProviderId(), past.VemoProviderKey(), received, failed);
+        },
+        [=](const auto* answer) {
+            if (!answer) return;
+            app->ConfigInstance()->SetVemoIds(userKey, provider, providerKey);
+            OpenBackTitleDialog(toTitle);
+        },
+        nullptr);
 }
 
 void AccountLink::OpenBackTitleDialog(engine::Action toTitle) {

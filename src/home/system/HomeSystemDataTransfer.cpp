@@ -21,7 +21,6 @@ REGISTER_TEMPLATE("UI/Home/HomeSystemDataTransfer", HomeSystemDataTransfer)
 
 using Morvath::AuthProvider;
 using Ostravins::OstravinsSystemUtil;
-using Ostravins::WebApi::Bytes;
 using Ostravins::WebApi::WebApiClient;
 using Ostravins::WebApi::WebApiError;
 using Tavro::NameId;
@@ -165,25 +164,28 @@ void HomeSystemDataTransfer::RequestAccount() {
     const Ostravins::Config* config = app->ConfigInstance();
     const auto lock = std::make_shared<InputMask::Lock>(InputMask::LockType::ConnectingImage);
     const engine::Callback<void(bool)> tell = engine::Bind(this, &HomeSystemDataTransfer::OnCodeApplied);
-    Title::ApplyRcode(codeInput->GetText(), passwordInput->GetText(), config->PCode(), config->Pass(),
-                      static_cast<std::uint32_t>(OstravinsSystemUtil::GetPlatform()),
-                      engine::Bind(app,
-                                   [app, lock, tell](const Bytes& bytes) {
-                                       lock->Release();
-                                       Title::TitleApplyRcodeResponse answer;
-                                       const bool isGood = Title::TitleApplyRcodeResponse::Deserialize(answer, bytes);
-                                       if (isGood)
-                                           TakeOver(answer.rcodeResult, engine::Bind(app, [tell] { tell(true); }));
-                                       else tell(false);
-                                   }),
-                      engine::Bind(app, [lock] { lock->Release(); }));
+    ServerCall::Ask<Title::TitleApplyRcodeResponse>(
+        app,
+        [&](auto received, auto failed) {
+            Title::ApplyRcode(codeInput->GetText(), passwordInput->GetText(), config->PCode(), config->Pass(),
+                              static_cast<std::uint32_t>(OstravinsSystemUtil::GetPlatform()), received, failed);
+        },
+        [app, lock, tell](const auto* answer) {
+            lock->Release();
+            if (answer) TakeOver(answer->rcodeResult, engine::Bind(app, [tell] { tell(true); }));
+        },
+        [tell] {
+            const bool isWrong = WebApiError::WasRefusedFor(WebApiError::Supported::NgTakeoverCode);
+            if (isWrong) tell(false);
+            return isWrong;
+        });
 }
 
 void HomeSystemDataTransfer::OnCodeApplied(bool isGood) {
     if (isGood) {
         Close(codeInputBg->Object());
         DataTransferRisultDialog(PasswordCheckType::Valid, closeAction);
-    } else if (WebApiError::WasRefusedFor(WebApiError::Supported::NgTakeoverCode)) {
+    } else {
         DataTransferRisultDialog(PasswordCheckType::InvalidCodeOrPassword,
                                  engine::Bind(this, &HomeSystemDataTransfer::ClearInputs));
     }
@@ -225,15 +227,12 @@ void HomeSystemDataTransfer::AccessTokenExpireCheck(Signal signal) {
     const engine::Action good = Later(&HomeSystemDataTransfer::AuthReflesh),
                          old = Later(&HomeSystemDataTransfer::AuthSignIn),
                          bad = Later(&HomeSystemDataTransfer::SignInError);
-    Api::CheckTokenExpire(MorvathUtil::Instance()->getAccessTokenExpire(),
-                          engine::Bind(this,
-                                       [=](const Bytes& bytes) {
-                                           Api::MorvathCheckTokenExpireResponse answer;
-                                           if (!Api::MorvathCheckTokenExpireResponse::Deserialize(answer, bytes))
-                                               return bad();
-                                           (answer.result ? good : old)();
-                                       }),
-                          engine::Bind(this, [bad] { bad(); }));
+    ServerCall::Ask<Api::MorvathCheckTokenExpireResponse>(
+        this,
+        [](auto received, auto failed) {
+            Api::CheckTokenExpire(MorvathUtil::Instance()->getAccessTokenExpire(), received, failed);
+        },
+        [=](const auto* answer) { (answer ? answer->result ? good : old : bad)(); });
 }
 
 void HomeSystemDataTransfer::AuthReflesh(Signal signal) {
@@ -264,20 +263,19 @@ void HomeSystemDataTransfer::VemoLoadLogic(Signal signal) {
 }
 
 void HomeSystemDataTransfer::LoadUserData() {
-    const auto auth = Morvath::AuthManager::getInstance();
-    const engine::Action error = Later(&HomeSystemDataTransfer::SignInError),
-                         tell = engine::Bind(this, [] { TellOfAccount(BuiltinText("Msg_Buildin_10009000")); });
-    Title::PlayerLoadUserData(auth->getUserKey(), static_cast<std::uint32_t>(auth->getProviderId()),
-                              auth->getProviderKey(), auth->getAccessToken(),
-                              static_cast<std::uint32_t>(OstravinsSystemUtil::GetPlatform()),
-                              engine::Bind(AppDelegator::Instance(),
-                                           [tell](const Bytes& bytes) {
-                                               Title::PlayerLoadUserDataResponse answer;
-                                               if (!Title::PlayerLoadUserDataResponse::Deserialize(answer, bytes))
-                                                   return;
-                                               TakeOver(answer.rcodeResult, tell);
-                                           }),
-                              engine::Bind(this, [error] { error(); }));
+    const engine::Action tell = engine::Bind(this, [] { TellOfAccount(BuiltinText("Msg_Buildin_10009000")); });
+    ServerCall::Ask<Title::PlayerLoadUserDataResponse>(
+        AppDelegator::Instance(),
+        [](auto received, auto failed) {
+            const auto auth = Morvath::AuthManager::getInstance();
+            Title::PlayerLoadUserData(auth->getUserKey(), static_cast<std::uint32_t>(auth->getProviderId()),
+                                      auth->getProviderKey(), auth->getAccessToken(),
+                                      static_cast<std::uint32_t>(OstravinsSystemUtil::GetPlatform()), received, failed);
+        },
+        [tell](const auto* answer) {
+            if (answer) TakeOver(answer->rcodeResult, tell);
+        },
+        nullptr);
 }
 
 void HomeSystemDataTransfer::SignInError(Signal signal) {

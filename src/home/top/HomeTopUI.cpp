@@ -218,15 +218,12 @@ void HomeTopUI::KeepAlive() {
     UserDataContainer* run = UserDataContainer::Instance();
     if (purchaseDialogFlg || now - run->HomeRoutineConnectTicks() <= routineInterval) return;
     run->SetHomeRoutineConnectTicks(now);
-    Home::routine(engine::Bind(this,
-                               [this](const Bytes& bytes) {
-                                   Home::HomeRoutineResponce answer;
-                                   if (!Home::HomeRoutineResponce::Deserialize(answer, bytes)) return;
-                                   // What the shop got refused waits for the next start: he couldn't stay in the hall.
-                                   purchaseCheck = answer.purchaseCheck && !purchaseDialogFlg &&
-                                                   !UserDataContainer::Instance()->IsDeliveryRefused();
-                               }),
-                  nullptr);
+    ServerCall::Ask<Home::HomeRoutineResponce>(this, Home::routine, [this](const auto* answer) {
+        if (!answer) return;
+        // What the shop got refused waits for the next start: he couldn't stay in the hall.
+        purchaseCheck =
+            answer->purchaseCheck && !purchaseDialogFlg && !UserDataContainer::Instance()->IsDeliveryRefused();
+    });
 }
 
 void HomeTopUI::AskForPurchase() {

@@ -38,6 +38,11 @@ private:
 
 class HomeBackgroundManager::BgSceneLoader : public LoaderBase {
 public:
+    /// Whoever is called away from the town leaves its place as it stands.
+    ~BgSceneLoader() override {
+        for (const Part& part : parts)
+            if (part.load) AssetBundleManager::UnloadAssetBundle(part.load->AssetBundleName());
+    }
     void LoadStart(const std::string& bundleName, const std::string& name) override {
         for (Part& part : parts) {
             part.name = name + part.suffix;

@@ -3,6 +3,7 @@
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "gameplay_common/ServerCall.h"
 #include "gameplay_common/StoreAnswer.h"
 #include "home/town/SceneHome.h"
 #include "webapi/Friend.h"
@@ -16,31 +17,30 @@ using namespace Ostravins::WebApi;
 
 namespace {
 
-/// Sends a call and waits for its answer; `store` gets it if it can be read. A call that failed for good has led the
-/// player back to the title by then, so the wait ends with the scene.
-template <class Response, class Send, class Store>
-engine::Routine Ask(SceneHome* home, Send send, Store store) {
+/// Asks and waits for the answer. A call that failed for good has led the player back to the title by then, so the wait
+/// ends with the scene.
+template <class Answer>
+engine::Routine Ask(SceneHome* home, ServerCall::Request send, void (*take)(const Answer&)) {
     auto isAnswered = std::make_shared<bool>(false);
-    send(engine::Bind(home, [isAnswered, store](const Bytes& bytes) {
+    ServerCall::Ask<Answer>(home, send, [isAnswered, take](const Answer* answer) {
         *isAnswered = true;
-        Response response;
-        if (Response::Deserialize(response, bytes)) store(response);
-    }));
+        if (answer) take(*answer);
+    });
     while (!*isAnswered) co_await engine::NextFrame();
 }
 
 }  // namespace
 
 engine::Routine SceneHome::LogIn() {
-    Config* config = AppDelegator::Instance()->ConfigInstance();
     co_await Ask<Player::PlayerLoginOrCreateResponse>(
         this,
-        [config](ReceivedAction received) {
-            Player::LoginOrCreate(config->InstallID(), OstravinsSystemUtil::GetPlatform(), "", "", 0, "", received,
-                                  nullptr);
+        [](auto received, auto failed) {
+            Player::LoginOrCreate(AppDelegator::Instance()->ConfigInstance()->InstallID(),
+                                  OstravinsSystemUtil::GetPlatform(), "", "", 0, "", received, failed);
         },
-        [config](const Player::PlayerLoginOrCreateResponse& answer) {
+        [](const Player::PlayerLoginOrCreateResponse& answer) {
             if (answer.viewerID <= 0) return;  // an empty answer must not wipe the account's identity
+            Config* config = AppDelegator::Instance()->ConfigInstance();
             config->SetViewerID(answer.viewerID);
             if (answer.installID == config->InstallID()) return;
             config->SetInstallID(answer.installID);
@@ -49,18 +49,10 @@ engine::Routine SceneHome::LogIn() {
 }
 
 engine::Routine SceneHome::AskServer() {
-    co_await Ask<Player::PlayerCheckResponse>(
-        this, [](ReceivedAction received) { Player::CheckAll(received, nullptr); },
-        &StoreWhole<Player::PlayerCheckResponse>);
-    co_await Ask<Friend::FriendListResponse>(
-        this, [](ReceivedAction received) { Friend::List(received, nullptr); }, &Store<Friend::FriendListResponse>);
-    co_await Ask<User::UserNglistResponse>(
-        this, [](ReceivedAction received) { User::Nglist(received, nullptr); }, &Store<User::UserNglistResponse>);
-    co_await Ask<Home::HomeCheckMissionResponse>(
-        this, [](ReceivedAction received) { Home::CheckMission(received, nullptr); },
-        &Store<Home::HomeCheckMissionResponse>);
-    co_await Ask<World::WorldCheckResponse>(
-        this, [](ReceivedAction received) { World::Check(received, nullptr); }, &Store<World::WorldCheckResponse>);
-    co_await Ask<User::UserActivesResponse>(
-        this, [](ReceivedAction received) { User::Actives(received, nullptr); }, &Store<User::UserActivesResponse>);
+    co_await Ask<Player::PlayerCheckResponse>(this, Player::CheckAll, &StoreWhole);
+    co_await Ask<Friend::FriendListResponse>(this, Friend::List, &Store);
+    co_await Ask<User::UserNglistResponse>(this, User::Nglist, &Store);
+    co_await Ask<Home::HomeCheckMissionResponse>(this, Home::CheckMission, &Store);
+    co_await Ask<World::WorldCheckResponse>(this, World::Check, &Store);
+    co_await Ask<User::UserActivesResponse>(this, User::Actives, &Store);
 }

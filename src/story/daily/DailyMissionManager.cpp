@@ -9,6 +9,7 @@
 #include "engine/Clock.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "gameplay_common/ServerCall.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/MessageRows.h"
 #include "masterdata/ShopRows.h"
@@ -166,13 +167,12 @@ void DailyMissionManager::ClearMission(std::uint32_t missionId, engine::Action o
 void DailyMissionManager::Report(const DailyMission& record) {
     namespace World = Ostravins::WebApi::World;
     // The battle may be over when the answer comes.
-    World::UpdateDailyMission(
-        {{.jID = record.jID, .dmID = record.dmID}},
-        engine::Bind(AppDelegator::Instance(),
-                     [](const Ostravins::WebApi::Bytes& bytes) {
-                         World::WorldUpdateDailyMissionResponse answer;
-                         if (World::WorldUpdateDailyMissionResponse::Deserialize(answer, bytes) && answer.responsedgems)
-                             Ostravins::Database::ClientDatabase::MyAccount()->SetGem(answer.gems);
-                     }),
-        nullptr);
+    ServerCall::Ask<World::WorldUpdateDailyMissionResponse>(
+        AppDelegator::Instance(),
+        [&](auto received, auto failed) {
+            World::UpdateDailyMission({{.jID = record.jID, .dmID = record.dmID}}, received, failed);
+        },
+        [](const auto* answer) {
+            if (answer && answer->responsedgems) Ostravins::Database::ClientDatabase::MyAccount()->SetGem(answer->gems);
+        });
 }

@@ -7,6 +7,7 @@
 #include "app/UserDataContainer.h"
 #include "engine/Log.h"
 #include "framework/LevelManager.h"
+#include "gameplay_common/ServerCall.h"
 #include "gameplay_common/StoreAnswer.h"
 #include "platform_sdk/AttributionManager.h"
 #include "story/tutorial/TutorialStepSequencers.h"
@@ -53,19 +54,15 @@ bool TutorialManager::IsFinishTutorial(const engine::List<Story>& stories) {
 
 void TutorialManager::CheckStories(engine::Action then, engine::Action failed) {
     constexpr std::uint32_t storiesRequestId = 51;
-    AppDelegator* app = AppDelegator::Instance();
-    Player::Check(
-        {storiesRequestId},
-        engine::Bind(app,
-                     [then, failed](const Ostravins::WebApi::Bytes& bytes) {
-                         Player::PlayerCheckResponse answer;
-                         if (!Player::PlayerCheckResponse::Deserialize(answer, bytes) || answer.stories.IsAbsent())
-                             return failed();
-                         ClientDatabase::MyAccount()->SetStories(answer.stories);
-                         UserDataContainer::Instance()->SetIsTutorialPlaying(!IsFinishTutorial(answer.stories));
-                         then();
-                     }),
-        engine::Bind(app, [failed](std::int64_t, const std::string&) { failed(); }));
+    ServerCall::Ask<Player::PlayerCheckResponse>(
+        AppDelegator::Instance(),
+        [](auto received, auto failed) { Player::Check({storiesRequestId}, received, failed); },
+        [then, failed](const auto* answer) {
+            if (!answer || answer->stories.IsAbsent()) return failed();
+            ClientDatabase::MyAccount()->SetStories(answer->stories);
+            UserDataContainer::Instance()->SetIsTutorialPlaying(!IsFinishTutorial(answer->stories));
+            then();
+        });
 }
 
 std::uint32_t TutorialManager::NextStep() {
@@ -89,16 +86,16 @@ void TutorialManager::CallSetRead(std::uint32_t step) {
         if (step == static_cast<std::uint32_t>(Step::GuildToWorldSelect))
             AttributionManager::MeasureEvent(AttributionManager::EventType::DrinkTutorialFinish);
     });
-    Player::SetRead(CreateEventStoryID(tutorialEventId, step),
-                    // What the step has brought is the player's, also when the tutorial has ended by then.
-                    engine::Bind(AppDelegator::Instance(),
-                                 [heard](const Ostravins::WebApi::Bytes& bytes) {
-                                     Player::PlayerSetReadResponse answer;
-                                     if (Player::PlayerSetReadResponse::Deserialize(answer, bytes))
-                                         UpdateClientDatabaseStories(answer);
-                                     heard();
-                                 }),
-                    engine::Bind(this, [this] { --waitFinishWebApiCount; }));
+    // What the step has brought is the player's, also when the tutorial has ended by then.
+    ServerCall::Ask<Player::PlayerSetReadResponse>(
+        AppDelegator::Instance(),
+        [step](auto received, auto failed) {
+            Player::SetRead(CreateEventStoryID(tutorialEventId, step), received, failed);
+        },
+        [heard](const auto* answer) {
+            if (answer) UpdateClientDatabaseStories(*answer);
+            heard();
+        });
 }
 
 void TutorialManager::UpdateClientDatabaseStories(Player::PlayerSetReadResponse response) {

@@ -1,7 +1,7 @@
 #include "story/tutorial/TutorialStepSequencers.h"
 
 #include "gameplay_common/GameSound.h"
-#include "gameplay_common/StoreAnswer.h"
+#include "gameplay_common/ServerCall.h"
 #include "story/tutorial/TutorialManager.h"
 #include "ui/CommonUI.h"
 #include "webapi/Player.h"
@@ -22,15 +22,9 @@ void TutorialListSequencer::Start(std::uint32_t firstStep) {
 void TutorialListSequencer::StateLoadPlayerCheck(Signal signal) {
     if (signal == Signal::Enter) {
         isFinishApi = false;
-        Player::Check(RequestIds(),
-                      engine::Bind(this,
-                                   [this](const Ostravins::WebApi::Bytes& bytes) {
-                                       Player::PlayerCheckResponse answer;
-                                       if (Player::PlayerCheckResponse::Deserialize(answer, bytes))
-                                           Ostravins::Store(answer);
-                                       isFinishApi = true;
-                                   }),
-                      nullptr);
+        ServerCall::AskAndStore<Player::PlayerCheckResponse>(
+            this, [this](auto received, auto failed) { Player::Check(RequestIds(), received, failed); },
+            [this](const auto*) { isFinishApi = true; });
     } else if (signal == Signal::Execute && isFinishApi && IsReady()) {
         fsm.Transition({this, &TutorialListSequencer::StateRunningSequence});
     }

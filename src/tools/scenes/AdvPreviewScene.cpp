@@ -10,7 +10,7 @@
 #include "framework/FadeController.h"
 #include "framework/LevelManager.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "gameplay_common/StoreAnswer.h"
+#include "gameplay_common/ServerCall.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/StoryRows.h"
 #include "masterdata/TableContainer.h"
@@ -21,7 +21,6 @@
 REGISTER_SCENE("StoryPreview", AdvPreviewScene)
 
 using engine::Gui;
-using Ostravins::WebApi::Bytes;
 namespace Player = Ostravins::WebApi::Player;
 
 namespace {
@@ -44,14 +43,8 @@ engine::Routine AdvPreviewScene::StartUp() {
     if (AppDelegator::Instance()->ConfigInstance()->ViewerID() == 0) co_await SignIn();
     // The story tells the player's name and shows his equipment. It plays without them, too.
     auto isCheck = std::make_shared<bool>(false);
-    Player::CheckAll(engine::Bind(this,
-                                  [isCheck](const Bytes& bytes) {
-                                      Player::PlayerCheckResponse answer;
-                                      if (Player::PlayerCheckResponse::Deserialize(answer, bytes))
-                                          Ostravins::Store(answer);
-                                      *isCheck = true;
-                                  }),
-                     engine::Bind(this, [isCheck] { *isCheck = true; }));
+    ServerCall::AskAndStore<Player::PlayerCheckResponse>(this, Player::CheckAll,
+                                                         [isCheck](const auto*) { *isCheck = true; });
     while (!*isCheck) co_await engine::NextFrame();
     ListStories();
     isInit = true;
@@ -59,18 +52,19 @@ engine::Routine AdvPreviewScene::StartUp() {
 
 engine::Routine AdvPreviewScene::SignIn() {
     auto* config = AppDelegator::Instance()->ConfigInstance();
-    Player::LoginOrCreate(Ostravins::OstravinsSystemUtil::GetPlatform(), "", "", 0, "", config->PCode(), config->Pass(),
-                          engine::Bind(this,
-                                       [config](const Bytes& bytes) {
-                                           Player::PlayerLoginOrCreateResponse answer;
-                                           if (!Player::PlayerLoginOrCreateResponse::Deserialize(answer, bytes)) return;
-                                           config->SetViewerID(answer.viewerID);
-                                           // Without its code and pass a new account would be lost with the next start.
-                                           if (!answer.pcode.empty() && !answer.pass.empty())
-                                               config->TakeOver(answer.viewerID, answer.installID, answer.pcode,
-                                                                answer.pass);
-                                       }),
-                          nullptr);
+    ServerCall::Ask<Player::PlayerLoginOrCreateResponse>(
+        this,
+        [config](auto received, auto failed) {
+            Player::LoginOrCreate(Ostravins::OstravinsSystemUtil::GetPlatform(), "", "", 0, "", config->PCode(),
+                                  config->Pass(), received, failed);
+        },
+        [config](const auto* answer) {
+            if (!answer) return;
+            config->SetViewerID(answer->viewerID);
+            // Without its code and pass a new account would be lost with the next start.
+            if (!answer->pcode.empty() && !answer->pass.empty())
+                config->TakeOver(answer->viewerID, answer->installID, answer->pcode, answer->pass);
+        });
     while (config->ViewerID() == 0) co_await engine::NextFrame();
 }
 

@@ -150,7 +150,8 @@ engine::Routine SceneWebApiTest::StartUp() {
     co_await app->WaitUntilReady("Dev08");
     // Whoever works on the reading of answers can follow this one, which needs no server.
     Equipment::EquipmentSellResponse sold;
-    Equipment::EquipmentSellResponse::Deserialize(sold, Bytes(soldPiece.begin(), soldPiece.end()));
+    if (const auto reply = WebApiClient::Open(Bytes(soldPiece.begin(), soldPiece.end())))
+        Equipment::EquipmentSellResponse::Deserialize(sold, *reply);
     // Without an account the server's refusal would lead to the title; the menu can make one.
     if (const std::int64_t stored = app->ConfigInstance()->InstallID(); stored != 0) {
         testInstallID = stored;
@@ -172,8 +173,8 @@ void SceneWebApiTest::TestQuestCheck() {
 // --- answers
 
 template <class Answer>
-bool SceneWebApiTest::Read(Answer& answer, const Bytes& bytes) {
-    const bool isRead = Answer::Deserialize(answer, bytes);
+bool SceneWebApiTest::Read(Answer& answer, const Reply& reply) {
+    const bool isRead = Answer::Deserialize(answer, reply);
     // Who signs in is told by what he can do it again; that belongs on no screen.
     constexpr bool isSecret = std::is_same_v<Answer, Player::PlayerLoginOrCreateResponse> ||
                               std::is_same_v<Answer, Player::PlayerLoginResponse>;
@@ -184,9 +185,9 @@ bool SceneWebApiTest::Read(Answer& answer, const Bytes& bytes) {
 }
 
 template <class Answer>
-void SceneWebApiTest::ReceivedAction(const Bytes& bytes) {
+void SceneWebApiTest::ReceivedAction(const Reply& reply) {
     Answer answer;
-    Read(answer, bytes);
+    Read(answer, reply);
 }
 
 void SceneWebApiTest::TakeAccount(std::int64_t installID, std::int64_t viewerID) {
@@ -196,27 +197,27 @@ void SceneWebApiTest::TakeAccount(std::int64_t installID, std::int64_t viewerID)
     AppDelegator::Instance()->ConfigInstance()->SetViewerID(viewerID);
 }
 
-void SceneWebApiTest::PlayerLoginOrCreateReceivedAction(const Bytes& bytes) {
+void SceneWebApiTest::PlayerLoginOrCreateReceivedAction(const Reply& reply) {
     Player::PlayerLoginOrCreateResponse answer;
-    if (Read(answer, bytes)) TakeAccount(answer.installID, answer.viewerID);
+    if (Read(answer, reply)) TakeAccount(answer.installID, answer.viewerID);
 }
 
-void SceneWebApiTest::PlayerLoginReceivedAction(const Bytes& bytes) {
+void SceneWebApiTest::PlayerLoginReceivedAction(const Reply& reply) {
     Player::PlayerLoginResponse answer;
-    if (Read(answer, bytes)) TakeAccount(answer.installID, answer.viewerID);
+    if (Read(answer, reply)) TakeAccount(answer.installID, answer.viewerID);
 }
 
-void SceneWebApiTest::PlayerCheckReceivedAction(const Bytes& bytes) {
+void SceneWebApiTest::PlayerCheckReceivedAction(const Reply& reply) {
     Player::PlayerCheckResponse answer;
-    if (!Read(answer, bytes)) return;
+    if (!Read(answer, reply)) return;
     ClientDatabase::MyAccount()->SetSkills(answer.skills);
     ClientDatabase::MyAccount()->SetEquipments(answer.equipments);
     ChooseWeapon();
 }
 
-void SceneWebApiTest::EquipmentSellReceivedAction(const Bytes& bytes) {
+void SceneWebApiTest::EquipmentSellReceivedAction(const Reply& reply) {
     Equipment::EquipmentSellResponse answer;
-    if (!Read(answer, bytes)) return;
+    if (!Read(answer, reply)) return;
     ClientDatabase::MyAccount()->DeleteEquipments(answer.deletedequipments);
     ChooseWeapon();
 }
@@ -230,9 +231,9 @@ void SceneWebApiTest::ChooseWeapon() {
         if (piece.iID < firstArmour) eAid = piece.eAid;
 }
 
-void SceneWebApiTest::QuestCheckReceivedAction(const Bytes& bytes) {
+void SceneWebApiTest::QuestCheckReceivedAction(const Reply& reply) {
     Quest::QuestCheckResponse answer;
-    if (!Read(answer, bytes) || answer.quests.IsAbsent()) return;
+    if (!Read(answer, reply) || answer.quests.IsAbsent()) return;
     auto* group = ClientDatabase::QuestGroup();
     if (!group->GetMember(0)) group->SetMember(std::make_shared<Ostravins::Database::DBQuest>(0));
     group->GetMember(0)->SetQuestBodys(answer.quests);
@@ -240,9 +241,9 @@ void SceneWebApiTest::QuestCheckReceivedAction(const Bytes& bytes) {
     isWebApiQuestCheck = true;
 }
 
-void SceneWebApiTest::QuestRoomlistReceivedAction(const Bytes& bytes) {
+void SceneWebApiTest::QuestRoomlistReceivedAction(const Reply& reply) {
     Quest::QuestRoomlistResponse answer;
-    if (Read(answer, bytes) && !answer.partyN.IsAbsent()) testQuestRooms = answer.partyN;
+    if (Read(answer, reply) && !answer.partyN.IsAbsent()) testQuestRooms = answer.partyN;
 }
 
 void SceneWebApiTest::ErrorAction(std::int64_t code, const std::string&) {

@@ -16,7 +16,7 @@ public:
     enum class TestApiType : int {
         Player, Quest, World, Skill, Job, Equipment, Item, Deck, Pbox, Friend, User, Gacha, Home, Master, Version, Debug
     };
-    using Bytes = Ostravins::WebApi::Bytes;
+    using Reply = Ostravins::WebApi::Reply;
 
     /// Sends the call of that number, if there is one and all that it needs is known.
     void testApi(TestApiType type, std::int32_t no);
@@ -33,15 +33,15 @@ private:
 
     /// Most answers are only read, and told in the menu.
     template <class Answer>
-    void ReceivedAction(const Bytes& bytes);
+    void ReceivedAction(const Reply& reply);
     template <class Answer>
-    bool Read(Answer& answer, const Bytes& bytes);
-    void PlayerLoginOrCreateReceivedAction(const Bytes& bytes);
-    void PlayerLoginReceivedAction(const Bytes& bytes);
-    void PlayerCheckReceivedAction(const Bytes& bytes);
-    void EquipmentSellReceivedAction(const Bytes& bytes);
-    void QuestCheckReceivedAction(const Bytes& bytes);
-    void QuestRoomlistReceivedAction(const Bytes& bytes);
+    bool Read(Answer& answer, const Reply& reply);
+    void PlayerLoginOrCreateReceivedAction(const Reply& reply);
+    void PlayerLoginReceivedAction(const Reply& reply);
+    void PlayerCheckReceivedAction(const Reply& reply);
+    void EquipmentSellReceivedAction(const Reply& reply);
+    void QuestCheckReceivedAction(const Reply& reply);
+    void QuestRoomlistReceivedAction(const Reply& reply);
     void ChooseWeapon();
     void ErrorAction(std::int64_t code, const std::string& text);
     void TakeAccount(std::int64_t installID, std::int64_t viewerID);

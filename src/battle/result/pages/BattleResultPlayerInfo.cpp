@@ -100,35 +100,37 @@ void BattleResultPlayerInfo::SetColorButton(bool isActive) {
 
 void BattleResultPlayerInfo::SendFriendRequest() {
     constexpr std::uint32_t request = 1;
-    CommonUI::Instance()->InputMask()->LockInput(InputMask::LockType::ConnectingImage);
-    Ostravins::WebApi::Friend::Send(user.UserData.uID, request,
-                                    engine::Bind(this, &BattleResultPlayerInfo::OnFriendAnswer), nullptr);
+    using Answer = Ostravins::WebApi::Friend::FriendSendResponse;
+    asking.Send<Answer>(
+        this,
+        [this](auto received, auto failed) {
+            Ostravins::WebApi::Friend::Send(user.UserData.uID, request, received, failed);
+        },
+        [this](const Answer* answer) {
+            if (!answer) return;
+            HomeUIDialog* dialog = CommonUI::Instance()->SystemDialog();
+            dialog->OpenMessageSingleDialog(MessageText("Msg_Friend_10003100"), MessageText("Msg_Friend_10003102"),
+                                            MessageText("Msg_Public_10000100"),
+                                            engine::Bind(this, [this, dialog, sent = user.UserData]() mutable {
+                                                sent.fState = FriendState::Send;
+                                                callback(sent);
+                                                dialog->CloseMessageDialog(nullptr);
+                                            }));
+        },
+        TellRefusal);
 }
 
-void BattleResultPlayerInfo::OnFriendAnswer(const std::vector<std::uint8_t>& bytes) {
+bool BattleResultPlayerInfo::TellRefusal() {
     using Supported = WebApiError::Supported;
-    CommonUI* overlay = CommonUI::Instance();
-    HomeUIDialog* dialog = overlay->SystemDialog();
-    overlay->InputMask()->UnlockInput();
-    Ostravins::WebApi::Friend::FriendSendResponse answer;
-    if (Ostravins::WebApi::Friend::FriendSendResponse::Deserialize(answer, bytes)) {
-        dialog->OpenMessageSingleDialog(MessageText("Msg_Friend_10003100"), MessageText("Msg_Friend_10003102"),
-                                        MessageText("Msg_Public_10000100"),
-                                        engine::Bind(this, [this, dialog, sent = user.UserData]() mutable {
-                                            sent.fState = FriendState::Send;
-                                            callback(sent);
-                                            dialog->CloseMessageDialog(nullptr);
-                                        }));
-        return;
-    }
-    const auto error = static_cast<std::uint32_t>(Ostravins::WebApi::WebApiClient::LastErrorCode());
-    const char* text = error == WebApiError::GetSupportedErrorCode(Supported::FriendMyLimit)     ? "Msg_Friend_10003110"
-                       : error == WebApiError::GetSupportedErrorCode(Supported::FriendYourLimit) ? "Msg_Friend_10003109"
-                                                                                                 : nullptr;
-    if (text)
-        dialog->OpenMessageSingleDialog(MessageText("Msg_Friend_10003100"), MessageText(text),
-                                        MessageText("Msg_Public_10002500"),
-                                        engine::Bind(dialog, [dialog] { dialog->CloseMessageDialog(nullptr); }));
+    const char* text = WebApiError::WasRefusedFor(Supported::FriendMyLimit)     ? "Msg_Friend_10003110"
+                       : WebApiError::WasRefusedFor(Supported::FriendYourLimit) ? "Msg_Friend_10003109"
+                                                                                : nullptr;
+    if (!text) return false;
+    HomeUIDialog* dialog = CommonUI::Instance()->SystemDialog();
+    dialog->OpenMessageSingleDialog(MessageText("Msg_Friend_10003100"), MessageText(text),
+                                    MessageText("Msg_Public_10002500"),
+                                    engine::Bind(dialog, [dialog] { dialog->CloseMessageDialog(nullptr); }));
+    return true;
 }
 
 // --- what playing together has brought

@@ -2,6 +2,7 @@
 
 #include "battle/scene/BattleDataContainer.h"
 #include "engine/Canvas.h"
+#include "gameplay_common/ServerCall.h"
 #include "ui/LimitedScrollItem.h"
 
 class ChangeSpriteImage;
@@ -34,7 +35,7 @@ private:
     void ShowFriendPoints();
     void SetColorButton(bool isActive);
     void SendFriendRequest();
-    void OnFriendAnswer(const std::vector<std::uint8_t>& answer);
+    static bool TellRefusal();
 
     PART(engine::Text, playerName);
     PART(engine::Image, icon);
@@ -57,6 +58,7 @@ private:
     PART(engine::SceneObject, fPointMax, "fPointGroup/");
     PART(engine::Text, fPointMaxText, "fPointMax/");
     engine::Ref<FriendMark> friendMark;
+    ServerCall asking;
     engine::Ref<TableContainer> container;
     SpriteTable jobIcon;
     PartyMemberData user;

@@ -5,7 +5,6 @@
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/HomeItemDetailPopup.h"
 #include "gameplay_common/ItemCategory.h"
-#include "gameplay_common/StoreAnswer.h"
 #include "home/myroom/palette/HomePaletteEdit.h"
 #include "home/myroom/palette/HomePaletteSelectList.h"
 #include "home/town/SceneHome.h"
@@ -31,7 +30,7 @@ HomePaletteEditCtrl::HomePaletteEditCtrl()
 
 HomePaletteEditCtrl::~HomePaletteEditCtrl() {
     // Dropped while the list of candidates was in front: no other operation runs then.
-    if (isChanged && town) CallSetLauncherBag(AppDelegator::Instance());
+    if (isChanged && town) CallSetLauncherBag(false);
 }
 
 void HomePaletteEditCtrl::SetViewType(ViewType value) {
@@ -112,9 +111,9 @@ void HomePaletteEditCtrl::OnExitAnimateStart() {
     if (Status() == UIStatus::Inactive && viewType == ViewType::Lobby) UIManager->SetFrontLayerMaskType(MaskType::None);
 }
 
-void HomePaletteEditCtrl::OnExitConnectStart() { CallSetLauncherBag(nullptr); }
+void HomePaletteEditCtrl::OnExitConnectStart() { CallSetLauncherBag(true); }
 
-void HomePaletteEditCtrl::CallSetLauncherBag(engine::Referable* stranger) {
+void HomePaletteEditCtrl::CallSetLauncherBag(bool isWaitedFor) {
     engine::List<std::uint32_t> type(maxSlotCount), sID(maxSlotCount), iID(maxSlotCount);
     engine::List<std::int64_t> tAid(maxSlotCount);
     for (std::size_t i = 0; i < maxSlotCount; ++i) {
@@ -124,19 +123,9 @@ void HomePaletteEditCtrl::CallSetLauncherBag(engine::Referable* stranger) {
         iID[i] = itemSlotDatas[i].ID;
     }
     isChanged = false;
-    if (stranger) {
-        return SetLauncherBag(type, sID, tAid, iID,
-                              engine::Bind(stranger,
-                                           [](const Ostravins::WebApi::Bytes& bytes) {
-                                               JobSetLauncherBagResponse answer;
-                                               if (JobSetLauncherBagResponse::Deserialize(answer, bytes))
-                                                   Ostravins::Store(answer);
-                                           }),
-                              nullptr);
-    }
-    saving.SendAndStore<JobSetLauncherBagResponse>(
-        this, [&](auto received, auto failed) { SetLauncherBag(type, sID, tAid, iID, received, failed); },
-        [](const JobSetLauncherBagResponse*) {});
+    const auto send = [&](auto received, auto failed) { SetLauncherBag(type, sID, tAid, iID, received, failed); };
+    if (isWaitedFor) saving.SendAndStore<JobSetLauncherBagResponse>(this, send, nullptr);
+    else ServerCall::AskAndStore<JobSetLauncherBagResponse>(send);
 }
 
 void HomePaletteEditCtrl::OnDelete() {

@@ -124,7 +124,7 @@ private:
     RepositoryItemData* GetRepositoryItemData(std::uint32_t itemId);
     void MoveItemSlotToRepository(const ItemSlotData& slot);
     /// Gives everything to the server. Once the screen is gone, a stranger waits for the answer.
-    void CallSetLauncherBag(engine::Referable* stranger);
+    void CallSetLauncherBag(bool isWaitedFor);
     const TableContainer& Tables() const;
 
     ViewType viewType{};

@@ -186,14 +186,12 @@ void HomeRaidDetailUI::EnterRoom(std::uint32_t room, std::uint32_t raidID) {
 }
 
 void HomeRaidDetailUI::GiveUpRoom(std::uint32_t room) {
-    using Answer = WebApi::Player::PlayerCheckResponse;
     WebApi::Raid::End::Send(room, nullptr, nullptr);
-    WebApi::Player::CheckAll(engine::Bind(AppDelegator::Instance(),
-                                          [panel = engine::Ref<HomeRaidDetailUI>(this)](const WebApi::Bytes& bytes) {
-                                              Answer answer;
-                                              if (!Answer::Deserialize(answer, bytes)) return;
-                                              StoreWhole(answer);
-                                              if (panel && panel->Object()->IsActive()) panel->ShowStart();
-                                          }),
-                             nullptr);
+    ServerCall::Ask<WebApi::Player::PlayerCheckResponse>(
+        AppDelegator::Instance(), WebApi::Player::CheckAll,
+        [panel = engine::Ref<HomeRaidDetailUI>(this)](const auto* answer) {
+            if (!answer) return;
+            StoreWhole(*answer);
+            if (panel && panel->Object()->IsActive()) panel->ShowStart();
+        });
 }

@@ -4,6 +4,7 @@
 #include "framework/CRC32.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "gameplay_common/ServerCall.h"
 #include "home/shop/gacha/GachaDataMng.h"
 #include "home/town/SceneHome.h"
 #include "masterdata/Accessor.h"
@@ -119,15 +120,11 @@ void HomeGachaTopCtrl::OnLoadStart() {
     HomeScreenCtrl::OnLoadStart();
     isFinishApi = isBannerLoad = isBannerLoadFinish = false;
     bannerSprites = Home()->GetHomeBannerScriptable();
-    Ostravins::WebApi::Gacha::Check(engine::Bind(this,
-                                                 [this](const Ostravins::WebApi::Bytes& bytes) {
-                                                     GachaCheckResponse answer;
-                                                     if (GachaCheckResponse::Deserialize(answer, bytes))
-                                                         gachaMenu = answer.menu;
-                                                     else isBannerLoadFinish = true;
-                                                     isFinishApi = true;
-                                                 }),
-                                    engine::Bind(this, [this] { isFinishApi = isBannerLoadFinish = true; }));
+    ServerCall::Ask<GachaCheckResponse>(this, Ostravins::WebApi::Gacha::Check, [this](const auto* answer) {
+        if (answer) gachaMenu = answer->menu;
+        else isBannerLoadFinish = true;
+        isFinishApi = true;
+    });
 }
 
 bool HomeGachaTopCtrl::IsWaiting() {
@@ -193,18 +190,11 @@ void HomeTutorialGachaLoad::Ask() {
                 Ask();
             }));
     });
-    Ostravins::WebApi::Gacha::Check(
-        engine::Bind(this,
-                     [this, askAgain](const Ostravins::WebApi::Bytes& bytes) {
-                         GachaCheckResponse answer;
-                         if (!GachaCheckResponse::Deserialize(answer, bytes) || answer.menu.gmID.empty()) {
-                             askAgain();
-                             return;
-                         }
-                         resGacha = answer.menu;
-                         isFinishApi = true;
-                     }),
-        engine::Bind(this, [askAgain] { askAgain(); }));
+    ServerCall::Ask<GachaCheckResponse>(this, Ostravins::WebApi::Gacha::Check, [this, askAgain](const auto* answer) {
+        if (!answer || answer->menu.gmID.empty()) return askAgain();
+        resGacha = answer->menu;
+        isFinishApi = true;
+    });
 }
 
 void HomeTutorialGachaLoad::OnMain() {

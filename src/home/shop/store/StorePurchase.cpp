@@ -3,7 +3,6 @@
 #include "app/AppDelegator.h"
 #include "app/UserDataContainer.h"
 #include "gameplay_common/MessageText.h"
-#include "gameplay_common/StoreAnswer.h"
 #include "home/town/HomeUIHeader.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/TableContainer.h"
@@ -27,10 +26,9 @@ void StorePurchase::Init(engine::Action delivered, engine::Action thanked) {
 }
 
 template <class Answer>
-ReceivedAction StorePurchase::Hear(std::function<void(const Answer*)> heard) {
-    return engine::Bind(this, [this, mine = sequence, heard = std::move(heard)](const Bytes& bytes) {
-        Answer answer;
-        if (mine == sequence) heard(Answer::Deserialize(answer, bytes) ? &answer : nullptr);
+void StorePurchase::Ask(const ServerCall::Request& send, ServerCall::Done<Answer> heard) {
+    ServerCall::Ask<Answer>(this, send, [this, mine = sequence, heard](const Answer* answer) {
+        if (mine == sequence) heard(answer);
     });
 }
 
@@ -81,30 +79,28 @@ void StorePurchase::UpdateLogic() {
 void StorePurchase::CheckAPI() {
     state = State::Server;
     lock = InputMask::Lock(InputMask::LockType::ConnectingImage);
-    Home::routine(Hear<Home::HomeRoutineResponce>([this](const auto* answer) {
-                      if (!answer) return Stop();
-                      if (!Store().isUseBilling()) return WebApiPurchaseStart();
-                      const TableContainer& tables = *AppDelegator::Instance()->TableContainer();
-                      state = State::Product;
-                      waitFrame = 0;
-                      Store().SetProductInfo(targetPaymentItem.ItemIDValue(tables.PaymentItemAccessor()));
-                  }),
-                  nullptr);
+    Ask<Home::HomeRoutineResponce>(Home::routine, [this](const auto* answer) {
+        if (!answer) return Stop();
+        if (!Store().isUseBilling()) return WebApiPurchaseStart();
+        const TableContainer& tables = *AppDelegator::Instance()->TableContainer();
+        state = State::Product;
+        waitFrame = 0;
+        Store().SetProductInfo(targetPaymentItem.ItemIDValue(tables.PaymentItemAccessor()));
+    });
 }
 
 void StorePurchase::WebApiPurchaseStart() {
     state = State::Server;
-    Purchase::Start(targetPaymentItem.ID, Hear<Purchase::PurchaseStartResponse>([this](const auto* answer) {
-                        if (!answer || answer->shop_order_id.empty())
-                            return Finish("Msg_Shop_10009101", "Msg_Shop_10009400");
-                        const TableContainer& tables = *AppDelegator::Instance()->TableContainer();
-                        Container::UserInfo user;
-                        Ostravins::Database::ClientDatabase::MyAccount()->GetUserInfo(user);
-                        state = State::Store;
-                        Store().DoPurchase(answer->shop_order_id, user, targetPaymentItem,
-                                           *tables.PaymentItemAccessor());
-                    }),
-                    nullptr);
+    Ask<Purchase::PurchaseStartResponse>(
+        [this](auto received, auto failed) { Purchase::Start(targetPaymentItem.ID, received, failed); },
+        [this](const auto* answer) {
+            if (!answer || answer->shop_order_id.empty()) return Finish("Msg_Shop_10009101", "Msg_Shop_10009400");
+            const TableContainer& tables = *AppDelegator::Instance()->TableContainer();
+            Container::UserInfo user;
+            Ostravins::Database::ClientDatabase::MyAccount()->GetUserInfo(user);
+            state = State::Store;
+            Store().DoPurchase(answer->shop_order_id, user, targetPaymentItem, *tables.PaymentItemAccessor());
+        });
 }
 
 void StorePurchase::DoPurchaseWait() {
@@ -115,16 +111,13 @@ void StorePurchase::DoPurchaseWait() {
 void StorePurchase::CheckPayment() {
     // The server answers one question after the other: more than one would only pile up behind a slow one.
     if (std::exchange(isChecking, true)) return;
-    const auto received = Hear<Purchase::PurchaseCheckResponse>([this](const auto* answer) {
-        // It may be paid while the player is asked whether to give up.
-        if (answer && answer->result && (state == State::Payment || isAskingPlayer)) WebApiPurchaseFix();
-    });
-    Purchase::check(engine::Bind(this,
-                                 [this, received](const Bytes& bytes) {
-                                     isChecking = false;
-                                     received(bytes);
-                                 }),
-                    engine::Bind(this, [this] { isChecking = false; }));
+    ServerCall::Ask<Purchase::PurchaseCheckResponse>(
+        this, Purchase::check, [this, mine = sequence](const auto* answer) {
+            isChecking = false;
+            // It may be paid while the player is asked whether to give up.
+            if (mine == sequence && answer && answer->result && (state == State::Payment || isAskingPlayer))
+                WebApiPurchaseFix();
+        });
 }
 
 void StorePurchase::AskToGiveUp() {
@@ -150,11 +143,12 @@ void StorePurchase::WebApiPurchaseFix() {
     state = State::Server;
     if (std::exchange(isAskingPlayer, false)) Dialog().CloseMessageDialog();
     if (!lock.IsHeld()) lock = InputMask::Lock(InputMask::LockType::ConnectingImage);
-    const auto heard = Hear<Purchase::PurchaseFixResponse>([this](const auto* answer) {
+    const engine::Callback<void(bool)> heard = engine::Bind(this, [this, mine = sequence](bool isDelivered) {
+        if (mine != sequence) return;
         UserDataContainer* run = UserDataContainer::Instance();
         const bool wasRefused = run->IsDeliveryRefused();
-        run->SetIsDeliveryRefused(!answer);
-        if (!answer) {
+        run->SetIsDeliveryRefused(!isDelivered);
+        if (!isDelivered) {
             // It is paid all the same, but whoever is refused again must be able to go on playing.
             Store().doPurchaseCallback = !wasRefused;
             if (wasRefused) return Finish("Msg_Shop_10008900", "Msg_Shop_10009401");
@@ -165,25 +159,19 @@ void StorePurchase::WebApiPurchaseFix() {
         Finish("Msg_Shop_10009001", "Msg_Shop_10009100", onThanked);
     });
     // The goods are the player's, though he may have left the shop.
-    Purchase::PurchaseFix(engine::Bind(AppDelegator::Instance(),
-                                       [heard](const Bytes& bytes) {
-                                           Purchase::PurchaseFixResponse answer;
-                                           if (Purchase::PurchaseFixResponse::Deserialize(answer, bytes)) {
-                                               Ostravins::Store(answer);
-                                               Store().DoPurchaseEnd(true);
-                                           }
-                                           heard(bytes);
-                                       }),
-                          nullptr);
+    ServerCall::AskAndStore<Purchase::PurchaseFixResponse>(AppDelegator::Instance(), Purchase::PurchaseFix,
+                                                           [heard](const auto* answer) {
+                                                               if (answer) Store().DoPurchaseEnd(true);
+                                                               heard(answer != nullptr);
+                                                           });
 }
 
 void StorePurchase::WebApiPurchaseCancel() {
     state = State::Server;
-    Purchase::cancel(Hear<Purchase::PurchaseCancelResponse>([this](const auto* answer) {
-                         if (answer) Store().DoPurchaseEnd();
-                         Finish("Msg_Shop_10009101", "Msg_Shop_10009400");
-                     }),
-                     nullptr);
+    Ask<Purchase::PurchaseCancelResponse>(Purchase::cancel, [this](const auto* answer) {
+        if (answer) Store().DoPurchaseEnd();
+        Finish("Msg_Shop_10009101", "Msg_Shop_10009400");
+    });
 }
 
 void StorePurchase::Finish(const char* title, const char* word, engine::Action then) {

@@ -1,10 +1,7 @@
 #pragma once
 
-#include <functional>
-
+#include "gameplay_common/ServerCall.h"
 #include "masterdata/ShopRows.h"
-#include "ui/InputMask.h"
-#include "webapi/WebApiClient.h"
 
 /// Buys something for money, as a member of the screen that sells it. The game server keeps an order, the store takes
 /// the money and tells the server, and the server gives what was paid. Whatever comes late or never, the player pays
@@ -28,9 +25,9 @@ private:
     enum class State : int { None, Notices, Server, Product, Store, Payment };
     static constexpr int purchaseCheckFrame = 120, purchaseGiveUpFrame = 900;
 
-    /// An answer is heard once, and only by the purchase that asked; none when it can't be read.
+    /// The answer, or none, is heard by the purchase that asked only.
     template <class Answer>
-    Ostravins::WebApi::ReceivedAction Hear(std::function<void(const Answer*)> heard);
+    void Ask(const ServerCall::Request& send, ServerCall::Done<Answer> heard);
     void CheckAPI();
     void WebApiPurchaseStart();
     void DoPurchaseWait();

@@ -6,7 +6,7 @@
 #include "battle/scene/BattleDataContainer.h"
 #include "framework/LevelManager.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
-#include "gameplay_common/StoreAnswer.h"
+#include "gameplay_common/ServerCall.h"
 #include "home/quest/rooms/BattleRoomEntry.h"
 #include "home/town/SceneHome.h"
 #include "story/tutorial/TutorialManager.h"
@@ -46,33 +46,23 @@ void TutorialSequencerWorldBattle::UpdateLogic() {
 }
 
 void TutorialSequencerWorldBattle::CheckPlayer() {
-    Player::Check(std::vector<std::uint32_t>{1, 11, 12, 13, 14, 15, 16, 22, 32, 41, 42},
-                  engine::Bind(this, &TutorialSequencerWorldBattle::OnPlayerCheck), nullptr);
-}
-
-void TutorialSequencerWorldBattle::OnPlayerCheck(const Bytes& bytes) {
-    Player::PlayerCheckResponse answer;
-    if (!Player::PlayerCheckResponse::Deserialize(answer, bytes)) return GiveUp();
-    Ostravins::Store(answer);
-    World::Check(engine::Bind(this, &TutorialSequencerWorldBattle::OnWorldCheck),
-                 engine::Bind(this, &TutorialSequencerWorldBattle::StartWorld));
+    ServerCall::AskAndStore<Player::PlayerCheckResponse>(
+        this,
+        [](auto received, auto failed) {
+            Player::Check(std::vector<std::uint32_t>{1, 11, 12, 13, 14, 15, 16, 22, 32, 41, 42}, received, failed);
+        },
+        [this](const auto* answer) { answer ? CheckWorld() : GiveUp(); });
 }
 
 /// The road goes on without its answer.
-void TutorialSequencerWorldBattle::OnWorldCheck(const Bytes& bytes) {
-    World::WorldCheckResponse answer;
-    if (World::WorldCheckResponse::Deserialize(answer, bytes)) Ostravins::Store(answer);
-    StartWorld();
+void TutorialSequencerWorldBattle::CheckWorld() {
+    ServerCall::AskAndStore<World::WorldCheckResponse>(this, World::Check, [this](const auto*) { StartWorld(); });
 }
 
 void TutorialSequencerWorldBattle::StartWorld() {
-    World::Start(questId, engine::Bind(this, &TutorialSequencerWorldBattle::OnWorldStart), nullptr);
-}
-
-void TutorialSequencerWorldBattle::OnWorldStart(const Bytes& bytes) {
-    World::WorldStartResponse answer;
-    if (World::WorldStartResponse::Deserialize(answer, bytes)) EnterRoom(answer.rNum);
-    else GiveUp();
+    ServerCall::Ask<World::WorldStartResponse>(
+        this, [](auto received, auto failed) { World::Start(questId, received, failed); },
+        [this](const auto* answer) { answer ? EnterRoom(answer->rNum) : GiveUp(); });
 }
 
 void TutorialSequencerWorldBattle::EnterRoom(std::uint32_t rNum) {

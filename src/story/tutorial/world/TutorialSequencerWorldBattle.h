@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <vector>
 
 #include "story/tutorial/TutorialSequencerBase.h"
 #include "story/tutorial/world/TutorialWorldSequencer.h"
@@ -25,13 +24,10 @@ public:
     TutorialWorldSequencer& Sequencer() { return sequencer; }
 
 private:
-    using Bytes = std::vector<std::uint8_t>;
     // --- the road, in this order
     void CheckPlayer();
-    void OnPlayerCheck(const Bytes& bytes);
-    void OnWorldCheck(const Bytes& bytes);
+    void CheckWorld();
     void StartWorld();
-    void OnWorldStart(const Bytes& bytes);
     void EnterRoom(std::uint32_t rNum);
     void OnReceivedStartBattle();
     /// The player is told, and taken back to the title.
