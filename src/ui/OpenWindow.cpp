@@ -66,9 +66,11 @@ OpenWindow::OpenWindow(engine::SceneObject* window, engine::Action close, engine
 void OpenWindow::Leave() {
     const auto entry = std::ranges::find(entries, std::exchange(id, 0), &Entry::id);
     if (entry == entries.end()) return;
-    if (engine::SceneObject* header = entry->layer == Layer::BelowHeader ? Header() : nullptr)
-        header->Get<engine::Canvas>()->order = 0;
+    const Layer layer = entry->layer;
     entries.erase(entry);
+    // A window that opens anew takes its own place: the header stays up with it.
+    const bool isLast = layer == Layer::BelowHeader && std::ranges::count(entries, layer, &Entry::layer) == 0;
+    if (engine::SceneObject* header = isLast ? Header() : nullptr) header->Get<engine::Canvas>()->order = 0;
 }
 
 void OpenWindow::Leave(const engine::TweenHandle& closing) {

@@ -4,6 +4,8 @@
 #include "engine/SceneObject.h"
 #include "engine/Tween.h"
 #include "tests/support/WorldTest.h"
+#include "ui/CommonUI.h"
+#include "ui/CommonUIHeader.h"
 #include "ui/ScalingWindow.h"
 
 namespace {
@@ -48,6 +50,18 @@ TEST_F(OpenWindowTest, WhatOpensBelowIsClosedAfterwards) {
     EXPECT_TRUE(OpenWindow::CloseUppermost());
     EXPECT_TRUE(OpenWindow::CloseUppermost());
     EXPECT_EQ(told, "nb");
+}
+
+TEST_F(OpenWindowTest, TheHeaderStaysUpWithAWindowThatOpensAnew) {
+    const auto order = [](const engine::SceneObject* object) { return object->Get<engine::Canvas>()->order; };
+    const engine::SceneObject* header = CommonUI::Instance()->CommonHeader()->Object();
+    Window list;
+    for (int times = 0; times < 2; ++times) {
+        Open(list, "l", true, OpenWindow::Layer::BelowHeader);
+        EXPECT_GT(order(header), order(list.object));
+    }
+    list.open.Leave();
+    EXPECT_EQ(order(header), 0);
 }
 
 TEST_F(OpenWindowTest, WhatMustBeAnsweredStaysWhenAllElseIsTakenAway) {
