@@ -3,12 +3,14 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <chrono>
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <optional>
+#include <stdexcept>
 #include <string>
 #include <thread>
 
@@ -155,6 +157,18 @@ void KeepLog(const std::string& path) {
     });
 }
 
+/// After a start as root the game would find its own settings shut, and only ask for storage again and again.
+void FindForeignFile(const std::string& folder) {
+    const auto isForeign = [](const std::string& path) {
+        return access(path.c_str(), R_OK | W_OK) != 0 && errno == EACCES;
+    };
+    std::string found = isForeign(folder) ? folder : "";
+    std::error_code ignored;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder, ignored))
+        if (found.empty() && isForeign(file.path())) found = file.path();
+    if (!found.empty()) throw std::runtime_error(found + " belongs to somebody else");
+}
+
 int Run(const Options& options) {
     const std::string root = PlayersFolder();
     const std::string player = root + "/" + options.profile;
@@ -164,6 +178,7 @@ int Run(const Options& options) {
         return 1;
     }
     if (options.isFresh) std::filesystem::remove_all(player);
+    FindForeignFile(player);
     engine::Folders::SetRoot(player);
     engine::Device::Get().launchAddress = options.invitation;
 
