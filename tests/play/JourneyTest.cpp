@@ -20,6 +20,7 @@
 #include "engine/Strings.h"
 #include "framework/ConstConfig.h"
 #include "framework/FadeController.h"
+#include "home/quest/QuestShortcut.h"
 #include "home/town/SceneHome.h"
 #include "localworld/content/ContentServer.h"
 #include "localworld/data/SheetWriter.h"
@@ -581,6 +582,34 @@ TEST_F(JourneyTest, ATitleWhoseCallFailedBeginsAnew) {
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("singleRect/singleButton"); }, 300));
     local.Game().SetDay(localworld::GameServer::Day::Good);
     EXPECT_TRUE(PlayTo("Home"));
+}
+
+TEST_F(JourneyTest, WhoeverIsCalledAwayTakesNoPlaceAlong) {
+    const auto openPlaces = [] {
+        const auto* storage = AssetBundles::AssetBundleManager::VirtualStorage();
+        std::vector<std::string> open;
+        for (const std::string& name : storage->GetAllAssetBundleNames(true))
+            if (name.starts_with("scenes") && storage->IsAssetBundleOpened(name, false)) open.push_back(name);
+        return open;
+    };
+    const auto isCalledAway = [this] {
+        Ostravins::WebApi::WebApiError::JumpToTitle();
+        const bool isThere = PlayUntil([&] { return IsAt("Title"); });
+        StepSeconds(2);
+        return isThere;
+    };
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    EXPECT_THAT(openPlaces(), testing::ElementsAre("scenes5010100"));
+    ASSERT_TRUE(isCalledAway());
+    EXPECT_THAT(openPlaces(), testing::IsEmpty());
+
+    ASSERT_TRUE(PlayTo("Home"));
+    QuestShortcut::Take(10100);
+    ASSERT_TRUE(world.StepUntil([&] { return IsAt("GameBattle") && !openPlaces().empty(); }, 3000));
+    ASSERT_TRUE(isCalledAway());
+    EXPECT_THAT(openPlaces(), testing::IsEmpty());
+    EXPECT_THAT(engine::World::Get().LoadedScenes(), testing::ElementsAre("Title"));
 }
 
 TEST_F(JourneyTest, ARoomThatKnowsThePlayerTakesHimBack) {
