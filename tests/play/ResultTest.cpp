@@ -50,6 +50,14 @@ protected:
         Quon::Sys::LevelManager::JumpScene("BattleResult", false, true, false);
         ASSERT_TRUE(world.StepUntil([&] { return IsAt("BattleResult"); }, 600));
     }
+    /// One whom the player has fought beside.
+    Ostravins::WebApi::Container::UserData Resident(const char* name) {
+        Ostravins::WebApi::Container::UserData user{.uName = name, .jID = 110100};
+        local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+            user.uID = accounts.Find([&](const auto& account) { return account.user.uName == name; })->Id();
+        });
+        return user;
+    }
     testing::AssertionResult LeafTo(const char* title) {
         return PlayUntil([&] {
             if (Driver::Shows(title)) return true;
@@ -268,20 +276,29 @@ TEST_F(ResultTest, EachThingOfTheTreasureCanBeLookedAt) {
     EXPECT_TRUE(PlayUntil([this] { return IsAt("Home"); }, 20)) << "the back key leads on, too";
 }
 
+TEST_F(ResultTest, WhoHadAskedThePlayerIsAFriendAtOnce) {
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    BattleDataContainer::SetPartyMember(10, Resident("Old Ned"));
+    Finish({.seconds = 50});
+    ASSERT_TRUE(LeafTo("Old Ned"));
+    StepSeconds(1);
+    ASSERT_TRUE(Driver::Press("contribution/reqruit"));
+    ASSERT_TRUE(ReadNotice("You are friends now."));
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("FriendMark"); }, 3));
+    EXPECT_FALSE(Driver::Shows("Request sent"));
+}
+
 TEST_F(ResultTest, WhoFoughtAlongIsAskedToBeAFriend) {
     Start();
     ASSERT_TRUE(PlayTo("Home"));
-    Ostravins::WebApi::Container::UserData member;
-    local.Game().Change([&](localworld::Accounts& accounts, auto&) {
-        for (const auto& account : accounts.All())
-            if (account->user.uName == "Bors") member.uID = account->Id(), member.uName = "Bors", member.jID = 110100;
-    });
+    const Ostravins::WebApi::Container::UserData member = Resident("Quill");
     BattleDataContainer::SetPartyMember(10, member);
     Ostravins::WebApi::Container::UserData suitor;  // blocked after he had asked
     suitor.uID = 1, suitor.uName = "Cai", suitor.jID = 110100, suitor.fState = 8;
     BattleDataContainer::SetPartyMember(5, suitor);
     Finish({.seconds = 50});
-    ASSERT_TRUE(LeafTo("Bors")) << "who has lost sees his companions at once";
+    ASSERT_TRUE(LeafTo("Quill")) << "who has lost sees his companions at once";
     StepSeconds(1);
     EXPECT_FALSE(Driver::Shows("Treasure"));
     local.Game().SetDay(localworld::GameServer::Day::Slow);

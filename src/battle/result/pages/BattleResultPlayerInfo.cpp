@@ -101,21 +101,25 @@ void BattleResultPlayerInfo::SetColorButton(bool isActive) {
 void BattleResultPlayerInfo::SendFriendRequest() {
     constexpr std::uint32_t request = 1;
     using Answer = Ostravins::WebApi::Friend::FriendSendResponse;
-    asking.Send<Answer>(
+    asking.SendAndStore<Answer>(
         this,
         [this](auto received, auto failed) {
             Ostravins::WebApi::Friend::Send(user.UserData.uID, request, received, failed);
         },
         [this](const Answer* answer) {
             if (!answer) return;
+            UserData asked = user.UserData;
+            asked.fState = FriendState::Send;
+            for (const UserData& known : answer->friends)  // who had asked the player is his friend now
+                if (known.uID == asked.uID) asked.fState = known.fState;
             HomeUIDialog* dialog = CommonUI::Instance()->SystemDialog();
-            dialog->OpenMessageSingleDialog(MessageText("Msg_Friend_10003100"), MessageText("Msg_Friend_10003102"),
-                                            MessageText("Msg_Public_10000100"),
-                                            engine::Bind(this, [this, dialog, sent = user.UserData]() mutable {
-                                                sent.fState = FriendState::Send;
-                                                callback(sent);
-                                                dialog->CloseMessageDialog(nullptr);
-                                            }));
+            dialog->OpenMessageSingleDialog(
+                MessageText("Msg_Friend_10003100"),
+                MessageText(asked.fState == FriendState::List ? "Msg_Friend_10003101" : "Msg_Friend_10003102"),
+                MessageText("Msg_Public_10000100"), engine::Bind(this, [this, dialog, asked] {
+                    callback(asked);
+                    dialog->CloseMessageDialog(nullptr);
+                }));
         },
         TellRefusal);
 }
