@@ -233,7 +233,7 @@ bool WebApiClient::IsServed(Reply& reply, std::int32_t& refusal) {
             notice->SetMaintenanceData(reply.HasResult, read.pStart, read.tStart, read.tEnd, read.interval, read.msgP);
             if (!reply.HasResult) {
                 notice->DialogOpen();
-                reply.WasTold = true;
+                reply.WasTold = notice->IsMaintenance();  // before its hour nothing opens
                 const auto* boot = AppDelegator::Instance()->ConstConfigInstance();
                 if (boot && !isPlain)
                     Quon::WebApiManager::SetDelayTime(boot->Current().WebApiDelayTimeMinAfterMaintenance,

@@ -576,6 +576,22 @@ TEST_F(TransportTest, KnowsWhatTheGameServerHasSaid) {
         EXPECT_EQ(WebApiClient::Open(bytes).has_value(), isAnswer) << name;
 }
 
+TEST_F(TransportTest, ARefusalIsToldByTheNoticeOfAMaintenanceOnceItHasBegun) {
+    for (const int seconds : {600, -600}) {
+        const std::int64_t start = engine::Clock::Get().UnixSeconds() + seconds;
+        const Json notice{{"pStart", start - 900},
+                          {"tStart", start},
+                          {"tEnd", start + 900},
+                          {"interval", 60},
+                          {"msgP", {"soon", "Works", "The town is swept.", ""}}};
+        const auto reply = Hear(*Quon::Serialization::FromJson(Json{{"maintenance", notice}}.dump()));
+        StepSeconds(0.5);
+        EXPECT_TRUE(reply.IsRefused);
+        EXPECT_EQ(reply.WasTold, seconds < 0);
+        EXPECT_EQ(reply.WasTold, Driver::Shows("The town is swept."));
+    }
+}
+
 /// A network that wants its user to sign in first answers everything with a page of its own.
 TEST_F(TransportTest, WhatAStrangerAnswersIsAskedAgain) {
     const std::string key = WebApiClient::LastSessionKey();
