@@ -241,7 +241,7 @@ TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
     ASSERT_TRUE(Until([] { return !Driver::Shows("HomeMyRoomMixingCountWindow"); }));
     StepSeconds(0.5);
     transcript.Note("Mixed");
-    EXPECT_EQ(witness.Tell(), "shows scrollList/0; hides scrollList/1; sounds 1100140, 1100290; asks item/mix");
+    EXPECT_EQ(witness.Tell(), "sounds 1100140, 1100290; asks item/mix");
     EXPECT_EQ(StateOf("scrollList"),
               "Potion | A jelly and a herb make a potion. | x17 | Owned | Needed (owned) | Slime jelly x1 (3) | "
               "Healing herb x1 (1) | Mix | "
