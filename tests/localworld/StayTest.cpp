@@ -103,6 +103,14 @@ TEST_F(StayTest, AKilledWorldComesBackWhereItWas) {
     EXPECT_EQ(again->relayUrl, stay.GetConnection().relayUrl);
 }
 
+TEST_F(StayTest, AWorldThatIsKilledAtItsStartIsStartedOnceMore) {
+    std::vector<std::string> line = Host(folder);
+    line.insert(line.begin(),
+                {"/bin/sh", "-c", R"([ -e "$0/killed" ] || { touch "$0/killed"; kill -9 $$; }; exec "$@")", folder});
+    const Stay stay(folder, line, true);
+    EXPECT_TRUE(World::Join(folder));
+}
+
 TEST_F(StayTest, TheWorldsTimeGoesOnWithWhoeverFellBehind) {
     Stay stay(folder, Host(folder), false);
     const Attendance attendance(Stay::Gate(folder));

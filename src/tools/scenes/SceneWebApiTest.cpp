@@ -14,6 +14,7 @@
 #include "webapi/Item.h"
 #include "webapi/Job.h"
 #include "webapi/Master.h"
+#include "webapi/Message.h"
 #include "webapi/Pbox.h"
 #include "webapi/Player.h"
 #include "webapi/Quest.h"
@@ -150,8 +151,10 @@ engine::Routine SceneWebApiTest::StartUp() {
     co_await app->WaitUntilReady("Dev08");
     // Whoever works on the reading of answers can follow this one, which needs no server.
     Equipment::EquipmentSellResponse sold;
-    if (const auto reply = WebApiClient::Open(Bytes(soldPiece.begin(), soldPiece.end())))
-        Equipment::EquipmentSellResponse::Deserialize(sold, *reply);
+    auto message = Quon::Serialization::Message::Keep(*Quon::Serialization::FromJson(soldPiece));
+    const Reply reply{.Message = std::make_shared<Quon::Serialization::Message>(std::move(*message)),
+                      .IsRefused = false};
+    Equipment::EquipmentSellResponse::Deserialize(sold, reply);
     // Without an account the server's refusal would lead to the title; the menu can make one.
     if (const std::int64_t stored = app->ConfigInstance()->InstallID(); stored != 0) {
         testInstallID = stored;
