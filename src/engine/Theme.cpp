@@ -12,7 +12,8 @@ namespace engine {
 namespace {
 
 struct KeyColors {
-    Color high, low, edge, words;
+    std::string_view name;
+    Color high, low, edge;
 };
 
 constexpr Color Rgb(int code) {
@@ -21,10 +22,10 @@ constexpr Color Rgb(int code) {
 }
 
 constexpr Color Paper = Rgb(0xfff9ea), PaperLow = Rgb(0xf8ebcd), PaperEdge = Rgb(0xd9bd8c), Deep = Rgb(0xe6d3ac);
-constexpr KeyColors Usual{Rgb(0xfffdf4), Rgb(0xf6dfae), Rgb(0xa9713c), Theme::Ink},
-    Main{Rgb(0xffd877), Rgb(0xf59f35), Rgb(0x9c4f17), Theme::Ink},
-    Soft{Rgb(0xe9f3f7), Rgb(0xbcd4df), Rgb(0x5f8295), Theme::Ink},
-    Off{Rgb(0xdcd8d0), Rgb(0xc4beb4), Rgb(0x98917f), Rgb(0x857d70)};
+constexpr KeyColors Usual{"key", Rgb(0xfffdf4), Rgb(0xf6dfae), Rgb(0xa9713c)},
+    Main{"main key", Rgb(0xffd877), Rgb(0xf59f35), Rgb(0x9c4f17)},
+    Soft{"soft key", Rgb(0xe9f3f7), Rgb(0xbcd4df), Rgb(0x5f8295)},
+    Off{"dead key", Rgb(0xdcd8d0), Rgb(0xc4beb4), Rgb(0x98917f)};
 
 Rect Inner(Rect box, float by) { return {box.x + by, box.y + by, box.width - 2 * by, box.height - 2 * by}; }
 
@@ -39,17 +40,23 @@ Color DrawKey(PictureArea& area, Rect box, KeyColors colors, Theme::State state,
     if (state == Theme::State::On) colors = Main;
     const bool isDown = state == Theme::State::Pressed || state == Theme::State::On;
     if (state == Theme::State::Pressed) std::swap(colors.high, colors.low);
-    const auto faded = [alpha](Color color) { return Faded(color, alpha); };
-    if (!isDown && state != Theme::State::Off)
-        area.Round({box.x, box.y - 2 * unit, box.width, box.height}, corner, faded({0.2f, 0.1f, 0, 0.22f}));
-    area.Round(box, corner, faded(colors.edge));
-    const float line = std::max(2 * unit, 1.0f);
-    const Rect top{box.x + line, box.y + (isDown ? line : deep), box.width - 2 * line,
-                   box.height - line - (isDown ? line : deep)};
-    area.Round(top, corner - line, {faded(colors.low), faded(colors.high)});
-    if (state != Theme::State::Off && !isDown)  // the light from above
-        area.Round({top.x + corner * 0.6f, top.y + top.height - 3 * unit, top.width - corner * 1.2f, 1.5f * unit}, unit,
-                   faded({1, 1, 1, 0.8f}));
+    const float under = 2 * unit;  // its shadow
+    const auto draw = [&](PictureArea& key) {
+        if (!isDown && state != Theme::State::Off)
+            key.Round({box.x, box.y - under, box.width, box.height}, corner, {0.2f, 0.1f, 0, 0.22f});
+        key.Round(box, corner, colors.edge);
+        const float line = std::max(2 * unit, 1.0f);
+        const Rect top{box.x + line, box.y + (isDown ? line : deep), box.width - 2 * line,
+                       box.height - line - (isDown ? line : deep)};
+        key.Round(top, corner - line, {colors.low, colors.high});
+        if (state != Theme::State::Off && !isDown)  // the light from above
+            key.Round({top.x + corner * 0.6f, top.y + top.height - 3 * unit, top.width - corner * 1.2f, 1.5f * unit},
+                      unit, {1, 1, 1, 0.8f});
+    };
+    area.Keep(std::string(colors.name) + (state == Theme::State::Pressed ? " pressed"
+                                          : isDown                       ? " on"
+                                                                         : ""),
+              {box.x, box.y - under, box.width, box.height + under}, draw, alpha);
     return state == Theme::State::Off ? Off.high : colors.high;
 }
 
