@@ -35,6 +35,15 @@ void Lift(const Entry& entry) {
     if (entry.layer == OpenWindow::Layer::BelowHeader) OpenWindow::Lift(Header());
 }
 
+/// A window that opens anew takes its own place: the header stays up with it.
+void LetGoOfHeader(Entry& entry) {
+    constexpr auto taking = OpenWindow::Layer::BelowHeader;
+    if (std::exchange(entry.layer, OpenWindow::Layer::Own) != taking ||
+        std::ranges::count(entries, taking, &Entry::layer) > 0)
+        return;
+    if (engine::SceneObject* header = Header()) header->Get<engine::Canvas>()->order = 0;
+}
+
 int CanvasOrderOf(const engine::SceneObject& window) {
     for (const engine::SceneObject* at = &window; at; at = at->Parent())
         if (const auto* canvas = at->Get<engine::Canvas>(); canvas && canvas->order != 0) return canvas->order;
@@ -66,17 +75,15 @@ OpenWindow::OpenWindow(engine::SceneObject* window, engine::Action close, engine
 void OpenWindow::Leave() {
     const auto entry = std::ranges::find(entries, std::exchange(id, 0), &Entry::id);
     if (entry == entries.end()) return;
-    const Layer layer = entry->layer;
+    LetGoOfHeader(*entry);
     entries.erase(entry);
-    // A window that opens anew takes its own place: the header stays up with it.
-    const bool isLast = layer == Layer::BelowHeader && std::ranges::count(entries, layer, &Entry::layer) == 0;
-    if (engine::SceneObject* header = isLast ? Header() : nullptr) header->Get<engine::Canvas>()->order = 0;
 }
 
 void OpenWindow::Leave(const engine::TweenHandle& closing) {
     const auto entry = std::ranges::find(entries, std::exchange(id, 0), &Entry::id);
     if (entry == entries.end()) return;
     entry->close = entry->takeAway = nullptr;
+    LetGoOfHeader(*entry);
     entry->closing = closing;
     entry->isClosing = true;
 }

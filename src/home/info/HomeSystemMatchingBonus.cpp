@@ -50,6 +50,7 @@ void HomeSystemMatchingBonus::CloseDetail() {
 
 void HomeSystemMatchingBonus::Finish(SceneHome*) {
     SetOriginalPosition();
+    CloseDetail();
     if (matching) matching->HomeFinish();
     SetHeaderInfoActive(false);
 }

@@ -351,7 +351,6 @@ void HomeSkillRuneStorage::Reset() {
     SetOriginalPosition();
     sellMenu->CloseFooter();
     CloseSellPopup();
-    skillRuneChangePopup->Close(nullptr);
     boxExtension->Close();
     sortFilter->Finish();
     home = nullptr;
