@@ -28,6 +28,14 @@ inline Pixel Times(Pixel pixel, std::uint32_t by) {
     return odd | even;
 }
 
+/// `part` of the way from one to the other, of 256.
+inline Pixel Between(Pixel from, Pixel to, std::uint32_t part) {
+    const std::uint32_t left = 256 - part;
+    const std::uint32_t odd = (from >> 8 & 0xff00ff) * left + (to >> 8 & 0xff00ff) * part,
+                        even = (from & 0xff00ff) * left + (to & 0xff00ff) * part;
+    return (odd & 0xff00ff00) | (even >> 8 & 0xff00ff);
+}
+
 inline void Put(Pixel& on, Pixel pixel) { on = pixel + Times(on, 256 - (pixel >> 24) - (pixel >> 31)); }
 
 inline Pixel Tinted(Pixel pixel, const std::array<std::uint32_t, 4>& tint) {
@@ -426,7 +434,7 @@ void Enlarge(const Bitmap& picture, Pixel* to, int width, int height, int pitch)
         for (int x = 0, at = 0; x < width; ++x, at += across) {
             const int left = at >> 16, right = std::min(left + 1, picture.width - 1);
             const auto part = static_cast<std::uint32_t>(at >> 8 & 255);
-            row[static_cast<std::size_t>(x)] = Times(from[left], 256 - part) + Times(from[right], part);
+            row[static_cast<std::size_t>(x)] = Between(from[left], from[right], part);
         }
         return row.data();
     };
@@ -442,7 +450,7 @@ void Enlarge(const Bitmap& picture, Pixel* to, int width, int height, int pitch)
             _mm_storeu_si128(reinterpret_cast<__m128i*>(to + x),
                              _mm_add_epi8(TintedFour(four(upper), above), TintedFour(four(lower), below)));
 #endif
-        for (; x < width; ++x) to[x] = Times(upper[x], 256 - part) + Times(lower[x], part);
+        for (; x < width; ++x) to[x] = Between(upper[x], lower[x], part);
     }
 }
 
