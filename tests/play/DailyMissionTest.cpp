@@ -140,7 +140,7 @@ TEST_F(BattleGoalsTest, CountOnlyWhatTheyAskFor) {
                             .Category = Ostravins::RewardCategory::Material, .ItemId = herb, .Amount = 3}});
     EXPECT_EQ(counts(), (Counts{1, 0, 5})) << "what the player gathers";
     EXPECT_EQ(TextsOf(*engine::Driver::Find("missionUIController", false)),
-              "Beat 5 slimes | 1/9 | Beat 3 wolves | 0/9 | Dig up 3 iron ores | 5/9");
+              "Beat 5 slimes | 1/9 | Beat 3 wolves | 0/9 | Dig up 3 pieces of iron ore | 5/9");
     EXPECT_EQ(PicturesOf(*engine::Driver::Find("missionUIController", false)), "Enemy, Enemy, Item");
 
     Own()->SetPosition(Battle()->MapManager()->GetHomeArea()->GetTreasureBoxSpawnPoint(1)->Position());

@@ -363,17 +363,19 @@ TEST_F(RoomListTest, TheFilterAsksForOneThingAtATime) {
     ASSERT_TRUE(PressAndWait("gRankToggles1"));
     EXPECT_EQ(Powers({"maxAdd", "maxAdd", "minAdd", "minAdd", "minAdd", "maxDec", "minDec"}),
               "96000-99000, 96000-99000, 97000-99000, 98000-99000, 98000-99000, 97000-98000, 96000-98000, ");
-    EXPECT_EQ(StateOf("filterWindow"),
-              "Rank | Rank 1 | Rank 2 | Rank 3 | Rank 4 | Level | [Similar level] | Power 97500 | 96000 | 98000 | All "
-              "quests | Reset | OK")
+    EXPECT_EQ(
+        StateOf("filterWindow"),
+        "to | Rank | Rank 1 | Rank 2 | Rank 3 | Rank 4 | Level | [Similar level] | Power 97500 | 96000 | 98000 | All "
+        "quests | Reset | OK")
         << "by power instead of ranks";
     ASSERT_TRUE(PressAndWait("filterRightButton"));
     EXPECT_FALSE(Driver::Shows("Mira") || Driver::Shows("Bors"));
     ASSERT_TRUE(PressAndWait("sortButton"));
     ASSERT_TRUE(PressAndWait("gRankToggles2"));
-    EXPECT_EQ(StateOf("filterWindow"),
-              "Rank | Rank 1 | Rank 2 | [Rank 3] | Rank 4 | Level | Similar level | Power 97500 | 96000 | 98000 | All "
-              "quests | Reset | OK")
+    EXPECT_EQ(
+        StateOf("filterWindow"),
+        "to | Rank | Rank 1 | Rank 2 | [Rank 3] | Rank 4 | Level | Similar level | Power 97500 | 96000 | 98000 | All "
+        "quests | Reset | OK")
         << "and the other way round";
     ASSERT_TRUE(PressAndWait("filterRightButton"));
     EXPECT_TRUE(Until([] { return Driver::Shows("Mira") && Driver::Shows("Bors"); }));
@@ -401,9 +403,10 @@ TEST_F(RoomListTest, OnlyRoomsOfAChosenQuestAreLookedFor) {
     ASSERT_TRUE(Settle<HomeQuestMultiRoomSelectCtrl>());
     StepSeconds(0.6);
     transcript.Note("One quest chosen");
-    EXPECT_EQ(StateOf("filterWindow"),
-              "Rank | Rank 1 | Rank 2 | Rank 3 | Rank 4 | Level | Similar level | Power 221 | 0 | 1000 | [All quests] "
-              "| Trouble on the plain | Reset | OK");
+    EXPECT_EQ(
+        StateOf("filterWindow"),
+        "to | Rank | Rank 1 | Rank 2 | Rank 3 | Rank 4 | Level | Similar level | Power 221 | 0 | 1000 | [All quests] "
+        "| Trouble on the plain | Reset | OK");
     ASSERT_TRUE(Press("filterRightButton"));
     ASSERT_TRUE(Until([] { return Driver::Shows("Bors") && !Driver::Shows("Mira"); }));
     StepSeconds(0.6);
@@ -412,15 +415,17 @@ TEST_F(RoomListTest, OnlyRoomsOfAChosenQuestAreLookedFor) {
     ASSERT_TRUE(PressAndWait("sortButton"));
     EXPECT_EQ(Powers({"minDec", "maxDec", "minAdd", "minAdd", "maxDec", "maxDec", "maxDec", "maxAdd", "maxAdd"}),
               "0-1000, 0-1000, 1000-2000, 2000-3000, 1000-2000, 0-1000, 0-1000, 0-2000, 0-3000, ");
-    EXPECT_EQ(StateOf("filterWindow"),
-              "Rank | Rank 1 | Rank 2 | Rank 3 | Rank 4 | Level | [Similar level] | Power 221 | 0 | 3000 | All quests "
-              "| Trouble on the plain | Reset | OK");
+    EXPECT_EQ(
+        StateOf("filterWindow"),
+        "to | Rank | Rank 1 | Rank 2 | Rank 3 | Rank 4 | Level | [Similar level] | Power 221 | 0 | 3000 | All quests "
+        "| Trouble on the plain | Reset | OK");
     ASSERT_TRUE(Driver::Hold("maxAdd", 1.5));
     EXPECT_EQ(TextsOf("maxScoreText"), "24000") << "a held button goes on, step by step";
     ASSERT_TRUE(PressAndWait("filterLeftButton"));
-    EXPECT_EQ(StateOf("filterWindow"),
-              "Rank | Rank 1 | Rank 2 | Rank 3 | Rank 4 | Level | Similar level | Power 221 | 0 | 1000 | All quests | "
-              "Reset | OK");
+    EXPECT_EQ(
+        StateOf("filterWindow"),
+        "to | Rank | Rank 1 | Rank 2 | Rank 3 | Rank 4 | Level | Similar level | Power 221 | 0 | 1000 | All quests | "
+        "Reset | OK");
     ASSERT_TRUE(Press("filterRightButton"));
     EXPECT_TRUE(Until([] { return Driver::Shows("Bors") && Driver::Shows("Mira"); }));
     StepSeconds(0.5);

@@ -219,7 +219,7 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
         StepSeconds(1);
         transcript.Note("The pack again");
         ASSERT_TRUE(Press("buyBtn"));
-        ASSERT_TRUE(ReadNotice("Your crystals have arrived.", "Yes"));
+        ASSERT_TRUE(ReadNotice("Your crystals have arrived.", "OK"));
         StepSeconds(1);
         EXPECT_EQ(PicturesOf("HomeShopTop"),
                   "Goods for orbs, Goods for zell, Something for each day, page now, page, page, page, page, page")

@@ -94,7 +94,7 @@ TEST_F(StoreTest, CrystalsArePaidOnceAndArriveOnce) {
     EXPECT_EQ(witness.Tell(),
               "shows CommonUI/systemDialog; grows systemDialog/messageDialog; asks home/routine, purchase/start, "
               "purchase/check, purchase/fix");
-    ASSERT_TRUE(PressAndWait("Yes"));
+    ASSERT_TRUE(PressAndWait("OK"));
     EXPECT_EQ(witness.Tell(), "hides CommonUI/systemDialog");
     EXPECT_EQ(Crystals(), before + 10);
     EXPECT_EQ(Shown(), before + 10);
@@ -152,9 +152,9 @@ TEST_F(StoreTest, APackIsBoughtAndItsFirstDayWaitsInTheHall) {
         if (banner == travellers) Record("packs");
         StepSeconds(0.6);
         ASSERT_TRUE(Press("buyBtn"));
-        ASSERT_TRUE(Until([] { return Driver::Shows("Yes"); }, 30));
+        ASSERT_TRUE(Until([] { return Driver::Shows("OK"); }, 30));
         StepSeconds(1.5);  // the crystals are counted up
-        ASSERT_TRUE(PressAndWait("Yes"));
+        ASSERT_TRUE(PressAndWait("OK"));
         if (banner == travellers) home->ToHomeMain(true);
         ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
     }
@@ -219,7 +219,7 @@ TEST_F(StoreTest, WhatWasPaidWhenTheGameEndedArrivesAtTheNextStart) {
 
     ASSERT_TRUE(StartAgain());
     ASSERT_TRUE(Until([] { return Driver::Shows("Your crystals have arrived."); }, 30));
-    ASSERT_TRUE(Press("Yes"));
+    ASSERT_TRUE(Press("OK"));
     EXPECT_EQ(Crystals(), before + 10);
     EXPECT_EQ(Shown(), before + 10);
 }
@@ -339,7 +339,7 @@ TEST_F(StoreTest, AfterARefusalAndAFailureOfTheStoreThePlayerBuysAllTheSame) {
         Store().FailOnce(trouble, -1);
         ASSERT_TRUE(Press("x10"));
         ASSERT_TRUE(Until([] { return Driver::Shows("The purchase has been stopped."); }, 30)) << trouble;
-        ASSERT_TRUE(Press("Yes"));
+        ASSERT_TRUE(Press("OK"));
         EXPECT_EQ(Crystals(), before);
     }
     EXPECT_TRUE(reported->events.empty()) << "he has paid for nothing";

@@ -219,7 +219,7 @@ void HomeShopItem::AskForNewMenu() {
         menu = *newMenu;
         question.Withdraw();  // the offer has gone
         home->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
-            MessageText("Msg_Shop_10005400"), MessageText("Msg_Shop_10005500"), MessageText("Msg_Public_10000200"),
+            MessageText("Msg_Shop_10005400"), MessageText("Msg_Shop_10005500"), MessageText("Msg_Public_10000100"),
             engine::Bind(this, [this] {
                 isLimit = false;
                 ResetList();

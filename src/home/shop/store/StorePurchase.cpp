@@ -177,14 +177,14 @@ void StorePurchase::WebApiPurchaseCancel() {
 void StorePurchase::Finish(const char* title, const char* word, engine::Action then) {
     Stop();
     Dialog().OpenMessageSingleDialogAfterCloseMessage(MessageText(title), MessageText(word),
-                                                      MessageText("Msg_Public_10000200"), std::move(then));
+                                                      MessageText("Msg_Public_10000100"), std::move(then));
 }
 
 void StorePurchase::ResumeUnfinished() {
     if (!Store().doPurchaseCallback || state != State::None || isAskingPlayer) return;
     ++sequence;
     Dialog().OpenMessageSingleDialogAfterCloseMessage(
-        MessageText("Msg_Shop_10008900"), MessageText("Msg_System_10005500"), MessageText("Msg_Public_10000200"),
+        MessageText("Msg_Shop_10008900"), MessageText("Msg_System_10005500"), MessageText("Msg_Public_10000100"),
         engine::Bind(this, [this, mine = sequence] {
             if (mine != sequence) return;
             lock = InputMask::Lock(InputMask::LockType::ConnectingImage);
