@@ -5,7 +5,6 @@
 #include "social/ReleaseEffect.h"
 #include "social/profile/ProfileUI.h"
 #include "ui/CommonUI.h"
-#include "ui/HomeUIDialog.h"
 
 REGISTER_COMPONENT(CommonUIProfile)
 

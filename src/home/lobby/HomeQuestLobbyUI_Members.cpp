@@ -8,7 +8,6 @@
 #include "battle/players/PlayerAvatarData.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "engine/Strings.h"
-#include "engine/Tween.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/lobby/HomeQuestLobbyUI.h"

@@ -351,7 +351,6 @@ void HomeSkillRuneStorage::Reset() {
     SetOriginalPosition();
     sellMenu->CloseFooter();
     CloseSellPopup();
-    boxExtension->Close();
     sortFilter->Finish();
     home = nullptr;
     sellMenu = nullptr;

@@ -87,7 +87,6 @@ void HomeTopUI::Finish(SceneHome*) {
     MoveTriggerButton(Object());  // who goes on from the free view leaves it here
     Object()->SetActive(false);
     if (Announce()) Announce()->Finish(true);
-    if (CommonUI::Instance()->IsBoxExtension()) CommonUI::Instance()->BoxExtension()->Close();
     RemoveLeftSideObjects(headerSides);
     CommonUI* common = CommonUI::Instance();
     common->SetLimitedEffectStatusActive(false);

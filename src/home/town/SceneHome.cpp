@@ -228,6 +228,7 @@ void SceneHome::ResetDialog() {
     if (!dialog->IsOpen()) DialogSetParent(mainUiRoot);  // nothing will close, and the screen it lies under may go
     dialog->CloseAll(engine::Bind(this, [this] { DialogSetParent(mainUiRoot); }));
     if (CommonUI::Instance()->IsDialog()) CommonUI::Instance()->Dialog()->CloseMessageDialog();
+    if (CommonUI::Instance()->IsBoxExtension()) CommonUI::Instance()->BoxExtension()->Close();
 }
 
 void SceneHome::ScrollMaskSetParent(engine::SceneObject* parent) {

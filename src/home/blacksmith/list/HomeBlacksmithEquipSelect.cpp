@@ -633,7 +633,6 @@ void HomeBlacksmithEquipSelect::Finish(SceneHome*) { Reset(); }
 void HomeBlacksmithEquipSelect::Reset() {
     if (!home) return;  // it may end more than once
     SetOriginalPosition();
-    boxExtension->Close();
     if (sellMenu && equipmentDetailId == 0) {
         SellReset();
         sellMenu->CloseFooter();

@@ -134,7 +134,6 @@ void HomeMyRoomItemStorage::Reset() {
     ResetTabs();
     detail->Close();
     SelectReset();
-    boxExtension->Close();
     boxExtension = nullptr;
     home = nullptr;
     Object()->SetActive(false);
