@@ -157,6 +157,7 @@ TEST_F(TitleMenuTest, ACodeBringsAnAccountThatStays) {
     ASSERT_TRUE(Press("Menu"));
     ASSERT_TRUE(Press("Data transfer"));
     ASSERT_TRUE(Press("issueButton"));
+    StepSeconds(0.5);
     ASSERT_TRUE(Press("warningRightButton"));
     constexpr const char* firstQuest = "TutorialQuestClear";
     engine::Settings::Get().SetInt(firstQuest, 1);
