@@ -193,6 +193,17 @@ TEST_F(TutorialTest, TheFirstDrawAndTheFirstBladeComeInTheTown) {
     EXPECT_EQ(transcript->Changes(), "");
 }
 
+TEST_F(TutorialTest, WhoIsRefusedTheFirstDrawAsksAgainUnlessHisSessionIsOver) {
+    constexpr int isSessionOver = 20002, isHandledByScreens = 21001;
+    StartAt(Step::Gacha);
+    local.Game().RefuseOnce("gacha/check", isSessionOver);
+    ASSERT_TRUE(ReadNotice("You are no longer signed in."));
+    ASSERT_TRUE(PlayTo("Title"));
+    local.Game().RefuseOnce("gacha/check", isHandledByScreens);
+    ASSERT_TRUE(ReadNotice("Not available"));
+    EXPECT_TRUE(PlayToStep(Step::Equip));
+}
+
 TEST_F(TutorialTest, WhoGrewInTheWorldMeetsTheSmith) {
     StartAt(Step::GuildToWorldSelect, 3);
     transcript.emplace("first_forging");

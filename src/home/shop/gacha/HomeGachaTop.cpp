@@ -190,11 +190,16 @@ void HomeTutorialGachaLoad::Ask() {
                 Ask();
             }));
     });
-    ServerCall::Ask<GachaCheckResponse>(this, Ostravins::WebApi::Gacha::Check, [this, askAgain](const auto* answer) {
-        if (!answer || answer->menu.gmID.empty()) return askAgain();
-        resGacha = answer->menu;
-        isFinishApi = true;
-    });
+    ServerCall::Ask<GachaCheckResponse>(
+        this, Ostravins::WebApi::Gacha::Check,
+        [this, askAgain](const auto* answer) {
+            if (!answer) return;
+            if (answer->menu.gmID.empty()) return askAgain();
+            resGacha = answer->menu;
+            isFinishApi = true;
+        },
+        // No notice that leads away, such as that of a lost session, must be covered.
+        [askAgain] { return askAgain(), true; });
 }
 
 void HomeTutorialGachaLoad::OnMain() {
