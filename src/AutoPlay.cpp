@@ -65,7 +65,8 @@ bool AutoPlay::IsSettled() {
     if (calmFrames < calmFramesToSettle) return false;
     if (look != pictured) TakePicture();
     pictured = look;
-    isQuestOpen = screen != "HomeQuestChapterSelect" || Driver::Shows("Chapter");
+    isQuestOpen = FrontScreen() != "HomeQuestChapterSelect" || Driver::Shows("Chapter") ||
+                  Driver::Shows("singleRect/singleButton");  // of a notice that the list didn't come
     return true;
 }
 
