@@ -37,6 +37,8 @@ void InputFieldWindow::OpenWindow(const std::string& titleMsg, const std::string
     title->SetText(titleMsg);
     if (topWord) topWord->SetText(topWordMsg);
     worning->SetText(worninfMsg);
+    if (!worninfMsg.empty())
+        worning->Object()->SetSizeDelta({worning->Object()->SizeDelta().x, worning->PreferredHeight()});
     Object()->SetActive(true);
     const engine::Action cancel = engine::Bind(this, &InputFieldWindow::Cancel);
     if (ClosesItself()) open = ::OpenWindow(Object(), cancel, cancel);
