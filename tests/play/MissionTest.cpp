@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "home/missions/HomeAchievementList.h"
 #include "home/missions/HomeMissionList.h"
 #include "home/missions/HomePresentBox.h"
@@ -267,6 +269,21 @@ TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {
     transcript.Note("Many kinds");
     EXPECT_TRUE(KnowsWhatHeOwns());
     EXPECT_EQ(transcript.Changes(), "");
+}
+
+TEST_F(TownTest, WhoComesFromAnEmptyBoxSeesHisMissionsAsTheyStand) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    Change([](localworld::Account& player) {
+        player.pboxes = engine::Absent;
+        for (auto& mission : player.missions)
+            if (mission.msID == 2) mission.msState = 1;
+    });
+    ASSERT_TRUE(Press("presentboxButton"));
+    ASSERT_TRUE(Settle<HomePresentBoxCtrl>());
+    ASSERT_TRUE(Press("emptyText/helpButton"));
+    ASSERT_TRUE(Settle<HomeMissionListCtrl>());
+    EXPECT_THAT(StateOf("scrollList"), testing::HasSubstr("Upgrade equipment | Receive"));
 }
 
 TEST_F(TownTest, FeatsAreShownByTheirKinds) {

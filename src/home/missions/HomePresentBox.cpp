@@ -16,6 +16,7 @@
 #include "ui/HelpButton.h"
 #include "ui/InputMask.h"
 #include "ui/Tab.h"
+#include "webapi/Home.h"
 #include "webapi/Pbox.h"
 
 REGISTER_TEMPLATE("UI/Home/HomePresentBox", HomePresentBox)
@@ -108,7 +109,7 @@ void HomePresentBox::Init(SceneHome* homeScene) {
     allReceiveButton->Setup(engine::Bind(this, &HomePresentBox::AllReceive));
     emptyText->SetText(MessageText("Msg_Guild_10028000"));
     helpButton->SetButtonText(MessageText("Msg_Guild_10005600"));
-    helpButton->Setup(engine::Bind(this, [this] { home->ToMissionList(); }));
+    helpButton->Setup(engine::Bind(this, &HomePresentBox::ToMissions));
     type = ReceiveType::NotReceive;
     Tab::Setup(*notReceivedTgl, tabs, MessageText("Msg_Guild_10031400"), true,
                engine::Bind(this, [this] { ToggleCallback(ReceiveType::NotReceive); }));
@@ -121,6 +122,13 @@ void HomePresentBox::Init(SceneHome* homeScene) {
     ListSetUp();
     scrollList->SetListOutPos();
     SetSideInStartPosition();
+}
+
+void HomePresentBox::ToMissions() {
+    using Checked = Ostravins::WebApi::Home::HomeCheckMissionResponse;
+    missions.SendAndStore<Checked>(this, Ostravins::WebApi::Home::CheckMission, [this](const Checked* answer) {
+        if (answer) home->ToMissionList();
+    });
 }
 
 void HomePresentBox::Finish(SceneHome*) {

@@ -85,6 +85,7 @@ private:
     void ListSetUp();
     void ShowRow(HomePresentListItem& row, int index);
     void ShowSingleDialog(std::size_t present, itemSetIcon& look);
+    void ToMissions();
     void AllReceive();
     /// Those ids, or all for none. `done` runs only if the server gave them.
     void Receive(const std::vector<std::int64_t>& ids, std::function<void(const Answer&)> done);
@@ -105,7 +106,7 @@ private:
     std::vector<PresentListData> presentListDatas;
     std::vector<std::size_t> nowTypeDatas;  // those of the tab
     ReceiveType type = ReceiveType::NotReceive;
-    ServerCall receive;
+    ServerCall receive, missions;
 };
 
 class HomePresentBoxCtrl : public RewardListCtrl<HomePresentBox> {
