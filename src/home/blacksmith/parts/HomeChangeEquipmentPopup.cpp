@@ -23,6 +23,8 @@ REGISTER_TEMPLATE("UI/Home/HomeChangeEquipmentPopup", HomeChangeEquipmentPopup)
 
 using Ostravins::EquipGroup;
 
+void HomeChangeEquipmentPopup::OnMade() { afterPlace = afterUI->Object()->AnchoredPosition(); }
+
 void HomeChangeEquipmentPopup::Init(std::shared_ptr<engine::Template> equipIcon, std::shared_ptr<engine::Template> slot,
                                     EquipSkillDetailDialog* skillDialog) {
     EquipIconPrefab = std::move(equipIcon);
@@ -95,6 +97,7 @@ void HomeChangeEquipmentPopup::Setup(SceneHome* home, const Equipment& before, c
     if (!hasBefore && !hasAfter) return;
     beforeUI->Object()->SetActive(hasBefore);
     afterUI->Object()->SetActive(hasAfter);
+    afterUI->Object()->SetAnchoredPosition(hasBefore ? afterPlace : beforeUI->Object()->AnchoredPosition());
     if (hasBefore) {
         const BaseParameter now = parameterOf(before);
         SetStatusUI(beforeUI, home, before, now, now, isComparison ? MessageText("Msg_Public_10002700") : "");

@@ -40,6 +40,8 @@ public:
     void SetStatusUI(EquipmentStatusUI* statusUI, SceneHome* home, const Equipment& equip,
                      const BaseParameter& beforeParam, const BaseParameter& afterParam, const std::string& title);
 
+    void OnMade();
+
 private:
     void ScaleContents(bool isOpening, engine::Action callback);
 
@@ -52,6 +54,7 @@ private:
     PART(FlipButton, cancelButton, "contents/");
     PART(FlipButton, okButton, "contents/");
     FIELD(float, tweenDuration, 0.2f);
+    engine::Vec2 afterPlace;  // below the piece in the slot; alone it stands where that would be
     std::shared_ptr<engine::Template> EquipIconPrefab, SlotPrefab;
     engine::Ref<EquipSkillDetailDialog> dialog;
     InputMask::Lock lock;
