@@ -47,8 +47,8 @@ TEST_F(TownTest, GoalsOfTheDayEndOnTheSecondAndCountWhereTheyAreMeant) {
     panel->Open(true);
     Step();
     EXPECT_EQ(TextsOf("DailyMissionPanel"),
-              "Daily missions | Beat 5 slimes | Southland: Sunny hills | Progress | 10/10 | 3 crystals | Dig up 3 iron "
-              "ores | Southland: Sunny hills | Progress | 0/3 | 2 crystals | Close")
+              "Daily missions | Beat 5 slimes | Southland: Sunny hills | Progress | 10/10 | 3 crystals | Dig up 3 "
+              "pieces of iron ore | Southland: Sunny hills | Progress | 0/3 | 2 crystals | Close")
         << "a cleared one only has its mark";
     EXPECT_EQ(PicturesOf("DailyMissionPanel"), "Enemy, Enemy, Item");
     const auto anywhere = std::make_shared<DailyMissionManager::DailyMissionData>();

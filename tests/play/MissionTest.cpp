@@ -75,7 +75,7 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
     transcript.Note("Open");
     EXPECT_EQ(transcript.Changes(), "");
     EXPECT_EQ(StateOf("HomeMissionList/detailPopup"),
-              "Win your first quest | Win \"Trouble on the plain\". | 5 potions | The guild hall has the quests. | "
+              "Win your first quest | Win “Trouble on the plain”. | 5 potions | The guild hall has the quests. | "
               "Back | Go there");
     ASSERT_TRUE(Press("Go there"));
     EXPECT_TRUE(Settle<HomeQuestMultiSelectCtrl>());
