@@ -100,9 +100,7 @@ Json ToResult(const RecordTable& table, const void* answer, const Account* playe
 
 }  // namespace
 
-std::uint32_t Now() {
-    return static_cast<std::uint32_t>((engine::ServerTicks() - engine::TicksAtUnixEpoch) / engine::TicksPerSecond);
-}
+std::uint32_t Now() { return static_cast<std::uint32_t>(engine::ServerSeconds()); }
 
 GameServer::GameServer(const std::string& folder, std::string key, const ContentServer& content, int port)
     : key(std::move(key)),

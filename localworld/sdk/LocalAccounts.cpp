@@ -1,10 +1,10 @@
 #include "localworld/sdk/LocalAccounts.h"
 
-#include <ctime>
 #include <filesystem>
 #include <nlohmann/json.hpp>
 
 #include "engine/Crypto.h"
+#include "engine/ServerClock.h"
 #include "engine/Storage.h"
 #include "engine/Strings.h"
 #include "platform_sdk/binding/AuthManager.h"
@@ -75,7 +75,7 @@ void LocalAccounts::Save() const {
 
 bool LocalAccounts::IsToken(const std::string& key, const std::string& userKey, const std::string& token) {
     std::int64_t end = 0;
-    return engine::ParseNumber(token.substr(0, token.find('.')), end) && end > std::time(nullptr) &&
+    return engine::ParseNumber(token.substr(0, token.find('.')), end) && end > engine::ServerSeconds() &&
            token == MakeToken(key, userKey, end);
 }
 
@@ -136,7 +136,7 @@ bool LocalAccounts::Ask(Provider provider, Done answer) {
     const bool isReset = provider == AuthProvider::AuthProviderGuest && isGuestForgotten,
                isMigration = playedElsewhere.contains(provider);
     if (!isReset && !isMigration) return false;
-    const bool isTooSoon = isReset && std::time(nullptr) < guestReset + std::int64_t{resetLimitHours} * 3600;
+    const bool isTooSoon = isReset && engine::ServerSeconds() < guestReset + std::int64_t{resetLimitHours} * 3600;
     question = {provider, answer};
     const std::string userKey = userKeys[provider];
     const auto reset = askReset;
@@ -168,7 +168,7 @@ void LocalAccounts::resetGuestUserHandlerCallback(bool shouldResetGuestUser) {
         {
             const std::lock_guard lock(mutex);
             isGuestForgotten = false;
-            guestReset = std::time(nullptr);
+            guestReset = engine::ServerSeconds();
             userKeys.erase(open->provider);
         }
         Enter(open->provider);
@@ -189,7 +189,7 @@ void LocalAccounts::authUserDataMigrationHandlerCallback(Option option) {
 }
 
 void LocalAccounts::GiveTokens() {
-    account.created = std::time(nullptr);
+    account.created = engine::ServerSeconds();
     account.expires = account.created + tokenLife;
     account.accessToken = MakeToken(key, account.userKey, account.expires);
     account.providerToken = MakeToken(key, "provider." + account.userKey, account.expires);
@@ -248,7 +248,7 @@ void LocalAccounts::getCookieStringForWeb(Morvath::native::Result<std::string> a
         const Account now = Now();
         if (!failure && now.accessToken.empty()) failure = &nobody;
         if (failure) return answer(false, nullptr, failure);
-        const std::string cookie = MakeToken(key, WebUser(now.userKey), std::time(nullptr) + cookieLife);
+        const std::string cookie = MakeToken(key, WebUser(now.userKey), engine::ServerSeconds() + cookieLife);
         answer(true, &cookie, nullptr);
     });
 }

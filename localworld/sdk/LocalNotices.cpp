@@ -1,7 +1,6 @@
 #include "localworld/sdk/LocalNotices.h"
 
-#include <ctime>
-
+#include "engine/ServerClock.h"
 #include "engine/Strings.h"
 #include "localworld/sdk/LocalBoard.h"
 
@@ -95,7 +94,7 @@ void LocalNotices::markNotificationRead(std::int64_t notificationId) {
     const auto mark = [&](native::NotificationInfo& notice) {
         if (notice.NoticeId != notificationId) return;
         notice.Confirmed = true;
-        notice.MarkTime = std::time(nullptr);
+        notice.MarkTime = engine::ServerSeconds();
     };
     std::ranges::for_each(notices.NotificationInfoList, mark);
     std::ranges::for_each(banners, mark);

@@ -7,6 +7,7 @@
 #include "engine/Assets.h"
 #include "engine/Crypto.h"
 #include "engine/Device.h"
+#include "engine/ServerClock.h"
 #include "engine/Strings.h"
 #include "platform_sdk/binding/MorvathSDK.h"
 
@@ -80,7 +81,7 @@ std::string Written(const std::tm& time, const char* format) {
     return {text, std::strftime(text, sizeof text, format, &time)};
 }
 std::tm LocalTime() {
-    const std::time_t now = std::time(nullptr);
+    const std::time_t now = engine::ServerSeconds();
     std::tm time{};
     localtime_r(&now, &time);
     return time;
@@ -158,7 +159,7 @@ void LocalSdk::setOnlineMode(native::Result<Payload> answer) {
 
 // --- clock
 
-std::int64_t LocalSdk::getUtcTime() const { return std::time(nullptr); }
+std::int64_t LocalSdk::getUtcTime() const { return engine::ServerSeconds(); }
 std::string LocalSdk::getTimeZoneName() const { return Written(LocalTime(), "%Z"); }
 std::int32_t LocalSdk::getTimeZoneOffset() const { return static_cast<std::int32_t>(LocalTime().tm_gmtoff); }
 

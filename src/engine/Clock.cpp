@@ -19,6 +19,7 @@ std::atomic<std::int64_t> serverTicks = SystemUtcTicks();  // servers may run be
 }  // namespace
 
 std::int64_t ServerTicks() { return serverTicks.load(std::memory_order_relaxed); }
+std::int64_t ServerSeconds() { return (ServerTicks() - TicksAtUnixEpoch) / TicksPerSecond; }
 
 Clock::Clock() {
     serverTicks = SystemUtcTicks();
