@@ -267,9 +267,9 @@ void BattleRoom::SetHost(std::int32_t member) {
 }
 
 void BattleRoom::OnLeave(std::int32_t member) {
-    for (RoomRules* theme : rules) theme->OnLeave(member);
+    if (finished.erase(member) == 0)
+        for (RoomRules* theme : rules) theme->OnLeave(member);
     members.erase(member);
-    finished.erase(member);
     actors.erase(member);
     blobs.erase(member);
     unheard.erase(member);
@@ -277,7 +277,8 @@ void BattleRoom::OnLeave(std::int32_t member) {
 }
 
 void BattleRoom::OnFinish(std::int32_t member) {
-    finished.insert(member);
+    if (type == BattleType::World || !finished.insert(member).second) return;  // there he goes at once
+    for (RoomRules* theme : rules) theme->OnLeave(member);
     if (member == host) PassOnLead();
 }
 

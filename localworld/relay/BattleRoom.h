@@ -79,8 +79,9 @@ public:
     /// Leads them: who came first, unless another one opened the room.
     std::int32_t Host() const { return host; }
     void SetHost(std::int32_t member);
-    /// A member fights no more, but reads how it ended before he leaves.
+    /// A member fights no more, but reads how it ended before he leaves. For the rules he has left.
     void OnFinish(std::int32_t member);
+    bool HasFinished(std::int32_t member) const { return finished.contains(member); }
     /// Since the start.
     RoomFrame Now() const;
     bool HasBegun() const { return startTime != 0; }

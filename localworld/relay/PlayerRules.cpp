@@ -108,7 +108,9 @@ void PlayerRules::SetPartyLife(std::int32_t value) {
 
 void PlayerRules::OnBegin() {
     SetPartyLife(PartyLife());
-    timeLimit = static_cast<std::int32_t>(Quest(room, "LimitTime"));
+    timeLimit = static_cast<std::int32_t>(room.Type() == BattleType::Raid
+                                              ? SheetNumber("RaidBattleList", {room.BattleID()}, "LimitTime")
+                                              : Quest(room, "LimitTime"));
 }
 
 void PlayerRules::OnStep() {
@@ -222,6 +224,7 @@ void PlayerRules::OnLeave(std::int32_t member) {
     const std::int64_t viewerID = player->second.viewerID;
     gone[viewerID] = std::move(player->second);
     players.erase(player);
+    EndLostRaid();
     // His line may have broken before he could say that he has paid for them.
     if (!isContinueAsked || member != room.Host() || !room.link.game || !room.link.game->TakePaidLife(viewerID)) return;
     isContinueAsked = false;
@@ -251,8 +254,12 @@ void PlayerRules::OnFall(Fighter& fighter, std::int32_t) {
         SetPartyLife(std::max(PartyLife() - 1, 0));
     }
     room.Tell(death);
-    // In a raid nobody gets up again.
-    if (room.Type() == BattleType::Raid &&
+    EndLostRaid();
+}
+
+/// In a raid nobody gets up again.
+void PlayerRules::EndLostRaid() {
+    if (room.Type() == BattleType::Raid && !players.empty() &&
         std::ranges::all_of(players, [](const auto& one) { return one.second.IsDead(); }))
         room.End(BattleResultType::Failed);
 }

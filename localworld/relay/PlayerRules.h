@@ -40,6 +40,7 @@ public:
 
 private:
     void SetPartyLife(std::int32_t value);
+    void EndLostRaid();
     void Continue(const Ostravins::ActorContinueSocketType& answer);
     void ReturnTo(std::int32_t member);
     static bool AreFromLobby(const PlayerFighter& one, const PlayerFighter& other);

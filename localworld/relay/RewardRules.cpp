@@ -239,13 +239,16 @@ void RewardRules::GiveForEnemy(std::uint32_t master, std::uint16_t level, std::u
     };
     // Whose device still loads has come to fight, too.
     for (const std::int32_t member : room.Members())
-        if (!isWorld) gains.try_emplace(member);
-    const std::size_t fighters = isWorld ? dealt.size() : gains.size();
+        if (!isWorld && !room.HasFinished(member)) gains.try_emplace(member);
+    const auto hasShare = [&](const auto& one) {
+        return !one.second.isReported && (!isWorld || dealt.contains(one.first));
+    };
+    const auto fighters = static_cast<std::size_t>(std::ranges::count_if(gains, hasShare));
     const std::uint32_t experience = Share(between("MinExp", "MaxExp"), fighters),
                         gold = Share(between("MinGold", "MaxGold"), fighters);
-    for (auto& [member, gain] : gains) {
-        // Who has given up and is still here has been paid: he would be shown more than he gets.
-        if (gain.isReported || (isWorld && !dealt.contains(member))) continue;
+    for (auto& one : gains) {
+        if (!hasShare(one)) continue;
+        auto& [member, gain] = one;
         auto things = Draw(box);
         ActorGetRewardSocketType reward;
         reward.ActorNr = member;

@@ -214,6 +214,55 @@ TEST_F(RoomReportTest, WhatEnemiesLeaveIsPaidAsItWasTold) {
     EXPECT_EQ(met, killed - 1) << "without the last one";
 }
 
+TEST_F(RoomReportTest, ARaidEndsWithItsTimeAndWithTheLastWhoStands) {
+    using enum Ostravins::BattleResultType;
+    constexpr std::uint32_t horn = 30010004, takesAll = 0xFFFFFFFF;
+    const auto id = OstravinsSharedUtil::ConvertActorIdToWithType;
+    Play(1);
+    server->Change([&](Accounts& accounts, Town&) {
+        Player(accounts).Give(static_cast<std::uint32_t>(RewardCategory::Special), horn, 1);
+    });
+    const int number = Get("raid/start", {{"iID", horn}, {"rLV", 1}})["rNum"];
+    for (const std::string end : {"its time is over", "he gives up", "his line breaks"}) {
+        SCOPED_TRACE(end);
+        Ostravins::BattleResultType result{};
+        std::uint32_t prey = 0;
+        RoomLink link = LinkTo(*server, "S1_r_" + std::to_string(number));
+        link.send = [&](std::int32_t, std::uint8_t, const Relay::Parameters& data) {
+            const auto* blob = Relay::Find<std::vector<std::uint8_t>>(data, Keys::EvSyncBlob);
+            if (!blob) return;
+            Ostravins::SyncBlob::ReadAsClient(*blob, [&]<class Element>(Element& element) {
+                if constexpr (std::same_as<Element, Ostravins::GameResultElementSocketType>) result = element.Result;
+                if constexpr (std::same_as<Element, Ostravins::BossActionDecideElementSocketType>)
+                    prey = element.TargetActorId;
+            });
+        };
+        BattleRoom room(std::move(link));
+        for (const std::int32_t member : {1, 2, 3}) Enter(room, member);
+        const auto pass = [&](int seconds) {
+            while (seconds-- > 0) engine::Clock::Get().Advance(engine::Time::Seconds(1)), room.Step();
+        };
+        Ostravins::ActorHitAttackElementSocketType blow, fall;
+        blow.OffenseActorNr = id(3, Ostravins::ActorType::Player);
+        blow.DefenseActorNr = fall.OffenseActorNr = id(1, Ostravins::ActorType::Enemy);
+        blow.ActionId = 1002, blow.ActionLevel = 1;
+        SendAs(3, room, blow);
+        pass(5);
+        EXPECT_EQ(prey, id(3, Ostravins::ActorType::Player)) << "he hurt it most";
+        SendAs(3, room, Ostravins::ActorBattleFinishSocketType{});
+        fall.DefenseActorNr = id(1, Ostravins::ActorType::Player), fall.ActionId = takesAll;
+        SendAs(1, room, fall);
+        pass(30);
+        EXPECT_EQ(prey, id(2, Ostravins::ActorType::Player)) << "the other reads that he has given up";
+        if (end == "he gives up") SendAs(2, room, Ostravins::ActorBattleFinishSocketType{});
+        else if (end == "his line breaks") room.OnLeave(2);
+        pass(1);
+        EXPECT_EQ(result, end == "its time is over" ? None : Failed);
+        pass(570);
+        EXPECT_EQ(result, end == "its time is over" ? TimeUp : Failed);
+    }
+}
+
 TEST_F(RoomReportTest, WhoseGameEndsWithoutAWordLosesHisPlaceAfterAWhile) {
     Play(1);
     const int number = Get("world/start", {{"wID", 1}})["rNum"];
