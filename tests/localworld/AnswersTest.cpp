@@ -19,16 +19,13 @@ protected:
     };
     void SetUp() override {
         SetChance(1);
-        SetTime({.year = 2026, .month = 6, .day = 15, .hour = 3});
         for (const auto& [device, name] : {std::pair(2, "Ada"), std::pair(1, "Ben")})
             Play(device), Get("player/set", {{"uName", name}});
     }
     void TearDown() override {
         EXPECT_EQ(ledger->Changes(), "");
         ledger.reset();
-        engine::Clock::Get().Reset();
     }
-    static void SetTime(const engine::Date& date) { engine::Clock::Get().SetWall(engine::ToTicks(date)); }
     static void Wait(int hours) { engine::Clock::Get().Advance(engine::Time::Seconds(3600.0 * hours)); }
     void Open(const std::string& name) {
         server->Change([](Accounts&, Town& town) { town.random = [draw = 0u]() mutable { return draw += 37; }; });

@@ -29,7 +29,7 @@ TEST_F(BattleRoutesTest, QuestsOpenOneAfterAnother) {
     Fight(90100, BattleReport{.isWon = true});
     EXPECT_TRUE(IsRefused("quest/end", {{"qID", 10100}})) << "given up for the other";
     EXPECT_FALSE(isOpen(90100)) << "is over once it is dealt with";
-    EXPECT_GT(Row(Get("quest/check"), "quests", "qID", 110100)["tEnd"], std::time(nullptr)) << "a daily one";
+    EXPECT_GT(Row(Get("quest/check"), "quests", "qID", 110100)["tEnd"], Now()) << "a daily one";
 }
 
 TEST_F(BattleRoutesTest, WhatWasUsedInABattleIsGone) {
@@ -86,10 +86,10 @@ TEST_F(BattleRoutesTest, ARoomIsShownAsItsKindAsks) {
     Play(1);
     Recruit({{"rFP", 200}});
     Play(2);
-    const std::tuple<Json, std::size_t> filters[] = {
-        {{{"byGR", {1, 0, 0, 0}}}, 1u}, {{{"byGR", {0, 1, 0, 0}}}, 0u}, {{{"byFP", {200, 200}}}, 1u},
-        {{{"byFP", {201, 900}}}, 0u},   {{{"byFP", {100, 199}}}, 0u},   {{{"byFP", {500, 0}}}, 1u},
-        {{{"qID", {10100, 10200}}}, 1u}, {{{"qID", {10200}}}, 0u}};
+    const std::tuple<Json, std::size_t> filters[] = {{{{"byGR", {1, 0, 0, 0}}}, 1u},  {{{"byGR", {0, 1, 0, 0}}}, 0u},
+                                                     {{{"byFP", {200, 200}}}, 1u},    {{{"byFP", {201, 900}}}, 0u},
+                                                     {{{"byFP", {100, 199}}}, 0u},    {{{"byFP", {500, 0}}}, 1u},
+                                                     {{{"qID", {10100, 10200}}}, 1u}, {{{"qID", {10200}}}, 0u}};
     for (const auto& [filter, shown] : filters)
         EXPECT_EQ(Rows(Get("quest/roomlist", filter), "partyN").size(), shown) << filter;
 }

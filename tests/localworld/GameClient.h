@@ -14,6 +14,7 @@
 #include "localworld/content/ContentServer.h"
 #include "webapi/Message.h"
 #include "tests/support/EmptyFolder.h"
+#include "tests/support/SampleDay.h"
 
 namespace localworld {
 
@@ -23,9 +24,13 @@ class GameServerTest : public testing::Test {
 protected:
     static constexpr std::string_view key = "01234567890123456789012345678901";
 
-    GameServerTest() { server = std::make_unique<GameServer>(folder, std::string(key), content); }
+    GameServerTest() {
+        engine::Clock::Get().SetWall(engine::ToTicks(sampleDay));
+        server = std::make_unique<GameServer>(folder, std::string(key), content);
+    }
     ~GameServerTest() override {
         server.reset();
+        engine::Clock::Get().Reset();
         std::filesystem::remove_all(folder);
     }
 

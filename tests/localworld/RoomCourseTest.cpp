@@ -30,11 +30,9 @@ class RoomCourseTest : public GameServerTest {
 protected:
     void SetUp() override {
         SetChance(1);
-        engine::Clock::Get().SetWall(engine::ToTicks({.year = 2026, .month = 6, .day = 15, .hour = 3}));
         second = Play(2);
         first = Play(1);
     }
-    void TearDown() override { engine::Clock::Get().Reset(); }
     /// Two players, of whom the first has more to lose.
     void Open(const std::string& name) {
         server->Change([&](Accounts& accounts, Town&) {

@@ -102,7 +102,7 @@ TEST_F(TownRoutesTest, DeedsCountForMissionsAndMedals) {
 TEST_F(TownRoutesTest, ThreeMissionsADayAndTheRoomSaysWhenTheyAreDone) {
     const auto today = Rows(Get("world/checkdailymission"), "dmissions");
     ASSERT_EQ(today.size(), 3u);
-    EXPECT_GT(today[0]["tEnd"], std::time(nullptr));
+    EXPECT_GT(today[0]["tEnd"], Now());
     const Json done = {{"dmissions", Json::array({{{"jID", today[0]["jID"]}, {"dmID", today[0]["dmID"]}}})}};
     EXPECT_TRUE(IsRefused("world/updatedailymission", done)) << "the client's word alone";
     EXPECT_TRUE(server->ReportMission(viewerID, today[0]["dmID"]));
@@ -149,8 +149,7 @@ TEST_F(TownRoutesTest, AMealLastsForOneBattleAndADrinkForItsTime) {
         Player(accounts).Give(static_cast<std::uint32_t>(Ostravins::RewardCategory::Special), ticket, 1);
         Player(accounts).leffects[0].tEnd = Now() + 500;
     });
-    EXPECT_NEAR(Rows(Get("home/drink", {{"leID", 1}}), "leffects")[0]["tEnd"].get<int>(), Now() + hour, 60)
-        << "the rest is lost";
+    EXPECT_EQ(Rows(Get("home/drink", {{"leID", 1}}), "leffects")[0]["tEnd"], Now() + hour) << "the rest is lost";
 }
 
 TEST_F(TownRoutesTest, ShopsSellWhatIsInStock) {

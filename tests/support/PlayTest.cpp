@@ -18,6 +18,7 @@
 #include "home/town/SceneHome.h"
 #include "localworld/game/GameServer.h"
 #include "masterdata/MasterManager.h"
+#include "tests/support/SampleDay.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -37,10 +38,7 @@ std::set<std::string> Texts(const Lists&... lists) {
 
 }  // namespace
 
-PlayTest::PlayTest() {
-    // A day on which all events of the sample world are open.
-    engine::Clock::Get().SetWall(engine::ToTicks({.year = 2026, .month = 6, .day = 15, .hour = 3}));
-}
+PlayTest::PlayTest() { engine::Clock::Get().SetWall(engine::ToTicks(sampleDay)); }
 
 PlayTest::~PlayTest() {
     End();
