@@ -42,6 +42,12 @@ void SetDeckSlots(Account& player, const From& from) {
     if constexpr (requires { from.hidehelm; }) deck.SetHacsEnable(from.hidehelm == 0);
 }
 
+/// The lists of a palette are read side by side, a button each.
+template <class... Lists>
+void CheckButtons(const List<std::uint32_t>& types, const Lists&... others) {
+    if (((others.size() != types.size()) || ...)) throw Refusal(notPossible);
+}
+
 }  // namespace
 
 void Routes::AddDecks() {
@@ -70,6 +76,7 @@ void Routes::AddDecks() {
         JobOf(*visit.player, request.jID).dID = request.dID;
     });
     Add<JobSetLauncherRequest, JobSetLauncherResponse>("job/setlauncher", [](Visit& visit, const auto& request, auto&) {
+        CheckButtons(request.type, request.sID, request.iID, request.eAid, request.srAid);
         const std::uint32_t jID = visit.player->user.jID;
         Get(visit.player->launchers, [&](const auto& one) { return one.jID == jID; }, {.jID = jID}) = {
             .jID = jID,
@@ -81,12 +88,13 @@ void Routes::AddDecks() {
     });
     Add<JobSetLauncherBagRequest, JobSetLauncherBagResponse>("job/setlauncherbag", [](Visit& visit, const auto& request,
                                                                                       auto&) {
+        CheckButtons(request.type, request.sID, request.iID, request.tAid);
         const std::uint32_t jID = visit.player->user.jID;
         auto& launcher = Get(visit.player->launchers, [&](const auto& one) { return one.jID == jID; }, {.jID = jID});
         launcher.type = request.type, launcher.sID = request.sID, launcher.iID = request.iID;
         launcher.eAid = List<std::int64_t>(request.type.size());
         launcher.srAid = List<std::int64_t>(request.type.size());
-        for (std::size_t i = 0; i < std::min(request.type.size(), request.tAid.size()); ++i)
+        for (std::size_t i = 0; i < request.type.size(); ++i)
             (request.type[i] == runeSkill ? launcher.srAid : launcher.eAid)[i] = request.tAid[i];
         Pack(*visit.player, request.iID, [](std::size_t) { return ~0u; });
     });

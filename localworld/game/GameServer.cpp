@@ -213,6 +213,12 @@ Bytes GameServer::Result(const std::string& name, const Bytes& body) {
     static const RecordTable empty{"", {}, &engine::elementType<char>, nullptr};
     const RecordTable& table = route->answer ? *route->answer : empty;
     const engine::ListBase filled(*table.element, 1);
+    const auto takeBack = [&](std::int32_t code) {
+        if (visit.player) accounts.Restore(*visit.player);
+        accounts.Undo();
+        static_cast<Gatherings&>(town) = before;
+        return refuse(code);
+    };
     try {
         if (visit.player) CatchUp(*visit.player, visit.now);
         route->rule(visit, request.Data(), filled.Data());
@@ -223,10 +229,10 @@ Bytes GameServer::Result(const std::string& name, const Bytes& body) {
             if (!accounts.Save(*visit.player)) throw Refusal(notKept);  // not done if it is forgotten
         }
     } catch (const Refusal& refusal) {
-        if (visit.player) accounts.Restore(*visit.player);
-        accounts.Undo();
-        static_cast<Gatherings&>(town) = before;
-        return refuse(refusal.code);
+        return takeBack(refusal.code);
+    } catch (...) {
+        engine::ReportCaught(name.c_str());
+        return takeBack(notPossible);  // or he would have paid for what he never got
     }
     if (town.reports.size() != before.reports.size()) SaveReports();
     if (visit.isSigningIn) answer["sk"] = sessions[visit.player->viewerID] = RandomText(32);

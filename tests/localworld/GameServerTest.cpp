@@ -182,6 +182,10 @@ TEST_F(GameServerTest, ThePaletteKnowsWhereItsSkillsComeFrom) {
     ASSERT_EQ(pouch.size(), 4u);
     EXPECT_EQ(pouch[0], (Json{{"slot", 0}, {"iID", 10010002}, {"num", 5}}));
     EXPECT_EQ(pouch[3]["iID"], 10010001);
+
+    const Json onlyOneType = {{"type", {1}},    {"sID", {1001, 1002}}, {"iID", {0, 0}},
+                              {"tAid", {4, 1}}, {"eAid", {4, 0}},      {"srAid", {0, 1}}};
+    for (const char* route : {"job/setlauncher", "job/setlauncherbag"}) EXPECT_TRUE(IsRefused(route, onlyOneType));
 }
 
 TEST_F(GameServerTest, TheTutorialBringsWhatItsNextStepNeeds) {

@@ -257,6 +257,15 @@ TEST_F(TownRoutesTest, AGachaGivesWhatIsDrawn) {
     EXPECT_GT(crystals["gachaResult"]["sOrb"], 0);
 }
 
+TEST_F(TownRoutesTest, WhatFailsHalfWayCostsNothing) {
+    const Json before = Get("player/check")["gems"];
+    server->Change([](Accounts&, Town& town) {
+        town.random = []() -> std::uint32_t { throw std::runtime_error("no randomness"); };
+    });
+    EXPECT_TRUE(IsRefused("gacha/execute", {{"gmID", 1 << 16 | 1}, {"pType", 2}}));
+    EXPECT_EQ(Get("player/check")["gems"], before);
+}
+
 TEST_F(TownRoutesTest, TheBookRemembersWhatIsGone) {
     server->Change([&](Accounts& accounts, Town&) {
         Find(Player(accounts).equipments, [](const auto& piece) { return piece.eAid == 8; })->eLV = 3;
@@ -332,9 +341,9 @@ TEST_F(TownRoutesTest, ResidentsAnswerWhoeverAsks) {
 
 TEST_F(TownRoutesTest, AClanIsLedByOne) {
     EXPECT_EQ(Rows(Get("clan/search"), "clanlist")[0]["members"], 2);
-    const std::tuple<Json, std::size_t> searches[] = {
-        {{{"clName", "Brush"}}, 1u}, {{{"clName", "nobody"}}, 0u}, {{{"clType", 1}}, 1u},
-        {{{"clType", 2}}, 0u},       {{{"clAid", 1}}, 1u},         {{{"clAid", 2}}, 0u}};
+    const std::tuple<Json, std::size_t> searches[] = {{{{"clName", "Brush"}}, 1u}, {{{"clName", "nobody"}}, 0u},
+                                                      {{{"clType", 1}}, 1u},       {{{"clType", 2}}, 0u},
+                                                      {{{"clAid", 1}}, 1u},        {{{"clAid", 2}}, 0u}};
     for (const auto& [search, found] : searches)
         EXPECT_EQ(Rows(Get("clan/search", search), "clanlist").size(), found) << search;
     EXPECT_EQ(Get("clan/join", {{"clAid", 1}})["clandetail"]["members"], 3);
