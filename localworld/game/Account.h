@@ -66,33 +66,32 @@ struct Order {
     enum State : std::uint32_t { Started, Paid, Delivered };
 };
 
-/* Who may sign in as this player: whoever knows the pass of the code, or signed in to the publisher's account.
-   `clan`: that he leads. `clanAsked`: that he would like to join. */
-#define ACCOUNT_FIELDS(F)                                                                                              \
-    F(int64_t, viewerID)                                                                                               \
-    F(int64_t, installID) F(MaybeText, pcode) F(MaybeText, passHash) F(MaybeText, publisherID)                         \
-        F(Container::UserMain, user) F(Container::UserInfo, info) F(Container::LoginData, login)                       \
-            F(Container::Gold, golds) F(Container::Gem, gems) F(List<Container::Job>, jobs) F(                         \
-                List<Container::Skill>, skills) F(List<Container::Skill>, askills) F(List<Container::Skill>, pskills)  \
-                F(List<Container::Launcher>, launchers) F(List<Container::Equipment>, equipments)                      \
-                    F(List<Container::SkillRune>, srunes) F(List<Container::Deck>, decks) F(                           \
-                        List<Container::SubDeck>, subdecks) F(List<Container::DeckSrune>, decksrunes)                  \
-                        F(List<Container::Item>, items) F(List<Container::PortableItem>, portables) F(                 \
-                            List<Container::CompoundRecipe>, recipes) F(List<Container::Story>, stories)               \
-                            F(List<Container::History>, histories) F(List<Container::LimitedEffect>, leffects) F(      \
-                                List<Container::News>, news) F(List<Container::ShopPurchase>, purchases)               \
-                                F(List<Container::Mission>, missions) F(List<Container::DailyMission>, dmissions) F(   \
-                                    List<Container::Medal>, medals) F(List<Container::Achivement>, achievements)       \
-                                    F(List<Container::QuestBody>, quests) F(List<Container::WorldBody>, worlds) F(     \
-                                        List<Container::PboxBody>, pboxes) F(List<Container::LoginPackageBonus>,       \
-                                                                             lpbonuses)                                \
-                                        F(Container::MatchingPoint, resultMP) F(uint32_t, lastParty)                   \
-                                            F(Container::ClanDetail, clan) F(uint32_t, clanAsked) F(List<Bond>, bonds) \
-                                                F(List<uint32_t>, blocked) F(List<uint32_t>, readAnnounces)            \
-                                                    F(List<DeedCount>, deeds) F(List<Order>, orders)                   \
-                                                        F(List<Container::CollectionEquipment>, seenEquipments)        \
-                                                            F(List<Container::CollectionItem>, seenItems)              \
-                                                                F(List<Container::CollectionEnemy>, seenEnemies)
+/// Who may sign in as this player: whoever knows the pass of the code, or signed in to the publisher's account.
+/// `clan`: that he leads. `clanAsked`: that he would like to join.
+// clang-format off
+#define ACCOUNT_FIELDS(F) \
+    F(int64_t, viewerID) F(int64_t, installID) F(MaybeText, pcode) F(MaybeText, passHash) F(MaybeText, publisherID) \
+    F(Container::UserMain, user) F(Container::UserInfo, info) F(Container::LoginData, login) \
+    F(Container::Gold, golds) F(Container::Gem, gems) \
+    F(List<Container::Job>, jobs) F(List<Container::Skill>, skills) \
+    F(List<Container::Skill>, askills) F(List<Container::Skill>, pskills) F(List<Container::Launcher>, launchers) \
+    F(List<Container::Equipment>, equipments) F(List<Container::SkillRune>, srunes) \
+    F(List<Container::Deck>, decks) F(List<Container::SubDeck>, subdecks) F(List<Container::DeckSrune>, decksrunes) \
+    F(List<Container::Item>, items) F(List<Container::PortableItem>, portables) \
+    F(List<Container::CompoundRecipe>, recipes) \
+    F(List<Container::Story>, stories) F(List<Container::History>, histories) \
+    F(List<Container::LimitedEffect>, leffects) F(List<Container::News>, news) \
+    F(List<Container::ShopPurchase>, purchases) \
+    F(List<Container::Mission>, missions) F(List<Container::DailyMission>, dmissions) \
+    F(List<Container::Medal>, medals) F(List<Container::Achivement>, achievements) \
+    F(List<Container::QuestBody>, quests) F(List<Container::WorldBody>, worlds) \
+    F(List<Container::PboxBody>, pboxes) F(List<Container::LoginPackageBonus>, lpbonuses) \
+    F(Container::MatchingPoint, resultMP) F(uint32_t, lastParty) \
+    F(Container::ClanDetail, clan) F(uint32_t, clanAsked) F(List<Bond>, bonds) F(List<uint32_t>, blocked) \
+    F(List<uint32_t>, readAnnounces) F(List<DeedCount>, deeds) F(List<Order>, orders) \
+    F(List<Container::CollectionEquipment>, seenEquipments) F(List<Container::CollectionItem>, seenItems) \
+    F(List<Container::CollectionEnemy>, seenEnemies)
+// clang-format on
 struct Account {
     RECORD(Account, ACCOUNT_FIELDS)
 

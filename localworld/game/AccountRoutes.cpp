@@ -3,6 +3,7 @@
 #include <cctype>
 
 #include "engine/Crypto.h"
+#include "engine/Strings.h"
 #include "gameplay_common/IconCategory.h"
 #include "localworld/game/Routes.h"
 #include "localworld/game/SheetNumbers.h"
@@ -20,13 +21,7 @@ using namespace Ostravins::WebApi::Title;
 using namespace Ostravins::WebApi::Version;
 using Ostravins::WebApi::WebApiError;
 
-std::string HashPass(std::string_view pass) {
-    static constexpr char digits[] = "0123456789abcdef";
-    std::string text;
-    for (const std::uint8_t byte : engine::Sha256(engine::AsBytes(pass)))
-        text += {digits[byte >> 4], digits[byte & 15]};
-    return text;
-}
+std::string HashPass(std::string_view pass) { return engine::ToHex(engine::Sha256(engine::AsBytes(pass))); }
 
 std::string RandomText(int length) {
     static constexpr char letters[] = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";  // 32 that are not mistaken for one another
