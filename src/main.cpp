@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <cerrno>
-#include <chrono>
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
@@ -12,7 +11,6 @@
 #include <optional>
 #include <stdexcept>
 #include <string>
-#include <thread>
 
 #include "AutoPlay.h"
 #include "engine/Assets.h"
@@ -125,14 +123,8 @@ int PlayInWindow(localworld::Stay& stay) {
     engine::Speaker::Open();
     engine::World& world = engine::World::Get();
     world.SetHeadless(false);
-    using Clock = std::chrono::steady_clock;
-    auto last = Clock::now();
     while (engine::Picture::ShowFrame() && !world.IsQuitting()) {
-        const int rate = world.TargetFrameRate() > 0 ? world.TargetFrameRate() : 60;
-        std::this_thread::sleep_until(last + std::chrono::microseconds(1'000'000 / rate));
-        const auto now = Clock::now();
-        world.Step({std::chrono::duration_cast<std::chrono::nanoseconds>(now - last).count()});
-        last = now;
+        world.Step();
         stay.KeepUp();
     }
     engine::Picture::CloseWindow();
