@@ -314,7 +314,7 @@ bool FormatOne(const FormatValue& value, std::string_view format, std::string& o
 bool Align(std::string_view width, std::string& text) {
     constexpr int most = 200;  // formats are data
     int places = 0;
-    if (!ParseNumber(Trim(width), places) || std::abs(places) > most) return false;
+    if (!ParseNumber(Trim(width), places) || places < -most || places > most) return false;
     const auto wanted = static_cast<std::size_t>(std::abs(places)), has = Utf16Length(text);
     if (has < wanted) text.insert(places > 0 ? 0 : text.size(), wanted - has, ' ');
     return true;
