@@ -231,8 +231,12 @@ TEST_F(RaidTest, NoBossComesWithoutAHorn) {
 TEST_F(RaidTest, OthersRaidsAreListed) {
     ASSERT_TRUE(ToRaids());
     ASSERT_TRUE(ToDetail());
-    for (const char* panel : {"HomeRaidDetail/bg", "HomeRaidConfig/bg", "HomeRaidBossSelect/scrollFrame"})
-        ASSERT_TRUE(PressAndWait(panel + std::string("/returnButton"))) << "rather somebody else's";
+    for (const char* panel : {"HomeRaidDetail", "HomeRaidConfig", "HomeRaidBossSelect"}) {
+        ASSERT_TRUE(Until([panel] { return engine::Driver::Shows(panel); })) << panel;
+        engine::Driver::Back();
+        StepSeconds(0.5);
+        EXPECT_FALSE(engine::Driver::Shows(panel)) << "rather somebody else's";
+    }
     local.Game().Change([](localworld::Accounts& accounts, localworld::Town& town) {
         for (const auto& account : accounts.All())
             if (account->user.uName == "Bors") {

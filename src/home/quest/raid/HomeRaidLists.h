@@ -52,6 +52,7 @@ private:
 class HomeRaidListUI : public UnfoldingListUI {
 public:
     void Init(SceneHome* homeScene) override;
+    FlipButton* ReturnButton() const { return returnButton; }
 
 private:
     PART(engine::Image, scrollFrameBg, "scrollFrame");

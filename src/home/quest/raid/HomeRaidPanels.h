@@ -16,6 +16,7 @@ public:
     void Init(SceneHome* homeScene) override;
     void UpdateLogic() override {}
     void Finish(SceneHome* homeScene) override;
+    FlipButton* ReturnButton() const { return returnButton; }
     /// His own, or the usual one.
     std::string Comment() const;
 
@@ -43,6 +44,7 @@ public:
     void Init(SceneHome* homeScene) override;
     void UpdateLogic() override { battleRoom.UpdateLogic(); }
     void Finish(SceneHome* homeScene) override;
+    FlipButton* ReturnButton() const { return returnButton; }
 
 private:
     /// Who is to be felled, and for how long he stays.

@@ -3,7 +3,6 @@
 #include "gameplay_common/MessageText.h"
 #include "home/quest/raid/HomeRaidPanels.h"
 #include "home/town/SceneHome.h"
-#include "ui/FlipButton.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeRaidSelect", HomeRaidSelectUI)
 

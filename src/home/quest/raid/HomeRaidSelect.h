@@ -6,6 +6,7 @@
 #include "home/quest/raid/HomeRaidLists.h"
 #include "home/town/HomeScreenCtrl.h"
 #include "home/town/ScreenModes.h"
+#include "ui/FlipButton.h"
 
 /// Raids: call a boss, or join somebody who has. What the player chooses stands in panels over it, one at a time.
 class HomeRaidSelectUI : public HomeBaseUI {
@@ -29,7 +30,11 @@ private:
         engine::Ref<HomeBaseUI>& made = SelectUI[static_cast<std::size_t>(scene)];
         if (!made) made = panel.Make<T>(panels);
         SetSceneVisible(scene);
-        return static_cast<T*>(made.Get());
+        auto* shown = static_cast<T*>(made.Get());
+        open = ::OpenWindow(
+            shown->Object(), engine::Bind(shown, [shown] { shown->ReturnButton()->GetButtonAction()({}); }),
+            engine::Bind(shown, [shown] { shown->Object()->SetActive(false); }), ::OpenWindow::Layer::Own);
+        return shown;
     }
     void SetSceneVisible(Scene scene) const;
     void OpenEntry(SceneHome* home, const Templates& templateOf);
@@ -39,6 +44,7 @@ private:
     PART(FlipButton, returnButton);
     PART(engine::SceneObject, panels);
     std::array<engine::Ref<HomeBaseUI>, 4> SelectUI;
+    ::OpenWindow open;     // of them
     int selectIndex = -1;  // the boss; -1 while the player joins others
     HomeRaidEntryUI::Participates participate{engine::Absent};
     ServerCall list;
