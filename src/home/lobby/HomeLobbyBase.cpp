@@ -3,7 +3,6 @@
 #include "battle/hud/messages/BattleUIActionMsgManager.h"
 #include "battle/players/AvatarFactory.h"
 #include "engine/Assets.h"
-#include "engine/Tween.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/hall/HomeTopBackground.h"
@@ -19,10 +18,6 @@
 
 using Ostravins::OstravinsSystemUtil;
 using Ostravins::Database::ClientDatabase;
-
-namespace {
-constexpr double popupTime = OstravinsSystemUtil::PopupDuration;
-}
 
 HomeLobbyBase::HomeLobbyBase() = default;
 HomeLobbyBase::~HomeLobbyBase() = default;
@@ -91,7 +86,7 @@ void HomeLobbyBase::UpdateLogic() {
 void HomeLobbyBase::Finish(SceneHome*) {
     SetOriginalPosition();
     Object()->SetActive(false);
-    CloseFooter(partyInfoRect->Object(), nullptr);
+    CloseFooter();
     CommonUI::Instance()->SetLimitedEffectStatusActive(false);
     CommonUI::Instance()->Header()->SetHeaderMask(false);
 }
@@ -153,35 +148,12 @@ void HomeLobbyBase::PlayerInfoUpdate() {
 
 void HomeLobbyBase::ClosePartyInfo() {
     SetMaskActive(false);
-    CloseFooter(partyInfoRect->Object(), nullptr);
-}
-
-void HomeLobbyBase::OpenFooter(engine::SceneObject* window, engine::Action closeButton) {
-    footer = ::OpenWindow(window, std::move(closeButton));
-    openFooter = window;
-    window->Parent()->SetActive(true);
-    window->SetLocalScale({0, 0, 0});
-    window->SetActive(true);
-    engine::Play(engine::Scale(window, {1, 1, 1}, popupTime));
-}
-
-void HomeLobbyBase::CloseFooter(engine::SceneObject* window, engine::Action callback) {
-    window->SetLocalScale({1, 1, 1});
-    const engine::TweenHandle closing =
-        engine::Play(engine::Scale(window, {0, 0, 0}, popupTime)
-                         .OnComplete(engine::Bind(this, [window = engine::Ref(window), callback] {
-                             if (window) {
-                                 window->SetActive(false);
-                                 window->Parent()->SetActive(false);
-                             }
-                             callback();
-                         })));
-    if (openFooter == window) footer.Leave(closing);
+    CloseFooter();
 }
 
 void HomeLobbyBase::CloseAbove(engine::Action then) {
     CommonUI::Instance()->CommonProfileUI()->Close(nullptr);
-    if (footer.IsOpen()) CloseFooter(openFooter, nullptr);
+    CloseFooter();
     SetMaskActive(false);
     StartRoutine(CloseLayers(std::move(then)));
 }

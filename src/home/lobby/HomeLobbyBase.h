@@ -7,7 +7,7 @@
 
 #include "home/lobby/HomeQuestLobbyPlayerFloating.h"
 #include "ui/HomeBaseUI.h"
-#include "ui/OpenWindow.h"
+#include "ui/ScalingWindow.h"
 
 class AvatarFactory;
 class BattleUIActionMsgManager;
@@ -69,9 +69,11 @@ protected:
     static void SetUpButton(FlipButton* button, const char* text, engine::Action action);
     void PartyInfoCallback();
     void PlayerInfoUpdate();
-    /// A window of the lobby grows out of nothing, and back; its parent keeps touches off what lies behind.
-    void OpenFooter(engine::SceneObject* window, engine::Action closeButton);
-    void CloseFooter(engine::SceneObject* window, engine::Action callback);
+    /// One window lies over the lobby at a time; its parent keeps touches off what lies behind.
+    void OpenFooter(engine::SceneObject* window, engine::Action closeButton) {
+        footer.OpenOver(window->Parent(), window, std::move(closeButton));
+    }
+    void CloseFooter(engine::Action callback = nullptr) { footer.Close(std::move(callback)); }
     /// Profile, palette and whatever else lies over the lobby closes; then it goes on.
     void CloseAbove(engine::Action then);
     engine::Routine CloseLayers(engine::Action then);
@@ -109,8 +111,7 @@ protected:
     engine::Own<HomeQuestRelay> realtime;  // of a lobby that has a room
     std::uint32_t activeFoodId = 0;        // the player's own meal
     bool alreadyAte = false;
-    ::OpenWindow footer;
-    engine::Ref<engine::SceneObject> openFooter;  // the newest
+    ScalingWindow footer;
     Away away = Away::No;
     bool isCreateAvator = false;  // all of them anew, with the next roster
     bool isHost = false, isWorld = false;

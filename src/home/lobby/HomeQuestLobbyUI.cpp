@@ -189,19 +189,17 @@ void HomeQuestLobbyUI::OpenRecruit() {
     PartyRecruit->PopUpRecruit(recruitInfo);
     PartyRecruit->SetCloseCallback(engine::Bind(this, &HomeQuestLobbyUI::CloseRecruit));
     PartyRecruit->InitPopUp(sceneHome, roomNumber, engine::Bind(this, [this](const RecruitInfo& chosen) {
-                                SetMaskActive(false);
-                                recruitPage->SetActive(false);
-                                PartyRecruit->Reset();
+                                CloseRecruit();
                                 SetRecruit(chosen, true);
                             }));
     OpenFooter(PartyRecruit->Object(), engine::Bind(this, &HomeQuestLobbyUI::CloseRecruit));
 }
 
 void HomeQuestLobbyUI::CloseRecruit() {
-    CloseFooter(PartyRecruit->Object(), engine::Bind(this, [this] {
-                    PartyRecruit->Reset();
-                    SetMaskActive(false);
-                }));
+    CloseFooter(engine::Bind(this, [this] {
+        PartyRecruit->Reset();
+        SetMaskActive(false);
+    }));
 }
 
 // --- notices

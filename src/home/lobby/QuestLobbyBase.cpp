@@ -53,10 +53,10 @@ void QuestLobbyBase::SetUpDetail() {
 }
 
 void QuestLobbyBase::CloseDetail() {
-    CloseFooter(DetailUI->Object(), engine::Bind(this, [this] {
-                    DetailUI->Reset();
-                    SetMaskActive(false);
-                }));
+    CloseFooter(engine::Bind(this, [this] {
+        DetailUI->Reset();
+        SetMaskActive(false);
+    }));
 }
 
 // --- the room
