@@ -86,7 +86,6 @@ void HomeTopUI::Finish(SceneHome*) {
     SetOriginalPosition();
     MoveTriggerButton(Object());  // who goes on from the free view leaves it here
     Object()->SetActive(false);
-    if (Announce()) Announce()->Finish(true);
     RemoveLeftSideObjects(headerSides);
     CommonUI* common = CommonUI::Instance();
     common->SetLimitedEffectStatusActive(false);

@@ -10,7 +10,6 @@
 #include "engine/Camera.h"
 #include "engine/Clock.h"
 #include "engine/Strings.h"
-#include "engine/Tween.h"
 #include "framework/CRC32.h"
 #include "framework/TimeBase.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
@@ -102,17 +101,10 @@ void HomeAnnounce::Sort() {
 void HomeAnnounce::InitTitle(engine::Camera* camera, engine::SceneObject* canvas) {
     uiCamera = camera;
     canvasRect = canvas;
-    SetButtonPosition(false);
     SetTextMessage();
-    closeButton->Setup(engine::Bind(this, [this] { Finish(false); }));
-    returnButton->Setup(engine::Bind(this, &HomeAnnounce::ReturnList));
     for (FlipButton* button : {closeButton.Get(), returnButton.Get()})
         button->SetSoundPlayerType(Ostravins::GameSound::PlayerType::BuildinSe);
-    listItem->Object()->SetActive(false);
-    std::size_t rows = 0;
-    for (const auto& record : announce)
-        if (record.anType != bannerObly)
-            GetItem(rows++)->SetUpTitle(record, engine::Bind(this, &HomeAnnounce::SetButtonCallback));
+    ShowList(nullptr);
 }
 
 void HomeAnnounce::Init(SceneHome* home, engine::Action readCallback) {
@@ -121,17 +113,26 @@ void HomeAnnounce::Init(SceneHome* home, engine::Action readCallback) {
     uiCamera = home->UICamera();
     canvasRect = home->CanvasRect();
     SetTextMessage();
-    SetButtonPosition(false);
-    closeButton->Setup(engine::Bind(this, [this] { Close(false); }));
-    returnButton->Setup(engine::Bind(this, &HomeAnnounce::ReturnList));
-    listItem->Object()->SetActive(false);
     engine::List<HomeAnnounceItem::Record> stored{};
     Ostravins::Database::ClientDatabase::MyAccount()->GetAnnounce(stored);
     SetAnnounce(stored);
+    ShowList(home);
+}
+
+void HomeAnnounce::ShowList(const SceneHome* home) {
+    SetButtonPosition(false);
+    closeButton->Setup(engine::Bind(this, &HomeAnnounce::Close));
+    returnButton->Setup(engine::Bind(this, &HomeAnnounce::ReturnList));
+    listItem->Object()->SetActive(false);
+    const auto tapped = engine::Bind(this, &HomeAnnounce::SetButtonCallback);
     std::size_t rows = 0;
-    for (const auto& record : announce)
-        if (record.anType != bannerObly)
-            GetItem(rows++)->SetUp(*home, record, engine::Bind(this, &HomeAnnounce::SetButtonCallback));
+    for (const auto& record : announce) {
+        if (record.anType == bannerObly) continue;
+        if (rows == objectPool.size()) objectPool.push_back(engine::Instantiate(listItem.Get(), vlg->Object()));
+        HomeAnnounceItem& row = *objectPool[rows++];
+        if (home) row.SetUp(*home, record, tapped);
+        else row.SetUpTitle(record, tapped);
+    }
     for (; rows < objectPool.size(); ++rows) objectPool[rows]->Object()->SetActive(false);
 }
 
@@ -149,11 +150,6 @@ void HomeAnnounce::BannerFromJump(std::uint32_t bannerId) {
     }
 }
 
-HomeAnnounceItem* HomeAnnounce::GetItem(std::size_t index) {
-    if (index == objectPool.size()) objectPool.push_back(engine::Instantiate(listItem.Get(), vlg->Object()));
-    return objectPool[index];
-}
-
 void HomeAnnounce::SetTextMessage() {
     title->SetText(BuiltinText("Msg_Buildin_10008000"));
     closeButton->SetButtonText(BuiltinText("Msg_Buildin_10000100"));
@@ -169,32 +165,21 @@ void HomeAnnounce::SetButtonPosition(bool open) {
 
 void HomeAnnounce::Open(engine::Action opened) {
     SetFrameActive(false);
-    bg->Object()->SetLocalScale({0, 0, 0});
-    Object()->SetActive(true);
-    open = OpenWindow(Object(), engine::Bind(this, [this] { Close(false); }));
+    window.OpenOver(Object(), bg->Object(), engine::Bind(this, &HomeAnnounce::Close), std::move(opened));
     LayoutUpdate();
-    engine::Play(engine::Scale(bg->Object(), {1, 1, 1}, duration).OnComplete(std::move(opened)));
     SetButtonPosition(false);
-    isShow = true;
 }
 
-void HomeAnnounce::Close(bool instant) {
-    isShow = false;
+void HomeAnnounce::Close() {
     ReturnList();
     SetFrameActive(true);
-    open.Leave(engine::Play(engine::Scale(bg->Object(), {0, 0, 0}, instant ? 0 : duration)
-                                .OnComplete(engine::Bind(this, [this] { Object()->SetActive(false); }))));
+    window.Close();
     ClearNews();
-}
-
-void HomeAnnounce::Finish(bool instant) {
-    if (isShow) Close(instant);
-    for (const auto& row : objectPool) row->Object()->SetActive(false);
 }
 
 void HomeAnnounce::SetButtonCallback(const std::string& url, HomeAnnounceItem* row) {
     row->HideNew();
-    engine::CompleteTweensOf(bg->Object());  // the page takes the size that the window has now
+    window.Finish();  // the page takes the size that the window has now
     SetButtonPosition(true);
     auto* pages = Quon::WebViewManager::Instance();
     pages->ShowUniViewInsets(url, webViewRect, uiCamera, canvasRect);

@@ -6,7 +6,7 @@
 #include "engine/Canvas.h"
 #include "framework/CustomBehaviour.h"
 #include "ui/InputMask.h"
-#include "ui/OpenWindow.h"
+#include "ui/ScalingWindow.h"
 #include "webapi/ProgressRecords.h"
 
 class BattleAnim;
@@ -43,7 +43,6 @@ private:
 /// The operator's announcements. A tap on one shows its page in the place of the list.
 class HomeAnnounce : public Tavro::CustomBehaviour {
 public:
-    static constexpr float duration = 0.2f;
     static constexpr std::uint32_t bannerObly = 6;  // only a banner in the town, no row
 
     void SetAnnounce(const engine::List<HomeAnnounceItem::Record>& list);
@@ -54,11 +53,9 @@ public:
     void Open(engine::Action opened);
     /// Opens the page of the announcement with that banner, if there is one.
     void BannerFromJump(std::uint32_t bannerId);
-    void Close(bool instant);
-    /// Closes it and empties the list.
-    void Finish(bool instant);
+    void Close();
     void ReturnList();
-    bool IsShow() const { return isShow; }
+    bool IsShow() const { return window.IsOpen(); }
 
 private:
     void Sort();
@@ -66,7 +63,8 @@ private:
     void SetButtonPosition(bool open);
     void SetFrameActive(bool isActive);
     void SetButtonCallback(const std::string& url, HomeAnnounceItem* row);
-    HomeAnnounceItem* GetItem(std::size_t index);
+    /// In the title without a town.
+    void ShowList(const SceneHome* home);
     void LayoutUpdate();
     void ClearNews();
 
@@ -88,6 +86,6 @@ private:
     engine::Ref<engine::SceneObject> canvasRect;
     InputMask::Lock pageLock;  // while a page comes up
     engine::Action newsBatchCallback;
-    OpenWindow open;
-    bool isShow = false, isInTown = false;
+    ScalingWindow window;
+    bool isInTown = false;
 };
