@@ -40,16 +40,16 @@ bool HasRoom(const Account& account) {
 void BecomeFriends(Visit& visit, Account& other) {
     if (!HasRoom(*visit.player)) throw Refusal(WebApiError::Supported::FriendMyLimit);
     if (!HasRoom(other)) throw Refusal(WebApiError::Supported::FriendYourLimit);
+    for (Account* one : {visit.player, &other}) one->Did(Deed::FriendWon);
     Relate(visit, *visit.player, other, Friend);
     Relate(visit, other, *visit.player, Friend);
-    visit.player->Did(Deed::FriendWon);
 }
 
 void Act(Visit& visit, Account& other, std::uint32_t action) {
     Account& player = *visit.player;
     const FriendState state = StateOf(&player, other.Id());
-    if ((action == Request || action == Agree) && state == Asking) {
-        BecomeFriends(visit, other);
+    if ((action == Request || action == Agree) && (state == Asking || state == Friend)) {
+        if (state == Asking) BecomeFriends(visit, other);  // else both have asked, and one has had his answer
     } else if (action == Request) {
         if (!HasRoom(player)) throw Refusal(WebApiError::Supported::FriendMyLimit);
         if (!HasRoom(other)) throw Refusal(WebApiError::Supported::FriendYourLimit);

@@ -234,6 +234,10 @@ TEST_F(GameServerTest, TwoPlayersBecomeFriends) {
     EXPECT_EQ(Rows(Ask("friend/list"), "friends")[0]["fState"], 2);
     ASSERT_TRUE(Ask("friend/send", {{"uID", second}, {"action", 11}}).contains("res"));
     EXPECT_EQ(Rows(Ask("friend/list"), "friends")[0]["fState"], 3);
+    server->Change([&](localworld::Accounts& accounts, auto&) {
+        for (const std::int64_t id : {first, second})
+            EXPECT_EQ(accounts.ById(id)->Times(localworld::Deed::FriendWon, 0), 1u) << id;
+    });
     EXPECT_EQ(Ask("friend/send", {{"uID", second}, {"action", 22}})["res"]["friends"]["deleted"], Json({second}));
 
     Get("user/setng", {{"uID", second}});

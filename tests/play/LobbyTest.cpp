@@ -107,6 +107,13 @@ protected:
         auto& line = dynamic_cast<Ostravins::Relay::OstravinsSocket&>(*Quon::Sys::RelayManager::Client());
         line.OnEventLobbyAction(static_cast<std::uint8_t>(action), member, values);
     }
+    /// The server knows of it; the player hears of it in the room, or when he looks.
+    void AsksForFriendship(std::uint32_t suitor) {
+        local.Game().Change([suitor](localworld::Accounts& accounts, auto&) {
+            accounts.ById(Me())->bonds = {{.uID = suitor, .fState = 2}};
+            accounts.ById(suitor)->bonds = {{.uID = Me(), .fState = 1}};
+        });
+    }
     testing::AssertionResult Say(const std::string& text) {
         const auto said = TownTest::Say(text);
         return said ? See(text) : said;
@@ -856,10 +863,9 @@ TEST_F(LobbyTest, WhoIsAskedForFriendshipIsNotReadyUntilHeAnswers) {
     ASSERT_TRUE(Arrive());
     MakeRoom({resident, Me()});
     local.Game().Change([](localworld::Accounts& accounts, localworld::Town&) {
-        accounts.ById(Me())->bonds = {{.uID = resident, .fState = 2}};  // he has asked the server, too
-        accounts.ById(resident)->bonds = {{.uID = Me(), .fState = 1}};
         accounts.ById(resident)->user.uName = "<size=90>Bors</size>";  // a name is no markup
     });
+    AsksForFriendship(resident);
     ASSERT_TRUE(JoinOther());
     OtherIs(1);
     ASSERT_TRUE(EnterLobby(false));
@@ -883,10 +889,7 @@ TEST_F(LobbyTest, WhoIsAskedForFriendshipIsNotReadyUntilHeAnswers) {
     other.OnEventLobbyAction = engine::Bind(home, [&](std::uint8_t type, std::uint32_t, const auto& values) {
         isTold = static_cast<LobbyAction>(type) == LobbyAction::FriendApproval && !values.empty() && values[0] == 1;
     });
-    local.Game().Change([](localworld::Accounts& accounts, localworld::Town&) {
-        accounts.ById(Me())->bonds = {{.uID = resident, .fState = 2}};
-        accounts.ById(resident)->bonds = {{.uID = Me(), .fState = 1}};
-    });
+    AsksForFriendship(resident);
     const auto* mine = Ostravins::Database::ClientDatabase::MyFriend();
     engine::List<Ostravins::WebApi::Container::UserData> friends{};
     mine->GetUserDatas(friends);
@@ -944,10 +947,7 @@ TEST_F(LobbyTest, WhoIsAskedForFriendshipAsHeBecomesTheHostCanStillAnswer) {
     };
     ASSERT_TRUE(Arrive());
     MakeRoom({resident, Me(), quill});
-    local.Game().Change([](localworld::Accounts& accounts, localworld::Town&) {
-        accounts.ById(Me())->bonds = {{.uID = quill, .fState = 2}};
-        accounts.ById(quill)->bonds = {{.uID = Me(), .fState = 1}};
-    });
+    AsksForFriendship(quill);
     ASSERT_TRUE(JoinOther());
     other.SendSetRoomOwener(1);
     OtherIs(1);
@@ -969,10 +969,7 @@ TEST_F(LobbyTest, WhoIsAskedForFriendshipAsHeBecomesTheHostCanStillAnswer) {
 TEST_F(LobbyTest, WhatIsAskedOfWhoDressesWaitsForHim) {
     ASSERT_TRUE(Arrive());
     MakeRoom({Me(), resident});
-    local.Game().Change([](localworld::Accounts& accounts, localworld::Town&) {
-        accounts.ById(Me())->bonds = {{.uID = resident, .fState = 2}};
-        accounts.ById(resident)->bonds = {{.uID = Me(), .fState = 1}};
-    });
+    AsksForFriendship(resident);
     ASSERT_TRUE(EnterLobby(true));
     Record("asked_while_dressing");
     ASSERT_TRUE(JoinOther());
@@ -1065,10 +1062,7 @@ TEST_F(LobbyTest, WhoAsksForFriendshipHearsOfTheAnswer) {
 TEST_F(LobbyTest, WhoAsksHimWhoHasAskedTellsHimThatTheyAreFriends) {
     ASSERT_TRUE(Arrive());
     MakeRoom({Me(), resident});
-    local.Game().Change([](localworld::Accounts& accounts, localworld::Town&) {
-        accounts.ById(Me())->bonds = {{.uID = resident, .fState = 2}};
-        accounts.ById(resident)->bonds = {{.uID = Me(), .fState = 1}};
-    });
+    AsksForFriendship(resident);
     ASSERT_TRUE(EnterLobby(true));
     auto told = LobbyAction::None;
     other.OnEventLobbyAction = engine::Bind(home, [&](std::uint8_t type, std::uint32_t, const auto& values) {
@@ -1079,10 +1073,15 @@ TEST_F(LobbyTest, WhoAsksHimWhoHasAskedTellsHimThatTheyAreFriends) {
     ASSERT_TRUE(See("Bors"));
     StepSeconds(1);
     ASSERT_TRUE(PressAndWait("playerFloatings1/playerObject"));
+    OtherSays(LobbyAction::FriendRequest, {1});
+    ASSERT_TRUE(See("Bors wants to be your friend."));
     ASSERT_TRUE(Press("Friend request"));
     ASSERT_TRUE(ReadNotice("You are friends now."));
     EXPECT_TRUE(Together([&] { return told == LobbyAction::FriendApproval; })) << static_cast<int>(told);
     EXPECT_TRUE(See("playerFloatings1/playerObject/friendImage"));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("Accept")) << "he is still asked";
+    EXPECT_TRUE(See("You are friends now."));
 }
 
 TEST_F(LobbyTest, WhoAsksForFriendshipAsItBeginsFightsAllTheSame) {
