@@ -107,6 +107,25 @@ protected:
         return answer == "done" ? testing::AssertionSuccess()
                                 : testing::AssertionFailure() << command << ": " << answer;
     }
+    testing::AssertionResult BothArrive() {
+        guest.emplace("DISABLED_GuestTest.Plays", local.Folder(), folder + "/guest");
+        guest->Tell("arrive");
+        const auto came = Arrive();
+        const std::string answer = guest->Answer();
+        return came && answer != "done" ? testing::AssertionFailure() << "the guest has " << answer : came;
+    }
+    testing::AssertionResult OpenRoom() {
+        home->ToQuestPartyRecruit(QuestData::CreateQuestData(10100, *home->TableContainer()), true,
+                                  SceneHome::List<SceneHome::UserData>::Empty());
+        if (const auto asked = Settle<HomeQuestPartyRecruitCtrl>(); !asked) return asked;
+        const auto opened = Press("menuBg/recruitButton");
+        return opened ? Settle<HomeQuestLobbyCtrl>() : opened;
+    }
+    /// The room is the only one.
+    testing::AssertionResult GuestJoins() {
+        const auto looks = GuestDoes("rooms");
+        return looks ? GuestDoes("press bgButton") : looks;
+    }
     testing::AssertionResult GuestSees(const std::string& text) {
         return Together([&] { return guest->Ask("sees " + text) == "yes"; });
     }
@@ -115,10 +134,7 @@ protected:
 };
 
 TEST_F(TogetherTest, TwoMeetInARoomTalkAndFight) {
-    guest.emplace("DISABLED_GuestTest.Plays", local.Folder(), folder + "/guest");
-    guest->Tell("arrive");
-    ASSERT_TRUE(Arrive());
-    ASSERT_EQ(guest->Answer(), "done");
+    ASSERT_TRUE(BothArrive());
 
     // He changes what others see of him.
     local.Game().Change([](localworld::Accounts& accounts, auto&) {
@@ -144,13 +160,8 @@ TEST_F(TogetherTest, TwoMeetInARoomTalkAndFight) {
 
     RoomTalk talk(local.Relay());
     Transcript diary("lobby", "messages");
-    home->ToQuestPartyRecruit(QuestData::CreateQuestData(10100, *home->TableContainer()), true,
-                              SceneHome::List<SceneHome::UserData>::Empty());
-    ASSERT_TRUE(Settle<HomeQuestPartyRecruitCtrl>());
-    ASSERT_TRUE(Press("menuBg/recruitButton"));
-    ASSERT_TRUE(Settle<HomeQuestLobbyCtrl>());
-    ASSERT_TRUE(GuestDoes("rooms"));
-    ASSERT_TRUE(GuestDoes("press bgButton"));
+    ASSERT_TRUE(OpenRoom());
+    ASSERT_TRUE(GuestJoins());
     ASSERT_TRUE(GuestSees("toReady"));
     ASSERT_TRUE(Together([] { return Driver::Shows("2/4"); }));
     diary.Write("A guest comes", talk.Tell());
@@ -195,23 +206,15 @@ TEST_F(TogetherTest, TwoMeetInARoomTalkAndFight) {
 }
 
 TEST_F(TogetherTest, WhoComesAsItBeginsFightsBesideTheOther) {
-    guest.emplace("DISABLED_GuestTest.Plays", local.Folder(), folder + "/guest");
-    guest->Tell("arrive");
-    ASSERT_TRUE(Arrive());
-    ASSERT_EQ(guest->Answer(), "done");
+    ASSERT_TRUE(BothArrive());
     const std::string code = guest->Ask("code");
     local.Game().Change([&](localworld::Accounts& accounts, auto&) {
         accounts.ById(std::stoll(MyCode()))->user.uName = "Ada";
         accounts.ById(std::stoll(code))->user.uName = "Bea";
     });
-    home->ToQuestPartyRecruit(QuestData::CreateQuestData(10100, *home->TableContainer()), true,
-                              SceneHome::List<SceneHome::UserData>::Empty());
-    ASSERT_TRUE(Settle<HomeQuestPartyRecruitCtrl>());
-    ASSERT_TRUE(Press("menuBg/recruitButton"));
-    ASSERT_TRUE(Settle<HomeQuestLobbyCtrl>());
+    ASSERT_TRUE(OpenRoom());
     StepSeconds(1);
-    ASSERT_TRUE(GuestDoes("rooms"));
-    ASSERT_TRUE(GuestDoes("press bgButton"));
+    ASSERT_TRUE(GuestJoins());
     ASSERT_TRUE(Together([this] {
         std::size_t members = 0;
         local.Game().Change(
@@ -225,17 +228,9 @@ TEST_F(TogetherTest, WhoComesAsItBeginsFightsBesideTheOther) {
 }
 
 TEST_F(TogetherTest, AMealFromTheLobbyCountsOnBothDevices) {
-    guest.emplace("DISABLED_GuestTest.Plays", local.Folder(), folder + "/guest");
-    guest->Tell("arrive");
-    ASSERT_TRUE(Arrive());
-    ASSERT_EQ(guest->Answer(), "done");
-    home->ToQuestPartyRecruit(QuestData::CreateQuestData(10100, *home->TableContainer()), true,
-                              SceneHome::List<SceneHome::UserData>::Empty());
-    ASSERT_TRUE(Settle<HomeQuestPartyRecruitCtrl>());
-    ASSERT_TRUE(Press("menuBg/recruitButton"));
-    ASSERT_TRUE(Settle<HomeQuestLobbyCtrl>());
-    ASSERT_TRUE(GuestDoes("rooms"));
-    ASSERT_TRUE(GuestDoes("press bgButton"));
+    ASSERT_TRUE(BothArrive());
+    ASSERT_TRUE(OpenRoom());
+    ASSERT_TRUE(GuestJoins());
     ASSERT_TRUE(Together([] { return Driver::Shows("2/4"); }));
     (void)Together([] { return false; }, 3);  // what is told of who came
     for (const char* name : {"orderButton", "foodButton", "Meat stew", "okButton", "toReady"}) {
@@ -251,10 +246,7 @@ TEST_F(TogetherTest, AMealFromTheLobbyCountsOnBothDevices) {
 }
 
 TEST_F(TogetherTest, TwoBecomeFriendsAndFoundAClan) {
-    guest.emplace("DISABLED_GuestTest.Plays", local.Folder(), folder + "/guest");
-    guest->Tell("arrive");
-    ASSERT_TRUE(Arrive());
-    ASSERT_EQ(guest->Answer(), "done");
+    ASSERT_TRUE(BothArrive());
     const std::string code = guest->Ask("code");
     local.Game().Change(
         [&](localworld::Accounts& accounts, auto&) { accounts.ById(std::stoll(code))->user.uName = "Ada"; });
