@@ -278,6 +278,8 @@ void BattleRoom::OnLeave(std::int32_t member) {
 
 void BattleRoom::OnFinish(std::int32_t member) {
     if (type == BattleType::World || !finished.insert(member).second) return;  // there he goes at once
+    if (const PlayerFighter* player = players->Of(member); player && link.game && type == BattleType::Quest)
+        link.game->LeaveRoom(OstravinsSharedUtil::GetRoomIdFromRoomName(link.name), player->viewerID);
     for (RoomRules* theme : rules) theme->OnLeave(member);
     if (member == host) PassOnLead();
 }

@@ -268,7 +268,17 @@ void RelayServer::Raise(Client& client, const Parameters& request) {
     const Parameters data = Relay::ReadParameters(reader);
     if (reader.Failed()) return;
     if (ear) ear(client.actorNr, true, *code, data);
+    const std::int32_t host = client.room->battle->Host();
     client.room->battle->OnEvent(client.actorNr, *code, data);
+    FollowLead(*client.room, host);
+}
+
+/// Whoever has inherited it may call for help.
+void RelayServer::FollowLead(const Room& room, std::int32_t formerHost) {
+    const std::int32_t host = room.battle->Host();
+    const auto heir = std::ranges::find(room.members, host, &Client::actorNr);
+    if (host == formerHost || heir == room.members.end()) return;
+    if (const std::uint32_t party = PartyOf(room); party != 0) game->Lead(party, (*heir)->ViewerID());
 }
 
 void RelayServer::Part(Client& client) {
@@ -302,13 +312,11 @@ void RelayServer::Leave(Client& client) {
     BattleRoom& battle = *room->battle;
     const std::int32_t host = battle.Host();
     battle.OnLeave(client.actorNr);
-    if (const std::uint32_t party = PartyOf(*room); party != 0) {
-        // On the way into the battle he may come back, unless he has left it of his own accord.
-        if (!battle.HasBegun() && (client.hasSaidGoodbye || !battle.lobby->HasStarted()))
-            game->LeaveRoom(party, viewerID);
-        const auto heir = std::ranges::find(room->members, battle.Host(), &Client::actorNr);
-        if (battle.Host() != host && heir != room->members.end()) game->Lead(party, (*heir)->ViewerID());
-    }
+    // On the way into the battle he may come back, unless he has left it of his own accord.
+    if (const std::uint32_t party = PartyOf(*room);
+        party != 0 && !battle.HasBegun() && (client.hasSaidGoodbye || !battle.lobby->HasStarted()))
+        game->LeaveRoom(party, viewerID);
+    FollowLead(*room, host);
     const bool isMissed = !client.hasSaidGoodbye;
     // Also once the battle is over: who closes his program then never tells the game server that he has left.
     if (viewerID == 0 || !(isMissed || battle.HasBegun())) return;

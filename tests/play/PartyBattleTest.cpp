@@ -336,6 +336,18 @@ TEST_F(PartyBattleTest, WhoOpenedTheRoomGoesAndTheOtherFightsOn) {
     EXPECT_TRUE(Together([] { return Battle()->BattleResult() == Ostravins::BattleResultType::Win; }, 20));
 }
 
+TEST_F(PartyBattleTest, WhoInheritsTheLeadCallsForHelpWhileTheOtherReadsHowHeGaveUp) {
+    ASSERT_TRUE(PlayToBattleTogether(false));
+    const std::uint32_t room = RoomNumber();
+    for (const char* name : {"menuButton", "retireBtn", "Retire"}) ASSERT_TRUE(PartnerPresses(name));
+    ASSERT_TRUE(Together([] { return Battle()->IsHostPlayer(); }, 20));
+    ASSERT_TRUE(PartnerSees("Tap to continue"));
+    EXPECT_EQ(CountMembers(room), 1u) << "whoever comes has nobody to look for";
+    for (const char* name : {"partyButton", "recruitBtn", "menuBg/recruitButton", "OK"}) ASSERT_TRUE(Press(name));
+    PassTogether(1000);
+    local.Game().Change([&](auto&, localworld::Town& town) { EXPECT_TRUE(town.rooms.at(room).isListed); });
+}
+
 TEST_F(PartyBattleTest, WhoClosesHisProgramInAFightKeepsHisPlaceForAWhile) {
     ASSERT_TRUE(PlayToBattleTogether(true));
     const std::uint32_t room = RoomNumber();
