@@ -9,6 +9,7 @@
 #include "localworld/game/SheetNumbers.h"
 #include "localworld/relay/PlayerRules.h"
 #include "localworld/relay/RoomTables.h"
+#include "localworld/relay/WorldRules.h"
 
 using namespace Ostravins;
 
@@ -241,7 +242,8 @@ void RewardRules::GiveForEnemy(std::uint32_t master, std::uint16_t level, std::u
     for (const std::int32_t member : room.Members())
         if (!isWorld && !room.HasFinished(member)) gains.try_emplace(member);
     const auto hasShare = [&](const auto& one) {
-        return !one.second.isReported && (!isWorld || dealt.contains(one.first));
+        return !one.second.isReported &&
+               (!isWorld || dealt.contains(one.first) || room.world->StandsBy(one.first, dealt));
     };
     const auto fighters = static_cast<std::size_t>(std::ranges::count_if(gains, hasShare));
     const std::uint32_t experience = Share(between("MinExp", "MaxExp"), fighters),

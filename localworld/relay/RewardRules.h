@@ -15,7 +15,8 @@ public:
     void OnEnd(Ostravins::BattleResultType result) override;
     void OnStep() override;
 
-    /// To everybody who fights there, in the open world to those who hurt it; `lastAttacker` struck the last blow.
+    /// To everybody who fights there, in the open world to those who hurt it and to their parties; `lastAttacker`
+    /// struck the last blow.
     void GiveForEnemy(std::uint32_t master, std::uint16_t level, std::uint32_t id, std::uint32_t box,
                       std::int32_t lastAttacker, const std::map<std::int32_t, std::int32_t>& dealt);
     /// A player's battle is over. Only the first word counts.

@@ -1,6 +1,7 @@
 #include "localworld/relay/WorldRules.h"
 
 #include <algorithm>
+#include <nlohmann/json.hpp>
 
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "localworld/relay/PlayerRules.h"
@@ -130,6 +131,16 @@ std::uint16_t WorldRules::PartyOf(std::int32_t member) const {
     for (const auto& [id, party] : parties)
         if (std::ranges::find(party.members, member) != party.members.end()) return id;
     return 0;
+}
+
+bool WorldRules::StandsBy(std::int32_t member, const std::map<std::int32_t, std::int32_t>& fighters) const {
+    const std::uint16_t party = PartyOf(member);
+    const Fighter* me = room.players->Of(member);
+    const auto sight = room.Script()["sync"]["far"].get<float>();
+    return party != 0 && me && std::ranges::any_of(fighters, [&](const auto& one) {
+               const Fighter* other = room.players->Of(one.first);
+               return other && PartyOf(one.first) == party && engine::Distance(other->position, me->position) < sight;
+           });
 }
 
 void WorldRules::Tell(std::uint16_t id, PartyUpdateFactor factor) {

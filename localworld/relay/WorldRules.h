@@ -12,6 +12,8 @@ public:
     void OnLeave(std::int32_t member) override;
     /// How a player or an enemy is now.
     void Show(std::int32_t member, std::uint32_t id);
+    /// Whether he is near one of these who is of his party: some only heal.
+    bool StandsBy(std::int32_t member, const std::map<std::int32_t, std::int32_t>& fighters) const;
 
 private:
     /// One who is left alone in it was told that it is over, but those who are away may come back to him.

@@ -371,6 +371,25 @@ TEST_F(WorldPartiesTest, ALeaderBringsHisPartyAlong) {
     EXPECT_THAT(Order(5, Join, 3), ElementsAre("ended: 4 leads 4", "joined: 3 leads 3,1,2,5"));
 }
 
+TEST_F(WorldPartiesTest, WhoOnlyHealsHisPartyLearnsFromWhatItFells) {
+    constexpr std::uint32_t takesAll = 0xFFFFFFFF;
+    for (std::int32_t member = 1; member <= 3; ++member) Enter(*room, member);
+    Order(2, Ostravins::PartyOrderType::Join, 1);
+    const auto learned = [&](std::int32_t member) { return room->players->Of(member)->who.experience; };
+    for (const bool isNear : {true, false}) {
+        const std::uint32_t before = learned(2);
+        if (!isNear) room->players->Of(2)->position = {500, 0, 0};
+        Ostravins::ActorHitAttackElementSocketType hit;
+        hit.OffenseActorNr = BattleRoom::IdOf(1);
+        hit.DefenseActorNr = OstravinsSharedUtil::ConvertActorIdToWithType(isNear ? 1 : 2, Ostravins::ActorType::Enemy);
+        hit.ActionId = takesAll;
+        Send(*room, hit);
+        EXPECT_EQ(learned(2) > before, isNear);
+    }
+    EXPECT_GT(learned(1), learned(2));
+    EXPECT_EQ(learned(3), 0u) << "a stranger";
+}
+
 TEST_F(WorldPartiesTest, WhoseProgramEndsComesBackToHisParty) {
     using enum Ostravins::PartyOrderType;
     for (std::int32_t member = 1; member <= 3; ++member) Enter(*room, member);
