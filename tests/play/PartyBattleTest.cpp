@@ -238,6 +238,26 @@ TEST_F(PartyBattleTest, NobodyIsAskedForCrystalsWhileTheFallenMayGetUp) {
     }
 }
 
+TEST_F(PartyBattleTest, WhoGetsUpWhileTheLeaderThinksItOverWaitsWithHim) {
+    using State = ::Player::State;
+    constexpr std::uint32_t fatal = 0xFFFFFFFF;
+    ASSERT_TRUE(PlayToBattleTogether(true));
+    for (int i = 0; i < 2; ++i) {
+        ASSERT_TRUE(Together([] { return !Own()->IsDead() && Own()->CurState() == State::Idle; }, 20));
+        PassTogether(3000);
+        Suffer(fatal);
+        ASSERT_TRUE(Together([] { return Own()->IsDead(); }, 5));
+    }
+    ASSERT_TRUE(Together([] { return !Own()->IsDead() && Own()->CurState() == State::Idle; }, 20));
+    PassTogether(3000);
+    ASSERT_EQ(partner->Ask("fall"), "fallen") << "for the last time";
+    Suffer(fatal);
+    ASSERT_TRUE(Together([] { return Driver::Shows("Use crystals"); }, 20));
+    const auto* her = Battle()->PlayerManager()->GetActor(2);
+    EXPECT_TRUE(Together([&] { return !her->IsDead() && her->CurState() == State::GeneralWait; }, 10));
+    EXPECT_EQ(partner->Ask("watch 2"), std::to_string(static_cast<int>(State::GeneralWait)) + " ");
+}
+
 TEST_F(PartyBattleTest, WhatALeaderHasPaidForIsHisPartysThoughHisLineBreaks) {
     ASSERT_TRUE(PlayToBattleTogether(true));
     const std::int64_t me = AppDelegator::Instance()->ConfigInstance()->ViewerID();

@@ -44,6 +44,9 @@ void BattleContinue::ToMainContinue() {
 void BattleContinue::UpdateLogic() {
     if (bsm->CurMainState() == MainState::Main) BattleMainBodyLogic();
     else if (bsm->CurMainState() == MainState::Continue) BattleMainContinueLogic();
+    else if (BattleDataContainer::battleType == BattleType::Quest)
+        for (const auto& player : bsm->PlayerManager()->GetActiveActors())  // some get up by themselves meanwhile
+            if (player && player->CurState() == ::Player::State::Idle) player->StartContinueWait();
 }
 
 void BattleContinue::BattleMainBodyLogic() {
