@@ -213,6 +213,13 @@ TEST_F(EquipSortTest, ChoicesCountOnceTheyAreConfirmed) {
     EXPECT_EQ(Listed(), Ids({}));
     ASSERT_TRUE(Press("resetButton"));
     EXPECT_EQ(Listed().size(), 3u) << "no row limits them any longer";
+
+    panel->Cancel();
+    StepSeconds(0.3);
+    panel->SetEquip({plain, rare});
+    panel->Open();
+    StepSeconds(0.3);
+    EXPECT_EQ(StateOf("bg/num"), "Shown: 1/2") << "of what is listed by now";
 }
 
 }  // namespace

@@ -113,6 +113,7 @@ void StoredSortFilter::UpdateFilter() {
 }
 
 void StoredSortFilter::Open() {
+    UpdateFilter();  // the list may be another one by now
     isUpdate = false;
     if (curSortPrefs) cacheCurSortPrefs = *curSortPrefs;
     HomeSortFilter::Open();
