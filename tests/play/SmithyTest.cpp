@@ -28,6 +28,7 @@
 #include "tests/support/TownWitness.h"
 #include "ui/CommonUI.h"
 #include "ui/InputMask.h"
+#include "ui/UIScrollRectEx.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -256,10 +257,11 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
     ASSERT_TRUE(ToSmithy());
     Record("smithy_choices");
     ASSERT_TRUE(Begin<HomeBlacksmithEquipAwakeCtrl>("awakeBtn"));
-    EXPECT_EQ(StateOf("HomeBlacksmithEquipAwake"),
-              "Iron sword | Lv.1 | 24 | +4 | 6 | +1 | 2% | Awakening | Weapon | Level limit 10 → 15 | Power-up limit 4 "
-              "→ 5 | Materials | Same equipment: 2 | Same equipment | 3 | Awaken stones | 3 | Price | 1,000 | (Reset) "
-              "| (Choose materials)");
+    EXPECT_EQ(
+        StateOf("HomeBlacksmithEquipAwake"),
+        "Iron sword | Lv.1 | 24 | +4 | 6 | +1 | 2% | Awakening | Weapon | Level limit 10 → 15 | Power-up limit 4 "
+        "→ 5 | Materials | Same equipment: 2 | Same equipment | 3 | Awaken stones | 3 | Price | 1,000 | (Reset) "
+        "| (Choose materials)");
     EXPECT_EQ(PicturesOf("materialRoot"), "");
     ASSERT_TRUE(Press("materialIcons0/selectIcon"));
     ASSERT_TRUE(Settle<HomeBlacksmithMaterialSelectCtrl>());
@@ -412,6 +414,32 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
               "(Reset) | (Choose materials)");
     for (const std::int64_t used : {rare, sub}) EXPECT_EQ(Piece(used).iID, 0u);
     EXPECT_TRUE(KnowsWhatHeOwns());
+}
+
+TEST_F(SmithyTest, WhoLooksAtAMaterialFindsItsPlaceAgain) {
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+        for (std::int64_t id = 301; id < 361; ++id)
+            localworld::Append(player.equipments, {.eAid = id, .iID = 11010001, .eLV = 1, .syLV = 1, .coLV = 1});
+    }));
+    ASSERT_TRUE(ToSmithy());
+    ASSERT_TRUE(Begin<HomeBlacksmithEquipAwakeCtrl>("awakeBtn"));
+    const auto place = [] { return Driver::Find("listScrollRect")->Get<UIScrollRectEx>()->Normalized().y; };
+    for (int visit = 0; visit < 2; ++visit) {
+        ASSERT_TRUE(Press("materialIcons0/selectIcon"));
+        ASSERT_TRUE(Settle<HomeBlacksmithMaterialSelectCtrl>());
+        EXPECT_EQ(place(), 1);
+        ASSERT_TRUE(Driver::DragOn("listScrollRect", {0, 500}));
+        StepSeconds(1);
+        const float former = place();
+        EXPECT_LT(former, 0.9);
+        ASSERT_TRUE(Driver::Hold("iconFieldRect/HomeEquipListItemObj", 1));
+        ASSERT_TRUE(Settle<HomeEquipmentDetailCtrl>());
+        Driver::Back();
+        ASSERT_TRUE(Settle<HomeBlacksmithMaterialSelectCtrl>());
+        EXPECT_NEAR(place(), former, 0.01);
+        Driver::Back();
+        ASSERT_TRUE(Settle<HomeBlacksmithEquipAwakeCtrl>());
+    }
 }
 
 TEST_F(SmithyTest, ArmourIsImprovedUntilItCanBeNoBetter) {
@@ -624,11 +652,13 @@ TEST_F(SmithyTest, EachKindOfPieceIsWorkedOnInItsOwnWay) {
          "(Reset) | (Choose materials)",
          "cell 1, Felt hat, kx_common_icon_triangular_hat_01, DEF, MND, HP, INT, kx_common_icon_coin"},
         {"powerupBtn", "equipGroupToggles1", "HomeBlacksmithEquipPowerup",
-         "Felt hat | Lv.1 | 5 | 5 | 5 | 2 | Power-up | 2 | Armour | Materials | Needed | x2 | None owned | Price | 200 "
+         "Felt hat | Lv.1 | 5 | 5 | 5 | 2 | Power-up | 2 | Armour | Materials | Needed | x2 | None owned | Price | "
+         "200 "
          "| (Not enough materials)",
          "cell 1, Felt hat, kx_common_icon_triangular_hat_01, DEF, MND, HP, INT, kx_common_icon_coin"},
         {"awakeBtn", "equipGroupToggles1", "HomeBlacksmithEquipAwake",
-         "Felt hat | Lv.1 | 6 | +1 | 6 | +1 | 6 | +1 | 2 | Awakening | Armour | Level limit 10 → 15 | Power-up limit 4 "
+         "Felt hat | Lv.1 | 6 | +1 | 6 | +1 | 6 | +1 | 2 | Awakening | Armour | Level limit 10 → 15 | Power-up limit "
+         "4 "
          "→ 5 | Materials | Same equipment: 2 | Same equipment | 0 | Awaken stones | 3 | Price | 1,000 | (Reset) | "
          "(Choose materials)"
 

@@ -113,11 +113,6 @@ void HomeBlacksmithMaterialSelectCtrl::HandOver(HomeBlacksmithMaterialSelect& ui
     ui.SetData(Equipment(), *CostEquipments, CostAwakeStone);
 }
 
-void HomeBlacksmithMaterialSelectCtrl::OnEnterAnimateStart() {
-    HomeScreenCtrl::OnEnterAnimateStart();
-    if (mainUI) MainUI()->ScrollRect()->SetNormalized({0, 1});
-}
-
 // --- the screen
 
 void HomeBlacksmithMaterialSelect::SetData(const Equipment& reqEquipment, const Equipments& reqCostEquipments,
@@ -126,6 +121,7 @@ void HomeBlacksmithMaterialSelect::SetData(const Equipment& reqEquipment, const 
     costEquipments = reqCostEquipments;
     costStones = std::move(reqCostAwakeStone);
     equipmentDetailId = 0;
+    listScrollRect->SetNormalized({0, 1});
 }
 
 void HomeBlacksmithMaterialSelect::Init(SceneHome* homeScene) {

@@ -71,7 +71,6 @@ public:
     void Init(SceneHome* homeScene) override;
     void UpdateLogic() override;
     void Finish(SceneHome* homeScene) override;
-    UIScrollRectEx* ScrollRect() const { return listScrollRect; }
 
 private:
     std::uint32_t Chosen() const { return static_cast<std::uint32_t>(costEquipments.size() + costStones->size()); }
@@ -121,7 +120,6 @@ class HomeBlacksmithMaterialSelectCtrl : public HomeScreenCtrl<HomeBlacksmithMat
 public:
     HomeBlacksmithMaterialSelectCtrl();
     void HandOver(HomeBlacksmithMaterialSelect& ui) override;
-    void OnEnterAnimateStart() override;
     void SetCost(std::shared_ptr<HomeBlacksmithMaterialSelect::Equipments> pieces,
                  HomeBlacksmithMaterialSelect::Stones stones) {
         CostEquipments = std::move(pieces);
