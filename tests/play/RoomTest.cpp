@@ -5,6 +5,7 @@
 #include "gameplay_common/DeckManager.h"
 #include "gameplay_common/EquipmentListItem.h"
 #include "gameplay_common/IconCategory.h"
+#include "gameplay_common/ItemCategory.h"
 #include "home/blacksmith/list/HomeBlacksmithEquipSelectCtrl.h"
 #include "home/myroom/HomeEquipmentDetail.h"
 #include "home/myroom/HomeMyRoomEquip.h"
@@ -371,6 +372,32 @@ TEST_F(RoomTest, WhatIsNewIsExplainedOnce) {
            "Mixing | Two materials make something that helps in a fight. | OK"}}) {
         EXPECT_EQ(explained(go, button), guide);
         EXPECT_EQ(explained(go, button), "") << "he has read it";
+    }
+}
+
+TEST_F(RoomTest, WhatIsStillLockedTellsWhatOpensIt) {
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+        constexpr std::uint32_t guide = 100, untilTheFirstQuest = 0xFFF;
+        for (auto& story : player.stories)
+            if (story.evID == guide) story.steps = untilTheFirstQuest;
+        player.items = engine::List<Ostravins::WebApi::Container::Item>::Empty();
+    }));
+    ASSERT_TRUE(CloseNotices());
+    for (const auto& [go, button, feature] :
+         {std::tuple<void (*)(SceneHome&), const char*, std::string>([](SceneHome& town) { town.ToMyRoom(); },
+                                                                     "compoundButon", "Mixing items"),
+          {[](SceneHome& town) { town.ToMyRoomEquip(); }, "subEquipButton", "Sub-equipment"},
+          {[](SceneHome&) {}, "runeSetButton", "Skill runes"},
+          {[](SceneHome& town) {
+               town.ToItemStorage(Ostravins::ItemCategory::All, Ostravins::StorageMenuType::Detail);
+           },
+           "helpButton", "The shop"}}) {
+        go(*home);
+        StepSeconds(1);
+        ASSERT_TRUE(PressAndWait(button));
+        EXPECT_EQ(StateOf("messageDialogRect"), feature + " | Clear your first quest | OK");
+        Driver::Back();
+        StepSeconds(0.5);
     }
 }
 

@@ -97,6 +97,7 @@ TEST_F(StorageTest, SellsSomeOfAnItem) {
     ASSERT_TRUE(PressAndWait("tabs2"));
     transcript.Note("Herbs and the like");
     EXPECT_EQ(StateOf("list"), "Healing herb | x3 | Slime jelly | x5");
+    EXPECT_EQ(StateOf("HomeMyRoomItemStorage/footer"), "Item box | 6/50 | Extend | Sell") << "it holds more than these";
     ASSERT_TRUE(PressAndWait("tabs0"));
     witness.Tell();
     ASSERT_TRUE(PressAndWait("HomeMyRoomItemStorage/footer/sellButton"));
@@ -260,12 +261,12 @@ TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
     StepSeconds(0.5);
     transcript.Note("For the pouch");
     EXPECT_EQ(StateOf("HomeMyRoomItemStorage"),
-              "Fire bomb | x5 | High potion | x3 | Potion | x17 | Item box | 3/50 | Extend | 0/5 | (Reset) | (Put into "
+              "Fire bomb | x5 | High potion | x3 | Potion | x17 | Item box | 5/50 | Extend | 0/5 | (Reset) | (Put into "
               "the pouch)");
     for (const char* item : {"Potion", "High potion", "Fire bomb", "High potion"}) ASSERT_TRUE(PressAndWait(item));
     transcript.Note("Two are chosen");
     EXPECT_EQ(StateOf("HomeMyRoomItemStorage"),
-              "Fire bomb | x5 | 2 | High potion | x3 | Potion | x17 | 1 | Item box | 3/50 | Extend | 2/5 | Reset | Put "
+              "Fire bomb | x5 | 2 | High potion | x3 | Potion | x17 | 1 | Item box | 5/50 | Extend | 2/5 | Reset | Put "
               "into the pouch")
         << "pressed again it is left out";
     const std::string chosen = StateOf("HomeMyRoomItemStorage");

@@ -10,6 +10,7 @@
 #include "home/myroom/SubEquipManager.h"
 #include "home/town/FunctionRestrictionManager.h"
 #include "home/town/HomeUIMyRoomGroup.h"
+#include "home/town/LockedFeature.h"
 #include "home/town/SceneHome.h"
 #include "home/town/ScreenModes.h"
 #include "masterdata/Accessor.h"
@@ -92,6 +93,7 @@ void HomeMyRoomEquip::Init(SceneHome* homeScene) {
 
 void HomeMyRoomEquip::SetRuneButtonLock(bool isLock) {
     ButtonActive(runeSetButton, !isLock);
+    LockedFeature::Set(runeSetButton, LockedFeature::FuncType::RuneEquip, isLock);
     runeSetLockImage->Object()->SetActive(isLock);
 }
 
@@ -241,5 +243,6 @@ void HomeMyRoomEquip::SetSubEquipButtonLock(bool isLock) {
     subEquipSetCount->SetColor(isLock ? Grey : White);
     subEquipButton->Setup(engine::Bind(home, &SceneHome::ToMyRoomSubEquip));
     ButtonActive(subEquipButton, !isLock);
+    LockedFeature::Set(subEquipButton, LockedFeature::FuncType::SubEquip, isLock);
     subEquipLockImage->Object()->SetActive(isLock);
 }

@@ -3,6 +3,7 @@
 #include "home/town/FunctionRestrictionManager.h"
 #include "home/town/HomeUIHeader.h"
 #include "home/town/HomeUIMyRoomGroup.h"
+#include "home/town/LockedFeature.h"
 #include "home/town/SceneHome.h"
 #include "home/town/ScreenModes.h"
 #include "ui/CommonUI.h"
@@ -27,6 +28,7 @@ void HomeMyRoomTop::Init(SceneHome* homeScene) {
     }
     compoundLockObj->SetActive(IsLockCompound());
     ButtonActive(compoundButon, !IsLockCompound());
+    LockedFeature::Set(compoundButon, LockedFeature::FuncType::ItemMixing, IsLockCompound());
     storageButton->Setup(engine::Bind(home, &SceneHome::ToMyRoomStorageTop));
     compoundButon->Setup(engine::Bind(home, &SceneHome::ToMyRoomMixing));
     equipButton->Setup(engine::Bind(this, [this] { home->ToMyRoomEquip(); }));

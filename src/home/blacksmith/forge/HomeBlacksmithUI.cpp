@@ -2,6 +2,7 @@
 
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/town/FunctionRestrictionManager.h"
+#include "home/town/LockedFeature.h"
 #include "home/town/SceneHome.h"
 #include "home/town/ScreenModes.h"
 #include "ui/CommonUIHeader.h"
@@ -26,6 +27,7 @@ void HomeBlacksmithUI::Init(SceneHome* homeScene) {
     SetHeaderInfoActive(true);
     powerupLockObj->SetActive(IsLockPowerup());
     ButtonActive(powerupBtn, !IsLockPowerup());
+    LockedFeature::Set(powerupBtn, LockedFeature::FuncType::WeaponPowerup, IsLockPowerup());
     const auto open = [this](FlipButton* button, EquipFuncType function, std::uint32_t bgState) {
         button->Setup(engine::Bind(this, [this, function, bgState] {
             home->ToBlacksmithEquipSelect(function, Ostravins::EquipGroup::Weapon, bgState);

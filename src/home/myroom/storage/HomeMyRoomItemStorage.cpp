@@ -14,6 +14,7 @@
 #include "home/myroom/storage/HomeMyRoomStorageSingleSell.h"
 #include "home/myroom/storage/HomeStorageItemListItem.h"
 #include "home/town/HomeUIMyRoomGroup.h"
+#include "home/town/LockedFeature.h"
 #include "home/town/SceneHome.h"
 #include "home/town/ScreenModes.h"
 #include "masterdata/ItemRows.h"
@@ -91,7 +92,9 @@ void HomeMyRoomItemStorage::Init(SceneHome* homeScene) {
         MessageText("Msg_Public_10028300",
                     MessageText(storageType == ItemCategory::Special ? "Msg_Public_10001201" : "Msg_Public_10001200")));
     helpButton->SetButtonText(MessageText("Msg_Shop_10001401"));
-    helpButton->Setup(engine::Bind(this, [this] { home->ToShop(); }));
+    helpButton->Setup(engine::Bind(this, [this] {
+        if (LockedFeature::LetsIn(*home->FunctionRestrictionManager(), LockedFeature::FuncType::Shop)) home->ToShop();
+    }));
     boxExtension = CommonUI::Instance()->BoxExtension();
     boxExtension->Init(home);
     chargeButton->SetButtonText(MessageText("Msg_Shop_10007600"));
@@ -250,12 +253,15 @@ void HomeMyRoomItemStorage::SetList() {
     noneText->Object()->SetActive(sortItems.empty());
 }
 
+/// Of all that is in the box, whatever of it the tab shows.
 void HomeMyRoomItemStorage::SetCapacity() {
     constexpr int countSize = 25, roomSize = 20;
-    const std::size_t room = Ostravins::OstravinsSystemUtil::GetNowBoxStorage(BoxCategory::Item);
-    const std::string text = GameMessageUtil::GetFractionMessage(std::to_string(sortItems.size()), countSize,
-                                                                 std::to_string(room), roomSize);
-    capacityText->SetText(sortItems.size() > room ? MessageText("Msg_Public_10011200", text) : text);
+    const std::uint32_t room = Ostravins::OstravinsSystemUtil::GetNowBoxStorage(BoxCategory::Item);
+    std::uint32_t held = 0;
+    ClientDatabase::MyAccount()->GetItemFrameCount(held);
+    const std::string text =
+        GameMessageUtil::GetFractionMessage(std::to_string(held), countSize, std::to_string(room), roomSize);
+    capacityText->SetText(held > room ? MessageText("Msg_Public_10011200", text) : text);
 }
 
 void HomeMyRoomItemStorage::ChangeButton() {
