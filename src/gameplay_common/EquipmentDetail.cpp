@@ -50,6 +50,7 @@ constexpr const char *EquipIconResName = "UI/Home/HomeEquipListItemObj",
                      *SkillListItemResName = "UI/Home/HomeSkillListItemObj",
                      *SkillRuneSlotResName = "UI/Home/SkillRuneSlotUI", *EquipmentModelResName = "UI/EquipmentModel";
 constexpr float FadeTime = 0.2f, WakeUpTime = 0.2f, JobSpacing = 85;
+constexpr float WholeRow = 688, BesideSkills = 280;
 constexpr std::size_t JobsOfAColumn = 5;
 constexpr int StatusFontSize = 14, AccessoryTypeMark = 15;
 
@@ -175,6 +176,8 @@ void EquipmentDetail::Setup(const Equipment& shown, TableContainer& tables, bool
     const auto runeLevels =
         OstravinsSystemUtil::GetEquipSruneReleaseLevels(tables, equipment.iID, row.EquipGroup, row.Rarity);
     runeSlotRoot->SetActive(!runeLevels.empty());
+    const bool isAlone = !skillRoot->IsActiveSelf();  // then it has the whole row
+    runeSlotRoot->SetSizeDelta({isAlone ? WholeRow : BesideSkills, runeSlotRoot->SizeDelta().y});
     if (slotMng) slotMng->Setup(equipment.syLV, runeLevels, sruneStatus, false);
     // Both halves start outside of the page.
     const float width = Object()->Size().x;

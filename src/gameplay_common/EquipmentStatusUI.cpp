@@ -77,6 +77,7 @@ void EquipmentStatusUI::SetStatus(SceneHome* home, const Equipment& equipment, c
                             rules.GetCompositeMaxLevel(rules.SynthesisLvMax()));
         equipIcon->SetTypeIcon(equipment.iID, equipment.syLV, type,
                                home->GetSpriteScriptable(LevelHome::IconScriptableType::EquipType));
+        equipIcon->SetButtonEnable(false);  // there is nothing to choose
     }
     OstravinsSystemUtil::SetEquipParam(group, type, baseParam, afterParam, equipmentParams, false);
 

@@ -273,7 +273,7 @@ TEST_F(RoomTest, EachPieceTellsWhatItIsGoodFor) {
          ,
          "cell 4, Storm spear, kx_common_icon_lance_02, Rarity 4, kx_common_icon_job_110100, "
          "kx_common_icon_job_120100, type 3, STR, TEC, CRI, kx_common_object_awakening_select_off_1, "
-         "kx_common_icon_lance_02, Wind, ⚔️, 10, passive_5001, socket, socket, socket shut"},
+         "kx_common_icon_lance_02, Wind, ⚔️, 🐉, passive_5001, socket, socket, socket shut"},
         {21010002,
          "Jobs | Steel helm | Back | Rings like a bell when it is hit. | Heavy helm | You can equip it | 16 | 2 | 21 | "
          "Power-up | 3 | Awakening | Lv.2/15 | Next 300 EXP | Skills | Thick skin | 1 | Status | Rune slots",

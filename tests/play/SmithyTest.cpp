@@ -259,7 +259,7 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
     ASSERT_TRUE(Begin<HomeBlacksmithEquipAwakeCtrl>("awakeBtn"));
     EXPECT_EQ(
         StateOf("HomeBlacksmithEquipAwake"),
-        "Iron sword | Lv.1 | 24 | +4 | 6 | +1 | 2% | Awakening | Weapon | Level limit 10 → 15 | Power-up limit 4 "
+        "Iron sword | (Lv.1) | 24 | +4 | 6 | +1 | 2% | Awakening | Weapon | Level limit 10 → 15 | Power-up limit 4 "
         "→ 5 | Materials | Same equipment: 2 | Same equipment | 3 | Awaken stones | 3 | Price | 1,000 | (Reset) "
         "| (Choose materials)");
     EXPECT_EQ(PicturesOf("materialRoot"), "");
@@ -652,12 +652,12 @@ TEST_F(SmithyTest, EachKindOfPieceIsWorkedOnInItsOwnWay) {
          "(Reset) | (Choose materials)",
          "cell 1, Felt hat, kx_common_icon_triangular_hat_01, DEF, MND, HP, INT, kx_common_icon_coin"},
         {"powerupBtn", "equipGroupToggles1", "HomeBlacksmithEquipPowerup",
-         "Felt hat | Lv.1 | 5 | 5 | 5 | 2 | Power-up | 2 | Armour | Materials | Needed | x2 | None owned | Price | "
+         "Felt hat | (Lv.1) | 5 | 5 | 5 | 2 | Power-up | 2 | Armour | Materials | Needed | x2 | None owned | Price | "
          "200 "
          "| (Not enough materials)",
          "cell 1, Felt hat, kx_common_icon_triangular_hat_01, DEF, MND, HP, INT, kx_common_icon_coin"},
         {"awakeBtn", "equipGroupToggles1", "HomeBlacksmithEquipAwake",
-         "Felt hat | Lv.1 | 6 | +1 | 6 | +1 | 6 | +1 | 2 | Awakening | Armour | Level limit 10 → 15 | Power-up limit "
+         "Felt hat | (Lv.1) | 6 | +1 | 6 | +1 | 6 | +1 | 2 | Awakening | Armour | Level limit 10 → 15 | Power-up limit "
          "4 "
          "→ 5 | Materials | Same equipment: 2 | Same equipment | 0 | Awaken stones | 3 | Price | 1,000 | (Reset) | "
          "(Choose materials)"
