@@ -30,6 +30,11 @@ WorldRules::WorldRules(BattleRoom& battle) : RoomRules(battle) {
         styles[member] = setting.PlayStyle;
         room.Tell(setting);
     });
+    room.On<BattleChatSocketType>([this](std::int32_t member, const auto& word) {
+        if (room.Type() != BattleType::World || word.TargetType != ChatTargetType::Party) return room.Tell(word);
+        const std::uint16_t id = PartyOf(member);  // none: he has just left it
+        for (const std::int32_t other : id != 0 ? parties[id].members : std::vector{member}) room.Tell(word, other);
+    });
 }
 
 void WorldRules::OnReady(std::int32_t member, const ActorSocketType& actor) {

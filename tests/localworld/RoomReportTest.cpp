@@ -318,6 +318,8 @@ protected:
             if constexpr (std::same_as<Element, Ostravins::WorldGetAllPartyInfosSocketType>)
                 for (const auto& members : element.PartyMemberIds)
                     told.push_back(fmt::format("party {}", fmt::join(members, ",")));
+            if constexpr (std::same_as<Element, Ostravins::BattleChatSocketType>)
+                told.push_back(fmt::format("{} says {}", element.ActorNr, element.Message));
         });
     }
     std::vector<std::string> Order(std::int32_t member, Ostravins::PartyOrderType type, std::uint32_t target = 0) {
@@ -357,6 +359,22 @@ TEST_F(WorldPartiesTest, PartiesGrowAreFullAndEnd) {
     room->OnLeave(6);
     room->Step();
     EXPECT_THAT(told, ElementsAre("ended: 5 leads 5"));
+}
+
+TEST_F(WorldPartiesTest, WhatIsSaidToAPartyStaysThere) {
+    using enum Ostravins::ChatTargetType;
+    for (std::int32_t member = 1; member <= 3; ++member) Enter(*room, member);
+    Order(2, Ostravins::PartyOrderType::Join, 1);
+    for (listener = 1; listener <= 3; ++listener) {
+        for (const auto target : {Everyone, Friend, Party}) {
+            Ostravins::BattleChatSocketType word;
+            word.Message = std::to_string(static_cast<int>(target)), word.TargetType = target;
+            SendAs(1, *room, word);
+        }
+        room->Step();
+        const std::size_t heard = std::exchange(told, {}).size();
+        EXPECT_EQ(heard, listener == 3 ? 2u : 3u) << listener;
+    }
 }
 
 TEST_F(WorldPartiesTest, ALeaderBringsHisPartyAlong) {
