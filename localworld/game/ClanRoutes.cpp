@@ -55,6 +55,10 @@ void Leave(const Visit& visit, Account& member) {
             next.clan = clan;
             visit.accounts.Save(next);
         }
+        // The next clan may get its number, and knows nobody who asked this one.
+        else
+            for (const auto& account : visit.accounts.All())
+                if (account->clanAsked == clAid) account->clanAsked = 0, visit.accounts.Save(*account);
     }
     if (&member != visit.player) visit.accounts.Save(member);
 }

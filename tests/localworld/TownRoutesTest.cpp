@@ -368,6 +368,20 @@ TEST_F(TownRoutesTest, AClanIsLedByOne) {
     });
 }
 
+TEST_F(TownRoutesTest, WhoAskedAClanThatIsGoneHasNotAskedTheNext) {
+    const auto found = [this](const char* name) {
+        return Get("clan/set", {{"clName", name}})["clandetail"]["clAid"].get<std::uint32_t>();
+    };
+    const auto waiting = [this](std::uint32_t clan) {
+        return Rows(Get("clan/pendingList", {{"clAid", clan}}), "clanmembers").size();
+    };
+    for (const char* name : {"Wanderers", "Menders"}) {
+        const std::uint32_t clan = found(name);
+        EXPECT_EQ(waiting(clan), 1u) << name;
+        Get("clan/leave", {{"clAid", clan}});
+    }
+}
+
 TEST_F(TownRoutesTest, ADeckKeepsEachPieceInItsPlace) {
     const Json deck = {{"jID", 110100}, {"dID", 2},   {"dName", "second"}, {"flags", 0}, {"slot1", 1}, {"slot2", 2},
                        {"slot3", 3},    {"slot4", 4}, {"ac1", 5},          {"ac2", 6},   {"ac3", 7}};
