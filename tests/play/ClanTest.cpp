@@ -107,7 +107,7 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
               "shows uiRoot/HomeClanManage; hides uiRoot/HomeClanInfo; slides commonHeader/leftSideObjs0 "
               "rightSideObjs0, scroll/0; asks clan/member");
     transcript.Note("Its members");
-    EXPECT_EQ(StateOf("scroll"), "Traveller | 除名 | 役職変更");
+    EXPECT_EQ(StateOf("scroll"), "Traveller | 除名 | (役職変更)");
     EXPECT_FALSE(Driver::Shows("メンバーが見つかりません。"));
     ASSERT_TRUE(PressAndWait("除名")) << "himself";
     ASSERT_TRUE(PressAndWait("はい"));
@@ -147,7 +147,7 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
     ASSERT_TRUE(PressAndWait("メンバー"));
     for (const char* answer : {"いいえ", "はい"}) {
         EXPECT_EQ(StateOf("scroll"),
-                  "Traveller | 除名 | 役職変更 | Tilde | 除名 | 役職変更 | Old Ned | 除名 | 役職変更");
+                  "Traveller | 除名 | (役職変更) | Tilde | 除名 | (役職変更) | Old Ned | 除名 | (役職変更)");
         ASSERT_TRUE(PressAndWait("2/topBtn"));
         transcript.NoteNews(std::string("Whether to expel him: ") + answer);
         ASSERT_TRUE(PressAndWait(answer));
@@ -265,6 +265,9 @@ TEST_F(ClanTest, ShowsWhatThereIs) {
     Driver::Back();
     ASSERT_TRUE(Settle<HomeClanInfoCtrl>());
     StepSeconds(1);
+    ASSERT_TRUE(Press("toClanSearch"));
+    ASSERT_TRUE(Settle<HomeClanSearchCtrl>());
+    EXPECT_EQ(StateOf("scroll"), "Slime Brushers | 人数 3/0 | Everybody is welcome. | (申請)") << "one is enough";
     ASSERT_TRUE(Press("toClanRoom"));
     ASSERT_TRUE(Settle<HomeClanRoomCtrl>());
     StepSeconds(1);

@@ -1,6 +1,7 @@
 #include "home/clan/HomeClanManage.h"
 
 #include "engine/Assets.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
 #include "ui/BaseToggle.h"
 #include "ui/FlipButton.h"
 #include "webapi/Clan.h"
@@ -21,6 +22,7 @@ void HomeClanMemberItem::SetData(const Ostravins::WebApi::Container::UserData& m
         button->Object()->SetActive(choice->caption != nullptr);
         if (choice->caption) button->SetButtonText(choice->caption);
         button->Setup(engine::Bind(this, [action = choice->action] { action(); }));
+        Ostravins::OstravinsSystemUtil::SetButtonEnabled(*button, static_cast<bool>(choice->action));
     }
 }
 

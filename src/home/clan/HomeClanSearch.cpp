@@ -3,6 +3,7 @@
 #include "engine/Assets.h"
 #include "engine/Strings.h"
 #include "gameplay_common/MessageText.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/town/HomeShare.h"
 #include "ui/FlipButton.h"
 #include "ui/HomeUIDialog.h"
@@ -21,6 +22,7 @@ constexpr const char* rowName = "UI/Home/HomeClanSearchListItem";
 void HomeClanSearchListItem::ClanDataSet(const Ostravins::WebApi::Container::ClanList& clan, engine::Action onJoin) {
     joinBtn->SetButtonText("申請");
     joinBtn->Setup(engine::Bind(this, [onJoin = std::move(onJoin)] { onJoin(); }));
+    Ostravins::OstravinsSystemUtil::SetButtonEnabled(*joinBtn, MyClanId() == 0);  // one clan at a time
     clanName->SetText(PlainText(clan.clName));
     greeting->SetText(PlainText(clan.greeting));
     menberNum->SetText(engine::FormatText("人数 {0}/{1}", clan.members, 0));
