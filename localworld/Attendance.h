@@ -14,8 +14,7 @@ public:
         Server,   // by the one program that plays the world
         Open,     // by the same, once it can be played with
         Players,  // by each player
-        Watched,  // by each whom a person plays, in his time
-        Town      // by each who begins there, without the tutorial
+        Watched   // by each whom a person plays, in his time
     };
 
     explicit Attendance(const std::string& path);

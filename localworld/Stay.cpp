@@ -7,7 +7,6 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <optional>
 #include <stdexcept>
 #include <thread>
 #include <tuple>
@@ -44,20 +43,13 @@ void HostWorld(const std::string& folder) {
     if (!std::freopen((folder + "/world.log").c_str(), "w", stderr))
         std::ignore = std::freopen("/dev/null", "w", stderr);
     World world(folder);
-    std::optional<bool> hasTutorial;
-    // Whoever joins later may begin elsewhere than the one who came first.
-    const auto tellWhereToBegin = [&] {
-        if (const bool has = !attendance.IsTaken(Attendance::Town); has != hasTutorial)
-            world.Game().Change([&](Accounts&, Town& town) { hasTutorial = town.hasTutorial = has; });
-    };
-    tellWhereToBegin();
+    world.Game().Change([](Accounts&, Town& town) { town.hasTutorial = true; });
     attendance.Take(Attendance::Open);
 
     auto last = RealClock::now();
     std::int64_t passed = attendance.Passed();
     while (!attendance.Take(Attendance::Players)) {
         std::this_thread::sleep_for(tick);
-        tellWhereToBegin();
         const auto now = RealClock::now();
         const engine::Time real{std::chrono::nanoseconds(now - std::exchange(last, now)).count()};
         const std::int64_t before = std::exchange(passed, attendance.Passed());

@@ -177,10 +177,9 @@ int Run(const Options& options) {
     const bool playsItself = options.isAuto || !engine::Picture::CanOpenWindow();
     if (playsItself && !options.isAuto) std::fputs("there is no display: the game plays by itself\n", stderr);
     const std::string world = root + "/world";
-    const localworld::Attendance beginning(localworld::Stay::Gate(world));
-    if (!options.hasTutorial) beginning.Join(localworld::Attendance::Town);
     localworld::Stay stay(world, {"/proc/self/exe", "--world", world}, !playsItself);
     stay.GetConnection().Apply(player);
+    if (!options.hasTutorial) localworld::LocalSdk::Get().accounts.BeginInTown();
     KeepLog(player + "/game.log");
     localworld::LocalSdk::Get().store.SetAsksPlayer(!playsItself);
 

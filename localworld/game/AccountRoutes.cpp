@@ -7,6 +7,7 @@
 #include "gameplay_common/IconCategory.h"
 #include "localworld/game/Routes.h"
 #include "localworld/game/SheetNumbers.h"
+#include "localworld/sdk/LocalAccounts.h"
 #include "platform_sdk/binding/GraphRecords.h"
 #include "webapi/Master.h"
 #include "webapi/Morvath.h"
@@ -83,7 +84,8 @@ Account& SignIn(Visit& visit, const PlayerLoginOrCreateRequest& request, PlayerL
             for (const std::uint8_t byte : bytes) installID = installID << 8 | byte;
         account = &visit.accounts.Create(installID);
         account->pcode = RandomText(12);
-        if (visit.town.hasTutorial) account->stories = List<Container::Story>::Empty();
+        if (visit.town.hasTutorial && !LocalAccounts::BeginsInTown(request.userKey.Get()))
+            account->stories = List<Container::Story>::Empty();
         if (isPublished) account->publisherID = request.userKey;
     }
     answer.pcode = account->pcode;

@@ -201,7 +201,7 @@ void LocalAccounts::Enter(Provider provider) {
         const std::lock_guard lock(mutex);
         playedElsewhere.erase(provider);
         std::string& userKey = userKeys[provider];
-        if (userKey.empty()) userKey = engine::ToHex(engine::RandomBytes(12));
+        if (userKey.empty()) userKey = newKey + engine::ToHex(engine::RandomBytes(12));
         account.providerId = provider;
         account.userKey = userKey;
         GiveTokens();

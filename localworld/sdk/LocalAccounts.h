@@ -24,6 +24,9 @@ public:
     /// The publisher has given up this device's guest, who is asked whether to start anew.
     void ForgetGuest();
     void SetGuestResetLimit(std::int32_t hours);
+    /// Whoever is new on this device has no tutorial. The game server reads it from his account's key.
+    void BeginInTown() { newKey = townKey; }
+    static bool BeginsInTown(std::string_view userKey) { return userKey.starts_with(townKey); }
 
     /// Whether a token was given to that account and still holds.
     static bool IsToken(const std::string& key, const std::string& userKey, const std::string& token);
@@ -54,6 +57,7 @@ public:
     void authUserDataMigrationHandlerCallback(Option option) override;
 
 private:
+    static constexpr std::string_view townKey = "town.";
     struct Account {
         Provider providerId = Provider::AuthProviderNone;
         std::string userKey, accessToken, providerToken;
@@ -84,6 +88,7 @@ private:
     mutable std::mutex mutex;
     std::atomic<int> running{0};
     std::map<Provider, std::string> userKeys;  // of the accounts that this device knows
+    std::string newKey;                        // how the next one begins
     std::set<Provider> playedElsewhere;
     bool isGuestForgotten = false, hasKoreanTerms = false;
     std::int64_t guestReset = 0;
