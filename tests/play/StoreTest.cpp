@@ -173,6 +173,24 @@ TEST_F(StoreTest, TheLastChoiceIsBoughtWhileTheStoreStillTellsItsNews) {
     EXPECT_EQ(Crystals(), before + 55);
 }
 
+TEST_F(StoreTest, WhoTurnsBackToZellHasNotBoughtCrystals) {
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) { player.gems = {}; }));
+    ASSERT_TRUE(CloseNotices());
+    home->ToShopGold();
+    ASSERT_TRUE(Settle<HomeCrystalShopCtrl>());
+    ASSERT_TRUE(PressAndWait("0/crystalMenu/button"));
+    ASSERT_TRUE(PressAndWait("To the shop"));
+    StepSeconds(1);
+    {
+        PublisherGate gate(Store());  // its news are late
+        ASSERT_TRUE(Press("x10"));
+        Driver::Back();
+        StepSeconds(1);
+    }
+    StepSeconds(5);
+    EXPECT_EQ(std::ranges::count(local.Game().TakeCalls(), "purchase/start"), 0);
+}
+
 TEST_F(StoreTest, ASlowServerIsAskedOneThingAtATime) {
     ASSERT_TRUE(ToStore());
     const std::uint32_t before = Crystals();

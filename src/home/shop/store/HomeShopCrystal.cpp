@@ -184,6 +184,7 @@ void HomeShopCrystal::ShowRow(HomeShopCrystalItem& row, int index) {
 // --- zell for crystals
 
 void HomeShopCrystal::SwitchTo(ShopCategory next, engine::Action back) {
+    purchase.Stop();  // what isn't shown any more must not cost money
     category = next;
     crystalList->SetScrollPos(1);
     Init(home);
