@@ -314,7 +314,7 @@ TEST_F(GachaTest, TheRarestPieceHasItsGreatShow) {
               "Chr_npc_0090 Idle; Chr_npc_0100 Idle; hides arrowObject, crystalObjects0, crystalObjects1, "
               "crystalObjects2; shines 505 9, 506 11 8 9, 508, 587..., 591, 639, 639, 639, 762, 762");
     EXPECT_EQ(Heard(), "1100440, 1100310, 1100920, 1100320, 1100330, 1100390, 1100360");
-    EXPECT_EQ(StateOf("HomeGachaEffect"), "SSR | Dragon sword | You can equip it | Orbs: 25");
+    EXPECT_EQ(StateOf("HomeGachaEffect"), "SSR | Dragon sword | Tap to go on | You can equip it | Orbs: 25");
     EXPECT_EQ(PicturesOf("HomeGachaEffect"), "cell 5, Dragon sword, kx_common_icon_sword_01, kx_common_icon_orb");
     EXPECT_FALSE(HasComplaint("effect") || HasComplaint("sound"));
 }
@@ -337,6 +337,11 @@ TEST_F(GachaTest, TenAtOnceStandInAGridEvenWhenTheFlightIsSkipped) {
     ASSERT_TRUE(Press("leftObj/backBtn"));
     StepSeconds(2);
     EXPECT_EQ(StateOf("HomeGachaEffect"), "OK | Results | SR | Orbs: 48");
+    ASSERT_TRUE(Press("equipIconRoot/equipIcon"));
+    StepSeconds(2);
+    Driver::Back();
+    StepSeconds(2);
+    EXPECT_EQ(StateOf("HomeGachaEffect"), "OK | Results | SR | Orbs: 48") << "the back key leaves the page, too";
     ASSERT_TRUE(Press("HomeGachaEffect/okBtn"));
     ASSERT_TRUE(Settle<HomeGachaDetailCtrl>());
     std::vector<float> row;

@@ -198,6 +198,8 @@ void HomeGachaEffect::OnTapBgButton() {
 }
 
 void HomeGachaEffect::OnBackKey() {
+    const bool isAmongTen = !isSingleMode && equipmentDetail->Object()->IsActive();
+    if (isAmongTen && !lock.IsHeld()) return LeaveEquipDetail();
     if (bgButton->Object()->IsActive()) OnTapBgButton();
 }
 

@@ -61,6 +61,7 @@ public:
     void ToSingleGachaEquipDetail();
     void ToGachaHome();
     void ToEquipDetail(const Equipment& equipment);
+    void LeaveEquipDetail();
     void FinishResult();
 
     PROPERTY(Result, GachaResult)

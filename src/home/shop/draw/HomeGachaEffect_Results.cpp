@@ -407,16 +407,18 @@ void HomeGachaEffect::ToEquipDetail(const Equipment& equipment) {
                    Anim(GachaUIAnim::ResultTitle)->Object()->SetActive(false);
                    okBtn->Object()->SetActive(false);
                    ShowGainedOrbs(false);
-                   ShowDetailPage(equipment, engine::Bind(this, [this] {
-                                      BehindFade(0.5f, engine::Bind(this, [this] {
-                                                     StartAnim(GachaUIAnim::ResultTitle);
-                                                     Anim(GachaUIAnim::ResultTitle)->Skip();
-                                                     okBtn->Object()->SetActive(true);
-                                                     ShowGainedOrbs(true);
-                                                     sceneHome->SetActiveToModelCamera(false, 1, false);
-                                                     equipmentDetail->Finish();
-                                                 }));
-                                  }));
+                   ShowDetailPage(equipment, engine::Bind(this, &HomeGachaEffect::LeaveEquipDetail));
+               }));
+}
+
+void HomeGachaEffect::LeaveEquipDetail() {
+    BehindFade(0.5f, engine::Bind(this, [this] {
+                   StartAnim(GachaUIAnim::ResultTitle);
+                   Anim(GachaUIAnim::ResultTitle)->Skip();
+                   okBtn->Object()->SetActive(true);
+                   ShowGainedOrbs(true);
+                   sceneHome->SetActiveToModelCamera(false, 1, false);
+                   equipmentDetail->Finish();
                }));
 }
 
