@@ -50,11 +50,6 @@ void HomeShopTop::Init(SceneHome* homeScene) {
     if (BData) OnBanner(*std::exchange(BData, std::nullopt));
 }
 
-void HomeShopTop::Finish(SceneHome* homeScene) {
-    if (pack) pack->Close();
-    TownTopUI::Finish(homeScene);
-}
-
 void HomeShopTop::UpdateLogic() {
     TownTopUI::UpdateLogic();
     banner->UpdateLogic();

@@ -14,12 +14,10 @@ class HomeShopTop : public TownTopUI {
 public:
     void Init(SceneHome* homeScene) override;
     void UpdateLogic() override;
-    void Finish(SceneHome* homeScene) override;
     using TemplatePtr = std::shared_ptr<engine::Template>;
     void SetTemplates(TemplatePtr bannerTemplate, TemplatePtr packTemplate, TemplatePtr iconTemplate);
     /// The banner that led here is tapped at once.
     void SetBData(const Ostravins::Master::BannerData& banner) { BData = banner; }
-    HomeShopPack* Pack() const { return pack; }
 
 private:
     void BannerSetup();

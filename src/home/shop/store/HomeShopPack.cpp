@@ -262,7 +262,7 @@ void HomeShopPack::Close() {
 }
 
 void HomeShopPack::OnBackKey() {
-    if (bg->LocalScale().x == 1 && !lockMask->IsActiveSelf()) Close();
+    if (!lockMask->IsActiveSelf()) Close();
 }
 
 void HomeShopPack::UpdateLogic() {

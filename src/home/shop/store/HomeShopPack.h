@@ -83,7 +83,6 @@ public:
     void Open(std::uint32_t day, float scrollPos, bool isView, bool isSystemRoot);
     void Close();
     void OnBackKey();
-    bool IsOpen() const { return window.IsOpen(); }
     /// Once, when it has closed.
     void SetOnCloseCallback(engine::Action action) { onCloseCallback = std::move(action); }
     /// After each purchase.
