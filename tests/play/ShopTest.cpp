@@ -149,10 +149,11 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
     Driver::Back();
     StepSeconds(0.6);
     ASSERT_TRUE(leave());
-    EXPECT_EQ(offers(ShopType::Orb),
-              "Rune of vigour x1 | It is warm to the touch. | Skill rune | 15 | Exchange | Left: 1 | Until 12/31 | "
-              "Awaken stone x1 | The smith needs it. | Special item | 10 | Exchange | Left: 3 | Until 12/31 | Draw "
-              "ticket x1 | Good for one draw. | Special item | 20 | Exchange | Left: 1 | Until 12/31");
+    EXPECT_EQ(
+        offers(ShopType::Orb),
+        "Rune of vigour x1 | It is warm to the touch. | Skill rune | 15 | Exchange | Left: 1 | Until 12/31 00:00 | "
+        "Awaken stone x1 | The smith needs it. | Special item | 10 | Exchange | Left: 3 | Until 12/31 00:00 | Draw "
+        "ticket x1 | Good for one draw. | Special item | 20 | Exchange | Left: 1 | Until 12/31 00:00");
     ASSERT_TRUE(leave());
     home->ToShopCrystal();
     ASSERT_TRUE(Settle<HomeCrystalShopCtrl>());

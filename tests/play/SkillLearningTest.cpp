@@ -67,7 +67,8 @@ TEST_F(TownTest, SkillPointsRaiseSkillsAndComeBack) {
                       "shows uiRoots3/TempleSkillLearningEffect; fades TempleSkillLearningEffect/strengthBgAnim "
                       "titleImgCG; sounds 1100800; asks skill/upgrade");
         if (price == 0) EXPECT_EQ(PicturesOf("TempleSkillLearningEffect"), "passive_5003");
-        if (price == 0) EXPECT_EQ(StateOf("TempleSkillLearningEffect"), "Lv.2 | Raise a skill | Tap to go on | Long life | HP +20");
+        if (price == 0)
+            EXPECT_EQ(StateOf("TempleSkillLearningEffect"), "Lv.2 | Raise a skill | Tap to go on | Long life | HP +20");
         ASSERT_TRUE(Until([] { return Driver::Press("tapButton"); }));
         ASSERT_TRUE(Settle<HomeTempleSkillSelectCtrl>());
         StepSeconds(0.5);

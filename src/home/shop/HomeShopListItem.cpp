@@ -157,8 +157,9 @@ void HomeShopListItem::SetBg(const ShopOffer& offer) {
     const bool isLimited = offer.SaleEndDateTime != 0;
     limitedBg->Object()->SetActive(isLimited);
     limitDay->Object()->SetActive(isLimited);
-    limitDay->SetText(MessageText("Msg_Shop_10009800",
-                                  engine::FormatDate(OstravinsSystemUtil::GetUtcTime(offer.SaleEndDateTime), "MM/dd")));
+    limitDay->SetText(
+        MessageText("Msg_Shop_10009800",
+                    engine::FormatDate(OstravinsSystemUtil::GetUtcTime(offer.SaleEndDateTime), "MM/dd HH:mm")));
     anim->Object()->SetActive(isLimited && !offer.isSoldOut);
     if (anim->Object()->IsActiveSelf()) anim->StartAnywhere();
 }

@@ -11,6 +11,7 @@
 #include "home/myroom/shared/BoxExtension.h"
 #include "home/skillrune/HomeSkillRuneChangePopup.h"
 #include "home/skillrune/SkillRuneListItem.h"
+#include "home/town/HomeUIFooter.h"
 #include "home/town/HomeUIMyRoomGroup.h"
 #include "home/town/SceneHome.h"
 #include "home/town/ScreenModes.h"
@@ -20,6 +21,7 @@
 #include "ui/CommonUI.h"
 #include "ui/CommonUIHeader.h"
 #include "ui/FlipButton.h"
+#include "ui/HelpButton.h"
 #include "ui/LimitedScrollListGrid.h"
 #include "ui/UIScrollRectEx.h"
 #include "ui/UIScrollRectSizeController.h"
@@ -135,6 +137,8 @@ void HomeSkillRuneStorage::Init(SceneHome* homeScene) {
     }));
     SetHeaderReturnActive(true);
     if (auto* room = home->GetUIManager()->GetCurGroup<HomeUIMyRoomGroup>()) room->SetSimpleStatusUI(false);
+    helpButton->SetButtonText(MessageText("Msg_Shop_10002000"));
+    helpButton->Setup(engine::Bind(this, [this] { home->ToShopItem(Ostravins::ShopType::Orb); }));
     storageName->SetText(MessageText("Msg_Public_10008400"));
     sellButton->SetButtonText(MessageText("Msg_MyRoom_10006900"));
     sellButton->Setup(engine::Bind(this, &HomeSkillRuneStorage::EnterSell));
@@ -197,6 +201,8 @@ void HomeSkillRuneStorage::SetUpList() {
         cell->UpdateItem(index++);
     }
     noneRoot->SetActive(count == 0);
+    // Whoever dresses in a lobby would be led away from it.
+    helpButton->Object()->SetActive(owned == 0 && CommonUI::Instance()->Footer()->Object()->IsActiveSelf());
     if (count == 0)
         noneText->SetText(MessageText(owned == 0 ? "Msg_Public_10028300" : "Msg_Public_10028400",
                                       MessageText("Msg_Public_10000800")));

@@ -13,6 +13,7 @@
 
 class BoxExtension;
 class FlipButton;
+class HelpButton;
 class HomeItemDetailPopup;
 class HomeSkillRuneChangePopup;
 class LimitedScrollListGrid;
@@ -92,6 +93,7 @@ private:
     PART(UIMoveController, listViewBottomMoveCtrl, "scrollViewBottom");
     PART(engine::SceneObject, noneRoot);
     PART(engine::Text, noneText, "noneRoot/");
+    PART(HelpButton, helpButton, "noneRoot/");
     PART(UIMoveController, footerMoveCtrl, "footer");
     PART(engine::Text, storageName, "footer/");
     PART(engine::Text, storageValue, "footer/");
