@@ -45,7 +45,7 @@ constexpr std::array Faces{"opentype/mplus/Mplus1-Medium.otf", "opentype/mplus/M
                            "opentype/mplus/Mplus1-ExtraBold.otf", "truetype/dejavu/DejaVuSans.ttf"};
 constexpr std::size_t OtherSigns = Faces.size() - 1;
 
-TTF_Font* Font(int height, std::size_t face, int edge) {
+TTF_Font* OpenFont(int height, std::size_t face, int edge) {
     static auto& fonts = *new std::map<std::tuple<int, std::size_t, int>, TTF_Font*>;
     const auto [font, isNew] = fonts.try_emplace({height, face, edge}, nullptr);
     if (!isNew) return font->second;
@@ -59,6 +59,19 @@ TTF_Font* Font(int height, std::size_t face, int edge) {
     font->second = TTF_OpenFont(path.c_str(), height);
     if (font->second) TTF_SetFontOutline(font->second, edge);
     return font->second;
+}
+
+TTF_Font* Font(int height, std::size_t face, int edge) {
+    if (face != static_cast<std::size_t>(Weight::Heavy)) return OpenFont(height, face, edge);
+    // Words in pictures grow as they fly: one font for all their sizes, as opening it takes much longer than to write.
+    constexpr int anyHeight = 32;
+    TTF_Font* font = OpenFont(anyHeight, face, 0);
+    static std::pair<int, int> last;
+    if (font && std::exchange(last, {height, edge}) != std::pair(height, edge)) {
+        TTF_SetFontSize(font, height);
+        TTF_SetFontOutline(font, edge);
+    }
+    return font;
 }
 
 struct Run {
