@@ -32,6 +32,7 @@ void MapArea::DrawWall(engine::PictureArea& area, const looks::Eye& eye, const l
                        const engine::BoxCollider& wall) const {
     // What stands between the player and whoever watches him lets the fight shine through.
     constexpr float step = 1.5f, leastDepth = 9.9f, nearest = 2.5f, clear = 0.4f;
+    constexpr float farthest = 13;  // what stands beyond a wall reaches no further from it
     const bool runsAlongX = wall.size.x > wall.size.z;
     const Vec3 middle = wall.Object()->Position(), along = runsAlongX ? engine::Right : engine::Forward;
     const Vec3 outward = engine::Normalize(middle - Object()->Position());
@@ -53,7 +54,7 @@ void MapArea::DrawWall(engine::PictureArea& area, const looks::Eye& eye, const l
         const Vec3 place = middle + along * at;
         const float chance =
             std::abs(std::fmod(std::sin(static_cast<float>(count) * 12.9898f + middle.x + middle.z) * 43758.5f, 1.0f));
-        if (IsOpenAt(place)) continue;
+        if (!eye.Sees(place, farthest) || IsOpenAt(place)) continue;
         stand(scene.edge, place, (runsAlongX ? 0.0f : 90.0f), 1);
         if (count % 2 == 0 && !scene.beyond.empty())
             stand(scene.beyond[static_cast<std::size_t>(count / 2) % scene.beyond.size()],
