@@ -92,21 +92,26 @@ struct KeptPicture {
 /// Figures fill little of their boxes: what is clear around them goes.
 KeptPicture Trimmed(const Bitmap& drawn) {
     PixelBox used{drawn.width, drawn.height, 0, 0};
+    std::vector<Bitmap::Part> rows(static_cast<std::size_t>(drawn.height));
     for (int y = 0; y < drawn.height; ++y) {
         const auto row = drawn.pixels.begin() + static_cast<std::ptrdiff_t>(y) * drawn.width, end = row + drawn.width;
         const auto first = std::find_if(row, end, [](Pixel pixel) { return pixel != 0; });
         if (first == end) continue;
         auto last = end;
         while (last[-1] == 0) --last;
-        used = {std::min(used.left, static_cast<int>(first - row)), std::min(used.top, y),
-                std::max(used.right, static_cast<int>(last - row)), y + 1};
+        const Bitmap::Part part{static_cast<int>(first - row), static_cast<int>(last - row)};
+        rows[static_cast<std::size_t>(y)] = part;
+        used = {std::min(used.left, part.from), std::min(used.top, y), std::max(used.right, part.to), y + 1};
     }
     if (used.right == 0) return {};
     KeptPicture kept{Bitmap(used.right - used.left, used.bottom - used.top), Vec2(used.left, used.top)};
-    for (int y = 0; y < kept.picture.height; ++y)
-        std::copy_n(drawn.pixels.begin() + static_cast<std::ptrdiff_t>(y + used.top) * drawn.width + used.left,
-                    kept.picture.width,
-                    kept.picture.pixels.begin() + static_cast<std::ptrdiff_t>(y) * kept.picture.width);
+    for (int y = 0; y < kept.picture.height; ++y) {
+        const auto [from, to] = rows[static_cast<std::size_t>(y + used.top)];
+        std::copy_n(
+            drawn.pixels.begin() + static_cast<std::ptrdiff_t>(y + used.top) * drawn.width + from, to - from,
+            kept.picture.pixels.begin() + static_cast<std::ptrdiff_t>(y) * kept.picture.width + from - used.left);
+        kept.picture.rows.push_back({from - used.left, to - used.left});
+    }
     return kept;
 }
 
@@ -384,13 +389,19 @@ void PictureArea::Within(Rect box, const std::function<void()>& draw) {
 void PictureArea::Keep(std::string_view key, Rect box, const std::function<void(PictureArea&)>& draw, Color tint) {
     if (!target || tint.a <= 0 || box.width <= 0 || box.height <= 0) return;
     const KeptSize size(box);
-    if (size.IsNone()) return;
+    const Rect seen = Intersection(target->clip, box);
+    if (size.IsNone() || seen.width <= 0 || seen.height <= 0) return;
     const auto [width, height] = size;
     KeptPictures& kept = KeptPictures::Get();
     std::string name = size.NameOf(key);
     auto found = kept.all.find(name);
     if (found == kept.all.end()) {
-        Bitmap made(width, height);
+        // New memory can take longer than all that is drawn on it.
+        static std::vector<Pixel> room;
+        Bitmap made;
+        made.width = width, made.height = height;
+        made.pixels = std::exchange(room, {});
+        made.pixels.assign(static_cast<std::size_t>(width) * static_cast<std::size_t>(height), 0);
         MemorySheet sheet(made.pixels.data(), width, height, width);
         {
             const Rect whole{box.x, box.y, static_cast<float>(width) / target->scale, box.height};
@@ -399,6 +410,7 @@ void PictureArea::Keep(std::string_view key, Rect box, const std::function<void(
             draw(inside);
         }
         KeptPicture trimmed = Trimmed(made);
+        room = std::move(made.pixels);
         Bitmap& picture = trimmed.picture;
         picture.isOpaque = std::ranges::all_of(picture.pixels, [](Pixel pixel) { return pixel >> 24 == 255; });
         picture.id = ++kept.made;

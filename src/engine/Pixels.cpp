@@ -334,13 +334,17 @@ void MemorySheet::Copy(const Bitmap& picture, const PicturePlace& place, Color t
 
 void MemorySheet::CopyStraight(const Bitmap& picture, int x, int y, Color tint) {
     const PixelBox box = Common(clip, {x, y, x + picture.width, y + picture.height});
-    const int count = box.right - box.left;
-    if (count <= 0) return;
     const auto parts = Parts(tint);
     for (int line = box.top; line < box.bottom; ++line) {
-        const Pixel* from =
-            picture.pixels.data() + static_cast<std::ptrdiff_t>(line - y) * picture.width + box.left - x;
-        Pixel* to = Row(line) + box.left;
+        int left = box.left, right = box.right;
+        if (!picture.rows.empty()) {
+            const Bitmap::Part row = picture.rows[static_cast<std::size_t>(line - y)];
+            left = std::max(left, x + row.from), right = std::min(right, x + row.to);
+        }
+        const int count = right - left;
+        if (count <= 0) continue;
+        const Pixel* from = picture.pixels.data() + static_cast<std::ptrdiff_t>(line - y) * picture.width + left - x;
+        Pixel* to = Row(line) + left;
         if (tint == White && picture.isOpaque) {
             std::memcpy(to, from, static_cast<std::size_t>(count) * sizeof(Pixel));
         } else if (tint == White) {

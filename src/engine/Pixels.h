@@ -18,6 +18,10 @@ struct Bitmap {
         : width(width), height(height), pixels(static_cast<std::size_t>(width) * static_cast<std::size_t>(height)) {}
     int width = 0, height = 0;
     std::vector<Pixel> pixels;
+    struct Part {
+        int from = 0, to = 0;
+    };
+    std::vector<Part> rows;  // what isn't clear of each; none: all may be full
     bool isOpaque = false;
     std::uint64_t id = 0;  // for a graphics card that keeps a copy; 0: has none
 };
