@@ -13,6 +13,11 @@ REGISTER_COMPONENT(HomeSortFilter)
 
 static constexpr float scaleTime = 0.2f;
 
+void HomeSortFilter::OnMade() {
+    wholeSize = bg->Object()->Size();
+    wholePlace = bg->Object()->AnchoredPosition();
+}
+
 void HomeSortFilter::Init() {
     using Ostravins::GameSound;
     sndCmnPlayer = GameSound::FindSoundPlayer(GameSound::PlayerType::Common);
@@ -53,6 +58,15 @@ void HomeSortFilter::SetMode(Mode mode, bool isFilterActive) {
     for (const auto& item : sortListItems) item->SetActive(mode == Mode::Sort);
     for (const auto& item : filerListItems) item->SetActive(mode == Mode::Filter);
     UpdateResetButton(isFilterActive);
+    FitHeight();
+}
+
+void HomeSortFilter::FitHeight() {
+    if (!scrollRect) return;
+    const float around = bg->Object()->Size().y - scrollRect->Object()->Size().y,
+                height = std::min(wholeSize.y, around + listRows->PreferredSize().y);
+    bg->Object()->SetSizeDelta({wholeSize.x, height});
+    bg->Object()->SetAnchoredPosition({wholePlace.x, wholePlace.y + (wholeSize.y - height) / 2});
 }
 
 void HomeSortFilter::UpdateResetButton(bool isFilterActive) {

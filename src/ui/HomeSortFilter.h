@@ -52,6 +52,7 @@ public:
     /// Closes it with what was chosen when it opened.
     virtual void Cancel();
     virtual void OnDestory();
+    void OnMade();
     PROPERTY(bool, IsOpen, false)
 
 public:
@@ -62,6 +63,8 @@ protected:
     /// The tabs that lead from one mode to the other.
     void SetUpModes(const std::function<bool()>& isFilterActive);
     void UpdateResetButton(bool isFilterActive);
+    /// The window is no higher than what it has to show; its tabs stay where they are.
+    void FitHeight();
     /// Each mode has its own place in the list of choices.
     void SetScrollPos(Mode mode);
     void SetupScrollPos(Mode mode);
@@ -101,6 +104,7 @@ private:
     /// Nothing new is taken over.
     void CloseNow();
 
+    engine::Vec2 wholeSize, wholePlace;  // of the window when it is full
     engine::TweenHandle scaling;
     OpenWindow open;
     std::vector<std::pair<engine::Ref<BaseToggle>, bool>> choice;  // when it opened

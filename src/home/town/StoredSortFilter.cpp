@@ -92,6 +92,7 @@ void StoredSortFilter::SetMode(Mode mode, bool isFilterOn) {
     HomeSortFilter::SetMode(mode, isFilterOn);
     for (std::size_t i = 0; i < filerListItems.size(); ++i)
         if (!HasFilter(i)) filerListItems[i]->SetActive(false);
+    FitHeight();
 }
 
 void StoredSortFilter::UpdateFilter() {
