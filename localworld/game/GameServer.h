@@ -72,6 +72,8 @@ public:
     bool ReportMission(std::int64_t viewerID, std::uint32_t dmID);
     /// What a raid's boss has left.
     void ReportBoss(std::uint32_t room, std::int64_t hp, std::int64_t maxHp);
+    /// A battle is over: nobody joins it any more, though some still read how it ended.
+    void CloseRoom(std::uint32_t room);
     /// Runs where nothing else touches the players.
     void Change(const std::function<void(Accounts&, Town&)>& change);
 

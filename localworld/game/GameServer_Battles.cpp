@@ -56,6 +56,12 @@ void GameServer::ReportBoss(std::uint32_t room, std::int64_t hp, std::int64_t ma
         raid->second.hp = static_cast<std::int32_t>(hp * RaidRoom::fullHp / maxHp);
 }
 
+void GameServer::CloseRoom(std::uint32_t room) {
+    const std::lock_guard lock(mutex);
+    if (const auto party = town.rooms.find(room); party != town.rooms.end()) party->second.isListed = false;
+    if (const auto raid = town.raids.find(room); raid != town.raids.end()) raid->second.hp = 0;
+}
+
 std::optional<Combatant> GameServer::FindCombatant(std::int64_t viewerID) {
     const std::lock_guard lock(mutex);
     Account* player = accounts.ById(viewerID);

@@ -245,6 +245,7 @@ void BattleRoom::End(BattleResultType how, std::uint32_t lastTarget, std::uint32
     result = how;
     witnesses = members;
     for (RoomRules* theme : rules) theme->OnEnd(result);
+    if (link.game) link.game->CloseRoom(OstravinsSharedUtil::GetRoomIdFromRoomName(link.name));
     GameResultElementSocketType message;
     message.Result = result;
     message.FinalTargetId = lastTarget;

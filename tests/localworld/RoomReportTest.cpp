@@ -223,8 +223,10 @@ TEST_F(RoomReportTest, ARaidEndsWithItsTimeAndWithTheLastWhoStands) {
         Player(accounts).Give(static_cast<std::uint32_t>(RewardCategory::Special), horn, 1);
     });
     const int number = Get("raid/start", {{"iID", horn}, {"rLV", 1}})["rNum"];
-    for (const std::string end : {"its time is over", "he gives up", "his line breaks"}) {
+    const auto listed = [this] { return Rows(Get("raid/list"), "participate").size(); };
+    for (const std::string end : {"he gives up", "his line breaks", "its time is over"}) {
         SCOPED_TRACE(end);
+        const std::size_t before = listed();
         Ostravins::BattleResultType result{};
         std::uint32_t prey = 0;
         RoomLink link = LinkTo(*server, "S1_r_" + std::to_string(number));
@@ -258,6 +260,10 @@ TEST_F(RoomReportTest, ARaidEndsWithItsTimeAndWithTheLastWhoStands) {
         else if (end == "his line breaks") room.OnLeave(2);
         pass(1);
         EXPECT_EQ(result, end == "its time is over" ? None : Failed);
+        if (end == "he gives up") {
+            EXPECT_EQ(before, 1u);
+            EXPECT_EQ(listed(), 0u) << "nobody comes too late";
+        }
         pass(570);
         EXPECT_EQ(result, end == "its time is over" ? TimeUp : Failed);
     }

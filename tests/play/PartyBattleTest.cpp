@@ -365,7 +365,15 @@ TEST_F(PartyBattleTest, WhoInheritsTheLeadCallsForHelpWhileTheOtherReadsHowHeGav
     EXPECT_EQ(CountMembers(room), 1u) << "whoever comes has nobody to look for";
     for (const char* name : {"partyButton", "recruitBtn", "menuBg/recruitButton", "OK"}) ASSERT_TRUE(Press(name));
     PassTogether(1000);
-    local.Game().Change([&](auto&, localworld::Town& town) { EXPECT_TRUE(town.rooms.at(room).isListed); });
+    const auto isListed = [&] {
+        bool is = false;
+        local.Game().Change([&](auto&, localworld::Town& town) { is = town.rooms.at(room).isListed; });
+        return is;
+    };
+    EXPECT_TRUE(isListed());
+    const std::uint32_t boss = Boss();
+    ASSERT_TRUE(Together([&] { return !Strike(boss); }, 60));
+    EXPECT_TRUE(Together([&] { return !isListed(); }, 5)) << "nobody joins what is won";
 }
 
 TEST_F(PartyBattleTest, WhoClosesHisProgramInAFightKeepsHisPlaceForAWhile) {
