@@ -150,8 +150,8 @@ void BattleSceneManager::SetTreasureBox() {
     std::vector<std::uint8_t> isNeedKeys(treasures.size());
     for (std::size_t i = 0; i < treasures.size(); ++i) {
         isNeedKeys[i] = i < keys.size() && keys[i] == 1;
-        const bool isTaken = mine && std::ranges::find(mine->rewards, treasures[i]) != mine->rewards.end();
-        if (!isTaken) treasures[i] = 0;
+        const bool isThere = mine && std::ranges::find(mine->rewards, treasures[i]) != mine->rewards.end();
+        if (!isThere) treasures[i] = 0;
     }
     if (!treasures.empty()) MapManager()->ActivateWorldTreasureBox(*this, treasures, isNeedKeys);
 }
