@@ -1,6 +1,7 @@
 #include "home/blacksmith/list/SubEquipSelectMenu.h"
 
 #include "gameplay_common/MessageText.h"
+#include "ui/CommonUIHeader.h"
 #include "ui/FlipButton.h"
 
 REGISTER_COMPONENT(SubEquipSelectMenu)
@@ -17,4 +18,5 @@ void SubEquipSelectMenu::SetSelectCount(int now, int max) {
     constexpr int nowSize = 25, maxSize = 20;
     selectValue->SetText(
         GameMessageUtil::GetFractionMessage(std::to_string(now), nowSize, std::to_string(max), maxSize));
+    CommonUIHeader::SetButtonEnable(resetButton, now > 0);
 }
