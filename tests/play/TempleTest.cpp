@@ -181,7 +181,7 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
     ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
     EXPECT_EQ(StateOf("HomeBlacksmithEquipSelect"), "Take off | Lv.1 | In use | Armour box | 4/50 | Extend");
     ASSERT_TRUE(PressAndWait("Content/0"));
-    EXPECT_EQ(StateOf("changePopup"), "Take this armour off? | Wooden shield | Lv.1 | 15 | 5 | 10 | 20% | No | Yes");
+    EXPECT_EQ(StateOf("changePopup"), "Take this armour off? | Wooden shield | (Lv.1) | 15 | 5 | 10 | 20% | No | Yes");
     ASSERT_TRUE(Press("changePopup/contents/okButton"));
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
     EXPECT_EQ(StateOf("equipments1"), "Left hand | (Nothing equipped)");
