@@ -213,6 +213,9 @@ bool RelayServer::TakeBackPlace(Client& client, Room& room, std::int32_t heard) 
     });
     if (place == room.members.end()) return false;
     Client& former = **place;
+    const std::int64_t unheard = std::int64_t{former.saidCount} - heard;
+    // With a hole in what he has heard he would fight another battle than the others.
+    if (unheard > std::ssize(former.said)) return false;
     client.actorNr = former.actorNr;
     client.properties = former.properties;
     client.groups = former.groups;
@@ -221,12 +224,11 @@ bool RelayServer::TakeBackPlace(Client& client, Room& room, std::int32_t heard) 
     former.room = nullptr;
     former.isAway = false, former.isGone = true;
     client.heard = former.heard;
-    const std::int32_t unheard = former.saidCount - heard;
     Parameters known = Describe(client);
     known[Wire::Heard] = client.heard;
     Answer(client, Operation::JoinRoom, Wire::Ok, known);
     client.said = std::move(former.said), client.saidCount = former.saidCount, client.saidBytes = former.saidBytes;
-    auto left = static_cast<std::int32_t>(client.said.size());
+    auto left = std::ssize(client.said);
     for (const auto& message : client.said)
         if (left-- <= unheard) client.socket->Send(message);
     return true;

@@ -1,4 +1,5 @@
 #include "GameClient.h"
+#include "engine/Log.h"
 #include "gameplay_common/IconCategory.h"
 #include "localworld/game/Routes.h"
 
@@ -264,6 +265,7 @@ TEST_F(TownRoutesTest, WhatFailsHalfWayCostsNothing) {
     });
     EXPECT_TRUE(IsRefused("gacha/execute", {{"gmID", 1 << 16 | 1}, {"pType", 2}}));
     EXPECT_EQ(Get("player/check")["gems"], before);
+    engine::ForgetCaughtErrors();
 }
 
 TEST_F(TownRoutesTest, TheBookRemembersWhatIsGone) {

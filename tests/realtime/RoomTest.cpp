@@ -268,6 +268,23 @@ TEST_F(RoomTest, WhatWasSaidToWhomTheLineLostIsHeardOnce) {
     EXPECT_THAT(heard, ElementsAre(1, 2, 3, 4));
 }
 
+TEST_F(RoomTest, WhoHasMissedMoreThanIsKeptDoesNotGoOnWithAHole) {
+    BeginTalk();
+    constexpr std::uint8_t noise = 100, unknown = 1;
+    for (const int megabytes : {1, 3}) {
+        b.DispatchInterval.IsEnabled = false;
+        relay.CutLine(8), Until([] { return false; }, 50);
+        for (int i = 0; i < megabytes * 10; ++i)
+            relay.RaiseToAll(noise, {{unknown, std::vector<std::uint8_t>(100'000)}});
+        a.OnLobbyAction(2, 1, engine::Absent);
+        Until([] { return false; }, 200);
+        b.DispatchInterval.IsEnabled = true;
+        if (megabytes == 1) ASSERT_TRUE(Until([&] { return b.IsJoined() && heard.size() == 2; }));
+    }
+    EXPECT_TRUE(Until([&] { return b.State() == ClientState::Disconnected; }));
+    EXPECT_EQ(heard.size(), 2u);
+}
+
 TEST_F(RoomTest, WhoLeftWhileTheLineBrokeIsMissed) {
     BeginTalk();
     std::vector<int> left;
