@@ -1,3 +1,5 @@
+#include <cstdlib>
+#include <ctime>
 #include <filesystem>
 
 #include "engine/Assets.h"
@@ -24,6 +26,9 @@ public:
                         fs::create_symlink(file, place);
         }
         localworld::SheetFolder() = folder + "/sheets";
+        // Elsewhere the screens would tell other hours.
+        setenv("TZ", "UTC", 1);
+        tzset();
     }
     void TearDown() override { fs::remove_all(folder); }
 
