@@ -1,5 +1,6 @@
 #include "engine/Device.h"
 #include "home/myroom/HomeEquipmentDetail.h"
+#include "home/shop/HomeShopItem.h"
 #include "home/shop/draw/GachaObjects.h"
 #include "home/shop/draw/HomeGachaBackground.h"
 #include "home/shop/draw/HomeGachaEffect.h"
@@ -196,6 +197,18 @@ TEST_F(GachaTest, WhatItHoldsCanBeRead) {
     EXPECT_EQ(StateOf("buttonRoot"), "Tickets: 1 | With a ticket");
     EXPECT_FALSE(Driver::Shows("rightButtons0"));
     EXPECT_FALSE(Driver::Shows("draw2")) << "this one is drawn from one by one";
+}
+
+TEST_F(GachaTest, WhoLacksTheOnlyTicketFindsWhereTheyAreSold) {
+    ASSERT_TRUE(ToTownWith(
+        [](localworld::Account& player) { localworld::Remove(player.items, [](const auto&) { return true; }); }));
+    ASSERT_TRUE(ToDetail("2/button"));
+    EXPECT_TRUE(Driver::Shows("You have no ticket for this."));
+    ASSERT_TRUE(Press("helpButton"));
+    ASSERT_TRUE(Settle<HomeShopItemCtrl>());
+    EXPECT_TRUE(Driver::Shows("Draw ticket x1"));
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeGachaDetailCtrl>());
 }
 
 TEST_F(GachaTest, WhoLooksCloserAtAPieceFindsItsPageAgain) {

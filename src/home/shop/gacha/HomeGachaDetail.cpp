@@ -16,6 +16,7 @@
 #include "home/town/HomeUIFooter.h"
 #include "home/town/HomeUIHeader.h"
 #include "home/town/SceneHome.h"
+#include "home/town/ScreenModes.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/MessageRows.h"
@@ -26,6 +27,7 @@
 #include "ui/CommonUIHeader.h"
 #include "ui/FlipButton.h"
 #include "ui/FrontCanvasManager.h"
+#include "ui/HelpButton.h"
 #include "ui/HomeUIDialog.h"
 #include "ui/PagedScrollRect.h"
 #include "ui/SpriteScriptableObject.h"
@@ -310,6 +312,10 @@ void HomeGachaDetail::SetupExecuteButton() {
         exeBtns[i]->Setup(homeScene, static_cast<int>(i), datas[i], engine::Bind(this, &HomeGachaDetail::GachaConfirm));
         shown += exeBtns[i]->Object()->IsActiveSelf();
     }
+    noTicketText->Object()->SetActive(shown == 0);
+    helpButton->Object()->SetActive(!isTutorial);
+    helpButton->SetButtonText(MessageText("Msg_Shop_10002000"));
+    helpButton->Setup(engine::Bind(this, [this] { homeScene->ToShopItem(Ostravins::ShopType::Orb); }));
     const bool isNarrow = shown >= ButtonResizeCount;
     for (const auto& button : exeBtns)
         if (button->Object()->IsActiveSelf())

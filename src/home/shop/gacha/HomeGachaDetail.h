@@ -15,6 +15,7 @@ class FlipButton;
 class GachaExecuteButton;
 class GachaSelectRoutableList;
 class GachaSelectRoutableListItem;
+class HelpButton;
 class HomeGachaConfirmPopup;
 class HomeGachaPageListItem;
 class HomeGachaWebView;
@@ -86,6 +87,8 @@ private:
     PART(GachaSelectRoutableList, routableList);
     PART(engine::SceneObject, buttonRoot);
     PART(engine::LayoutGroup, buttonHorizontalLayoutGroup, "buttonRoot");
+    PART(engine::Text, noTicketText);  // where a draw takes nothing else
+    PART(HelpButton, helpButton, "noTicketText/");
     PART(engine::SceneObject, frontRoot);
     PART(engine::SceneObject, frontMaskRoot);
     PARTS(engine::SceneObject, arrowRoots);  // by ArrowType, as the next two
