@@ -114,8 +114,11 @@ void HomeTempleJobChangeUI::Init(SceneHome* homeScene) {
         jobImage->SetSprite(sprite);
     OstravinsSystemUtil::SetJobImagePos(ChangeJob().jID, *jobImage);
     ShowEquipmentTypes(row.EquipmentType);
-    nowJobText->SetText(ChangeJob().jID == nowJob.jID ? MessageText("Msg_Temple_10002100") : "");
-    changeButton->Object()->SetActive(row.Id != 0 && row.Id != nowJob.jID && IsAllowed(row));
+    const bool isNow = ChangeJob().jID == nowJob.jID, isAllowed = IsAllowed(row);
+    nowJobText->SetText(isNow       ? MessageText("Msg_Temple_10002100")
+                        : isAllowed ? ""
+                                    : MessageText("Msg_Temple_10004300"));
+    changeButton->Object()->SetActive(row.Id != 0 && !isNow && isAllowed);
     SetSideInStartPosition();
 }
 

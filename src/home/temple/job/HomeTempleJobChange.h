@@ -37,7 +37,7 @@ private:
     PART(engine::LayoutGroup, equipIconRoot);
     PARTS(ChangeSpriteImage, equipIconObjects, "equipIconRoot/");  // one for each type of equipment
     PART(FlipButton, skillButton);
-    PART(engine::Text, nowJobText);  // in the place of the button, which the present job hasn't
+    PART(engine::Text, nowJobText);  // why the button isn't there
     PART(FlipButton, changeButton);
     engine::Ref<SceneHome> home;
     Job nowJob;
