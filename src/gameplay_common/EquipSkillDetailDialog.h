@@ -28,6 +28,8 @@ public:
 
 private:
     PART(engine::Image, dialogRect);
+    PART(engine::LayoutGroup, dialogParts, "dialogRect");
+    PART(engine::ContentSizeFitter, dialogSize, "dialogRect");
     PART(engine::Text, title, "dialogRect/");
     PARTS(HomeSkillDetailItem, skillDetailListItem, "dialogRect/");
     PART(FlipButton, closeButton, "dialogRect/");

@@ -76,6 +76,7 @@ void HomeSkillRuneChangePopup::Init(const engine::Template& baseSkillRuneSmallDe
 void HomeSkillRuneChangePopup::Setup(SceneHome* homeScene, const SkillRune& prevRune, const SkillRune& nextRune,
                                      engine::Action okAction, engine::Action cancelAction) {
     using ChangeType = HomeSkillRuneSmallDetail::ChangeType;
+    constexpr float heightOfOne = 414, heightOfTwo = 700;
     home = homeScene;
     okButton->Setup(
         engine::Bind(this, [this, nextRune, okAction, cancelAction] { Confirm(nextRune, okAction, cancelAction); }));
@@ -88,6 +89,8 @@ void HomeSkillRuneChangePopup::Setup(SceneHome* homeScene, const SkillRune& prev
     nextRuneSmallDetail->Object()->SetActive(isReplacing);
     arrow->Object()->SetActive(isReplacing);
     message->Object()->SetActive(!isReplacing);
+    for (engine::SceneObject* part : {background->Object(), canvas->Object()})
+        part->SetSizeDelta({part->SizeDelta().x, isReplacing ? heightOfTwo : heightOfOne});
     if (isReplacing) {
         prevRuneSmallDetail->Setup(home, prevRune, ChangeType::Before, baseSkillRuneListItemObj);
         nextRuneSmallDetail->Setup(home, nextRune, ChangeType::After, baseSkillRuneListItemObj);

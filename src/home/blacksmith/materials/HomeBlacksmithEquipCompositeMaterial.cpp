@@ -199,10 +199,7 @@ void HomeBlacksmithEquipCompositeMaterial::SetSortList() {
         cell->SetClickSE(0, singleSelectSE);
         cell->UpdateItem(index++);
     }
-    const char* group = equipGroup == EquipGroup::Weapon ? "Msg_Public_10000400" : "Msg_Public_10000500";
-    noneText->SetText(!sortedEquipDataList.empty() ? ""
-                      : equipmentList.empty()      ? MessageText("Msg_Blacksmith_10013500")
-                                                   : MessageText("Msg_Public_10028400", MessageText(group)));
+    noneText->SetText(sortedEquipDataList.empty() ? MessageText("Msg_Blacksmith_10013500") : "");
 }
 
 void HomeBlacksmithEquipCompositeMaterial::SetSortText() {
