@@ -146,6 +146,11 @@ TEST_F(EquipListTest, EachVisitBeginsWithAllAndSaysWhyThereIsNothing) {
     for (const char* button : {"sortButton", "sortTgl1", "rareTglList4", "HomeEquipSortFilter/bg/okButton"})
         ASSERT_TRUE(PressAndWait(button));
     EXPECT_EQ(StateOf("noneText"), "Nothing matches the filter.");
+    for (const char* button : {"sortButton", "HomeEquipSortFilter/bg/resetButton", "HomeEquipSortFilter/bg/okButton",
+                               "Content/0", "materialIconRoot/baseMaterialItem", "pageTabs/toggles1", "sortButton",
+                               "sortTgl1", "rareTglList4", "HomeEquipSortFilter/bg/okButton"})
+        ASSERT_TRUE(PressAndWait(button)) << button;
+    EXPECT_EQ(StateOf("equipPage/noneText"), "Nothing matches the filter.") << "though there are materials";
 }
 
 TEST_F(EquipListTest, TellsWhatIsInUseAndKeepsWhatWasLockedWhileItWasChosen) {

@@ -199,7 +199,10 @@ void HomeBlacksmithEquipCompositeMaterial::SetSortList() {
         cell->SetClickSE(0, singleSelectSE);
         cell->UpdateItem(index++);
     }
-    noneText->SetText(sortedEquipDataList.empty() ? MessageText("Msg_Blacksmith_10013500") : "");
+    const char* group = equipGroup == EquipGroup::Weapon ? "Msg_Public_10000400" : "Msg_Public_10000500";
+    noneText->SetText(!sortedEquipDataList.empty() ? ""
+                      : equipmentList.empty()      ? MessageText("Msg_Blacksmith_10013500")
+                                                   : MessageText("Msg_Public_10028400", MessageText(group)));
 }
 
 void HomeBlacksmithEquipCompositeMaterial::SetSortText() {
