@@ -38,19 +38,11 @@ void HomeSystemMatchingBonus::Init(SceneHome* homeScene) {
 }
 
 void HomeSystemMatchingBonus::UpdateLogic() {
-    if (IsOpenDetail()) detailWindow->UpdateLogic();
-}
-
-bool HomeSystemMatchingBonus::IsOpenDetail() const { return detailWindow && detailWindow->Object()->IsActive(); }
-
-void HomeSystemMatchingBonus::CloseDetail() {
-    // The screen may be hidden already.
-    if (detailWindow) detailWindow->Close(engine::Bind(this, [this] { detailMask->SetActive(false); }));
+    if (detailWindow && detailWindow->Object()->IsActive()) detailWindow->UpdateLogic();
 }
 
 void HomeSystemMatchingBonus::Finish(SceneHome*) {
     SetOriginalPosition();
-    CloseDetail();
     if (matching) matching->HomeFinish();
     SetHeaderInfoActive(false);
 }

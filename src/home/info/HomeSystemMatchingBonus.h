@@ -12,8 +12,6 @@ public:
     void Init(SceneHome* homeScene) override;
     void UpdateLogic() override;
     void Finish(SceneHome* homeScene) override;
-    void CloseDetail();
-    bool IsOpenDetail() const;
 
 private:
     PART(engine::SceneObject, root);

@@ -1,8 +1,6 @@
 #include "home/town/HomeBackgroundManager.h"
 
-#include "app/AppDelegator.h"
 #include "app/AssetBundleManager.h"
-#include "app/HWProperty.h"
 #include "engine/Assets.h"
 #include "engine/Media.h"
 #include "engine/World.h"
