@@ -148,13 +148,22 @@ public:
 #ifdef __SSE2__
         const __m128i none = _mm_setzero_si128();
         const __m128i two = _mm_unpacklo_epi8(_mm_set1_epi32(static_cast<int>(full)), none);
-        Pixel inner = 0;  // of all from there on, until an edge comes
-        int from = 0;
+        int from = 0;  // behind the last edge; from there on all is the same until the next
+        const auto fillTo = [&](int end) {
+            const Pixel inner = end > from ? Times(full, PartOf(sum)) : 0;
+            if (inner) FillRow(to + from, end - from, inner);
+        };
+        const auto at = [&](int i) { return _mm_loadu_si128(reinterpret_cast<const __m128i*>(row + i)); };
+        const auto isNone = [&](__m128i change) { return _mm_movemask_epi8(_mm_cmpeq_epi32(change, none)) == 0xffff; };
         for (; x + 4 <= width; x += 4) {
-            __m128i four = _mm_loadu_si128(reinterpret_cast<const __m128i*>(row + x));
-            if (_mm_movemask_epi8(_mm_cmpeq_epi32(four, none)) == 0xffff) continue;
+            // Most of a wide shape lies between its edges.
+            while (x + 20 <= width &&
+                   isNone(_mm_or_si128(_mm_or_si128(at(x), at(x + 4)), _mm_or_si128(at(x + 8), at(x + 12)))))
+                x += 16;
+            __m128i four = at(x);
+            if (isNone(four)) continue;
             _mm_storeu_si128(reinterpret_cast<__m128i*>(row + x), none);
-            if (inner) FillRow(to + from, x - from, inner);
+            fillTo(x);
             const auto plus = [](__m128i a, __m128i b) {
                 return _mm_castps_si128(_mm_add_ps(_mm_castsi128_ps(a), _mm_castsi128_ps(b)));
             };
@@ -167,10 +176,9 @@ public:
             const __m128i low = _mm_mullo_epi16(two, _mm_unpacklo_epi32(parts, parts)),
                           high = _mm_mullo_epi16(two, _mm_unpackhi_epi32(parts, parts));
             PutFour(to + x, _mm_packus_epi16(_mm_srli_epi16(low, 8), _mm_srli_epi16(high, 8)));
-            inner = Times(full, PartOf(sum));
             from = x + 4;
         }
-        if (inner) FillRow(to + from, x - from, inner);
+        fillTo(x);
 #endif
         for (; x < width; ++x) {
             sum += std::exchange(row[x], 0.0f);
