@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <span>
 #include <unordered_map>
 
 #include <nlohmann/json.hpp>
@@ -115,7 +116,20 @@ const Look& LookOf(const Sprite& sprite) {
 
 class ScreenPainter {
 public:
-    explicit ScreenPainter(const std::vector<Shown>& shown) : shown(shown) {}
+    explicit ScreenPainter(std::span<const Shown> shown) : shown(shown) {}
+
+    /// Many screens of the town leave nothing to be seen of what lies below them and below its header and footer.
+    static std::span<const Shown> Uncovered(std::span<const Shown> all) {
+        float low = 0, high = Screen::Area().height;  // between them the sheets and bars so far leave something
+        for (std::size_t i = all.size(); i-- > 0;) {
+            if (!Covers(all[i])) continue;
+            const Rect box = all[i].Bounds();
+            if (box.y <= low) low = std::max(low, box.y + box.height);
+            if (box.y + box.height >= high) high = std::min(high, box.y);
+            if (low >= high) return all.subspan(i);
+        }
+        return all;
+    }
 
     void Draw() {
         for (const Shown& item : shown) {
@@ -217,6 +231,15 @@ private:
     static const Look* OwnLook(const Shown& item) {
         const auto* own = item.object->Get<Appearance>();
         return own ? &Look::Of(own->look) : nullptr;
+    }
+
+    /// From the left edge to the right one, without a gap.
+    static bool Covers(const Shown& item) {
+        const Look* look = item.isDrawn && item.alpha >= 1 ? OwnLook(item) : nullptr;
+        if (!look || item.object->Get<Selectable>() || item.object->Get<Graphic>()) return false;
+        const Part part = Dress::Of(*look).part;
+        const Rect box = item.Bounds();
+        return (part == Part::Wallpaper || part == Part::Bar) && box.x <= 0 && box.width >= Screen::Area().width;
     }
 
     void DrawLook(const Shown& item, const Look& look, Rect box, Color tint) {
@@ -639,7 +662,7 @@ private:
         DrawCaret({box.x + (box.width - width) * anchor.x + width, line}, height, item.alpha);
     }
 
-    const std::vector<Shown>& shown;
+    const std::span<const Shown> shown;
     const float unit = Screen::UnitScale();
     PictureArea area{Screen::Area()};
     Rect clip;  // what shows of the element that is drawn
@@ -669,10 +692,13 @@ void Paint::DrawScreen(Sheet& sheet) {
     const Target target(sheet, Screen::Area());
     PictureArea whole(Screen::Area());
     SetClip(Screen::Area());
-    Theme::DrawWallpaper(whole, Screen::Area(), {0.96f, 0.91f, 0.8f, 1});
-    const std::vector<SceneObject*> roots = World::Get().AllRoots();
-    DrawWorld(roots, whole);
-    ScreenPainter(WhatShows()).Draw();
+    const std::span<const Shown> all = WhatShows(), shown = ScreenPainter::Uncovered(all);
+    if (shown.size() == all.size()) {
+        Theme::DrawWallpaper(whole, Screen::Area(), {0.96f, 0.91f, 0.8f, 1});
+        const std::vector<SceneObject*> roots = World::Get().AllRoots();
+        DrawWorld(roots, whole);
+    }
+    ScreenPainter(shown).Draw();
     TellOfOpenedPage(whole);
 }
 
