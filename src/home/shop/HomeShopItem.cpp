@@ -191,6 +191,8 @@ void HomeShopItem::LimitedMenuSetUp(const ShopOffer& offer) {
 
 void HomeShopItem::ResetList() {
     SetLineUp();
+    noneText->Object()->SetActive(offers.empty());
+    noneText->SetText(MessageText("Msg_Public_10028300"));
     list->Fill<HomeShopListItem>(
         *listItem, static_cast<int>(offers.size()), engine::Bind(this, [this](HomeShopListItem& row, int index) {
             const ShopOffer& offer = offers.at(static_cast<std::size_t>(index));

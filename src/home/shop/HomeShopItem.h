@@ -107,6 +107,7 @@ private:
     void DispConfirmWindow(const ShopOffer& offer);
 
     PART(LimitedScrollList, list);
+    PART(engine::Text, noneText);
     PART(engine::SceneObject, possessionWindow);
     PART(engine::Image, possessionBg, "possessionWindow/");
     PART(engine::Text, possessionTitle, "possessionBg/");
