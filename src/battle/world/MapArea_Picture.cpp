@@ -32,7 +32,7 @@ void MapArea::DrawWall(engine::PictureArea& area, const looks::Eye& eye, const l
                        const engine::BoxCollider& wall) const {
     // What stands between the player and whoever watches him lets the fight shine through.
     constexpr float step = 1.5f, leastDepth = 9.9f, nearest = 2.5f, clear = 0.4f;
-    constexpr float farthest = 13;  // what stands beyond a wall reaches no further from it
+    constexpr float farthest = 14;  // what stands beyond a wall reaches no further from it
     const bool runsAlongX = wall.size.x > wall.size.z;
     const Vec3 middle = wall.Object()->Position(), along = runsAlongX ? engine::Right : engine::Forward;
     const Vec3 outward = engine::Normalize(middle - Object()->Position());
