@@ -229,6 +229,9 @@ TEST_F(Buffs, AreSeenByWhoComesLater) {
     EXPECT_TRUE(seen[Kind::CurseDef].IsActive);
     EXPECT_EQ(seen[Kind::CurseDef].GetEffectType(), StatusEffectValue::EffectType::Debuff);
     EXPECT_FALSE(seen[Kind::Str].IsActive);
+    EXPECT_TRUE(other.GetBuffController(Category::Skill).Apply(Buff(Kind::Def, 0, 20))) << "it is raised again";
+    other.ApplyFromServerSyncCommand(message);
+    EXPECT_EQ(seen[Kind::Def].Value, 0) << "he knows it by now";
 }
 
 TEST(StatusEffectRandom, RepeatsEvery256Draws) {

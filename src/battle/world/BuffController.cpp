@@ -142,9 +142,10 @@ void BuffController::SyncFromRelay(const Ostravins::WorldSyncActorSocketTypeBase
     const std::size_t count = std::min(command.BuffChecks.size(), command.BuffStatus.size());
     for (std::size_t no = 0; no < count * 8 && no < buffDatas.size(); ++no) {
         const int bit = 1 << no % 8;
-        if (!(command.BuffChecks[no / 8] & bit)) continue;
         BuffData& buff = buffDatas[no];
+        if (!(command.BuffChecks[no / 8] & bit) || buff.IsActive) continue;
         buff.IsActive = true;
+        buff.IsForceOverWrite = true;  // how strong it is isn't told
         buff.TargetType = static_cast<std::uint16_t>(no);
         buff.Value = command.BuffStatus[no / 8] & bit ? 1 : 0;
     }
