@@ -649,6 +649,9 @@ TEST_F(CompanyTest, InvitationsAreAnsweredOneAfterTheOther) {
     Form(PartyUpdateFactor::Create, 5, {ada, 34, 35});
     for (const char* button : {"Look", "Join"}) ASSERT_TRUE(press(button));
     EXPECT_FALSE(PlayUntil([] { return Driver::Shows("The party is full."); }, 1)) << "there is a place left";
+    Form(PartyUpdateFactor::Join, 5, {ada, 34, 35, 36});
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("The party is full."); }, 3)) << "but another one was faster";
+    ASSERT_TRUE(press("OK"));
 
     bool isRefused = false;
     InstanceWindowData late;

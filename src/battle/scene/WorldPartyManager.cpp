@@ -83,11 +83,15 @@ void WorldPartyManager::OpenPartyInstaceWindow(const PartyInviteData& invite) {
 void WorldPartyManager::JoinParty(const PartyInviteData& invite) {
     const UserInfo* inviter = Players().GetUserInfo(invite.actorId);
     if (!inviter) return OpenInvitePlayerNotExistMessage();
-    if (Players().MyUserInfo()->PartySize() + inviter->PartySize() > bsm->BattleDefine().WorldPartyMemberMax)
-        return Tell(MessageText(isFullText));
+    if (HasNoPlace(inviter->PartySize())) return Tell(MessageText(isFullText));
     bsm->JoinToParty(invite.actorId, invite.partyId);
+    acceptedActorId = invite.actorId;
     isPartyInviteResponseFlow = false;
     RefuseAllPartyInviteDatas();
+}
+
+bool WorldPartyManager::HasNoPlace(std::int32_t partySize) const {
+    return Players().MyUserInfo()->PartySize() + partySize > bsm->BattleDefine().WorldPartyMemberMax;
 }
 
 void WorldPartyManager::OpenInvitePlayerNotExistMessage() { Tell(MessageText(inviterGoneText, inviterName)); }
@@ -130,6 +134,7 @@ bool WorldPartyManager::CheckPartyInvitable(std::uint32_t actorId) const {
 /// His record goes before the room tells of his party.
 void WorldPartyManager::OnLeavePlayer(std::uint32_t actorId) {
     std::erase(SendPartyInviteList, actorId);
+    if (acceptedActorId == actorId) acceptedActorId = 0;
     if (UserInfo* info = Players().GetUserInfo(actorId); info && info->PartyId != 0)
         Leave(*info, info->PartyId == Players().MyUserInfo()->PartyId);
 }
@@ -179,6 +184,12 @@ void WorldPartyManager::Gather(const command::UpdatePartyConditionCommand& comma
     ::Player* own = Players().GetControlPlayer();
     const bool isCombined =
         command.UpdateFactor == PartyUpdateFactor::Combine || command.UpdateFactor == PartyUpdateFactor::AutoCombine;
+    if (isMine) {
+        acceptedActorId = 0;
+    } else if (Contains(members, acceptedActorId) && HasNoPlace(static_cast<std::int32_t>(members.size()))) {
+        acceptedActorId = 0;  // others were faster
+        Tell(MessageText(isFullText));
+    }
     const bool hasJoined = isMine && !isCombined && me.PartyId == 0 && command.LeaderActorId != me.ActorId;
     if (hasJoined) UI().RegisterInstanceMessage(MessageText(selfJoinedText), nullptr);
     const std::vector<std::uint32_t> before = own ? own->PartyMember() : std::vector<std::uint32_t>();

@@ -43,6 +43,8 @@ private:
     void OpenPartyInviteMessage(const PartyInviteData& invite);
     void OpenPartyInstaceWindow(const PartyInviteData& invite);
     void JoinParty(const PartyInviteData& invite);
+    /// A party of that size, for this player and whom he brings along.
+    bool HasNoPlace(std::int32_t partySize) const;
     void RefusePartyInvite(const PartyInviteData& invite);
     void RefuseAllPartyInviteDatas();
     void CheckInviteQueue();
@@ -65,5 +67,6 @@ private:
     bool isPartyInviteResponseFlow = false;
     std::deque<PartyInviteData> partyInviteDatas;
     std::string inviterName;
+    std::uint32_t acceptedActorId = 0;               // whom the player joins, until the room tells of it
     std::vector<std::uint32_t> SendPartyInviteList;  // who have not answered
 };
