@@ -29,6 +29,7 @@
 #include "realtime/OstravinsSocket.h"
 #include "realtime/SpawnMessages.h"
 #include "realtime/SyncBlob.h"
+#include "realtime/WorldSyncMessages.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/RoomWords.h"
 #include "tests/support/Witness.h"
@@ -152,8 +153,11 @@ TEST_F(BattleDaysTest, TheQuestionOfAnotherLifeOutlastsItsReader) {
     Ostravins::WebApi::Container::Gem crystals;
     crystals.gemF = Battle()->SystemDefine().QuestContinueCost;
     Ostravins::Database::ClientDatabase::MyAccount()->SetGem(crystals);  // enough, and not one more
-    Battle()->OnDeadPlayer(Own()->ActorId(), 1);
-    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Use crystals"); }, 10));
+    Ostravins::WorldSyncPlayerSocketType fallen;
+    fallen.ActorNr = Battle()->MyActorNr(), fallen.ActorId = 21, fallen.IsSetAvatar = true;
+    fallen.JobId = Own()->ParamContainer()->BaseId(), fallen.JobLevel = 1, fallen.AreaId = Own()->AreaId();
+    Battle()->PlayerManager()->CreateSyncActorPlayer(fallen);
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Use crystals"); }, 15));
     StepSeconds(1);
     EXPECT_TRUE(Own()->IsInvincible()) << "whoever still stands waits in peace";
     Ostravins::DestroyActorElementSocketType fall;  // by poison, while he reads

@@ -258,6 +258,25 @@ TEST_F(PartyBattleTest, WhoGetsUpWhileTheLeaderThinksItOverWaitsWithHim) {
     EXPECT_EQ(partner->Ask("watch 2"), std::to_string(static_cast<int>(State::GeneralWait)) + " ");
 }
 
+TEST_F(PartyBattleTest, NobodyPaysForWhoHasLeft) {
+    using State = ::Player::State;
+    ASSERT_TRUE(PlayToBattleTogether(true));
+    while (Battle()->PartyLife() > 0) {
+        Suffer(0xFFFFFFFF);
+        ASSERT_TRUE(Together([] { return Own()->IsDead(); }, 5));
+        ASSERT_TRUE(Together([] { return !Own()->IsDead() && Own()->CurState() == State::Idle; }, 20));
+        PassTogether(3000);
+    }
+    ASSERT_EQ(partner->Ask("fall"), "fallen") << "for good";
+    ASSERT_TRUE(Together([] { return Driver::Shows("Use crystals"); }, 20));
+    partner.reset();
+    EXPECT_TRUE(Together([] { return Battle()->PlayerManager()->GetActiveActors().size() == 1; }, 20));
+    EXPECT_TRUE(Together([] { return !Driver::Shows("Use crystals") && Own()->CurState() == State::Idle; }, 1));
+    StepSeconds(Battle()->BattleDefine().ReviveInvincibleTime + 1);
+    EXPECT_FALSE(Own()->IsInvincible());
+    EXPECT_EQ(Battle()->BattleResult(), Ostravins::BattleResultType::None);
+}
+
 TEST_F(PartyBattleTest, WhatALeaderHasPaidForIsHisPartysThoughHisLineBreaks) {
     ASSERT_TRUE(PlayToBattleTogether(true));
     const std::int64_t me = AppDelegator::Instance()->ConfigInstance()->ViewerID();

@@ -207,6 +207,8 @@ public:
     void GoHome();
     /// He lies there longer than one who gets up by himself.
     bool IsFallenForGood() const;
+    /// He doesn't get up by himself, as far as is known here.
+    bool NeedsContinue() const { return IsDead() && !isRevivable; }
     void ToRevive(bool isUseCrystal);
     void ExecuteRevive(bool isUseCrystal);
     void ReviveAtHome();
@@ -219,6 +221,7 @@ public:
     void StartInvincibleEffect();
     void EndInvincibleEffect();
     void ProtectUntilContinue();
+    void Protect();
     void StartContinueWait();
     void FinishContinueWait();
 
@@ -276,7 +279,6 @@ private:
     void TellPlace();
     void TellPlaceInTime();
     void PlayAt(std::uint32_t effectId);
-    void Protect();
     /// Since the battle began: the device's own clock may be put right meanwhile.
     std::int64_t BattleClock() const;
     void KickAutoHealEffect(std::uint32_t trigger);

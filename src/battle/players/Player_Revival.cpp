@@ -65,7 +65,7 @@ bool Player::DeadLogic(Signal signal) {
 
 bool Player::IsFallenForGood() const {
     constexpr std::int64_t delay = 2 * engine::TicksPerSecond;  // of the word that he goes home
-    return CurState() == State::Dead && !isRevivable && BattleClock() > deadTime + lieTime + delay;
+    return CurState() == State::Dead && NeedsContinue() && BattleClock() > deadTime + lieTime + delay;
 }
 
 void Player::GoHome() {

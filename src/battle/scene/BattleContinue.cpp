@@ -42,11 +42,28 @@ void BattleContinue::ToMainContinue() {
 }
 
 void BattleContinue::UpdateLogic() {
+    const bool isQuest = BattleDataContainer::battleType == BattleType::Quest;
+    const auto& players = bsm->PlayerManager()->GetActiveActors();
     if (bsm->CurMainState() == MainState::Main) BattleMainBodyLogic();
+    else if (isQuest && std::ranges::none_of(players, [](const auto& one) { return one && one->NeedsContinue(); }))
+        GoOnWithoutAnswer();
     else if (bsm->CurMainState() == MainState::Continue) BattleMainContinueLogic();
-    else if (BattleDataContainer::battleType == BattleType::Quest)
-        for (const auto& player : bsm->PlayerManager()->GetActiveActors())  // some get up by themselves meanwhile
+    else if (isQuest)
+        for (const auto& player : players)  // some get up by themselves meanwhile
             if (player && player->CurState() == ::Player::State::Idle) player->StartContinueWait();
+}
+
+/// Whoever lay there for good has left.
+void BattleContinue::GoOnWithoutAnswer() {
+    if (bsm->CurMainState() == MainState::Asked) {
+        bsm->BattleUI()->CloseCommonWindow();
+        for (const auto& player : bsm->PlayerManager()->GetActiveActors()) {
+            if (!player) continue;
+            player->Protect();
+            if (player->CurState() == ::Player::State::GeneralWait) player->FinishContinueWait();
+        }
+    }
+    ToMainBody();
 }
 
 void BattleContinue::BattleMainBodyLogic() {

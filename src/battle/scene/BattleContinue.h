@@ -20,6 +20,7 @@ public:
 private:
     void BattleMainBodyLogic();
     void BattleMainContinueLogic();
+    void GoOnWithoutAnswer();
     void QuestContinueFlow(bool isLeader, bool isReopen);
     void WorldContinueFlow(bool isReopen);
     void SendQuestContinueCommand(bool isContinue);
