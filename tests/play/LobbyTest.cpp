@@ -31,6 +31,7 @@
 #include "tests/support/TownWitness.h"
 #include "tests/support/Transcript.h"
 #include "ui/CommonUI.h"
+#include "ui/FlipButton.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -594,6 +595,25 @@ TEST_F(LobbyTest, WhoComesWhileTheServerRefusesToTellOfHimIsSeenALittleLater) {
     ASSERT_TRUE(See("2/4"));
     EXPECT_EQ(StateOf("playerFloatings1"), "Free");
     EXPECT_TRUE(Together([] { return Driver::Shows("playerFloatings1/playerObject/playerName"); }));
+}
+
+TEST_F(LobbyTest, WhoHearsOfAFriendAtTheChefsCanStillOrder) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({Me()});
+    ASSERT_TRUE(EnterLobby(true));
+    StepSeconds(1);
+    MakeRoom({Me(), resident});
+    local.Game().Change(
+        [](localworld::Accounts& accounts, auto&) { accounts.ById(Me())->bonds = {{.uID = resident, .fState = 3}}; });
+    local.Game().SetDelay([] { return engine::Time::Seconds(1); });
+    ASSERT_TRUE(JoinOther());
+    OtherIs(1);
+    ASSERT_TRUE(See("2/4"));
+    // He has pressed it just before.
+    Driver::Find("orderButton")->Get<FlipButton>()->GetButtonAction()({});
+    ASSERT_TRUE(Together([this] { return home->GetUIManager()->IsCurCtrlType<HomeFoodOrderCtrl>(); }));
+    StepSeconds(3);
+    EXPECT_TRUE(Press("foodButton"));
 }
 
 TEST_F(LobbyTest, WhoRemainsIsTheHost) {

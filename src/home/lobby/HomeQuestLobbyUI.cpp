@@ -205,6 +205,7 @@ void HomeQuestLobbyUI::CloseRecruit() {
 // --- notices
 
 void HomeQuestLobbyUI::OnInstanceMessage(const std::string& message, engine::Action callback) {
+    if (!Object()->IsActive()) return;  // in another screen he would wait for a message that doesn't play
     // The message may be taken away before it has played; the lock goes with its callback then.
     const auto lock = std::make_shared<InputMask::Lock>(InputMask::LockType::NoneImage);
     instanceMsgCtl->RegisterMessage(message, engine::Bind(this, [lock, callback] {
