@@ -77,6 +77,7 @@ void SkillDetailListItem::Set(const SceneHome& home, SkillPlaceType placeType, S
             skillDetailListItem[i]->Setup(*home.TableContainer(), skills[i].sID, skills[i].sLV, skillKind, false,
                                           home.SkillIconScriptable(), Load("UI/Home/HomeSkillListItemObj"));
     }
+    rootSize->Apply();  // the window is as high as all of them
 }
 
 // --- the dialog
@@ -182,6 +183,10 @@ void UserStatusDetailDialog::SkillOpen(SkillKind kind) {
         list->Object()->SetActive(!places[i].empty());
         list->Set(*home, static_cast<SkillPlaceType>(i), kind, places[i]);
     }
+    constexpr float lowest = 460, highest = 1200, aroundList = 190;
+    const float listHeight = engine::PreferredSize(*content->Object()).y;
+    skillDialogRect->SetSizeDelta(
+        {skillDialogRect->SizeDelta().x, std::clamp(listHeight + aroundList, lowest, highest)});
     statusWindow.Close(nullptr);
     skillWindow.OpenOver(skillDialogRect, skillDialogRect, engine::Bind(this, &UserStatusDetailDialog::SkillClose));
     skillScrollRect->SetNormalized({0, 1});
