@@ -69,7 +69,6 @@ private:
         Done answer{};
     };
     Account Now() const;
-    std::string MakeTokenFor(const std::string& userKey, std::int64_t end) const;
     void GiveTokens();
     void Enter(Provider provider);
     /// Puts the question, unless nobody is there to hear it.

@@ -51,14 +51,12 @@ public:
     FIELD(Vec3, center, 0, 0, 0);
     /// The box around it: its middle and how far it reaches from there, in the world.
     void Bounds(Vec3& center, Vec3& reach) const;
-    /// The nearest one above it. What hangs on the same body never meets.
-    Ref<engine::Body> AttachedBody() const { return body; }
     void OnEnabled();
     void OnDisabled();
 
 private:
     friend struct PhysicsWorld;
-    Ref<engine::Body> body;
+    Ref<engine::Body> body;    // the nearest one above it; what hangs on the same never meets
     std::uint32_t number = 0;  // a new one each time it is enabled, so that its contacts begin anew
 };
 class SphereCollider : public Collider {

@@ -48,7 +48,6 @@ public:
     engine::Event<int> OnItemSelected;
 
     void SetDataCount(int count);
-    int DataCount() const { return dataCount; }
     float Position() const { return position; }
     /// The short way round.
     void ScrollTo(int index, float duration);

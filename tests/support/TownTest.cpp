@@ -8,7 +8,6 @@
 #include "engine/Input.h"
 #include "engine/Picture.h"
 #include "framework/FadeController.h"
-#include "framework/Fx.h"
 #include "framework/SoundManager.h"
 #include "gameplay_common/IconCategory.h"
 #include "localworld/game/GameServer.h"
@@ -117,7 +116,6 @@ bool TownTest::IsSettled() const {
 
 testing::AssertionResult TownTest::Until(const std::function<bool()>& holds, double seconds) {
     for (const Deadline deadline(seconds); deadline.IsAhead(); Step()) {
-        NoteEffects();
         if (!holds()) continue;
         SavePicture();
         return testing::AssertionSuccess();
@@ -174,20 +172,6 @@ testing::AssertionResult TownTest::CloseNotices() {
             return IsSettled();
         },
         30);
-}
-
-void TownTest::NoteEffects() {
-    if (!effects) return;
-    for (const engine::SceneObject* root : world.AllRoots())
-        for (const Quon::FX::Fx* effect : root->AllInChildren<Quon::FX::Fx>())
-            if (effect->FxSource()) effects->insert(effect->ReqNo);
-}
-
-std::string TownTest::SeenEffects() {
-    std::vector<std::string> numbers;
-    for (const std::uint32_t number : *effects) numbers.push_back(std::to_string(number));
-    effects.reset();
-    return engine::Join(numbers, ", ");
 }
 
 std::string TownTest::StateOf(std::string_view name) {

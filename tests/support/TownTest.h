@@ -1,7 +1,6 @@
 #pragma once
 
 #include <optional>
-#include <set>
 
 #include "home/town/HomeUIManager.h"
 #include "home/town/SceneHome.h"
@@ -54,10 +53,6 @@ protected:
     /// Each choice of a filter by itself, with the numbers of what passes it: "Kind: Attack 1 Defence 12,11; ".
     static std::string Passing(const engine::SceneObject& panel,
                                const std::function<std::vector<std::int64_t>()>& listed);
-    /// From now on, while a test waits for something.
-    void WatchEffects() { effects.emplace(); }
-    /// All that shone meanwhile, by their numbers: "776, 785".
-    std::string SeenEffects();
     /// By its number.
     static bool IsHeard(std::uint32_t sound);
     /// All that was heard since it was last asked, in its order, without music: "1100120 x2, 1100090".
@@ -76,10 +71,8 @@ protected:
     SceneHome* home = nullptr;
 
 private:
-    void NoteEffects();
     void NoteScreen();
     int pictures = 0;
-    std::optional<std::set<std::uint32_t>> effects;
     engine::Ref<engine::SceneObject> ears;
     std::optional<Transcript> record;
     std::string lastPress;  // since the last note

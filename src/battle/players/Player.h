@@ -153,7 +153,6 @@ public:
     bool IsWaitCommand() const { return isWaitCommand; }
     /// None for a weapon without actions.
     ActorActionData* CurrentAttackData() const { return currentAttackData; }
-    const std::vector<ActorActionData>& MoveAttackDatas() const { return moveActionMasterData; }
     engine::SceneObject* FirePoint() const { return firePoint; }
 
     // --- services; Player_Services.cpp

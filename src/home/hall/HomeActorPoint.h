@@ -16,7 +16,6 @@ public:
     using Created = engine::Callback<void(engine::SceneObject*, const AvatarPartsContainer*)>;
 
     engine::SceneObject* ActorObject() const { return actorObject; }
-    void SetActorObject(engine::SceneObject* value) { actorObject = value; }
     engine::SceneObject* ToCameraFoward() const { return toCameraFoward; }
     engine::SceneObject* FloatingPos() const { return floatingObjectPos; }
     float CameraDistance() const { return cameraDistance; }

@@ -99,7 +99,6 @@ public:
 
     // --- queries
     ControllerLayer& GetFrontLayer() { return additiveLayerList.empty() ? baseLayer : additiveLayerList.back(); }
-    bool HasScreen() { return !FrontStack().IsEmpty(); }
     std::type_index GetCurCtrlType() { return FrontStack().GetCurCtrlType(); }
     std::type_index GetNextCtrlType() { return FrontStack().GetNextCtrlType(); }
     std::type_index GetPrevCtrlType() { return FrontStack().GetPrevCtrlType(); }

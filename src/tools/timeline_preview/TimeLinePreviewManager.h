@@ -136,7 +136,6 @@ public:
 
     // --- what the actors on show ask for
     Ostravins::OstravinsXorShift& XorShift() { return xorShift; }
-    void SetXorShift(Ostravins::OstravinsXorShift value) { xorShift = value; }
     void SetRandSeed(std::uint32_t seed) { xorShift = Ostravins::OstravinsXorShift(seed); }
     PROPERTY(bool, IsDrawAttackCollider, false)
     /// None when it is not loaded.

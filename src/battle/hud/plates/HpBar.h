@@ -29,7 +29,6 @@ public:
     void UpdateCurse(const StAilmentController& ailments);
     void UpdateLogic(RoomFrame curRoomFrame);
     float Rate() const { return hpBarRate; }
-    bool IsFull() const { return hpBarRate >= 1; }
 
 private:
     float RateOf(std::int64_t hp) const;

@@ -85,7 +85,6 @@ private:
 
     // --- the list
     bool IsSmith() const;
-    bool IsCategoryMode() const { return !IsSmith() && !IsChangeEquip(); }
     bool IsChangeEquip() const;
     void PlaceFooter();
     void RestoreSelection();
