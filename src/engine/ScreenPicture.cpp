@@ -235,11 +235,12 @@ private:
 
     /// From the left edge to the right one, without a gap.
     static bool Covers(const Shown& item) {
-        const Look* look = item.isDrawn && item.alpha >= 1 ? OwnLook(item) : nullptr;
+        if (!item.isDrawn || item.alpha < 1) return false;
+        if (const Rect box = item.Bounds(); box.x > 0 || box.width < Screen::Area().width) return false;
+        const Look* look = OwnLook(item);
         if (!look || item.object->Get<Selectable>() || item.object->Get<Graphic>()) return false;
         const Part part = Dress::Of(*look).part;
-        const Rect box = item.Bounds();
-        return (part == Part::Wallpaper || part == Part::Bar) && box.x <= 0 && box.width >= Screen::Area().width;
+        return part == Part::Wallpaper || part == Part::Bar;
     }
 
     void DrawLook(const Shown& item, const Look& look, Rect box, Color tint) {
