@@ -91,7 +91,8 @@ void WorldPartyManager::JoinParty(const PartyInviteData& invite) {
 }
 
 bool WorldPartyManager::HasNoPlace(std::int32_t partySize) const {
-    return Players().MyUserInfo()->PartySize() + partySize > bsm->BattleDefine().WorldPartyMemberMax;
+    const UserInfo& me = *Players().MyUserInfo();
+    return (me.IsLeader ? me.PartySize() : 1) + partySize > bsm->BattleDefine().WorldPartyMemberMax;
 }
 
 void WorldPartyManager::OpenInvitePlayerNotExistMessage() { Tell(MessageText(inviterGoneText, inviterName)); }
@@ -111,12 +112,14 @@ void WorldPartyManager::RefuseAllPartyInviteDatas() {
     for (const PartyInviteData& invite : std::exchange(partyInviteDatas, {})) RefusePartyInvite(invite);
 }
 
+void WorldPartyManager::Report(const std::string& text) {
+    InstanceWindowData window;
+    window.SetNormalOneBtn(text, MessageText(okText), nullptr);
+    UI().RegisterInstanceWindow(window);
+}
+
 void WorldPartyManager::ReceivePartyRefuse(std::uint32_t actorId) {
-    if (const UserInfo* info = Players().GetUserInfo(actorId)) {
-        InstanceWindowData window;
-        window.SetNormalOneBtn(MessageText(refusedText, NameOf(*info)), MessageText(okText), nullptr);
-        UI().RegisterInstanceWindow(window);
-    }
+    if (const UserInfo* info = Players().GetUserInfo(actorId)) Report(MessageText(refusedText, NameOf(*info)));
     std::erase(SendPartyInviteList, actorId);
 }
 
@@ -188,7 +191,7 @@ void WorldPartyManager::Gather(const command::UpdatePartyConditionCommand& comma
         acceptedActorId = 0;
     } else if (Contains(members, acceptedActorId) && HasNoPlace(static_cast<std::int32_t>(members.size()))) {
         acceptedActorId = 0;  // others were faster
-        Tell(MessageText(isFullText));
+        Report(MessageText(isFullText));
     }
     const bool hasJoined = isMine && !isCombined && me.PartyId == 0 && command.LeaderActorId != me.ActorId;
     if (hasJoined) UI().RegisterInstanceMessage(MessageText(selfJoinedText), nullptr);

@@ -51,6 +51,8 @@ private:
     void OpenInvitePlayerNotExistMessage();
     /// A text that the player confirms before the next invitation.
     void Tell(const std::string& text);
+    /// What has come of something while the player does something else.
+    void Report(const std::string& text);
     void ReceivePartyRefuse(std::uint32_t actorId);
 
     void Gather(const command::UpdatePartyConditionCommand& command, std::span<const std::uint32_t> members,
