@@ -68,8 +68,9 @@ void AssetBundleSmartDownloader::UpdateState() {
         decode = std::make_shared<Decode>();
         decode->from = std::exchange(downloadFullPath, {});
         decode->to = MakeTemporaryPath(fullPath);
-        decoding = threadPool.AddTask([job = decode] {
-            job->isWhole = engine::DecodeLzmaFile(job->from.c_str(), job->to.c_str()) && engine::FlushFile(job->to);
+        decoding = threadPool.AddTask([job = decode, most = size ? *size : UINT64_MAX] {
+            job->isWhole =
+                engine::DecodeLzmaFile(job->from.c_str(), job->to.c_str(), most) && engine::FlushFile(job->to);
         });
         state = State::Decoding;
     } else if (state == State::Decoding && decoding->IsDone()) {

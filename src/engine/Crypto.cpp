@@ -54,7 +54,7 @@ using File = std::unique_ptr<std::FILE, int (*)(std::FILE*)>;
 // A decoder that asks for more than this was fed a forged header.
 constexpr std::uint64_t LzmaMemoryLimit = 512u << 20;
 
-bool DecodeLzma(std::FILE* from, std::FILE* to) {
+bool DecodeLzma(std::FILE* from, std::FILE* to, std::uint64_t left) {
     lzma_stream stream = LZMA_STREAM_INIT;
     const std::unique_ptr<lzma_stream, void (*)(lzma_stream*)> end(&stream, lzma_end);
     if (lzma_alone_decoder(&stream, LzmaMemoryLimit) != LZMA_OK) return false;
@@ -68,7 +68,8 @@ bool DecodeLzma(std::FILE* from, std::FILE* to) {
         stream.avail_out = out.size();
         result = lzma_code(&stream, stream.avail_in ? LZMA_RUN : LZMA_FINISH);
         const std::size_t made = out.size() - stream.avail_out;
-        if (std::fwrite(out.data(), 1, made, to) != made) return false;
+        if (made > left || std::fwrite(out.data(), 1, made, to) != made) return false;
+        left -= made;
         if (result != LZMA_OK && result != LZMA_STREAM_END) return false;
     }
     return true;
@@ -113,12 +114,12 @@ std::uint32_t RandomNumber() {
     return number;
 }
 
-bool DecodeLzmaFile(const char* from, const char* to) {
+bool DecodeLzmaFile(const char* from, const char* to, std::uint64_t most) {
     const File in(std::fopen(from, "rb"), std::fclose);
     if (!in) return false;
     File out(std::fopen(to, "wb"), std::fclose);
     if (!out) return false;
-    const bool decoded = DecodeLzma(in.get(), out.get());
+    const bool decoded = DecodeLzma(in.get(), out.get(), most);
     const bool written = std::fclose(out.release()) == 0;
     if (!decoded || !written) std::remove(to);
     return decoded && written;

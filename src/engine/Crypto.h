@@ -26,7 +26,8 @@ Bytes RandomBytes(std::size_t count);
 std::uint32_t RandomNumber();
 
 /// Decodes an LZMA file (5 bytes of properties, 8 of size, then the stream) into another. False leaves none behind.
-bool DecodeLzmaFile(const char* from, const char* to);
+/// `most`: how many bytes may come of it, since a few can hold a whole disk of zeros.
+bool DecodeLzmaFile(const char* from, const char* to, std::uint64_t most = UINT64_MAX);
 std::optional<Bytes> EncodeLzma(std::span<const std::uint8_t> plain);
 
 inline std::span<const std::uint8_t> AsBytes(std::string_view text) {

@@ -81,6 +81,13 @@ TEST_F(LzmaFile, DamagedOnesLeaveNothingBehind) {
     EXPECT_FALSE(engine::DecodeLzmaFile((folder + "/missing").c_str(), plain.c_str()));
 }
 
+TEST_F(LzmaFile, NoMoreComesOfOneThanItMayHold) {
+    ASSERT_TRUE(engine::WriteFileWhole(packed, *engine::EncodeLzma(text)));
+    EXPECT_FALSE(engine::DecodeLzmaFile(packed.c_str(), plain.c_str(), text.size() - 1));
+    EXPECT_FALSE(std::filesystem::exists(plain));
+    EXPECT_TRUE(engine::DecodeLzmaFile(packed.c_str(), plain.c_str(), text.size()));
+}
+
 TEST_F(LzmaFile, OneThatNoLongerFitsLeavesNothingBehind) {
     ASSERT_TRUE(engine::WriteFileWhole(packed, *engine::EncodeLzma(text)));
     rlimit usual{};
