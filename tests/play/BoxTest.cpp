@@ -31,6 +31,9 @@ TEST_F(TownTest, ABoxIsMadeLargerForCrystalsAndStaysSo) {
     transcript.Note("Extend");
     ASSERT_TRUE(PressAndWait("BoxExtensionWindow/bg/ok"));
     ASSERT_TRUE(PressAndWait("shopDialog/bg/buttons/cansel"));
+    local.Game().RefuseOnce("player/storage", 21001);
+    for (const char* button : {"BoxExtensionWindow/bg/ok", "shopDialog/bg/buttons/ok", "singleButton"})
+        ASSERT_TRUE(PressAndWait(button));
     for (const auto& [way, price] : {std::pair(1000.0f, "Price: 250 crystals"), {-1000.0f, "Price: 10 crystals"}}) {
         ASSERT_TRUE(Driver::DragOn("BoxExtensionWindow/bg/slider", {way, 0}));
         EXPECT_TRUE(Driver::Shows(price)) << "he may choose again";

@@ -94,15 +94,11 @@ void BoxExtension::OnChangeValue() {
 
 void BoxExtension::Confirm() {
     if (nowCrystal < Crystal()) return OstravinsSystemUtil::NotGem(home);
-    const bool isChoice = slider->IsEnabled();  // not with one step only
-    slider->SetEnabled(false);
     HomeUIDialog* dialog = CommonUI::Instance()->Dialog();
     const std::uint32_t left = nowCrystal - Crystal(), then = nowBox + FrameNum();
     dialog->SetShopDialogCallback(MessageText("Msg_Public_10000100"), engine::Bind(this, &BoxExtension::Extension),
-                                  MessageText("Msg_Public_10008800"), engine::Bind(this, [this, isChoice] {
-                                      slider->SetEnabled(isChoice);
-                                      question.Withdraw();
-                                  }));
+                                  MessageText("Msg_Public_10008800"),
+                                  engine::Bind(this, [this] { question.Withdraw(); }));
     engine::SpritePtr frame, crystals;
     engine::MaterialPtr material;
     if (const auto& icons = home->CommonIconScriptable()) icons->GetSpriteAndMaterial(frameIconName, frame, material);
