@@ -104,7 +104,7 @@ std::shared_ptr<ScreenKeyboard> ScreenKeyboard::Open(std::string text) {
     return input.keyboard;
 }
 bool ScreenKeyboard::IsVisible() { return input.keyboard && !input.keyboard->isDone; }
-float ScreenKeyboard::Height() { return IsVisible() ? static_cast<float>(Screen::Height()) * 0.4f : 0; }
+float ScreenKeyboard::Height() { return 0; }  // people type on keys of their own
 
 void ResetInput() {
     input = {};

@@ -349,12 +349,19 @@ void PictureArea::Glyph(std::string_view pictograph, Rect box, const GlyphStyle&
     target->sheet->Copy(*drawn, {middle - (right + down) * 0.5f, right, down}, tint);
 }
 
+/// Where a line's picture begins. Capitals and digits stand below the middle of their line, but are to stand in the
+/// middle of what they are written on.
+static Vec2 CornerOf(Vec2 at, Vec2 anchor, Vec2 size) {
+    constexpr float lower = 0.05f;
+    return glm::round(at - size * Vec2(anchor.x, 1 - anchor.y + (anchor.y == 0.5f ? lower : 0)));
+}
+
 void PictureArea::Write(std::string_view line, Vec2 at, Vec2 anchor, float height, Color color, Weight weight) {
     const int pixels = target ? std::min(static_cast<int>(std::lround(height * target->scale)), 400) : 0;
     const Bitmap* writing = IsSeen(color) ? Letters::Line(line, pixels, weight) : nullptr;
     if (!writing) return;
     const Vec2 size(writing->width, writing->height);
-    const Vec2 corner = glm::round((*target)(at)-size * Vec2(anchor.x, 1 - anchor.y));
+    const Vec2 corner = CornerOf((*target)(at), anchor, size);
     target->sheet->Copy(*writing, {corner, {size.x, 0}, {0, size.y}}, color);
 }
 
@@ -365,7 +372,7 @@ void PictureArea::WriteEdged(std::string_view line, Vec2 at, Vec2 anchor, float 
     const Bitmap* writing = IsSeen(color) ? Letters::Line(line, pixels, weight) : nullptr;
     if (!writing) return;
     const Vec2 size(writing->width, writing->height);
-    const Vec2 corner = glm::round((*target)(at)-size * Vec2(anchor.x, 1 - anchor.y));
+    const Vec2 corner = CornerOf((*target)(at), anchor, size);
     if (const Bitmap* around = Letters::Line(line, pixels, weight, wide)) {
         const Vec2 all(around->width, around->height);
         target->sheet->Copy(*around, {corner - static_cast<float>(wide), {all.x, 0}, {0, all.y}}, Faded(edge, color.a));

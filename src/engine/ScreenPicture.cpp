@@ -354,7 +354,8 @@ private:
         const Color color = image.GetColor();
         if (color.a >= 0.9f) {
             const bool isWhite = color.r == color.g && color.g == color.b;
-            return Theme::DrawGauge(area, box, 0, Clamp01(image.fillAmount), isWhite ? Theme::Good : color, item.alpha);
+            Theme::DrawGauge(area, box, 0, Clamp01(image.fillAmount), isWhite ? Theme::Good : color, item.alpha);
+            return Remember(box, Clear);
         }
         box.height *= Clamp01(image.fillAmount);  // a shade, as over a skill that recovers
         area.Fill(box, Faded(color, item.alpha));
@@ -510,8 +511,7 @@ private:
         return nullptr;
     }
 
-    /// A plate is as wide as its words and fades with them, a title's band a little higher than they are, a mark as
-    /// small.
+    /// A plate is as wide as its words and fades with them, a mark as small.
     void DrawBehind(const Shown& item, const Look& look, const Text& text, Rect box, float widest, float anchor) {
         const Dress& dress = Dress::Of(look);
         if (dress.part == Part::Plate)
@@ -521,8 +521,6 @@ private:
             const float size = std::min(30 * unit, box.height);
             const float width = std::max(size, area.WidthOf(text.text, size * 0.7f, Weight::Bold) + size * 0.4f);
             box = {box.Center().x - width / 2, box.Center().y - size / 2, width, size};
-        } else if (dress.part == Part::Band) {
-            box = {box.x, box.y - 8 * unit, box.width, box.height + 16 * unit};
         }
         DrawLook(item, look, box, IsOff(text.GetColor()) ? Grey : White);
     }
@@ -566,6 +564,9 @@ private:
         const std::string words = text.PlainText();
         fitting.tints = TintsOf(text.text);
         const float least = std::min(1.0f, Theme::LeastLetters / static_cast<float>(text.fontSize));
+        // Who takes a text's own measure for its box, which real letters may exceed, means all of it.
+        const bool isMeasured = std::abs(text.PreferredWidth() * scale - box.width) < 0.01f * box.width;
+        const float room = isMeasured ? INFINITY : box.width * 1.02f;
         for (float part = 1;; part = std::max(part * 0.92f, least)) {
             fitting.height = full * part;
             fitting.lines = text.Lines(box.width / scale / part);
@@ -579,16 +580,15 @@ private:
                 at = end + 1;
             }
             const auto count = static_cast<float>(fitting.lines.size());
-            if (count * fitting.height * 1.2f <= box.height * 1.1f && widest <= box.width * 1.02f) return fitting;
+            if (count * fitting.height * 1.2f <= box.height * 1.1f && widest <= room) return fitting;
             if (part == least) break;
         }
-        const auto room = static_cast<std::size_t>(std::max(box.height * 1.1f / (fitting.height * 1.2f), 1.0f));
-        const bool isLong = fitting.lines.size() > room;
-        if (isLong) fitting.lines.resize(room);
+        const auto most = static_cast<std::size_t>(std::max(box.height * 1.1f / (fitting.height * 1.2f), 1.0f));
+        const bool isLong = fitting.lines.size() > most;
+        if (isLong) fitting.lines.resize(most);
         for (std::string& line : fitting.lines)
-            if ((isLong && &line == &fitting.lines.back()) ||
-                area.WidthOf(line, fitting.height, weight) > box.width * 1.02f)
-                line = Cut(line, fitting.height, box.width * 1.02f, weight);
+            if ((isLong && &line == &fitting.lines.back()) || area.WidthOf(line, fitting.height, weight) > room)
+                line = Cut(line, fitting.height, room, weight);
         return fitting;
     }
 

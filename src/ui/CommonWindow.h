@@ -45,7 +45,6 @@ private:
 
     PART(engine::SceneObject, bgRect);
     PART(engine::Image, bgPanel, "bgRect/");
-    PART(engine::LayoutGroup, rows, "bgPanel");
     PART(engine::Image, alertIcon, "bgPanel/");
     PART(engine::Text, TitleText, "bgPanel/");
     PART(engine::Text, bodyText, "bgPanel/");

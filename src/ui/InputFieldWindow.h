@@ -36,6 +36,7 @@ private:
 
     PART(engine::Image, bg);
     PART(engine::LayoutGroup, rows, "bg");
+    PART(engine::ContentSizeFitter, rowsSize, "bg");
     PART(engine::Text, title, "bg/");
     PART(engine::Text, topWord, "bg/", engine::Optional);
     PART(engine::InputField, inputField, "bg/");

@@ -21,6 +21,7 @@ public:
 private:
     PART(engine::Image, bg);
     PART(engine::LayoutGroup, rows, "bg");
+    PART(engine::ContentSizeFitter, rowsSize, "bg");
     PART(engine::Text, title, "bg/");
     PART(engine::Text, topWord, "bg/");
     PART(engine::InputField, inputField, "bg/");

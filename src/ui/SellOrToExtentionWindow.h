@@ -16,6 +16,7 @@ public:
 private:
     PART(engine::Image, bg);
     PART(engine::LayoutGroup, rows, "bg");
+    PART(engine::ContentSizeFitter, rowsSize, "bg");
     PART(engine::Text, titleText, "bg/");
     PART(engine::Text, messageText, "bg/");
     PART(engine::LayoutGroup, buttons, "bg/");

@@ -1,5 +1,8 @@
 #include "ui/ShopDialog.h"
 
+#include <algorithm>
+
+#include "engine/Theme.h"
 #include "ui/FlipButton.h"
 
 REGISTER_COMPONENT(ShopDialog)
@@ -24,6 +27,8 @@ void ShowIcon(engine::Image* icon, engine::SpritePtr sprite, engine::MaterialPtr
 void ShopDialog::SetFrame(Vec2 bgSize, Vec2 effectSize, Vec2 position) {
     bg->Object()->SetSizeDelta(bgSize);
     bgEffect->Object()->SetSizeDelta(effectSize);
+    // Whatever rows it has, the title stands at its top.
+    position.y = std::max(position.y, bgSize.y / 2 - engine::Theme::Margin);
     frameRect->Object()->SetAnchoredPosition(position);
 }
 

@@ -140,8 +140,8 @@ TEST_F(BattleMenusTest, OfAQuest) {
 TEST_F(BattleMenusTest, OfAWorld) {
     KeepLedger("world");
     constexpr const char* menu =
-        "Overview | Close | Southland Sunny hills | Lv.1 to 5 | Area level | Daily missions | Beat 3 goblin archers | "
-        "Lowland: Sunken road | Progress | 0/3 | 200 EXP | At Lowland: Sunken road | Beat 5 slimes | Southland: Sunny "
+        "Overview | Close | Southland: Sunny hills | Lv.1 to 5 | Area level | Daily missions | Beat 3 goblin archers | "
+        "Progress | 0/3 | 200 EXP | At Lowland: Sunken road | Beat 5 slimes | Southland: Sunny "
         "hills | Progress | 0/5 | 3 crystals | Beat 3 wolves | Southland: Sunny hills | Progress | 0/3 | 100 EXP | "
         "Options | Back to the guild";
     constexpr std::uint32_t wolves = 2;

@@ -48,7 +48,7 @@ TEST_F(TownTest, GoalsOfTheDayEndOnTheSecondAndCountWhereTheyAreMeant) {
     Step();
     EXPECT_EQ(TextsOf("DailyMissionPanel"),
               "Daily missions | Beat 5 slimes | Southland: Sunny hills | Progress | 10/10 | 3 crystals | Dig up 3 "
-              "pieces of iron ore | Southland: Sunny hills | Progress | 0/3 | 2 crystals | Close")
+              "iron ore | Southland: Sunny hills | Progress | 0/3 | 2 crystals | Close")
         << "a cleared one only has its mark";
     EXPECT_EQ(PicturesOf("DailyMissionPanel"), "Enemy, Enemy, Item");
     const auto anywhere = std::make_shared<DailyMissionManager::DailyMissionData>();
@@ -140,7 +140,7 @@ TEST_F(BattleGoalsTest, CountOnlyWhatTheyAskFor) {
                             .Category = Ostravins::RewardCategory::Material, .ItemId = herb, .Amount = 3}});
     EXPECT_EQ(counts(), (Counts{1, 0, 5})) << "what the player gathers";
     EXPECT_EQ(TextsOf(*engine::Driver::Find("missionUIController", false)),
-              "Beat 5 slimes | 1/9 | Beat 3 wolves | 0/9 | Dig up 3 pieces of iron ore | 5/9");
+              "Beat 5 slimes | 1/9 | Beat 3 wolves | 0/9 | Dig up 3 iron ore | 5/9");
     EXPECT_EQ(PicturesOf(*engine::Driver::Find("missionUIController", false)), "Enemy, Enemy, Item");
 
     Own()->SetPosition(Battle()->MapManager()->GetHomeArea()->GetTreasureBoxSpawnPoint(1)->Position());

@@ -172,22 +172,21 @@ TEST_F(EquipListTest, TellsWhatIsInUseAndKeepsWhatWasLockedWhileItWasChosen) {
     Heard();
     ASSERT_TRUE(PressAndWait("weaponTypeToggles3"));  // spears
     EXPECT_EQ(Heard(), "1100120");
-    EXPECT_EQ(StateOf("Content"), "Lv.1 | Lv.1 | Other job | Lv.1 | Sub | Lv.1 | Other job's sub");
+    EXPECT_EQ(StateOf("Content"), "Lv.1 | Lv.1 | Other job | Lv.1 | Sub | Lv.1 | Other sub");
     EXPECT_EQ(PicturesOf("Content"),
               "cell 4, Storm spear, kx_common_icon_lance_02, cell 2, Long spear, kx_common_icon_lance_01, cell 2, Long "
               "spear, kx_common_icon_lance_01, cell 2, Long spear, kx_common_icon_lance_01");
     ASSERT_TRUE(PressAndWait("sellButton"));
-    EXPECT_EQ(StateOf("Content"), "Lv.1 | Lv.1 | Other job | Lv.1 | Sub | Lv.1 | Other job's sub");
+    EXPECT_EQ(StateOf("Content"), "Lv.1 | Lv.1 | Other job | Lv.1 | Sub | Lv.1 | Other sub");
     for (const char* cell : {"Content/1", "Content/3", "Content/0"}) ASSERT_TRUE(Press(cell));
-    EXPECT_EQ(StateOf("Content"), "Lv.1 | 3 | Lv.1 | Other job | 1 | Lv.1 | Sub | Lv.1 | Other job's sub | 2");
+    EXPECT_EQ(StateOf("Content"), "Lv.1 | 3 | Lv.1 | Other job | 1 | Lv.1 | Sub | Lv.1 | Other sub | 2");
     ASSERT_TRUE(Driver::Hold("Content/3", 1));
     ASSERT_TRUE(Settle<HomeEquipmentDetailCtrl>());
     EXPECT_FALSE(Driver::Shows("footerSellDecisionButton")) << "it is about this piece only";
     ASSERT_TRUE(PressAndWait("lockButton"));
     Driver::Back();
     ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
-    EXPECT_EQ(StateOf("Content"),
-              "Lv.1 | 2 | Lv.1 | Other job | 1 | Lv.1 | Sub | Lv.1 | Cannot be sold | Other job's sub");
+    EXPECT_EQ(StateOf("Content"), "Lv.1 | 2 | Lv.1 | Other job | 1 | Lv.1 | Sub | Lv.1 | Cannot be sold | Other sub");
     EXPECT_EQ(TextOf("footerSelectValue"), "2/20");
     EXPECT_EQ(std::ranges::count(home->DeckManager()->GetCurrentDeckEquip(), othersSub,
                                  &Ostravins::WebApi::Container::Equipment::eAid),
@@ -202,7 +201,7 @@ TEST_F(EquipListTest, TellsWhatIsInUseAndKeepsWhatWasLockedWhileItWasChosen) {
         ASSERT_TRUE(PressAndWait("doubleRightButton"));
     }
     ASSERT_TRUE(Until([] { return Driver::Shows("0/20"); }));
-    EXPECT_EQ(StateOf("Content"), "Lv.1 | Sub | Lv.1 | Cannot be sold | Other job's sub");
+    EXPECT_EQ(StateOf("Content"), "Lv.1 | Sub | Lv.1 | Cannot be sold | Other sub");
     StepSeconds(0.5);
     EXPECT_EQ(StateOf("commonHeader"), "Sell weapons | Sort: Kind | Filter: Off | Back | Sort");
     EXPECT_TRUE(KnowsWhatHeOwns());

@@ -92,7 +92,7 @@ TEST_F(FriendsTest, RequestsAreAnsweredOneByOne) {
     transcript.Note("One refused");
     EXPECT_EQ(Names(), "Quill, Old Ned");
     for (const auto& [code, notice] :
-         {std::pair(34001, "Your friend list is full"), std::pair(34002, "Friend list is full")}) {
+         {std::pair(34001, "Your friend list is full."), std::pair(34002, "The other player's friend list is full.")}) {
         local.Game().RefuseOnce("friend/send", code);
         ASSERT_TRUE(Press("0/requestRoot/okButton"));
         StepSeconds(0.5);

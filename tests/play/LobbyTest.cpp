@@ -924,8 +924,8 @@ TEST_F(LobbyTest, WhoIsAskedForFriendshipIsNotReadyUntilHeAnswers) {
     Ostravins::Database::ClientDatabase::MyFriend()->SetUserDatas(friends);
     constexpr int isFull = 34001, hisIsFull = 34002;
     for (const auto& [code, answer] :
-         {std::pair(isFull, "Your friend list is full"), std::pair(hisIsFull, "Friend list is full"),
-          std::pair(0, "You are friends now.")}) {
+         {std::pair(isFull, "Your friend list is full."),
+          std::pair(hisIsFull, "The other player's friend list is full."), std::pair(0, "You are friends now.")}) {
         if (code != 0) local.Game().RefuseOnce("friend/send", code);
         EXPECT_FALSE(Driver::Shows("playerFloatings0/playerObject/friendImage"));
         OtherSays(LobbyAction::FriendRequest, {2});

@@ -159,9 +159,10 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
     ASSERT_TRUE(Settle<HomeCrystalShopCtrl>());
     StepSeconds(0.5);
     transcript.Note("Crystals");
-    EXPECT_EQ(StateOf("crystalList"),
-              "Crystals | x10 | +10 bonus points | ¥120 | Buy | Crystals | x55 | (free: 5) | +50 bonus points | ¥600 | "
-              "Buy | Legal notice | Terms of service");
+    EXPECT_EQ(
+        StateOf("crystalList"),
+        "Crystals | x10 | +10 bonus points | ¥120 | Buy | Crystals | x55 | 5 of them free | +50 bonus points | ¥600 | "
+        "Buy | Legal notice | Terms of service");
     EXPECT_EQ(PicturesOf("crystalList"), "payment_1, payment_2");
     ASSERT_TRUE(leave());
     home->ToShopGold();
@@ -193,7 +194,7 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
     ASSERT_TRUE(PressAndWait("doubleRightButton"));
     StepSeconds(0.6);
     EXPECT_EQ(StateOf("commonHeader") + "; " + StateOf("crystalList"),
-              "Crystals | Back; Crystals | x10 | +10 bonus points | ¥120 | Buy | Crystals | x55 | (free: 5) | +50 "
+              "Crystals | Back; Crystals | x10 | +10 bonus points | ¥120 | Buy | Crystals | x55 | 5 of them free | +50 "
               "bonus points | ¥600 | Buy | Legal notice | Terms of service");
     Driver::Back();
     StepSeconds(1);

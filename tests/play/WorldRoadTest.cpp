@@ -42,7 +42,7 @@ TEST_F(WorldRoadTest, AWorldIsChosenAndEntered) {
     StepSeconds(0.3);
     EXPECT_EQ(witness.Tell(), "shows uiRoots3/missionPanel; grows missionPanel/tweenTf");
     EXPECT_EQ(StateOf("missionPanel"),
-              "Daily missions | Beat 3 goblin archers | Lowland: Sunken road | Progress | 0/3 | 200 EXP | At Lowland: "
+              "Daily missions | Beat 3 goblin archers | Progress | 0/3 | 200 EXP | At Lowland: "
               "Sunken road | Beat 5 slimes | Southland: Sunny hills | Progress | 0/5 | 3 crystals | Beat 3 wolves | "
               "Southland: Sunny hills | Progress | 0/3 | 100 EXP | Close");
     Driver::Back();
@@ -67,8 +67,8 @@ TEST_F(WorldRoadTest, AWorldIsChosenAndEntered) {
                      "Power | 221 | Nice to meet you!"),
           std::tuple(
               "detailButton", "BattleMenuWorld",
-              "Overview | Southland Sunny hills | Lv.1 to 5 | Area level | Daily missions | Beat 3 goblin archers "
-              "| Lowland: Sunken road | Progress | 0/3 | 200 EXP | At Lowland: Sunken road | Beat 5 slimes | "
+              "Overview | Southland: Sunny hills | Lv.1 to 5 | Area level | Daily missions | Beat 3 goblin archers "
+              "| Progress | 0/3 | 200 EXP | At Lowland: Sunken road | Beat 5 slimes | "
               "Southland: Sunny hills | Progress | 0/5 | 3 crystals | Beat 3 wolves | Southland: Sunny hills | "
               "Progress | 0/3 | 100 EXP | Close")}) {
         ASSERT_TRUE(PressAndWait(button));

@@ -46,12 +46,26 @@ Rect Letters(const Shown& item, const Text& text) {
     return {at.x, at.y, size.x, size.y};
 }
 
+/// Whether a line ends in the middle of a word.
+bool BreaksWords(const std::string& words, const std::vector<std::string>& lines) {
+    const auto isLetter = [](char sign) { return (sign >= 'a' && sign <= 'z') || (sign >= 'A' && sign <= 'Z'); };
+    std::size_t at = 0;
+    for (const std::string& line : lines) {
+        at = words.find(line, at);
+        if (at == words.npos) return false;
+        at += line.size();
+        if (at > 0 && at < words.size() && isLetter(words[at - 1]) && isLetter(words[at])) return true;
+    }
+    return false;
+}
+
 /// Whether its letters must become too small for a phone to find room.
 bool IsTooSmall(const Shown& item, const Text& text) {
     const float fontSize = static_cast<float>(text.fontSize), leastLetters = std::min(18.0f, fontSize);
     const float part = leastLetters / fontSize;
     const auto lines = text.Lines(item.rect.width / part);
-    return static_cast<float>(lines.size()) * leastLetters * 1.2f > item.rect.height * 1.1f ||
+    return BreaksWords(text.PlainText(), lines) ||
+           static_cast<float>(lines.size()) * leastLetters * 1.2f > item.rect.height * 1.1f ||
            (lines.size() == 1 && text.PreferredWidth() * part > item.rect.width * 1.02f);
 }
 
@@ -77,12 +91,15 @@ void FindCoveredButtons(const All& shown, std::string& faults) {
     }
 }
 
-void FindTexts(const All& shown, std::string& faults) {
-    struct Written {
-        Rect letters;
-        const Shown* item;
-        std::string words;
-    };
+struct Written {
+    Rect letters;
+    const Shown* item;
+    const Text* text;
+    std::string words;
+};
+
+/// All that a player reads.
+std::vector<Written> TextsOf(const All& shown) {
     std::vector<Written> texts;
     for (std::size_t i = 0; i < shown.size(); ++i) {
         const auto* text = shown[i].object->Get<Text>();
@@ -93,13 +110,26 @@ void FindTexts(const All& shown, std::string& faults) {
         if (shown[i].object->Path().find("/activeFloatingObjectRoot/") != std::string::npos) continue;
         const Rect letters = Letters(shown[i], *text);
         if (letters.width < least || letters.height < least || IsPaintedOver(shown, i, letters.Center())) continue;
-        texts.push_back({letters, &shown[i], ReplaceAll(text->PlainText(), "\n", " / ")});
-        const auto* look = shown[i].object->Get<Appearance>();
-        if ((!look || look->look != "\"nothing\"") && IsTooSmall(shown[i], *text))
-            faults += shown[i].object->Path() + " is too small: " + texts.back().words + "\n";
-        const auto brace = texts.back().words.find('{');
-        if (brace != std::string::npos && texts.back().words.find('}', brace) != std::string::npos)
-            faults += shown[i].object->Path() + " has an open place: " + texts.back().words + "\n";
+        texts.push_back({letters, &shown[i], text, ReplaceAll(text->PlainText(), "\n", " / ")});
+    }
+    return texts;
+}
+
+void FindCut(const std::vector<Written>& texts, std::string& faults) {
+    for (const Written& written : texts) {
+        const auto* look = written.item->object->Get<Appearance>();
+        if ((!look || look->look != "\"nothing\"") && IsTooSmall(*written.item, *written.text))
+            faults += written.item->object->Path() + " is too small: " + written.words + "\n";
+    }
+}
+
+void FindTexts(const All& shown, std::string& faults) {
+    const std::vector<Written> texts = TextsOf(shown);
+    FindCut(texts, faults);
+    for (const Written& written : texts) {
+        const auto brace = written.words.find('{');
+        if (brace != std::string::npos && written.words.find('}', brace) != std::string::npos)
+            faults += written.item->object->Path() + " has an open place: " + written.words + "\n";
     }
     for (std::size_t i = 0; i < texts.size(); ++i)
         for (std::size_t j = i + 1; j < texts.size(); ++j) {
@@ -170,5 +200,12 @@ std::string ScreenFaults() {
     FindTexts(shown, faults);
     FindNameless(shown, faults);
     FindMisplaced(shown, faults);
+    return faults;
+}
+
+std::string CutTexts() {
+    const All shown = WhatShows();
+    std::string faults;
+    FindCut(TextsOf(shown), faults);
     return faults;
 }

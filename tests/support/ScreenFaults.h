@@ -7,3 +7,5 @@
 /// filled, names of fields where words belong, and keys at the edge or close together. Empty when all can be read and
 /// pressed.
 std::string ScreenFaults();
+/// Of these only the texts that have too little room.
+std::string CutTexts();

@@ -9,6 +9,7 @@
 #include <span>
 
 #include <fmt/format.h>
+#include <gtest/gtest.h>
 
 #include "engine/Assets.h"
 #include "engine/Canvas.h"
@@ -19,6 +20,7 @@
 #include "engine/TextTints.h"
 #include "engine/World.h"
 #include "tests/support/Figures.h"
+#include "tests/support/ScreenFaults.h"
 
 using namespace engine;
 
@@ -187,6 +189,7 @@ void Transcript::Seen::Add(const std::string& path, const std::string& told) {
 }
 
 Transcript::Seen Transcript::Look(const std::string& title) {
+    EXPECT_EQ(CutTexts(), "") << title;
     Seen seen{title};
     for (const Piece& piece : WhatIsTold()) seen.Add(piece.path, piece.told);
     for (const std::string& figure : FiguresSeen()) {

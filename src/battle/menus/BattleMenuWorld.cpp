@@ -27,7 +27,7 @@ void BattleMenuWorld::SetData(const TableContainer& container, const WorldBattle
                               const SpriteTable& areaSprite) {
     std::string area, world;
     Ostravins::OstravinsSystemUtil::GetWorldAreaName(container, static_cast<std::uint16_t>(battleList.Id), area, world);
-    stageName->SetText(area + " " + world);
+    stageName->SetText(MessageText("Msg_Public_10028200", area, world));
     for (std::size_t i = 0; i < difficulty.size(); ++i) difficulty[i]->Object()->SetActive(i < battleList.Difficulty);
     suggestedLevel->SetText(
         MessageText("Msg_Battle_10005502", battleList.SuggestedMinLevel, battleList.SuggestedMaxLevel));

@@ -6,5 +6,7 @@
 REGISTER_COMPONENT(AvatarPortrait)
 
 void AvatarPortrait::OnPicture(engine::PictureArea& area) {
-    if (auto* model = owner ? owner->GetInChildren<AvatarGenerator>() : nullptr) model->DrawPortrait(area, area.place);
+    constexpr bool alsoHidden = true;  // as of whom a monster has swallowed
+    if (auto* model = owner ? owner->GetInChildren<AvatarGenerator>(alsoHidden) : nullptr)
+        model->DrawPortrait(area, area.place);
 }

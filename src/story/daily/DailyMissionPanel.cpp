@@ -44,6 +44,7 @@ void DailyMissionListItem::Init(const DailyMissionData& data) {
     icon->Image()->color = data.IsActiveArea() ? engine::White : grey;
     areaNameText->color = data.IsActiveArea() ? engine::White : red;
     blackMask->Object()->SetActive(data.IsUnreleasedArea());
+    areaNameText->Object()->SetActive(!data.IsUnreleasedArea());  // the lock names it
     message->SetText(MessageText("Msg_Guild_10033100", MessageText("Msg_Public_10028200", data.UnreleasedAreaName(),
                                                                    data.UnreleasedLevelName())));
 }
