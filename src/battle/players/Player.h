@@ -122,11 +122,11 @@ public:
     /// Leaves the position as it is when there is no target.
     bool SetAttackTargetPosition(Vec3& targetPos) const;
     bool IsReachAttackToLockOnTarget() const;
+    bool IsSameAreaToLockOnTarget() const;
+    static bool CanAimAt(const Enemy* enemy);
     float AutoTargetRange() const { return autoTargetRange; }
     void SetAutoTargetRange(float range) { autoTargetRange = range, autoTargetPowRange = range * range; }
     float AutoTargetPowRange() const { return autoTargetPowRange; }
-    Vec3 AutoTargetPosition() const { return autoTargetPosition; }
-    Vec3 LockonTargetPosition() const { return lockonTargetPosition; }
 
     // --- attacks, skills, items; Player_Actions.cpp
     void CreateAttackData();
@@ -267,6 +267,7 @@ private:
     void BeginReaction(State state);
     void BeginFlight();
     void FaceHit();
+    const Enemy* LockedEnemy() const;
     void CalcMonsterSpecialAttackBlowVector(float length, float speed);
     // What actions take from him
     void SetOutOfReach(bool isOutOfReach);

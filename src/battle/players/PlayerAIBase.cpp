@@ -86,8 +86,7 @@ bool Player_PlayerManualAI::IsAcceptAvoid() const {
 }
 
 bool Player_PlayerManualAI::CanLockOn(const Enemy* enemy, const FollowCamera& camera) const {
-    return enemy && enemy->IsActive() && !enemy->IsDead() && !enemy->IsHidden() &&
-           (enemy->AffectAreaId() & player->AffectAreaId()) != 0 &&
+    return Player::CanAimAt(enemy) && !enemy->IsHidden() && (enemy->AffectAreaId() & player->AffectAreaId()) != 0 &&
            engine::Distance(enemy->Position(), player->Position()) <= camera.LockEnableDistance() &&
            OstravinsBattleUtil::CheckInCamera(*camera.GetCamera(), enemy->Position());
 }

@@ -63,7 +63,6 @@ public:
     PROPERTY(std::uint32_t, AutoTargetActorId, 0)
     PROPERTY(::Ostravins::ActorType, LockOnTargetType, ::Ostravins::ActorType::None)
     PROPERTY(std::uint32_t, LockOnTargetId, 0)
-    PROPERTY(bool, IsSameAreaToLockOnTarget, false)
     PROPERTY(std::uint32_t, SupportPlayerTargetId, 0)
     PROPERTY(std::int32_t, AvoidTime, 20)
     // Actions
@@ -102,8 +101,6 @@ protected:
     bool isReachedTargetPosition = false;
     float curLengthToMoveTargetPosition = 0, avoidSpeed = 0;
     float autoTargetRange = 0, autoTargetPowRange = 0, baseAutoTargetRange = 0;
-    engine::Vec3 autoTargetPosition{0, 0, 0}, lockonTargetPosition{0, 0, 0};
-    float lockonTargetDefenseHitSize = 0;
     // Actions
     std::vector<ActorBase::ActorActionData> actionMasterData, moveActionMasterData;  // as he stands, and as he runs
     ActorBase::ActorActionData* currentAttackData = nullptr;                         // one of the above

@@ -154,9 +154,7 @@ void Player::SetAutoTarget() {
     float nearest = 99999;
     for (const auto& entry : bsm->EnemyManager()->GetActiveActors()) {
         const Enemy* enemy = entry;
-        if (!enemy || !enemy->IsActive() || enemy->IsDead() || enemy->IsHidden() || !enemy->IsCanTargetLockOn() ||
-            (enemy->AffectAreaId() & AffectAreaId()) == 0)
-            continue;
+        if (!CanAimAt(enemy) || enemy->IsHidden() || (enemy->AffectAreaId() & AffectAreaId()) == 0) continue;
         for (const auto& trigger : enemy->HitCollisionController()->DefenseHitTriggers()) {
             if (!trigger) continue;
             const Vec3 point = OnFloor(trigger->Position());
@@ -167,24 +165,24 @@ void Player::SetAutoTarget() {
             nearest = distance;
             SetAutoTargetActorType(enemy->ActorType());
             SetAutoTargetActorId(enemy->ActorId());
-            autoTargetPosition = enemy->Position();
         }
     }
 }
 
+bool Player::CanAimAt(const Enemy* enemy) {
+    return enemy && enemy->IsActive() && !enemy->IsDead() && enemy->IsCanTargetLockOn();
+}
+
+/// Lets go of one that can't be aimed at any more.
 bool Player::SetLockOnTarget() {
     if (LockOnTargetId() == 0) return false;
-    const Enemy* enemy = bsm->EnemyManager()->GetActor(LockOnTargetId());
-    if (!enemy || !enemy->IsActive() || enemy->IsDead() || !enemy->IsCanTargetLockOn()) {
-        LockOnTarget(nullptr);
-        SetIsSameAreaToLockOnTarget(false);
-        return false;
-    }
-    SetLockOnTargetType(enemy->ActorType());
-    lockonTargetPosition = enemy->Position();
-    lockonTargetDefenseHitSize = enemy->DefenseHitSize();
-    SetIsSameAreaToLockOnTarget(enemy->AreaId() == AreaId());
-    return true;
+    const bool isHeld = CanAimAt(LockedEnemy());
+    if (!isHeld) LockOnTarget(nullptr);
+    return isHeld;
+}
+
+const Enemy* Player::LockedEnemy() const {
+    return LockOnTargetId() == 0 ? nullptr : bsm->EnemyManager()->GetActor(LockOnTargetId());
 }
 
 void Player::LockOnTarget(Enemy* enemy) {
@@ -200,13 +198,19 @@ void Player::ChangeLockonTarget() {
 bool Player::ExistAttackTargetActor() const { return LockOnTargetId() != 0 || AutoTargetActorId() != 0; }
 
 bool Player::SetAttackTargetPosition(Vec3& targetPos) const {
-    if (!ExistAttackTargetActor()) return false;
-    targetPos = LockOnTargetId() != 0 ? lockonTargetPosition : autoTargetPosition;
-    return true;
+    if (!ExistAttackTargetActor()) return false;  // some scenes have no enemies at all
+    const Enemy* target = LockOnTargetId() != 0 ? LockedEnemy() : bsm->EnemyManager()->GetActor(AutoTargetActorId());
+    if (target) targetPos = target->Position();
+    return target != nullptr;
 }
 
 bool Player::IsReachAttackToLockOnTarget() const {
-    return LockOnTargetId() != 0 &&
-           CollisionUtility::IsHitCircleToCircle(OnFloor(Position()), autoTargetRange, OnFloor(lockonTargetPosition),
-                                                 lockonTargetDefenseHitSize);
+    const Enemy* target = LockedEnemy();
+    return target && CollisionUtility::IsHitCircleToCircle(OnFloor(Position()), autoTargetRange,
+                                                           OnFloor(target->Position()), target->DefenseHitSize());
+}
+
+bool Player::IsSameAreaToLockOnTarget() const {
+    const Enemy* target = LockedEnemy();
+    return target && target->AreaId() == AreaId();
 }
