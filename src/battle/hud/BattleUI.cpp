@@ -314,6 +314,7 @@ void BattleUI::UpdateLogic(BattleSceneManager& bsm) {
 /// What is only seen or pressed.
 void BattleUI::UpdateDrawn(BattleSceneManager& bsm) {
     const ActorBase* me = bsm.GetActor(myActorId);
+    if (bsm.PlayerManager()) ShowPartyNumbers(*bsm.PlayerManager());
     for (const auto& [id, panel] : playerObjectIndex)
         if (const ActorBase* actor = bsm.GetActor(id)) {
             panel->UpdateStatusIcon(*actor, *statusIconTables);
@@ -337,6 +338,7 @@ void BattleUI::UpdateDrawn(BattleSceneManager& bsm) {
         if (panel) panel->UpdateLogic(bsm.ClientRoomFrame());
     ArrangeFight(bsm);
     timer->UpdateTime();
+    UpdateTreasureLimitMark(bsm);
     treasureWindow->UpdateLogic();
     treasureOrganizeWindow->UpdateLogic();
     actionMsgManager->UpdateLogic();

@@ -55,6 +55,7 @@ class HomeQuestPartyRecruit;
 class LimitedEffectsView;
 class MapRoot;
 class Minimap;
+class PlayerManager;
 class PartyMemberMenuQuest;
 class PartyMemberMenuWorld;
 class PartyMenu;
@@ -196,6 +197,8 @@ public:
     void DeactiveActorUI(ActorType type, std::uint32_t actorId);
     void ActiveActorUI(ActorType type, std::uint32_t actorId);
     void UpdatePlayerJoin(std::uint32_t id, bool join);
+    /// On panels, on the map and where one chooses whom to heal: whoever stands behind one who leaves moves up.
+    void ShowPartyNumbers(PlayerManager& players);
     void SetPlayerIndexToPlayerUI(std::uint32_t actorId, int playerIndex);
     int GetPlayerUIIndex(std::uint32_t actorId) const;  // -1: no panel
     void SetMyPlayerIndexPlayerTarget(std::uint32_t actorId, int playerIndex);

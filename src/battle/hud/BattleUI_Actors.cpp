@@ -14,6 +14,7 @@
 #include "battle/hud/plates/BattleUIPlayer.h"
 #include "battle/hud/plates/BattleUISinglePlayerTarget.h"
 #include "battle/hud/plates/HpBar.h"
+#include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "gameplay_common/MessageText.h"
@@ -349,6 +350,18 @@ void BattleUI::UpdatePlayerHp(std::uint32_t id, std::int64_t hp, std::int64_t ma
 void BattleUI::UpdatePlayerJoin(std::uint32_t id, bool join) {
     if (BattleUIPlayer* panel = FindPanel(id)) panel->UpdateJoin(join);
 }
+void BattleUI::ShowPartyNumbers(PlayerManager& players) {
+    bool hasChanged = false;
+    for (const auto& [id, panel] : playerObjectIndex) {
+        const int number = players.PartyNumber(id);
+        if (number == 0 || number == panel->PlayerIndex()) continue;
+        SetPlayerIndexToPlayerUI(id, number);
+        SetMyPlayerIndexMiniMap(id, number);
+        SetMyPlayerIndexPlayerTarget(id, number);
+        hasChanged = true;
+    }
+    if (hasChanged) OnPartyMemberChange();
+}
 void BattleUI::SetPlayerIndexToPlayerUI(std::uint32_t actorId, int playerIndex) {
     if (BattleUIPlayer* panel = FindPanel(actorId)) panel->SetPlayerIndex(playerIndex);
 }
@@ -359,7 +372,7 @@ int BattleUI::GetPlayerUIIndex(std::uint32_t actorId) const {
     return panel == playerUis.end() ? -1 : static_cast<int>(panel - playerUis.begin());
 }
 void BattleUI::SetMyPlayerIndexPlayerTarget(std::uint32_t actorId, int playerIndex) {
-    if (selectPlayerTarget) selectPlayerTarget->SetMyPlayerIndex(actorId, playerIndex);
+    if (selectPlayerTarget) selectPlayerTarget->SetMyPlayerIndex(actorId, playerIndex, actorId == myActorId);
 }
 
 // --- the target
@@ -420,8 +433,8 @@ void BattleUI::StartSkillCutin(std::uint32_t actorId, std::uint32_t targetPlayer
     std::string name = OstravinsSystemUtil::GetDataName(*tableContainer, Ostravins::DataCategory::Skill, skill.NameId,
                                                         Ostravins::MsgAttribute::Indent);
     if (name.empty()) return;
-    for (const auto& panel : playerUis)
-        if (panel && targetPlayerId != 0 && panel->PlayerIndex() == static_cast<int>(targetPlayerId))
+    for (const auto& [id, panel] : playerObjectIndex)
+        if (targetPlayerId != 0 && panel->PlayerIndex() == static_cast<int>(targetPlayerId))
             name = MessageText("Msg_Battle_10024000", panel->UserName(), name);
     RegisterActivityWindowMsg(actorId, name, rarity);
 }

@@ -36,10 +36,16 @@ void BattleTreasureWindowBase::MakePopup(engine::Action onDiscard, bool isViewOn
 }
 
 void BattleTreasureWindowBase::ShowDetail(const Reward& reward) {
-    popupWindow->SetBattleReward(*bsm->TableContainer(),
-                                 OstravinsBattleUtil::GetRewardIconScriptable(*bsm->BattleUI(), reward->Category),
-                                 bsm->BattleUI()->GetIconScriptable(BattleUI::AssetType::EquipTypeIcon), *reward);
+    selected = reward;
+    if (!reward) return;
+    Describe(*reward);
     popupWindow->Open();
+}
+
+void BattleTreasureWindowBase::Describe(const RewardUtil::RewardData& reward) {
+    popupWindow->SetBattleReward(*bsm->TableContainer(),
+                                 OstravinsBattleUtil::GetRewardIconScriptable(*bsm->BattleUI(), reward.Category),
+                                 bsm->BattleUI()->GetIconScriptable(BattleUI::AssetType::EquipTypeIcon), reward);
 }
 
 void BattleTreasureWindowBase::Close(bool doImmediate) {
@@ -48,6 +54,7 @@ void BattleTreasureWindowBase::Close(bool doImmediate) {
 }
 
 void BattleTreasureWindowBase::SetupList() {
+    shownChanges = bsm->BattleTreasureManager()->Changes();
     amountMaxText->SetText(MessageText("Msg_Public_10011700") + std::to_string(Limit()));
     amountText->SetText(std::to_string(Rewards().size()));
     scrollList->Object()->SetActive(!Rewards().empty());
@@ -63,6 +70,10 @@ void BattleTreasureWindowBase::SetupList() {
 }
 
 void BattleTreasureWindowBase::UpdateLogic() {
+    if (IsOpen() && shownChanges != bsm->BattleTreasureManager()->Changes()) {
+        SetupList();
+        if (selected && popupWindow->IsOpen()) Describe(*selected);
+    }
     if (scrollList->Object()->IsActive()) scrollList->UpdateLogic();
 }
 
@@ -79,21 +90,17 @@ void BattleTreasureWindow::Init(BattleSceneManager& hub) {
 
 void BattleTreasureWindow::Open(bool doImmediate, engine::Action backCallback) {
     BattleTreasureWindowBase::Open(doImmediate, std::move(backCallback));
-    zelText->SetText(MessageText("Msg_Public_10002400", bsm->BattleTreasureManager()->ZellAmount()));
     SetupList();
 }
 void BattleTreasureWindow::SetupList() {
     BattleTreasureWindowBase::SetupList();
+    zelText->SetText(MessageText("Msg_Public_10002400", bsm->BattleTreasureManager()->ZellAmount()));
     emptyText->Object()->SetActive(Rewards().empty());
 }
 
-void BattleTreasureWindow::SelectCallback(BattleTreasureListItem& cell) {
-    selected = cell.GetRewardData();
-    if (selected) ShowDetail(selected);
-}
+void BattleTreasureWindow::SelectCallback(BattleTreasureListItem& cell) { ShowDetail(cell.GetRewardData()); }
 void BattleTreasureWindow::DiscardCallback() {
     bsm->BattleTreasureManager()->DiscardTreasure(std::exchange(selected, nullptr));
-    SetupList();
 }
 
 // --- putting it in order
@@ -131,9 +138,7 @@ void BattleTreasureOrganizeWindow::SelectCallback(BattleTreasureListItem& cell) 
     else std::erase(selectRewardList, reward);
     OstravinsBattleUtil::SetButtonActive(*discardBtn, !selectRewardList.empty());
 }
-void BattleTreasureOrganizeWindow::DetailCallback(BattleTreasureListItem& cell) {
-    if (cell.GetRewardData()) ShowDetail(cell.GetRewardData());
-}
+void BattleTreasureOrganizeWindow::DetailCallback(BattleTreasureListItem& cell) { ShowDetail(cell.GetRewardData()); }
 
 void BattleTreasureOrganizeWindow::DiscardBtnCallback() {
     bsm->BattleUI()->OpenTwoButtonWindow(MessageText("Msg_Battle_10025600"), MessageText("Msg_Public_10000200"),
@@ -144,6 +149,5 @@ void BattleTreasureOrganizeWindow::DiscardBtnCallback() {
 void BattleTreasureOrganizeWindow::ExecuteDiscard() {
     for (const Reward& reward : std::exchange(selectRewardList, {}))
         bsm->BattleTreasureManager()->DiscardTreasure(reward);
-    SetupList();
     if (Rewards().size() <= Limit()) Close(false);
 }

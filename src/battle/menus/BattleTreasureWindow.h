@@ -35,6 +35,11 @@ protected:
     PART(BattleTreasureListItem, listItem, "bgRect/");
     PART(engine::SceneObject, windowRoot);
     engine::Ref<HomeItemDetailPopup> popupWindow;
+    Reward selected;  // what the pop-up tells of
+
+private:
+    void Describe(const RewardUtil::RewardData& reward);
+    std::uint32_t shownChanges = 0;  // the fight goes on meanwhile
 };
 
 /// The bag: one reward at a time can be looked at, and left behind.
@@ -53,7 +58,6 @@ private:
     PART(engine::Text, zelTitleText, "bgRect/");
     PART(engine::Text, zelText, "bgRect/");
     PART(engine::Text, emptyText, "bgRect/");
-    Reward selected;
 };
 
 /// There is more in the bag than it holds: the player marks what to leave behind.

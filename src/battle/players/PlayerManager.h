@@ -122,6 +122,8 @@ public:
     void RemoveQuestUserData(std::uint32_t actorId);
     QuestUserData* GetQuestUserDataByActorId(std::uint32_t actorId);
     QuestUserData* GetQuestUserDataByViewerId(std::uint32_t viewerId);
+    /// The number that a member of the party goes by; 0 for others.
+    std::int32_t PartyNumber(std::uint32_t actorId);
     std::vector<QuestUserData*> GetActiveQuestMemberList();
     void UpdateQuestMemberParam(std::uint32_t actorId, std::uint32_t score, std::uint32_t deltaLevel);
     bool AddPlayerInfo(std::uint32_t actorId, std::uint32_t viewerId);
@@ -139,7 +141,7 @@ private:
     PlayerAvatarData MakeLooks(const Ostravins::WorldSyncPlayerSocketType& command,
                                const Ostravins::ActorParamContainer& parameters);
     void Meet(const Ostravins::WorldSyncPlayerSocketType& command, engine::Time since);
-    void ShowPlayer(::Player& player, std::uint32_t level, engine::Color nameColor, std::int32_t index);
+    void ShowPlayer(::Player& player, std::uint32_t level, engine::Color nameColor);
     BattleLevelUp_LevelUpParam DescribeLevelUp(const ::Player& player, const Ostravins::BaseParameter& before,
                                                std::uint32_t deltaLevel);
 

@@ -204,7 +204,7 @@ void PlayerManager::CreateSyncActorPlayer(const Ostravins::WorldSyncPlayerSocket
     if (!isQuest) return SetWorldPlayerFloating(*player);
     QuestUserData* slot = GetQuestUserDataByActorId(command.ActorId);
     if (slot) slot->SetLevel(command.JobLevel);
-    ShowPlayer(*player, player->ParamContainer()->Level(), engine::White, slot ? slot->Index + 1 : 0);
+    ShowPlayer(*player, player->ParamContainer()->Level(), engine::White);
     bsm->BattleUI()->UpdatePartyMemberMenu();
     if (player == controlPlayer || static_cast<std::int32_t>(command.ActorId) < bsm->MyActorNr())
         return;  // he was here before
@@ -212,12 +212,12 @@ void PlayerManager::CreateSyncActorPlayer(const Ostravins::WorldSyncPlayerSocket
     bsm->BattleUI()->RegisterInstanceMessage(MessageText(joinedText, player->UserName()), nullptr);
 }
 
-void PlayerManager::ShowPlayer(::Player& player, std::uint32_t level, engine::Color nameColor, std::int32_t index) {
+void PlayerManager::ShowPlayer(::Player& player, std::uint32_t level, engine::Color nameColor) {
     const PlayerAvatarData& looks = player.GetPlayerData();
     bsm->BattleUI()->SetPlayer(player.Object(), player.InfoRoot(), player.ActorId(), static_cast<int>(looks.Gender),
                                player.ParamContainer()->BaseId(), static_cast<std::uint32_t>(looks.RightWeaponType),
                                player.UserName(), player.ActorParameter()->Hp, player.ActorParameter()->MaxHp, false,
-                               level, nameColor, index);
+                               level, nameColor, PartyNumber(player.ActorId()));
 }
 
 void PlayerManager::SetWorldPlayerFloating(::Player& player) {
@@ -227,7 +227,7 @@ void PlayerManager::SetWorldPlayerFloating(::Player& player) {
         OstravinsBattleUtil::GetUserNameColor(OstravinsBattleUtil::GetRelationFlag(*myUserInfo, *info));
     const PlayerAvatarData& looks = player.GetPlayerData();
     if (myUserInfo->PartyId != 0 && myUserInfo->PartyId == info->PartyId)
-        ShowPlayer(player, info->UserData.jLV, nameColor, info->PartyPlayerIndex);
+        ShowPlayer(player, info->UserData.jLV, nameColor);
     else
         bsm->BattleUI()->SetWorldNonPartyPlayer(player.Object(), player.InfoRoot(), player.ActorId(),
                                                 static_cast<int>(looks.Gender), player.ParamContainer()->BaseId(),

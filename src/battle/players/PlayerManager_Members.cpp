@@ -158,6 +158,15 @@ PlayerManager::QuestUserData* PlayerManager::GetQuestUserDataByViewerId(std::uin
     return slot == questPartyMemberDatas.end() ? nullptr : &*slot;
 }
 
+std::int32_t PlayerManager::PartyNumber(std::uint32_t actorId) {
+    if (BattleSceneManager::IsWorldMode()) {
+        const UserInfo* user = GetUserInfo(actorId);
+        return user ? user->PartyPlayerIndex : 0;
+    }
+    const QuestUserData* member = GetQuestUserDataByActorId(actorId);
+    return member ? member->Index + 1 : 0;
+}
+
 std::vector<PlayerManager::QuestUserData*> PlayerManager::GetActiveQuestMemberList() {
     std::vector<QuestUserData*> members;
     for (QuestUserData& slot : questPartyMemberDatas)

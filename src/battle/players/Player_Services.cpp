@@ -109,7 +109,6 @@ void Player::LeaveFromParty() {
     ::BattleUI& ui = *bsm->BattleUI();
     for (const std::uint32_t member : PartyMember()) {
         ui.RemovePartyPlayerObject(member);
-        ui.SetPlayerIndexToPlayerUI(member, 0);
         ui.RemoveMinimapActor(::Ostravins::ActorType::Player, member);
     }
     if (auto* me = bsm->PlayerManager()->MyUserInfo()) me->LeaveParty();

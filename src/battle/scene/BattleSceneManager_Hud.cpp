@@ -54,16 +54,6 @@ struct CoolTimeBuffs {
     }
 };
 
-/// The number that a member of the party goes by; 0 for others.
-std::int32_t PartyNumber(PlayerManager& players, std::uint32_t actorId) {
-    if (BattleDataContainer::IsWorldMode()) {
-        const auto* user = players.GetUserInfo(actorId);
-        return user ? user->PartyPlayerIndex : 0;
-    }
-    const auto* member = players.GetQuestUserDataByActorId(actorId);
-    return member ? member->Index + 1 : 0;
-}
-
 }  // namespace
 
 void BattleSceneManager::SetupUI(Ostravins::BattleType) {
@@ -113,7 +103,7 @@ void BattleSceneManager::SetActorUI(ActorBase& actor) {
         case ActorType::Player: {
             const auto& player = static_cast<::Player&>(actor);
             const auto& looks = player.GetPlayerData();
-            const std::int32_t index = IsWorldMode() ? 1 : PartyNumber(*PlayerManager(), id);
+            const std::int32_t index = IsWorldMode() ? 1 : PlayerManager()->PartyNumber(id);
             BattleUI()->SetPlayer(object, infoRoot, id, static_cast<int>(looks.Gender),
                                   actor.ParamContainer()->BaseId(), static_cast<std::uint32_t>(looks.RightWeaponType),
                                   player.UserName(), hp, maxHp, false, actor.ParamContainer()->Level(), engine::White,
@@ -188,7 +178,7 @@ void BattleSceneManager::StartCutIn(std::uint32_t actorId, CutinType type, std::
     if (type == CutinType::PlayerUseItem) return BattleUI()->StartItemCutin(actorId, id);
     const auto* user = static_cast<const ::Player*>(GetActor(ActorType::Player, actorId));
     const std::uint32_t targetId = user ? user->SupportPlayerTargetId() : 0;
-    const std::int32_t target = targetId == 0 || targetId == actorId ? 0 : PartyNumber(*PlayerManager(), targetId);
+    const std::int32_t target = targetId == 0 || targetId == actorId ? 0 : PlayerManager()->PartyNumber(targetId);
     BattleUI()->StartSkillCutin(actorId, static_cast<std::uint32_t>(target), id, rarity);
 }
 

@@ -10,6 +10,7 @@ BattleTreasureManager::BattleTreasureManager(BattleSceneManager& bsm) : bsm(&bsm
 
 void BattleTreasureManager::AddTreasure(std::span<const RewardData> rewards) {
     using Category = Ostravins::RewardCategory;
+    ++changes;
     for (const RewardData& reward : rewards) {
         switch (reward.Category) {
             case Category::Gold: SetZellAmount(ZellAmount() + reward.Amount); break;
@@ -61,5 +62,5 @@ void BattleTreasureManager::DiscardTreasure(const Reward& reward) {
         bsm->GameFrame(), bsm->GameTime(), reward->ItemId, static_cast<std::uint8_t>(reward->Category),
         static_cast<std::uint8_t>(reward->Amount), reward->WorldTreasureId);
     rewardList.erase(at);
-    bsm->BattleUI()->UpdateTreasureLimitMark(*bsm);
+    ++changes;
 }

@@ -26,10 +26,13 @@ public:
     void DiscardTreasure(const Reward& reward);
     const std::vector<Reward>& RewardList() const { return rewardList; }
     PROPERTY(std::uint32_t, ZellAmount, 0)
+    /// Rises whenever something comes or goes.
+    std::uint32_t Changes() const { return changes; }
 
 private:
     void Stack(const RewardData& reward);
 
     engine::Ref<BattleSceneManager> bsm;
     std::vector<Reward> rewardList;
+    std::uint32_t changes = 0;
 };

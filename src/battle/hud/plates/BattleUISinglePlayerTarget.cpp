@@ -68,9 +68,9 @@ void BattleUISinglePlayerTarget::Remove(std::uint32_t actorId) {
     actorObjects.erase(row);
 }
 
-void BattleUISinglePlayerTarget::SetMyPlayerIndex(std::uint32_t actorId, int playerIndex) {
+void BattleUISinglePlayerTarget::SetMyPlayerIndex(std::uint32_t actorId, int playerIndex, bool isControllPlayer) {
     if (const auto row = actorObjects.find(actorId); row != actorObjects.end())
-        row->second->UpdatePlayerIndex(playerIndex, true);
+        row->second->UpdatePlayerIndex(playerIndex, isControllPlayer);
 }
 
 void BattleUISinglePlayerTarget::UpdateLogic(const ActorBase& actor, std::uint8_t myActorArea) {

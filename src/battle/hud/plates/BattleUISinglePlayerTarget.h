@@ -38,7 +38,7 @@ public:
                    const SpriteTable& statusIconSprite, const AilmentIcons& ailmentIcons, int playerIndex,
                    bool isControllPlayer);
     void Remove(std::uint32_t actorId);
-    void SetMyPlayerIndex(std::uint32_t actorId, int playerIndex);
+    void SetMyPlayerIndex(std::uint32_t actorId, int playerIndex, bool isControllPlayer);
     void UpdateLogic(const ActorBase& actor, std::uint8_t myActorArea);
     bool IsOpen() const { return Object()->IsActiveSelf(); }
 
