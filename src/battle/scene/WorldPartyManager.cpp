@@ -8,6 +8,7 @@
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
+#include "gameplay_common/BlockedPlayers.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/MessageText.h"
 #include "realtime/ActionHistoryManager.h"
@@ -57,8 +58,18 @@ void WorldPartyManager::CheckInviteQueue() {
     while (!isPartyInviteResponseFlow && !partyInviteDatas.empty()) {
         const PartyInviteData invite = partyInviteDatas.front();
         partyInviteDatas.pop_front();
-        if (Players().GetUserInfo(invite.actorId)) OpenPartyInviteMessage(invite);  // else its sender has gone
+        const UserInfo* sender = Players().GetUserInfo(invite.actorId);
+        if (!sender || IsSettled(invite)()) continue;  // he has gone
+        if (IsBlockedPlayer(sender->UserData.uID)) return RefusePartyInvite(invite);
+        OpenPartyInviteMessage(invite);
     }
+}
+
+engine::Callback<bool()> WorldPartyManager::IsSettled(const PartyInviteData& invite) {
+    return engine::Bind(this, [this, sender = invite.actorId] {
+        const UserInfo *info = Players().GetUserInfo(sender), *me = Players().MyUserInfo();
+        return info && info->PartyId != 0 && info->PartyId == me->PartyId;
+    });
 }
 
 void WorldPartyManager::OpenPartyInviteMessage(const PartyInviteData& invite) {
@@ -68,6 +79,7 @@ void WorldPartyManager::OpenPartyInviteMessage(const PartyInviteData& invite) {
     window.SetNormalTwoBtn(MessageText(inviteText, inviterName), MessageText(lookText),
                            engine::Bind(this, [this, invite] { OpenPartyInstaceWindow(invite); }),
                            MessageText(refuseText), engine::Bind(this, [this, invite] { RefusePartyInvite(invite); }));
+    window.IsSettled = IsSettled(invite);
     UI().RegisterInstanceWindow(window);
 }
 
@@ -77,6 +89,7 @@ void WorldPartyManager::OpenPartyInstaceWindow(const PartyInviteData& invite) {
     window.SetParty(invite.actorId, MessageText(askText), MessageText(joinText),
                     engine::Bind(this, [this, invite] { JoinParty(invite); }), MessageText(refuseText),
                     engine::Bind(this, [this, invite] { RefusePartyInvite(invite); }));
+    window.IsSettled = IsSettled(invite);
     UI().RegisterInstanceWindow(window);
 }
 
@@ -210,9 +223,6 @@ void WorldPartyManager::Gather(const command::UpdatePartyConditionCommand& comma
         if (&info != &me) ShowPlate(info);
     }
     if (!isMine) return;
-    UI().SetPlayerIndexToPlayerUI(me.ActorId, me.PartyPlayerIndex);
-    UI().SetMyPlayerIndexMiniMap(me.ActorId, me.PartyPlayerIndex);
-    UI().SetMyPlayerIndexPlayerTarget(me.ActorId, me.PartyPlayerIndex);
     isPartyInviteResponseFlow = false;
     RefuseAllPartyInviteDatas();
     SendPartyInviteList.clear();

@@ -40,6 +40,8 @@ private:
         std::uint16_t partyId = 0;
     };
     void ReceivePartyInvite(const PartyInviteData& invite);
+    /// The two are in one party by now.
+    engine::Callback<bool()> IsSettled(const PartyInviteData& invite);
     void OpenPartyInviteMessage(const PartyInviteData& invite);
     void OpenPartyInstaceWindow(const PartyInviteData& invite);
     void JoinParty(const PartyInviteData& invite);

@@ -23,7 +23,12 @@ void BattleInstanceWindow::SetData(const InstanceWindowData& data) {
     buttonAccept->Object()->SetAnchoredPosition({hasOneButton ? 0 : -side.x, side.y});
     backKeyCallback = hasOneButton ? data.BtnAcceptCallback : data.BtnRejectCallback;
     bgImage->SetImageSprite(static_cast<int>(data.BGType));
+    isSettled = data.IsSettled;
     isAnswered = false;
+}
+
+void BattleInstanceWindow::OnFrame() {
+    if (isSettled()) Answer(nullptr);
 }
 
 void BattleInstanceWindow::Answer(const engine::Action& callback) {

@@ -17,6 +17,7 @@ public:
     void Open();
     void Close();
     void OnBackKey();
+    void OnFrame();
     /// Away at once; nobody is told.
     void Hide();
     void SetCloseCallback(engine::Action action) { closeCallback = std::move(action); }
@@ -35,6 +36,7 @@ private:
     FIELD(float, openCloseDuration, 0.2f);
     FIELD(std::uint32_t, ClickSEID, 1100120);
     engine::Action closeCallback, backKeyCallback;
+    engine::Callback<bool()> isSettled;
     engine::TweenHandle scaling;
     OpenWindow open;
     bool isAnswered = false;

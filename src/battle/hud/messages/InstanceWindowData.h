@@ -15,7 +15,8 @@ struct InstanceWindowData {
     std::string MainText, TitleText;
     std::string BtnAcceptText, BtnRejectText;
     engine::Action BtnAcceptCallback, BtnRejectCallback;
-    std::uint32_t ActorId = 0;  // whose party a party window shows
+    std::uint32_t ActorId = 0;           // whose party a party window shows
+    engine::Callback<bool()> IsSettled;  // by now nobody wants an answer: it goes by itself
 
     void SetOneBtn(std::string mainText, std::string acceptText, engine::Action acceptCallback) {
         MainText = std::move(mainText);
