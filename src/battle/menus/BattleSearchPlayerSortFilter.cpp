@@ -131,6 +131,7 @@ void BattleSearchPlayerSortFilter::OnExecute() {
 void BattleSearchPlayerSortFilter::Cancel() {
     Close(nullptr);
     RevertCondition();
+    executeCallback();  // the list may have been made anew meanwhile
 }
 void BattleSearchPlayerSortFilter::RevertCondition() {
     std::size_t i = 0;
