@@ -220,7 +220,9 @@ PlayerFighter* PlayerRules::Find(std::uint32_t id) {
 void PlayerRules::OnLeave(std::int32_t member) {
     const auto player = players.find(member);
     if (player == players.end()) return;
-    player->second.rest.EndHeal();  // coming back, he tells when he rests again
+    // Coming back, he tells when he rests again, and nothing works on him.
+    player->second.rest.EndHeal();
+    Health::Clear(*player->second.numbers);
     const std::int64_t viewerID = player->second.viewerID;
     gone[viewerID] = std::move(player->second);
     players.erase(player);

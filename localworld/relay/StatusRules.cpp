@@ -168,16 +168,17 @@ void StatusRules::Show(const Fighter& fighter, WorldSyncActorSocketTypeBase& sta
     state.PoisonValue = static_cast<std::int16_t>(ailments.Poison().IsActive ? ailments.Poison().Value : 0);
 }
 
+/// What is over works no more: the devices hear of its end first.
 void StatusRules::OnStep() {
+    EndBuffs();
     std::erase_if(touched, [this](std::uint32_t id) {
         Fighter* fighter = room.Find(id);
         if (!fighter) return true;
+        EndAilments(*fighter);
         fighter->numbers->StatusEffectContainer().UpdateLogic(room.Now(), fighter->Total());
         fighter->numbers->StAilmentController().UpdateLogic(room.Now(), fighter->Total());
-        EndAilments(*fighter);
         return false;
     });
-    EndBuffs();
 }
 
 // An end names the kind of the effect where a beginning names its row.

@@ -22,10 +22,14 @@ void EndHarm(Health::Numbers& numbers, std::initializer_list<Effects::BuffCatego
 
 }  // namespace
 
-void Health::Fall(Numbers& numbers) {
-    numbers.GetTotalParameter().Hp = 0;
+void Health::Clear(Numbers& numbers) {
     numbers.StatusEffectContainer().Clear();
     numbers.StAilmentController().HealAll();
+}
+
+void Health::Fall(Numbers& numbers) {
+    numbers.GetTotalParameter().Hp = 0;
+    Clear(numbers);
 }
 
 void Health::Revive(Numbers& numbers, bool isMealLost, const Ostravins::OstravinsBattleDefine& define) {

@@ -14,7 +14,9 @@ namespace Health {
 
 using Numbers = Ostravins::ActorParamContainer;
 
-/// He has neither HP nor effects nor ailments left.
+/// Nothing works on him any more, neither effects nor ailments.
+void Clear(Numbers& numbers);
+/// That, and he has no HP left.
 void Fall(Numbers& numbers);
 /// He gets up. Whoever stands, and is strengthened with his party, keeps what he has beyond that.
 void Revive(Numbers& numbers, bool isMealLost, const Ostravins::OstravinsBattleDefine& define);

@@ -11,6 +11,9 @@ using Kind = Ostravins::Master::StatusEffectType;
 
 namespace {
 constexpr bool IsSlot(std::int64_t no) { return no >= 0 && no < BuffController::TargetMax; }
+constexpr bool IsDamageTaken(int kind) {
+    return kind == Kind::DamageCut || kind == Kind::PhysicsDamageCut || kind == Kind::MagicDamageCut;
+}
 constexpr bool IsElementAdd(int kind) { return kind >= Kind::FireAtkAdd && kind <= Kind::DarkAtkAdd; }
 }  // namespace
 
@@ -20,6 +23,11 @@ void BuffController_BuffData::Reset(bool isPassive) {
     SourceId = old.SourceId;
     IsForceOverWrite = old.IsForceOverWrite;
     StatusEffectValue::Reset(isPassive);
+}
+
+StatusEffectValue::EffectType BuffController_BuffData::GetEffectType() const {
+    if (!IsDamageTaken(TargetType)) return StatusEffectValue::GetEffectType();
+    return Value < 0 || Percent < 0 ? EffectType::Buff : EffectType::Debuff;
 }
 
 void BuffController::Clear() {
@@ -147,7 +155,7 @@ void BuffController::SyncFromRelay(const Ostravins::WorldSyncActorSocketTypeBase
         buff.IsActive = true;
         buff.IsForceOverWrite = true;  // how strong it is isn't told
         buff.TargetType = static_cast<std::uint16_t>(no);
-        buff.Value = command.BuffStatus[no / 8] & bit ? 1 : 0;
+        buff.Value = command.BuffStatus[no / 8] & bit ? IsDamageTaken(static_cast<int>(no)) ? -1 : 1 : 0;
     }
     ++changes;
 }

@@ -35,6 +35,8 @@ struct BuffController_BuffData : StatusEffectValue {
 
     /// The source and IsForceOverWrite stay.
     void Reset(bool isPassive);
+    /// Of the damage that somebody takes, less is better.
+    EffectType GetEffectType() const;
 };
 
 /// An amount for each kind of status effect, by its number.

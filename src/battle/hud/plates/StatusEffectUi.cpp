@@ -101,7 +101,7 @@ bool StatusEffectUi::SetBuff(const BuffController::BuffData& buff, const Tables&
     Master::BuffIconMasterData row{};
     if (!tables.buffs || !statusSprite || !tables.buffs->FindUInt16(buff.TargetType, row)) return false;
     const auto names = isSkill ? row.SkillValue(*tables.buffs) : row.CockingValue(*tables.buffs);
-    const std::size_t index = buff.Value <= 0 && buff.Percent <= 0 ? 1 : 0;  // of the buff, and of the debuff
+    const std::size_t index = buff.GetEffectType() == StatusEffectValue::EffectType::Buff ? 0 : 1;
     if (index >= names.size() || !statusSprite->ContainsSprite(names[index])) return false;
     iconImageList.push_back({names[index], row.orderId});
     return true;
