@@ -223,6 +223,7 @@ void ActionHistoryManager::RegistDamageCommand(BattleStep gameFrame, const HitEv
     damage.DrainHpPercent = damageResult.DrainHpPercent;
     damage.KillDrainHpPercent = damageResult.KillDrainHpPercent;
     damage.OffenseOwnerActorType = hitEvent.OffenseOwnerActorType;
+    damage.OffenseOwnerActorId = hitEvent.OffenseOwnerActorId;
     damage.OffenseActorType = hitEvent.OffenseActorType;
     damage.OffenseActorId = hitEvent.OffenseActorId;
     damage.DefenseActorType = hitEvent.DefenseActorType;

@@ -118,10 +118,11 @@ void Hit::GiveDamage() {
     }
     auto* enemy = dynamic_cast<Enemy*>(defense);
     if (enemy && IsDefenseAlive()) HateAttacker(*enemy);
-    if (defense->ActorType() == ActorType::Player && command.IsHeal) {
+    const ActorBase* healer = source && command.IsHeal ? bsm.HitEventManager()->PlayerBehind(*source) : nullptr;
+    if (healer && defense->ActorType() == ActorType::Player) {
         const std::uint32_t hate = HateIdOf<HealParamMasterData>(command, bsm);
         for (const auto& witness : EnemyMisc::GetActiveEnemys(bsm, defense->AreaId()))
-            witness->CalcHateByTargetHealAction(*defense, ActorType::Player, command.DefenseActorId, command, hate);
+            witness->CalcHateByTargetHealAction(*defense, ActorType::Player, healer->ActorId(), command, hate);
     }
     const bool isStruck = defense->ActorType() == ActorType::Player || defense->ActorType() == ActorType::Building;
     if (auto* attacker = dynamic_cast<Enemy*>(offense); attacker && isStruck)

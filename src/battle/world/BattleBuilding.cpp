@@ -12,6 +12,7 @@
 #include "battle/world/BattleBuildingTimeLinePlayer.h"
 #include "battle/world/BuildingAI.h"
 #include "battle/world/HitCollisionController.h"
+#include "battle/world/HitEventManager.h"
 #include "battle/world/SpawnPoint.h"
 #include "engine/Animation.h"
 #include "gameplay_common/GameEffectPlayer.h"
@@ -149,6 +150,7 @@ void BattleBuilding::SetBaseStageTransform() {
 void BattleBuilding::ReadyBuilding(::Ostravins::ActorType owenerActorType, std::uint32_t owenerActorId,
                                    engine::SceneObject* owenerActorTransform, BattleSceneManager& hub) {
     SetOwenerActorType(owenerActorType), SetOwenerActorId(owenerActorId);
+    SetBulletOptionId(static_cast<std::int32_t>(owenerActorId));  // or its shots would have the numbers of a friend's
     Object()->SetParent(owenerActorTransform);
     Object()->SetLocalEuler({0, 180, 0});
     Object()->SetActive(false);
@@ -214,7 +216,7 @@ void BattleBuilding::Stand() {
     if (baseStageModel) baseStageModel->SetLocalScale({1, 1, 1});
     moveCollider->SetEnabled(true);
     if (shadow) shadow->SetEnabled(true);
-    if (IsControl() && hitCollisionController) hitCollisionController->ActivateDefenseHitCollision();
+    if (hitCollisionController) hitCollisionController->ActivateDefenseHitCollision();
     DrawHate();
     isEnableAI = true;
     Object()->SetActive(true);  // what is thrown at once was never shown in his hands
@@ -382,6 +384,7 @@ void BattleBuilding::ReceiveDestroyCommand(std::uint8_t) {
 }
 
 void BattleBuilding::DestroyFromBuildingDestroyer() {
+    if (!bsm->HitEventManager()->IsReportedHere(*this, *this)) return;
     bsm->ActionHistoryManager()->RegistEnemyBuildingDestroyCommand(bsm->GameFrame(), ActorId());
     ReceiveDestroyCommand(0);
 }

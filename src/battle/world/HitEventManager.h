@@ -39,6 +39,8 @@ public:
     void PreUpdateLogic();
     void UpdateLogic();
     void LateUpdateLogic();
+    const ActorBase* PlayerBehind(const ActorBase& actor) const;
+    bool IsReportedHere(const ActorBase& offense, const ActorBase& defense) const;
 
 private:
     static constexpr std::size_t hitLayerNum = 5;
@@ -61,8 +63,6 @@ private:
                     ActorBase& defense, Ostravins::OstravinsXorShift& random) const;
     void CalcHeal(Ostravins::OstravinsDamageParameter_DamageResult& result, const HitEvent& event, ActorBase& offense,
                   ActorBase& defense) const;
-    const ActorBase* PlayerBehind(const ActorBase& actor) const;
-    bool IsReportedHere(const ActorBase& offense, const ActorBase& defense) const;
     bool IsImmortal(const ActorBase& actor) const;
 
     engine::Ref<BattleSceneManager> bsm;
