@@ -51,6 +51,15 @@ bool IsWasted(const TimeLineFlowData* use, const ::Player& player) {
     return isPotion;
 }
 
+/// Over a slow line the game server has yet to say who that is. What he puts up lasts no longer than a minute.
+bool IsOwnerAwaited(BattleSceneManager& bsm, std::uint32_t owner, RoomFrame since, const ActionCommandData& action) {
+    constexpr std::int32_t longestLife = 60 * OstravinsSharedUtil::FramePerSecond;
+    constexpr float soon = 0.2f;
+    if (bsm.PlayerManager()->GetActor(owner) || bsm.ClientRoomFrame() > since + longestLife) return false;
+    bsm.AddDelayMethod(soon, engine::Bind(&bsm, [&bsm, action] { bsm.OnRiseAction(action); }));
+    return true;
+}
+
 }  // namespace
 
 bool BattleSceneManager::OnRiseAction(const ActionCommandData& action) {
@@ -113,13 +122,17 @@ void BattleSceneManager::ReadySkill(const ActionCommandData& action) {
 
 void BattleSceneManager::UseSkill(const ActionCommandData& action) {
     SkillMasterData skill;
-    if (!TableContainer()->GetSkill(action.UseSkillCommand.SkillId, skill)) return;
+    const auto& use = action.UseSkillCommand;
+    if (!TableContainer()->GetSkill(use.SkillId, skill) ||
+        (IsBuilding(skill) && IsOwnerAwaited(*this, use.ActorId, use.ActionRiseFrame, action)))
+        return;
     PlayerManager()->OnRiseAction(action);
     if (IsBuilding(skill)) BattleBuildingManager()->OnRiseAction(action);
 }
 
 void BattleSceneManager::SyncBuilding(const ActionCommandData& action) {
     const command::SyncBuildingCommand& command = action.SyncBuildingCommand;
+    if (IsOwnerAwaited(*this, command.OwnerActorId, command.SpawnFrame, action)) return;
     const ::TableContainer& tables = *TableContainer();
     SkillUpgradeData upgrade;
     BuildingMasterData building;
