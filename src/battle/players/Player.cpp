@@ -125,6 +125,9 @@ void Player::SetAvatarParts(engine::SceneObject* model, const AvatarPartsContain
     SetAvatarPartsForPreview(model, avatarParts);
     HitCollisionController()->SetupDefenseHitCollision(this);
     if (!IsControlPlayer()) HitCollisionController()->DeactivateDefenseHitCollision();
+    // Until now there was nobody to be seen in his state.
+    if (CurState() == State::Dead) animationController->Death();
+    else if (CurState() == State::Idle && StAilmentController()->IsActive()) ComeToRest();
 }
 
 void Player::SetAvatarPartsForPreview(engine::SceneObject* model, const AvatarPartsContainer& avatarParts) {
@@ -180,9 +183,10 @@ void Player::SetControlPlayer() {
     HitCollisionController()->ActivateDefenseHitCollision();
 }
 
-/// What plays on him must not stay with whoever has his place next.
+/// What he carries or plays must not stay with whoever has his place next. What he has thrown lands.
 void Player::EndEffects() {
-    taken.BreakOff();
+    CancelReadyBuilding(false);
+    Stop();
     if (timeLine) timeLine->Reset();
     EndInvincibleEffect();
     if (autoHealEffectHandle != 0) StopAutoHealEffect();

@@ -219,6 +219,7 @@ bool Player::UseItemLogic(Signal signal) {
     if (signal == Signal::Enter) {
         SetCurState(State::UseItem);
         SetIsSuperArmor(true);
+        isPassedCoolTimeTrigger = false;
         timeLine->Start(bsm->PlayerManager()->GetItemTimeLineFlowData(UseItemId()));
     } else if (signal == Signal::Execute) {
         EndPlayedOutAction();

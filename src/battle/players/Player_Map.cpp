@@ -71,6 +71,9 @@ void Player::EnterAreaChangePoint(AreaChangePoint& point) {
         case State::Idle:
         case State::Move:
         case State::BuildingMove: areaChangeCallback(ActorId(), point); break;
+        case State::KnockBack:
+        case State::Blow:
+        case State::Held:  // he doesn't go there himself
         case State::Dead:
         case State::AreaChange: break;
         default: reserverdAreaChangePoint = &point;  // if he still stands there when he can walk again
