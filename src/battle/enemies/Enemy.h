@@ -357,6 +357,7 @@ private:
     void Face(Vec3 position);
     void SetBodyEnabled(bool isEnabled);
     void SetFlying(bool isFlying);
+    void SetOutOfAim(bool isOutOfAim) { isCanTargetLockOn = !isOutOfAim; }
 
     // Set-up and steps (Enemy.cpp)
     void ResetLife(::BattleSceneManager& bsm);

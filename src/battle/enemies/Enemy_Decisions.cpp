@@ -66,7 +66,7 @@ void Enemy::ReceiveAIRoutine(const ActionCommandData& action) {
         case BehaviorActionType::Musou: ReceiveAIRoutineSetMusou(action); break;
         case BehaviorActionType::Cancel:
             taken.BreakOff();
-            SetNextState(State::Idle, true);
+            SetNextState(State::Idle, nextStateReserv != State::AreaEnter);  // it arrives all the same
             askedFrom.reset();
             OnFinishedAction();
             break;
@@ -224,6 +224,7 @@ void Enemy::ReceiveAreaChange(std::uint8_t areaId, std::uint8_t pointId) {
         SetRespawnPosition(
             map->GetSpawnPositionFromPoint(IsBoss() ? SpawnPointType::Boss : SpawnPointType::Zako, areaId, pointId));
     SetAreaId(areaId);
+    if (nextAIStateReserv == State::AreaExit) nextAIStateReserv.reset();  // it has left already
     SetNextState(State::AreaEnter, false);
 }
 

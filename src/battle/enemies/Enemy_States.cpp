@@ -68,8 +68,8 @@ bool IsEnd(Enemy::State state) {
 /// States that break into an action, where all others follow its end.
 bool IsBrokenInto(Enemy::State state) {
     using enum Enemy::State;
-    constexpr Enemy::State blows[] = {Damaged, Faint,     Downed,    Dead,      Destroy,
-                                      Blow,    DeathBlow, Knockback, Paralysis, ClearEvent};
+    constexpr Enemy::State blows[] = {Damaged,   Faint,     Downed,    Dead,       Destroy,  Blow,
+                                      DeathBlow, Knockback, Paralysis, ClearEvent, AreaEnter};
     return std::ranges::find(blows, state) != std::end(blows);
 }
 
@@ -175,16 +175,15 @@ bool Enemy::MainStateMove(Signal signal) {
 bool Enemy::MainStateAreaEnter(Signal signal) {
     if (signal == Signal::Enter) {
         Report(State::AreaEnter, true);
+        taken.Take({this, &Enemy::SetOutOfAim});
         if (auto* ui = BattleSceneManager().BattleUI().Get()) ui->AddBossMinimapIcon(*this);
     }
-    const bool result = COMMON_STATE(AreaEnter);
-    if (signal == Signal::Exit) isCanTargetLockOn = true;
-    return result;
+    return COMMON_STATE(AreaEnter);
 }
 
 bool Enemy::MainStateAreaExit(Signal signal) {
     if (signal == Signal::Enter) {
-        isCanTargetLockOn = false;
+        taken.Take({this, &Enemy::SetOutOfAim});
         if (auto* ui = BattleSceneManager().BattleUI().Get()) {
             ui->DisableTargetMarker();
             ui->RemoveMinimapActor(::Ostravins::ActorType::Enemy, ActorId());
