@@ -299,6 +299,7 @@ engine::Routine SceneBattleResult::Leave() {
         co_await engine::NextFrame();
     }
     if (sndBgmPlayer) sndBgmPlayer->FadeOut(musicFadeTime);
+    BattleDataContainer::Reset();
     if (playEventStoryId != 0) ToEventStoryAdventure();
     else ToHome();
 }
@@ -313,7 +314,4 @@ void SceneBattleResult::ToEventStoryAdventure() {
         });
 }
 
-void SceneBattleResult::ToHome() {
-    LevelManager::JumpScene("Home", false, true, true);
-    BattleDataContainer::Reset();
-}
+void SceneBattleResult::ToHome() { LevelManager::JumpScene("Home", false, true, true); }
