@@ -344,7 +344,7 @@ struct PhysicsWorld {
             item.owner = body ? static_cast<const void*>(body->Object()) : collider->Object();
             item.layer = Bit(layer);
             item.meets = IsLayer(layer) ? TheLayers().meets[static_cast<std::size_t>(layer)] : 0;
-            const auto cell = [](float at) { return ToInt(std::floor(at / CellSize)); };
+            const auto cell = [](float at) { return ToInt(std::clamp(std::floor(at / CellSize), -1e6f, 1e6f)); };
             item.x0 = cell(item.low.x), item.x1 = cell(item.high.x);
             item.z0 = cell(item.low.z), item.z1 = cell(item.high.z);
             items.push_back(item);

@@ -2,25 +2,9 @@
 
 #include <stdexcept>
 
-#include "engine/ByteReader.h"
+#include "realtime/ElementBody.h"
 
 namespace Ostravins {
-
-namespace {
-
-engine::Vec3 ReadVector(engine::ByteReader& reader) {
-    engine::Vec3 value;
-    value.x = reader.Read<float>();
-    value.y = reader.Read<float>();
-    value.z = reader.Read<float>();
-    return value;
-}
-
-void WriteVector(engine::ByteWriter& writer, const engine::Vec3& value) {
-    writer.Write(value.x), writer.Write(value.y), writer.Write(value.z);
-}
-
-}  // namespace
 
 ActorSocketType::ActorSocketType(std::span<const std::uint8_t> bytes) {
     engine::ByteReader reader(bytes);
@@ -32,8 +16,9 @@ ActorSocketType::ActorSocketType(std::span<const std::uint8_t> bytes) {
     ActorAnimationFrameNo = reader.Read<std::int16_t>();
     ViewerId = reader.Read<std::int64_t>();
     ArrivalFrame = reader.Read<std::int32_t>();
-    CurrentPosition = ReadVector(reader);
-    if (flags & EnableTargetPosition) TargetPosition = ReadVector(reader);
+    ElementReader place(reader);
+    place(CurrentPosition);
+    if (flags & EnableTargetPosition) place(TargetPosition);
     JoinType = static_cast<BattleJoinType>(reader.Read<std::int32_t>());
     if (reader.Failed()) throw std::runtime_error("an actor's record is too short");
 }
@@ -50,8 +35,9 @@ std::vector<std::uint8_t> ActorSocketType::Serialize() const {
     writer.Write(ActorAnimationFrameNo);
     writer.Write(ViewerId);
     writer.Write(ArrivalFrame);
-    WriteVector(writer, CurrentPosition);
-    if (hasTarget) WriteVector(writer, TargetPosition);
+    ElementWriter place(writer);
+    place(CurrentPosition);
+    if (hasTarget) place(TargetPosition);
     writer.Write(static_cast<std::int32_t>(JoinType));
     return std::move(writer.bytes);
 }

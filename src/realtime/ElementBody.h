@@ -70,6 +70,12 @@ private:
     template <class T>
     requires std::is_arithmetic_v<T>
     void Take(T& value) { value = bytes.Read<T>(); }
+    /// Of places and angles. Beyond the world, or none at all, they would end everybody's game.
+    void Take(float& value) {
+        constexpr float farthest = 10000;
+        const auto told = bytes.Read<float>();
+        value = std::isfinite(told) ? std::clamp(told, -farthest, farthest) : 0;
+    }
     template <BattleMoment T>
     void Take(T& value) {
         value = T{bytes.Read<std::underlying_type_t<T>>()};
