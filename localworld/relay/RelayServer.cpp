@@ -242,6 +242,9 @@ void RelayServer::SetProperties(Client& client, const Parameters& request) {
         return Answer(client, Operation::SetProperties, Wire::BadRequest);
     Properties& properties = *target == 0 ? client.room->properties : client.properties;
     Properties allowed = *changes;
+    using Keys = Ostravins::SocketConstants;
+    if (*target == 0)  // what only the room itself tells
+        for (const char* own : {Keys::RoomPropertyPartyLife, Keys::RoomPropertyQuestStartMember}) allowed.erase(own);
     // Nobody but the host passes on his lead.
     if (*target == 0 && PartyOf(*client.room) != 0 && client.actorNr != client.room->battle->Host())
         allowed.erase(Relay::OstravinsSocket::SetRoomOwener);
@@ -314,6 +317,9 @@ void RelayServer::Leave(Client& client) {
     BattleRoom& battle = *room->battle;
     const std::int32_t host = battle.Host();
     battle.OnLeave(client.actorNr);
+    // Only this line of his has gone if he stands there with another one.
+    if (viewerID != 0 && std::ranges::any_of(room->members, [&](auto* one) { return one->ViewerID() == viewerID; }))
+        return FollowLead(*room, host);
     // On the way into the battle he may come back, unless he has left it of his own accord.
     if (const std::uint32_t party = PartyOf(*room);
         party != 0 && !battle.HasBegun() && (client.hasSaidGoodbye || !battle.lobby->HasStarted()))
