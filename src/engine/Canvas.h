@@ -33,9 +33,8 @@ struct PointerEvent {
 };
 
 struct Pointer {
-    /// What lies under a point, uppermost first; of those, only what takes pointer events: graphics, and whatever
-    /// listens to presses or drags, since nobody draws the art that it would have.
-    static std::vector<SceneObject*> ObjectsAt(Vec2 screen);
+    /// What covers all that lies below it, but hears nothing itself, such as a window that closes.
+    static inline bool (*IsDeaf)(const SceneObject& object) = nullptr;
     static float DragThreshold();
     static void SetDragThreshold(float pixels);
     /// The control that keys and typed text go to.

@@ -57,7 +57,8 @@ void TellEnd(Parts& parts, PointerHook hook, PointerEvent& event) {
 
 SceneObject* ObjectAt(Vec2 screen) {
     const Shown* hit = Uppermost(WhatShows(), screen);
-    return hit && !hit->backdrop ? hit->object : nullptr;
+    if (!hit || hit->backdrop || (Pointer::IsDeaf && Pointer::IsDeaf(*hit->object))) return nullptr;
+    return hit->object;
 }
 
 Finger& FingerOf(int id) {
@@ -262,14 +263,6 @@ void ResetPointer() { pointer = {}; }
 bool WasJustPressed(const SceneObject& object) {
     const Time shown = Time::Seconds(0.12);
     return pointer.lastPressed.Get() == &object && Clock::Get().RealNow() - pointer.pressTime < shown;
-}
-
-std::vector<SceneObject*> Pointer::ObjectsAt(Vec2 screen) {
-    std::vector<SceneObject*> objects;
-    for (const Shown& item : WhatShows())
-        if (item.takesPointer && item.Contains(screen)) objects.push_back(item.object);
-    std::reverse(objects.begin(), objects.end());
-    return objects;
 }
 
 float Pointer::DragThreshold() { return pointer.dragThreshold; }

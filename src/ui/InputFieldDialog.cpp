@@ -1,5 +1,6 @@
 #include "ui/InputFieldDialog.h"
 
+#include "engine/Input.h"
 #include "ui/FlipButton.h"
 #include "ui/LimitedInput.h"
 
@@ -25,7 +26,7 @@ void InputFieldDialog::SetParam(const InputFieldDialogParam& param) {
     characterLimit = param.characterLimit;
     isCutUnseen = false;
     LimitInput(inputField, characterLimit, engine::Bind(this, [this](const std::string& text) {
-                   isCutUnseen = text != inputField->GetText() && button->IsTouching();
+                   isCutUnseen = text != inputField->GetText() && engine::Input::MouseDown(0) && button->IsTouching();
                    inputField->SetText(text);
                }));
     inputField->SetText(param.defaultMsg);

@@ -1,5 +1,6 @@
 #include "ui/InputFieldWindow.h"
 
+#include "engine/Input.h"
 #include "engine/Strings.h"
 #include "ui/FlipButton.h"
 #include "ui/LimitedInput.h"
@@ -49,7 +50,8 @@ void InputFieldWindow::SetInputOnEndEdit(int limit) {
     isCutUnseen = false;
     LimitInput(inputField, limit, engine::Bind(this, [this](const std::string& text) {
                    if (multiline) return;
-                   isCutUnseen = text != inputField->GetText() && yesButton->IsTouching();
+                   isCutUnseen =
+                       text != inputField->GetText() && engine::Input::MouseDown(0) && yesButton->IsTouching();
                    inputField->SetText(engine::ReplaceAll(engine::ReplaceAll(text, "\r", ""), "\n", ""));
                }));
 }

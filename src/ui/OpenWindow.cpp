@@ -67,6 +67,7 @@ const Entry* UppermostEntry() {
 
 OpenWindow::OpenWindow(engine::SceneObject* window, engine::Action close, engine::Action takeAway, Layer layer)
     : id(++lastId) {
+    engine::Pointer::IsDeaf = IsClosing;
     std::erase_if(entries, [&](const Entry& entry) { return entry.isClosing && entry.window.Get() == window; });
     entries.push_back({id, window, std::move(close), std::move(takeAway), layer});
     ::Lift(entries.back());

@@ -30,7 +30,7 @@ public:
     ~OpenWindow() { Leave(); }
     void Leave();
     /// It has been answered: while that animation closes it, it still covers what lies below, but neither the back key
-    /// nor a button does anything in it any more.
+    /// nor a finger does anything in it any more.
     void Leave(const engine::TweenHandle& closing);
     static bool IsClosing(const engine::SceneObject& part);
     bool IsOpen() const { return id != 0; }

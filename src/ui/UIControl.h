@@ -2,7 +2,6 @@
 // Controls that turn what the pointer does into events for themselves: derived ones override OnUIEvent.
 
 #include "engine/Canvas.h"
-#include "ui/OpenWindow.h"
 #include "ui/UIEvent.h"
 
 namespace Quon::UI {
@@ -85,7 +84,7 @@ private:
 class UIButton : public UISelectable<engine::Button> {
 public:
     void OnPointerClick(engine::PointerEvent& event) {
-        if (!checkPointerEnable(event) || OpenWindow::IsClosing(*Object())) return;
+        if (!checkPointerEnable(event)) return;
         engine::Button::OnPointerClick(event);
         OnUIEvent(UIEventPointerClick(event.position));
     }

@@ -4,6 +4,7 @@
 #include "engine/Canvas.h"
 #include "engine/Clock.h"
 #include "engine/Input.h"
+#include "engine/Shown.h"
 #include "engine/Trail.h"
 #include "home/town/HomeUIManager.h"
 #include "masterdata/Keywords.h"
@@ -18,24 +19,25 @@ namespace TutorialEvent = Ostravins::Master::TutorialHomeSequenceWaitTypeEnumera
 /// Whoever goes back knows what is there, and taps it before it has come: then it counts.
 struct WayBack {
     bool isOn = false;
+    engine::Rect key;  // that led back: whoever presses it twice means nothing that comes there
     double tappedAt = 0;
     engine::Vec2 place{0, 0};
 } wayBack;
 
 void WatchForTap() {
-    if (wayBack.isOn && engine::Input::MousePressed(0))
-        wayBack = {true, engine::Clock::Get().RealNow().InSeconds(), engine::Input::MousePosition()};
+    const engine::Vec2 place = engine::Input::MousePosition();
+    if (!wayBack.isOn || !engine::Input::MousePressed(0) || wayBack.key.Contains(place)) return;
+    wayBack.tappedAt = engine::Clock::Get().RealNow().InSeconds();
+    wayBack.place = place;
 }
 
 void RepeatTap() {
     constexpr double longest = 1;
     if (engine::Input::MouseDown(0)) return;
-    const auto [isOn, time, place] = std::exchange(wayBack, {});
+    const auto [isOn, key, time, place] = std::exchange(wayBack, {});
     if (time == 0 || engine::Clock::Get().RealNow().InSeconds() - time > longest ||
         engine::Length(engine::Input::MousePosition() - place) > engine::Pointer::DragThreshold())
         return;
-    const auto hit = engine::Pointer::ObjectsAt(place);
-    if (hit.empty() || hit.front()->IsBelow(CommonUI::Instance()->CommonHeader()->Object())) return;  // "Back" twice
     for (const auto phase : {engine::TouchPhase::Began, engine::TouchPhase::Ended})
         engine::Input::FeedTouch(0, place, phase);
 }
@@ -179,8 +181,12 @@ void UIControllerManager::RemoveUI() {
 }
 
 void UIControllerManager::OnBackKey() {
+    using engine::Input;
+    const auto* pressed =
+        Input::MouseReleased(0) ? engine::Uppermost(engine::WhatShows(), Input::MousePosition()) : nullptr;
+    const engine::Rect key = pressed ? pressed->Bounds() : engine::Rect();
     if (const Controller screen = curUI) screen->OnBackKey();
-    wayBack = {.isOn = true};
+    wayBack = {.isOn = true, .key = key};
 }
 void UIControllerManager::OnSort() {
     if (const Controller screen = curUI) screen->OnSort();

@@ -313,10 +313,12 @@ TEST_F(Pointers, HigherCanvasesLieAbove) {
     EXPECT_EQ(Told(), "above enter, above down, above up, above click, above exit");
 
     SceneObject* kept = Box("kept", {0, 0}, {100, 100});
+    kept->Add<Ear>();
     kept->KeepAcrossScenes();
-    Box("later", {0, 0}, {100, 100});
+    Box("later", {0, 0}, {100, 100})->Add<Ear>();
     overlay->Get<Canvas>()->order = -1;
-    EXPECT_EQ(Pointer::ObjectsAt({360, 640}).front(), kept);
+    Driver::TapAt({360, 640});
+    EXPECT_TRUE(Told().starts_with("kept enter"));
 }
 
 TEST_F(Pointers, InputFieldsTakeWhatTheirValidatorLetsPass) {

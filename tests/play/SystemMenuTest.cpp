@@ -142,10 +142,13 @@ TEST_F(SystemMenuTest, ATapOnTheHallsKeysCountsBeforeTheyHaveCome) {
     const engine::Vec2 missions(Driver::Find("missionButton")->Position());
     ASSERT_TRUE(Press("menuButton"));
     ASSERT_TRUE(Settle<HomeSystemMenuCtrl>());
-    const engine::Vec2 back(Driver::Find("returnButton")->Position());
+    const engine::SceneObject* key = Driver::Find("returnButton");
+    const engine::Vec2 back(key->PointToWorld({key->LocalRect().Center(), 0}));
     Driver::TapAt(back);
     Driver::TapAt(back);
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>()) << "one step for who taps twice";
+    StepSeconds(1);
+    EXPECT_FALSE(Driver::Shows("HomeAnnounce")) << "its key lies where \"Back\" was";
     ASSERT_TRUE(Press("menuButton"));
     ASSERT_TRUE(Settle<HomeSystemMenuCtrl>());
     ASSERT_TRUE(Press("returnButton"));
