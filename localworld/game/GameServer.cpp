@@ -28,7 +28,7 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(BattleReport, viewerID, isWorld, battleID, is
 namespace {
 
 constexpr std::int32_t sessionIsOver = 20002;  // the client tells it, and goes back to the title
-constexpr std::size_t remembered = 64;         // requests that are recognised when they come again
+constexpr int remembered = 64;                 // requests of strangers that are recognised when they come again
 
 Json ToJson(const RecordTable& table, const void* record) {
     return Json::from_msgpack(Quon::Serialization::WriteMap(table, record));
@@ -170,8 +170,14 @@ Bytes GameServer::Answer(const std::string& route, const Bytes& body) {
     sealed.tHeader = {.iv = iv, .st = Now()};
     sealed.tBody = *engine::EncryptAes(result, engine::AsBytes(key), iv);
     Bytes answer = Quon::Serialization::WriteMap(Container::TransferData::Table(), &sealed);
-    if (Quon::Serialization::Message::Parse(result)->Root().Find("res")) recent.push_back({body, answer});
-    if (recent.size() > remembered) recent.pop_front();
+    if (!Quon::Serialization::Message::Parse(result)->Root().Find("res")) return answer;
+    // A player has one call under way at a time, and may take long to ask again.
+    std::int64_t viewerID = 0;
+    if (const auto asked = Quon::Serialization::Message::Parse(*plain)) asked->Root().Find("viewerID").Get(viewerID);
+    const auto before = std::ranges::find(recent, viewerID, &Answered::viewerID);
+    if (before != recent.end() && (viewerID != 0 || std::ranges::count(recent, 0, &Answered::viewerID) >= remembered))
+        recent.erase(before);
+    recent.push_back({viewerID, body, answer});
     return answer;
 }
 

@@ -79,6 +79,7 @@ public:
 
 private:
     struct Answered {
+        std::int64_t viewerID;
         Bytes request, answer;
     };
     std::optional<HttpAnswer> Hear(const engine::NearRequest& request);

@@ -168,15 +168,22 @@ void AppDelegator::ReloadMaster(engine::Action inReloadMasterVersionCallback) {
     initState = InitState::InitializeOrRefreshVersionController;
 }
 
+void AppDelegator::EndReload() {
+    if (initState < InitState::InitializeOrRefreshVersionController || IsReady()) return;
+    reloadMasterVersionCallback = nullptr;
+    versionController = engine::MakeOwn<Ostravins::VersionController>(constConfig->Current().DownloadTimeout);
+    initState = InitState::Ready;
+}
+
 std::int64_t AppDelegator::ServerTime() const {
     const double passed = engine::Clock::Get().RealNow().InSeconds() - lastAPIRealTime;
     return Quon::TimeBase::GetDateTimeFromUnixTime(lastAPIResponseTime) +
            static_cast<std::int64_t>(passed * engine::TicksPerSecond + 0.5);
 }
 
-void AppDelegator::UpdateAPITime(std::uint32_t unixTime) {
-    // It was some time on its way: a clock that is behind it is wrong, one that is a little ahead is not.
-    constexpr std::int64_t longestWay = 5 * engine::TicksPerSecond;
+void AppDelegator::UpdateAPITime(std::uint32_t unixTime, double way) {
+    // A clock that is behind it is wrong, one that is a little ahead is not.
+    const auto longestWay = static_cast<std::int64_t>(std::max(way + 1, 5.0) * engine::TicksPerSecond);
     const std::int64_t ahead = ServerTime() - Quon::TimeBase::GetDateTimeFromUnixTime(unixTime);
     if (lastAPIResponseTime != 0 && ahead >= 0 && ahead < longestWay) return;
     SetTimeSet(TimeSet() - ahead);

@@ -82,6 +82,8 @@ public:
     engine::Routine WaitUntilReady(std::string serverName = "");
     void SetPreviewMode();
     void ReloadMaster(engine::Action inReloadMasterVersionCallback);
+    /// Whoever asked for a reload that is under way has gone. The next one begins anew.
+    void EndReload();
     bool IsReadyToReloadMaster() const { return IsReady(); }
 
     // --- what it owns
@@ -115,8 +117,9 @@ public:
     // --- services used across the game
     /// The server's present time, in ticks of 100 ns since the year 1.
     std::int64_t ServerTime() const;
-    /// An answer tells whole seconds. The running clock goes on as long as it agrees, since battles count by it.
-    void UpdateAPITime(std::uint32_t unixTime);
+    /// An answer tells whole seconds, and when it was sent: `way` seconds ago at most. The running clock goes on as
+    /// long as it agrees, since battles count by it.
+    void UpdateAPITime(std::uint32_t unixTime, double way = 0);
     /// By how many ticks answers have set the clock. A battle that is under way doesn't go along.
     PROPERTY(std::int64_t, TimeSet, 0)
     /// The clock is behind by that many ticks.

@@ -16,8 +16,8 @@ void ApiBody::Send() {
         WebRequest->SetHeader(header.Name, header.Value);
     WebRequest->Send();
     StateValue = State::Busy;
-    ++SendCount;
     StartTick = TimeBase::CurrentTick();
+    if (++SendCount == 1) FirstTick = StartTick;
     OldDownloadBytes = 0;
 }
 

@@ -181,13 +181,14 @@ bool ReadResult(const MessageValue& result, const RecordTable& table, void* reco
 }  // namespace
 
 std::optional<Reply> WebApiClient::Open(const Bytes& received) {
-    const auto read = [](Bytes plain, std::int64_t serverTime) {
-        Reply reply{.IsTrusted = true, .ServerTime = static_cast<std::uint32_t>(serverTime)};
-        if (auto message = Message::Keep(std::move(plain))) {
-            reply.HasResult = static_cast<bool>(message->Root().Find(responseName));
-            reply.Message = std::make_shared<Message>(std::move(*message));
-        }
-        return reply;
+    const auto read = [](Bytes plain, std::int64_t serverTime) -> std::optional<Reply> {
+        auto message = Message::Keep(std::move(plain));
+        if (!message || !message->Root().IsMap()) return std::nullopt;  // only its end tells whether it deciphers
+        const bool hasResult = static_cast<bool>(message->Root().Find(responseName));
+        return Reply{.Message = std::make_shared<Message>(std::move(*message)),
+                     .IsTrusted = true,
+                     .HasResult = hasResult,
+                     .ServerTime = static_cast<std::uint32_t>(serverTime)};
     };
     if (CurrentDevelopMode == DevelopMode::Plain) {
         auto converted = Quon::Serialization::FromJson(engine::AsText(received));
@@ -208,7 +209,7 @@ std::optional<Reply> WebApiClient::Open(const Bytes& received) {
 
 void WebApiClient::TakeNotices(Reply& reply) {
     std::int32_t refusal = 0;
-    if (reply.ServerTime != 0) AppDelegator::Instance()->UpdateAPITime(reply.ServerTime);
+    if (reply.ServerTime != 0) AppDelegator::Instance()->UpdateAPITime(reply.ServerTime, reply.Way);
     reply.IsRefused = !IsServed(reply, refusal);
     if (reply.IsRefused) errorCode = refusal;
 }
@@ -216,7 +217,6 @@ void WebApiClient::TakeNotices(Reply& reply) {
 /// Of what could come from anybody the notices are shown, but neither a key nor a result is taken.
 bool WebApiClient::IsServed(Reply& reply, std::int32_t& refusal) {
     const bool isPlain = CurrentDevelopMode == DevelopMode::Plain;
-    if (!reply.Message || !reply.Message->Root().IsMap()) return false;
     const MessageValue answer = reply.Message->Root();
 
     if (const MessageValue key = answer.Find(sessionKeyName); key && reply.IsTrusted) {

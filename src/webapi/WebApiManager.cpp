@@ -6,6 +6,7 @@
 #include "engine/Log.h"
 #include "engine/Strings.h"
 #include "engine/Trail.h"
+#include "framework/TimeBase.h"
 #include "ui/InputMask.h"
 #include "webapi/WebApiClient.h"
 #include "webapi/WebApiError.h"
@@ -120,6 +121,7 @@ void WebApiManager::Finish(const ApiBodyPtr& api, bool isLate) {
             api->StateValue = ApiBody::State::RetryInterval;
             return api->Dispose();
         }
+        reply->Way = TimeBase::GetSecondsFromTicks(TimeBase::GetDiffTick(api->FirstTick));
     }
     // Before the callback: one that throws must not be called again each frame.
     finishedApis.push_back(api->RequestID);

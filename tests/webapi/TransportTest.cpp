@@ -560,11 +560,14 @@ TEST_F(TransportTest, KnowsWhatTheGameServerHasSaid) {
         return Quon::Serialization::WriteMap(Container::TransferData::Table(), &transfer);
     };
     const Bytes iv(transfer.tHeader.iv.begin(), transfer.tHeader.iv.end());
-    const Bytes sealed =
-        seal(*engine::EncryptAes(engine::RandomBytes(60), engine::AsBytes(local.GetConnection().webApiKey), iv));
+    const auto envelope = [&](const Bytes& held) {
+        return seal(*engine::EncryptAes(held, engine::AsBytes(local.GetConnection().webApiKey), iv));
+    };
+    const Bytes sealed = envelope(*Quon::Serialization::FromJson(R"({"res": {"what": "as long as two blocks"}})"));
     const auto text = [](std::string_view plain) { return Bytes(plain.begin(), plain.end()); };
     const std::tuple<const char*, Bytes, bool> cases[] = {
         {"an envelope", sealed, true},
+        {"one with rubbish", envelope(engine::RandomBytes(60)), false},
         {"one of somebody else", seal(engine::RandomBytes(60)), false},
         {"half of one", Bytes(sealed.begin(), sealed.end() - 32), false},
         {"nothing", {}, false},
