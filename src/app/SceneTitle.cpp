@@ -45,6 +45,7 @@ void SceneTitle::OnStart() { StartRoutine(Prepare()); }
 /// from anywhere, and leave the town's bars, a question, downloads or a battle's room behind.
 static void EndAllElse() {
     CommonUI::Instance()->ResetCommonUI();
+    AppDelegator::Instance()->EndReload();
     if (auto* storage = AssetBundles::AssetBundleManager::VirtualStorage()) storage->EndDownloads();
     if (auto* relay = Quon::Sys::RelayManager::Client()) relay->Disconnect();
 }
