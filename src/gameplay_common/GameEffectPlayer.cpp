@@ -43,6 +43,8 @@ void GameEffectPlayer::LoadFxAsync(std::string_view baseIdStr, const Tags& addTa
         sheets ? sheets->GetAccessor<Master::EffectRequest>(TableDefines::EffectRequestMainNameCrc32) : nullptr;
     auto stale = fxEngine->GetAllParamKeys();
     stale.erase(Fx::WildCard);
+    if (std::exchange(sheet, accessor) != accessor)  // the master data were loaded again
+        for (const std::uint32_t reqNo : std::exchange(stale, {})) fxEngine->RemoveParam(reqNo);
     AddParamsByTag(accessor, tags, [&stale](std::uint32_t reqNo, bool isTarget) {
         if (isTarget) stale.erase(reqNo);
     });

@@ -72,6 +72,7 @@ private:
     GameEffectPlayer();
     std::unique_ptr<Quon::FX::FxEngine> fxEngine;  // set up by Init; until then it refuses everything
     engine::Ref<engine::SceneObject> fxRoot;
+    EffectRequestAccessor sheet;  // whose rows are registered
     bool isLowSpecMode = false;
 };
 

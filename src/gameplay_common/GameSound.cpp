@@ -64,10 +64,14 @@ GameSoundPlayer* GameSound::FindSoundPlayer(std::string_view name) {
 }
 
 GameSoundPlayer* GameSound::CreateSoundPlayer(PlayerType type, const Tags& addTags) {
-    if (GameSoundPlayer* known = FindSoundPlayer(type)) return known;
+    const auto follow = [type](std::uint32_t sheet, const Tags& tags) {
+        GameSoundPlayer* known = FindSoundPlayer(type);
+        if (!known) return CreateSoundPlayer(type, CurrentSheet(sheet), tags);
+        known->Follow(CurrentSheet(sheet), tags);
+        return known;
+    };
     switch (type) {
-        case PlayerType::Bgm:
-            return CreateSoundPlayer(type, CurrentSheet(TableDefines::SoundRequestBgmNameCrc32), Tags{});
+        case PlayerType::Bgm: return follow(TableDefines::SoundRequestBgmNameCrc32, {});
         case PlayerType::Common:
         case PlayerType::Voice:
         case PlayerType::Battle:
@@ -75,9 +79,9 @@ GameSoundPlayer* GameSound::CreateSoundPlayer(PlayerType type, const Tags& addTa
         case PlayerType::Ambient: {
             Tags tags{KeyOf(type)};
             tags.insert(tags.end(), addTags.begin(), addTags.end());
-            return CreateSoundPlayer(type, CurrentSheet(TableDefines::SoundRequestMainNameCrc32), tags);
+            return follow(TableDefines::SoundRequestMainNameCrc32, tags);
         }
-        default: return nullptr;
+        default: return FindSoundPlayer(type);
     }
 }
 GameSoundPlayer* GameSound::CreateSoundPlayer(PlayerType type, const SoundRequestAccessor& accessor) {
@@ -103,11 +107,17 @@ void GameSound::RemoveSoundPlayer(PlayerType type) {
 GameSoundPlayer::GameSoundPlayer(Quon::Sys::SoundManager* manager, std::string_view name,
                                  const SoundRequestAccessor& accessor, const Tags& tags)
     : sndman(manager),
+      sheet(accessor),
       sndreq(std::make_shared<Quon::Snd::SoundRequest>(std::string(name), ExtractRequestElements(accessor, tags))) {
     sndman->SwapAssetRequest(sndreq);
 }
 void GameSoundPlayer::AddRequest(const SoundRequestAccessor& accessor, const Tags& tags) {
     sndreq->AddElements(ExtractRequestElements(accessor, tags), false);
+    sndman->SwapAssetRequest(sndreq);
+}
+void GameSoundPlayer::Follow(const SoundRequestAccessor& accessor, const Tags& tags) {
+    if (!accessor || std::exchange(sheet, accessor) == accessor) return;
+    sndreq->AddElements(ExtractRequestElements(accessor, tags), true);
     sndman->SwapAssetRequest(sndreq);
 }
 bool GameSoundPlayer::IsReady() const { return sndreq->IsReady(); }

@@ -45,6 +45,8 @@ public:
                     const Tags& tags);
     /// More rows; numbers that are there already keep their sound.
     void AddRequest(const SoundRequestAccessor& accessor, const Tags& tags);
+    /// All rows anew if that is another sheet than before: the master data were loaded again.
+    void Follow(const SoundRequestAccessor& accessor, const Tags& tags);
     bool IsReady() const;
     const std::shared_ptr<Quon::Snd::SoundRequest>& SoundRequest() const { return sndreq; }
 
@@ -90,6 +92,7 @@ public:
 
 private:
     Quon::Sys::SoundManager* sndman;  // lives for the whole run
+    SoundRequestAccessor sheet;
     std::shared_ptr<Quon::Snd::SoundRequest> sndreq;
 };
 
