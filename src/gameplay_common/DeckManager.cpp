@@ -37,6 +37,7 @@ DeckManager::DeckManager() = default;
 DeckManager::~DeckManager() = default;
 
 void DeckManager::Set(std::uint32_t jID, TableContainer& tables) {
+    if (isUpdate && jID == Job().jID) return;
     isUpdate = isAvatarUpdate = false;
     container = &tables;
     const DBMyAccount* account = ClientDatabase::MyAccount();
@@ -313,6 +314,7 @@ void DeckManager::SendDecks(engine::Action callback, std::uint32_t rNum) {
         [this, callback](const WebApi::Deck::DeckSetDecksResponse* answer) {
             WebApi::Container::UserMain user;
             ClientDatabase::MyAccount()->GetUserMain(user);
+            if (answer) isUpdate = false;
             if (answer && container) Set(user.jID, *container);
             callback();
         });

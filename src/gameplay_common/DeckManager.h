@@ -30,7 +30,7 @@ public:
     DeckManager();
     ~DeckManager() override;
 
-    /// Loads that job's decks from the account; edits that were not sent are forgotten.
+    /// Loads that job's decks from the account. While edits wait for the next save, those of the same job stay.
     void Set(std::uint32_t jID, TableContainer& container);
     /// Below 0: the current deck.
     void CalculationSubEquip(int index);

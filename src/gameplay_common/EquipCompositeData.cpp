@@ -7,6 +7,7 @@
 #include "masterdata/Accessor.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/TableContainer.h"
+#include "webapi/ClientDatabase.h"
 
 namespace Ostravins {
 
@@ -21,6 +22,15 @@ std::uint32_t Need(const TableContainer& container, std::uint32_t expType, std::
 }
 
 }  // namespace
+
+void DropUnusable(std::vector<WebApi::Container::Equipment>& chosen) {
+    engine::List<WebApi::Container::Equipment> owned{};
+    Database::ClientDatabase::MyAccount()->GetEquipments(owned);
+    std::erase_if(chosen, [&](const auto& piece) {
+        const auto* now = std::ranges::find(owned, piece.eAid, &WebApi::Container::Equipment::eAid);
+        return now == owned.end() || now->IsLock();
+    });
+}
 
 void EquipCompositeData::SetCostEquip(const Equipment& cost, const Master::EquipCompositeDefine& compositeDefine) {
     if (std::erase_if(costEquipments, [&](const Equipment& chosen) { return chosen.eAid == cost.eAid; })) return;

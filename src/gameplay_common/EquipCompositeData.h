@@ -15,6 +15,9 @@ namespace Master {
 struct EquipCompositeDefine;
 }
 
+/// Whoever chose pieces to be used up may have locked or used some since: those come off.
+void DropUnusable(std::vector<WebApi::Container::Equipment>& chosen);
+
 /// What feeding a piece of equipment with others and with abrasives would give, before the blacksmith does it.
 class EquipCompositeData {
 public:
@@ -30,6 +33,7 @@ public:
     void SetBaseEquipment(const Equipment& equipment) { baseEquip = equipment; }
     /// Chosen again, it comes off.
     void SetCostEquip(const Equipment& cost, const Master::EquipCompositeDefine& compositeDefine);
+    void DropUnusable() { Ostravins::DropUnusable(costEquipments); }
     void SetAbrasiveData(std::uint32_t id, std::uint32_t count);
     /// `success`: 0 for a preview, 1 or 2 for how well it went.
     Result Calculation(const TableContainer& container, const Master::EquipCompositeDefine& compositeDefine,

@@ -210,11 +210,11 @@ void HomeItemDetailPopup::LockApi(bool isLock) {
     locking.SendAndStore<Srune::SruneLockResponse>(
         this, [&](auto received, auto failed) { Srune::Lock(srune.srAid, isLock, received, failed); },
         [this](const Srune::SruneLockResponse* answer) {
-            if (!answer) return;
-            // The answer may hold other runes as well.
-            for (const auto& changed : answer->srunes)
-                if (changed.srAid == srune.srAid) srune = changed;
+            if (answer)  // it may hold other runes as well
+                for (const auto& changed : answer->srunes)
+                    if (changed.srAid == srune.srAid) srune = changed;
             lockText->Object()->SetActive(IsLocked());
+            lockButton->SetIsOnQuietly(IsLocked());
         });
 }
 

@@ -604,8 +604,27 @@ void HomeBlacksmithEquipSelect::ToggleReset() {
 
 // --- each frame, and leaving
 
+/// Whoever locks a piece on its own page may be back before the answer.
+void HomeBlacksmithEquipSelect::FollowLocks() {
+    const auto* account = ClientDatabase::MyAccount();
+    if (std::exchange(shownChanges, account->Changes()) == account->Changes()) return;
+    engine::List<Equipment> owned{};
+    account->GetEquipments(owned);
+    bool isChanged = false;
+    for (Equipment& piece : equipmentList) {
+        const auto now = std::ranges::find(owned, piece.eAid, &Equipment::eAid);
+        if (now == owned.end() || now->IsLock() == piece.IsLock()) continue;
+        piece.flags = now->flags;
+        isChanged = true;
+        if (RemoveNumbered(sellEquips, [&](const SellEquipment& one) { return one.equip.eAid == piece.eAid; }))
+            ShowSellTotal();
+    }
+    if (isChanged) SetList(equipType);
+}
+
 void HomeBlacksmithEquipSelect::UpdateLogic() {
     if (!home) return;
+    FollowLocks();
     scrollContent->UpdateLogic();
     if (sellMenu) sellMenu->UpdateLogic();
 }

@@ -88,6 +88,7 @@ private:
     bool IsChangeEquip() const;
     void PlaceFooter();
     void RestoreSelection();
+    void FollowLocks();
     void ReadUseEquipParts();
     void MakeParts();
     void SetupSellMenu();
@@ -223,6 +224,7 @@ private:
     EquipmentLooks looks;
     ScrollPositions groupTglScrollPos, weaponTglScrollPos, armorTglScrollPos;
     std::int64_t equipmentDetailId = 0;  // whose detail view was opened from here
+    std::uint32_t shownChanges = 0;
     bool scrollReset = true, isPopup = false;
     ServerCall sale;
 };

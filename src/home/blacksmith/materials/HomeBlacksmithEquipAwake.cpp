@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Assets.h"
+#include "gameplay_common/EquipCompositeData.h"
 #include "gameplay_common/EquipParameter.h"
 #include "gameplay_common/EquipRarityDefineMng.h"
 #include "gameplay_common/EquipmentListItem.h"
@@ -117,6 +118,7 @@ void HomeBlacksmithEquipAwake::Init(SceneHome* homeScene) {
         MessageText("Msg_Blacksmith_10016400", 22,
                     GameMessageUtil::FormatColorMessage(MsgColorCode::Yellow, std::to_string(requireQuantity))));
     use.Read(tables);
+    DropUnusable(*materials.pieces);
     ShowStatus();
     CountPossessions();
     SetMaterial();

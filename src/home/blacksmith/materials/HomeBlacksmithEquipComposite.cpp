@@ -74,6 +74,7 @@ void HomeBlacksmithEquipComposite::Init(SceneHome* homeScene) {
     coLvMax = rules.GetCompositeMaxLevel(equipCompositeData->BaseEquip().syLV);
     equipGroup = static_cast<EquipGroup>(row.EquipGroup);
     use.Read(tables);
+    equipCompositeData->DropUnusable();
     Show(equipCompositeData->Calculation(tables, compositeDefine, coLvMax, 0));
 }
 

@@ -112,6 +112,7 @@ void HomeBlacksmithEquipCompositeMaterial::Init(SceneHome* homeScene) {
     coLvMax = rules.GetCompositeMaxLevel(CostData->BaseEquip().syLV);
     tables.GetEquipCompositeDefine(CompositeDefineId, compositeDefine);
     use.Read(tables);
+    CostData->DropUnusable();
     ReadPieces(base);
     ReadAbrasives();
     MakeSortFilter();
@@ -143,13 +144,7 @@ void HomeBlacksmithEquipCompositeMaterial::ReadPieces(const Master::EquipList& b
         const bool isOfGroup = tables.GetEquipment(piece.iID, row) && row.EquipGroup == base.EquipGroup;
         if (isOfGroup) ++inBox;
         if (isOfGroup && piece.iID != base.Id && row.AttributeFlag != neverUsedUp) equipmentList.push_back(piece);
-        // It may have been locked where its details are.
-        const auto chosen = CostData->CostEquipments();
-        if (piece.eAid == equipmentDetailId && piece.IsLock() &&
-            std::ranges::find(chosen, piece.eAid, &Equipment::eAid) != chosen.end())
-            CostData->SetCostEquip(piece, compositeDefine);
     }
-    equipmentDetailId = 0;
     menuUI->SetAmount(equipGroup, inBox);
 }
 
@@ -227,11 +222,8 @@ void HomeBlacksmithEquipCompositeMaterial::SetListItemData(const Equipment& equi
 }
 
 void HomeBlacksmithEquipCompositeMaterial::SelectEquip(const Equipment& equipment, EquipmentListItem*) {
-    if (use.IsWorn(equipment.eAid) || equipment.IsLock()) {
-        equipmentDetailId = equipment.eAid;
-        return home->ToEquipDetail(equipment, true, true);
-    }
-    SetSelectEquip(equipment);
+    if (use.IsWorn(equipment.eAid) || equipment.IsLock()) home->ToEquipDetail(equipment, true, true);
+    else SetSelectEquip(equipment);
 }
 
 void HomeBlacksmithEquipCompositeMaterial::SetSelectEquip(const Equipment& equipment) {
@@ -240,9 +232,8 @@ void HomeBlacksmithEquipCompositeMaterial::SetSelectEquip(const Equipment& equip
 }
 
 void HomeBlacksmithEquipCompositeMaterial::ToEquipDetail(const Equipment& equipment) {
-    if (UserDataContainer::Instance()->IsTutorialSequencing() || equipment.iID == 0) return;
-    equipmentDetailId = equipment.eAid;
-    home->ToEquipDetail(equipment, true, true);
+    if (!UserDataContainer::Instance()->IsTutorialSequencing() && equipment.iID != 0)
+        home->ToEquipDetail(equipment, true, true);
 }
 
 // --- whetstones

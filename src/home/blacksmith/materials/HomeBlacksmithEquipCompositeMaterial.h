@@ -109,7 +109,6 @@ private:
     std::vector<Ostravins::WebApi::Container::Item> abrasiveDataList;  // also those of which the player has none
     EquipUse use;
     engine::Ref<HomeEquipSortFilter> sortFilter;
-    std::int64_t equipmentDetailId = 0;
     std::uint32_t baseId = 0;
     HoldToRepeat held;
 };
