@@ -6,6 +6,7 @@
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "masterdata/ShopRows.h"
 #include "masterdata/TableContainer.h"
+#include "social/party/LobbyRoom.h"
 #include "social/party/PartyPlayerInfoObj.h"
 #include "webapi/ClientDatabase.h"
 
@@ -114,10 +115,11 @@ void PartyPlayerInfo::SetUser(const List<UserData>& users, const std::vector<Use
     jobs = userJobs;
     medals = userMedals;
     std::vector<PlayerDatas> members;
+    const std::uint32_t leader = LobbyRoom::Leader();
     for (const UserData& user : users) {
         const std::size_t index = members.size();
         members.push_back(Describe(user));
-        members.back().isLeader = index == 0;
+        members.back().isLeader = leader != 0 ? user.uID == leader : index == 0;
         members.back().ID = index < Ids.size() ? Ids[index] : 0;
     }
     SetUser(members, isKick, true);

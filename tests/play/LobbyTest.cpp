@@ -1064,9 +1064,11 @@ TEST_F(LobbyTest, WhoAsksForFriendshipHearsOfTheAnswer) {
     Driver::Back();
     StepSeconds(0.7);
     EXPECT_FALSE(Driver::Shows("friendImage"));
+    local.Game().Change(
+        [](localworld::Accounts& accounts, auto&) { accounts.ById(Me())->bonds = {{.uID = resident, .fState = 3}}; });
     OtherSays(LobbyAction::FriendApproval, {1});
     EXPECT_TRUE(See("Bors is now your friend!\nFriend bonus: +5% EXP"));
-    EXPECT_TRUE(Driver::Shows("playerFloatings1/playerObject/friendImage"));
+    EXPECT_TRUE(See("playerFloatings1/playerObject/friendImage"));
     StepSeconds(0.5);
     ASSERT_TRUE(Press("playerFloatings1/playerObject"));
     StepSeconds(0.7);

@@ -57,7 +57,6 @@ public:
     // --- what they do to each other (HomeQuestLobbyUI_Actions.cpp)
     void OnReceiveLobbyAction(std::uint8_t type, std::uint32_t actorId, const Parameters& param);
     void ToKick(std::uint32_t actorId) override;
-    void ToProfile(const UserData& userData, const UserJobs& userJobs, const Medals& medals) override;
     void FrinedRequestAction(std::uint32_t viewerId) override;
 
     // --- the ways in and out of the room (HomeQuestLobbyUI_Room.cpp)
@@ -110,7 +109,6 @@ private:
     // --- what they do to each other
     void OnLobbyAction(LobbyAction type, const Parameters& param);
     void Leave();
-    void RoomLeave(std::uint32_t actorId);
     /// Until the player is back in the lobby.
     void AddActionData(std::uint8_t type, std::uint32_t actorId, const Parameters& param);
     void OnEnableLobbyAction();
@@ -124,7 +122,6 @@ private:
 
     // --- friends (HomeQuestLobbyUI_Friends.cpp)
     void TellFriends(const Players& before, const std::string& newest);
-    void ShowFriend(std::uint32_t viewerId);
     void OnFriendRequestAction(int actorId);
     void OnFriendFriendApproval(std::uint32_t uID);
     void OnFriendRequest(std::uint32_t actorId);

@@ -28,7 +28,6 @@ void HomeQuestLobbyUI::OnReceiveLobbyAction(std::uint8_t type, std::uint32_t act
     const bool isForMe = !param.empty() && param[0] > 0 && param[0] == MyActorId();
     const bool isShown = Object()->IsActive();
     switch (static_cast<LobbyAction>(type)) {
-        case LobbyAction::PreLeave: return RoomLeave(actorId);
         case LobbyAction::Kick:
             if (isForMe && static_cast<int>(actorId) == GetRoomOwener()) KickReceive();
             return;
@@ -44,11 +43,6 @@ void HomeQuestLobbyUI::OnReceiveLobbyAction(std::uint8_t type, std::uint32_t act
         case LobbyAction::Kicked: return UpdatePlayers(true);
         default: return;
     }
-}
-
-/// He no longer counts among the friends with whom the party fights.
-void HomeQuestLobbyUI::RoomLeave(std::uint32_t actorId) {
-    room->friendIds.erase(GetActorIdToViewerId(static_cast<int>(actorId)));
 }
 
 void HomeQuestLobbyUI::AddActionData(std::uint8_t type, std::uint32_t actorId, const Parameters& param) {

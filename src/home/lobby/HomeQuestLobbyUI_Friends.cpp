@@ -28,30 +28,10 @@ void HomeQuestLobbyUI::TellFriends(const Players& before, const std::string& new
                       nullptr);
 }
 
-void HomeQuestLobbyUI::ShowFriend(std::uint32_t viewerId) {
-    if (const int seat = GetViewerIdToActorIndex(viewerId); seat >= 0)
-        playerFloatings[static_cast<std::size_t>(seat)]->SetFrineIcon(true);
-}
-
-// --- profiles
-
-void HomeQuestLobbyUI::ToProfile(const UserData& userData, const UserJobs& userJobs, const Medals& medals) {
-    UserData shown = userData;
-    const auto& asked = room->friendSendIds;
-    const bool isAsked = std::ranges::find(asked, userData.uID) != asked.end();
-    if (isAsked && shown.fState != static_cast<std::uint32_t>(FriendDispType::List))
-        shown.fState = static_cast<std::uint32_t>(FriendDispType::Send);
-    HomeLobbyBase::ToProfile(shown, userJobs, medals);
-}
-
+/// What they are to each other is the server's to say: it is asked anew whenever that has changed.
 void HomeQuestLobbyUI::OnProfileClosed(const UserData& data) {
-    const int seat = GetViewerIdToActorIndex(data.uID);
-    if (seat < 0) return;
-    HomeQuestLobbyPlayerFloating& plate = *playerFloatings[static_cast<std::size_t>(seat)];
-    const UserJobs jobs = plate.UserJobs();
-    const Medals medals = plate.UserMedals();
-    if (plate.UserData().fState != data.fState) plate.SetPlayer(data, jobs, medals);
-    PlayerInfoUpdate();
+    if (const UserData* known = room ? room->FindUser(data.uID) : nullptr; known && known->fState != data.fState)
+        UpdatePlayers(true);
 }
 
 void HomeQuestLobbyUI::OnDressing() { SendStatus(ReadyType::ChangeEquip); }
@@ -59,9 +39,8 @@ void HomeQuestLobbyUI::OnDressing() { SendStatus(ReadyType::ChangeEquip); }
 // --- asking
 
 void HomeQuestLobbyUI::FrinedRequestAction(std::uint32_t uID) {
-    if (!room) return;
-    room->friendSendIds.push_back(uID);
     if (!IsInRoom(uID)) return;
+    UpdatePlayers(true);
     // Who had asked him already is his friend now, and needn't be asked.
     engine::List<UserData> friends{};
     ClientDatabase::MyFriend()->GetFittingUserDatas(FriendDispType::List, friends);
@@ -79,7 +58,7 @@ void HomeQuestLobbyUI::OnFriendApproval(std::uint32_t actorId) {
     const std::uint32_t viewerId = GetActorIdToViewerId(static_cast<int>(actorId));
     UserData user;
     if (!GetUserData(viewerId, user)) return;
-    ShowFriend(viewerId);
+    UpdatePlayers(true);
     Ostravins::Master::FriendRank first;
     HomeShare::Tables()->GetFriendRankData(1, first);
     OnInstanceMessage(MessageText("Msg_Public_10028700", user.uName.Get(), first.ExpBonus), nullptr);
@@ -134,7 +113,7 @@ void HomeQuestLobbyUI::FriendSend(std::uint32_t viewerId, FriendSendType type) {
                        engine::Bind(this, [=, this] {
                            if (!isAgreed || !IsInRoom(viewerId)) return;
                            OnFriendFriendApproval(viewerId);
-                           ShowFriend(viewerId);
+                           UpdatePlayers(true);
                        }));
         },
         [=, this] { return isAgreed && TellFriendLimit(); });

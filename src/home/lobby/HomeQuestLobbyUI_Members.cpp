@@ -155,10 +155,7 @@ void HomeQuestLobbyUI::ShowMembers(const Members& answer, const Players& before)
     }
     PlayerInfoUpdate();
     if (PartyRecruit->Object()->IsActive()) PartyRecruit->OnPlayersChanged(userDatas);
-    const UserData* newest = nullptr;
-    for (const UserData& user : userDatas)
-        if (IsInRoom(user.uID) && room->CountFriend(user)) newest = &user;
-    if (newest && before.size() < room->GetPlayers().size()) TellFriends(before, newest->uName.Get());
+    if (const UserData* newest = room->NewFriend(before)) TellFriends(before, newest->uName.Get());
 }
 
 void HomeQuestLobbyUI::SeatMember(std::size_t seat, const Members& answer, const std::vector<PlayerAvatarData>& looks) {

@@ -1,7 +1,6 @@
 #include "social/party/LobbyRoom.h"
 
 #include <algorithm>
-#include <numeric>
 #include <tuple>
 
 #include "engine/Tween.h"
@@ -84,13 +83,28 @@ const LobbyRoom::UserData* LobbyRoom::FindUser(std::uint32_t uID) const {
     return FindBy(userDatas, uID, &UserData::uID);
 }
 
-bool LobbyRoom::CountFriend(const UserData& user) {
-    if (user.fState != static_cast<std::uint32_t>(Ostravins::FriendDispType::List)) return false;
-    const auto rank = OstravinsSharedUtil::GetFriendRankData(*HomeShare::Tables(), user.fPoint);
-    return friendIds.try_emplace(user.uID, rank.ExpBonus).second;
+bool LobbyRoom::IsFriend(const UserData& user) const {
+    return user.fState == static_cast<std::uint32_t>(Ostravins::FriendDispType::List) && FindViewer(user.uID);
+}
+
+const LobbyRoom::UserData* LobbyRoom::NewFriend(const Players& before) const {
+    const UserData* newest = nullptr;
+    for (const UserData& user : userDatas)
+        if (IsFriend(user) && !FindBy(before, user.uID, &Player::viewerId)) newest = &user;
+    return newest;
 }
 
 std::uint32_t LobbyRoom::FriendPoints() const {
-    return std::accumulate(friendIds.begin(), friendIds.end(), 0u,
-                           [](std::uint32_t sum, const auto& counted) { return sum + counted.second; });
+    std::uint32_t sum = 0;
+    for (const UserData& user : userDatas)
+        if (IsFriend(user)) sum += OstravinsSharedUtil::GetFriendRankData(*HomeShare::Tables(), user.fPoint).ExpBonus;
+    return sum;
+}
+
+std::uint32_t LobbyRoom::Leader() {
+    const auto* relay = dynamic_cast<const OstravinsSocket*>(Quon::Sys::RelayManager::Client());
+    if (!relay || !relay->HasPlace()) return 0;
+    const auto& players = relay->LocalRoom()->Players;
+    const auto leader = players.find(relay->RecordedOwner());
+    return leader == players.end() ? 0 : static_cast<std::uint32_t>(Ostravins::Relay::ViewerIdOf(*leader->second));
 }

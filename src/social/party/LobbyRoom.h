@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <map>
 #include <string>
 #include <vector>
 
@@ -53,18 +52,19 @@ public:
     const Player* FindViewer(std::uint32_t viewerId) const;
     const UserData* FindUser(std::uint32_t uID) const;
 
-    /// Whether he is a friend and was not counted yet.
-    bool CountFriend(const UserData& user);
-    /// What fighting beside them is worth.
+    /// The last friend who has come since; none if none has.
+    const UserData* NewFriend(const Players& before) const;
+    /// What fighting beside the friends among them is worth.
     std::uint32_t FriendPoints() const;
+    /// The viewer who leads, as the relay's room says; 0 outside of one.
+    static std::uint32_t Leader();
 
-    std::map<std::uint32_t, std::uint32_t> friendIds;  // the friends among them, with what each is worth
-    std::vector<std::uint32_t> friendSendIds;          // who was asked to be one
-    bool isRoomCreate = false;                         // the player has made it, and told it nothing yet
-    bool isChangeHost = false;                         // he leads because the host has left
+    bool isRoomCreate = false;  // the player has made it, and told it nothing yet
+    bool isChangeHost = false;  // he leads because the host has left
 
 private:
     void SetUserDatas(const engine::List<UserData>& members);
+    bool IsFriend(const UserData& user) const;
 
     ServerCall memberCall;
     MembersAction told;
