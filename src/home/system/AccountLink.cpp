@@ -2,6 +2,7 @@
 
 #include "app/AppDelegator.h"
 #include "app/Config.h"
+#include "engine/World.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/ServerCall.h"
 #include "ui/CommonUI.h"
@@ -26,11 +27,21 @@ void Tell(const char* text, engine::Action then) {
 void AccountLink::Start(engine::Action toTitle) {
     AppDelegator* app = AppDelegator::Instance();
     MorvathUtil::Instance()->ToLinkageAuthSignIn(
-        engine::Bind(app, [toTitle](const MorvathUtil::SignIn& signIn) { OnSucceedVemoSignIn(signIn, toTitle); }),
+        engine::Bind(app,
+                     [app, toTitle](const MorvathUtil::SignIn& signIn) {
+                         app->StartRoutine(WhenFree(engine::Bind(app, [=] { OnSucceedVemoSignIn(signIn, toTitle); })));
+                     }),
         engine::Bind(app, [](const MorvathUtil::SignIn& signIn) {
             // Whoever cancels knows it.
             if (signIn.Choice != MigrationOption::AuthMigrationUserCancel) Tell("Msg_System_10005400", nullptr);
         }));
+}
+
+/// A battle would end, and his companions stand alone.
+engine::Routine AccountLink::WhenFree(engine::Action then) {
+    const engine::World& world = engine::World::Get();
+    while (!world.IsLoaded("Home") && !world.IsLoaded(WebApiError::TitleSceneName)) co_await engine::NextFrame();
+    then();
 }
 
 void AccountLink::OnSucceedVemoSignIn(const MorvathUtil::SignIn& signIn, const engine::Action& toTitle) {
