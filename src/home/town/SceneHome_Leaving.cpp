@@ -12,6 +12,7 @@
 #include "gameplay_common/QuestData.h"
 #include "gameplay_common/ServerCall.h"
 #include "home/town/HomeCommonUI.h"
+#include "home/town/HomeUIFooter.h"
 #include "home/town/SceneHome.h"
 #include "realtime/OstravinsSocket.h"
 #include "ui/CommonUI.h"
@@ -62,6 +63,7 @@ void SceneHome::ToQuest(const Quest& questData, engine::Action refused) {
         client->OnEventAction = nullptr;
     }
     const auto start = [this, id = questData->ID, refused] {
+        const bool hadFooter = CommonUI::Instance()->Footer()->Object()->IsActiveSelf();
         HideFrame();
         if (AppDelegator::Instance()->ConfigInstance()->ViewerID() <= 0) {  // nobody whom the server could know
             FadeOutBgm();
@@ -70,9 +72,10 @@ void SceneHome::ToQuest(const Quest& questData, engine::Action refused) {
         const auto call = std::make_shared<ServerCall>();
         call->Send<QuestStartResponse>(
             this, [id](auto received, auto failed) { Ostravins::WebApi::Quest::Start(id, received, failed); },
-            [this, id, refused, call](const QuestStartResponse* answer) {
+            [this, id, refused, hadFooter, call](const QuestStartResponse* answer) {
                 if (!answer) {
                     homeUI->SetHeaderActive(true);
+                    homeUI->SetFooterActive(hadFooter);
                     CommonUI::Instance()->FadeCtrl()->FadeIn(fadeTime);
                     return refused();
                 }
