@@ -377,8 +377,9 @@ private:
             scroll.viewport->Stretch();
         if (!scroll.content || !scroll.viewport || scroll.content->Parent() != scroll.viewport) return;
         RectPlace& place = scroll.content->Place();
-        if (scroll.vertical) place = {{0, 1}, {1, 1}, {0.5f, 1}, {0, 0}, {0, scroll.BareSize.y}};
-        else place = {{0, 0}, {0, 1}, {0, 0.5f}, {0, 0}, {scroll.BareSize.x, 0}};
+        const Vec2 size = Said(*scroll.content).hasSize ? place.sizeDelta : scroll.BareSize;
+        if (scroll.vertical) place = {{0, 1}, {1, 1}, {0.5f, 1}, {0, 0}, {0, size.y}};
+        else place = {{0, 0}, {0, 1}, {0, 0.5f}, {0, 0}, {size.x, 0}};
     }
 
     /// A bar lies at the end of its view, and shows how far the list goes. Fingers move the list itself.
