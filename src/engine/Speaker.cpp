@@ -56,7 +56,7 @@ struct Recording {
 namespace {
 
 /// Recordings leave room for their loudest moment, and games keep their master volume below the whole.
-constexpr float Gain = 2;
+constexpr float Gain = 4;
 constexpr std::size_t MostKept = std::size_t{64} << 20;  // bytes of recordings
 
 /// One sound on its way to the ear.
@@ -273,15 +273,20 @@ private:
             std::lock_guard lock(mutex);
             for (Channel& channel : channels) channel.MixInto(out);
         }
-        // Many sounds at once are bent below the loudest there is, not cut.
+        // Many sounds at once are turned down together for a moment: nothing is cut, and nothing rattles.
         constexpr float straight = 0.7f, rest = 1 - straight;
-        for (float& sample : out) {
-            sample *= Gain;
-            if (const float loud = std::abs(sample); loud > straight)
-                sample = std::copysign(straight + rest * std::tanh((loud - straight) / rest), sample);
+        for (std::size_t i = 0; i < out.size(); i += 2) {
+            const float now = std::max(std::abs(out[i]), std::abs(out[i + 1])) * Gain;
+            loudest = std::max(now, loudest * calming);
+            const float share =
+                loudest > straight ? (straight + rest * std::tanh((loudest - straight) / rest)) / loudest : 1;
+            out[i] *= Gain * share;
+            out[i + 1] *= Gain * share;
         }
     }
 
+    const float calming = std::exp(-1 / (0.15f * Recording::Rate));  // in a sample, after a loud moment
+    float loudest = 0;                                               // not long ago
     std::mutex mutex;
     std::condition_variable wake;
     std::list<Channel> channels;
