@@ -1,5 +1,8 @@
 #include "battle/players/AvatarFace.h"
 
+#include <map>
+#include <vector>
+
 #include "app/AssetBundleManager.h"
 #include "battle/players/AvatarData.h"
 #include "battle/players/AvatarFactory.h"
@@ -24,6 +27,11 @@ std::string KeyOf(const PlayerAvatarData& looks) {
         if (IsSeen(part)) key += part.name + ' ';
     return key + std::to_string(looks.SkinColorId) + ' ' + std::to_string(looks.HairColorId);
 }
+/// Whose faces were loaded before, so that they show at once on the next screen.
+std::map<std::string, std::shared_ptr<const looks::Person>>& Met() {
+    static auto& known = *new std::map<std::string, std::shared_ptr<const looks::Person>>;
+    return known;
+}
 }  // namespace
 
 AvatarFace::AvatarFace() = default;
@@ -36,16 +44,21 @@ void AvatarFace::Show(const Ostravins::WebApi::Container::UserData& user, const 
 }
 
 engine::Routine AvatarFace::Load(std::shared_ptr<const PlayerAvatarData> looks) {
-    auto dressed = std::make_unique<looks::Person>();
-    for (const AvatarPartFile& part : ListAvatarParts(*looks)) {
-        if (!IsSeen(part)) continue;
-        const auto load = part.Load();
+    auto dressed = std::make_shared<looks::Person>();
+    // All at once, so that he is known soon.
+    std::vector<std::shared_ptr<AssetBundles::AssetBundleLoadAssetOperation>> loads;
+    for (const AvatarPartFile& part : ListAvatarParts(*looks))
+        if (IsSeen(part)) loads.push_back(part.Load());
+    for (const auto& load : loads) {
         while (!load->IsDone()) co_await engine::NextFrame();
         if (const auto asset = load->GetAsset<AvatarData>())
             looks::Dress(*dressed, engine::Look::Of(asset->AvatarPart().Look));
     }
     dressed->skin = {engine::Vec3(looks->SkinColor), 1};
     dressed->hairColor = {engine::Vec3(looks->HairTintColor), 1};
+    constexpr std::size_t most = 500;
+    if (Met().size() > most) Met().clear();
+    Met()[KeyOf(*looks)] = dressed;
     if (looks != wanted) co_return;
     wanted = nullptr;
     person = std::move(dressed);
@@ -55,14 +68,11 @@ engine::Routine AvatarFace::Load(std::shared_ptr<const PlayerAvatarData> looks) 
 void AvatarFace::OnPicture(engine::PictureArea& area) {
     if (wanted.use_count() == 1) {  // nobody loads it, or no more: that ends whenever the face is hidden
         isShown = true;
-        std::string own = KeyOf(*wanted);  // another screen may have drawn it already
-        if (person && own == key) {
-            wanted = nullptr;
-        } else {
-            key = std::move(own);
-            person = nullptr;
-            StartRoutine(Load(wanted));
-        }
+        key = KeyOf(*wanted);
+        const auto known = Met().find(key);
+        person = known == Met().end() ? nullptr : known->second;
+        if (person) wanted = nullptr;
+        else StartRoutine(Load(wanted));
     }
     if (!isShown) return;
     const engine::Rect box = area.place;

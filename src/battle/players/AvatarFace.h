@@ -18,7 +18,7 @@ namespace looks {
 struct Person;
 }
 
-/// A player's own face in a frame, as he has made and dressed it; the frame has only a shadow until it is loaded.
+/// A player's own face in a frame, as he has made and dressed it; the frame has the guild's sign until it is loaded.
 /// Nothing is loaded unless somebody looks. What lies behind shows as long as nobody is to be shown.
 class AvatarFace : public Tavro::CustomBehaviour {
 public:
@@ -32,7 +32,7 @@ private:
     engine::Routine Load(std::shared_ptr<const PlayerAvatarData> looks);
 
     std::shared_ptr<const PlayerAvatarData> wanted;  // as long as it isn't loaded
-    std::unique_ptr<looks::Person> person;
+    std::shared_ptr<const looks::Person> person;
     std::string key = "face";
     bool isShown = false;
 };
