@@ -10,6 +10,8 @@
 #include "battle/enemies/Enemy.h"
 #include "battle/enemies/EnemyCoprocessor.h"
 #include "battle/enemies/EnemyTimeLinePlayer.h"
+#include "battle/players/AvatarGenerator.h"
+#include "battle/players/Player.h"
 #include "battle/world/AttackHitTrigger.h"
 #include "battle/world/HitCollisionController.h"
 #include "engine/Canvas.h"
@@ -68,6 +70,27 @@ std::optional<Threat> ThreatOf(const ActorBase& actor) {
     if (!action || enemy->ActorParameter()->Hp <= 0 || !action->NextBlow(radius, left) || left > sight)
         return std::nullopt;
     return Threat{radius, 1 - left / sight};
+}
+
+/// Whom a monster has swallowed looks out of a bubble over it.
+void DrawSwallowed(PictureArea& area, const Player& player) {
+    constexpr bool alsoHidden = true;
+    constexpr float above = 2.5f, size = 0.9f;  // metres
+    auto* model = player.Object()->GetInChildren<AvatarGenerator>(alsoHidden);
+    looks::Eye eye;
+    if (player.CurState() != Player::State::Held || !model || model->Object()->IsActive() || !looks::Eye::Find(eye))
+        return;
+    const Vec3 seen = eye.See(player.Position() + Vec3(0, above, 0));
+    if (seen.z < eye.nearest) return;
+    const float scale = eye.focal / seen.z, half = size / 2 * scale;
+    const Vec2 middle = eye.OnScreen(seen) + Vec2(0, 0.05f * scale * std::sin(looks::TimeNow() * 4));
+    area.AtDepth(eye.nearest, [=, face = engine::Ref(model)](PictureArea& all) {
+        for (const auto& [down, radius] : {std::pair(1.9f, 0.12f), std::pair(1.5f, 0.2f), std::pair(0.0f, 1.42f)}) {
+            all.Disc(middle - Vec2(0, down * half), radius * half + 0.03f * scale, friends);
+            all.Disc(middle - Vec2(0, down * half), radius * half, engine::White);
+        }
+        if (face) face->DrawPortrait(all, {middle.x - half, middle.y - half, 2 * half, 2 * half});
+    });
 }
 
 }  // namespace
@@ -132,6 +155,7 @@ void BattlePicture::DrawActor(PictureArea& area, const ActorBase& actor) {
     const auto* parameter = actor.ActorParameter();
     const Vec3 feet = actor.Position() + Vec3(0, 0.02f, 0);
     if (!actor.IsActive() || !parameter || actor.ActorType() == ActorType::Bullet) return;
+    if (const auto* player = dynamic_cast<const Player*>(&actor)) DrawSwallowed(area, *player);
     const bool isEnemy = actor.MySide() == 2;
     if (const auto* hits = isEnemy ? actor.HitCollisionController() : nullptr)
         for (const auto& attack : hits->AttackHitTriggers())

@@ -56,7 +56,8 @@ void BattleDamageUIManager::ViewDamage(BattleFloating& plate, int damage, engine
 
     const float scale = GetDamageScale(damageType, isPoison);
     const engine::Rect box = number->BoxOf(damage, damageType);
-    boxes[damageTextIndex] = {box.x * scale, box.y * scale, box.width * scale, box.height * scale};
+    constexpr float gap = 9;  // to each side: two that touch read as one
+    boxes[damageTextIndex] = {box.x * scale - gap, box.y * scale, box.width * scale + 2 * gap, box.height * scale};
     occupied.assign(taken.begin(), taken.end());
     for (std::size_t i = 0; i < numbersCount; ++i)
         if (damageNumbers[i]->IsRunning()) occupied.push_back(PlaceOf(i));
@@ -90,7 +91,21 @@ void BattleDamageUIManager::ViewDamage(BattleFloating& plate, int damage, engine
     damageTextIndex = (damageTextIndex + 1) % numbersCount;
 }
 
+/// Plates move on, and numbers that hang on two of them may meet: the upper one gives way.
+void BattleDamageUIManager::KeepApart() {
+    for (std::size_t i = 0; i < numbersCount; ++i)
+        for (std::size_t j = 0; j < i; ++j) {
+            if (!damageNumbers[i] || !damageNumbers[i]->IsRunning() || !damageNumbers[j]->IsRunning()) continue;
+            const engine::Rect a = PlaceOf(i), b = PlaceOf(j);
+            if (SharedArea(a, b) <= 0) continue;
+            const float shared = std::min(a.y + a.height, b.y + b.height) - std::max(a.y, b.y);
+            engine::SceneObject* upper = damageNumbers[a.y > b.y ? i : j]->Object();
+            upper->SetLocalPosition(upper->LocalPosition() + engine::Vec3(0, shared, 0));
+        }
+}
+
 void BattleDamageUIManager::UpdateLogic() {
+    KeepApart();
     for (const auto& number : damageNumbers)
         if (number && number->IsRunning()) number->UpdateLogic();
 }

@@ -32,6 +32,7 @@ public:
 
 private:
     engine::Rect PlaceOf(std::size_t index) const;
+    void KeepApart();
 
     std::array<engine::Ref<DamageNumbers>, numbersCount> damageNumbers;
     std::array<engine::Rect, numbersCount> boxes{};  // what each covers, seen from where it hangs
