@@ -381,12 +381,12 @@ const Look& LookOf(const SceneObject& object) {
 
 void PictureArea::Draw(const Look& look, Rect box, Color tint) {
     if (look.IsEmpty()) return;
+    const auto draw = [&](PictureArea& area, float alpha) {
+        Guard("look", [&] { LookPainter(area, box).Draw(look.Data(), Square::In(box, false), {}, alpha, 0); });
+    };
+    if (look.Data().is_object() && look.Data().contains("moves")) return draw(*this, tint.a);
     Keep(
-        "look " + look.Text(), box,
-        [&](PictureArea& area) {
-            Guard("look", [&] { LookPainter(area, box).Draw(look.Data(), Square::In(box, false), {}, 1, 0); });
-        },
-        tint);
+        "look " + look.Text(), box, [&](PictureArea& area) { draw(area, 1); }, tint);
 }
 
 }  // namespace engine

@@ -16,6 +16,7 @@
 //
 // A look is measured in its own square, 0 to 1 from the lower left, which stands in the middle of the thing's box; a
 // layer with "fills": true takes the whole box. A "color" of two runs from the bottom to the top.
+// What has "moves": true is drawn anew in each frame.
 // A layer with a "kind" is drawn by whoever registered that kind, and can say whatever he needs.
 
 #include <map>

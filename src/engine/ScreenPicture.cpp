@@ -80,7 +80,8 @@ struct Dress {
     bool isOn = false;
     Vec4 around{0, 0, 0, 0};  // how far it reaches beyond its object: left, right, top, bottom
     const Look* picture = nullptr;
-    Color paper = Clear;  // what words stand on, where a picture is nothing else
+    Color paper = Clear;   // what words stand on, where a picture is nothing else
+    bool isInAir = false;  // it moves before the ground that words stand on
 
     static const Dress& Of(const Look& look) {
         static auto& known = *new std::unordered_map<const Look*, Dress>;
@@ -97,6 +98,7 @@ struct Dress {
         else dress.part = Theme::PartOf(look.TextOf("part"));
         dress.paper = look.ColorOf("paper", Clear);
         dress.isOn = data.is_object() && data.value("on", false);
+        dress.isInAir = data.is_object() && data.contains("moves");
         if (data.is_object() && data.contains("around"))
             for (int i = 0; i < 4; ++i) dress.around[i] = data["around"].at(static_cast<std::size_t>(i)).get<float>();
         if (dress.part == Part::None) dress.picture = &look;
@@ -268,7 +270,7 @@ private:
             DrawHidden(*dress.picture, box, label, alpha);
         else if (isDark || IsOff(tint)) area.Draw(*dress.picture, box, (isDark ? 0.25f : 0.4f) * alpha);
         else area.Draw(*dress.picture, box, Color(Vec3(tint), alpha));
-        if (dress.part == Part::None) Remember(box, dress.paper);
+        if (dress.part == Part::None && !dress.isInAir) Remember(box, dress.paper);
     }
 
     /// The shadow of what the player has yet to meet.
@@ -612,6 +614,12 @@ private:
         return false;
     }
 
+    /// What a tap does is said louder than what only informs.
+    static bool IsOnKey(const SceneObject& text) {
+        const SceneObject* above = text.Parent();
+        return above && above->Get<Button>() && text.Name() == "buttonText";
+    }
+
     void DrawText(const Shown& item, const Text& text, Rect box) {
         const InputField* field = FieldOf(text);
         const bool isTyped = field && field->IsFocused() && field->textComponent == &text;
@@ -619,7 +627,7 @@ private:
         int align = static_cast<int>(text.align);
         if (const Rect* room = RoomOnKey(*item.object, box)) box = *room, align = 4;
         const float scale = Length(Vec2(item.toScreen[1]));
-        const Weight weight = text.fontSize >= 26 ? Weight::Bold : Weight::Regular;
+        const Weight weight = text.fontSize >= 26 || IsOnKey(*item.object) ? Weight::Bold : Weight::Regular;
         const auto& [key, height, lines, tints] = Fit(text, box, scale, weight);
         const Vec2 anchor(static_cast<float>(align % 3) / 2, 1 - static_cast<float>(align / 3) / 2);
         if (const Look* own = OwnLook(item)) {

@@ -23,7 +23,7 @@ constexpr Color Rgb(int code) {
 
 constexpr Color Paper = Rgb(0xfff9ea), PaperLow = Rgb(0xf8ebcd), PaperEdge = Rgb(0xd9bd8c), Deep = Rgb(0xe6d3ac);
 constexpr KeyColors Usual{"key", Rgb(0xfffdf4), Rgb(0xf6dfae), Rgb(0xa9713c)},
-    Main{"main key", Rgb(0xffd877), Rgb(0xf59f35), Rgb(0x9c4f17)},
+    Main{"main key", Rgb(0xffdf74), Rgb(0xf8922a), Rgb(0x9a4512)},
     Soft{"soft key", Rgb(0xe9f3f7), Rgb(0xbcd4df), Rgb(0x5f8295)},
     Off{"dead key", Rgb(0xdcd8d0), Rgb(0xc4beb4), Rgb(0x98917f)};
 
@@ -49,15 +49,26 @@ Color DrawKey(PictureArea& area, Rect box, KeyColors colors, Theme::State state,
         const Rect top{box.x + line, box.y + (isDown ? line : deep), box.width - 2 * line,
                        box.height - line - (isDown ? line : deep)};
         key.Round(top, corner - line, {colors.low, colors.high});
-        if (state != Theme::State::Off && !isDown)  // the light from above
-            key.Round({top.x + corner * 0.6f, top.y + top.height - 3 * unit, top.width - corner * 1.2f, 1.5f * unit},
-                      unit, {1, 1, 1, 0.8f});
+        if (state != Theme::State::Off && !isDown) {  // the light from above
+            const float shine = top.height * 0.46f;
+            key.Round({top.x + 2 * line, top.y + top.height - shine - line, top.width - 4 * line, shine},
+                      std::min(corner - 2 * line, shine / 2), {{1, 1, 1, 0.12f}, {1, 1, 1, 0.6f}});
+        }
     };
     area.Keep(std::string(colors.name) + (state == Theme::State::Pressed ? " pressed"
                                           : isDown                       ? " on"
                                                                          : ""),
               {box.x, box.y - under, box.width, box.height + under}, draw, alpha);
     return state == Theme::State::Off ? Off.high : colors.high;
+}
+
+/// It comes out from behind a band, a little lower.
+void DrawRibbonEnd(PictureArea& area, Rect band, bool isRight, float alpha) {
+    const float unit = Screen::UnitScale(), way = isRight ? 1.0f : -1.0f, edge = band.x + (isRight ? band.width : 0);
+    const float low = band.y - 7 * unit, high = band.y + band.height - 12 * unit;
+    const auto at = [&](float out, float y) { return Vec2(edge + way * out * unit, y); };
+    const std::array end{at(-16, low), at(12, low), at(5, (low + high) / 2), at(12, high), at(-16, high)};
+    area.Polygon(end, {Faded(Rgb(0x1f3556), alpha), Faded(Rgb(0x315079), alpha)});
 }
 
 }  // namespace
@@ -119,6 +130,7 @@ Color Theme::Draw(PictureArea& area, Part part, Rect box, State state, float alp
         }
         case Part::Band: {
             const float corner = Corner(box, 14);
+            for (const bool isRight : {false, true}) DrawRibbonEnd(area, box, isRight, alpha);
             area.Round({box.x, box.y - 3 * unit, box.width, box.height}, corner, faded({0.1f, 0.05f, 0, 0.25f}));
             area.Round(box, corner, faded(Rgb(0x2b4468)));
             area.Round(Inner(box, 2 * unit), corner - 2 * unit, {faded(Rgb(0x3a5f8f)), faded(Rgb(0x5484b8))});
@@ -127,8 +139,8 @@ Color Theme::Draw(PictureArea& area, Part part, Rect box, State state, float alp
             return Rgb(0x3a5f8f);
         }
         case Part::Card: {
-            const float corner = Corner(box, 12);
-            area.Round({box.x, box.y - 2 * unit, box.width, box.height}, corner, faded({0.2f, 0.1f, 0, 0.2f}));
+            const float corner = Corner(box, 16);
+            area.Round({box.x, box.y - 4 * unit, box.width, box.height}, corner, faded({0.2f, 0.1f, 0, 0.26f}));
             area.Round(box, corner, faded(state == State::On ? Rgb(0xe88a1f) : Rgb(0xc29a62)));
             const float line = (state == State::On ? 4 : 1.5f) * unit;
             area.Round(Inner(box, line), corner - line, {faded(PaperLow), faded(Rgb(0xfffdf6))});
@@ -189,8 +201,8 @@ Color Theme::Draw(PictureArea& area, Part part, Rect box, State state, float alp
 }
 
 void Theme::DrawCard(PictureArea& area, Rect box, Color color, float alpha) {
-    const float unit = Screen::UnitScale(), corner = Corner(box, 12), line = std::min(1.5f * unit, corner * 0.5f);
-    area.Round({box.x, box.y - 2 * line / 1.5f, box.width, box.height}, corner, Faded({0.2f, 0.1f, 0, 0.2f}, alpha));
+    const float unit = Screen::UnitScale(), corner = Corner(box, 16), line = std::min(1.5f * unit, corner * 0.5f);
+    area.Round({box.x, box.y - 4 * line / 1.5f, box.width, box.height}, corner, Faded({0.2f, 0.1f, 0, 0.26f}, alpha));
     area.Round(box, corner, Faded(Lighter(color, -0.3f), alpha));
     area.Round(Inner(box, line), corner - line, {Faded(color, alpha), Faded(Lighter(color, 0.45f), alpha)});
 }

@@ -130,6 +130,7 @@ void BattleResultRewardPanel::Setup(SceneBattleResult& scene, bool isCleared, st
                                     const SpriteTable& mapSprites) {
     Setsbr(&scene);
     isClear = isCleared;
+    feast->SetActive(isClear);
     endCallback = std::move(onEnd);
     SetTableContainer(scene.TableContainer());
     sysDef = engine::MakeOwn<Master::SystemDefinesMaster>();

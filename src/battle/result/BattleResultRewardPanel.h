@@ -93,6 +93,7 @@ private:
     void ReturnFromEquipDetail();
     static void SwitchView(engine::Action action);
 
+    PART(engine::SceneObject, feast);  // behind all pages of who has won
     PART(engine::Button, tapArea);
     PART(BattleResultResultPage, resultPage);
     PART(BattleResultFirstClearPage, firstClearPage);
