@@ -40,6 +40,12 @@ void Hit(const Pen& pen, float progress, float, Color color) {
         flash.Limb(way * (0.2f + 0.55f * out), way * (0.32f + (0.6f + 0.3f * Chance(i, 2)) * out), 0.035f * left,
                    0.008f, Fading(i % 2 ? color : engine::White, left * 1.5f));
     }
+    // Splinters fly up and fall.
+    for (int i = 0; i < 7; ++i) {
+        const float aside = (Chance(i, 3) - 0.5f) * 2.6f, up = 1.1f + Chance(i, 4);
+        flash.Ball({aside * progress, (up - 2.6f * progress) * progress, -0.1f}, 0.03f + 0.035f * Chance(i, 5),
+                   Fading(Lighter(color, -0.25f), left * 3));
+    }
 }
 
 /// The way that a blade has come.

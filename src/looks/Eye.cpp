@@ -37,7 +37,8 @@ View Eye::ViewOf(Vec3 feet, float yaw, float tilt) const {
     return {.feet = OnScreen(seen),
             .scale = focal / seen.z,
             .yaw = yaw - degrees * std::atan2(way.x, way.z),
-            .pitch = degrees * std::atan2(-way.y, std::max(flat, 0.01f)) * tilt};
+            .pitch = degrees * std::atan2(-way.y, std::max(flat, 0.01f)) * tilt,
+            .distance = seen.z};
 }
 
 void Eye::Face(engine::PictureArea& area, std::span<const Vec3> corners, engine::Tone tone) const {

@@ -195,8 +195,9 @@ engine::Rect Figure::Box() const {
 
 // --- drawing
 
-void Figure::DrawShape(engine::PictureArea& area, const Shape& shape, float wider, Color color, Vec2 shift) const {
-    color.a *= view.alpha;
+void Figure::DrawShape(engine::PictureArea& area, const Shape& shape, float wider, engine::Tone color,
+                       Vec2 shift) const {
+    color.low.a *= view.alpha, color.high.a *= view.alpha;
     switch (shape.kind) {
         case Kind::Limb:
             return area.Limb(shape.at + shift, std::max(shape.width + wider, 0.3f) * 2, shape.to + shift,
@@ -206,16 +207,33 @@ void Figure::DrawShape(engine::PictureArea& area, const Shape& shape, float wide
                                     static_cast<std::size_t>(shape.at.y));
             if (wider > 0)
                 for (std::size_t i = 0; i < corners.size(); ++i)
-                    area.Stroke(corners[i], corners[(i + 1) % corners.size()], wider * 2, color);
+                    area.Stroke(corners[i], corners[(i + 1) % corners.size()], wider * 2, color.low);
             return area.Polygon(corners, color);
         }
-        case Kind::Glow: return area.Glow(shape.at, {shape.width, shape.end}, color);
+        case Kind::Glow: return area.Glow(shape.at, {shape.width, shape.end}, color.low);
         default: return area.Oval(shape.at + shift, Vec2(shape.width, shape.end) + Vec2(wider), color, shape.angle);
     }
 }
 
+void Figure::DrawLit(engine::PictureArea& area, std::span<const int> shapes, Color color) const {
+    constexpr float edge = 0.08f, leastForShine = 34;
+    constexpr Vec3 shade(0.8f, 0.74f, 0.8f);
+    const auto shapeAt = [this](int i) -> const Shape& { return store.shapes[static_cast<std::size_t>(i)]; };
+    for (const int i : shapes) DrawShape(area, shapeAt(i), 0, Color(Vec3(color) * shade, color.a));
+    // Light falls from the upper left.
+    for (const int i : shapes) {
+        const float thick = Thickness(shapeAt(i));
+        DrawShape(area, shapeAt(i), -thick * edge * 1.5f, {Lighter(color, -0.05f), Lighter(color, 0.13f)},
+                  Vec2(-1, 1.2f) * thick * edge);
+    }
+    const Shape& largest = shapeAt(*std::ranges::max_element(shapes, {}, [&](int i) { return Thickness(shapeAt(i)); }));
+    if (largest.kind == Kind::Oval && largest.end > leastForShine)
+        area.Glow(largest.at + Vec2(-0.3f, 0.36f) * largest.end, Vec2(0.8f, 0.6f) * largest.end,
+                  {1, 1, 0.9f, 0.34f * view.alpha});
+}
+
 void Figure::Draw(engine::PictureArea& area) {
-    constexpr float leastForLines = 30, leastForShade = 9, light = 0.055f;
+    constexpr float leastForLines = 30, leastForShade = 9;
     auto& [shapes, parts, corners, order] = store;
     for (PartOf& part : parts) part.depth = part.depth / static_cast<float>(std::max(part.shapes, 1)) - part.nearer;
     order.resize(shapes.size());
@@ -236,6 +254,10 @@ void Figure::Draw(engine::PictureArea& area) {
     const auto hasLine = [](const Shape& shape) {
         return shape.kind != Kind::Mark && shape.kind != Kind::Glow && shape.color.a > 0.9f;
     };
+    const auto isShaded = [&](const Shape& shape) {
+        return line > 0 && (shape.kind == Kind::Oval || shape.kind == Kind::Limb) && shape.color.a > 0.9f &&
+               Thickness(shape) > leastForShade;
+    };
     if (view.rim.a > 0) {
         const float wide = line + std::clamp(view.scale * 0.02f, 1.5f, 5.0f);
         for (const Shape& shape : shapes)
@@ -246,18 +268,20 @@ void Figure::Draw(engine::PictureArea& area) {
         while (end < order.size() && shapeAt(order[end]).part == shapeAt(order[start]).part) ++end;
         for (std::size_t i = start; line > 0 && i < end && !partOf(order[start]).isBare; ++i) {
             const Shape& shape = shapeAt(order[i]);
-            if (hasLine(shape)) DrawShape(area, shape, line, Lighter(tinted(shape.color), -0.58f));
+            if (hasLine(shape)) DrawShape(area, shape, line, tinted(Lighter(shape.color, -0.58f)));
         }
-        for (std::size_t i = start; i < end; ++i) {
+        for (std::size_t i = start, next = start; i < end; i = next) {
             const Shape& shape = shapeAt(order[i]);
             const Color color = tinted(shape.color);
-            const float thick = shape.kind == Kind::Limb ? std::max(shape.width, shape.end) : shape.end;
-            const bool isShaded = line > 0 && (shape.kind == Kind::Oval || shape.kind == Kind::Limb) &&
-                                  color.a > 0.9f && thick > leastForShade;
-            DrawShape(area, shape, 0, isShaded ? Color(Vec3(color) * Vec3(0.9f, 0.82f, 0.8f), color.a) : color);
-            if (!isShaded) continue;
-            // Light falls from the upper left.
-            DrawShape(area, shape, -thick * light * 1.5f, color, Vec2(-1, 1.2f) * thick * light);
+            while (next < end && isShaded(shapeAt(order[next])) && shapeAt(order[next]).color == shape.color) ++next;
+            if (next > i) {
+                DrawLit(area, std::span(order).subspan(i, next - i), color);
+                continue;
+            }
+            const bool isFlat = line == 0 || shape.kind != Kind::Plate || partOf(order[i]).isBare;
+            DrawShape(area, shape, 0,
+                      isFlat ? engine::Tone(color) : engine::Tone(Lighter(color, -0.1f), Lighter(color, 0.1f)));
+            ++next;
         }
         start = end;
     }

@@ -2,6 +2,7 @@
 // People, monsters and things as solid shapes in space, in metres: x to their right, y up, z the way they look. Seen
 // from any side they are drawn far to near, each part with an outline of its own.
 
+#include <algorithm>
 #include <initializer_list>
 #include <span>
 #include <vector>
@@ -27,6 +28,7 @@ struct View {
     float alpha = 1;
     Color rim{1, 1, 1, 0};   // a line around the whole of it
     Color tint{1, 1, 1, 0};  // its alpha says how much: who was struck flashes
+    float distance = 0;      // in metres
 };
 
 class Figure;
@@ -96,13 +98,19 @@ private:
         Color color;
     };
     struct PartOf { float depth = 0, nearer = 0; int shapes = 0; bool isBare = false; };
+    static float Thickness(const Shape& shape) {
+        return shape.kind == Kind::Limb ? std::max(shape.width, shape.end) : shape.end;
+    }
     float Scale(const Mat4& space) const;  // pixels of its metre
     int NewPart(float nearer);
     Vec3 Turn(Vec3 place) const;  // to the viewer's right, up and away
     Vec2 OnScreen(Vec3 turned) const { return view.feet + Vec2(turned) * view.scale; }
     void Add(Shape shape, float depth);
     void AddOval(Kind kind, const Mat4& space, Vec3 middle, const glm::mat3& axes, Color color, int part);
-    void DrawShape(engine::PictureArea& area, const Shape& shape, float wider, Color color, Vec2 shift = {0, 0}) const;
+    void DrawShape(engine::PictureArea& area, const Shape& shape, float wider, engine::Tone tone,
+                   Vec2 shift = {0, 0}) const;
+    /// Round ones of one colour that touch are lit as one body.
+    void DrawLit(engine::PictureArea& area, std::span<const int> shapes, Color color) const;
 
     View view;
     glm::mat3 turn;

@@ -185,6 +185,9 @@ void DrawMonsterInWorld(PictureArea& area, const Look& look, const SceneObject& 
     if (deed.act == Act::Winces || deed.act == Act::FliesBack)
         view.tint = {1, 1, 1, std::max(0.7f - 3 * deed.progress, 0.0f)};
     DrawShadow(area, view, 0.55f * height);
+    if (const Color aura = look.ColorOf("aura", engine::Clear); aura.a > 0)
+        area.Glow(view.feet + Vec2(0, 0.5f * height * view.scale), Vec2(1.15f * height * view.scale),
+                  engine::Faded(aura, (0.6f + 0.15f * std::sin(TimeNow() * 2)) * view.alpha));
     const std::uint64_t color =
         static_cast<std::uint64_t>(monster.color.r * 255) << 8 ^ static_cast<std::uint64_t>(monster.color.b * 255);
     DrawMoving(area, view, IdOf(look) ^ color << 48, 1.1f * height, moment, [&](const Pen& pen, const Moment& at) {
@@ -341,10 +344,8 @@ void DrawPortrait(PictureArea& area, Rect box, const Person* person) {
                 {.feet = {inner.Center().x, inner.y - below * scale}, .scale = scale, .yaw = 195, .pitch = 6});
             Draw(figure.Whole(), *person, {}, 0);
             figure.Draw(area);
-        } else {  // somebody's shadow, until his face is known
-            const Color shadow = Hex(0xd9a55c);
-            area.Oval({inner.Center().x, inner.y}, Vec2(0.42f, 0.3f) * inner.height, shadow);
-            area.Disc({inner.Center().x, inner.y + inner.height * 0.52f}, inner.height * 0.25f, shadow);
+        } else {  // the guild's sign, until his face is known
+            area.Draw(Look::Named("crossed swords"), inner);
         }
     });
     engine::Theme::Draw(area, engine::Theme::Part::Frame, box);

@@ -69,7 +69,6 @@ void Slime(const Pen& pen, const Monster& monster, const Deed& deed) {
         hop = std::max(Wave(deed.progress, 1), 0.0f) * 0.3f, stretch += 0.16f * Wave(deed.progress, 1, -0.12f);
     if (deed.act == Act::Strikes) hop = Swell(deed.progress, 0.4f) * 0.35f;
     stretch += lunge * 0.22f;
-    if (deed.act == Act::Winces) stretch -= 0.28f * Swell(deed.progress, 0.3f);
     if (deed.act == Act::Dies) stretch = std::max(1 - deed.progress * 0.85f, 0.12f);
     if (deed.act == Act::Lies) stretch = 0.12f;
     if (deed.act == Act::Staggers) stretch = 0.85f + 0.05f * Wave(deed.time, 2);
@@ -364,7 +363,10 @@ void Draw(const Pen& pen, const Monster& monster, const Deed& deed, float height
                         : deed.act == Act::Leaves ? 1 - deed.progress
                                                   : 1.0f;
     const float thrown = deed.act == Act::FliesBack ? Swell(deed.progress, 0.4f) : 0.0f;
-    const Pen whole = pen.At({0, thrown * 0.5f, 0}, {-35 * thrown, 0, 0}, Vec3(height * std::max(grown, 0.05f)));
+    const float pressed = deed.act == Act::Winces ? 0.26f * Swell(deed.progress, 0.2f) : 0.0f;
+    const Pen whole =
+        pen.At({0, thrown * 0.5f, 0}, {-35 * thrown, 0, 0},
+               Vec3(1 + pressed * 0.6f, 1 - pressed, 1 + pressed * 0.6f) * (height * std::max(grown, 0.05f)));
     DrawingOf(monster.species)(whole, monster, deed);
 }
 

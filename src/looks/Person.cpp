@@ -41,10 +41,14 @@ void DrawFace(const Pen& head, const Person& person, const Pose& pose) {
     const auto mark = [&](float yaw, float pitch, engine::Vec2 size, Color color, float roll = 0) {
         head.Mark(Skull, round, yaw, pitch, size, color, roll);
     };
+    const bool rejoices = pose.mouth >= 1;
     for (const float side : {-1.0f, 1.0f}) {
         const float yaw = side * 25;
         mark(side * 40, -20, {0.05f, 0.03f}, {Vec3(0.98f, 0.45f, 0.42f), 0.35f});
-        if (pose.eyes < 0.3f) {
+        if (pose.eyes < 0.3f && rejoices) {
+            for (const float half : {-1.0f, 1.0f})
+                mark(yaw + half * 4, -3, {shape.width * 0.62f, 0.012f}, Hex(0x3a2a2a), half * -32);
+        } else if (pose.eyes < 0.3f) {
             mark(yaw, -4, {shape.width, 0.01f}, Hex(0x3a2a2a), side * (pose.mouth > 0 ? -10.0f : 10.0f));
         } else {
             const float height = shape.height * pose.eyes;
@@ -54,10 +58,10 @@ void DrawFace(const Pen& head, const Person& person, const Pose& pose) {
             if (person.isFemale)
                 mark(yaw + side * 4, -4 + height * 180, {shape.width * 0.9f, 0.011f}, Hex(0x2a2230), -side * 16);
         }
-        mark(yaw, 17, {0.05f, 0.012f}, Lighter(person.hairColor, -0.2f), -side * shape.brow);
+        mark(yaw, 17, {0.05f, 0.012f}, Lighter(person.hairColor, -0.2f), -side * (rejoices ? 10 : shape.brow));
     }
     if (pose.mouth > 0.3f) {
-        mark(0, -31, {0.05f, 0.016f + 0.024f * pose.mouth}, Hex(0x8a2f2f));
+        mark(0, -31, {rejoices ? 0.07f : 0.05f, 0.016f + 0.024f * pose.mouth}, Hex(0x8a2f2f));
         mark(0, -35, {0.03f, 0.012f * pose.mouth}, Hex(0xf08a80));
     } else {
         mark(0, -30, {0.034f, 0.01f}, Hex(0xa04a40));

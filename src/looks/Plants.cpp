@@ -280,6 +280,11 @@ void Pond(const Pen& pen, Color color, float time) {
     for (const Vec3 wave : {Vec3(0.2f, 0.02f, 0.7f), Vec3(-0.5f, 0.02f, -0.7f), Vec3(0.8f, 0.02f, 0.1f)})
         shine.Limb(wave, wave + Vec3(0.6f + 0.1f * std::sin(time * 1.5f + wave.x), 0, 0), 0.025f, 0.025f,
                    {1, 1, 1, 0.55f});
+    constexpr int glints = 6;  // of the sun, each in its turn
+    for (int i = 0; i < glints; ++i) {
+        const Vec3 at = Strewn(i, 0.75f);
+        shine.Glow(at, 0.3f * std::max(std::sin(time * 2.2f + static_cast<float>(i) * 2), 0.0f), {1, 1, 0.9f, 0.95f});
+    }
     for (int i = 0; i < 7; ++i) {
         const float angle = static_cast<float>(i) * 0.9f + 0.4f;
         const Vec3 at(std::sin(angle) * 2.7f, 0.06f, std::cos(angle) * 2.4f);

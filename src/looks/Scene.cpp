@@ -29,6 +29,12 @@ namespace {
 
 using engine::PictureArea;
 
+/// Of the land that was drawn last: what lies between the eye and all that stands far away there.
+Color& AirOf() {
+    static Color air = engine::Clear;
+    return air;
+}
+
 /// The same for a place whenever it's asked for.
 std::uint32_t Chance(int x, int z) {
     std::uint32_t mixed = static_cast<std::uint32_t>(x) * 73856093u ^ static_cast<std::uint32_t>(z) * 19349663u;
@@ -106,6 +112,40 @@ void DrawPatch(PictureArea& area, const Eye& eye, Vec3 at, float radius, std::ui
     isWhole ? area.Blob(onScreen, tone) : eye.Face(area, edge, tone);
 }
 
+/// Short grass, by which the ground has a grain.
+void DrawBlades(PictureArea& area, const Eye& eye, Vec3 seen, Color color, Color inLight) {
+    constexpr float cell = 0.7f, reach = 10, high = 0.11f, leastPixels = 4, bare = -0.35f;
+    if (color.a <= 0) return;
+    EachCell(seen, cell, reach, [&](int x, int z, std::uint32_t chance) {
+        const Vec3 at((static_cast<float>(x) + static_cast<float>(chance % 97) / 97) * cell, seen.y,
+                      (static_cast<float>(z) + static_cast<float>(chance / 97 % 89) / 89) * cell);
+        if (std::sin(at.x * 0.9f) + std::sin(at.z * 1.3f + at.x * 0.4f) < bare || !eye.Sees(at, high)) return;
+        const Vec3 from = eye.See(at);
+        const float size = high * (0.7f + static_cast<float>(chance / 8633 % 7) / 10) * eye.focal / from.z;
+        if (size < leastPixels) return;
+        const Vec2 foot = eye.OnScreen(from);
+        const auto corner = [&](float aside, float up) { return foot + Vec2(aside, up) * size; };
+        const std::array tuft{corner(-0.5f, 0),    corner(-0.75f, 0.7f), corner(-0.2f, 0.2f), corner(0.05f, 1),
+                              corner(0.25f, 0.2f), corner(0.8f, 0.6f),   corner(0.5f, 0)};
+        area.Polygon(tuft, chance / 13 % 3 == 0 ? inLight : color);
+    });
+}
+
+/// Shadows of clouds, which the wind takes along.
+void DrawCloudShadows(PictureArea& area, const Eye& eye, float ground, float time, float strength) {
+    constexpr float field = 70, wind = 0.9f, nearest = 11, full = 22;
+    constexpr int clouds = 5;
+    const auto around = [](float at, float middle) { return middle + std::remainder(at - middle, field); };
+    for (int i = 0; i < clouds; ++i) {
+        const float number = static_cast<float>(i), radius = 3.2f + std::fmod(number * 1.7f, 2.0f);
+        const Vec3 at(around(number * 26 + time * wind, eye.place.x), ground, around(number * 43, eye.place.z));
+        const Eye::Oval oval = eye.SpotOnScreen(at, radius);
+        const float part = std::clamp((eye.Depth(at) - nearest) / (full - nearest), 0.0f, 1.0f);
+        if (oval.scale > 0 && part > 0)
+            area.Glow(oval.middle, oval.radii * Vec2(2.2f, 1.2f), {0.02f, 0.16f, 0.2f, strength * part});
+    }
+}
+
 void DrawLand(PictureArea& area, const Scene& land, const Eye& eye, Vec3 middle, float time) {
     const engine::Rect all = area.place;
     const float horizon = std::min(eye.Horizon(), all.y + all.height);
@@ -133,11 +173,22 @@ void DrawLand(PictureArea& area, const Scene& land, const Eye& eye, Vec3 middle,
             };
             DrawPatch(area, eye, at, radius, chance, {mixed(-radius), mixed(radius)});
         });
+    DrawBlades(area, eye, seen, land.blades, land.ground.high);
     for (const auto& way : land.ways) DrawWay(area, eye, way, middle, land.way);
+    DrawCloudShadows(area, eye, middle.y, time, 0.42f * land.clouds.a);
+    AirOf() = land.sky.low;
     // Air lies between the eye and what is far.
     const float haze = (horizon - all.y) * 0.3f;
     area.Fill({all.x, horizon - haze, all.width, haze},
               {Color(Vec3(land.sky.low), 0), Color(Vec3(land.sky.low), 0.55f)});
+    // The sun stands beyond the left edge.
+    const Vec2 sun = glm::round(Vec2(all.width) * Vec2(0.8f, 0.3f));
+    area.Keep(
+        "sun", {all.x, std::round(horizon) - sun.y, sun.x, 2 * sun.y},
+        [&](PictureArea& inside) {
+            inside.Glow({inside.place.x, inside.place.y + sun.y}, sun, {1, 0.93f, 0.62f, 0.55f});
+        },
+        land.clouds.a);
     const auto draw = [&](const Thing& thing, const View& view, float now) {
         constexpr float far = 130;  // pixels of a metre, below which nobody sees that it's a picture
         if (view.scale < far) return DrawKept(area, thing, engine::Clear, view, false, true);
@@ -238,6 +289,7 @@ static Scene ReadScene(const engine::Look& look) {
     scene.spots = look.ColorOf("spots", scene.spots);
     scene.hills = look.ColorOf("hills", scene.hills);
     scene.panel = look.ColorOf("panel", scene.panel);
+    scene.blades = look.ColorOf("blades", scene.blades);
     if (const auto size = data.value("size", std::vector<float>()); size.size() == 3)
         scene.size = {size[0], size[1], size[2]};
     for (const auto& [key, things] :
@@ -265,6 +317,7 @@ const Scene& SceneOf(const engine::Look& look) {
 }
 
 void DrawGround(PictureArea& area, const Scene& scene, const Eye& eye, Vec3 middle, float time) {
+    AirOf() = engine::Clear;
     if (scene.isRoom) DrawRoom(area, scene, eye, middle);
     else DrawLand(area, scene, eye, middle, time);
     for (Placed thing : scene.things) {
@@ -274,8 +327,8 @@ void DrawGround(PictureArea& area, const Scene& scene, const Eye& eye, Vec3 midd
 }
 
 void DrawWay(PictureArea& area, const Eye& eye, std::span<const Vec3> points, Vec3 middle, Color color) {
-    constexpr float step = 1.4f, half = 1.35f, farthest = 90;
-    constexpr std::size_t most = 18;  // pieces that are drawn as one
+    constexpr float step = 0.8f, half = 1.35f, farthest = 90;
+    constexpr std::size_t most = 24;  // pieces that are drawn as one
     if (points.size() < 2 || color.a <= 0) return;
     std::vector<Vec3> way;
     for (std::size_t i = 0; i + 1 < points.size(); ++i) {
@@ -291,10 +344,11 @@ void DrawWay(PictureArea& area, const Eye& eye, std::span<const Vec3> points, Ve
     way.push_back(middle + points.back());
     const auto side = [&](std::size_t i, float to, float wider) {
         const Vec3 along = way[std::min(i + 1, way.size() - 1)] - way[i > 0 ? i - 1 : 0];
-        const float rough = 0.18f * std::sin(way[i].x * 1.9f + way[i].z * 1.3f + to);
+        const float rough = 0.16f * std::sin(way[i].x * 1.1f + way[i].z * 0.8f + to);
         return way[i] + engine::Normalize(Vec3(along.z, 0, -along.x)) * (to * (half + wider + rough));
     };
-    for (const auto& [wider, tone] : {std::pair(0.28f, Lighter(color, -0.16f)), std::pair(0.0f, color)}) {
+    for (const auto& [wider, tone] :
+         {std::pair(0.28f, Lighter(color, -0.2f)), std::pair(0.0f, color), std::pair(-0.6f, Lighter(color, 0.14f))}) {
         for (const Vec3 end : {way.front(), way.back()}) eye.Spot(area, end, Vec2(half + wider), tone);
         for (std::size_t from = 0; from + 1 < way.size(); from += most) {
             const std::size_t to = std::min(from + most, way.size() - 1);
@@ -321,6 +375,13 @@ static bool HasTurn() {
     return drawn++ < most;
 }
 
+/// In a few steps, so that a picture serves for a while.
+static Color HazeAt(float distance) {
+    constexpr float clear = 18, step = 10, thick = 0.07f, most = 5;
+    const float part = std::clamp(std::round((distance - clear) / step), 0.0f, most) * thick;
+    return AirOf().a > 0 && part > 0 ? Color(Vec3(AirOf()), part) : engine::Clear;
+}
+
 /// What doesn't live is a picture that is made anew when it is seen in another way: at the slightest turn of a room's
 /// furniture, at greater ones of what grows around a fight.
 static void DrawKept(PictureArea& area, const Thing& thing, Color color, View view, bool hasShadow, bool isRough) {
@@ -328,10 +389,12 @@ static void DrawKept(PictureArea& area, const Thing& thing, Color color, View vi
     const auto step = [](float value, float by) { return std::round(value / by); };
     const float yaw = step(std::fmod(view.yaw + 720, 360.0f), turn), pitch = step(view.pitch, tilt);
     float size = step(std::log(view.scale), growth);
+    view.tint = HazeAt(view.distance);
     const auto keyOf = [&](float sized) {
-        return fmt::format("{} {} {} {} {}", thing.name, yaw, pitch, sized,
-                           engine::ToInt(color.r * 255) << 16 | engine::ToInt(color.g * 255) << 8 |
-                               engine::ToInt(color.b * 255 * color.a));
+        const auto number = [](Color of) {
+            return engine::ToInt(of.r * 255) << 16 | engine::ToInt(of.g * 255) << 8 | engine::ToInt(of.b * 255 * of.a);
+        };
+        return fmt::format("{} {} {} {} {} {}", thing.name, yaw, pitch, sized, number(color), number(view.tint));
     };
     static std::unordered_map<std::string, engine::Rect> boxes;  // about the feet
     std::string key = keyOf(size);

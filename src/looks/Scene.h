@@ -2,9 +2,9 @@
 // Places, as the data of a scene describe them:
 //   {"kind": "scene", "sky": ["#cfefff", "#7cc4f0"], "ground": ["#8cc65a", "#b6dc84"], "spots": "#7cb84c", "hills":
 //   "#6aa8a0", "clouds": "#ffffffc0",
-//    "grows": ["grass", "flower"], "marks": ["slabs"], "edge": "hedge", "beyond": ["tree", "pine"], "way": "#d8b884",
-//    "ways": [[[0, -20], [3, -10], [0, 0]]],
-//    "things": [["tree", -4, 6], ["house", 5, 12, 200, "#c8603a"]]}
+//    "blades": "#5c9c38", "grows": ["grass", "flower"], "marks": ["slabs"], "edge": "hedge", "beyond": ["tree",
+//    "pine"], "way": "#d8b884", "ways": [[[0, -20], [3, -10], [0, 0]]], "things": [["tree", -4, 6], ["house", 5, 12,
+//    200, "#c8603a"]]}
 //   {"kind": "scene", "size": [9, 5, 9], "wall": ["#e8cfa2", "#f6e6c4"], "floor": "#b98850", "panel": "#8a5a34",
 //   "things": [...]}
 // A thing is its name, its place to the right and ahead in metres, where it turns to (180: to the viewer), and its
@@ -31,6 +31,7 @@ struct Scene {
     engine::Tone sky{Hex(0xd6f2ff), Hex(0x78c2f0)}, ground{Hex(0xa8d878), Hex(0x7fbf4e)},
         wall{Hex(0xe6cc9c), Hex(0xf8ead0)};
     Color clouds{1, 1, 1, 0.75f}, spots = Hex(0x74b446), hills = Hex(0x7ab8a0), panel = Hex(0x8a5a34);
+    Color blades = engine::Clear;     // of short grass all over the ground
     Vec3 size{9, 5, 9};               // of a room, whose middle is at 0
     std::vector<const Thing*> grows;  // small things all over the ground, which nobody minds walking through
     std::vector<const Thing*> marks;  // larger ones here and there, by which one sees oneself walk

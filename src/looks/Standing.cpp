@@ -164,11 +164,14 @@ bool IsSeen(const engine::SceneObject& model, float tilt, View& view, Vec2 body)
 void DrawShadow(engine::PictureArea& area, const View& view, float radius) {
     const float flat = 0.25f + 0.6f * std::sin(view.pitch / 57.29578f);
     const Vec2 half = glm::round(Vec2(radius, radius * flat) * (1.25f * view.scale));
-    const engine::Rect box{std::round(view.feet.x) - half.x, std::round(view.feet.y) - half.y, 2 * half.x, 2 * half.y};
+    const Vec2 feet = glm::round(view.feet);
+    const engine::Rect box{feet.x - half.x, feet.y - half.y, 3 * half.x, 2 * half.y};
     area.Keep(
         "shadow", box,
         [&](engine::PictureArea& inside) {
-            inside.Glow(box.Center(), half, {0, 0, 0, 0.4f});
+            // The light comes from the left, and none at all gets below the feet.
+            inside.Glow(box.Center(), {box.width / 2, half.y}, {0.02f, 0.08f, 0.12f, 0.42f});
+            inside.Glow(feet, half * 0.8f, {0.02f, 0.05f, 0.1f, 0.5f});
         },
         view.alpha);
 }
