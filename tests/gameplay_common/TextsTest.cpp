@@ -198,8 +198,8 @@ TEST_F(TextsTest, SayWhyAPieceCantBeTaken) {
             {said([&] { cell->SetUpgradeLevelCap(true, 5, true); }), "All at MAX"},
             {said([&] { cell->SetNotSellIcon(1, 0); }), "Cannot be sold"},
             {said([&] { cell->SetNotSellIcon(0, 0); }), ""},
-            {said([&] { cell->SetMaterialShortage(true, false); }), "Materials missing"},
-            {said([&] { cell->SetMaterialShortage(true, true); }), "Materials missing"}});
+            {said([&] { cell->SetMaterialShortage(true, false); }), "Not enough"},
+            {said([&] { cell->SetMaterialShortage(true, true); }), "Not enough"}});
     EXPECT_FALSE(cell->IsMask()) << "the last can still be pressed";
 }
 

@@ -293,15 +293,14 @@ TEST_F(EquipListTest, ShowsEachSmithWhatHeWorksOn) {
         {"compositeBtn", false, "What to compose? | Sort: Kind | Filter: Off | Back | Sort",
          "Lv.1 | In use | Lv.1 | Other job | Lv.1 | Other job | Lv.1 | 3 | Lv.1 | 2 | Lv.1 | Lv.10 | 4 | At its limit "
          "| 6 | All at MAX | Lv.1",
-         "Lv.1 | In use | Lv.1 | In use | Lv.1 | Materials missing"},
+         "Lv.1 | In use | Lv.1 | In use | Lv.1 | Not enough"},
         {"powerupBtn", false, "What to power up? | Sort: Kind | Filter: Off | Back | Sort",
-         "Lv.1 | In use | Lv.1 | Other job | Lv.1 | Other job | Lv.1 | 3 | Materials missing | Lv.1 | 2 | Lv.1 | "
+         "Lv.1 | In use | Lv.1 | Other job | Lv.1 | Other job | Lv.1 | 3 | Not enough | Lv.1 | 2 | Lv.1 | "
          "Lv.10 | 4 | At its limit | 6 | All at MAX | Lv.1",
-         "Lv.1 | In use | Materials missing | Lv.1 | In use | Materials missing | Lv.1 | Materials missing"},
+         "Lv.1 | In use | Not enough | Lv.1 | In use | Not enough | Lv.1 | Not enough"},
         {"awakeBtn", true, "What to awaken? | Sort: Kind | Filter: Off | Back | Sort",
-         "Lv.1 | In use | Lv.1 | Other job | Lv.1 | Other job | Lv.1 | 3 | Materials missing | Lv.1 | 2 | Materials "
-         "missing | Lv.1 | "
-         "Lv.10 | 4 | 6 | Fully awakened | Lv.1",
+         "Lv.1 | In use | Lv.1 | Other job | Lv.1 | Other job | Lv.1 | 3 | Not enough | Lv.1 | 2 | Not enough | "
+         "Lv.1 | Lv.10 | 4 | 6 | Fully awakened | Lv.1",
          "Lv.1 | In use | Lv.1 | In use | Lv.1"}};
     for (const auto& [button, hasAccessories, title, weapons, armour] : cases) {
         ASSERT_TRUE(Press(button));

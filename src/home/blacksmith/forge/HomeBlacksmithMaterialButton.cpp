@@ -37,8 +37,9 @@ void HomeBlacksmithMaterialButton::Show(std::uint32_t id, RewardCategory itemCat
     posWarning->Object()->SetActive(isNew);
     iconRoot->SetActive(!isNew);
     possessionText->Object()->SetActive(!isNew);
-    itemName->SetText(
-        OstravinsSystemUtil::GetDataName(*HomeShare::Tables(), DataCategory::Item, id, MsgAttribute::None));
+    const auto& tables = *HomeShare::Tables();
+    const std::uint32_t name = OstravinsSystemUtil::GetDataNameID(tables, DataCategory::Item, id);
+    itemName->SetText(OstravinsSystemUtil::GetDataName(tables, DataCategory::Item, name, MsgAttribute::None));
     needCount->SetText(MessageText("Msg_Public_10011900", amount));
 }
 
