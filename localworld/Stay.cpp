@@ -12,6 +12,7 @@
 #include <tuple>
 
 #include "engine/Clock.h"
+#include "engine/Crypto.h"
 #include "engine/Log.h"
 #include "engine/ServerClock.h"
 #include "engine/Storage.h"
@@ -30,7 +31,13 @@ std::string Reason(const std::string& folder) {
     const bool canWrite = engine::WriteFileWhole(probe, std::string(4096, ' '));
     std::error_code ignored;
     std::filesystem::remove(probe, ignored);
-    return canWrite ? folder + "/world.log tells more" : "nothing can be written in " + folder + ": is the disk full?";
+    if (!canWrite) return "nothing can be written in " + folder + ": is the disk full?";
+    const std::string log = folder + "/world.log";
+    const auto bytes = engine::ReadFile(log);
+    std::string_view told = bytes ? engine::AsText(*bytes) : "";
+    if (told.ends_with('\n')) told.remove_suffix(1);
+    told.remove_prefix(told.rfind('\n') + 1);
+    return told.empty() ? log + " tells more" : std::string(told);
 }
 
 }  // namespace

@@ -1,18 +1,15 @@
 // The game's program: the client, or the local world where clients play.
 
-#include <unistd.h>
-
 #include <algorithm>
-#include <cerrno>
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <optional>
-#include <stdexcept>
 #include <string>
 
 #include "AutoPlay.h"
+#include "PlayersFolder.h"
 #include "engine/Assets.h"
 #include "engine/Device.h"
 #include "engine/Driver.h"
@@ -132,14 +129,6 @@ int PlayInWindow(localworld::Stay& stay) {
     return 0;
 }
 
-/// In the game's own folder, unless that is somebody else's.
-std::string PlayersFolder() {
-    const std::string folder = engine::ProgramFolder() + "/run";
-    std::error_code ignored;
-    std::filesystem::create_directories(folder, ignored);
-    return access(folder.c_str(), W_OK) == 0 ? folder : engine::Folders::Root();
-}
-
 void KeepLog(const std::string& path) {
     std::FILE* file = std::fopen(path.c_str(), "w");
     if (!file) return;
@@ -149,28 +138,16 @@ void KeepLog(const std::string& path) {
     });
 }
 
-/// After a start as root the game would find its own settings shut, and only ask for storage again and again.
-void FindForeignFile(const std::string& folder) {
-    const auto isForeign = [](const std::string& path) {
-        return access(path.c_str(), R_OK | W_OK) != 0 && errno == EACCES;
-    };
-    std::string found = isForeign(folder) ? folder : "";
-    std::error_code ignored;
-    for (const auto& file : std::filesystem::recursive_directory_iterator(folder, ignored))
-        if (found.empty() && isForeign(file.path())) found = file.path();
-    if (!found.empty()) throw std::runtime_error(found + " belongs to somebody else");
-}
-
 int Run(const Options& options) {
-    const std::string root = PlayersFolder();
+    const std::string root = FindPlayersFolder();
     const std::string player = root + "/" + options.profile;
     const localworld::Attendance seat(player + ".lock");
     if (!seat.Take(localworld::Attendance::Players)) {
         std::fputs("this player plays already; --profile NAME plays as another\n", stderr);
         return 1;
     }
+    CheckFiles(root, options.profile);
     if (options.isFresh) std::filesystem::remove_all(player);
-    FindForeignFile(player);
     engine::Folders::SetRoot(player);
     engine::Device::Get().launchAddress = options.invitation;
 
@@ -206,7 +183,8 @@ int main(int count, char** arguments) {
         localworld::HostWorld(options->world);
         return 0;
     } catch (const std::exception& error) {
-        std::fprintf(stderr, "the game can't be played: %s\n", error.what());
+        // What ends the world is read by whoever wanted to play there.
+        std::fprintf(stderr, "%s%s\n", options->world.empty() ? "the game can't be played: " : "", error.what());
         return 1;
     }
 }

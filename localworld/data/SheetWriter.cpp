@@ -243,8 +243,10 @@ std::vector<NamedSheet> MakeMasterSheets(const std::string& folder) {
 void InstallBuiltinSheets(const std::string& folder) {
     using namespace Ostravins::Master;
     const auto write = [&](const std::string& name, const RowTable& table) {
+        const std::string file = folder + "/Master/" + name + ".bin";
+        const auto sheet = MakeFromFile(table, name, SheetFolder());
         // Players who are there already may read it at this moment.
-        if (!engine::WriteFileWhole(folder + "/Master/" + name + ".bin", MakeFromFile(table, name, SheetFolder())))
+        if (engine::ReadFile(file) != sheet && !engine::WriteFileWhole(file, sheet))
             throw SheetError(name + " cannot be written to " + folder);
     };
     write("BuildinSoundRequest", SoundRequest::Table());

@@ -138,7 +138,13 @@ std::string FolderBelowRoot(const char* name) {
 
 }  // namespace
 
-void Folders::SetRoot(std::string root) { PlayerRoot() = std::move(root); }
+void Folders::SetRoot(std::string root) {
+    PlayerRoot() = std::move(root);
+    // A file in the place of a folder is put aside: nobody else would ever make room.
+    for (const char* name : {"/persistent", "/cache", "/temporary"})
+        if (std::error_code error; fs::is_regular_file(PlayerRoot() + name, error))
+            fs::rename(PlayerRoot() + name, PlayerRoot() + name + ".file", error);
+}
 const std::string& Folders::Root() { return PlayerRoot(); }
 std::string Folders::Persistent() { return FolderBelowRoot("persistent"); }
 std::string Folders::Cache() { return FolderBelowRoot("cache"); }

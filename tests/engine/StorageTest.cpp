@@ -45,6 +45,14 @@ TEST_F(StorageTest, WritesFilesWholeOrNotAtAll) {
     EXPECT_GT(FreeSpace(root + "/not/there/yet"), 0);
 }
 
+TEST_F(StorageTest, AFileInTheWayOfTheSettingsKeepsNobodyOut) {
+    ASSERT_TRUE(WriteFileWhole(root + "/persistent", "in the way"));
+    Folders::SetRoot(root);
+    Settings::Get().SetInt("a", 1);
+    EXPECT_TRUE(Settings::Get().Save());
+    EXPECT_EQ(TextOf(root + "/persistent.file"), "in the way");
+}
+
 TEST_F(StorageTest, SettingsSurviveARunAndADamagedFile) {
     Settings& settings = Settings::Get();
     settings.SetInt("a", 0);

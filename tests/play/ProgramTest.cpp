@@ -1,11 +1,33 @@
-#include <cstdio>
 #include <filesystem>
 #include <string>
 #include <tuple>
 
+#include <sys/stat.h>
 #include <sys/wait.h>
+#include <unistd.h>
+
+#include "engine/Assets.h"
+#include "tests/support/EmptyFolder.h"
 
 namespace {
+
+namespace fs = std::filesystem;
+
+struct Told {
+    int status;
+    std::string words;
+};
+
+/// What the program tells until it ends.
+Told Call(const std::string& options, const std::string& before = "") {
+    const std::string folder = fs::read_symlink("/proc/self/exe").parent_path();
+    std::FILE* program = popen((before + folder + "/ostravins " + options + " 2>&1").c_str(), "r");
+    Told told{-1, ""};
+    for (int letter = std::fgetc(program); letter != EOF; letter = std::fgetc(program))
+        told.words += static_cast<char>(letter);
+    if (const int end = pclose(program); WIFEXITED(end)) told.status = WEXITSTATUS(end);
+    return told;
+}
 
 TEST(ProgramTest, RefusesWhatItCantDoAndTellsWhatItCan) {
     const std::tuple<const char*, int, const char*> cases[] = {
@@ -18,18 +40,45 @@ TEST(ProgramTest, RefusesWhatItCantDoAndTellsWhatItCan) {
         {"--fresh --profile ..", 2, "a profile's name"},
         {"--fresh --profile world", 2, "a profile's name"},
         {"--fresh --profile ''", 2, "a profile's name"}};
-    const std::string folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
     for (const auto& [options, status, answer] : cases) {
-        const std::string call = folder + "/ostravins " + options + " 2>&1";
-        std::FILE* program = popen(call.c_str(), "r");
-        ASSERT_TRUE(program);
-        std::string told;
-        for (int letter = std::fgetc(program); letter != EOF; letter = std::fgetc(program))
-            told += static_cast<char>(letter);
-        const int end = pclose(program);
-        EXPECT_TRUE(WIFEXITED(end) && WEXITSTATUS(end) == status) << options;
-        EXPECT_NE(told.find(answer), std::string::npos) << options << ":\n" << told;
+        const Told told = Call(options);
+        EXPECT_EQ(told.status, status) << options;
+        EXPECT_NE(told.words.find(answer), std::string::npos) << options << ":\n" << told.words;
     }
+}
+
+/// After a start as root, or out of a backup, files can be shut to their player.
+TEST(ProgramTest, WhoseFilesAreShutReadsHowToOpenThem) {
+    const std::string folder = EmptyFolder("shut"), run = folder + "/run";
+    fs::create_directories(run);
+    for (const char* part : {"src", "data", "localworld"})
+        fs::create_symlink(engine::ProgramFolder() + "/" + part, folder + "/" + part);
+    std::string who = "GAME_FOLDER=" + folder + " HOME=" + folder + " ";
+    if (geteuid() == 0) {  // who may read everything
+        who += "setpriv --reuid=65534 --regid=65534 --clear-groups ";
+        fs::permissions(fs::path(folder).parent_path(), fs::perms::others_exec, fs::perm_options::add);
+        for (const std::string& own : {folder, run}) ASSERT_EQ(chown(own.c_str(), 65534, 65534), 0);
+    }
+    const auto start = [&] { return Call("--auto --scene StoryPreview", who); };
+    ASSERT_EQ(start().status, 0);
+    const std::tuple<const char*, ::mode_t, const char*> cases[] = {
+        {"/player/game.log", 0, ""},
+        {"/world/connection.json", 0444, ""},
+        {"/world/connection.json", 0, "/run/world/connection.json' is shut to you"},
+        {"/player/persistent", 0, "/run/player/persistent' is shut to you"},
+        {"/world", 0555, "chmod -R u+rwX '"},
+        {"/world/builtin/Master", 0555, ""},
+        {"", 0555, "begin anew in your home, mkdir -p '"}};
+    for (const auto& [path, mode, answer] : cases) {
+        struct stat before{};
+        ASSERT_EQ(stat((run + path).c_str(), &before), 0) << path;
+        chmod((run + path).c_str(), mode);
+        const Told told = start();
+        chmod((run + path).c_str(), before.st_mode);
+        EXPECT_EQ(told.status, *answer ? 1 : 0) << path << ":\n" << told.words;
+        EXPECT_NE(told.words.find(answer), std::string::npos) << path << ":\n" << told.words;
+    }
+    fs::remove_all(folder);
 }
 
 }  // namespace
