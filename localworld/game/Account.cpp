@@ -302,8 +302,17 @@ Accounts::Accounts(std::string path) : folder(std::move(path)) {
             account = std::make_unique<Account>();
             return ReadText(text, *account) && account->viewerID == viewerID;
         };
-        if (FileOf(viewerID).Read(read)) Add(std::move(account));
-        else engine::LogError("the game server cannot read its player " + std::to_string(viewerID));
+        if (FileOf(viewerID).Read(read)) {
+            Add(std::move(account));
+            continue;
+        }
+        // What was damaged has been put aside. A file that is still there may be whole, and without it he would be
+        // asked to begin anew.
+        for (const char* kind : {".json", ".copy.json"})
+            if (const std::string file = folder + "/" + std::to_string(viewerID) + kind;
+                std::filesystem::is_regular_file(file))
+                throw std::runtime_error(file + " can't be read, so its player would be missing");
+        engine::LogError("the game server cannot read its player " + std::to_string(viewerID));
     }
     AddResidents();
 }

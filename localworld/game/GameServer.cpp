@@ -24,6 +24,7 @@ using Json = nlohmann::json;
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(BattleReport::Thing, category, id, count)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(BattleReport, viewerID, isWorld, battleID, isWon, seconds, experience, gold,
                                    gathered, used, partners, continues, boxes, maps, beaten, missions)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(TransferCode, passHash, end, viewerID)
 
 namespace {
 
@@ -112,15 +113,21 @@ GameServer::GameServer(const std::string& folder, std::string key, const Content
     town.announces = MakeAnnounces();
     reports.Read([this](std::span<const std::uint8_t> text) {
         try {
-            Json::parse(engine::AsText(text)).get_to(town.reports);
+            const Json kept = Json::parse(engine::AsText(text));
+            const bool hasCodes = kept.is_object();  // older ones are the reports alone
+            (hasCodes ? kept.at("reports") : kept).get_to(town.reports);
+            if (hasCodes) kept.at("transfers").get_to(town.transfers);
             return true;
         } catch (const Json::exception&) {
             return false;
         }
     });
+    std::erase_if(town.transfers, [](const auto& one) { return one.second.end < Now(); });
 }
 
-void GameServer::SaveReports() const { reports.Write(Json(town.reports).dump(1)); }
+void GameServer::SaveReports() const {
+    reports.Write(Json{{"reports", town.reports}, {"transfers", town.transfers}}.dump(1));
+}
 
 std::optional<HttpAnswer> GameServer::Hear(const engine::NearRequest& request) {
     if (request.method != "POST") return HttpAnswer{.status = 404};
@@ -240,7 +247,7 @@ Bytes GameServer::Result(const std::string& name, const Bytes& body) {
         engine::ReportCaught(name.c_str());
         return takeBack(notPossible);  // or he would have paid for what he never got
     }
-    if (town.reports.size() != before.reports.size()) SaveReports();
+    if (town.reports.size() != before.reports.size() || town.transfers.size() != before.transfers.size()) SaveReports();
     if (visit.isSigningIn) answer["sk"] = sessions[visit.player->viewerID] = RandomText(32);
     answer["res"] = ToResult(table, filled.Data(), visit.player);
     return Json::to_msgpack(answer);

@@ -1,3 +1,7 @@
+#include <sys/fsuid.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
 #include "GameClient.h"
 #include "engine/Storage.h"
 #include "localworld/game/SheetNumbers.h"
@@ -213,6 +217,25 @@ TEST_F(GameServerTest, APlayerIsLostOnlyWithBothHisFiles) {
     restart();
     EXPECT_NE(Play(9), player) << "his number is his also when nothing of him can be read";
     EXPECT_EQ(engine::AsText(*engine::ReadFile(file + ".json.damaged")), "spoilt");
+}
+
+TEST_F(GameServerTest, NobodyIsMissingWhoseFilesCanNotBeReadToday) {
+    const std::string file = folder + "/" + std::to_string(Play(1));
+    for (const char* ending : {".json", ".copy.json"}) chmod((file + ending).c_str(), 0);
+    const ::uid_t mine = geteuid();
+    setfsuid(mine == 0 ? 65534 : mine);  // root reads everything
+    EXPECT_THROW(Accounts{folder}, std::runtime_error) << "he would be asked to begin anew";
+    setfsuid(mine);
+}
+
+/// Both may play on this machine, one after the other.
+TEST_F(GameServerTest, ACodeForAnotherDeviceOutlivesTheServer) {
+    const std::int64_t player = Play(1);
+    const Json code = Get("player/checkrcode", {{"pass", "secret"}})["rcodeInfo"]["rcode"];
+    server.reset();
+    server = std::make_unique<GameServer>(folder, std::string(key), content);
+    const Json answer = Post("title/applyrcode", Seal({{"rcode", code}, {"rcPass", "secret"}}));
+    EXPECT_EQ(answer["res"]["rcodeResult"]["viewerID"], player) << answer;
 }
 
 TEST_F(GameServerTest, WhatCantBeKeptIsNotDoneAndSaysSo) {
