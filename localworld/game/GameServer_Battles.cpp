@@ -6,18 +6,24 @@ namespace localworld {
 
 std::uint32_t GameServer::FindBattle(Ostravins::BattleType type, std::uint32_t room, std::int64_t viewerID) {
     const std::lock_guard lock(mutex);
-    if (const auto world = town.worldRooms.find(room);
-        type == Ostravins::BattleType::World && world != town.worldRooms.end())
+    // Whoever says that he fights where he isn't would take another's pay.
+    const auto isIn = [&](const Room& one) { return viewerID == 0 || one.Has(static_cast<std::uint32_t>(viewerID)); };
+    if (type == Ostravins::BattleType::Quest) {
+        const auto party = town.rooms.find(room);
+        return party != town.rooms.end() && isIn(party->second) ? party->second.shown.qID : 0;
+    }
+    if (type == Ostravins::BattleType::Raid) {
+        const auto raid = town.raids.find(room);
+        return raid != town.raids.end() && isIn(raid->second) ? raid->second.raidID : 0;
+    }
+    if (const auto world = town.worldRooms.find(room); world != town.worldRooms.end() && isIn(world->second))
         return world->second.wID;
-    if (const auto raid = town.raids.find(room); type == Ostravins::BattleType::Raid && raid != town.raids.end())
-        return raid->second.raidID;
-    if (type != Ostravins::BattleType::Quest) return 0;
-    if (const auto party = town.rooms.find(room); party != town.rooms.end()) return party->second.shown.qID;
+    // Rooms are forgotten when this program ends, but not by who was there.
     const Account* player = accounts.ById(viewerID);
-    const auto* quest =
-        player ? Find(player->quests, [](const Container::QuestBody& body) { return body.qState == Started; })
+    const auto* world =
+        player ? Find(player->worlds, [&](const auto& one) { return one.wState == Started && one.rNum == room; })
                : nullptr;
-    return quest ? quest->qID : 0;
+    return world ? world->wID : 0;
 }
 
 std::int64_t GameServer::LeaderOf(std::uint32_t room) {

@@ -90,10 +90,8 @@ PlayerRules::PlayerRules(BattleRoom& battle) : RoomRules(battle) {
             std::copy_n(map.MappingData.begin(), std::min(map.MappingData.size(), std::size(player->explored)),
                         player->explored);
     });
-    // Each receiver answers a kick with one of its own.
-    room.On<KickPlayerSocketType>([this](std::int32_t, const auto& kick) {
-        if (kicked.insert(kick.TargetViewerId).second) room.Tell(kick);
-    });
+    // Only the room knows who is lost. Each receiver answers its word with one of his own.
+    room.On<KickPlayerSocketType>([](std::int32_t, const auto&) {});
 }
 
 std::int32_t PlayerRules::PartyLife() {
@@ -240,7 +238,7 @@ void PlayerRules::OnLeave(std::int32_t member) {
 void PlayerRules::OnLost(std::int64_t viewerID) {
     KickPlayerSocketType kick;
     kick.TargetViewerId = static_cast<std::uint32_t>(viewerID);
-    if (room.HasBegun() && !room.IsOver() && kicked.insert(kick.TargetViewerId).second) room.Tell(kick);
+    if (room.HasBegun() && !room.IsOver()) room.Tell(kick);
 }
 
 void PlayerRules::OnHurt(Fighter& fighter, std::int32_t, std::int32_t) {

@@ -50,7 +50,6 @@ private:
 
     std::map<std::int32_t, PlayerFighter> players;  // by member
     std::map<std::int64_t, PlayerFighter> gone;     // by viewer, until they come back
-    std::set<std::uint32_t> kicked;                 // viewers
     std::int32_t partyLife = -1;                    // not read yet
     bool isContinueAsked = false;
     std::int32_t timeLimit = 0;  // seconds; 0: none

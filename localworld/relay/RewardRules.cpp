@@ -74,7 +74,16 @@ std::vector<BattleReport::Thing> RewardRules::Draw(std::int64_t box) {
     return things;
 }
 
+/// What he says of himself is not enough: the report would take the place of the other's pay.
+bool RewardRules::IsHimself(std::int64_t viewerID) const {
+    const auto isHis = [&](const auto& gain) { return gain.second.isReady && gain.second.report.viewerID == viewerID; };
+    const std::uint32_t number = OstravinsSharedUtil::GetRoomIdFromRoomName(room.link.name);
+    return std::ranges::none_of(gains, isHis) &&
+           (!room.link.game || room.link.game->FindBattle(room.Type(), number, viewerID) != 0);
+}
+
 void RewardRules::OnReady(std::int32_t member, const ActorSocketType& actor) {
+    if (!IsHimself(actor.ViewerId)) return;
     // Who comes back of his own accord has been paid for his first visit.
     if (auto before = gone.extract(actor.ViewerId); before && actor.JoinType == BattleJoinType::WorldRecovery) {
         gains[member] = std::move(before.mapped());

@@ -40,6 +40,7 @@ private:
         std::vector<std::uint8_t> openedPoints = {};
         bool isReady = false, isReported = false;
     };
+    bool IsHimself(std::int64_t viewerID) const;
     BattleReport Sum(std::int32_t member, const Gain& gain, bool isWon) const;
     void OpenPlaces(std::int32_t member, Gain& gain);
     void ShowPickings(std::int32_t member, const Gain& gain);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "gameplay_common/OstravinsSharedUtil.h"
 #include "localworld/relay/BattleRoom.h"
 #include "localworld/relay/Fighter.h"
 #include "realtime/ActorSocketType.h"
@@ -38,6 +39,11 @@ public:
     virtual void OnEnd(Ostravins::BattleResultType result) { (void)result; }
 
 protected:
+    /// Whether a member may tell what becomes of that actor: his device drives others, too, but no other player.
+    static bool SpeaksFor(std::int32_t member, std::uint32_t id) {
+        return id == BattleRoom::IdOf(member) ||
+               OstravinsSharedUtil::GetTypeFromActorId(id) != Ostravins::ActorType::Player;
+    }
     BattleRoom& room;
 };
 

@@ -24,7 +24,9 @@ StatusRules::StatusRules(BattleRoom& battle) : RoomRules(battle) {
     room.On<ActorBuffRequestElementSocketType>([this](std::int32_t member, const auto& request) {
         if (!IsReportedAlready(member, request)) Raise(request);
     });
-    room.On<ActorStAilmentRequestElementSocketType>([this](std::int32_t, const auto& request) { Raise(request); });
+    room.On<ActorStAilmentRequestElementSocketType>([this](std::int32_t member, const auto& request) {
+        if (SpeaksFor(member, request.TargetActorId)) Raise(request);
+    });
 }
 
 /// Every client sees an enemy act and reports what it raises. The chance is taken once.

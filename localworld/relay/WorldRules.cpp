@@ -18,6 +18,7 @@ constexpr std::int32_t travelTime = 450;  // room frames, with the word that he 
 
 WorldRules::WorldRules(BattleRoom& battle) : RoomRules(battle) {
     room.On<ActorAreaChangeElementSocketType>([this](std::int32_t member, const auto& change) {
+        if (!SpeaksFor(member, change.ChangeActorId)) return;
         if (Fighter* fighter = room.Find(change.ChangeActorId)) fighter->area = change.AreaId;
         if (PlayerFighter* player = room.players->Find(change.ChangeActorId)) player->arrival = room.Now() + travelTime;
         if (change.ChangeActorId == BattleRoom::IdOf(member)) ChangeArea(member, change.AreaId);

@@ -246,15 +246,30 @@ TEST_F(BattleRoomTest, WhoComesBackOfHisOwnAccordBeginsAnew) {
     EXPECT_EQ(last.RemainHp + last.Damage, full);
 }
 
-TEST_F(BattleRoomTest, WhoStaysAwayIsReportedOnce) {
+TEST_F(BattleRoomTest, NobodyIsThrownOutButWhoStaysAway) {
     Enter(1);
     Enter(2);
+    KickPlayerSocketType kick;
+    kick.TargetViewerId = 2;
+    Send(1, kick);
+    EXPECT_THAT(kicked, IsEmpty());
     room.OnLeave(2);
     room.OnLost(2);
-    KickPlayerSocketType same;
-    same.TargetViewerId = 2;
-    Send(1, same);
+    Send(1, kick);  // as his device answers
     EXPECT_THAT(kicked, ElementsAre(2));
+}
+
+TEST_F(BattleRoomTest, NobodyAfflictsAnotherPlayerOrSendsHimElsewhere) {
+    Enter(1), Enter(2);
+    const std::uint8_t area = room.Find(IdOf(1))->area;
+    ActorStAilmentRequestElementSocketType faint;
+    faint.StAilmentMasterId = 7;
+    faint.OwnerActorId = IdOf(2), faint.TargetActorId = IdOf(1);
+    ActorAreaChangeElementSocketType change;
+    change.ChangeActorId = IdOf(1), change.AreaId = 77;
+    Send(2, faint, change);
+    EXPECT_THAT(ailments, IsEmpty());
+    EXPECT_EQ(room.Find(IdOf(1))->area, area);
 }
 
 TEST_F(BattleRoomTest, TheTargetsEndWinsAndAllEarnByEachEnemy) {

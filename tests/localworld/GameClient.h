@@ -99,6 +99,16 @@ protected:
         return {};
     }
     Account& Player(Accounts& accounts) { return *accounts.ById(viewerID); }
+    /// The name of a quest's room, in which the first players of the world are.
+    std::string OpenRoom(std::uint32_t quest, std::uint32_t players) {
+        const std::uint32_t number = Get("quest/recruit", {{"qID", quest}})["room"]["rNum"];
+        server->Change([&](Accounts&, Town& town) {
+            town.rooms[number].members.clear();
+            for (std::uint32_t i = 0; i < players; ++i)
+                town.rooms[number].members.push_back({static_cast<std::uint32_t>(firstPlayer) + i, i, 0});
+        });
+        return "S1_q_" + std::to_string(number);
+    }
     /// To the end of a battle, of which the room tells this.
     Json Fight(std::uint32_t quest, std::optional<BattleReport> report) {
         EXPECT_TRUE(Ask("quest/start", {{"qID", quest}}).contains("res"));

@@ -4,6 +4,7 @@
 #include "engine/Clock.h"
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
+#include "localworld/game/Progress.h"
 #include "localworld/relay/BattleRoom.h"
 #include "localworld/relay/Fighter.h"
 #include "realtime/ActorSocketType.h"
@@ -41,8 +42,8 @@ protected:
             player.user.fmID = 1;
             player.Learn(95);  // soon he reaches the next level
             accounts.ById(second)->decks[0].SetHacsEnable(false);
-            player.dmissions = {{.dmID = findOre, .num = 1, .nummax = 2, .tEnd = ~0u},
-                                {.dmID = elsewhere, .nummax = 3, .tEnd = ~0u}};
+            player.dmissions = {{.dmID = findOre, .num = 1, .nummax = 2, .tEnd = Midnight(Now())},
+                                {.dmID = elsewhere, .nummax = 3, .tEnd = Midnight(Now())}};
         });
         SetChance(2);  // the game server has drawn as many numbers as it liked
         room.emplace(
@@ -148,8 +149,9 @@ protected:
 
 TEST_F(RoomCourseTest, AQuest) {
     diary.emplace("room_of_a_quest", "messages");
+    const std::string name = OpenRoom(10100, 2);
     Get("quest/start", {{"qID", 10100}});
-    Open("S1_q_0");
+    Open(name);
     const std::uint32_t he = Id(1), she = Id(2), mob = Id(1, ActorType::Enemy), other = Id(2, ActorType::Enemy);
     Enter(1, first);
     Tell("He comes");
@@ -254,11 +256,9 @@ TEST_F(RoomCourseTest, AQuest) {
     ActorBattleFinishSocketType end;
     Say(2, end);
     Tell("She gives up, who leads them now");
-    KickPlayerSocketType out;
-    out.TargetViewerId = 99;
-    Say(1, out, out);
+    room->OnLost(99);
     room->OnEvent(1, Keys::EvCheckBattleRecovery, {});
-    Tell("He throws out the third one");
+    Tell("The third one is lost");
     Hit(1, he, Id(11, ActorType::Enemy), takesAll);
     room->OnEvent(1, Keys::EvCheckBattleRecovery, {});
     Tell("He wins");
@@ -272,8 +272,9 @@ TEST_F(RoomCourseTest, ABossWaitsBeforeAnAreaThatIsClosedToIt) {
     server->Change([&](Accounts& accounts, Town&) {
         for (const std::uint32_t former : {10100u, 10200u, 20100u}) accounts.ById(first)->Did(Deed::QuestWon, former);
     });
+    const std::string name = OpenRoom(deepestGallery, 2);
     Get("quest/start", {{"qID", deepestGallery}});
-    Open("S1_q_0");
+    Open(name);
     Enter(1, first);
     const localworld::Fighter* wyvern = nullptr;
     for (std::uint32_t id = 1; id < 99 && !wyvern; ++id)
@@ -293,8 +294,8 @@ TEST_F(RoomCourseTest, ABossWaitsBeforeAnAreaThatIsClosedToIt) {
 
 TEST_F(RoomCourseTest, AWorld) {
     diary.emplace("room_of_a_world", "messages");
-    for (const int player : {2, 1}) Play(player), Get("home/check");
-    const int number = Get("world/start", {{"wID", 1}})["rNum"];
+    int number = 0;
+    for (const int player : {2, 1}) Play(player), Get("home/check"), number = Get("world/start", {{"wID", 1}})["rNum"];
     Open("S1_w_" + std::to_string(number));
     Enter(1, first);
     Tell("He comes");

@@ -6,6 +6,7 @@
 #include "gameplay_common/BattleType.h"
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
+#include "localworld/game/Progress.h"
 #include "localworld/relay/BattleRoom.h"
 #include "localworld/relay/PlayerRules.h"
 #include "localworld/relay/RelayServer.h"
@@ -65,8 +66,8 @@ TEST_F(RoomReportTest, WhatWasUsedAndOpenedInAWorldIsTakenAndPaidOnce) {
         player.Give(static_cast<std::uint32_t>(RewardCategory::Special), magicKey, 2);
         packed = player.portables[0].num;
         crystals = player.gems.Total();
-        player.dmissions = {{.dmID = findOre, .num = 1, .nummax = 9, .tEnd = ~0u},
-                            {.dmID = beatSlimes, .dmState = Done, .num = 5, .nummax = 5, .tEnd = ~0u}};
+        player.dmissions = {{.dmID = findOre, .num = 1, .nummax = 9, .tEnd = Midnight(Now())},
+                            {.dmID = beatSlimes, .dmState = Done, .num = 5, .nummax = 5, .tEnd = Midnight(Now())}};
     });
     const int number = Get("world/start", {{"wID", 1}})["rNum"];
     RoomLink link = LinkTo(*server, "S1_w_" + std::to_string(number));
@@ -133,8 +134,9 @@ TEST_F(RoomReportTest, WhoIsOnHisWayAsItIsWonHasWonAndWhoComesLaterHasNot) {
     std::map<std::int32_t, Ostravins::BattleResultType> results;
     for (const bool isThere : {true, false}) {
         if (isThere) Play(1);
+        const std::string name = OpenRoom(quest, 2);
         Get("quest/start", {{"qID", quest}});
-        RoomLink link = LinkTo(*server, "S1_q_0");
+        RoomLink link = LinkTo(*server, name);
         link.send = [&](std::int32_t receiver, std::uint8_t, const Relay::Parameters& data) {
             const auto* blob = Relay::Find<std::vector<std::uint8_t>>(data, Keys::EvSyncBlob);
             if (!blob) return;
@@ -159,12 +161,13 @@ TEST_F(RoomReportTest, WhoIsOnHisWayAsItIsWonHasWonAndWhoComesLaterHasNot) {
 TEST_F(RoomReportTest, WhatEnemiesLeaveIsPaidAsItWasTold) {
     constexpr std::uint32_t quest = 10100, takesAll = 0xFFFFFFFF;
     Play(1);
+    const std::string name = OpenRoom(quest, 1);
     Get("quest/start", {{"qID", quest}});
     std::vector<std::uint32_t> enemies;
     std::uint32_t gold = 0, experience = 0;
     std::map<std::uint32_t, std::uint32_t> things;
     Ostravins::ActorDiscardTreasureSocketType thrown;
-    RoomLink link = LinkTo(*server, "S1_q_0");
+    RoomLink link = LinkTo(*server, name);
     link.send = [&](std::int32_t, std::uint8_t, const Relay::Parameters& data) {
         const auto* blob = Relay::Find<std::vector<std::uint8_t>>(data, Keys::EvSyncBlob);
         if (!blob) return;
@@ -212,6 +215,26 @@ TEST_F(RoomReportTest, WhatEnemiesLeaveIsPaidAsItWasTold) {
     std::size_t met = 0;
     for (const Json& enemy : Rows(Get("home/collection"), "enemies")) met += enemy["num"].get<std::size_t>();
     EXPECT_EQ(met, killed - 1) << "without the last one";
+}
+
+TEST_F(RoomReportTest, NobodyTakesAnothersPay) {
+    constexpr std::uint32_t quest = 10100;
+    for (const bool isSameRoom : {true, false}) {
+        Play(1);
+        const std::string name = OpenRoom(quest, 2);
+        Get("quest/start", {{"qID", quest}});
+        BattleRoom room(LinkTo(*server, name)), other(LinkTo(*server, "S1_q_9"));
+        Enter(room);
+        BattleRoom& where = isSameRoom ? room : other;
+        Ostravins::ActorSocketType thief;
+        thief.ViewerId = viewerID;
+        where.OnJoin(2);
+        where.OnEvent(2, Keys::EvReadyBattleScene,
+                      {{Keys::EvActor, Relay::CustomValue{Keys::ActorSocketType, thief.Serialize()}}});
+        room.End(Ostravins::BattleResultType::Win);
+        where.OnLeave(2);
+        EXPECT_EQ(Get("quest/end", {{"qID", quest}})["resultQC"]["endState"], 1);
+    }
 }
 
 TEST_F(RoomReportTest, ARaidEndsWithItsTimeAndWithTheLastWhoStands) {
@@ -299,7 +322,11 @@ class WorldPartiesTest : public RoomReportTest {
 protected:
     void SetUp() override {
         Play(1);
-        const int number = Get("world/start", {{"wID", 1}})["rNum"];
+        const std::uint32_t number = Get("world/start", {{"wID", 1}})["rNum"];
+        server->Change([&](Accounts&, Town& town) {
+            for (std::uint32_t other = 1; other < 3; ++other)
+                town.worldRooms.at(number).members.push_back({static_cast<std::uint32_t>(viewerID) + other, other, 0});
+        });
         RoomLink link = LinkTo(*server, "S1_w_" + std::to_string(number));
         link.send = [this](std::int32_t receiver, std::uint8_t, const Relay::Parameters& data) {
             if (receiver == listener) Hear(*Relay::Find<std::vector<std::uint8_t>>(data, Keys::EvSyncBlob));
