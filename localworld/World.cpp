@@ -39,6 +39,13 @@ int PortOf(const std::string& url) {
 
 std::string ConnectionPath(const std::string& folder) { return folder + "/connection.json"; }
 
+/// Where a file lies, in letters that any name can be told with.
+std::string PlaceOf(const std::string& path) {
+    std::error_code ignored;
+    const std::string folder = std::filesystem::weakly_canonical(path, ignored).parent_path();
+    return engine::ToHex(engine::Sha256(engine::AsBytes(folder)));
+}
+
 }  // namespace
 
 #define FOR_EACH_SETTING(F) F(bootUrl) F(bootKey) F(webApiKey) F(sdkKey) F(gameUrl) F(relayUrl)
@@ -48,6 +55,7 @@ bool Connection::Save(const std::string& path) const {
 #define WRITE(name) file[#name] = name;
     FOR_EACH_SETTING(WRITE)
 #undef WRITE
+    file["place"] = PlaceOf(path);
     return engine::WriteFileWhole(path, file.dump(1), true);
 }
 
@@ -60,6 +68,9 @@ std::optional<Connection> Connection::Load(const std::string& path) {
     if (const auto value = file.find(#name); value != file.end() && value->is_string()) connection.name = *value;
     FOR_EACH_SETTING(READ)
 #undef READ
+    // A copied game has the same keys and players. Where the other one listens, they would go on in its world.
+    if (file.value("place", nlohmann::json()) != PlaceOf(path))
+        connection.bootUrl = connection.gameUrl = connection.relayUrl = "";
     return connection;
 }
 

@@ -137,6 +137,16 @@ TEST_F(StayTest, AKeyThatWentBadOnTheDiskIsReplaced) {
     EXPECT_EQ(next.sdkKey, stored.sdkKey);
 }
 
+TEST_F(StayTest, ACopiedWorldListensElsewhere) {
+    const std::string copy = folder + ".copy";
+    const std::string url = World(folder).GetConnection().gameUrl;
+    EXPECT_EQ(World(folder).GetConnection().gameUrl, url);
+    std::filesystem::copy(folder, copy, std::filesystem::copy_options::recursive);
+    EXPECT_FALSE(World::Join(copy));
+    EXPECT_NE(World(copy).GetConnection().gameUrl, url) << "its players would go on here when the other one breaks";
+    std::filesystem::remove_all(copy);
+}
+
 TEST_F(StayTest, AWorldThatCannotRunIsTold) { EXPECT_THROW(Stay(folder, {"/bin/false"}, true), std::runtime_error); }
 
 }  // namespace
