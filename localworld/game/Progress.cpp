@@ -74,9 +74,9 @@ void OpenMissions(Account& player) {
             Append(player.achievements, {.acID = static_cast<std::uint8_t>(id)});
 }
 
-/// Others every day, in turn.
+/// Others every day, in turn. A clock that was ahead and is set right begins another day, too.
 void RenewDailyMissions(Account& player, std::uint32_t now) {
-    if (!player.dmissions.empty() && player.dmissions[0].tEnd > now) return;
+    if (!player.dmissions.empty() && player.dmissions[0].tEnd == Midnight(now)) return;
     const auto all = SheetKeys("DailyMissionList");
     std::vector<Container::DailyMission> today;
     for (std::int64_t i = 0; i < std::min(missionsOfADay, std::ssize(all)); ++i) {
@@ -104,7 +104,7 @@ void RenewMatchingPoints(Account& player, std::uint32_t now) {
 /// The menu of the gold shop ends at midnight.
 void Restock(Account& player, std::uint32_t now) {
     for (auto& bought : player.purchases)
-        if (Midnight(bought.lastpur) < Midnight(now) && HasRow("ShopMenuListPayInGold", {bought.shID}))
+        if (Midnight(bought.lastpur) != Midnight(now) && HasRow("ShopMenuListPayInGold", {bought.shID}))
             bought.purcnt = 0;
 }
 

@@ -113,6 +113,9 @@ TEST_F(TownRoutesTest, ThreeMissionsADayAndTheRoomSaysWhenTheyAreDone) {
     EXPECT_TRUE(IsRefused("world/updatedailymission", done));
     server->Change([this](Accounts& accounts, Town&) { Player(accounts).dmissions[1].tEnd = 1; });
     EXPECT_FALSE(server->ReportMission(viewerID, today[1]["dmID"])) << "he has fought past midnight";
+    server->Change([this](Accounts& accounts, Town&) { Player(accounts).dmissions[0].tEnd += 365 * secondsOfDay; });
+    EXPECT_EQ(Rows(Get("world/checkdailymission"), "dmissions")[0]["tEnd"], today[0]["tEnd"])
+        << "his clock was a year ahead, and has been set right";
 }
 
 TEST_F(TownRoutesTest, PresentsAreReceivedOnce) {

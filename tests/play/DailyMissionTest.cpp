@@ -9,6 +9,7 @@
 #include "framework/TimeBase.h"
 #include "home/missions/MissionData.h"
 #include "localworld/game/GameServer.h"
+#include "localworld/game/Progress.h"
 #include "realtime/TreasureMessages.h"
 #include "story/daily/DailyMissionManager.h"
 #include "story/daily/DailyMissionPanel.h"
@@ -176,8 +177,8 @@ TEST_F(BattleGoalsTest, WhoReachesThemIsPaidAtOnce) {
     };
     const auto crystals = [&] { return read([](auto& player) { return player.gems.Total(); }); };
     read([](auto& player) {
-        player.dmissions = {{.dmID = 1, .num = 4, .nummax = 5, .tEnd = ~0u},
-                            {.dmID = 2, .num = 2, .nummax = 3, .tEnd = ~0u}};
+        player.dmissions = {{.dmID = 1, .num = 4, .nummax = 5, .tEnd = localworld::Midnight(localworld::Now())},
+                            {.dmID = 2, .num = 2, .nummax = 3, .tEnd = localworld::Midnight(localworld::Now())}};
         return 0u;
     });
     const std::uint32_t before = crystals();

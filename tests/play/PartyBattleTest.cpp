@@ -22,6 +22,7 @@
 #include "home/quest/QuestShortcut.h"
 #include "home/town/SceneHome.h"
 #include "localworld/game/GameServer.h"
+#include "localworld/game/Progress.h"
 #include "localworld/relay/RelayServer.h"
 #include "realtime/SocialMessages.h"
 #include "realtime/SpawnMessages.h"
@@ -696,7 +697,7 @@ TEST_F(PartyBattleTest, WhatAMissionTeachesOneBothSeeAlsoAfterHisProgramBeganAne
     ASSERT_TRUE(PlayHomeTogether());
     local.Game().Change([](localworld::Accounts& accounts, auto&) {
         localworld::Account& player = *accounts.ById(AppDelegator::Instance()->ConfigInstance()->ViewerID());
-        player.dmissions = {{.dmID = mission, .num = 2, .nummax = 3, .tEnd = ~0u}};
+        player.dmissions = {{.dmID = mission, .num = 2, .nummax = 3, .tEnd = localworld::Midnight(localworld::Now())}};
     });
     partner->Ask("world 1");
     QuestShortcut::TakeWorld(1);
