@@ -67,8 +67,10 @@ Account& SignIn(Visit& visit, const PlayerLoginOrCreateRequest& request, PlayerL
                 Link(visit, *account, request.userKey);
             return *account;
         }
-        // Whoever signed in to the player's own account has lost the pass; the others have lost the player.
-        const bool isElsewhere = account && isPublished && account->publisherID != request.userKey;
+        // Whoever signed in to the player's own account has lost the pass; the others have lost the player. Without a
+        // pass it is this device that has lost something, and it asks before it begins anew.
+        const bool isElsewhere =
+            account && isPublished && account->publisherID != request.userKey && !request.pass.empty();
         throw Refusal(isElsewhere ? WebApiError::Supported::LoginAtOtherDevices
                                   : WebApiError::Supported::NgTakeoverCode);
     }

@@ -204,7 +204,7 @@ void VersionController::InitMaster() {
 void VersionController::GetServerCurrent(VersionCallback versionCallback) {
     ServerCall::Ask<WebApi::Version::VersionGetCurrentResponse>(
         this, WebApi::Version::GetCurrent, [this, versionCallback](const auto* answer) {
-            if (!answer) return versionCallback(-1, -1, -1);
+            if (!answer || answer->Versions.empty()) return versionCallback(-1, -1, -1);
             Config::Version version;
             for (const auto& entry : answer->Versions)
                 if (const Group* group = entry.group.IsAbsent() ? nullptr : FindGroup(entry.group.Get()))
