@@ -30,8 +30,9 @@ int Lock(int file, int command, short kind, int place, short* found = nullptr) {
 Attendance::Attendance(const std::string& path) {
     using Clock = std::atomic<std::int64_t>;
     static_assert(Clock::is_always_lock_free);
-    std::filesystem::create_directories(std::filesystem::path(path).parent_path());
-    if (std::filesystem::is_directory(path)) std::filesystem::rename(path, path + ".folder");
+    std::error_code ignored;  // what can't be made can't be opened either
+    std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
+    if (std::filesystem::is_directory(path, ignored)) std::filesystem::rename(path, path + ".folder", ignored);
     const auto openFile = [&] { return open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600); };
     file = openFile();
     // Somebody else's, say after one start as root.

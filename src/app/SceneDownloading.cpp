@@ -51,6 +51,12 @@ engine::Routine SceneDownloading::StartUp() {
     co_await app->WaitUntilReady("Dev01");
     co_await CheckAccount();
     if (isRefused) {
+        // Some refusals are left to the screens, and here is none that would tell him.
+        if (!AppDelegator::IsNoticeOpen()) {
+            CommonUI::Instance()->SetSystemDialogRoot();
+            CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
+                "", BuiltinText("Msg_Buildin_10009800"), BuiltinText("Msg_Buildin_10006700"), nullptr);
+        }
         while (AppDelegator::IsNoticeOpen()) co_await engine::NextFrame();
         Ostravins::WebApi::WebApiError::JumpToTitle();
         co_return;

@@ -143,6 +143,14 @@ TEST_F(TownTest, NobodyBecomesANewPlayerWithoutAWord) {
     exchange();
     ASSERT_TRUE(ToTown());
     EXPECT_EQ(viewer(), own);
+
+    End();
+    for (const char* file :
+         {"persistent/secrets.json", "persistent/secrets.copy.json", "publisher.json", "publisher.copy.json"})
+        std::filesystem::remove(folder + "/player/" + file);
+    Start();
+    EXPECT_TRUE(PlayUntil([] { return engine::Driver::Shows("Your player can't be found at the moment."); }))
+        << "all that led to him is lost";
 }
 
 /// One word of the data must not keep all players out.

@@ -548,6 +548,7 @@ TEST_F(JourneyTest, ARefusedCallLeadsBackToTheTitle) {
     local.Game().TakeCalls();
     local.Game().RefuseOnce("version/getcurrent", isHandledByScreens);
     local.Game().RefuseOnce("quest/check", isHandledByScreens);
+    ASSERT_TRUE(ReadNotice("Signing in failed.", "To the title"));
     EXPECT_TRUE(PlayTo("Home"));
     EXPECT_EQ(std::ranges::count(local.Game().TakeCalls(), "player/loginorcreate"), 3) << "once more for each";
 }
@@ -570,6 +571,7 @@ TEST_F(JourneyTest, ANewPlayerWhoseStoriesAreRefusedStillMakesHisCharacter) {
     local.Game().Change([](auto&, localworld::Town& town) { town.hasTutorial = true; });
     local.Game().RefuseOnce("player/check", 21001);
     Start();
+    ASSERT_TRUE(ReadNotice("Signing in failed.", "To the title"));
     EXPECT_TRUE(PlayTo("CharacterMaking"));
 }
 
