@@ -389,7 +389,7 @@ void BattleUI::ArrangeFight(BattleSceneManager& bsm) {
                                             bagButton->Object(), mapButton->Object(), bottomSideRoot.Get()})
         add(part);
     missionUIController->ForEachPanel(add);
-    floatingManager->UpdateLogic(keys);
+    floatingManager->UpdateLogic(keys, damageUIManager->Shown());
     missionUIController->SetIsFight(targetActorId != 0);
 }
 

@@ -306,4 +306,28 @@ TEST_F(PlatesTest, NumbersOfOneSpotStandBesideEachOther) {
         }
 }
 
+TEST_F(PlatesTest, NumbersStayWhereTheyBeganAndPlatesMakeWayForThem) {
+    BattleFloating *wolf = Show("Wolf", {0, 0, 0}), *other = Show("Slime", {3, 0, 0});
+    plates.UpdateLogic();
+    numbers.ViewDamage(*wolf, 88, {0, 0, 0}, 0, ActorType::Player, false);
+    const auto& number = *wolf->Object()->GetInChildren<DamageNumbers>()->Object();
+    const engine::Vec3 began = number.Position();
+    const auto alphaOf = [](const BattleFloating* plate) {
+        return plate->Object()->GetInChildren<engine::CanvasGroup>()->alpha;
+    };
+    Driver::Find("Wolf himself", false)->SetPosition({-3, 0, 0});
+    constexpr engine::Rect overTheOther{40, -1000, 2000, 2000};
+    for (int i = 0; i < 10; ++i) {
+        plates.UpdateLogic({}, std::array{overTheOther});
+        numbers.UpdateLogic();
+    }
+    EXPECT_LT(engine::Distance(number.Position(), began), 0.01f);
+    EXPECT_LT(alphaOf(other), 0.4f);
+    EXPECT_EQ(alphaOf(wolf), 1);
+    wolf->UpdateHp(0);
+    for (int i = 0; i < 20; ++i) plates.UpdateLogic();
+    EXPECT_LT(alphaOf(wolf), 0.05f) << "he is beaten";
+    EXPECT_GT(alphaOf(other), 0.9f);
+}
+
 }  // namespace

@@ -37,7 +37,6 @@ float BattleDamageUIManager::GetDamageScale(int damageType, bool isPoison) {
     return NormalDamageScale;
 }
 
-/// It goes along with its plate.
 engine::Rect BattleDamageUIManager::PlaceOf(std::size_t index) const {
     const engine::SceneObject& number = *damageNumbers[index]->Object();
     const engine::Rect& box = boxes[index];
@@ -58,9 +57,8 @@ void BattleDamageUIManager::ViewDamage(BattleFloating& plate, int damage, engine
     const engine::Rect box = number->BoxOf(damage, damageType);
     constexpr float gap = 9;  // to each side: two that touch read as one
     boxes[damageTextIndex] = {box.x * scale - gap, box.y * scale, box.width * scale + 2 * gap, box.height * scale};
-    occupied.assign(taken.begin(), taken.end());
-    for (std::size_t i = 0; i < numbersCount; ++i)
-        if (damageNumbers[i]->IsRunning()) occupied.push_back(PlaceOf(i));
+    Shown();
+    occupied.insert(occupied.end(), taken.begin(), taken.end());
 
     // Where many hits fall on one spot they would cover each other: of several places the freest will do, and one
     // farther off if none nearby is free.
@@ -81,6 +79,7 @@ void BattleDamageUIManager::ViewDamage(BattleFloating& plate, int damage, engine
         best = rect->LocalPosition();
     }
     rect->SetLocalPosition(best);
+    places[damageTextIndex] = plate.Object()->LocalPosition() + best;
     rect->SetLocalScale({scale, scale, scale});
 
     if (damageType & Attributes::MissAttribute) number->SetMiss();
@@ -91,21 +90,19 @@ void BattleDamageUIManager::ViewDamage(BattleFloating& plate, int damage, engine
     damageTextIndex = (damageTextIndex + 1) % numbersCount;
 }
 
-/// Plates move on, and numbers that hang on two of them may meet: the upper one gives way.
-void BattleDamageUIManager::KeepApart() {
+const std::vector<engine::Rect>& BattleDamageUIManager::Shown() {
+    occupied.clear();
     for (std::size_t i = 0; i < numbersCount; ++i)
-        for (std::size_t j = 0; j < i; ++j) {
-            if (!damageNumbers[i] || !damageNumbers[i]->IsRunning() || !damageNumbers[j]->IsRunning()) continue;
-            const engine::Rect a = PlaceOf(i), b = PlaceOf(j);
-            if (SharedArea(a, b) <= 0) continue;
-            const float shared = std::min(a.y + a.height, b.y + b.height) - std::max(a.y, b.y);
-            engine::SceneObject* upper = damageNumbers[a.y > b.y ? i : j]->Object();
-            upper->SetLocalPosition(upper->LocalPosition() + engine::Vec3(0, shared, 0));
-        }
+        if (damageNumbers[i] && damageNumbers[i]->IsRunning()) occupied.push_back(PlaceOf(i));
+    return occupied;
 }
 
+/// Each stays where it began: plates move on, and numbers that went along would meet and read as one.
 void BattleDamageUIManager::UpdateLogic() {
-    KeepApart();
-    for (const auto& number : damageNumbers)
-        if (number && number->IsRunning()) number->UpdateLogic();
+    for (std::size_t i = 0; i < numbersCount; ++i) {
+        DamageNumbers* number = damageNumbers[i];
+        if (!number || !number->IsRunning()) continue;
+        number->Object()->SetLocalPosition(places[i] - number->Object()->Parent()->LocalPosition());
+        number->UpdateLogic();
+    }
 }

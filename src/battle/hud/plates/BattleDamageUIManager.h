@@ -29,13 +29,15 @@ public:
                     Ostravins::ActorType actorType, bool isPoison, std::span<const engine::Rect> taken = {});
     static float GetDamageScale(int damageType, bool isPoison);
     void UpdateLogic();
+    /// What the numbers cover that show just now, measured as the plates are.
+    const std::vector<engine::Rect>& Shown();
 
 private:
     engine::Rect PlaceOf(std::size_t index) const;
-    void KeepApart();
 
     std::array<engine::Ref<DamageNumbers>, numbersCount> damageNumbers;
     std::array<engine::Rect, numbersCount> boxes{};  // what each covers, seen from where it hangs
+    std::array<engine::Vec3, numbersCount> places{};
     std::vector<engine::Rect> occupied;
     std::size_t damageTextIndex = 0;
     Ostravins::OstravinsXorShift random{1};  // its own: the battle's logic counts the draws of the others

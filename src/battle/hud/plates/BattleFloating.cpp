@@ -42,6 +42,7 @@ void BattleFloating::Init(FloatingType kind, engine::Camera* ui, engine::Camera*
         ailmentBuffIcons->SetSpriteData(sprites);
     }
     if (infoRoot->hpBar) infoRoot->hpBar->Init();
+    infoRoot->Object()->Add<engine::CanvasGroup>();
     for (engine::SceneObject* part :
          {infoRoot->ailmentBuffIconRoot.Get(), infoRoot->messageRoot ? infoRoot->messageRoot->Object() : nullptr})
         if (part) overHead.emplace_back(part, part->LocalPosition());
@@ -139,6 +140,12 @@ void BattleFloating::MoveContent(engine::Vec2 aside) {
     moved += (aside - moved) * (std::exchange(isNew, false) ? 1 : part);
     infoRoot->Object()->SetLocalPosition(head + Vec3(moved, 0));
     for (const auto& [part, place] : overHead) part->SetLocalPosition(place - Vec3(moved, 0));
+}
+
+void BattleFloating::FadeContent(float alpha) {
+    constexpr float part = 0.2f;  // of the way in each frame
+    auto& group = *infoRoot->Object()->Get<engine::CanvasGroup>();
+    group.alpha = isNew ? alpha : engine::Lerp(group.alpha, alpha, part);
 }
 
 constexpr float outOfSight = -100000;

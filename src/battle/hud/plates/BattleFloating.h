@@ -59,6 +59,8 @@ public:
     engine::Rect Body() const;
     /// His name and HP glide that far aside, to where they can be read.
     void MoveContent(engine::Vec2 aside);
+    /// It fades to that, or appears again.
+    void FadeContent(float alpha);
     /// Until it is placed again.
     void HideContent();
     /// What is there would come out mirrored.

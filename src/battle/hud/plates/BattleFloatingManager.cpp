@@ -102,11 +102,35 @@ bool FindRoom(Rect& box, float way, std::span<const Rect> keys, std::span<const 
     return false;
 }
 
+/// Hardly anything of him is to be seen behind somebody who stands before him.
+bool IsCovered(const BattleFloating& plate, std::span<BattleFloating* const> all) {
+    constexpr float most = 0.75f;
+    const Rect body = plate.Body();
+    return std::ranges::any_of(all, [&](const BattleFloating* other) {
+        if (other == &plate || other->Feet().y >= plate.Feet().y || !other->IsAlive()) return false;
+        const Rect before = other->Body();
+        const float width = std::min(body.x + body.width, before.x + before.width) - std::max(body.x, before.x),
+                    height = std::min(body.y + body.height, before.y + before.height) - std::max(body.y, before.y);
+        return width > 0 && height > 0 && width * height > most * body.width * body.height;
+    });
+}
+
+/// How much of what is told of him shows. A bar whose owner is beaten or can't be seen would belong to somebody else.
+float AlphaOf(const BattleFloating& plate, std::span<BattleFloating* const> all, const Rect& box,
+              std::span<const Rect> numbers) {
+    constexpr float underNumbers = 0.15f;
+    using Kind = BattleFloating::FloatingType;
+    const bool isEnemy = plate.Type() == Kind::Zako || plate.Type() == Kind::Boss;
+    if (isEnemy && !plate.IsAlive()) return 0;
+    if (plate.RankOfActor() == BattleFloating::Rank::Others && isEnemy && IsCovered(plate, all)) return 0;
+    return FindIn(numbers, box) ? underNumbers : 1;
+}
+
 }  // namespace
 
 /// Numbers fly up from heads, so names and HP stand at the feet, or else above. Only the aim's may lie across somebody
 /// who stands before him. In a crowd nobody could read them all, and whose don't matter are left out.
-void BattleFloatingManager::UpdateLogic(std::span<const Rect> keys) {
+void BattleFloatingManager::UpdateLogic(std::span<const Rect> keys, std::span<const Rect> numbers) {
     std::vector<BattleFloating*> all;
     taken.clear();
     for (const auto& plate : activeList) {
@@ -139,6 +163,7 @@ void BattleFloatingManager::UpdateLogic(std::span<const Rect> keys) {
             continue;
         }
         taken.push_back(isUnder ? under : box);
+        plate->FadeContent(AlphaOf(*plate, all, taken.back(), numbers));
         plate->MoveContent(engine::Vec2(taken.back().x, taken.back().y) - engine::Vec2(over.x, over.y));
     }
     taken.insert(taken.end(), keys.begin(), keys.end());

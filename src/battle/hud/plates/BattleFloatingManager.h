@@ -35,8 +35,9 @@ public:
     /// None while all of that kind are in use.
     BattleFloating* AllocObject(FloatingType kind);
     void FreeObject(BattleFloating* plate);
-    /// `keys`: what else lies over the battle, measured as the plates are.
-    void UpdateLogic(std::span<const engine::Rect> keys = {});
+    /// `keys`: what else lies over the battle, measured as the plates are; `numbers`: what flies up from the struck,
+    /// for which plates make way.
+    void UpdateLogic(std::span<const engine::Rect> keys = {}, std::span<const engine::Rect> numbers = {});
     /// What can't be covered, since the last step: plates, keys and the player.
     const std::vector<engine::Rect>& Taken() const { return taken; }
 
