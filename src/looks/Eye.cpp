@@ -34,11 +34,13 @@ View Eye::ViewOf(Vec3 feet, float yaw, float tilt) const {
     constexpr float degrees = 57.29578f;
     const Vec3 seen = See(feet), way = feet - place;
     const float flat = std::hypot(way.x, way.z);
+    const auto metres = [](float at) { return static_cast<std::uint32_t>(static_cast<int>(std::floor(at))); };
     return {.feet = OnScreen(seen),
             .scale = focal / seen.z,
             .yaw = yaw - degrees * std::atan2(way.x, way.z),
             .pitch = degrees * std::atan2(-way.y, std::max(flat, 0.01f)) * tilt,
-            .distance = seen.z};
+            .distance = seen.z,
+            .own = (metres(feet.x) * 73856093u ^ metres(feet.z) * 19349663u) >> 7};
 }
 
 void Eye::Face(engine::PictureArea& area, std::span<const Vec3> corners, engine::Tone tone) const {

@@ -249,7 +249,7 @@ void Figure::Draw(engine::PictureArea& area) {
     });
     const float line = view.scale < leastForLines ? 0 : std::clamp(view.scale * 0.016f, 1.0f, 4.0f);
     const auto tinted = [&](Color color) {
-        return Color(Vec3(color) + (Vec3(view.tint) - Vec3(color)) * view.tint.a, color.a);
+        return Color(engine::Lerp(Vec3(color) * view.light, Vec3(view.tint), view.tint.a), color.a);
     };
     const auto hasLine = [](const Shape& shape) {
         return shape.kind != Kind::Mark && shape.kind != Kind::Glow && shape.color.a > 0.9f;
@@ -272,7 +272,7 @@ void Figure::Draw(engine::PictureArea& area) {
         }
         for (std::size_t i = start, next = start; i < end; i = next) {
             const Shape& shape = shapeAt(order[i]);
-            const Color color = tinted(shape.color);
+            const Color color = shape.kind == Kind::Glow ? shape.color : tinted(shape.color);
             while (next < end && isShaded(shapeAt(order[next])) && shapeAt(order[next]).color == shape.color) ++next;
             if (next > i) {
                 DrawLit(area, std::span(order).subspan(i, next - i), color);

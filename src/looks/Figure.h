@@ -29,6 +29,8 @@ struct View {
     Color rim{1, 1, 1, 0};   // a line around the whole of it
     Color tint{1, 1, 1, 0};  // its alpha says how much: who was struck flashes
     float distance = 0;      // in metres
+    Vec3 light{1, 1, 1};     // that falls on it
+    std::uint32_t own = 0;   // of its place: by it those of one kind differ
 };
 
 class Figure;

@@ -279,39 +279,12 @@ void DrawSceneInBox(PictureArea& area, const Look& look, Rect box, float) {
     });
 }
 
-void DrawNightSky(PictureArea& area, const Eye& eye) {
-    constexpr int stars = 40;
-    const float horizon = eye.Horizon(), top = area.place.y + area.place.height - horizon, width = area.place.width;
-    if (top <= 0) return;
-    for (int i = 0; i < stars; ++i) {
-        const float across = std::fmod(static_cast<float>(i) * 0.618f, 1.0f),
-                    up = 0.35f + 0.65f * std::fmod(static_cast<float>(i) * 0.381f + 0.2f, 1.0f),
-                    shine = 0.5f + 0.4f * std::sin(TimeNow() * 1.5f + static_cast<float>(i));
-        area.Disc({area.place.x + across * width, horizon + up * top}, width * (i % 5 == 0 ? 0.0028f : 0.0018f),
-                  Color(1, 1, 0.92f, shine));
-    }
-    const Vec2 moon(area.place.x + width * 0.56f, horizon + top * 0.72f);
-    area.Glow(moon, Vec2(width * 0.12f), Color(0.8f, 0.86f, 1, 0.5f));
-    area.Disc(moon, width * 0.032f, Hex(0xfff6d8));
-    area.Disc(moon + Vec2(width * 0.008f, width * 0.006f), width * 0.007f, Hex(0xe8dcb4));
-    area.Disc(moon - Vec2(width * 0.01f, width * 0.008f), width * 0.005f, Hex(0xe8dcb4));
-}
-
 void DrawSceneOnGround(PictureArea& area, const Look& look, const SceneObject& object) {
     Eye eye;
     if (!Eye::Find(eye)) return;
     // Some rooms are seen from their other side.
     eye.Turn(look.NumberOf("turned", 0), object.Position());
     DrawGround(area, SceneOf(look), eye, object.Position(), TimeNow());
-    // Dusk and night lie on the ground; whoever stands there stays bright enough to be seen.
-    const Color light = engine::AmbientLight::Get().color;
-    if (const float bright = (light.r + light.g + light.b) / 3; bright < 1) {
-        // Its tone, stronger than it is: orange in the evening, blue at night.
-        const Vec3 tone = glm::pow(Vec3(light) / std::max({light.r, light.g, light.b, 0.01f}), Vec3(4));
-        area.Fill(area.place, Color(tone * (bright * bright * bright), std::min((1 - bright) * 2, 0.7f)));
-        constexpr float night = 0.8f;
-        if (bright < night && !SceneOf(look).isRoom) DrawNightSky(area, eye);
-    }
     DrawThings(area, SceneOf(look), eye, object.Position(), TimeNow());
 }
 

@@ -322,16 +322,16 @@ void Hedge(const Pen& pen, Color color, float) {
     }
 }
 
-constexpr Thing all[] = {{"tree", Tree, Thing::Kept::Roughly},
-                         {"pine", Pine, Thing::Kept::Roughly},
-                         {"birch", Birch, Thing::Kept::Roughly},
-                         {"bush", Bush, Thing::Kept::Roughly},
-                         {"rock", Rock, Thing::Kept::Roughly},
-                         {"boulder", Boulder, Thing::Kept::Roughly},
+constexpr Thing all[] = {{"tree", Tree, Thing::Kept::Grown},
+                         {"pine", Pine, Thing::Kept::Grown},
+                         {"birch", Birch, Thing::Kept::Grown},
+                         {"bush", Bush, Thing::Kept::Grown},
+                         {"rock", Rock, Thing::Kept::Grown},
+                         {"boulder", Boulder, Thing::Kept::Grown},
                          {"grass", Grass, Thing::Kept::Never},
                          {"flower", Flower, Thing::Kept::Never},
                          {"mushroom", Mushroom, Thing::Kept::Never},
-                         {"stump", Stump, Thing::Kept::Roughly},
+                         {"stump", Stump, Thing::Kept::Grown},
                          {"crystals", Crystals, Thing::Kept::Never},
                          {"herbs", Herbs, Thing::Kept::Never},
                          {"ore", Ore},

@@ -18,22 +18,29 @@
 #include "engine/Log.h"
 #include "engine/Look.h"
 #include "engine/Media.h"
+#include "looks/Sky.h"
 #include "looks/Standing.h"
 
 namespace looks {
 
-static void DrawKept(engine::PictureArea& area, const Thing& thing, Color color, View view, bool hasShadow,
-                     bool isRough);
+static void DrawKept(engine::PictureArea& area, const Thing& thing, Color color, View view, bool hasShadow);
 
 namespace {
 
 using engine::PictureArea;
 
-/// Of the land that was drawn last: what lies between the eye and all that stands far away there.
-Color& AirOf() {
-    static Color air = engine::Clear;
+/// Of the place that was drawn last: what falls on all that stands there, and what lies between the eye and the far.
+struct Air {
+    Vec3 light{1, 1, 1};
+    Color haze = engine::Clear;
+    float fog = 0;
+};
+Air& AirNow() {
+    static Air air;
     return air;
 }
+Color Lit(Color color) { return {Vec3(color) * AirNow().light, color.a}; }
+engine::Tone Lit(engine::Tone tone) { return {Lit(tone.low), Lit(tone.high)}; }
 
 /// The same for a place whenever it's asked for.
 std::uint32_t Chance(int x, int z) {
@@ -55,44 +62,6 @@ void EachCell(Vec3 around, float cell, float reach, Each&& each) {
               cells = static_cast<int>(reach / cell);
     for (int row = z + cells; row >= z - cells; --row)
         for (int column = x - cells; column <= x + cells; ++column) each(column, row, Chance(column, row));
-}
-
-/// Hills so far away that one only turns past them, each range paler than the nearer one.
-void DrawHills(PictureArea& area, const Scene& land, float horizon, float top, float turned) {
-    constexpr int ridges = 3, steps = 36;
-    const float width = area.place.width, high = std::min(width * 0.3f, top);
-    for (int ridge = 0; ridge < ridges; ++ridge) {
-        const float near = static_cast<float>(ridge), from = turned * (0.5f + 0.2f * near) / width;
-        std::array<Vec2, steps + 3> edge;
-        for (int i = 0; i <= steps; ++i) {
-            const float part = static_cast<float>(i) / steps, at = (part + from) * (5 + 2 * near) + near * 2.1f;
-            const float rise = 0.5f + 0.26f * std::sin(at) + 0.16f * std::sin(at * 2.3f + 1) + 0.05f * std::sin(at * 7);
-            edge[static_cast<std::size_t>(i)] = {area.place.x + part * width,
-                                                 horizon + high * rise * (0.8f - 0.24f * near)};
-        }
-        edge[steps + 1] = {area.place.x + width, horizon - 1};
-        edge[steps + 2] = {area.place.x, horizon - 1};
-        const Color color = engine::Lerp(engine::Vec4(land.sky.low), engine::Vec4(land.hills), 0.4f + 0.3f * near);
-        area.Polygon(edge, {Lighter(color, 0.12f), color});
-    }
-}
-
-void DrawSky(PictureArea& area, const Scene& land, const Eye& eye, float horizon, float time) {
-    const engine::Rect all = area.place;
-    const float top = all.y + all.height - horizon;
-    area.Fill({all.x, horizon, all.width, top}, land.sky);
-    const Vec3 forward = eye.Forward();
-    const float turned = std::atan2(forward.x, forward.z) * eye.focal, size = std::min(all.width / 720, top / 160);
-    for (int i = 0; i < 4; ++i) {
-        const float x = std::fmod(static_cast<float>(i) * 310 * size + time * 6 - turned * 0.6f + 90000,
-                                  all.width + 400 * size) -
-                        200 * size,
-                    y = horizon + top * (0.5f + 0.12f * static_cast<float>(i % 3));
-        for (int puff = -1; puff <= 1; ++puff)
-            area.Oval({all.x + x + static_cast<float>(puff) * 46 * size, y + (puff == 0 ? 14 * size : 0)},
-                      Vec2(52, puff == 0 ? 30 : 20) * size, land.clouds);
-    }
-    DrawHills(area, land, horizon, top, turned);
 }
 
 /// A patch of another green, whose edge nobody has drawn with a compass.
@@ -146,11 +115,25 @@ void DrawCloudShadows(PictureArea& area, const Eye& eye, float ground, float tim
     }
 }
 
+/// Where one looks it is a little brighter, so that whoever fights there stands out.
+void DrawPool(PictureArea& area, const Scene& land, const Eye& eye, Vec3 at) {
+    const Vec3 seen = eye.See(at);
+    if (seen.z < eye.nearest) return;
+    const Vec2 reach = glm::round(Vec2(0.62f, 0.3f) * area.place.width), middle = glm::round(eye.OnScreen(seen));
+    const bool isDark = land.hasRoof || land.hasMoon;
+    area.Keep(
+        "pool", {middle.x - reach.x, middle.y - reach.y, 2 * reach.x, 2 * reach.y},
+        [&](PictureArea& inside) { inside.Glow(inside.place.Center(), reach, engine::White); },
+        isDark ? Color(engine::Lerp(Vec3(land.shine), Vec3(1), 0.3f), 0.26f) : Color(1, 1, 0.8f, 0.2f));
+}
+
 void DrawLand(PictureArea& area, const Scene& land, const Eye& eye, Vec3 middle, float time) {
     const engine::Rect all = area.place;
+    const engine::Tone ground = Lit(land.ground);
+    const Color spots = Lit(land.spots);
     const float horizon = std::min(eye.Horizon(), all.y + all.height);
+    area.Fill({all.x, all.y, all.width, horizon - all.y}, ground);
     if (horizon < all.y + all.height) DrawSky(area, land, eye, horizon, time);
-    area.Fill({all.x, all.y, all.width, horizon - all.y}, land.ground);
     const Vec3 seen = LookedAt(eye, middle.y);
     const auto placeIn = [&](int x, int z, float cell, std::uint32_t chance) {
         return Vec3((static_cast<float>(x) + static_cast<float>(chance % 97) / 97) * cell, middle.y,
@@ -162,36 +145,30 @@ void DrawLand(PictureArea& area, const Scene& land, const Eye& eye, Vec3 middle,
             const Vec3 at = placeIn(x, z, cell, chance);
             const float radius = cell * (0.2f + static_cast<float>(chance / 8633 % 16) / 70);
             if (chance / 7 % 5 > 2 || !eye.Sees(at, radius * 2)) return;
-            const Color tint = chance / 21 % 2 != 0 ? land.spots : Lighter(land.ground.low, 0.16f);
+            const Color tint = chance / 21 % 2 != 0 ? spots : Lighter(ground.low, 0.16f);
             // As if it were half clear, but quicker to draw.
             const auto mixed = [&](float z) {
                 const Vec3 seen = eye.See(at + Vec3(0, 0, z));
                 const float high = seen.z > eye.nearest ? (eye.OnScreen(seen).y - all.y) / (horizon - all.y) : 0;
-                const Vec3 ground =
-                    engine::Lerp(Vec3(land.ground.low), Vec3(land.ground.high), std::clamp(high, 0.0f, 1.0f));
-                return Color(engine::Lerp(ground, Vec3(tint), strength), 1);
+                const Vec3 under = engine::Lerp(Vec3(ground.low), Vec3(ground.high), std::clamp(high, 0.0f, 1.0f));
+                return Color(engine::Lerp(under, Vec3(tint), strength), 1);
             };
             DrawPatch(area, eye, at, radius, chance, {mixed(-radius), mixed(radius)});
         });
-    DrawBlades(area, eye, seen, land.blades, land.ground.high);
+    DrawBlades(area, eye, seen, Lit(land.blades), ground.high);
     for (const auto& way : land.ways) DrawWay(area, eye, way, middle, land.way);
     DrawCloudShadows(area, eye, middle.y, time, 0.42f * land.clouds.a);
-    AirOf() = land.sky.low;
     // Air lies between the eye and what is far.
-    const float haze = (horizon - all.y) * 0.3f;
+    const float haze = (horizon - all.y) * engine::Lerp(0.3f, 0.8f, land.fog);
+    const Vec3 air(AirNow().haze);
     area.Fill({all.x, horizon - haze, all.width, haze},
-              {Color(Vec3(land.sky.low), 0), Color(Vec3(land.sky.low), 0.55f)});
-    // The sun stands beyond the left edge.
-    const Vec2 sun = glm::round(Vec2(all.width) * Vec2(0.8f, 0.3f));
-    area.Keep(
-        "sun", {all.x, std::round(horizon) - sun.y, sun.x, 2 * sun.y},
-        [&](PictureArea& inside) {
-            inside.Glow({inside.place.x, inside.place.y + sun.y}, sun, {1, 0.93f, 0.62f, 0.55f});
-        },
-        land.clouds.a);
-    const auto draw = [&](const Thing& thing, const View& view, float now) {
+              {Color(air, 0), Color(air, engine::Lerp(0.55f, 0.95f, land.fog))});
+    DrawSunlight(area, land, horizon);
+    DrawPool(area, land, eye, seen);
+    const auto draw = [&](const Thing& thing, View view, float now) {
         constexpr float far = 130;  // pixels of a metre, below which nobody sees that it's a picture
-        if (view.scale < far) return DrawKept(area, thing, engine::Clear, view, false, true);
+        if (view.scale < far) return DrawKept(area, thing, engine::Clear, view, false);
+        view.light = AirNow().light;
         Figure figure(view);
         thing.draw(figure.Whole(), engine::Clear, now);
         figure.Draw(area);
@@ -203,14 +180,17 @@ void DrawLand(PictureArea& area, const Scene& land, const Eye& eye, Vec3 middle,
                 draw(*land.marks[chance / 13 % land.marks.size()], eye.ViewOf(at, static_cast<float>(chance % 360)),
                      time);
         });
-    if (land.grows.empty()) return;
-    EachCell(seen, 1.6f, 16, [&](int x, int z, std::uint32_t chance) {
-        const Vec3 at = placeIn(x, z, 1.6f, chance);
-        if (chance / 11 % 2 != 0 || !eye.Sees(at, 0.4f)) return;
-        // The first of them grows most.
-        const std::size_t kind = chance / 97 % 3 != 0 ? 0 : chance / 311 % land.grows.size();
-        draw(*land.grows[kind], eye.ViewOf(at, static_cast<float>(chance % 360), 0.5f), time + static_cast<float>(x));
-    });
+    if (!land.grows.empty())
+        EachCell(seen, 1.6f, 16, [&](int x, int z, std::uint32_t chance) {
+            const Vec3 at = placeIn(x, z, 1.6f, chance);
+            if (chance / 11 % 2 != 0 || !eye.Sees(at, 0.4f)) return;
+            // The first of them grows most.
+            const std::size_t kind = chance / 97 % 3 != 0 ? 0 : chance / 311 % land.grows.size();
+            View view = eye.ViewOf(at, static_cast<float>(chance % 360), 0.5f);
+            view.scale *= 0.7f + static_cast<float>(chance / 7 % 8) / 10;
+            draw(*land.grows[kind], view, time + static_cast<float>(x));
+        });
+    DrawWeather(area, land, eye, seen, time);
 }
 
 void DrawRoom(PictureArea& area, const Scene& room, const Eye& eye, Vec3 middle) {
@@ -278,6 +258,14 @@ static const Thing* Known(const std::string& name) {
     throw std::runtime_error("nobody can draw a thing called " + name);
 }
 
+static Falling FallingOf(const std::string& name) {
+    static const std::map<std::string, Falling> known{
+        {"", Falling::Nothing},      {"rain", Falling::Rain},           {"leaves", Falling::Leaves},
+        {"petals", Falling::Petals}, {"fireflies", Falling::Fireflies}, {"motes", Falling::Motes},
+        {"embers", Falling::Embers}};
+    return known.at(name);
+}
+
 static Scene ReadScene(const engine::Look& look) {
     Scene scene;
     const nlohmann::json& data = look.Data();
@@ -290,6 +278,14 @@ static Scene ReadScene(const engine::Look& look) {
     scene.hills = look.ColorOf("hills", scene.hills);
     scene.panel = look.ColorOf("panel", scene.panel);
     scene.blades = look.ColorOf("blades", scene.blades);
+    scene.light = look.ColorOf("light", scene.light);
+    scene.sun = look.ColorOf("sun", scene.sun);
+    scene.shine = look.ColorOf("shine", scene.shine);
+    scene.fog = look.NumberOf("fog", scene.fog);
+    scene.hasMoon = data.contains("moon");
+    scene.hasRoof = data.contains("roof");
+    scene.hasLightning = data.contains("lightning");
+    scene.falls = FallingOf(look.TextOf("falls"));
     if (const auto size = data.value("size", std::vector<float>()); size.size() == 3)
         scene.size = {size[0], size[1], size[2]};
     for (const auto& [key, things] :
@@ -309,15 +305,34 @@ static Scene ReadScene(const engine::Look& look) {
     return scene;
 }
 
+static std::string& Occasion() {
+    static std::string now;
+    return now;
+}
+void SetOccasion(std::string name) { Occasion() = std::move(name); }
+
+/// What a place says of that occasion goes before what it says of itself.
+static const engine::Look& AtOccasion(const engine::Look& look) {
+    const auto hours = look.Data().find("hours");
+    if (hours == look.Data().end() || !hours->contains(Occasion())) return look;
+    nlohmann::json data = look.Data();
+    data.update(hours->at(Occasion()));
+    return engine::Look::Of(data.dump());
+}
+
 const Scene& SceneOf(const engine::Look& look) {
-    static std::map<const engine::Look*, Scene> read;
-    const auto [known, isNew] = read.try_emplace(&look);
-    if (isNew && look.Data().is_object()) engine::Guard("look of a place", [&] { known->second = ReadScene(look); });
+    static std::map<std::pair<const engine::Look*, std::string>, Scene> read;
+    const auto [known, isNew] = read.try_emplace({&look, Occasion()});
+    if (isNew && look.Data().is_object())
+        engine::Guard("look of a place", [&] { known->second = ReadScene(AtOccasion(look)); });
     return known->second;
 }
 
+Vec3 LightOnActors() { return engine::Lerp(Vec3(1), AirNow().light, 0.35f); }
+
 void DrawGround(PictureArea& area, const Scene& scene, const Eye& eye, Vec3 middle, float time) {
-    AirOf() = engine::Clear;
+    const Color light = scene.light.a > 0 ? scene.light : engine::AmbientLight::Get().color;
+    AirNow() = {Vec3(light), scene.isRoom ? engine::Clear : scene.sky.low, scene.fog};
     if (scene.isRoom) DrawRoom(area, scene, eye, middle);
     else DrawLand(area, scene, eye, middle, time);
     for (Placed thing : scene.things) {
@@ -330,6 +345,7 @@ void DrawWay(PictureArea& area, const Eye& eye, std::span<const Vec3> points, Ve
     constexpr float step = 0.8f, half = 1.35f, farthest = 90;
     constexpr std::size_t most = 24;  // pieces that are drawn as one
     if (points.size() < 2 || color.a <= 0) return;
+    color = Lit(color);
     std::vector<Vec3> way;
     for (std::size_t i = 0; i + 1 < points.size(); ++i) {
         const Vec3 b = points[i], c = points[i + 1], a = i > 0 ? points[i - 1] : b,
@@ -377,24 +393,47 @@ static bool HasTurn() {
 
 /// In a few steps, so that a picture serves for a while.
 static Color HazeAt(float distance) {
-    constexpr float clear = 18, step = 10, thick = 0.07f, most = 5;
-    const float part = std::clamp(std::round((distance - clear) / step), 0.0f, most) * thick;
-    return AirOf().a > 0 && part > 0 ? Color(Vec3(AirOf()), part) : engine::Clear;
+    constexpr float step = 10, most = 5;
+    const Air& air = AirNow();
+    const float clear = engine::Lerp(18.0f, 8.0f, air.fog), thick = engine::Lerp(0.07f, 0.16f, air.fog),
+                part = std::clamp(std::round((distance - clear) / step), 0.0f, most) * thick;
+    return air.haze.a > 0 && part > 0 ? Color(Vec3(air.haze), part) : engine::Clear;
+}
+
+/// How one of several trees or stones differs from the others.
+struct Growth {
+    int form = 0;
+    float lean = 0;
+    Vec3 size{1, 1, 1}, shade{1, 1, 1};
+};
+static Growth GrowthOf(std::uint32_t own) {
+    static constexpr Growth forms[] = {{0, 0, {1, 1, 1}},
+                                       {1, 3, {0.84f, 1.18f, 0.84f}},
+                                       {2, -2, {1.16f, 0.9f, 1.16f}},
+                                       {3, -4, {0.92f, 1.04f, 0.92f}},
+                                       {4, 2, {0.8f, 0.8f, 0.8f}}};
+    static constexpr Vec3 shades[] = {{1, 1, 1}, {0.9f, 0.94f, 0.96f}, {1, 0.95f, 0.82f}, {0.86f, 0.92f, 0.86f}};
+    Growth growth = forms[own % std::size(forms)];
+    growth.shade = shades[own / std::size(forms) % std::size(shades)];
+    return growth;
 }
 
 /// What doesn't live is a picture that is made anew when it is seen in another way: at the slightest turn of a room's
 /// furniture, at greater ones of what grows around a fight.
-static void DrawKept(PictureArea& area, const Thing& thing, Color color, View view, bool hasShadow, bool isRough) {
-    const float turn = isRough ? 15.0f : 1.0f, tilt = isRough ? 4.0f : 1.0f, growth = isRough ? 0.03f : 0.006f;
+static void DrawKept(PictureArea& area, const Thing& thing, Color color, View view, bool hasShadow) {
+    const bool isRough = thing.kept != Thing::Kept::Exactly;
+    const Growth growth = thing.kept == Thing::Kept::Grown ? GrowthOf(view.own) : Growth();
+    const float turn = isRough ? 15.0f : 1.0f, tilt = isRough ? 4.0f : 1.0f, sizes = isRough ? 0.03f : 0.006f;
     const auto step = [](float value, float by) { return std::round(value / by); };
     const float yaw = step(std::fmod(view.yaw + 720, 360.0f), turn), pitch = step(view.pitch, tilt);
-    float size = step(std::log(view.scale), growth);
+    float size = step(std::log(view.scale), sizes);
     view.tint = HazeAt(view.distance);
     const auto keyOf = [&](float sized) {
         const auto number = [](Color of) {
             return engine::ToInt(of.r * 255) << 16 | engine::ToInt(of.g * 255) << 8 | engine::ToInt(of.b * 255 * of.a);
         };
-        return fmt::format("{} {} {} {} {} {}", thing.name, yaw, pitch, sized, number(color), number(view.tint));
+        return fmt::format("{}{} {} {} {} {} {}", thing.name, growth.form, yaw, pitch, sized, number(color),
+                           number(view.tint));
     };
     static std::unordered_map<std::string, engine::Rect> boxes;  // about the feet
     std::string key = keyOf(size);
@@ -407,11 +446,11 @@ static void DrawKept(PictureArea& area, const Thing& thing, Color color, View vi
             }
     view.yaw = yaw * turn;
     view.pitch = pitch * tilt;
-    view.scale = std::exp(size * growth);
+    view.scale = std::exp(size * sizes);
     const Vec2 feet = std::exchange(view.feet, {0, 0});
     const auto draw = [&](const auto& use) {
         Figure figure(view);
-        thing.draw(figure.Whole(), color, 0);
+        thing.draw(figure.Whole().At({0, 0, 0}, {0, 0, growth.lean}, growth.size), color, 0);
         return use(figure);
     };
     constexpr std::size_t most = 4000;
@@ -422,16 +461,17 @@ static void DrawKept(PictureArea& area, const Thing& thing, Color color, View vi
                           std::ceil(box->second.width), std::ceil(box->second.height)};
     view.feet = {at.x - box->second.x, at.y - box->second.y};
     if (hasShadow) DrawShadowOf(area, view, at);
-    const Color light(Vec3(engine::AmbientLight::Get().color), std::exchange(view.alpha, 1.0f));
+    view.light = Vec3(1);
+    const Color light(AirNow().light * growth.shade, std::exchange(view.alpha, 1.0f));
     area.Keep(
         key, at, [&](PictureArea& inside) { draw([&](Figure& figure) { figure.Draw(inside); }); }, light);
 }
 
 void DrawThing(PictureArea& area, const Thing& thing, Color color, View view, float time, bool hasShadow, float open) {
-    if (thing.kept != Thing::Kept::Never)
-        return DrawKept(area, thing, color, view, hasShadow, thing.kept == Thing::Kept::Roughly);
-    const Vec3 light(engine::AmbientLight::Get().color);
-    view.tint = {light * light * 0.4f, 1 - (light.x + light.y + light.z) / 3};
+    // What is half clear is one picture, too, or its parts would show through each other.
+    if (thing.kept != Thing::Kept::Never || (view.alpha < 1 && open <= 0))
+        return DrawKept(area, thing, color, view, hasShadow);
+    view.light = AirNow().light;
     Figure figure(view);
     if (open > 0 && thing.drawOpen) thing.drawOpen(figure.Whole(), color, time, open);
     else thing.draw(figure.Whole(), color, time);

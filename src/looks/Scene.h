@@ -7,8 +7,13 @@
 //    200, "#c8603a"]]}
 //   {"kind": "scene", "size": [9, 5, 9], "wall": ["#e8cfa2", "#f6e6c4"], "floor": "#b98850", "panel": "#8a5a34",
 //   "things": [...]}
+// "hours" says what is otherwise there on an occasion, such as "quest 10200" or "world 3": {"world 3": {"light":
+//   "#7a90d0", "moon": true, "falls": "fireflies"}}. "light" falls on ground and things, "sun" is seen low in the sky,
+//   "roof" makes it a cave with crystals that "shine", "fog" runs from 0 to 1.
 // A thing is its name, its place to the right and ahead in metres, where it turns to (180: to the viewer), and its
 // colour; a sixth number lifts it from the ground, a seventh stretches it.
+
+#include <string>
 
 #include "looks/Eye.h"
 #include "looks/Things.h"
@@ -26,12 +31,20 @@ struct Placed {
     Color color;
 };
 
+/// What is in the air.
+enum class Falling { Nothing, Rain, Leaves, Petals, Fireflies, Motes, Embers };
+
 struct Scene {
     bool isRoom = false;
     engine::Tone sky{Hex(0xd6f2ff), Hex(0x78c2f0)}, ground{Hex(0xa8d878), Hex(0x7fbf4e)},
         wall{Hex(0xe6cc9c), Hex(0xf8ead0)};
     Color clouds{1, 1, 1, 0.75f}, spots = Hex(0x74b446), hills = Hex(0x7ab8a0), panel = Hex(0x8a5a34);
-    Color blades = engine::Clear;     // of short grass all over the ground
+    Color blades = engine::Clear;  // of short grass all over the ground
+    Color light = engine::Clear;   // none: that of the world
+    Color sun = engine::Clear, shine = Hex(0x6ae0e8);
+    float fog = 0;
+    bool hasMoon = false, hasRoof = false, hasLightning = false;
+    Falling falls = Falling::Nothing;
     Vec3 size{9, 5, 9};               // of a room, whose middle is at 0
     std::vector<const Thing*> grows;  // small things all over the ground, which nobody minds walking through
     std::vector<const Thing*> marks;  // larger ones here and there, by which one sees oneself walk
@@ -43,8 +56,12 @@ struct Scene {
     std::vector<std::vector<Vec3>> ways;  // those that lead to no exit
 };
 
+/// Places have hours and weather of their own for it; none: as they usually are.
+void SetOccasion(std::string name);
 /// Read once, and kept.
 const Scene& SceneOf(const engine::Look& look);
+/// Of the place that was drawn last. Whoever fights there stays bright enough to be seen at a glance.
+Vec3 LightOnActors();
 /// Sky, ground or walls, and what grows there.
 void DrawGround(engine::PictureArea& area, const Scene& scene, const Eye& eye, Vec3 middle, float time);
 /// What stands about, each at its depth.

@@ -14,6 +14,7 @@
 #include "engine/Clock.h"
 #include "engine/Media.h"
 #include "engine/SceneObject.h"
+#include "looks/Scene.h"
 
 namespace looks {
 namespace {
@@ -107,7 +108,7 @@ Vec3 AsideAt(Vec3 place) {
 }
 
 float AlphaBefore(Vec2 feet, Vec2 size, float depth) {
-    constexpr float least = 0.42f, none = 0.12f, full = 0.4f;
+    constexpr float least = 0.3f, none = 0.1f, full = 0.35f;
     float alpha = 1;
     for (const InSight& seen : AllInSight()) {
         if (depth >= seen.depth) continue;
@@ -157,6 +158,7 @@ bool IsSeen(const engine::SceneObject& model, float tilt, View& view, Vec2 body)
     view = eye.ViewOf(place, YawOf(model) + staging.turn, tilt);
     view.alpha *= AlphaBefore(view.feet, body * (size * view.scale), eye.Depth(place));
     view.rim = staging.rim;
+    view.light = LightOnActors();
     view.scale *= size;
     return true;
 }
@@ -211,6 +213,7 @@ void DrawMoving(engine::PictureArea& area, const View& view, std::uint64_t who, 
     kept.yaw = static_cast<float>(yaw) * yawStep;
     kept.scale = std::pow(sizeStep, static_cast<float>(size));
     kept.alpha = 1;
+    kept.light = Vec3(1);
     const float progress = static_cast<float>(step) / steps;
     const float half = reach * kept.scale;
     const engine::Rect box{std::round(view.feet.x - half), std::round(view.feet.y - half * below), std::round(2 * half),
@@ -224,13 +227,13 @@ void DrawMoving(engine::PictureArea& area, const View& view, std::uint64_t who, 
     const auto turns = static_cast<std::uint64_t>(std::max(seen, seenBefore) / madeAtOnce + 1);
     if ((frame + last.number) % turns != 0 && !area.IsKept(key, box) && area.IsKept(last.key, lastBox))
         return area.Keep(
-            last.key, lastBox, [](engine::PictureArea&) {}, view.alpha);
+            last.key, lastBox, [](engine::PictureArea&) {}, Color(view.light, view.alpha));
     area.Keep(
         key, box,
         [&](engine::PictureArea& inside) {
             draws(inside, kept, {moment.state, progress, progress * breath});
         },
-        view.alpha);
+        Color(view.light, view.alpha));
     last.key = std::move(key);
     last.half = box.width / 2;
 }

@@ -4,16 +4,20 @@
 #include <cmath>
 #include <vector>
 
+#include <fmt/format.h>
+
 #include "battle/enemies/Enemy.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleCameraManager.h"
+#include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattlePicture.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/FollowCamera.h"
 #include "battle/world/BattleBuildingManager.h"
 #include "battle/world/SummonMonsterManager.h"
 #include "engine/Camera.h"
+#include "looks/Scene.h"
 #include "looks/Standing.h"
 
 using engine::Color, engine::Vec2, engine::Vec3;
@@ -126,7 +130,19 @@ void TakeIn(const BattleSceneManager& bsm, const ::Player& me, const ActorBase* 
 
 }  // namespace
 
-BattleStaging::~BattleStaging() { looks::Stage({}); }
+BattleStaging::BattleStaging() {
+    const auto type = BattleDataContainer::battleType;
+    looks::SetOccasion(fmt::format("{} {}",
+                                   type == Ostravins::BattleType::World  ? "world"
+                                   : type == Ostravins::BattleType::Raid ? "raid"
+                                                                         : "quest",
+                                   BattleDataContainer::QuestId));
+}
+
+BattleStaging::~BattleStaging() {
+    looks::SetOccasion("");
+    looks::Stage({});
+}
 
 void BattleStaging::Arrange(const BattleSceneManager& bsm, const ActorBase* target) {
     const ::Player* me = bsm.PlayerManager() ? bsm.PlayerManager()->GetControlPlayer() : nullptr;

@@ -8,6 +8,8 @@ class BattleSceneManager;
 /// places.
 class BattleStaging {
 public:
+    /// At the hour and in the weather that this fight has.
+    BattleStaging();
     ~BattleStaging();
     /// In each drawn frame. `target`: whom the player strikes; may be none.
     void Arrange(const BattleSceneManager& bsm, const ActorBase* target);
