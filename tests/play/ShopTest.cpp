@@ -8,6 +8,7 @@
 #include "home/top/HomeGuildTopCtrl.h"
 #include "home/town/ScreenModes.h"
 #include "localworld/game/GameServer.h"
+#include "localworld/game/Routes.h"
 #include "masterdata/TableContainer.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
@@ -255,7 +256,7 @@ TEST_F(ShopTest, WhatWasSoldMeanwhileIsNotPaid) {
     ASSERT_TRUE(Press(sword));
     StepSeconds(0.5);
     local.Game().Change([](localworld::Accounts& accounts, auto&) {
-        localworld::Append(accounts.All()[0]->purchases, {.shID = 1003, .purcnt = 1, .lastpur = ~0u / 2});
+        localworld::Append(accounts.All()[0]->purchases, {.shID = 1003, .purcnt = 1, .lastpur = localworld::Now()});
     });
     ASSERT_TRUE(Press(buy));
     ASSERT_TRUE(Until([] { return Driver::Shows("list/3/soldOut") || (Driver::Press("singleButton"), false); }, 20));

@@ -148,11 +148,16 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
     ASSERT_TRUE(Begin<HomeBlacksmithEquipPowerupCtrl>("powerupBtn"));
     EXPECT_TRUE(IsSeenFrom(1));
     constexpr std::pair<std::uint32_t, const char*> offers[]{
-        {2, "22 | +2 | 5 | 2% | Power-up | 2 | Skills | Sword wave | 1 | Weapon | Materials | Needed | x2 | Owned | 9"},
+        {2,
+         "22 | +2 | 5 | 2% | Power-up | 2 | Skills | Sword wave | 1 | Weapon | Materials | Iron ore | Needed | x2 | "
+         "Owned | 9"},
         {3,
-         "24 | +2 | 6 | +1 | 2% | Power-up | 3 | Skills | Sword wave | 1 | Weapon | Materials | Needed | x3 | Owned | "
+         "24 | +2 | 6 | +1 | 2% | Power-up | 3 | Skills | Sword wave | 1 | Weapon | Materials | Iron ore | Needed | x3 "
+         "| Owned | "
          "7"},
-        {4, "26 | +2 | 6 | 2% | Power-up | 4 | Skills | Sword wave | 2 | Weapon | Materials | Needed | x4 | Owned | 4"},
+        {4,
+         "26 | +2 | 6 | 2% | Power-up | 4 | Skills | Sword wave | 2 | Weapon | Materials | Iron ore | Needed | x4 | "
+         "Owned | 4"},
     };
     for (const auto& [level, offer] : offers) {
         EXPECT_EQ(Driver::Shows("upImg"), level == 4) << "only then its skill rises";
@@ -652,7 +657,8 @@ TEST_F(SmithyTest, EachKindOfPieceIsWorkedOnInItsOwnWay) {
          "(Reset) | (Choose materials)",
          "cell 1, Felt hat, kx_common_icon_triangular_hat_01, DEF, MND, HP, INT, kx_common_icon_coin"},
         {"powerupBtn", "equipGroupToggles1", "HomeBlacksmithEquipPowerup",
-         "Felt hat | (Lv.1) | 5 | 5 | 5 | 2 | Power-up | 2 | Armour | Materials | Needed | x2 | None owned | Price | "
+         "Felt hat | (Lv.1) | 5 | 5 | 5 | 2 | Power-up | 2 | Armour | Materials | Soft leather | Needed | x2 | None "
+         "owned | Price | "
          "200 "
          "| (Not enough materials)",
          "cell 1, Felt hat, kx_common_icon_triangular_hat_01, DEF, MND, HP, INT, kx_common_icon_coin"},
