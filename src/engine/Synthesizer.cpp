@@ -1,7 +1,9 @@
 #include "engine/Synthesizer.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
+#include <cstdlib>
 #include <string>
 #include <vector>
 
@@ -97,10 +99,20 @@ std::unique_ptr<Synthesizer> Synthesizer::Make() {
     return isReady ? std::move(made) : nullptr;
 }
 
+/// A reset ends the notes of the piece before, not their echo, which would make the next one louder.
+void Synthesizer::LetEchoEnd() {
+    constexpr int frames = 4096, inaudible = 4;
+    std::array<std::int16_t, 2 * frames> rest;
+    do {
+        state->library.fluid_synth_write_s16(state->synth, frames, rest.data(), 0, 2, rest.data(), 1, 2);
+    } while (std::ranges::any_of(rest, [](std::int16_t sample) { return std::abs(sample) > inaudible; }));
+}
+
 void Synthesizer::Begin(const Score& score) {
     const Library& library = state->library;
     fluid_synth_t* synth = state->synth;
     library.fluid_synth_system_reset(synth);
+    LetEchoEnd();
     library.fluid_synth_set_gain(synth, static_cast<float>(Loudness) * score.loud);
     for (int i = 0; i < static_cast<int>(score.players.size()); ++i) {
         const Score::Player& player = score.players[static_cast<std::size_t>(i)];

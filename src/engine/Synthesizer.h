@@ -29,6 +29,7 @@ private:
     struct Action;
     struct State;
     explicit Synthesizer(std::unique_ptr<State> state);
+    void LetEchoEnd();
     std::unique_ptr<State> state;
 };
 

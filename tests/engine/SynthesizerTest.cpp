@@ -62,6 +62,8 @@ TEST(SynthesizerTest, APieceIsAsLoudAsItSays) {
     };
     const int usual = play(R"({"bar": 1, "echo": 0, "play": {"xylophone": "c6"}})");
     EXPECT_NEAR(play(R"({"bar": 1, "echo": 0, "loud": 0.5, "play": {"xylophone": "c6"}})"), usual / 2, usual / 20);
+    play(R"({"bar": 1, "echo": 1, "loud": 4, "play": {"taiko": "c3+c4 c3+c4 c3+c4 c3+c4"}})");
+    EXPECT_LT(play(R"({"bar": 1, "echo": 0, "play": {"xylophone": "."}})"), 10) << "nothing is left of the one before";
 }
 
 TEST(SynthesizerTest, ASlideChangesItsOwnNoteOnly) {
