@@ -32,6 +32,7 @@ struct Device {
     bool hasExpansionFolder = false;  // where a store puts the files that are too large for the package
     bool hasMainExpansion = false, hasPatchExpansion = false;
     std::string clipboard;
+    bool hasCopied = false;  // since the desktop was last told, be it the same text again
     std::string systemLanguage = "Japanese";
 
     std::vector<int> windowFlags;            // set by the game, in order
@@ -41,6 +42,7 @@ struct Device {
     int expansionFetches = 0;                // times the store was asked for the missing files
 
     static Device& Get();
+    void Copy(std::string text) { clipboard = std::move(text), hasCopied = true; }
     /// False, and nothing happens, for an address that is neither http, https nor market.
     bool OpenPage(std::string_view address);
     /// For a few seconds, for the screen to tell of it; else "".

@@ -21,8 +21,7 @@ namespace {
 SDL_Window* window = nullptr;
 SDL_Renderer* renderer = nullptr;  // none without a graphics card
 std::unique_ptr<RendererSheet> onCard;
-SDL_Rect picture;       // where it lies in the window
-std::string clipboard;  // as the desktop was last told
+SDL_Rect picture;  // where it lies in the window
 
 /// Not a driver that draws for nobody.
 bool HasDisplay() {
@@ -191,8 +190,8 @@ bool Picture::ShowFrame() {
         if (event.type == SDL_QUIT) return false;
         Feed(event);
     }
-    if (const std::string& copied = Device::Get().clipboard; copied != clipboard)
-        SDL_SetClipboardText((clipboard = copied).c_str());
+    if (Device& device = Device::Get(); std::exchange(device.hasCopied, false))
+        SDL_SetClipboardText(device.clipboard.c_str());
     if (onCard) {
         int width = 0, height = 0;
         if (SDL_GetRendererOutputSize(renderer, &width, &height) != 0 || width == 0 || height == 0) return true;

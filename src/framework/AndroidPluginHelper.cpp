@@ -58,5 +58,5 @@ bool AndroidPermissionManager::IsPermitted(const std::string& permission) {
 bool AndroidPermissionManager::IsPermittedStorage() { return IsPermitted(StoragePermission); }
 
 void ClipBoard::ExportString(std::string exportData) {
-    AndroidPluginHelper::RunUIThread([text = std::move(exportData)] { engine::Device::Get().clipboard = text; });
+    AndroidPluginHelper::RunUIThread([text = std::move(exportData)] { engine::Device::Get().Copy(text); });
 }

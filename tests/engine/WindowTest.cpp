@@ -102,12 +102,15 @@ TEST_F(WindowTest, TheGameFeelsWhatIsDoneInItsWindow) {
     Happen(text);
     EXPECT_EQ(Input::TypedText(), "é");
 
-    Device::Get().clipboard = "000000042";
-    EXPECT_TRUE(Picture::ShowFrame());
     SDL_Event paste{.type = SDL_KEYDOWN};
     paste.key.keysym.sym = SDLK_v, paste.key.keysym.mod = KMOD_LCTRL;
-    Happen(paste);
-    EXPECT_EQ(Input::TypedText(), "000000042");
+    for (const char* time : {"first", "second"}) {
+        SDL_SetClipboardText("from elsewhere");
+        Device::Get().Copy("000000042");
+        EXPECT_TRUE(Picture::ShowFrame());
+        Happen(paste);
+        EXPECT_EQ(Input::TypedText(), "000000042") << "the " << time << " time";
+    }
 
     // Above and below the picture there may be room.
     SDL_Window* window = nullptr;
