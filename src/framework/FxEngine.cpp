@@ -11,7 +11,7 @@ void FxEngine::Setup(engine::SceneObject* parent, int nEntry, int nBuffer) {
     notes.Setup(nEntry);
     tmpWorkFxs.reserve(static_cast<std::size_t>(nBuffer));
     node = engine::SceneObject::Make("Buffer", parent);
-    efx = std::make_unique<PlayPool<Fx>>(node, "fx_", nBuffer, [](Fx&) {});
+    efx = std::make_unique<FxPool>(node, "fx_", nBuffer, [](Fx&) {});
 }
 
 void FxEngine::Destroy() {

@@ -14,9 +14,13 @@ class AssetBundleLoadAssetOperation;
 
 namespace Quon::FX {
 
+using FxPool = PlayPool<Fx>;
+
 /// Plays registered effects by their request numbers. A call only notes what is wanted; UpdateLogic carries it out.
 class FxEngine final : public FxPlays {
 public:
+    static constexpr auto MakeID = MakePlayID;
+
     FxEngine() = default;
     FxEngine(const FxEngine&) = delete;
     ~FxEngine() { Destroy(); }
@@ -67,7 +71,7 @@ public:
 
     /// One that has started and is not back yet.
     bool TryGetFx(Fx*& fx, std::uint32_t handleId) const { return (fx = notes.FindActive(handleId)) != nullptr; }
-    PlayPool<Fx>* Pool() const { return efx.get(); }
+    FxPool* Pool() const { return efx.get(); }
 
     // --- for its instances
     void AddActiveHandle(std::uint32_t handleId, Fx* fx) { notes.AddActive(handleId, fx); }
@@ -100,7 +104,7 @@ private:
     std::unordered_map<std::uint32_t, FxParam> theParams{{Fx::WildCard, {}}};
     std::unordered_map<std::uint32_t, std::shared_ptr<AssetBundles::AssetBundleLoadAssetOperation>> operations;
     engine::Ref<engine::SceneObject> node;
-    std::unique_ptr<PlayPool<Fx>> efx;
+    std::unique_ptr<FxPool> efx;
     PlayNotes<Entry, Fx> notes;
     std::vector<Fx*> tmpWorkFxs;
 };

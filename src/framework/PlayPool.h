@@ -104,13 +104,15 @@ public:
         Clear();
     }
 
-    /// Where none is free, one that was told to stop does so at once. `owner`: as its OnSync takes it.
+    /// Where none is free, the one that is nearest to its end ends at once. `owner`: as its OnSync takes it.
     template <class Owner>
     T* Pop(Owner& owner) {
         if (emptys.empty()) {
-            const auto stopping = std::ranges::find_if(active, [](const auto& player) { return player->IsStopping(); });
-            if (stopping == active.end()) return nullptr;
-            T* const player = *stopping;
+            const auto next =
+                std::ranges::max_element(active, {}, [](const auto& player) { return player->Leaving(); });
+            if (next == active.end() || (*next)->Leaving() == 0) return nullptr;
+            T* const player = *next;
+            player->SetCommand(T::Command::Stop);
             player->OnMove(0);
             player->OnSync(owner);
             if (emptys.empty()) return nullptr;

@@ -22,13 +22,13 @@ public:
     void SetCommand(Command value) {
         if (value == Command::Stop || (value == Command::Play && command != Command::Stop)) command = value;
     }
-    bool IsStopping() const { return command == Command::Stop; }
+    /// How near it is to giving its player back; 0: nobody knows when it will.
+    int Leaving() const { return status == Status::Stop && statusTrg ? 3 : command == Command::Stop ? 2 : 0; }
     bool IsPause() const { return pauseFlag != 0; }
     void SetPauseFlag(std::uint32_t flag) { pauseFlag |= flag; }
     void ClrPauseFlag(std::uint32_t flag) { pauseFlag &= ~flag; }
     bool IsActivating() const {
-        return (status != Status::Stop && command != Command::Stop) ||
-               (status == Status::Stop && command == Command::Play) || DelayTimer > 0;
+        return command != Command::Stop && (status != Status::Stop || command == Command::Play || DelayTimer > 0);
     }
     bool IsRequestKeyMatching(std::uint32_t reqNo, std::uint32_t thisId) const {
         return Matches(reqNo, ReqNo) && Matches(thisId, ThisId);

@@ -87,8 +87,7 @@ SoundEngine::Entry* SoundEngine::Append(Key key, EntryCommand command) {
 std::uint32_t SoundEngine::Note(Key key, EntryCommand command) {
     SoundRequest::ElementPtr element;
     if (!key.request || !key.request->TryGetElement(key.reqNo, element) || !Append(std::move(key), command)) return 0;
-    return notes.GiveHandle("SoundEngine",
-                            [this](std::uint32_t id) { return bgm->HasHandle(id) || se->HasHandle(id); });
+    return notes.GiveHandle("SoundEngine", [this](std::uint32_t id) { return IsOut(id); });
 }
 
 std::uint32_t SoundEngine::NotePlay(Key key, Coord coord, Expression expression, SoundComplete complete) {

@@ -95,7 +95,7 @@ public:
     }
 
     /// Also while it is only asked for. One that was refused or pushed out ends without a word.
-    bool IsPlaying(std::uint32_t soundId) const { return notes.FindActive(soundId) || notes.FindNoted(soundId); }
+    bool IsPlaying(std::uint32_t soundId) const { return IsOut(soundId) || notes.FindNoted(soundId); }
     void PuaseAll() {}
     void ResumeAll() {}
     PROPERTY(bool, IsLogVerbose, false)
@@ -124,6 +124,10 @@ public:
     void RemoveActiveHandle(std::uint32_t handleId) { notes.RemoveActive(handleId); }
 
 private:
+    /// From when it has a voice, also while that waits.
+    bool IsOut(std::uint32_t soundId) const {
+        return (bgm && bgm->HasHandle(soundId)) || (se && se->HasHandle(soundId));
+    }
     enum class EntryCommand { Request, Stop, Control };
     enum class ControlCommand { None, Pause, Resume, FadeIn, FadeOut, MoveVol };
     struct Key {

@@ -18,6 +18,7 @@ namespace Quon::Sys {
 /// Keeps the cue sheets and loads their clips; every request passes through it to the engine.
 class SoundManager : public Tavro::Singleton<SoundManager>, public ISystem {
 public:
+    static constexpr auto MakeID = MakePlayID;
     static constexpr int DefaultEntrySize = 128, DefaultStreamSize = 4, DefaultOnMemorySize = 32;
     using SoundRequestPtr = Snd::SoundRequestPtr;
 

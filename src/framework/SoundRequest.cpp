@@ -1,6 +1,6 @@
 #include "framework/SoundRequest.h"
 
-#include "framework/PlayPool.h"
+#include "framework/SoundManager.h"
 
 namespace Quon::Snd {
 
@@ -21,7 +21,7 @@ void SoundRequest::Element::Unload() {
 }
 
 SoundRequest::SoundRequest(std::string name, std::vector<Element> given)
-    : name(std::move(name)), handleID(MakePlayID("SoundRequest", this->name)) {
+    : name(std::move(name)), handleID(Sys::SoundManager::MakeID("SoundRequest", this->name)) {
     elements.push_back(std::make_shared<Element>());
     requestIndexMap.emplace(WildCard, 0);
     AddElements(std::move(given), false);

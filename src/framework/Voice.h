@@ -48,6 +48,8 @@ public:
     /// The same in place of a fade under way: whoever waits for that one hears of the end of this one.
     void TurnFade(float time, float from, float to, bool isToTerminate);
     void Clear();
+    /// One that fades to its end leaves, too.
+    int Leaving() const { return std::max(PlayState::Leaving(), static_cast<int>(isFadeToTerminate)); }
     bool IsEnableLeadInLoop() const { return Element && Element->IsLeadInLoop && LeadInLoopAudio; }
     bool IsRequestThisIdMatching(std::uint32_t thisId) const {
         return IsRequestKeyMatching(WildCard, WildCard, thisId);

@@ -122,16 +122,31 @@ TEST_F(SoundEngineTest, AtTheLimitTheLargestPriorityMakesRoom) {
     }
 }
 
-TEST_F(SoundEngineTest, AVoiceThatWasToldToStopIsFreeAtOnce) {
-    const auto loops = Sheet({Sound(1, {.IsLoop = true})});
-    for (int i = 0; i < engine.GetOnMemoryVoicePool()->Size(); ++i) Play(loops, 1);
-    Frames();
-    ASSERT_EQ(engine.GetOnMemoryVoicePool()->EmptyCount(), 0);
-    engine.Stop(loops);
-    Play(Sheet({Sound(2)}, "Other"), 2);
-    Frames();
-    ASSERT_EQ(engine.GetOnMemoryVoicePool()->ActiveCount(), 1);
-    EXPECT_EQ(At(0)->ReqNo, 2u);
+TEST_F(SoundEngineTest, AVoiceThatIsToStopIsFreeAtOnce) {
+    const auto loops = Sheet({Sound(1, {.IsLoop = true})}), other = Sheet({Sound(2)}, "Other");
+    for (const bool fades : {false, true}) {
+        for (int i = 0; i < engine.GetOnMemoryVoicePool()->Size(); ++i) Play(loops, 1);
+        Frames();
+        ASSERT_EQ(engine.GetOnMemoryVoicePool()->EmptyCount(), 0);
+        fades ? engine.FadeOut(loops, 0.5f) : static_cast<void>(engine.Stop(loops));
+        const std::uint32_t next = Play(other, 2);
+        Frames();
+        EXPECT_TRUE(engine.IsPlaying(next)) << fades;
+        engine.Stop(loops);
+        engine.Stop(other);
+        Frames();
+    }
+}
+
+TEST_F(SoundEngineTest, WhatWaitsCountsUntilItIsToldToStop) {
+    const auto sheet = Sheet({Sound(1, {.Limits = 1, .PrioMode = 1, .DelayTime = 0.5f})});
+    const std::uint32_t first = Play(sheet, 1);
+    Frames(0.2);
+    EXPECT_TRUE(engine.IsPlaying(first));
+    engine.Stop(sheet);
+    const std::uint32_t second = Play(sheet, 1);
+    Frames(0.2);
+    EXPECT_TRUE(engine.IsPlaying(second));
 }
 
 TEST_F(SoundEngineTest, WhatIsBookedIsNotPlayedTwice) {
