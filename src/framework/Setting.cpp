@@ -11,6 +11,7 @@ namespace Quon::Sys {
 
 namespace {
 using Names = std::array<std::string, Setting::TypicalServerNum>;
+constexpr std::array<std::string_view, 2> LanguageNames{"jp", "en"};
 const Names TypicalServerNames{"Web", "Game", "Resource"};
 const Names TypicalServerAddress{"http://localhost:80", "http://localhost:7681", "localhost"};
 
@@ -18,11 +19,8 @@ Device::DeviceCapability::Display MainDisplay() { return AppManager::GetDeviceCa
 }  // namespace
 
 std::string_view Setting::LanguageTypeName() {
-    switch (LanguageType()) {
-        case Language::jp: return "jp";
-        case Language::en: return "en";
-        default: return "";
-    }
+    const auto language = static_cast<std::size_t>(LanguageType());
+    return language < LanguageNames.size() ? LanguageNames[language] : "";
 }
 
 float Setting::TargetScreenAspect() {

@@ -77,12 +77,10 @@ void WebView::LoadContents(const std::string& url) {
     const AppDelegator* app = AppDelegator::Instance();
     const Quon::ConstConfig* boot = app ? app->ConstConfigInstance() : nullptr;
     if (!viewComponent || !boot) return;  // before the boot configuration there are no pages
-    std::string address = boot->Current().HtmlURI;
-    if (!address.ends_with('/') && !url.starts_with('/')) address += '/';
-    if (address.ends_with('/') && url.starts_with('/')) address.pop_back();
-    // The changing number keeps old pages out of caches.
     page = nullptr;
-    viewComponent->Load(address + url + "?date=" + std::to_string(engine::Clock::Get().LocalTicks() / 1'000'000));
+    // The changing number keeps old pages out of caches.
+    viewComponent->Load(boot->Current().HtmlURI + url +
+                        "?date=" + std::to_string(engine::Clock::Get().LocalTicks() / 1'000'000));
 }
 
 void WebView::ChangeVisible(bool visible) {

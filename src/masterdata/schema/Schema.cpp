@@ -69,12 +69,8 @@ RawValue SchemaBase::Serialize(const SchemaPtr& schema) {
     return document;
 }
 
-SchemaPtr SchemaBase::Deserialize(const RawValue& document) {
-    if (document.As<RawList>()) SchemaParseError("OneOf定義は未対応です");
-    const RawMap* map = document.As<RawMap>();
-    const RawValue* type = map ? map->Find("type") : nullptr;
-    if (!type || type->IsNull()) return nullptr;
-    const auto& name = Expect<std::string>(*type);
+namespace {
+std::shared_ptr<SchemaBase> MakeSchema(const std::string& name) {
     if (name == NumberSchema::NAME) return std::make_shared<NumberSchema>();
     if (name == IntegerSchema::NAME) return std::make_shared<IntegerSchema>();
     if (name == BooleanSchema::NAME) return std::make_shared<BooleanSchema>();
@@ -83,7 +79,20 @@ SchemaPtr SchemaBase::Deserialize(const RawValue& document) {
     if (name == AnySchema::NAME) return std::make_shared<AnySchema>();
     if (name == ObjectSchema::NAME) return std::make_shared<ObjectSchema>();
     if (name == ArraySchema::NAME) return std::make_shared<ArraySchema>();
-    SchemaParseError("Unsupported schema type. [" + name + "]");
+    return nullptr;
+}
+}  // namespace
+
+SchemaPtr SchemaBase::Deserialize(const RawValue& document) {
+    if (document.As<RawList>()) SchemaParseError("OneOf定義は未対応です");
+    const RawMap* map = document.As<RawMap>();
+    const RawValue* type = map ? map->Find("type") : nullptr;
+    if (!type || type->IsNull()) return nullptr;
+    const auto& name = Expect<std::string>(*type);
+    const auto schema = MakeSchema(name);
+    if (!schema) SchemaParseError("Unsupported schema type. [" + name + "]");
+    schema->deserializeCore(*map);
+    return schema;
 }
 
 // --- numbers
