@@ -58,7 +58,7 @@ void CommonUIProfile::Open(engine::Action callback, engine::Action closed) {
     // The model stands in an upright column, centred on wide screens.
     const float width = SceneHome::ModelViewWidth();
     modelCamera->viewport = {(1 - width) / 2, 0, width, 1};
-    GrowTo(1, std::move(callback));
+    GrowTo(OpenScale, std::move(callback));
 }
 
 void CommonUIProfile::Close(engine::Action callback) {
@@ -69,7 +69,7 @@ void CommonUIProfile::Close(engine::Action callback) {
     TellOpener();
     EndVisit();
     engine::Complete(growing);
-    GrowTo(0, engine::Bind(this, [this] {
+    GrowTo(CloseScale, engine::Bind(this, [this] {
                if (profileUI) profileUI->Finish();
                SetModelLightActive(false);
                CommonUI::Instance()->SetDialogRoot(CommonUI::UIRoot::Front);

@@ -14,7 +14,7 @@ class SceneHome;
 /// The player profile over the screens: it grows out of its mask, with a camera for the player's model.
 class CommonUIProfile : public Visited {
 public:
-    static constexpr float OpenCloseDuration = 0.2f;
+    static constexpr float OpenCloseDuration = 0.2f, OpenScale = 1, CloseScale = 0;
     static constexpr const char *ProfileUiResourceName = "UI/ProfileUI",
                                 *SkillIconResourceName = "UI/Home/HomeSkillListItemObj",
                                 *SkillDataListResourceName = "UI/Home/HomeSkillDataListObj";

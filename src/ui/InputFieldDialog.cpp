@@ -1,6 +1,5 @@
 #include "ui/InputFieldDialog.h"
 
-#include "engine/Input.h"
 #include "ui/FlipButton.h"
 #include "ui/LimitedInput.h"
 
@@ -26,7 +25,7 @@ void InputFieldDialog::SetParam(const InputFieldDialogParam& param) {
     characterLimit = param.characterLimit;
     isCutUnseen = false;
     LimitInput(inputField, characterLimit, engine::Bind(this, [this](const std::string& text) {
-                   isCutUnseen = text != inputField->GetText() && engine::Input::MouseDown(0) && button->IsTouching();
+                   isCutUnseen = IsCutUnseen(*inputField, text, *button);
                    inputField->SetText(text);
                }));
     inputField->SetText(param.defaultMsg);

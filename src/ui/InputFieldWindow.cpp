@@ -1,6 +1,5 @@
 #include "ui/InputFieldWindow.h"
 
-#include "engine/Input.h"
 #include "engine/Strings.h"
 #include "ui/FlipButton.h"
 #include "ui/LimitedInput.h"
@@ -50,8 +49,7 @@ void InputFieldWindow::SetInputOnEndEdit(int limit) {
     isCutUnseen = false;
     LimitInput(inputField, limit, engine::Bind(this, [this](const std::string& text) {
                    if (multiline) return;
-                   isCutUnseen =
-                       text != inputField->GetText() && engine::Input::MouseDown(0) && yesButton->IsTouching();
+                   isCutUnseen = IsCutUnseen(*inputField, text, *yesButton);
                    inputField->SetText(engine::ReplaceAll(engine::ReplaceAll(text, "\r", ""), "\n", ""));
                }));
 }

@@ -1,7 +1,9 @@
 #include "ui/LimitedInput.h"
 
+#include "engine/Input.h"
 #include "engine/Strings.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "ui/FlipButton.h"
 
 void LimitInput(engine::InputField* field, int characterLimit, engine::Callback<void(const std::string&)> onEnd) {
     constexpr int Spare = 8;  // UTF-16 units
@@ -11,4 +13,9 @@ void LimitInput(engine::InputField* field, int characterLimit, engine::Callback<
     field->OnEndEdit.Add(engine::Bind(field, [characterLimit, onEnd = std::move(onEnd)](const std::string& text) {
         onEnd(characterLimit > 0 ? engine::Utf16Part(text, 0, static_cast<std::size_t>(characterLimit)) : text);
     }));
+}
+
+bool IsCutUnseen(const engine::InputField& field, const std::string& rest, const FlipButton& decide) {
+    // A mouse may rest on the key while Enter ends the edit.
+    return rest != field.GetText() && engine::Input::MouseDown(0) && decide.IsTouching();
 }

@@ -19,10 +19,17 @@ namespace TutorialEvent = Ostravins::Master::TutorialHomeSequenceWaitTypeEnumera
 /// Whoever goes back knows what is there, and taps it before it has come: then it counts.
 struct WayBack {
     bool isOn = false;
-    engine::Rect key;  // that led back: whoever presses it twice means nothing that comes there
+    engine::Rect key;  // that led back: who presses it twice means nothing that comes there
     double tappedAt = 0;
     engine::Vec2 place{0, 0};
 } wayBack;
+
+/// Where the key lies that a finger has just left; nowhere if it was the back key.
+engine::Rect ReleasedKey() {
+    if (!engine::Input::MouseReleased(0)) return {};
+    const auto* key = engine::Uppermost(engine::WhatShows(), engine::Input::MousePosition());
+    return key ? key->Bounds() : engine::Rect();
+}
 
 void WatchForTap() {
     const engine::Vec2 place = engine::Input::MousePosition();
@@ -181,10 +188,7 @@ void UIControllerManager::RemoveUI() {
 }
 
 void UIControllerManager::OnBackKey() {
-    using engine::Input;
-    const auto* pressed =
-        Input::MouseReleased(0) ? engine::Uppermost(engine::WhatShows(), Input::MousePosition()) : nullptr;
-    const engine::Rect key = pressed ? pressed->Bounds() : engine::Rect();
+    const engine::Rect key = ReleasedKey();  // the screen may hide it
     if (const Controller screen = curUI) screen->OnBackKey();
     wayBack = {.isOn = true, .key = key};
 }
