@@ -169,9 +169,10 @@ void AppDelegator::ReloadMaster(engine::Action inReloadMasterVersionCallback) {
 }
 
 void AppDelegator::EndReload() {
-    if (initState < InitState::InitializeOrRefreshVersionController || IsReady()) return;
+    if (!versionController || initState < InitState::InitializeOrRefreshVersionController || IsReady()) return;
     reloadMasterVersionCallback = nullptr;
-    versionController = engine::MakeOwn<Ostravins::VersionController>(constConfig->Current().DownloadTimeout);
+    versionController = engine::MakeOwn<Ostravins::VersionController>(constConfig->Current().DownloadTimeout,
+                                                                      versionController->UnifiedVersion());
     initState = InitState::Ready;
 }
 

@@ -42,7 +42,8 @@ AssetBundles::AssetBundleFileInfo Config::AssetBundleDetail::CreateAssetBundleMa
     return {state, directory, directoryVersion, Hash, Size, Detail, CipherMode, CipherSalt, CipherIV, Compression};
 }
 
-VersionController::VersionController(int inDownloadTimeout) : downloadTimeout(inDownloadTimeout) {}
+VersionController::VersionController(int inDownloadTimeout, int unifiedVersion)
+    : downloadTimeout(inDownloadTimeout), unifiedVersion(unifiedVersion) {}
 VersionController::~VersionController() = default;
 
 void VersionController::Refresh(LoadedCallback inLoadedCallback) {

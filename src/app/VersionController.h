@@ -45,7 +45,8 @@ public:
     static constexpr const char* GroupStandard = "Standard";
     static constexpr const char* GroupExtra = "Extra";
 
-    explicit VersionController(int inDownloadTimeout);
+    /// `unifiedVersion`: as the server told it last, since each call names it.
+    explicit VersionController(int inDownloadTimeout, int unifiedVersion = 0);
     ~VersionController() override;
 
     /// The callback belongs to whoever owns this controller.
@@ -84,7 +85,7 @@ private:
     std::shared_ptr<Quon::MasterSet> downloadingMasterSet;
     Config::Version downloadingVersion;
     LoadedCallback loadedCallback;
-    int unifiedVersion = 0;
+    int unifiedVersion;
     int failures = 0;
     double waitLeft = 0;
 };

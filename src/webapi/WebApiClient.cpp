@@ -130,18 +130,22 @@ bool IsCompanion(const RecordTable& table, const FieldInfo& field) {
     return false;
 }
 
-bool ReadDeleted(const MessageValue& value, engine::List<std::int64_t>& keys) {
+/// In JSON each value counts by its text.
+template <class T>
+bool ReadNumber(const MessageValue& value, T& number, bool isJson) {
+    return value.Get(number) || (isJson && engine::ParseNumber(value.Text(), number));
+}
+
+bool ReadDeleted(const MessageValue& value, engine::List<std::int64_t>& keys, bool isJson) {
     std::int64_t single = 0;
-    if (value.Get(single)) return keys = {single}, true;
-    if (!value.IsArray()) return false;
+    if (!value.IsArray()) return ReadNumber(value, single, isJson) && (keys = {single}, true);
     engine::List<std::int64_t> all(value.Count());
     for (std::size_t i = 0; i < all.size(); ++i)
-        if (!value.At(i).Get(all[i])) return false;
+        if (!ReadNumber(value.At(i), all[i], isJson)) return false;
     keys = std::move(all);
     return true;
 }
 
-/// In JSON each value counts by its text.
 bool ReadRecord(const MessageValue& value, const RecordTable& table, void* record, bool isJson) {
     return isJson ? Quon::Serialization::ReadMapLenient(value, table, record)
                   : Quon::Serialization::ReadMap(value, table, record);
@@ -162,12 +166,11 @@ bool ReadResult(const MessageValue& result, const RecordTable& table, void* reco
         if (value.IsMap()) {
             const FieldInfo* updated = Companion(table, "updated", field.name);
             if (const MessageValue flag = value.Find("updated");
-                flag && updated && !flag.Get(*updated->In<std::uint32_t>(record)) &&
-                !(isJson && engine::ParseNumber(flag.Text(), *updated->In<std::uint32_t>(record))))
+                flag && updated && !ReadNumber(flag, *updated->In<std::uint32_t>(record), isJson) && !isJson)
                 return false;
             const FieldInfo* deleted = Companion(table, "deleted", field.name);
             if (const MessageValue keys = value.Find("deleted");
-                keys && deleted && !ReadDeleted(keys, *deleted->In<engine::List<std::int64_t>>(record)))
+                keys && deleted && !ReadDeleted(keys, *deleted->In<engine::List<std::int64_t>>(record), isJson))
                 return false;
         }
         const bool isRead = value && ReadEntry(value, field, record, isJson);

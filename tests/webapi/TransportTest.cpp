@@ -466,6 +466,10 @@ TEST_F(TransportTest, InDevelopmentAnswersAreTexts) {
     EXPECT_EQ(deck.subdecks[0].dID, 2u);
     EXPECT_EQ(deck.updatedsubdecks, 1u);
     EXPECT_EQ(WebApiClient::LastSessionKey(), "plain");
+    Equipment::EquipmentSellResponse sale;
+    EXPECT_TRUE(
+        read(sale, R"({"res": {"equipments": {"cols": [], "rows": [], "updated": "?", "deleted": ["5", 7]}}})"));
+    EXPECT_EQ(sale.deletedequipments.Copy(), (std::vector<std::int64_t>{5, 7}));
     // Without a result only what must be there is missing.
     EXPECT_TRUE(read(deck, "{}"));
     EXPECT_FALSE(read(deck, R"({"error": "21103", "res": {}})"));
