@@ -98,7 +98,8 @@ bool AssetBundleVirtualStorage::LoadAssetBundleInternal(std::string_view name) {
     auto* detail = GetFileDetail(name);
     std::error_code error;
     const bool wasUnderRepair = detail && IsUnderRepair(name);
-    if (wasUnderRepair || FetchIfDamaged(name)) return detail->AddRef(), wasUnderRepair;  // it opens when it has come
+    if (wasUnderRepair || FetchIfDamaged(name))  // it opens when it has come
+        return detail->AddRef(), wasUnderRepair && dependencies.contains(name);
     if (!detail || (!detail->IsAlreadyRequested() &&
                     (detail->IsDownloading() || !std::filesystem::exists(detail->FullPath(), error)))) {
         if (toldMissing.emplace(name).second)

@@ -94,6 +94,18 @@ TEST_F(BundleTest, WhatWentBadOnTheDiskIsFetchedAgainWhileItsLoadsWait) {
     EXPECT_EQ(lost->GetAsset<engine::BytesAsset>(), nullptr);
 }
 
+TEST_F(BundleTest, WhatIsLeftAndAskedForAgainWhileItsFileComesAnewBringsWhatItNeeds) {
+    Make({{"x", {"d"}}, {"d"}}, 2);
+    Bytes damaged = files["x"].stored;
+    damaged[0] ^= 1;
+    ASSERT_TRUE(engine::WriteFileWhole(PathOf("x"), damaged));
+    AssetBundleManager::LoadAssetAsync("x", "text");
+    AssetBundleManager::UnloadAssetBundle("x");
+    const auto again = AssetBundleManager::LoadAssetAsync("x", "text");
+    ASSERT_TRUE(world.StepUntil([&] { return again->IsDone(); }, 300));
+    EXPECT_TRUE(IsOpen("d"));
+}
+
 TEST_F(BundleTest, ALoadGivenUpBeforeItsEndLeavesNothingOpen) {
     Make({{"x"}});
     AssetBundleManager::LoadAssetAsync("x", "text")->Dispose();
