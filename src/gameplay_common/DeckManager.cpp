@@ -37,8 +37,7 @@ DeckManager::DeckManager() = default;
 DeckManager::~DeckManager() = default;
 
 void DeckManager::Set(std::uint32_t jID, TableContainer& tables) {
-    if (isUpdate && jID == Job().jID) return;
-    isUpdate = isAvatarUpdate = false;
+    isUpdate = isAvatarUpdate = isRuneResetAll = false;
     container = &tables;
     const DBMyAccount* account = ClientDatabase::MyAccount();
     engine::List<WebApi::Container::Job> jobs;
@@ -69,7 +68,10 @@ void DeckManager::Set(std::uint32_t jID, TableContainer& tables) {
         if (found[i].dName.empty()) found[i].dName = "デッキ" + std::to_string(i + 1);
         Load(i, found[i]);
     }
-    if (isRuneResetAll) ResetDeckEquipSrune();  // refused, it waits for the next save
+}
+
+bool DeckManager::HasEdits() const {
+    return isUpdate || (subEquipManagers[Now()] && subEquipManagers[Now()]->IsUpdate());
 }
 
 void DeckManager::Load(std::size_t i, const Deck& deck) {
@@ -274,7 +276,7 @@ void DeckManager::ResetDeckEquipSrune() {
 
 void DeckManager::SetDeckApi(engine::Action callback, std::uint32_t rNum) {
     if (isRuneResetAll) return SendRuneReset(std::move(callback));
-    if (!isUpdate && !subEquipManagers[Now()]->IsUpdate()) return callback();
+    if (!HasEdits()) return callback();
     SendDecks(std::move(callback), rNum);
 }
 
@@ -314,7 +316,6 @@ void DeckManager::SendDecks(engine::Action callback, std::uint32_t rNum) {
         [this, callback](const WebApi::Deck::DeckSetDecksResponse* answer) {
             WebApi::Container::UserMain user;
             ClientDatabase::MyAccount()->GetUserMain(user);
-            if (answer) isUpdate = false;
             if (answer && container) Set(user.jID, *container);
             callback();
         });

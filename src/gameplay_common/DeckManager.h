@@ -30,8 +30,10 @@ public:
     DeckManager();
     ~DeckManager() override;
 
-    /// Loads that job's decks from the account. While edits wait for the next save, those of the same job stay.
+    /// Loads that job's decks from the account; edits that were not sent are forgotten.
     void Set(std::uint32_t jID, TableContainer& container);
+    /// Some were made since, and wait for the next save.
+    bool HasEdits() const;
     /// Below 0: the current deck.
     void CalculationSubEquip(int index);
     ActorParamContainer& GetActorParameter(int index) { return *paramContainers[At(index)]; }

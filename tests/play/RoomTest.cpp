@@ -342,6 +342,27 @@ TEST_F(RoomTest, RunesThatTheServerDidNotTakeOffComeOffWithTheNextSave) {
     }));
 }
 
+TEST_F(RoomTest, ADeckThatTheServerRefusesIsSentOnceMoreAndThenGivenUp) {
+    ASSERT_TRUE(ToRoom());
+    ASSERT_TRUE(Press("equipButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    const std::string before(Decks().GetCurrentDeck().dName);
+    Decks().SetDeckName("another");
+    Decks().GetCurrentSubEquipManager()->Reset();
+    local.Game().RefuseOnce("deck/setdecks", 21103);
+    Driver::Back();
+    ASSERT_TRUE(ReadNotice("Something went wrong."));
+    ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+    EXPECT_EQ(Decks().GetCurrentDeck().dName, "another");
+    EXPECT_TRUE(Decks().GetCurrentSubEquipManager()->IsUpdate());
+    local.Game().RefuseOnce("deck/setdecks", 21103);
+    home->ToHomeMain(true);
+    ASSERT_TRUE(ReadNotice("Something went wrong."));
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+    EXPECT_EQ(Decks().GetCurrentDeck().dName, before);
+    EXPECT_FALSE(Decks().HasEdits()) << "or he would read so each time he leaves his room";
+}
+
 TEST_F(RoomTest, WhatIsNewIsExplainedOnce) {
     constexpr std::uint32_t guides = 110;
     ASSERT_TRUE(ToTownWith([](localworld::Account& player) {

@@ -21,6 +21,7 @@ void SceneHome::SetDeckManager() {
     if (!deckManager) deckManager = engine::MakeOwn<Ostravins::DeckManager>();
     Ostravins::WebApi::Container::UserMain user;
     ClientDatabase::MyAccount()->GetUserMain(user);
+    if (deckManager->HasEdits() && deckManager->Job().jID == user.jID) return;
     deckManager->Set(user.jID, *TableContainer());
 }
 

@@ -125,7 +125,15 @@ void HomeUIMyRoomGroup::OnStartBgState(std::uint32_t state) {
 
 void HomeUIMyRoomGroup::OnExitConnectStart() {
     isWaitApiResponse = true;
-    uiManager->GetSceneHome()->DeckManager()->SetDeckApi(engine::Bind(this, [this] { isWaitApiResponse = false; }), 0);
+    Ostravins::DeckManager* decks = uiManager->GetSceneHome()->DeckManager();
+    decks->SetDeckApi(engine::Bind(this,
+                                   [this, decks] {
+                                       isWaitApiResponse = false;
+                                       // Refused here as well, it would be refused for ever.
+                                       if (decks->HasEdits())
+                                           decks->Set(decks->Job().jID, *uiManager->GetSceneHome()->TableContainer());
+                                   }),
+                      0);
 }
 
 void HomeUIMyRoomGroup::OnFinalize() {
