@@ -132,7 +132,8 @@ void EquipmentDetail::Setup(const Equipment& shown, TableContainer& tables, bool
     infoBtn->Object()->SetActive(false);
     lockButtonText->SetText(MessageText("Msg_Public_10012900"));
     SetLockButtonImg();
-    lockButton->Setup(engine::Bind(this, [this] { LockApi(!equipment.IsLock()); }));
+    isLockWanted = equipment.IsLock();
+    lockButton->Setup(engine::Bind(this, [this] { LockApi(isLockWanted = !isLockWanted); }));
 
     Master::EquipList row{};
     Master::EquipUpgradeMaterial upgrade{};
@@ -353,21 +354,25 @@ void EquipmentDetail::SetLockButtonImg() {
 }
 
 void EquipmentDetail::LockApi(bool isLock) {
-    const engine::Callback<void(const Equipment&)> show = engine::Bind(this, [this](const Equipment& changed) {
-        if (changed.eAid == equipment.eAid) {  // the page may show another piece by now
-            equipment = changed;
-            SetLockButtonImg();
-        }
-        if (deckMng) deckMng->UpdateEquipment(changed);
-        if (subEquipMng) subEquipMng->UpdateEquipment(changed);
-    });
-    // The page may be closed before the answer comes.
+    // By the time of the answer the page may have been closed, or show another piece: the decks hear of it all the
+    // same.
+    const engine::Callback<void(const Equipment*)> show =
+        engine::Bind(this, [this, decks = deckMng, subEquips = subEquipMng](const Equipment* changed) {
+            if (!changed) {
+                isLockWanted = equipment.IsLock();
+                return;
+            }
+            if (changed->eAid == equipment.eAid) {
+                equipment = *changed;
+                SetLockButtonImg();
+            }
+            if (decks) decks->UpdateEquipment(*changed);
+            if (subEquips) subEquips->UpdateEquipment(*changed);
+        });
     ServerCall::AskAndStore<WebApi::Equipment::EquipmentLockResponse>(
         AppDelegator::Instance(),
         [&](auto received, auto failed) { WebApi::Equipment::Lock(equipment.eAid, isLock, received, failed); },
-        [show](const auto* answer) {
-            if (answer && !answer->equipments.empty()) show(answer->equipments[0]);
-        },
+        [show](const auto* answer) { show(answer && !answer->equipments.empty() ? &answer->equipments[0] : nullptr); },
         nullptr);
 }
 

@@ -98,7 +98,8 @@ private:
     engine::Ref<FrontCanvasManager> frontCanvasMng;
     EquipmentAction backCallback;
     bool isSetup = false, isModelSetup = false, isModelLightRotation = false;
-    int pages = 0;  // a fade-in that ends late must not wake the next page
+    bool isLockWanted = false;  // as it was last pressed, also while the server is asked
+    int pages = 0;              // a fade-in that ends late must not wake the next page
 };
 
 /// A picture that stands for a type of equipment.

@@ -139,19 +139,9 @@ void HomeBlacksmithEquipSelect::SetupSellMenu() {
         sellMenu->SetFooterResetButton(engine::Bind(this, &HomeBlacksmithEquipSelect::SellReset));
         sellMenu->SetPopupDecisionAction(engine::Bind(this, &HomeBlacksmithEquipSelect::PopupDecisionAction));
         sellMenu->SetFooterDecisionCallback(engine::Bind(this, [this](bool isOpen) { isPopup = isOpen; }));
-    } else if (isSell) {
-        RestoreSelection();
     }
     if (isSell) sellMenu->OpenFooter();
     sellButton->Object()->SetActive(BsType() == EquipFuncType::Detail);
-}
-
-/// Back from a detail view, where a chosen piece may have been locked.
-void HomeBlacksmithEquipSelect::RestoreSelection() {
-    const auto viewed = std::ranges::find(baseEquipList, equipmentDetailId, &Equipment::eAid);
-    if (viewed == baseEquipList.end() || !viewed->IsLock()) return;
-    if (RemoveNumbered(sellEquips, [this](const SellEquipment& one) { return one.equip.eAid == equipmentDetailId; }))
-        ShowSellTotal();
 }
 
 void HomeBlacksmithEquipSelect::SetupSubEquip() {
@@ -611,15 +601,17 @@ void HomeBlacksmithEquipSelect::FollowLocks() {
     engine::List<Equipment> owned{};
     account->GetEquipments(owned);
     bool isChanged = false;
-    for (Equipment& piece : equipmentList) {
-        const auto now = std::ranges::find(owned, piece.eAid, &Equipment::eAid);
-        if (now == owned.end() || now->IsLock() == piece.IsLock()) continue;
-        piece.flags = now->flags;
-        isChanged = true;
-        if (RemoveNumbered(sellEquips, [&](const SellEquipment& one) { return one.equip.eAid == piece.eAid; }))
-            ShowSellTotal();
-    }
-    if (isChanged) SetList(equipType);
+    for (auto* pieces : {&baseEquipList, &equipmentList})
+        for (Equipment& piece : *pieces) {
+            const auto now = std::ranges::find(owned, piece.eAid, &Equipment::eAid);
+            if (now != owned.end()) isChanged |= std::exchange(piece.flags, now->flags) != now->flags;
+        }
+    const bool isLeftOut = RemoveNumbered(sellEquips, [&](const SellEquipment& one) {
+        const auto now = std::ranges::find(owned, one.equip.eAid, &Equipment::eAid);
+        return now != owned.end() && now->IsLock();
+    });
+    if (isLeftOut) ShowSellTotal();
+    if (isChanged || isLeftOut) SetList(equipType);
 }
 
 void HomeBlacksmithEquipSelect::UpdateLogic() {

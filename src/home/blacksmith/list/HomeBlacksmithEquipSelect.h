@@ -87,7 +87,6 @@ private:
     bool IsSmith() const;
     bool IsChangeEquip() const;
     void PlaceFooter();
-    void RestoreSelection();
     void FollowLocks();
     void ReadUseEquipParts();
     void MakeParts();
