@@ -1,6 +1,7 @@
 // The smithy: equipment is powered up, awakened, fused, sold.
 
 #include <array>
+#include <functional>
 
 #include "localworld/game/Routes.h"
 #include "localworld/game/SheetNumbers.h"
@@ -62,27 +63,39 @@ std::int64_t BestLike(std::uint32_t iID, const Account& player, Container::Deck&
 }
 
 /// What is used up or sold: nothing that is locked or worn, and nothing twice. Other jobs and the sub-equipment lose
-/// it, but nobody can lay down his weapon, hat or clothes: a job takes something alike, or what it began with. Returns
-/// what was given for that.
-std::vector<Container::Equipment> RemovePieces(Account& player, const List<std::int64_t>& ids) {
+/// it, and its runes are free, but nobody can lay down his weapon, hat or clothes: a job takes something alike, or what
+/// it began with. Returns what was given for that. `pay` hears of each piece that brings something: one that only a
+/// gift can replace doesn't, or there would be no end to it.
+std::vector<Container::Equipment> RemovePieces(
+    Account& player, const List<std::int64_t>& ids,
+    const std::function<void(const Container::Equipment&)>& pay = [](const auto&) {}) {
     for (const std::int64_t id : ids)
         if (PieceOf(player, id).IsLock() || IsWorn(player, id) || std::ranges::count(ids, id) > 1)
             throw Refusal(notPossible);
     const auto isGone = [&](std::int64_t eAid) { return std::ranges::find(ids, eAid) != ids.end(); };
     std::vector<Container::Equipment> given;
+    std::vector<std::int64_t> replaced;
     for (Container::Deck& deck : player.decks) {
+        for (auto& runes : player.decksrunes)
+            if (runes.jID == deck.jID && runes.dID == deck.dID && runes.slot > 0 &&
+                runes.slot <= SlotsOf(deck).size() && isGone(*SlotsOf(deck)[runes.slot - 1]))
+                runes.sr1 = runes.sr2 = runes.sr3 = 0;
         for (const auto& [slot, start] :
              {std::pair(&deck.slot1, "Slot1"), std::pair(&deck.slot3, "Slot3"), std::pair(&deck.slot4, "Slot4")}) {
             if (!isGone(*slot)) continue;
+            const std::int64_t old = *slot;
             *slot = BestLike(PieceOf(player, *slot).iID, player, deck, isGone);
             const std::uint32_t first = *slot == 0 ? Number("JobInitialDefineList", {deck.jID}, start) : 0;
             if (first == 0) continue;
             *slot = player.Give(Number("EquipList", {first}, "EquipGroup"), first, 1);
             given.push_back(PieceOf(player, *slot));
+            replaced.push_back(old);
         }
         for (std::int64_t* slot : SlotsOf(deck))
             if (isGone(*slot)) *slot = 0;
     }
+    for (const std::int64_t id : ids)
+        if (std::ranges::find(replaced, id) == replaced.end()) pay(PieceOf(player, id));
     Remove(player.equipments, [&](const auto& piece) { return isGone(piece.eAid); });
     Remove(player.subdecks, [&](const auto& entry) { return isGone(entry.eAid); });
     return given;
@@ -99,28 +112,25 @@ struct Fusion {
     std::uint64_t experience = 0, gold = 0;
 };
 
-Fusion Value(Account& player, const Container::Equipment& base, const EquipmentCompositeRequest& request) {
-    Fusion sum;
-    const std::uint32_t type = Number("EquipList", {base.iID}, "EquipType");
-    for (const std::int64_t id : request.material) {
-        const Container::Equipment& piece = PieceOf(player, id);
-        const std::uint32_t rarity = Number("EquipList", {piece.iID}, "Rarity");
-        const auto rule = [&](const char* column) { return Number("EquipRarityDefine", {rarity}, column); };
-        const std::uint32_t experienceBase = rule("CompositeGainExpBase"), goldBase = rule("CompositeRequireGoldBase");
-        std::uint64_t experience =
-            experienceBase * (piece.syNum + 1) + rule("CompositeGainExpAdjust") * piece.coExp / 100;
-        if (Number("EquipList", {piece.iID}, "EquipType") == type)
-            experience = experience * Number("EquipCompositeDefine", {100}, "GainExpBonusByType") / 100;
-        sum.experience += experience;
-        sum.gold += goldBase * (piece.syNum + 1) +
-                    rule("CompositeRequireGoldAdjust") * piece.coExp / 100 * (goldBase / std::max(experienceBase, 1u));
-    }
+/// `type`: of the piece that gets it.
+void AddPiece(Fusion& sum, const Container::Equipment& piece, std::uint32_t type) {
+    const std::uint32_t rarity = Number("EquipList", {piece.iID}, "Rarity");
+    const auto rule = [&](const char* column) { return Number("EquipRarityDefine", {rarity}, column); };
+    const std::uint32_t experienceBase = rule("CompositeGainExpBase"), goldBase = rule("CompositeRequireGoldBase");
+    std::uint64_t experience = experienceBase * (piece.syNum + 1) + rule("CompositeGainExpAdjust") * piece.coExp / 100;
+    if (Number("EquipList", {piece.iID}, "EquipType") == type)
+        experience = experience * Number("EquipCompositeDefine", {100}, "GainExpBonusByType") / 100;
+    sum.experience += experience;
+    sum.gold += goldBase * (piece.syNum + 1) +
+                rule("CompositeRequireGoldAdjust") * piece.coExp / 100 * (goldBase / std::max(experienceBase, 1u));
+}
+
+void AddAbrasives(Fusion& sum, const EquipmentCompositeRequest& request) {
     for (std::size_t i = 0; i < std::min(request.abrasives.size(), request.num.size()); ++i) {
         const std::int64_t id = request.abrasives[i];
         sum.experience += std::uint64_t{Price("EquipCompositeAbrasives", {id}, "GainExpBase")} * request.num[i];
         sum.gold += std::uint64_t{Price("EquipCompositeAbrasives", {id}, "RequireGoldBase")} * request.num[i];
     }
-    return sum;
 }
 
 /// Now and then a fusion goes better than planned: 0 as planned, 1 well, 2 very well.
@@ -181,24 +191,27 @@ void Routes::AddEquipment() {
         "equipment/composite", [](Visit& visit, const auto& request, auto& answer) {
             Account& player = *visit.player;
             const Container::Equipment base = PieceOf(player, request.eAid);
-            Fusion value = Value(player, base, request);
+            Fusion value;
+            AddAbrasives(value, request);
             const std::uint32_t limit = Limit(base, "CompositeLvMax");
-            if (base.coLV >= limit || value.experience == 0 ||
+            if (base.coLV >= limit || (value.experience == 0 && request.material.size() == 0) ||
                 std::ranges::find(request.material, request.eAid) != request.material.end())
                 throw Refusal(notPossible);
+            const std::uint32_t type = Number("EquipList", {base.iID}, "EquipType");
+            const auto given =
+                RemovePieces(player, request.material, [&](const auto& piece) { AddPiece(value, piece, type); });
             const bool isLesson = request.tutorial == 1;  // the smith shows how it is done, at his own cost
             Pay(player, isLesson ? 0 : static_cast<std::uint32_t>(std::min<std::uint64_t>(value.gold, UINT32_MAX)),
                 Numbers(request.abrasives), Numbers(request.num));
-            const auto given = RemovePieces(player, request.material);
 
             const std::uint32_t success = DrawSuccess(visit.town);
             const auto bonuses = SheetNumbers("EquipCompositeDefine", {100}, "GainExpSuccessfulBonus");
             if (success > 0 && success <= bonuses.size())
                 value.experience = value.experience * static_cast<std::uint64_t>(bonuses[success - 1]) / 100;
             Container::Equipment& piece = PieceOf(player, request.eAid);
-            const std::uint32_t type = Number("EquipList", {piece.iID}, "RequireCompositeExpType");
+            const std::uint32_t course = Number("EquipList", {piece.iID}, "RequireCompositeExpType");
             const auto needed = [&](std::uint32_t level) {
-                return Number("EquipCompositeRequireExpData", {type, level}, "RequireExp");
+                return Number("EquipCompositeRequireExpData", {course, level}, "RequireExp");
             };
             std::uint64_t experience = piece.coExp + value.experience;
             piece.coLV = std::max(piece.coLV, 1u);
@@ -212,13 +225,9 @@ void Routes::AddEquipment() {
         });
     Add<EquipmentSellRequest, EquipmentSellResponse>(
         "equipment/sell", [](Visit& visit, const auto& request, auto& answer) {
-            std::uint32_t gold = 0;
-            for (const std::int64_t id : request.eAid) {
-                const Container::Equipment& piece = PieceOf(*visit.player, id);
-                gold += (piece.syNum + 1) * Price("EquipList", {piece.iID}, "SellPriceBase");
-            }
-            RemovePieces(*visit.player, request.eAid);
-            visit.player->golds.goldF += gold;
+            RemovePieces(*visit.player, request.eAid, [&](const auto& piece) {
+                visit.player->golds.goldF += (piece.syNum + 1) * Price("EquipList", {piece.iID}, "SellPriceBase");
+            });
             answer.deletedequipments = request.eAid;
         });
     Add<EquipmentLockRequest, EquipmentLockResponse>(

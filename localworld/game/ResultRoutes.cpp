@@ -71,11 +71,9 @@ Gain PayWay(Account& player, const BattleReport& report) {
     for (const auto& [category, id, count] : report.used)
         if (category == static_cast<std::uint32_t>(Ostravins::RewardCategory::Special))
             player.TakeItem(id, std::min(count, player.Count(id)));
-        else if (auto* packed = Find(player.portables, [&](const auto& one) { return one.iID == id && one.num > 0; })) {
-            packed->num -= std::min(packed->num, count);
-            if (packed->num == 0) packed->iID = 0;
-        }
-    player.user.fmID = 0;  // the meal before the battle has done its work
+        else if (auto* packed = Find(player.portables, [&](const auto& one) { return one.iID == id && one.num > 0; }))
+            packed->num -= std::min(packed->num, count);  // what is used up keeps its place
+    player.user.fmID = 0;                                 // the meal before the battle has done its work
     CountBeaten(player, report);
     return gain;
 }

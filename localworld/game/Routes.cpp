@@ -57,14 +57,14 @@ void Pack(Account& player, const List<std::uint32_t>& ids, const std::function<s
     constexpr std::uint32_t consumption = 5;  // a reward category
     for (std::uint32_t slot = 0; slot < ids.size(); ++slot) {
         auto& packed = Get(player.portables, [&](const auto& one) { return one.slot == slot; }, {.slot = slot});
-        if (packed.iID != 0) player.Give(consumption, packed.iID, packed.num);
+        if (packed.num != 0) player.Give(consumption, packed.iID, packed.num);
     }
     for (std::uint32_t slot = 0; slot < ids.size(); ++slot) {
         const std::uint32_t limit = Number("ItemList", {ids[slot]}, "BringLimit"),
                             count = std::min({wanted(slot), limit, player.Count(ids[slot])});
         player.TakeItem(ids[slot], count);
         auto& packed = *Find(player.portables, [&](const auto& one) { return one.slot == slot; });
-        packed.iID = count > 0 ? ids[slot] : 0, packed.num = count;
+        packed.iID = ids[slot], packed.num = count;
     }
 }
 

@@ -37,7 +37,9 @@ TEST_F(BattleRoutesTest, WhatWasUsedInABattleIsGone) {
     const auto herbs = [&](const Json& answer) { return Row(answer, "portables", "slot", 0); };
     EXPECT_EQ(herbs(Get("player/check"))["num"], 5);
     EXPECT_EQ(herbs(Fight(10100, BattleReport{.used = {{5, 10010001, 3}}}))["num"], 2);
-    EXPECT_EQ(herbs(Fight(10100, BattleReport{.used = {{5, 10010001, 9}}}))["iID"], 0);
+    const Json none = herbs(Fight(10100, BattleReport{.used = {{5, 10010001, 9}}}));
+    EXPECT_EQ(none["num"], 0);
+    EXPECT_EQ(none["iID"], 10010001) << "it keeps its place, to be filled up";
 }
 
 TEST_F(BattleRoutesTest, FightingTogetherIsWorthPoints) {

@@ -228,7 +228,7 @@ HomePaletteEditCtrl::RepositoryItemData* HomePaletteEditCtrl::GetRepositoryItemD
 
 void HomePaletteEditCtrl::MoveItemSlotToRepository(const ItemSlotData& slot) {
     if (auto* entry = GetRepositoryItemData(slot.ID)) entry->Num += slot.Num;
-    else if (slot.ID != 0) repositoryItemDataList.push_back({slot, slot.Num, slot.MaxNum});
+    else if (slot.Num != 0) repositoryItemDataList.push_back({slot, slot.Num, slot.MaxNum});
 }
 
 bool HomePaletteEditCtrl::ChangeItemSlot() {
