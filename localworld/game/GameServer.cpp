@@ -29,7 +29,7 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(TransferCode, passHash, end, viewerID)
 namespace {
 
 constexpr std::int32_t sessionIsOver = 20002;  // the client tells it, and goes back to the title
-constexpr int remembered = 64;                 // requests of strangers that are recognised when they come again
+constexpr std::size_t remembered = 64;         // answers to devices that have no player yet
 
 Json ToJson(const RecordTable& table, const void* record) {
     return Json::from_msgpack(Quon::Serialization::WriteMap(table, record));
@@ -157,8 +157,9 @@ std::optional<HttpAnswer> GameServer::Hear(const engine::NearRequest& request) {
 Bytes GameServer::Answer(const std::string& route, const Bytes& body) {
     const std::lock_guard lock(mutex);
     // A client that heard nothing sends the same bytes again. It gets the same answer, and pays once.
-    for (const Answered& before : recent)
-        if (before.request == body) return ++repeats, before.answer;
+    for (const auto& [viewerID, answers] : recent)
+        for (const Answered& before : answers)
+            if (before.request == body) return ++repeats, before.answer;
 
     Container::TransferData transfer;
     const auto message = Quon::Serialization::Message::Parse(body);
@@ -178,13 +179,12 @@ Bytes GameServer::Answer(const std::string& route, const Bytes& body) {
     sealed.tBody = *engine::EncryptAes(result, engine::AsBytes(key), iv);
     Bytes answer = Quon::Serialization::WriteMap(Container::TransferData::Table(), &sealed);
     if (!Quon::Serialization::Message::Parse(result)->Root().Find("res")) return answer;
-    // A player has one call under way at a time, and may take long to ask again.
     std::int64_t viewerID = 0;
     if (const auto asked = Quon::Serialization::Message::Parse(*plain)) asked->Root().Find("viewerID").Get(viewerID);
-    const auto before = std::ranges::find(recent, viewerID, &Answered::viewerID);
-    if (before != recent.end() && (viewerID != 0 || std::ranges::count(recent, 0, &Answered::viewerID) >= remembered))
-        recent.erase(before);
-    recent.push_back({viewerID, body, answer});
+    // A player has one call under way at a time, but may take long to ask again.
+    auto& answers = recent[viewerID];
+    answers.push_back({body, answer});
+    if (answers.size() > (viewerID != 0 ? 1 : remembered)) answers.pop_front();
     return answer;
 }
 

@@ -79,7 +79,6 @@ public:
 
 private:
     struct Answered {
-        std::int64_t viewerID;
         Bytes request, answer;
     };
     std::optional<HttpAnswer> Hear(const engine::NearRequest& request);
@@ -100,8 +99,8 @@ private:
     Accounts accounts;
     const engine::KeptFile reports;  // those of the town: programs end before their battles are paid
     Town town;
-    std::map<std::int64_t, std::string> sessions;  // the key of each signed-in player
-    std::deque<Answered> recent;
+    std::map<std::int64_t, std::string> sessions;         // the key of each signed-in player
+    std::map<std::int64_t, std::deque<Answered>> recent;  // the newest last, by player
     std::vector<std::string> calls;
     Bytes lastRequest;
     Watcher watcher;

@@ -25,7 +25,7 @@ void AdvancePacks(Account& player, std::uint32_t days, std::uint32_t now) {
     Remove(player.lpbonuses, [&](const auto& pack) { return pack.tEnd <= now; });
     for (auto& pack : player.lpbonuses) {
         const auto sets = SheetNumbers("LoginPackage", {pack.lpID}, "ItemSetIds");
-        if (sets.empty()) continue;
+        if (pack.day >= sets.size()) continue;  // it is still shown for a day, and paid once
         pack.day = std::min<std::uint32_t>(pack.day + days, static_cast<std::uint32_t>(sets.size()));
         pack.isID = static_cast<std::uint32_t>(sets[pack.day - 1]);
         pack.received = 0, pack.nu = 1;

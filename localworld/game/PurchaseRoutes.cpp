@@ -15,6 +15,7 @@ using Ostravins::WebApi::WebApiError;
 namespace {
 
 constexpr const char* packs = "ShopMenuListPayInCurrency";
+constexpr int mostStarted = 20;
 
 Order* OrderIn(const Account& player, Order::State state) {
     return Find(player.orders, [&](const Order& order) { return order.state == state; });
@@ -34,7 +35,7 @@ void Deliver(Visit& visit, const Order& order) {
         Append(player.lpbonuses, {.lpID = daily,
                                   .day = 1,
                                   .isID = sets.empty() ? 0 : static_cast<std::uint32_t>(sets[0]),
-                                  .tEnd = (visit.now / secondsOfDay + days) * secondsOfDay,
+                                  .tEnd = (visit.now / secondsOfDay + days + 1) * secondsOfDay,  // as it was offered
                                   .nu = 1});
     }
     CountPurchase(player, pack, visit.now);
@@ -52,7 +53,13 @@ void Routes::AddPurchase() {
             if (pack != 0 && (!IsOnSale(packs, pack, visit.now) || OfferOf(*visit.player, packs, pack).so))
                 throw Refusal(WebApiError::Supported::ShopOutTerm);
             answer.shop_order_id = RandomText(12);
-            Append(visit.player->orders, {.orderID = answer.shop_order_id, .piID = request.piID});
+            auto& orders = visit.player->orders;
+            Append(orders, {.orderID = answer.shop_order_id, .piID = request.piID});
+            // One that was given up may still be paid, but not after many others.
+            if (std::ranges::count(orders, Order::Started, &Order::state) > mostStarted)
+                Remove(orders, [oldest = OrderIn(*visit.player, Order::Started)->orderID](const Order& order) {
+                    return order.orderID == oldest;
+                });
         });
     Add<PurchaseCheckRequest, PurchaseCheckResponse>("purchase/check", [](Visit& visit, const auto&, auto& answer) {
         answer.result = PaidOrder(*visit.player) != nullptr;

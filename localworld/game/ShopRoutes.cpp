@@ -1,5 +1,6 @@
 // The shops, and gold for gems.
 
+#include "gameplay_common/OstravinsSystemUtil.h"
 #include "localworld/game/Progress.h"
 #include "localworld/game/Routes.h"
 #include "localworld/game/SheetNumbers.h"
@@ -41,6 +42,17 @@ void ShowMenu(const Visit& visit, std::uint32_t type, Answer& answer) {
         if (type != ForGold) (type == ForOrbs ? answer.menuSO : answer.menuSC) = menu;
 }
 
+/// Nobody learns a recipe twice.
+bool HoldsNothingNew(const Account& player, std::int64_t itemSet) {
+    const auto categories = SheetNumbers("ItemSetData", {itemSet}, "Category"),
+               ids = SheetNumbers("ItemSetData", {itemSet}, "ItemId");
+    for (std::size_t i = 0; i < std::min(categories.size(), ids.size()); ++i)
+        if (categories[i] != static_cast<std::int64_t>(Ostravins::RewardCategory::Recipe) ||
+            !Find(player.recipes, [&](const auto& known) { return known.rcID == ids[i]; }))
+            return false;
+    return !ids.empty();
+}
+
 }  // namespace
 
 bool IsOnSale(const std::string& sheet, std::int64_t id, std::uint32_t now) {
@@ -53,7 +65,7 @@ Container::ShopMenu OfferOf(const Account& player, const std::string& sheet, std
     const std::uint32_t stock = Number(sheet, {id}, "StockNumber");  // none: there is always more
     Container::ShopMenu offer{.shID = shID};
     if (bought) offer.purcnt = bought->purcnt, offer.purcntt = bought->purcntt, offer.lastpur = bought->lastpur;
-    offer.so = stock != 0 && offer.purcnt >= stock;
+    offer.so = (stock != 0 && offer.purcnt >= stock) || HoldsNothingNew(player, Number(sheet, {id}, "ItemSetId"));
     return offer;
 }
 

@@ -36,7 +36,12 @@ TEST_F(GameServerTest, ARequestThatComesAgainIsPaidOnce) {
     SignIn({{"installID", 7}});
     const std::uint32_t before = Ask("player/check")["res"]["golds"]["goldF"];
     const std::string body = Seal({{"viewerID", viewerID}, {"sk", sessionKey}, {"eAid", 1}});
-    const Json first = Post("equipment/upgrade", body), second = Post("equipment/upgrade", body);
+    const Json first = Post("equipment/upgrade", body);
+    const std::pair me(viewerID, sessionKey);
+    SignIn({{"installID", 8}});
+    for (int i = 0; i < 99; ++i) Ask("home/checknews");  // others play on while he looks after his line
+    std::tie(viewerID, sessionKey) = me;
+    const Json second = Post("equipment/upgrade", body);
     EXPECT_EQ(first["res"]["upgradeResult"]["eLV"], 2);
     EXPECT_EQ(first, second);
     EXPECT_EQ(Ask("player/check")["res"]["golds"]["goldF"], before - 200);

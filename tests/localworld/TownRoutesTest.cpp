@@ -165,6 +165,11 @@ TEST_F(TownRoutesTest, ShopsSellWhatIsInStock) {
     EXPECT_EQ(Ask("shop/buymenu", {{"shType", 2}, {"shID", 2001}})["error"], 33102);
     EXPECT_EQ(Get("player/check")["user"]["sOrb"], 100);
     EXPECT_TRUE(IsRefused("shop/buymenu", {{"shType", 3}, {"shID", 2002}})) << "not in that shop";
+    const auto recipe = [&] { return Row(Get("shop/checkmenu", {{"shType", 1}}), "menuSG", "shID", 1006)["so"]; };
+    server->Change([&](Accounts& accounts, Town&) { Player(accounts).recipes = engine::Absent; });
+    EXPECT_EQ(recipe(), 0);
+    server->Change([&](Accounts& accounts, Town&) { Player(accounts).GiveItemSet(6); });
+    EXPECT_EQ(recipe(), 1) << "he knows it, and would pay for nothing";
 
     const int gold = Get("player/check")["golds"]["goldF"];
     const Json exchanged = Get("shop/exgold", {{"exglID", 2}});
@@ -299,13 +304,18 @@ TEST_F(TownRoutesTest, NoJobIsLeftUnarmed) {
     std::int64_t bow = 0;
     server->Change([&](Accounts& accounts, Town&) {
         bow = Find(Player(accounts).decks, [](const auto& deck) { return deck.jID == archer; })->slot1;
+        Append(Player(accounts).decksrunes, {.jID = archer, .dID = 1, .slot = 1, .sr1 = 3});
     });
+    const auto gold = [&] { return Get("player/check")["golds"]["goldF"].get<int>(); };
+    const int before = gold();
     const auto held = [&](const Json& answer) {
         return Row(answer, "decks", "jID", archer)["slot1"].get<std::int64_t>();
     };
     const Json sold = Get("equipment/sell", {{"eAid", {bow}}});
     EXPECT_NE(held(sold), bow);
     EXPECT_EQ(Row(sold, "equipments", "eAid", held(sold))["iID"], 15010001) << "the one he began with, anew";
+    EXPECT_EQ(gold(), before) << "there would be no end to it";
+    EXPECT_EQ(Row(sold, "decksrunes", "jID", archer)["sr1"], 0) << "its rune is free";
 
     std::int64_t better = 0;
     server->Change([&](Accounts& accounts, Town&) { better = Player(accounts).Give(1, 15010002, 1); });

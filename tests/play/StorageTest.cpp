@@ -206,7 +206,10 @@ TEST_F(StorageTest, EachListBeginsAtItsTop) {
 
 TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
     constexpr std::uint32_t ore = 20010001;
-    ASSERT_TRUE(ToTownWith([](localworld::Account& player) { player.TakeItem(ore, 20); }));
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+        player.TakeItem(ore, 20);
+        player.recipes = {{.rcID = 1}, {.rcID = 2}};
+    }));
     ASSERT_TRUE(CloseNotices());
     KeepLedger("mixing");
     ASSERT_TRUE(Press("toMyRoom"));
