@@ -97,7 +97,8 @@ void HomeShopItemCtrl::OnLoadStart() {
     CheckMenu(nullptr);
 }
 
-void HomeShopItemCtrl::CheckMenu(engine::Callback<void(const HomeShopItem::Menu*)> completion) {
+void HomeShopItemCtrl::CheckMenu(engine::Callback<void(const HomeShopItem::Menu*)> completion,
+                                 ServerCall::Words refused) {
     asking.SendAndStore<Shop::ShopCheckMenuResponse>(
         this,
         [this](auto received, auto failed) { Shop::CheckMenu(static_cast<std::uint32_t>(Type()), received, failed); },
@@ -105,7 +106,8 @@ void HomeShopItemCtrl::CheckMenu(engine::Callback<void(const HomeShopItem::Menu*
             if (!answer) return completion(nullptr);
             menu = MenuOf(Type(), *answer);
             completion(&menu);
-        });
+        },
+        std::move(refused));
 }
 
 void HomeShopItemCtrl::HandOver(HomeShopItem& ui) {
@@ -114,7 +116,7 @@ void HomeShopItemCtrl::HandOver(HomeShopItem& ui) {
                                                             : "Msg_Shop_10008700"));
     ui.SetTemplates(Template(rowName), Template(iconName));
     ui.SetOffer(Type(), menu, engine::Bind(this, [this](engine::Callback<void(const HomeShopItem::Menu*)> completion) {
-                    CheckMenu(std::move(completion));
+                    CheckMenu(std::move(completion), ServerCall::Silence);  // a sale has ended: nobody asked
                 }));
 }
 

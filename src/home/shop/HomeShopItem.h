@@ -142,7 +142,7 @@ public:
     void OnExitAnimateFinish() override;
 
 private:
-    void CheckMenu(engine::Callback<void(const HomeShopItem::Menu*)> completion);
+    void CheckMenu(engine::Callback<void(const HomeShopItem::Menu*)> completion, ServerCall::Words refused = nullptr);
 
     HomeShopItem::Menu menu;
     ServerCall asking;

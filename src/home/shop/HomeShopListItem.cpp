@@ -157,9 +157,9 @@ void HomeShopListItem::SetBg(const ShopOffer& offer) {
     const bool isLimited = offer.SaleEndDateTime != 0;
     limitedBg->Object()->SetActive(isLimited);
     limitDay->Object()->SetActive(isLimited);
+    const std::int64_t end = OstravinsSystemUtil::GetUtcTime(offer.SaleEndDateTime);
     limitDay->SetText(
-        MessageText("Msg_Shop_10009800",
-                    engine::FormatDate(OstravinsSystemUtil::GetUtcTime(offer.SaleEndDateTime), "MM/dd HH:mm")));
+        MessageText("Msg_Shop_10009900", engine::FormatDate(end, "MM/dd"), engine::FormatDate(end, "HH:mm")));
     anim->Object()->SetActive(isLimited && !offer.isSoldOut);
     if (anim->Object()->IsActiveSelf()) anim->StartAnywhere();
 }

@@ -73,6 +73,8 @@ void HomeGachaTop::Init(SceneHome* home) {
         if (std::ranges::find(gachaDatas, row.gachaId, &GachaNormalSetting::gachaId) == gachaDatas.end())
             gachaDatas.push_back(row);
     }
+    noneText->Object()->SetActive(gachaDatas.empty());
+    noneText->SetText(MessageText("Msg_Public_10028300"));
     gachaScrollList->Setup(baseGachaListItemObj->Object(), static_cast<int>(gachaDatas.size()), 0);
     int index = 0;
     for (const auto& cell : gachaScrollList->ScrollItems()) {
@@ -117,14 +119,17 @@ void HomeGachaTop::Finish(SceneHome*) {
 void HomeGachaTopCtrl::OnBackKey() { Home()->ToHomeMain(true); }
 
 void HomeGachaTopCtrl::OnLoadStart() {
-    HomeScreenCtrl::OnLoadStart();
+    ListScreenCtrl::OnLoadStart();
     isFinishApi = isBannerLoad = isBannerLoadFinish = false;
     bannerSprites = Home()->GetHomeBannerScriptable();
-    ServerCall::Ask<GachaCheckResponse>(this, Ostravins::WebApi::Gacha::Check, [this](const auto* answer) {
-        if (answer) gachaMenu = answer->menu;
-        else isBannerLoadFinish = true;
-        isFinishApi = true;
-    });
+    ServerCall::Ask<GachaCheckResponse>(
+        this, Ostravins::WebApi::Gacha::Check,
+        [this](const auto* answer) {
+            if (answer) gachaMenu = answer->menu;
+            else isBannerLoadFinish = true;
+            isFinishApi = true;
+        },
+        nullptr);
 }
 
 bool HomeGachaTopCtrl::IsWaiting() {
@@ -154,21 +159,9 @@ void HomeGachaTopCtrl::LoadBanners() {
     }
 }
 
-void HomeGachaTopCtrl::OnEnterAnimateStart() {
-    HomeScreenCtrl::OnEnterAnimateStart();
-    isListAnimFinish = !mainUI;
-    if (mainUI) MainUI()->ScrollList()->InList(engine::Bind(this, [this] { isListAnimFinish = true; }));
-}
-
-void HomeGachaTopCtrl::OnExitAnimateStart() {
-    HomeScreenCtrl::OnExitAnimateStart();
-    isListAnimFinish = !mainUI;
-    if (mainUI) MainUI()->ScrollList()->OutList(engine::Bind(this, [this] { isListAnimFinish = true; }));
-}
-
 void HomeGachaTopCtrl::OnDelete() {
     bannerSprites = nullptr;
-    HomeScreenCtrl::OnDelete();
+    ListScreenCtrl::OnDelete();
 }
 
 // --- the tutorial's way in

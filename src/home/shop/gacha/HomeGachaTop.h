@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "home/town/HomeScreenCtrl.h"
+#include "home/town/ListScreenCtrl.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/ShopRows.h"
 #include "ui/LimitedScrollItem.h"
@@ -52,23 +52,20 @@ private:
     PART(UIScrollRectEx, gachaListScrollRect);
     PART(LimitedScrollList, gachaScrollList, "gachaListScrollRect/Viewport/Content");
     PART(HomeGachaListItem, baseGachaListItemObj);
+    PART(engine::Text, noneText);
     engine::Ref<SceneHome> homeScene;
     std::vector<Ostravins::Master::GachaNormalSetting> gachaDatas;
     Ostravins::Master::SystemDefinesMaster sysDef;
 };
 
-class HomeGachaTopCtrl : public HomeScreenCtrl<HomeGachaTop> {
+class HomeGachaTopCtrl : public ListScreenCtrl<HomeGachaTop> {
 public:
     HomeGachaTopCtrl()
-        : HomeScreenCtrl({.Place = GroupType::Gacha,
+        : ListScreenCtrl({.Place = GroupType::Gacha,
                           .MainUI = "HomeGachaTop",
                           .Title = "Msg_Gacha_10000100",
                           .HasReturn = false}) {}
     void OnLoadStart() override;
-    void OnEnterAnimateStart() override;
-    bool OnEnterAnimating() override { return HomeScreenCtrl::OnEnterAnimating() || !isListAnimFinish; }
-    void OnExitAnimateStart() override;
-    bool OnExitAnimating() override { return HomeScreenCtrl::OnExitAnimating() || !isListAnimFinish; }
     void OnDelete() override;
     void OnBackKey() override;
 
@@ -77,7 +74,7 @@ private:
     void HandOver(HomeGachaTop& ui) override { ui.SetGachaMenu(gachaMenu); }
     void LoadBanners();
 
-    bool isFinishApi = false, isBannerLoad = false, isBannerLoadFinish = false, isListAnimFinish = false;
+    bool isFinishApi = false, isBannerLoad = false, isBannerLoadFinish = false;
     std::shared_ptr<Tavro::UI::SpriteCollection> bannerSprites;  // the town's: what has come stays
     Ostravins::WebApi::Container::GachaMenu gachaMenu;
 };

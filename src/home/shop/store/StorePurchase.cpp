@@ -8,7 +8,6 @@
 #include "masterdata/TableContainer.h"
 #include "platform_sdk/MorvathUtil.h"
 #include "ui/CommonUI.h"
-#include "ui/HomeUIDialog.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/Home.h"
 #include "webapi/Purchase.h"
@@ -35,7 +34,8 @@ void StorePurchase::Ask(const ServerCall::Request& send, ServerCall::Done<Answer
 void StorePurchase::Stop() {
     ++sequence;
     state = State::None;
-    if (std::exchange(isAskingPlayer, false)) Dialog().CloseMessageDialog();
+    isAskingPlayer = false;
+    question.Withdraw();
     lock.Release();
 }
 
@@ -80,7 +80,7 @@ void StorePurchase::CheckAPI() {
     state = State::Server;
     lock = InputMask::Lock(InputMask::LockType::ConnectingImage);
     Ask<Home::HomeRoutineResponce>(Home::routine, [this](const auto* answer) {
-        if (!answer) return Stop();
+        if (!answer) return Finish("Msg_Shop_10009101", "Msg_Shop_10009400");
         if (!Store().isUseBilling()) return WebApiPurchaseStart();
         const TableContainer& tables = *AppDelegator::Instance()->TableContainer();
         state = State::Product;
@@ -135,13 +135,15 @@ void StorePurchase::AskToGiveUp() {
         Dialog().OpenMessageDoubleDialogAfterCloseMessage(
             MessageText("Msg_Shop_10009101"), MessageText(word), MessageText("Msg_Public_10000200"), answered(yes),
             MessageText("Msg_Public_10000300"), answered([this] { DoPurchaseWait(); }));
+        question = Dialog().Asked();
     };
     ask("Msg_Shop_10009200", [this, ask] { ask("Msg_Shop_10009300", [this] { WebApiPurchaseCancel(); }); });
 }
 
 void StorePurchase::WebApiPurchaseFix() {
     state = State::Server;
-    if (std::exchange(isAskingPlayer, false)) Dialog().CloseMessageDialog();
+    isAskingPlayer = false;
+    question.Withdraw();
     if (!lock.IsHeld()) lock = InputMask::Lock(InputMask::LockType::ConnectingImage);
     const engine::Callback<void(bool)> heard = engine::Bind(this, [this, mine = sequence](bool isDelivered) {
         if (mine != sequence) return;

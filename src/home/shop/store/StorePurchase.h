@@ -2,6 +2,7 @@
 
 #include "gameplay_common/ServerCall.h"
 #include "masterdata/ShopRows.h"
+#include "ui/HomeUIDialog.h"
 
 /// Buys something for money, as a member of the screen that sells it. The game server keeps an order, the store takes
 /// the money and tells the server, and the server gives what was paid. Whatever comes late or never, the player pays
@@ -45,5 +46,6 @@ private:
     int waitFrame = 0;
     bool isChecking = false;  // the server is being asked whether it is paid
     bool isAskingPlayer = false;
+    HomeUIDialog::Question question;
     InputMask::Lock lock;
 };
