@@ -154,6 +154,7 @@ void HomeMyRoomEquipPartsChangeUI::Init(SceneHome* home, EquipParts equipParts, 
     std::vector<std::int8_t> levels;
     if (Master::EquipList row{}; tables.GetEquipment(equipment.iID, row))
         levels = OstravinsSystemUtil::GetEquipSruneReleaseLevels(tables, equipment.iID, row.EquipGroup, row.Rarity);
+    if (levels.size() > DeckManager::runeSlots) levels.resize(DeckManager::runeSlots);  // decks have no more
     skillRuneUI->Init(home, equipParts, std::move(levels), skillRuneListItemObj, actions.runeReset);
     UpdateSkillRuneIcon(home);
 }

@@ -26,11 +26,15 @@ void HomeMyRoomTop::Init(SceneHome* homeScene) {
         room->SetSimpleStatusUI(true);
         room->UpdateSimpleStatusParam(false);
     }
-    compoundLockObj->SetActive(IsLockCompound());
-    ButtonActive(compoundButon, !IsLockCompound());
-    LockedFeature::Set(compoundButon, LockedFeature::FuncType::ItemMixing, IsLockCompound());
+    SetLockActive(IsLockCompound());
     storageButton->Setup(engine::Bind(home, &SceneHome::ToMyRoomStorageTop));
     compoundButon->Setup(engine::Bind(home, &SceneHome::ToMyRoomMixing));
     equipButton->Setup(engine::Bind(this, [this] { home->ToMyRoomEquip(); }));
     palletButton->Setup(engine::Bind(this, [this] { home->ToPalette(HomePaletteEditCtrl_ViewType::MyRoom, nullptr); }));
+}
+
+void HomeMyRoomTop::SetLockActive(bool isLock) {
+    compoundLockObj->SetActive(isLock);
+    ButtonActive(compoundButon, !isLock);
+    LockedFeature::Set(compoundButon, LockedFeature::FuncType::ItemMixing, isLock);
 }

@@ -9,6 +9,7 @@ class HomeMyRoomTop : public TownTopUI {
 public:
     void Init(SceneHome* homeScene) override;
     PROPERTY(bool, IsLockCompound, false)
+    void SetLockActive(bool isLock);
 
 private:
     PART(FlipButton, storageButton);

@@ -40,7 +40,8 @@ HomeBlacksmithEquipPowerupEffect::HomeBlacksmithEquipPowerupEffect()
                                  .ingot = 785,
                                  .resultFlash = 776,
                                  .backLight = 782,
-                                 .resultDelay = 0.3f}) {}
+                                 .resultDelay = 0.3f,
+                                 .vignetteDepth = -1}) {}
 
 engine::SceneObject* HomeBlacksmithEquipPowerupEffect::Ingot() const { return background->SilverIngotPosition(); }
 

@@ -64,7 +64,7 @@ void HomeBlacksmithForgeEffect::Init(SceneHome* homeScene) {
     gains->Clear();
     ShowPiece();
     Prepare();
-    PlayEffect(Vignette, 0, OnScreen(0, PanelEffectResize));
+    PlayEffect(Vignette, 0, OnScreen(staging.vignetteDepth, PanelEffectResize));
 }
 
 void HomeBlacksmithForgeEffect::ShowPiece() {

@@ -49,6 +49,7 @@ protected:
         int cameraType;  // of the camera's clip
         std::uint32_t ingot, resultFlash, backLight;
         float resultDelay;  // from the piece to what is told of it, when the rest was skipped
+        float vignetteDepth = 0;
     };
     using Signal = Quon::FiniteStateMachine::Signal;
     static constexpr float EffectResize = 0.5f;

@@ -36,6 +36,10 @@ void HomeCollectionListItem::Show(Look look, std::uint32_t number) {
     icon->Object()->SetActive(false);
     itemRoot->SetActive(false);
     equipTypeIcon->Object()->SetActive(false);
+    SetCollectionNumber(number);
+}
+
+void HomeCollectionListItem::SetCollectionNumber(std::uint32_t number) {
     if (number != 0) collectionNumber->SetText(MessageText("Msg_Collection_10001400", number));
 }
 

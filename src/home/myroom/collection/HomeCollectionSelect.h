@@ -25,6 +25,8 @@ public:
     void SetCollectionEnemy(engine::SpritePtr sprite, engine::MaterialPtr material, std::uint32_t number, bool isBoss);
     void SetNotReleasedButton(std::uint32_t number, bool isEnemy);
 
+    void SetCollectionNumber(std::uint32_t number);
+
 private:
     /// Backgrounds of equipment by its rarity, then of others.
     enum class Look : int { Item = 5, Enemy, Boss, Blank, BlankEnemy };

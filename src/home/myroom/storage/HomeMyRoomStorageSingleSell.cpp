@@ -135,8 +135,7 @@ void HomeMyRoomStorageSingleSell::SellItem() {
         [this](const Answer* answer) {
             if (!answer) return;
             PlaySound(GameSound::PlayerType::Battle, sellSE);
-            Close(nullptr);
-            initAction();
+            Close(initAction);  // which sets it up anew
         },
         [] {
             CommonUI::Instance()->SetFixedDialogRoot();
