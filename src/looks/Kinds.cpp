@@ -208,6 +208,7 @@ void DrawThingInBox(PictureArea& area, const Look& look, Rect box, float alpha) 
 
 void DrawThingInWorld(PictureArea& area, const Look& look, const SceneObject& object) {
     const Thing* thing = FindThing(look.TextOf("thing"));
+    if (thing) thing = Here(thing);
     View view;
     const float high = look.NumberOf("height", 2.2f) * look.NumberOf("size", 1);
     if (!thing || !IsSeen(object, 1, view, thing->liesFlat ? Vec2(0) : Vec2(0.7f, 1) * high)) return;

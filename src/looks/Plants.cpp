@@ -43,6 +43,44 @@ void Birch(const Pen& pen, Color color, float time) {
     crown.Ball({0, 2.25f, 0}, {0.42f, 0.55f, 0.42f}, leaf);
 }
 
+/// Its twigs hang down almost to the water.
+void Willow(const Pen& pen, Color color, float time) {
+    const Color leaf = Or(color, Hex(0x6f9a5c));
+    const Pen trunk = pen.Part();
+    trunk.Limb({0, 0, 0}, {0.08f, 0.8f, 0}, 0.22f, 0.16f, Hex(0x6a5a44));
+    trunk.Limb({0.08f, 0.8f, 0}, {-0.06f, 1.5f, 0}, 0.16f, 0.13f, Hex(0x6a5a44));
+    constexpr int twigs = 19;
+    for (int i = 0; i < twigs; ++i) {
+        const float angle = static_cast<float>(i) * 2.4f, x = std::sin(angle), z = std::cos(angle),
+                    low = 0.75f + 0.3f * std::abs(std::sin(angle * 3)), sway = 0.03f * std::sin(time + angle);
+        pen.Part(z < 0 ? 0.3f : -0.1f)
+            .Limb({x * 0.62f, 1.75f, z * 0.62f}, {x * 0.86f + sway, low, z * 0.86f}, 0.19f, 0.05f,
+                  Lighter(leaf, i % 3 == 0 ? 0.1f : -0.08f * static_cast<float>(i % 3)));
+    }
+    const Pen crown = pen.Part(0.35f);
+    crown.Ball({-0.3f, 1.95f, 0}, {0.62f, 0.42f, 0.66f}, Lighter(leaf, 0.08f));
+    crown.Ball({0.3f, 2.05f, 0}, {0.6f, 0.42f, 0.62f}, Lighter(leaf, 0.08f));
+    crown.Ball({0, 2.3f, 0}, {0.5f, 0.4f, 0.5f}, Lighter(leaf, 0.08f));
+}
+
+void DeadTree(const Pen& pen, Color color, float) {
+    const Color wood = Or(color, Hex(0x75706a));
+    const Pen tree = pen.Part();
+    tree.Limb({0, 0, 0}, {0.06f, 1.1f, 0}, 0.17f, 0.11f, wood);
+    tree.Limb({0.06f, 1.1f, 0}, {-0.1f, 2.2f, 0}, 0.11f, 0.03f, wood);
+    struct Branch { Vec3 from, to, tip; };
+    static constexpr Branch branches[] = {{{0.04f, 0.9f, 0}, {0.5f, 1.35f, 0.1f}, {0.62f, 1.85f, 0.1f}},
+                                          {{0.04f, 1.15f, 0}, {-0.5f, 1.5f, 0}, {-0.78f, 1.95f, 0.1f}},
+                                          {{0, 1.5f, 0}, {0.3f, 1.85f, -0.2f}, {0.36f, 2.25f, -0.2f}},
+                                          {{0.04f, 1.3f, 0}, {0.1f, 1.6f, 0.5f}, {0, 2, 0.7f}}};
+    for (const Branch& branch : branches) {
+        tree.Limb(branch.from, branch.to, 0.075f, 0.05f, wood);
+        tree.Limb(branch.to, branch.tip, 0.05f, 0.015f, wood);
+    }
+    for (const Vec3 moss : {Vec3(0.05f, 0.12f, 0), Vec3(0.48f, 1.36f, 0.08f), Vec3(-0.46f, 1.5f, 0)})
+        pen.Part(0.1f).Ball(moss, {0.17f, 0.09f, 0.17f}, Hex(0x6f9a5c));
+}
+
 void Bush(const Pen& pen, Color color, float) {
     const Color leaf = Or(color, Hex(0x63a844));
     const Pen bush = pen.Part();
@@ -88,6 +126,10 @@ void Flower(const Pen& pen, Color color, float time) {
                  0.045f, petal);
     for (const float side : {-0.02f, 0.02f}) pen.Ball(head + Vec3(0, 0, side), 0.035f, Hex(0xc8782a));
 }
+
+void Poppy(const Pen& pen, Color color, float time) { Flower(pen, Or(color, Hex(0xf0604c)), time); }
+void Bluebell(const Pen& pen, Color color, float time) { Flower(pen, Or(color, Hex(0x8c8cf4)), time); }
+void Daisy(const Pen& pen, Color color, float time) { Flower(pen, Or(color, Hex(0xffffff)), time); }
 
 void Mushroom(const Pen& pen, Color color, float) {
     const Color cap = Or(color, Hex(0xd8503c));
@@ -325,11 +367,16 @@ void Hedge(const Pen& pen, Color color, float) {
 constexpr Thing all[] = {{"tree", Tree, Thing::Kept::Grown},
                          {"pine", Pine, Thing::Kept::Grown},
                          {"birch", Birch, Thing::Kept::Grown},
+                         {"willow", Willow, Thing::Kept::Grown},
+                         {"dead tree", DeadTree, Thing::Kept::Grown},
                          {"bush", Bush, Thing::Kept::Grown},
                          {"rock", Rock, Thing::Kept::Grown},
                          {"boulder", Boulder, Thing::Kept::Grown},
                          {"grass", Grass, Thing::Kept::Never},
                          {"flower", Flower, Thing::Kept::Never},
+                         {"poppy", Poppy, Thing::Kept::Never},
+                         {"bluebell", Bluebell, Thing::Kept::Never},
+                         {"daisy", Daisy, Thing::Kept::Never},
                          {"mushroom", Mushroom, Thing::Kept::Never},
                          {"stump", Stump, Thing::Kept::Grown},
                          {"crystals", Crystals, Thing::Kept::Never},

@@ -34,6 +34,7 @@ struct Air {
     Vec3 light{1, 1, 1};
     Color haze = engine::Clear;
     float fog = 0;
+    const Scene* place = nullptr;
 };
 Air& AirNow() {
     static Air air;
@@ -183,9 +184,12 @@ void DrawLand(PictureArea& area, const Scene& land, const Eye& eye, Vec3 middle,
     if (!land.grows.empty())
         EachCell(seen, 1.6f, 16, [&](int x, int z, std::uint32_t chance) {
             const Vec3 at = placeIn(x, z, 1.6f, chance);
-            if (chance / 11 % 2 != 0 || !eye.Sees(at, 0.4f)) return;
-            // The first of them grows most.
-            const std::size_t kind = chance / 97 % 3 != 0 ? 0 : chance / 311 % land.grows.size();
+            const float drift = std::sin(at.x * 0.42f + std::sin(at.z * 0.3f)) * std::sin(at.z * 0.47f + 1);
+            const bool isDrift = drift > 0.35f && land.grows.size() > 1;
+            if ((!isDrift && chance / 11 % 3 != 0) || !eye.Sees(at, 0.4f)) return;
+            const auto field =
+                Chance(static_cast<int>(std::floor(at.x / 7.5f)), static_cast<int>(std::floor(at.z / 6.7f)));
+            const std::size_t kind = isDrift && chance % 4 != 0 ? 1 + field % (land.grows.size() - 1) : 0;
             View view = eye.ViewOf(at, static_cast<float>(chance % 360), 0.5f);
             view.scale *= 0.7f + static_cast<float>(chance / 7 % 8) / 10;
             draw(*land.grows[kind], view, time + static_cast<float>(x));
@@ -291,6 +295,8 @@ static Scene ReadScene(const engine::Look& look) {
     for (const auto& [key, things] :
          {std::pair("grows", &scene.grows), std::pair("marks", &scene.marks), std::pair("beyond", &scene.beyond)})
         for (const auto& name : data.value(key, std::vector<std::string>())) things->push_back(Known(name));
+    for (const auto& [thing, other] : data.value("instead", std::map<std::string, std::string>()))
+        scene.instead[Known(thing)] = Known(other);
     if (const std::string edge = look.TextOf("edge"); !edge.empty()) scene.edge = Known(edge);
     scene.way = look.ColorOf("way", scene.way);
     for (const auto& way : data.value("ways", std::vector<std::vector<std::array<float, 2>>>()))
@@ -328,11 +334,18 @@ const Scene& SceneOf(const engine::Look& look) {
     return known->second;
 }
 
+const Thing* Here(const Thing* thing) {
+    const Scene* place = AirNow().place;
+    if (!place) return thing;
+    const auto found = place->instead.find(thing);
+    return found == place->instead.end() ? thing : found->second;
+}
+
 Vec3 LightOnActors() { return engine::Lerp(Vec3(1), AirNow().light, 0.35f); }
 
 void DrawGround(PictureArea& area, const Scene& scene, const Eye& eye, Vec3 middle, float time) {
     const Color light = scene.light.a > 0 ? scene.light : engine::AmbientLight::Get().color;
-    AirNow() = {Vec3(light), scene.isRoom ? engine::Clear : scene.sky.low, scene.fog};
+    AirNow() = {Vec3(light), scene.isRoom ? engine::Clear : scene.sky.low, scene.fog, &scene};
     if (scene.isRoom) DrawRoom(area, scene, eye, middle);
     else DrawLand(area, scene, eye, middle, time);
     for (Placed thing : scene.things) {

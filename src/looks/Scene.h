@@ -7,12 +7,14 @@
 //    200, "#c8603a"]]}
 //   {"kind": "scene", "size": [9, 5, 9], "wall": ["#e8cfa2", "#f6e6c4"], "floor": "#b98850", "panel": "#8a5a34",
 //   "things": [...]}
+// "instead": {"tree": "willow"} has other things stand where the map has some.
 // "hours" says what is otherwise there on an occasion, such as "quest 10200" or "world 3": {"world 3": {"light":
 //   "#7a90d0", "moon": true, "falls": "fireflies"}}. "light" falls on ground and things, "sun" is seen low in the sky,
 //   "roof" makes it a cave with crystals that "shine", "fog" runs from 0 to 1.
 // A thing is its name, its place to the right and ahead in metres, where it turns to (180: to the viewer), and its
 // colour; a sixth number lifts it from the ground, a seventh stretches it.
 
+#include <map>
 #include <string>
 
 #include "looks/Eye.h"
@@ -45,9 +47,11 @@ struct Scene {
     float fog = 0;
     bool hasMoon = false, hasRoof = false, hasLightning = false;
     Falling falls = Falling::Nothing;
-    Vec3 size{9, 5, 9};               // of a room, whose middle is at 0
-    std::vector<const Thing*> grows;  // small things all over the ground, which nobody minds walking through
-    std::vector<const Thing*> marks;  // larger ones here and there, by which one sees oneself walk
+    Vec3 size{9, 5, 9};  // of a room, whose middle is at 0
+    // Small things all over the ground, which nobody minds walking through: the first everywhere, the others in drifts.
+    std::vector<const Thing*> grows;
+    std::map<const Thing*, const Thing*> instead;  // what stands here for what the map has
+    std::vector<const Thing*> marks;               // larger ones here and there, by which one sees oneself walk
     std::vector<Placed> things;
     // Of a map, whose own data say where its walls and exits are:
     const Thing* edge = nullptr;          // what its walls are made of
@@ -60,6 +64,8 @@ struct Scene {
 void SetOccasion(std::string name);
 /// Read once, and kept.
 const Scene& SceneOf(const engine::Look& look);
+/// What stands for it in the place that was drawn last: a marsh has other trees than a meadow.
+const Thing* Here(const Thing* thing);
 /// Of the place that was drawn last. Whoever fights there stays bright enough to be seen at a glance.
 Vec3 LightOnActors();
 /// Sky, ground or walls, and what grows there.

@@ -168,12 +168,12 @@ void DrawWeather(PictureArea& area, const Scene& land, const Eye& eye, Vec3 arou
         float fall, drift, size;  // metres a second, and metres
         Color color, other;
     };
-    constexpr float field = 13, high = 5;
+    constexpr float field = 13, high = 5, closest = 3.5f;
     const Kind kind = [&]() -> Kind {
         switch (land.falls) {
             case Falling::Rain: return {150, 13, -2.2f, 0.02f, Hex(0xd8ecff, 0.5f), Hex(0xffffff, 0.36f)};
-            case Falling::Leaves: return {26, 0.7f, 0.9f, 0.07f, Hex(0xe08a34), Hex(0xc8502c)};
-            case Falling::Petals: return {30, 0.5f, 0.7f, 0.055f, Hex(0xffc4dc), Hex(0xfff0f6)};
+            case Falling::Leaves: return {26, 0.7f, 0.9f, 0.055f, Hex(0xe08a34), Hex(0xc8502c)};
+            case Falling::Petals: return {30, 0.5f, 0.7f, 0.045f, Hex(0xffc4dc), Hex(0xfff0f6)};
             case Falling::Fireflies: return {26, -0.1f, 0.12f, 0.16f, Hex(0xf4ff8a), Hex(0xa8ffb0)};
             case Falling::Embers: return {34, -0.8f, 0.3f, 0.07f, Hex(0xffa040), Hex(0xffe080)};
             default: return {30, -0.08f, 0.1f, 0.07f, engine::Faded(Lighter(land.shine, 0.5f), 0.8f), engine::White};
@@ -193,7 +193,7 @@ void DrawWeather(PictureArea& area, const Scene& land, const Eye& eye, Vec3 arou
                           within(Chance(i, 2) * high - kind.fall * time, around.y, high),
                           within(Chance(i, 3) * field, around.z - field / 2, field));
             const Vec3 seen = eye.See(at);
-            if (seen.z < eye.nearest + 1.5f) continue;
+            if (seen.z < closest) continue;
             const Vec2 place = eye.OnScreen(seen);
             const float scale = eye.focal / seen.z, size = kind.size * scale;
             const Color color = i % 3 == 0 ? kind.other : kind.color;

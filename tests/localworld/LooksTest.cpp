@@ -15,6 +15,7 @@
 #include "localworld/content/NamedLooks.h"
 #include "localworld/data/SheetRows.h"
 #include "localworld/data/SheetWriter.h"
+#include "looks/Scene.h"
 
 using Json = nlohmann::json;
 
@@ -140,5 +141,25 @@ TEST_F(LooksTest, EachShowsSomething) {
         EXPECT_EQ(engine::CaughtErrors(), 0) << name;
         engine::ForgetCaughtErrors();
         EXPECT_TRUE(std::ranges::any_of(picture.pixels, [](engine::Pixel pixel) { return pixel != 0; })) << name;
+    }
+}
+
+/// One that names no fight would never be seen.
+TEST_F(LooksTest, EachHourOfAPlaceIsThatOfAFight) {
+    std::set<std::string> fights;
+    for (const auto& [kind, sheet] : {std::pair("quest", "QuestBattleList"), std::pair("raid", "RaidBattleList"),
+                                      std::pair("world", "WorldBattleList")})
+        for (const Json& row : Json(localworld::SheetRows(sheet, Content() + "/../sheets")))
+            fights.insert(kind + (" " + row.at("Id").dump()));
+    for (const auto& [name, look] : looks) {
+        if (!look.is_object() || !look.contains("hours")) continue;
+        for (const auto& [fight, hour] : look.at("hours").items()) {
+            EXPECT_TRUE(fights.contains(fight)) << name << ": " << fight;
+            ::looks::SetOccasion(fight);
+            EXPECT_GT(::looks::SceneOf(engine::Look::Of(look.dump())).light.a, 0) << name << ": " << fight;
+            EXPECT_EQ(engine::CaughtErrors(), 0) << name << ": " << fight;
+            engine::ForgetCaughtErrors();
+        }
+        ::looks::SetOccasion("");
     }
 }

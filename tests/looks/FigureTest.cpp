@@ -14,6 +14,7 @@
 #include "engine/Storage.h"
 #include "engine/World.h"
 #include "looks/Data.h"
+#include "looks/Scene.h"
 #include "looks/Standing.h"
 
 using engine::Animator, engine::Vec2, engine::Vec3;
@@ -118,6 +119,21 @@ TEST(FigureTest, AChestIsSeenToOpenAndStaysOpen) {
     EXPECT_NEAR(height("Opening", 1), open, 2);
     engine::Destroy(window);
     engine::World::Get().Step();
+}
+
+/// Else its parts would show through each other, darker where they meet.
+TEST(FigureTest, WhatIsHalfClearIsOnePicture) {
+    constexpr float alpha = 0.3f;
+    for (const char* name : {"gate", "passage", "tree"}) {
+        const looks::Thing& thing = *looks::FindThing(name);
+        const auto drawn = [&](float alpha) {
+            const looks::View view{.feet = {150, 20}, .scale = 80, .alpha = alpha};
+            return Drawn(
+                [&](engine::PictureArea& area) { looks::DrawThing(area, thing, engine::Clear, view, 0, false); });
+        };
+        EXPECT_GT(drawn(1).width, 30) << name;
+        EXPECT_LT(drawn(alpha).width, 0) << name << " is nowhere thicker than the whole";
+    }
 }
 
 TEST(StandingTest, WhoeverIsDrawnOverTheHeroLetsHimBeSeen) {

@@ -109,7 +109,7 @@ struct Span {
 
 /// The picture slides until the player, whom he strikes and a boss are in it, and shrinks as far as they stay clear.
 void TakeIn(const BattleSceneManager& bsm, const ::Player& me, const ActorBase* target) {
-    constexpr float middle = 0.46f, leftEdge = 0.08f, rightEdge = 0.86f, smallest = 0.78f;
+    constexpr float middle = 0.46f, leftEdge = 0.08f, rightEdge = 0.86f, smallest = 0.7f;
     FollowCamera& follower = *bsm.BattleCameraManager()->GetFollowCamera();
     const engine::Camera& camera = *follower.GetCamera();
     Span two, all;
