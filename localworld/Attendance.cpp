@@ -6,6 +6,7 @@
 
 #include <filesystem>
 #include <stdexcept>
+#include <system_error>
 
 namespace localworld {
 
@@ -37,12 +38,13 @@ Attendance::Attendance(const std::string& path) {
     file = openFile();
     // Somebody else's, say after one start as root.
     if (file < 0 && std::rename(path.c_str(), (path + ".old").c_str()) == 0) file = openFile();
-    void* memory = file >= 0 && ftruncate(file, sizeof(Clock)) == 0
-                       ? mmap(nullptr, sizeof(Clock), PROT_READ | PROT_WRITE, MAP_SHARED, file, 0)
-                       : MAP_FAILED;
+    // With a place on the disk, or the first tick would end the program on a full one.
+    int error = file < 0 ? errno : posix_fallocate(file, 0, sizeof(Clock));
+    void* memory = error == 0 ? mmap(nullptr, sizeof(Clock), PROT_READ | PROT_WRITE, MAP_SHARED, file, 0) : MAP_FAILED;
     if (memory == MAP_FAILED) {
+        if (error == 0) error = errno;
         if (file >= 0) close(file);
-        throw std::runtime_error(path + " can't be written");
+        throw std::runtime_error(path + " can't be written: " + std::generic_category().message(error));
     }
     passed = static_cast<Clock*>(memory);
 }

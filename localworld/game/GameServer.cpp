@@ -125,8 +125,14 @@ GameServer::GameServer(const std::string& folder, std::string key, const Content
     std::erase_if(town.transfers, [](const auto& one) { return one.second.end < Now(); });
 }
 
-void GameServer::SaveReports() const {
-    reports.Write(Json{{"reports", town.reports}, {"transfers", town.transfers}}.dump(1));
+/// A disk that was full may have room by now.
+GameServer::~GameServer() {
+    const std::lock_guard lock(mutex);
+    if (!areReportsKept) SaveReports();
+}
+
+void GameServer::SaveReports() {
+    areReportsKept = reports.Write(Json{{"reports", town.reports}, {"transfers", town.transfers}}.dump(1));
 }
 
 std::optional<HttpAnswer> GameServer::Hear(const engine::NearRequest& request) {
@@ -247,7 +253,9 @@ Bytes GameServer::Result(const std::string& name, const Bytes& body) {
         engine::ReportCaught(name.c_str());
         return takeBack(notPossible);  // or he would have paid for what he never got
     }
-    if (town.reports.size() != before.reports.size() || town.transfers.size() != before.transfers.size()) SaveReports();
+    if (!areReportsKept || town.reports.size() != before.reports.size() ||
+        town.transfers.size() != before.transfers.size())
+        SaveReports();
     if (visit.isSigningIn) answer["sk"] = sessions[visit.player->viewerID] = RandomText(32);
     answer["res"] = ToResult(table, filled.Data(), visit.player);
     return Json::to_msgpack(answer);

@@ -24,6 +24,7 @@ class GameServer {
 public:
     /// `key`: the 32 digits that its clients share. Players lie in the folder.
     GameServer(const std::string& folder, std::string key, const ContentServer& content, int port = 0);
+    ~GameServer();
     const std::string& Url() const { return door.Url(); }
 
     // --- its bad days, for all calls until it is told otherwise
@@ -87,7 +88,7 @@ private:
     /// What the store says of an order; false when it isn't the store, or there is no such order.
     bool Receive(const std::string& receipt, const std::string& proof);
     std::vector<Container::Announce> MakeAnnounces() const;
-    void SaveReports() const;
+    void SaveReports();
     void Tell(const std::string& what, const Bytes& request = {}, const Bytes& answer = {}) const {
         if (watcher) watcher(what, request, answer, accounts);
     }
@@ -98,6 +99,7 @@ private:
     std::mutex mutex;
     Accounts accounts;
     const engine::KeptFile reports;  // those of the town: programs end before their battles are paid
+    bool areReportsKept = true;
     Town town;
     std::map<std::int64_t, std::string> sessions;         // the key of each signed-in player
     std::map<std::int64_t, std::deque<Answered>> recent;  // the newest last, by player

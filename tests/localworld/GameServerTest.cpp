@@ -233,6 +233,20 @@ TEST_F(GameServerTest, NobodyIsMissingWhoseFilesCanNotBeReadToday) {
     setfsuid(mine);
 }
 
+TEST_F(GameServerTest, APayThatFoundNoRoomIsKeptAsSoonAsThereIsSome) {
+    Play(7);
+    Get("quest/start", {{"qID", 10100}});
+    std::filesystem::rename(folder, folder + ".away");
+    engine::WriteFileWhole(folder, "in the way");
+    server->Report({.viewerID = viewerID, .battleID = 10100, .isWon = true, .seconds = 60});
+    std::filesystem::remove(folder);
+    std::filesystem::rename(folder + ".away", folder);
+    server.reset();
+    server = std::make_unique<GameServer>(folder, std::string(key), content);
+    SignIn({{"installID", 7}});
+    EXPECT_EQ(Get("quest/end", {{"qID", 10100}})["resultQC"]["endState"], 1);
+}
+
 /// Both may play on this machine, one after the other.
 TEST_F(GameServerTest, ACodeForAnotherDeviceOutlivesTheServer) {
     const std::int64_t player = Play(1);
