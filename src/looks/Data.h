@@ -23,7 +23,9 @@ void Dress(Person& person, const engine::Look& look);
 Held HeldOf(const engine::Look& look, std::string_view key = "tool");
 const Monster& MonsterOf(const engine::Look& look);
 void DrawPerson(engine::PictureArea& area, const View& view, const Person& person, const Moment& moment);
-/// Head and shoulders in a frame, or only somebody's shadow.
+/// The whole of somebody who has won, hopping for as long as one looks.
+void DrawCheering(engine::PictureArea& area, engine::Rect box, const Person& person);
+/// Head and shoulders in a frame, or the guild's sign.
 void DrawPortrait(engine::PictureArea& area, engine::Rect box, const Person* person);
 
 }  // namespace looks

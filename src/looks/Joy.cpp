@@ -1,4 +1,4 @@
-// What falls from above when something was won.
+// What makes a gain a joy: paper that falls from above, and light that runs over what is new.
 
 #include <array>
 #include <cmath>
@@ -35,7 +35,34 @@ void DrawConfetti(PictureArea& area, const Look& look, Rect box, float alpha) {
     }
 }
 
-const engine::LookKind confetti("confetti", DrawConfetti, nullptr, nullptr, true);
+/// Now and then, and a spark where it leaves.
+void DrawGlint(PictureArea& area, const Look&, Rect box, float alpha) {
+    constexpr float every = 2.2f, runs = 0.25f, sparks = 0.35f, slant = 0.35f, width = 0.3f;
+    const float part = std::fmod(TimeNow() / every + box.y * 0.0007f, 1.0f);
+    const float low = box.y + box.height * 0.14f, high = box.y + box.height * 0.86f;
+    if (part < runs) {
+        const float least = box.x + box.width * 0.08f, most = box.x + box.width * 0.92f;
+        const float at = box.x + box.width * (part / runs * 1.3f - 0.2f);
+        const auto across = [&](float x) { return std::clamp(x, least, most); };
+        const float lean = slant * box.height, wide = width * box.height;
+        const std::array light{Vec2(across(at), low), Vec2(across(at + wide), low),
+                               Vec2(across(at + wide + lean), high), Vec2(across(at + lean), high)};
+        area.Polygon(light, {1, 1, 1, 0.65f * alpha});
+    }
+    const float spark = (part - runs * 0.8f) / sparks;
+    if (spark <= 0 || spark >= 1) return;
+    const Vec2 middle(box.x + box.width * 0.94f, high);
+    const float size = box.height * 0.5f * std::sin(spark * engine::FullCircle / 2);
+    std::array<Vec2, 8> star;
+    for (std::size_t i = 0; i < star.size(); ++i) {
+        const float turn = (static_cast<float>(i) / 8 + spark * 0.2f) * engine::FullCircle;
+        star[i] = middle + Vec2(std::cos(turn), std::sin(turn)) * size * (i % 2 == 0 ? 1.0f : 0.28f);
+    }
+    area.Polygon(star, {1, 1, 0.8f, alpha});
+}
+
+const engine::LookKind confetti("confetti", DrawConfetti, nullptr, nullptr, true),
+    glint("glint", DrawGlint, nullptr, nullptr, true);
 
 }  // namespace
 }  // namespace looks

@@ -33,6 +33,13 @@ View Filling(Rect box, float width, float height, const Look& look, float alpha)
             .alpha = alpha};
 }
 
+/// A picture shows one instant of a motion. What is "lively" in one that moves goes on, so many times a second.
+std::pair<float, float> InstantOf(const Look& look, float usual) {
+    const float progress = look.NumberOf("progress", usual), pace = look.NumberOf("lively", 0);
+    if (pace == 0) return {progress, 1};
+    return {std::fmod(progress + TimeNow() * pace, 1.0f), TimeNow() + progress};
+}
+
 /// The data name the clips in which a thing opens or a bow is drawn, each with how far at its beginning and its end.
 std::optional<float> OpenNow(const Look& look, const SceneObject& object) {
     const auto opens = look.Data().find("opens");
@@ -73,9 +80,9 @@ void DrawPersonInBox(PictureArea& area, const Look& look, Rect box, float alpha)
     Figure figure(view);
     const Person& person = PersonOf(look);
     // A named motion makes a picture of it livelier than a row of soldiers.
-    const std::string motion = look.TextOf("motion");
-    Draw(figure.Whole(), person,
-         PoseOf(engine::Animator::Hash(motion), look.NumberOf("progress", 0.2f), GripOf(person), 1), 0);
+    const auto [progress, time] = InstantOf(look, 0.2f);
+    Draw(figure.Whole(), person, PoseOf(engine::Animator::Hash(look.TextOf("motion")), progress, GripOf(person), time),
+         0);
     if (part == "eyes") area.Within(box, [&] { figure.Draw(area); });
     else figure.Draw(area);
 }
@@ -162,8 +169,8 @@ void DrawMonsterInBox(PictureArea& area, const Look& look, Rect box, float alpha
     const View view = Filling(box, isWide ? 1.75f : 1.25f, monster.wearsCrown ? 1.3f : 1.08f, look, alpha);
     DrawShadow(area, view, look.NumberOf("shadow", 0.5f));
     Figure figure(view);
-    Draw(figure.Whole(), monster,
-         DeedOf(engine::Animator::Hash(look.TextOf("motion")), look.NumberOf("progress", 0.3f), 1), 1);
+    const auto [progress, time] = InstantOf(look, 0.3f);
+    Draw(figure.Whole(), monster, DeedOf(engine::Animator::Hash(look.TextOf("motion")), progress, time), 1);
     figure.Draw(area);
 }
 
@@ -303,6 +310,17 @@ void DrawPerson(PictureArea& area, const View& view, const Person& person, const
     DrawMoving(area, view, person.id, 1.25f, moment, [&](const Pen& pen, const Moment& at) {
         Draw(pen, person, PoseOf(at.state, at.progress, grip, at.time), at.time);
     });
+}
+
+void DrawCheering(PictureArea& area, Rect box, const Person& person) {
+    View view = Filling(box, 1.2f, 1.6f, Look::Of(""), 1);
+    view.yaw = 180 + 40 * (0.5f - box.Center().x / engine::Screen::Area().width);  // towards the middle
+    DrawShadow(area, view, 0.36f);
+    // Each in his own time.
+    const float time = TimeNow() + box.Center().x * 0.01f;
+    Figure figure(view);
+    Draw(figure.Whole(), person, PoseOf(engine::Animator::Hash("Win"), 0, GripOf(person), time), time);
+    figure.Draw(area);
 }
 
 void DrawPortrait(PictureArea& area, Rect box, const Person* person) {

@@ -207,7 +207,10 @@ const LevelHome::SpriteTable& SceneHome::GetSpriteIconCategory(Ostravins::IconCa
 
 void SceneHome::SetCommonBackground(CommonBgType index, bool isActive) {
     if (!commonBg) return;
-    commonBg->SetImageSprite(static_cast<int>(index));
+    // The common sheet comes first, then one for each place.
+    const int place =
+        static_cast<int>(uiManager->GetCurGroupType()) - static_cast<int>(HomeUIManager::GroupType::Guild);
+    commonBg->SetImageSprite(index == CommonBgType::General ? 0 : 1 + std::max(place, 0));
     commonBg->Object()->SetActive(isActive);
 }
 void SceneHome::CommonBackgroundSetActive(bool isActive) {
