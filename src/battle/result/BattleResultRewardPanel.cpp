@@ -1,8 +1,11 @@
 #include "battle/result/BattleResultRewardPanel.h"
 
+#include <algorithm>
 #include <set>
 
 #include "battle/hud/messages/BattleInstanceMessageController.h"
+#include "battle/players/AvatarPicture.h"
+#include "battle/players/PlayerAvatarData.h"
 #include "battle/result/BattleResultReward.h"
 #include "battle/result/BattleResultRewardItem.h"
 #include "battle/result/SceneBattleResult.h"
@@ -18,6 +21,7 @@
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/ItemCategory.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/town/SceneHome.h"
 #include "masterdata/AccessorManager.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/MasterManager.h"
@@ -124,15 +128,24 @@ void BattleResultRewardPanel::SetQuestTitle(std::uint32_t questId, bool isWorldM
             text(TableDefines::WorldBattleNameListCrc32, world.NameMsg)));
 }
 
+void BattleResultRewardPanel::ShowWinners() {
+    const auto& party = BattleDataContainer::GetPartyMembers();
+    hero->Show(SceneHome::MakeMyAvatarData(*TableContainer()));
+    for (std::size_t i = 0; i < std::min(party.size(), companions.size()); ++i)
+        companions[i]->Show(party[i].UserData, *TableContainer());
+    fellows->SetActive(party.empty());
+}
+
 void BattleResultRewardPanel::Setup(SceneBattleResult& scene, bool isCleared, std::uint32_t questId, bool isNewRecord,
                                     std::int64_t questTime, std::uint32_t gPoint, std::uint32_t gTotalPoint,
                                     BattleResultReward& reward, const SpriteTable& questIcon, engine::Action onEnd,
                                     const SpriteTable& mapSprites) {
     Setsbr(&scene);
     isClear = isCleared;
-    feast->SetActive(isClear);
     endCallback = std::move(onEnd);
     SetTableContainer(scene.TableContainer());
+    feast->SetActive(isClear);
+    if (isClear) ShowWinners();
     sysDef = engine::MakeOwn<Master::SystemDefinesMaster>();
     TableContainer()->GetSystemDefines(*sysDef);
 

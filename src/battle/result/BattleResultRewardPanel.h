@@ -10,6 +10,7 @@
 #include "framework/CustomBehaviour.h"
 #include "ui/OpenWindow.h"
 
+class AvatarWinner;
 class BattleInstanceMessageController;
 class BattleResultContributionPage;
 class BattleResultFirstClearPage;
@@ -82,6 +83,7 @@ private:
     void ToNextPage();
     /// False: nothing more.
     bool ToNextStep();
+    void ShowWinners();
     bool ShowSystemMessage();
     ResultPageType DecideNextPage() const;
     BattleResultPage* PageOf(ResultPageType type) const;
@@ -93,7 +95,10 @@ private:
     void ReturnFromEquipDetail();
     static void SwitchView(engine::Action action);
 
-    PART(engine::SceneObject, feast);  // behind all pages of who has won
+    PART(engine::SceneObject, feast);              // behind all pages of who has won
+    PART(engine::SceneObject, fellows, "feast/");  // of the guild, who cheer with somebody who fought alone
+    PARTS(AvatarWinner, companions, "feast/");
+    PART(AvatarWinner, hero, "feast/");
     PART(engine::Button, tapArea);
     PART(BattleResultResultPage, resultPage);
     PART(BattleResultFirstClearPage, firstClearPage);

@@ -1,6 +1,6 @@
 #include "home/lobby/HomeQuestLobbyPlayerFloating.h"
 
-#include "battle/players/AvatarFace.h"
+#include "battle/players/AvatarPicture.h"
 #include "battle/players/PlayerAvatarData.h"
 #include "engine/Clock.h"
 #include "gameplay_common/GameMessageUtil.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "battle/players/AvatarFace.h"
+#include "battle/players/AvatarPicture.h"
 #include "battle/players/PlayerAvatarData.h"
 #include "engine/Strings.h"
 #include "framework/CRC32.h"

@@ -1,6 +1,6 @@
 #include "social/party/PartyPlayerInfoObj.h"
 
-#include "battle/players/AvatarFace.h"
+#include "battle/players/AvatarPicture.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"

@@ -1,6 +1,6 @@
 #include "social/party/PartyRecruitPlayerInfo.h"
 
-#include "battle/players/AvatarFace.h"
+#include "battle/players/AvatarPicture.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "gameplay_common/GenderType.h"
 #include "gameplay_common/MessageText.h"

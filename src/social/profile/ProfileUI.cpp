@@ -4,7 +4,7 @@
 
 #include "battle/hud/BattleUI.h"
 #include "battle/menus/SkillListItem.h"
-#include "battle/players/AvatarFace.h"
+#include "battle/players/AvatarPicture.h"
 #include "battle/result/SceneBattleResult.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "battle/actors/ActorParamContainer.h"
-#include "battle/players/AvatarFace.h"
+#include "battle/players/AvatarPicture.h"
 #include "battle/players/PlayerAvatarData.h"
 #include "engine/Assets.h"
 #include "gameplay_common/DeckManager.h"
