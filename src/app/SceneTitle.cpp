@@ -143,6 +143,7 @@ void SceneTitle::StartUp() {
 
 void SceneTitle::OnPushStartButton() {
     if (inputState == InputState::StopVideo) forceStopVideo = true;
+    if (inputState == InputState::None) LeaveMovie();
     if (inputState != InputState::Start) return;
     animFsm.Transition(nullptr);
     if (!AppDelegator::Instance()->Invitation()->IsInvitation()) sndCmnPlayer->Request(gameStartRequestId);
@@ -187,6 +188,12 @@ void SceneTitle::FadeOut() {
     inputState = InputState::None;
     isFinishFade = false;
     CommonUI::Instance()->FadeCtrl()->FadeOut(fadeTime, engine::Bind(this, [this] { isFinishFade = true; }));
+}
+
+void SceneTitle::LeaveMovie() {
+    videoPlayer->Stop();
+    CommonUI::Instance()->FadeCtrl()->FadeIn(fadeTime);
+    inputState = InputState::Start;
 }
 
 void SceneTitle::StateFadeOut(Signal signal) {

@@ -80,9 +80,11 @@ private:
     void StateVideo(Signal signal);
     void StateFadeOutFromVideo(Signal signal);
     void FadeOut();
+    /// Whoever taps while the screen fades to the movie or back from it wants to play.
+    void LeaveMovie();
 
-    PART(CustomVideoPlayer, videoPlayer);
     PART(UITitle, uiTitle);
+    PART(CustomVideoPlayer, videoPlayer);
     PART(TitleMenu, titleMenu);
     engine::Ref<Ostravins::GameSoundPlayer> sndBgmPlayer, sndCmnPlayer;
     Quon::FiniteStateMachine fsm, subFsm, animFsm;

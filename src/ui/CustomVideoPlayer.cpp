@@ -1,6 +1,14 @@
 #include "ui/CustomVideoPlayer.h"
 
+#include <algorithm>
+
+#include <nlohmann/json.hpp>
+
 #include "engine/Camera.h"
+#include "engine/Input.h"
+#include "engine/Look.h"
+#include "engine/PictureArea.h"
+#include "engine/Theme.h"
 #include "framework/AppManager.h"
 
 REGISTER_TEMPLATE("UI/CustomVideoPlayer", CustomVideoPlayer)
@@ -8,6 +16,20 @@ REGISTER_TEMPLATE("UI/CustomVideoPlayer", CustomVideoPlayer)
 namespace {
 constexpr float PausedTimeLimit = 2;
 constexpr int MostRestarts = 3;
+
+/// `part` of it is over, from 0 to 1; a little less than 0 while it fades in.
+void DrawScene(engine::PictureArea& area, const nlohmann::json& scene, bool isToTheLeft, float part, float alpha) {
+    constexpr float wider = 0.12f, comes = 0.1f, size = 32;
+    const engine::Rect place = area.place;
+    const float gone = 0.1f + 0.8f * part;
+    const engine::Rect box{place.x - wider * place.width * (isToTheLeft ? gone : 1 - gone), place.y,
+                           place.width * (1 + wider), place.height};
+    for (const auto& look : scene.at("looks")) area.Draw(engine::Look::Named(look.get<std::string>()), box, alpha);
+    area.WriteEdged(scene.at("words").get<std::string>(), {place.Center().x, place.y + place.height * 0.085f},
+                    {0.5f, 0.5f}, size * engine::Screen::UnitScale(),
+                    engine::Faded(engine::Theme::Light, alpha * engine::Clamp01(part / comes)),
+                    engine::Theme::DarkWood);
+}
 }  // namespace
 
 void CustomVideoPlayer::OnMade() {
@@ -90,4 +112,19 @@ void CustomVideoPlayer::OnFrame() {
     videoPlayer->Play();
     shadowFrame = videoPlayer->Frame();
     pausedTime = 0;
+}
+
+void CustomVideoPlayer::OnPicture(engine::PictureArea& area) {
+    const engine::VideoClip* clip = videoPlayer->clip.get();
+    if (!clip || (!videoPlayer->IsPlaying() && videoPlayer->Time() == 0)) return;
+    const engine::Look& film = engine::Look::Named(engine::NameOfAsset(clip->Name()));
+    if (film.IsEmpty()) return;
+    const auto& scenes = film.Data().at("scenes");
+    const double at = videoPlayer->Time() / clip->length * static_cast<double>(scenes.size());
+    const std::size_t now = std::min(static_cast<std::size_t>(at), scenes.size() - 1), next = now + 1;
+    const auto part = static_cast<float>(at - static_cast<double>(now));
+    DrawScene(area, scenes[now], now % 2 == 0, part, 1);
+    constexpr float fades = 0.15f;
+    if (next < scenes.size() && part > 1 - fades)
+        DrawScene(area, scenes[next], next % 2 == 0, part - 1, 1 - (1 - part) / fades);
 }

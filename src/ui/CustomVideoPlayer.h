@@ -8,6 +8,7 @@
 
 namespace engine {
 class Camera;
+class PictureArea;
 }
 
 /// Plays a video and always comes to an end: one that stalls is started again, one that cannot play is finished.
@@ -28,6 +29,9 @@ public:
 
     void OnMade();
     void OnFrame();
+    /// Scenes that glide past, where the program's looks tell of a video by its name. The last stays until it is
+    /// stopped.
+    void OnPicture(engine::PictureArea& area);
 
 private:
     State StateUpdateBody();

@@ -7,6 +7,7 @@
 #include "engine/Input.h"
 #include "engine/Media.h"
 #include "framework/ConstConfig.h"
+#include "framework/FadeController.h"
 #include "framework/SoundManager.h"
 #include "gameplay_common/GameSound.h"
 #include "localworld/game/GameServer.h"
@@ -170,6 +171,22 @@ TEST_F(StartScenesTest, TheTitleShowsItsMovieToThoseWhoWait) {
     ASSERT_TRUE(WaitFor([&] { return IsMoviePlaying(); }, 600));
     ASSERT_TRUE(WaitFor([] { return Driver::Press("uiTitle/screenButton"); }, 60));
     EXPECT_TRUE(WaitFor([&] { return !IsMoviePlaying() && Driver::Press("Menu"); }, 300));
+}
+
+TEST_F(StartScenesTest, ATapStartsTheGameWhileTheTitleFadesToItsMovieOrBack) {
+    for (const bool hasSeenIt : {false, true}) {
+        Start();
+        ASSERT_TRUE(WaitFor([&] { return IsTitleReady(); }));
+        if (hasSeenIt) {
+            ASSERT_TRUE(WaitFor([&] { return IsMoviePlaying(); }, 1800));
+            ASSERT_TRUE(WaitFor([] { return Driver::Press("uiTitle/screenButton"); }, 60));
+        }
+        const auto* fade = CommonUI::Instance()->FadeCtrl();
+        ASSERT_TRUE(WaitFor([&] { return fade->IsFadeState() == FadeController::FadeState::FadeOut; }, 1200));
+        StepSeconds(0.5);
+        Driver::TapAt({360, 300});
+        EXPECT_TRUE(WaitFor([&] { return IsAt("Downloading"); }, 900)) << hasSeenIt;
+    }
 }
 
 TEST_F(StartScenesTest, AFailedCheckLeavesTheTitleAsItWas) {
