@@ -9,8 +9,8 @@ namespace engine {
 class SceneObject;
 
 struct Paint {
-    /// Draws all that shows, as large as the sheet is.
-    static void DrawScreen(Sheet& sheet);
+    /// Draws all that shows, as large as the sheet is. Only who sees frame after frame is shown how it comes up.
+    static void DrawScreen(Sheet& sheet, bool isFollowed = false);
 
     /// From now on all is drawn there: the part of the screen that lies at `area`, whose width is the sheet's.
     class Target {

@@ -15,6 +15,7 @@
 #include "engine/FrameParts.h"
 #include "engine/Look.h"
 #include "engine/Paint.h"
+#include "engine/Rising.h"
 #include "engine/Shown.h"
 #include "engine/Strings.h"
 #include "engine/TextTints.h"
@@ -118,7 +119,7 @@ const Look& LookOf(const Sprite& sprite) {
 
 class ScreenPainter {
 public:
-    explicit ScreenPainter(std::span<const Shown> shown) : shown(shown) {}
+    ScreenPainter(std::span<const Shown> shown, bool isFollowed) : shown(shown), rising(isFollowed) {}
 
     /// Many screens of the town leave nothing to be seen of what lies below them and below its header and footer.
     static std::span<const Shown> Uncovered(std::span<const Shown> all) {
@@ -134,7 +135,8 @@ public:
     }
 
     void Draw() {
-        for (const Shown& item : shown) {
+        for (Shown item : shown) {
+            rising.Move(item);
             if (item.alpha < LeastAlpha) continue;
             Paint::SetClip(item.clip);
             clip = item.clip;
@@ -672,6 +674,7 @@ private:
     }
 
     const std::span<const Shown> shown;
+    Rising rising;
     const float unit = Screen::UnitScale();
     PictureArea area{Screen::Area()};
     Rect clip;  // what shows of the element that is drawn
@@ -697,7 +700,7 @@ void TellOfOpenedPage(PictureArea& screen) {
 
 }  // namespace
 
-void Paint::DrawScreen(Sheet& sheet) {
+void Paint::DrawScreen(Sheet& sheet, bool isFollowed) {
     const Target target(sheet, Screen::Area());
     PictureArea whole(Screen::Area());
     SetClip(Screen::Area());
@@ -707,7 +710,7 @@ void Paint::DrawScreen(Sheet& sheet) {
         const std::vector<SceneObject*> roots = World::Get().AllRoots();
         DrawWorld(roots, whole);
     }
-    ScreenPainter(shown).Draw();
+    ScreenPainter(shown, isFollowed).Draw();
     TellOfOpenedPage(whole);
 }
 

@@ -73,6 +73,7 @@ void Look(SceneObject& object, Above above, std::vector<Shown>& all) {
     above.toScreen = object.Parent() && object.Parent()->IsRect() ? above.toScreen * Local(object) : object.ToWorld();
     bool isHit = false, isDrawn = false, clips = above.viewport == &object;
     const Backdrop* backdrop = nullptr;
+    const ScrollRect* scroll = nullptr;
     for (const auto& component : object.Components()) {
         const unsigned traits = TraitsOf(*component);
         isDrawn |= traits & IsDrawn;
@@ -90,7 +91,8 @@ void Look(SceneObject& object, Above above, std::vector<Shown>& all) {
         }
         if (traits & IsMask) clips = true;
         if (traits & IsScroll) {
-            above.viewport = static_cast<const ScrollRect&>(*component).View();
+            scroll = static_cast<const ScrollRect*>(component.get());
+            above.viewport = scroll->View();
             if (above.viewport == &object) clips = true;
         }
         if (traits & IsGraphic) isHit = isHit || static_cast<const Graphic&>(*component).takesPointer;
@@ -100,10 +102,10 @@ void Look(SceneObject& object, Above above, std::vector<Shown>& all) {
     const bool isShrunk = above.toScreen[0] == Vec4(0) || above.toScreen[1] == Vec4(0);  // as windows are that closed
     if (backdrop && !isShrunk)
         all.push_back({&object, Mat4(1), Screen::Area(), Screen::Area(), above.alpha, above.order, above.takesPointer,
-                       above.isInteractable, true, backdrop});
+                       above.isInteractable, true, nullptr, backdrop});
     Shown shown{&object,     above.toScreen, object.LocalRect(),          above.clip,
                 above.alpha, above.order,    above.takesPointer && isHit, above.isInteractable,
-                isDrawn};
+                isDrawn,     scroll};
     all.push_back(shown);
     if (clips) above.clip = shown.Bounds();
     for (std::size_t i = 0; i < object.ChildCount(); ++i) {

@@ -9,6 +9,7 @@
 namespace engine {
 
 class Backdrop;
+class ScrollRect;
 
 struct Shown {
     SceneObject* object;
@@ -20,6 +21,7 @@ struct Shown {
     bool takesPointer;  // something on it does, and nothing above forbids it
     bool isInteractable;
     bool isDrawn;                        // something on it is, if only now and then
+    const ScrollRect* scroll = nullptr;  // that it has
     const Backdrop* backdrop = nullptr;  // this is what lies behind the object, not the object itself
 
     bool Contains(Vec2 screen) const;

@@ -197,7 +197,7 @@ bool Picture::ShowFrame() {
         if (SDL_GetRendererOutputSize(renderer, &width, &height) != 0 || width == 0 || height == 0) return true;
         picture = Fit(width, height);
         onCard->Begin(picture);
-        Paint::DrawScreen(*onCard);
+        Paint::DrawScreen(*onCard, true);
         onCard->Show();
         return true;
     }
@@ -210,13 +210,13 @@ bool Picture::ShowFrame() {
     constexpr int most = 3;  // halves of the game's own width
     if (picture.w * 2 <= Screen::Width() * most) {
         MemorySheet sheet(corner, picture.w, picture.h, pitch);
-        Paint::DrawScreen(sheet);
+        Paint::DrawScreen(sheet, true);
     } else {  // the processor would take too long for each pixel of a large screen
         static Bitmap own;
         if (own.width != Screen::Width() || own.height != Screen::Height())
             own = Bitmap(Screen::Width(), Screen::Height());
         MemorySheet sheet(own.pixels.data(), own.width, own.height, own.width);
-        Paint::DrawScreen(sheet);
+        Paint::DrawScreen(sheet, true);
         Enlarge(own, corner, picture.w, picture.h, pitch);
     }
     SDL_UpdateWindowSurface(window);
