@@ -125,7 +125,7 @@ void ReleaseEffect::ShowPage() {
     window->SetChangeSpriteImage(type == Job ? Symbol::Job : type == Medal ? Symbol::Medal : Symbol::WorldMap);
     window->SetHeghtSize(type == Job ? WindowJobIconHeight : type == Medal ? WindowIconHeight : WindowWorldImageHeight);
     window->Reset();
-    iconAnim->SetIcon(page.sprite, page.material, true);
+    iconAnim->SetIcon(page.sprite, page.material, false);
     iconAnim->GetIcon()->Object()->SetLocalPosition({0, 0, 0});
     const float scale = type == Job ? JobIconScale : IconScale;
     iconAnim->Object()->SetLocalScale({scale, scale, scale});
