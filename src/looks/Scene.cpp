@@ -128,13 +128,16 @@ void DrawPool(PictureArea& area, const Scene& land, const Eye& eye, Vec3 at) {
         isDark ? Color(engine::Lerp(Vec3(land.shine), Vec3(1), 0.3f), 0.26f) : Color(1, 1, 0.8f, 0.2f));
 }
 
+/// One that says nothing of its light takes that of the world, as its ground does.
+engine::Tone SkyOf(const Scene& land) { return land.light.a > 0 ? land.sky : Lit(land.sky); }
+
 void DrawLand(PictureArea& area, const Scene& land, const Eye& eye, Vec3 middle, float time) {
     const engine::Rect all = area.place;
     const engine::Tone ground = Lit(land.ground);
     const Color spots = Lit(land.spots);
     const float horizon = std::min(eye.Horizon(), all.y + all.height);
     area.Fill({all.x, all.y, all.width, horizon - all.y}, ground);
-    if (horizon < all.y + all.height) DrawSky(area, land, eye, horizon, time);
+    if (horizon < all.y + all.height) DrawSky(area, land, SkyOf(land), eye, horizon, time);
     const Vec3 seen = LookedAt(eye, middle.y);
     const auto placeIn = [&](int x, int z, float cell, std::uint32_t chance) {
         return Vec3((static_cast<float>(x) + static_cast<float>(chance % 97) / 97) * cell, middle.y,
@@ -161,7 +164,7 @@ void DrawLand(PictureArea& area, const Scene& land, const Eye& eye, Vec3 middle,
     DrawCloudShadows(area, eye, middle.y, time, 0.42f * land.clouds.a);
     // Air lies between the eye and what is far.
     const float haze = (horizon - all.y) * engine::Lerp(0.3f, 0.8f, land.fog);
-    const Vec3 air(AirNow().haze);
+    const Vec3 air(SkyOf(land).low);
     area.Fill({all.x, horizon - haze, all.width, haze},
               {Color(air, 0), Color(air, engine::Lerp(0.55f, 0.95f, land.fog))});
     DrawSunlight(area, land, horizon);
@@ -283,7 +286,7 @@ static Scene ReadScene(const engine::Look& look) {
     scene.panel = look.ColorOf("panel", scene.panel);
     scene.blades = look.ColorOf("blades", scene.blades);
     scene.light = look.ColorOf("light", scene.light);
-    scene.sun = look.ColorOf("sun", scene.sun);
+    scene.sun = look.ColorOf("sun", engine::Faded(scene.sun, scene.clouds.a));
     scene.shine = look.ColorOf("shine", scene.shine);
     scene.fog = look.NumberOf("fog", scene.fog);
     scene.hasMoon = data.contains("moon");

@@ -43,7 +43,7 @@ struct Scene {
     Color clouds{1, 1, 1, 0.75f}, spots = Hex(0x74b446), hills = Hex(0x7ab8a0), panel = Hex(0x8a5a34);
     Color blades = engine::Clear;  // of short grass all over the ground
     Color light = engine::Clear;   // none: that of the world
-    Color sun = engine::Clear, shine = Hex(0x6ae0e8);
+    Color sun = Hex(0xffed9e, 0.55f), shine = Hex(0x6ae0e8);
     float fog = 0;
     bool hasMoon = false, hasRoof = false, hasLightning = false;
     Falling falls = Falling::Nothing;
@@ -68,7 +68,7 @@ const Scene& SceneOf(const engine::Look& look);
 const Thing* Here(const Thing* thing);
 /// Of the place that was drawn last. Whoever fights there stays bright enough to be seen at a glance.
 Vec3 LightOnActors();
-/// Sky, ground or walls, and what grows there.
+/// Sky, ground or walls, and what grows there. Things that stand there ask the scene, so it must live on.
 void DrawGround(engine::PictureArea& area, const Scene& scene, const Eye& eye, Vec3 middle, float time);
 /// What stands about, each at its depth.
 void DrawThings(engine::PictureArea& area, const Scene& scene, const Eye& eye, Vec3 middle, float time);

@@ -131,12 +131,12 @@ void DrawLightning(PictureArea& area, float horizon, float top, float time) {
 
 }  // namespace
 
-void DrawSky(PictureArea& area, const Scene& land, const Eye& eye, float horizon, float time) {
+void DrawSky(PictureArea& area, const Scene& land, engine::Tone sky, const Eye& eye, float horizon, float time) {
     const engine::Rect all = area.place;
     const float top = all.y + all.height - horizon;
     const Vec3 forward = eye.Forward();
     const float turned = std::atan2(forward.x, forward.z) * eye.focal;
-    area.Fill({all.x, horizon, all.width, top}, land.sky);
+    area.Fill({all.x, horizon, all.width, top}, sky);
     if (land.hasRoof) return DrawCave(area, land, horizon, top, turned, time);
     if (land.hasMoon) DrawMoonAndStars(area, horizon, top, time);
     if (land.sun.a > 0.6f) {  // so low that it's seen itself
@@ -146,7 +146,7 @@ void DrawSky(PictureArea& area, const Scene& land, const Eye& eye, float horizon
     }
     DrawClouds(area, land.clouds, horizon, top, turned, time);
     if (land.hasLightning) DrawLightning(area, horizon, top, time);
-    DrawHills(area, land, land.sky.low, horizon, top, turned);
+    DrawHills(area, land, sky.low, horizon, top, turned);
 }
 
 void DrawSunlight(PictureArea& area, const Scene& land, float horizon) {
