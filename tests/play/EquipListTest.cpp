@@ -196,7 +196,8 @@ TEST_F(EquipListTest, TellsWhatIsInUseAndKeepsWhatWasLockedWhileItWasChosen) {
     EXPECT_EQ(StateOf("HomeSellMenu/popup"),
               "Sell | Lv.1 | Lv.1 | These will be sold. | For 600 zell | Continue? | Back | Sell");
     ASSERT_TRUE(PressAndWait("sellPopUpDecisionButton"));
-    for (const char* warning : {"are rare", "were powered up", "are in use"}) {
+    for (const char* warning :
+         {"are rare", "were powered up", "are in use. / A job's only weapon is replaced, for no zell"}) {
         EXPECT_EQ(StateOf("messageDialogRect"), fmt::format("Sell | Some of them {}. | No | Yes", warning));
         ASSERT_TRUE(PressAndWait("doubleRightButton"));
     }

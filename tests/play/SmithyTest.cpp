@@ -401,7 +401,10 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
     ASSERT_TRUE(PressAndWait("doubleRightButton"));
     EXPECT_EQ(StateOf("messageDialogRect"), "Composing | Powered-up weapons will be consumed. / Continue? | No | Yes");
     ASSERT_TRUE(PressAndWait("doubleRightButton"));
-    EXPECT_EQ(StateOf("messageDialogRect"), "Composing | Weapons in use will be consumed. / Continue? | No | Yes");
+    EXPECT_EQ(
+        StateOf("messageDialogRect"),
+        "Composing | Weapons in use will be consumed. / A job's only one is replaced, and adds nothing. / Continue? | "
+        "No | Yes");
     ASSERT_TRUE(Press("doubleRightButton"));
     local.Game().Change([](auto&, localworld::Town& town) { town.random = [] { return 99u; }; });
     ASSERT_TRUE(Watch<HomeBlacksmithEquipCompositeEffectCtrl>("LEVEL UP", true));
