@@ -130,6 +130,11 @@ TEST_F(LooksTest, EachShowsSomething) {
         // The interface draws its own parts.
         const std::string part = look.is_object() ? look.value("part", "") : look.is_string() ? std::string(look) : "";
         if (engine::Theme::PartOf(part) != engine::Theme::Part::None) continue;
+        if (look.is_object() && look.contains("scenes")) {  // a film, of looks that have names
+            for (const Json& scene : look.at("scenes"))
+                for (const Json& shown : scene.at("looks")) EXPECT_TRUE(looks.contains(shown)) << name << ": " << shown;
+            continue;
+        }
         const Json sent = filled.Fill(look);
         if (sent.is_array())
             for (const Json& layer : sent)
