@@ -333,12 +333,15 @@ bool GameServer::Receive(const std::string& receipt, const std::string& proof) {
 std::vector<Container::Announce> GameServer::MakeAnnounces() const {
     constexpr std::uint32_t firstBanner = 1000, bannerOnly = 6;
     std::vector<Container::Announce> announces;
+    constexpr std::int64_t day = 24 * 60 * 60;
+    const std::int64_t now = engine::ServerSeconds();
     const auto file = engine::ReadFile(SheetFolder() + "/../game/announces.json");
     for (const auto& one : Json::parse(file ? engine::AsText(*file) : "[]", nullptr, true, true)) {
         const Bytes bytes = Json::to_msgpack(one);
         const auto message = Quon::Serialization::Message::Parse(bytes);
         if (!Quon::Serialization::ReadMap(message->Root(), Container::Announce::Table(), &announces.emplace_back()))
             throw std::runtime_error("an announcement cannot be read");
+        if (auto& since = announces.back().tStart; since == 0) since = static_cast<std::uint32_t>(now - now % day);
     }
     // A banner hangs in the town as long as it is announced, by its news or else by itself.
     for (const std::int64_t banner : SheetKeys("BannerData"))

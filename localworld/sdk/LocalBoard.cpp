@@ -70,9 +70,10 @@ template <class Page>
 Page* Open(const char* name) {
     [[maybe_unused]] static const bool isArranged = [] {
         engine::AddTemplateData(R"({"Publisher/Board": {"covers": true, "blocks": true,
-            "page": {"size": [680, 1000], "color": [1, 1, 1, 1]},
-            "title": {"size": [640, 80], "place": [0, 420]}, "text": {"size": [620, 680]},
-            "closeButton": {"size": [300, 80], "place": [0, -430], "label": "Close"}},
+            "page": {"size": [688, 1140], "color": [1, 1, 1, 1]},
+            "title": {"at": "top", "size": [656, 52], "place": [0, -16], "fontSize": 28, "look": "band"},
+            "text": {"covers": [32, 32, 96, 112], "align": 0, "fontSize": 22},
+            "closeButton": {"at": "bottom", "size": [300, 72], "place": [0, 20], "label": "Close"}},
             "Publisher/Checkout": {"covers": true, "blocks": true,
             "page": {"at": "bottom", "size": [720, 420], "color": [1, 1, 1, 1]},
             "title": {"size": [640, 60], "place": [0, 140], "fontSize": 32},

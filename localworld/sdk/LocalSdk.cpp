@@ -62,10 +62,14 @@ std::vector<Banner> SampleBanners() {
     return banners;
 }
 
+std::string TextOf(const nlohmann::json& text) {
+    return text.is_array() ? engine::Join(text.get<std::vector<std::string>>(), "\n") : text.get<std::string>();
+}
+
 std::map<std::string, LocalNotices::Board> SampleBoards() {
     std::map<std::string, LocalNotices::Board> boards;
     for (const auto& [id, board] : SampleData().at("boards").items())
-        boards[id] = {board.at("title"), board.at("text")};
+        boards[id] = {board.at("title"), TextOf(board.at("text"))};
     return boards;
 }
 

@@ -179,7 +179,7 @@ TEST_F(MorvathTest, ThePublishersPagesOpenOverTheGame) {
     StepSeconds(1);
     ASSERT_TRUE(Driver::Press("Help"));
     StepSeconds(1);
-    EXPECT_TRUE(Driver::Shows("If you are stuck, the menu leads back to the town."));
+    EXPECT_TRUE(Driver::Shows("If you are stuck"));
     EXPECT_FALSE(Driver::Press("Help")) << "it lies below the page";
     ASSERT_TRUE(Driver::Press("page/closeButton"));
     StepSeconds(0.3);

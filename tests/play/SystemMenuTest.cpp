@@ -52,20 +52,25 @@ TEST_F(SystemMenuTest, LeadsToItsPagesAndBack) {
     TownWitness witness(*home, local.Game());
     std::string texts;
     ASSERT_TRUE(Visit<SystemHomeCommonInfoCtrl>("News", "HomeSystemCommonInfo", texts));
-    EXPECT_EQ(texts, "Short messages | Videos");
+    EXPECT_EQ(texts, "From the guild | Events");
     ASSERT_TRUE(Press("News"));
     ASSERT_TRUE(Settle<SystemHomeCommonInfoCtrl>());
     StepSeconds(0.5);
     transcript.Note("News");
-    for (const char* channel : {"Short messages", "Videos"}) ASSERT_TRUE(PressAndWait(channel));
-    EXPECT_EQ(engine::Join(engine::Device::Get().openedPages, " "),
-              "https://pages.invalid/messages https://pages.invalid/videos");
+    for (const auto& [channel, text] :
+         {std::pair("From the guild", "The slimes sit in the meadows again."), {"Events", "Harvest feast"}}) {
+        ASSERT_TRUE(PressAndWait(channel));
+        EXPECT_TRUE(TextsOf("page").starts_with(std::string(channel) + " | " + text)) << TextsOf("page");
+        ASSERT_TRUE(PressAndWait("page/closeButton"));
+    }
     Driver::Back();
     ASSERT_TRUE(Settle<HomeSystemMenuCtrl>());
     ASSERT_TRUE(Visit<HomeSystemMatchingBonusCtrl>("Matching bonus", "HomeSystemMatchingBonus", texts));
-    EXPECT_EQ(texts,
-              "Daily | Points now | 0/100pt | Next reward | 10pt to go | Details | x5 | x10 | x1 | x1 | Weekly | "
-              "Points now | 0/500pt | Next reward | 50pt to go | Details | x10 | x1 | x1 | x1");
+    EXPECT_EQ(
+        texts,
+        "Daily | Points now | 0/100pt | Next reward | 10pt to go | Details | x5 | 10pt | x10 | 30pt | x1 | "
+        "60pt | x1 | 100pt | Weekly | Points now | 0/500pt | Next reward | 50pt to go | Details | x10 | 50pt | x1 "
+        "| 150pt | x1 | 300pt | x1 | 500pt");
     Ostravins::Database::ClientDatabase::MyAccount()->SetMatchingPoint(
         {.mPointW = 49, .mPointD = 30, .mBonusIDD = 1, .mBonusIDW = 1});  // one short of a reward, and just enough
     ASSERT_TRUE(Press("Matching bonus"));
@@ -75,9 +80,11 @@ TEST_F(SystemMenuTest, LeadsToItsPagesAndBack) {
     int taken = 0;
     for (const auto* reward : home->MainUiRoot()->AllInChildren<ResultMatchingItem>()) taken += reward->IsGet();
     EXPECT_EQ(taken, 2);
-    EXPECT_EQ(StateOf("HomeSystemMatchingBonus"),
-              "Daily | Points now | 30/100pt | Next reward | 30pt to go | Details | x5 | x5 | x10 | x10 | x1 | x1 | "
-              "Weekly | Points now | 49/500pt | Next reward | 1pt to go | Details | x10 | x1 | x1 | x1");
+    EXPECT_EQ(
+        StateOf("HomeSystemMatchingBonus"),
+        "Daily | Points now | 30/100pt | Next reward | 30pt to go | Details | x5 | x5 | 10pt | x10 | x10 | "
+        "30pt | x1 | 60pt | x1 | 100pt | Weekly | Points now | 49/500pt | Next reward | 1pt to go | Details | x10 "
+        "| 50pt | x1 | 150pt | x1 | 300pt | x1 | 500pt");
     ASSERT_TRUE(Press("dayilyBonus/detailBtn"));
     EXPECT_EQ(witness.Tell(),
               "shows rightSideObjs0/infoButton, uiRoot/HomeSystemMatchingBonus; hides uiRoot/HomeSystemMenu; slides "

@@ -13,6 +13,10 @@
 REGISTER_COMPONENT(HomeSystemCommonInfoItem)
 REGISTER_TEMPLATE("UI/Home/HomeSystemCommonInfo", HomeSystemCommonInfo)
 
+namespace {
+constexpr const char *messagesText = "Msg_System_10011600", *videosText = "Msg_System_10011700";
+}
+
 void HomeSystemCommonInfoItem::Setup(const std::string& text, engine::Action action) {
     button->SetButtonText(text);
     button->Setup(engine::Bind(this, [action] { action(); }));
@@ -36,8 +40,8 @@ void HomeSystemCommonInfo::CommonInfoInit() {
 }
 
 void HomeSystemCommonInfo::NewsInit() {
-    FillList("Msg_System_10011500", {{"Msg_System_10011600", engine::Bind(this, &HomeSystemCommonInfo::ToTwitter)},
-                                     {"Msg_System_10011700", engine::Bind(this, &HomeSystemCommonInfo::ToYouTube)}});
+    FillList("Msg_System_10011500", {{messagesText, engine::Bind(this, &HomeSystemCommonInfo::ToTwitter)},
+                                     {videosText, engine::Bind(this, &HomeSystemCommonInfo::ToYouTube)}});
 }
 
 void HomeSystemCommonInfo::FillList(const char* title, std::vector<Entry> entries) {
@@ -55,12 +59,15 @@ void HomeSystemCommonInfo::FillList(const char* title, std::vector<Entry> entrie
 }
 
 namespace {
-/// The channels stand in the master data; without an address nothing opens.
+/// The channels stand in the master data: a page outside of the game, or one of the publisher's notices by its name.
+/// Without either nothing opens.
 template <class Column>
-void OpenChannel(const TableContainer& tables, Column address) {
+void OpenChannel(const TableContainer& tables, const char* label, Column address) {
     Ostravins::Master::SystemDefinesMaster defines;
     if (!tables.GetSystemDefines(defines)) return;
-    if (const std::string page = address(defines); !page.empty()) engine::Device::Get().OpenPage(page);
+    const std::string page = address(defines);
+    if (page.find("://") != std::string::npos) engine::Device::Get().OpenPage(page);
+    else if (!page.empty()) MorvathUtil::Instance()->ShowNotice(page, MessageText(label));
 }
 }  // namespace
 
@@ -68,9 +75,11 @@ void HomeSystemCommonInfo::ToCredit() { home->ToSystemCredit(); }
 void HomeSystemCommonInfo::ToCopywriter() { home->ToSystemCopywriter(); }
 void HomeSystemCommonInfo::ToTwitter() {
     const auto& tables = *home->TableContainer();
-    OpenChannel(tables, [&](const auto& row) { return row.TwitterAddressValue(tables.SystemDefinesAccessor()); });
+    OpenChannel(tables, messagesText,
+                [&](const auto& row) { return row.TwitterAddressValue(tables.SystemDefinesAccessor()); });
 }
 void HomeSystemCommonInfo::ToYouTube() {
     const auto& tables = *home->TableContainer();
-    OpenChannel(tables, [&](const auto& row) { return row.YoutubeAddressValue(tables.SystemDefinesAccessor()); });
+    OpenChannel(tables, videosText,
+                [&](const auto& row) { return row.YoutubeAddressValue(tables.SystemDefinesAccessor()); });
 }
