@@ -161,5 +161,12 @@ void BattleSceneManager::CallbackLockonTargetOff() {
     if (::Player* me = PlayerManager()->GetControlPlayer()) me->LockOnTarget(nullptr);
 }
 void BattleSceneManager::CallbackChangeLockonTarget() {
-    if (::Player* me = PlayerManager()->GetControlPlayer()) me->ChangeLockonTarget();
+    constexpr std::uint32_t shownFor = 1500;
+    constexpr std::uint8_t friendly = 2;
+    ::Player* me = PlayerManager()->GetControlPlayer();
+    if (!me) return;
+    const bool hadTarget = me->LockOnTargetId() != 0;
+    me->ChangeLockonTarget();
+    if (!hadTarget && me->LockOnTargetId() == 0)
+        ShowEnemySkillMessage(MessageText("Msg_Battle_10028601"), shownFor, 0, friendly);
 }

@@ -2,6 +2,7 @@
 
 #include "battle/hud/BattleUI.h"
 #include "battle/hud/messages/BattleInstanceWindow.h"
+#include "battle/hud/messages/BattleLevelUp.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
@@ -25,6 +26,7 @@ void BattleInstanceWindowController::HomeInit() {
 void BattleInstanceWindowController::Init(BattleSceneManager& hub) {
     if (IsInitialized()) return;
     bsm = &hub;
+    if (auto* banner = hub.BattleUI()->Object()->Find("levelUp")) levelUp = banner->Get<BattleLevelUp>();
     HomeInit();
     partylWindow = CreateWindow("UI/Battle/BattleInstancePartyWindow");
     achievementlWindow = CreateWindow("UI/Battle/BattleInstanceAchievementWindow");
@@ -37,8 +39,14 @@ void BattleInstanceWindowController::Init(BattleSceneManager& hub) {
 
 void BattleInstanceWindowController::RegisterWindow(const InstanceWindowData& data) {
     if (!isActive) return;
-    if (activeWnd) dataQueue.push_back(data);
+    if (activeWnd || IsLevelTold()) dataQueue.push_back(data);
     else OpenWindow(data);
+}
+
+bool BattleInstanceWindowController::IsLevelTold() const { return levelUp && levelUp->IsTelling(); }
+
+void BattleInstanceWindowController::OnFrame() {
+    if (!activeWnd && !IsLevelTold()) OpenNext();
 }
 
 bool BattleInstanceWindowController::OpenWindow(const InstanceWindowData& data) {

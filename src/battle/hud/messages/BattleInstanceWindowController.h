@@ -6,10 +6,11 @@
 #include "framework/CustomBehaviour.h"
 
 class BattleInstanceWindow;
+class BattleLevelUp;
 class BattleSceneManager;
 class PartyPlayerInfo;
 
-/// Shows one small window at a time; the others wait in the order in which they came.
+/// Shows one small window at a time; the others wait in the order in which they came, and all for a new level's banner.
 class BattleInstanceWindowController : public Tavro::CustomBehaviour {
 public:
     using InstanceWindowData = ::InstanceWindowData;
@@ -26,6 +27,7 @@ public:
     void Stop();
     bool IsWndActivating() const { return activeWnd != nullptr; }
     void OnBackKey();
+    void OnFrame();
 
 private:
     BattleInstanceWindow* CreateWindow(const char* resourceName);
@@ -33,10 +35,12 @@ private:
     bool OpenWindow(const InstanceWindowData& data);
     bool ShowParty(std::uint32_t actorId);
     void OpenNext();
+    bool IsLevelTold() const;
 
     std::deque<InstanceWindowData> dataQueue;
     engine::Ref<BattleInstanceWindow> activeWnd, normalWindow, partylWindow, achievementlWindow;
     engine::Ref<PartyPlayerInfo> partyPlayerInfo;
+    engine::Ref<BattleLevelUp> levelUp;
     engine::Ref<BattleSceneManager> bsm;
     bool isActive = false;
 };

@@ -22,6 +22,8 @@ public:
     void StartSequence(const LevelUpParam& param, BattleUI* battleUI, engine::Action onFinished);
     void StartMiniSequence();
     void Hide();
+    /// Its gains are still on their way.
+    bool IsTelling() const { return isToTell; }
     void OnFrame();
 
 private:

@@ -10,7 +10,7 @@ void EnemySkillMessageDraw::Draw(const std::string& message, std::uint32_t dispT
     currentPriority = priority;
     currentTime = static_cast<float>(dispTime) / 1000;
     msgText->SetText(message);
-    rootObject->SetActive(true);
+    rootObject->SetActive(dispTime != 0);
     bg->SetImageSprite(msgType);
     currentState = State::Disp;
 }

@@ -8,7 +8,8 @@ class ChangeSpriteImage;
 /// The banner that names what an enemy is about to do.
 class EnemySkillMessageDraw : public Tavro::CustomBehaviour {
 public:
-    /// A message of lower priority than the one that shows is dropped. The time is in milliseconds.
+    /// A message of lower priority than the one that shows is dropped. The time is in milliseconds; 0 ends the one that
+    /// shows.
     void Draw(const std::string& message, std::uint32_t dispTime, std::uint8_t priority, std::uint8_t msgType);
     void UpdateLogic(float deltaTime);
 

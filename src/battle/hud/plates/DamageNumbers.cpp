@@ -17,6 +17,7 @@ namespace {
 
 constexpr double Fps = 1.0 / 30;  // in which the lengths below count
 constexpr Vec3 DamageAnimStartY{0, 50, 0}, HealAnimStartY{0, -50, 0}, DamageAnimMoveValue{0, 40, 0};
+constexpr float largest = 1.4f;  // as it appears
 
 }  // namespace
 
@@ -90,13 +91,14 @@ void DamageNumbers::SetDamage(int damage, int damageType, Ostravins::ActorType a
     effectRoot->SetLocalPosition(effect == EffectType::None ? Vec3(0, 0, 0) : DamageAnimStartY);
     SetEffectAnimation(effect);
     if (currentAnimation && !numbers.empty())
-        currentAnimation->Object()->SetAnchoredPosition({0, numbers[0]->Object()->Size().y / 2});
+        currentAnimation->Object()->SetAnchoredPosition({0, numbers[0]->Object()->Size().y * largest / 2});
 
     PlayFading();
     numbersRoot->SetLocalScale({0, 0, 0});
-    sequences[2] = engine::Play(Sequence()
-                                    .Append(engine::Scale(numbersRoot, {1.4f, 1.4f, 1}, 2 * Fps).SetEase(Ease::InCirc))
-                                    .Append(engine::Scale(numbersRoot, {1, 1, 1}, 2 * Fps).SetEase(Ease::OutCirc)));
+    sequences[2] =
+        engine::Play(Sequence()
+                         .Append(engine::Scale(numbersRoot, {largest, largest, 1}, 2 * Fps).SetEase(Ease::InCirc))
+                         .Append(engine::Scale(numbersRoot, {1, 1, 1}, 2 * Fps).SetEase(Ease::OutCirc)));
     PlayMovement(Sequence().Wait(14 * Fps).Append(
                      engine::Move(numbersRoot, DamageAnimStartY + DamageAnimMoveValue, 3 * Fps).SetEase(Ease::InCirc)),
                  1 * Fps);
