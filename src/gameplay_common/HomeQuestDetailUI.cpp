@@ -1,6 +1,7 @@
 #include "gameplay_common/HomeQuestDetailUI.h"
 
 #include "engine/Assets.h"
+#include "gameplay_common/DeckManager.h"
 #include "gameplay_common/HomeQuestRewardListItem.h"
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/MessageText.h"
@@ -65,6 +66,7 @@ void HomeQuestDetailUI::SetQuest(const Quest& quest, bool isCheckOnly) {
     bestTime->SetText(MessageText("Msg_Guild_10008900", quest->BestTime / 60, quest->BestTime % 60));
     ShowQuest(*quest, tables, home->MonsterIconScriptable(),
               home->GetSpriteScriptable(SceneHome::IconType::QuestSelectArea));
+    average->SetText(MessageText("Msg_Guild_10008401", quest->AverageLevel, home->DeckManager()->GetTotalParameter()));
 
     const auto showIcon = [&](engine::Image& image, IconCategory category) {
         engine::SpritePtr sprite;

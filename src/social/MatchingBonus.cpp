@@ -67,6 +67,10 @@ void ResultMatchingItem::SetUp(std::uint32_t itemSetId, const MatchingSource& so
     Finish();
 }
 
+void ResultMatchingItem::SetNeed(std::uint32_t points) {
+    needText->SetText(MessageText("Msg_Public_10014300", points));
+}
+
 void ResultMatchingItem::SetGet(bool isGet) {
     SetIsGet(isGet);
     mask->Object()->SetActive(isGet);
@@ -126,6 +130,7 @@ void MatchinBonus::SetUp(std::uint32_t before, std::uint32_t after, std::uint32_
         item->Object()->SetLocalPosition({std::min(part * way, lastPlace), 0, 0});
         item->SetPoint(part);
         item->SetUp(ladder.ItemSetDataId[i], source);
+        item->SetNeed(ladder.MPoint[i]);
         if (before >= ladder.MPoint[i]) item->SetGetAnimDone();
     }
     Draw(beforeP);

@@ -55,6 +55,8 @@ struct MatchingLadder {
 class ResultMatchingItem : public Tavro::CustomBehaviour {
 public:
     void SetUp(std::uint32_t itemSetId, const MatchingSource& source);
+    /// How many points it waits at.
+    void SetNeed(std::uint32_t points);
     /// It was received before.
     void SetGetAnimDone();
     /// It is received now.
@@ -70,6 +72,7 @@ private:
     PART(engine::Text, numText);
     PART(engine::Image, mask);
     PART(engine::Text, numMask);  // over the mask
+    PART(engine::Text, needText);
     PART(ResultAnim, getStamp);
     engine::Ref<itemSetIcon> icon;
 };

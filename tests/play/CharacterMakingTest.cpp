@@ -80,7 +80,7 @@ TEST_F(CharacterMakingTest, ANameAndLooksAreChosenAndKept) {
     ASSERT_TRUE(Until([&] { return world.Find<AvatarGenerator>(); }));
     StepSeconds(0.5);
     EXPECT_EQ(StateOf("CharacterMaking/root"),
-              "Choose your looks | [Gender] | Hair | Skin and eyes | Voice | Gender | [Male] | Female | Back | OK");
+              "Choose your looks | [Gender] | Hair | Skin and eyes | Voice | Gender | [Male] | Female | Back | Next");
     const auto turned = [this] { return world.Find<AvatarGenerator>()->Object()->Forward().x; };
     const float before = turned();
     ASSERT_TRUE(Until([] { return Driver::DragOn("playerDragCollider", {120, 0}); }));
@@ -91,9 +91,9 @@ TEST_F(CharacterMakingTest, ANameAndLooksAreChosenAndKept) {
         << "she moves like one";
     ASSERT_TRUE(PressAndWait("nextButton"));
     transcript.Note("Hair");
-    EXPECT_EQ(
-        StateOf("CharacterMaking/root"),
-        "Choose your looks | Gender | [Hair] | Skin and eyes | Voice | Hair style | Hair colour | [] | [] | Back | OK");
+    EXPECT_EQ(StateOf("CharacterMaking/root"),
+              "Choose your looks | Gender | [Hair] | Skin and eyes | Voice | Hair style | Hair colour | [] | [] | Back "
+              "| Next");
     EXPECT_EQ(PicturesOf("CharacterMaking/root"), "Bob, Braids, Curls, Ponytail, Long");
     ASSERT_TRUE(Press("optionGroups1/toggle1"));
     ASSERT_TRUE(Press("optionGroups2/toggle2"));
@@ -126,11 +126,12 @@ TEST_F(CharacterMakingTest, ANameAndLooksAreChosenAndKept) {
             for (const char* press : {"voicePlayButton", "Voice 5", "voicePlayButton"})
                 ASSERT_TRUE(PressAndWait(press));
     }
-    EXPECT_EQ(pages,
-              "Choose your looks | Gender | Hair | [Skin and eyes] | Voice | Skin colour | Eyes | [] | [] | Back | OK; "
-              "Calm, Bright, Keen, Soft, Round, Narrow, Sleepy, Sly, Bold, Merry; Choose your looks | Gender | Hair | "
-              "Skin and eyes | [Voice] | Voice | [Voice 1] | Voice 2 | Voice 3 | Voice 4 | Voice 5 | Play | Back | OK; "
-              "; Choose your looks | Keep this look? | Back | Done; ; ");
+    EXPECT_EQ(
+        pages,
+        "Choose your looks | Gender | Hair | [Skin and eyes] | Voice | Skin colour | Eyes | [] | [] | Back | Next; "
+        "Calm, Bright, Keen, Soft, Round, Narrow, Sleepy, Sly, Bold, Merry; Choose your looks | Gender | Hair | "
+        "Skin and eyes | [Voice] | Voice | [Voice 1] | Voice 2 | Voice 3 | Voice 4 | Voice 5 | Play | Back | Next; "
+        "; Choose your looks | Keep this look? | Back | Done; ; ");
     ASSERT_TRUE(PressAndWait("backButton"));
     EXPECT_TRUE(Driver::Shows("voicePlayButton")) << "from the decision to the last page";
     ASSERT_TRUE(PressAndWait("nextButton"));

@@ -168,7 +168,7 @@ TEST_F(TownTest, EveryScreenCanBeReadAndPressedWheneverThePlayerComes) {
     EXPECT_EQ(
         titles,
         "Missions | Back; Feats | Back; Open world | Back; Friends | Back; Search friends | Back; What would you like? "
-        "| Back | Info; Party quests | Back; Join party | Quests | Filter: Off | Back | (Sort); Menu | "
+        "| Back | Info; Quest counter | Back; Join party | Quests | Filter: Off | Back | (Sort); Menu | "
         "Back; Options | Back; Crystals and zell | Back; Login bonus | Back; Matching bonus | Back | Info; My room; "
         "Equipment | Back; Sub-equipment | Back; Storage | Back; Collection | Back; Mix items | Back; Blacksmith | "
         "Info; Temple | Info; Jobs | Back; Shop | Info; Zell | Back; Draw; Zell shop | Back; Crystal shop | Back; "

@@ -265,11 +265,9 @@ TEST_F(FriendsTest, FindsPeopleByTheirNumberAndInvitesOthers) {
     Record("found_friend");
     ASSERT_TRUE(Press("invitation"));
     ASSERT_TRUE(Settle<HomeFriendCallCtrl>());
-    ASSERT_TRUE(PressAndWait("Invite by messenger"));
-    EXPECT_EQ(
-        engine::Join(engine::Device::Get().openedPages, " "),
-        "https://messenger.invalid/share?text=Come%20and%20play%20Ostravins%20with%20me%21%0Ahttps%3A%2F%2Finvite."
-        "invalid%2Ffriend");
+    ASSERT_TRUE(PressAndWait("Copy an invitation"));
+    EXPECT_EQ(engine::Device::Get().clipboard, "Come and play Ostravins with me! My ID there is 010000001.");
+    ASSERT_TRUE(PressAndWait("OK"));
     ASSERT_TRUE(Back());
     ASSERT_TRUE(Press("search"));
     ASSERT_TRUE(Settle<HomeFriendSearchCtrl>());

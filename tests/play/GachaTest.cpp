@@ -134,7 +134,7 @@ TEST_F(GachaTest, WhatItHoldsCanBeRead) {
     ASSERT_TRUE(PressAndWait("draw1/button"));
     EXPECT_EQ(witness.Tell(), "shows HomeGachaDetail/HomeGachaConfirmPopup; grows HomeGachaConfirmPopup/dialog");
     EXPECT_EQ(StateOf("HomeGachaConfirmPopup"),
-              "Arms of the guild | You have | 100 | Pay 30 crystals / for “Arms of the guild”? | Draw | Back");
+              "Arms of the guild | You have | 100 | Pay 30 crystals / for “Arms of the guild” x1? | Draw | Back");
     ASSERT_TRUE(PressAndWait("HomeGachaConfirmPopup/dialog/cancelButton"));
     ASSERT_TRUE(Press("detailButton"));
     ASSERT_TRUE(Until([] { return !engine::WebView::All().empty(); }));

@@ -777,8 +777,8 @@ TEST_F(LobbyTest, WhoBecameTheHostGoesBackToTheRoomsHeCameFrom) {
     StepSeconds(2);
     EXPECT_EQ(StateOf("HomeQuestLobby"),
               "Traveller | Lv.1 | Ready | Free | Free | Free | Battle palette | Meals and drinks | Details | Members | "
-              "Recruit | Start | Leave | Players | 1/4 | Password | None | Players wanted | Everyone | Jobs wanted | "
-              "All jobs | Level wanted | All levels | Stamps | Say something | Log");
+              "Recruit | Start | Leave | Players | 1/4 | Password | None | Players wanted | Everyone | Roles wanted | "
+              "All roles | Level wanted | All levels | Stamps | Say something | Log");
     ASSERT_TRUE(Press("releaseRoom"));
     ASSERT_TRUE(Press("Yes"));
     EXPECT_TRUE(Settle<HomeQuestMultiRoomSelectCtrl>());

@@ -67,7 +67,7 @@ TEST_F(MealTest, OneMealABattleAndDrinksAsLongAsTheyLast) {
     EXPECT_EQ(StateOf("scrollList"),
               "Road dumplings | 300 | You don't have enough zell. | DEF +10% on the sunken road | Hot breakfast | 300 "
               "| You don't have enough zell. | STR +20% in the first minute | Porridge | 50 | HP +100 up to level 10 | "
-              "Meat stew | 100 | STR +10% | Guild feast | 8000 | You don't have enough zell. | STR +10% | DEF +10%");
+              "Meat stew | 100 | STR +10% | Guild feast | 8,000 | You don't have enough zell. | STR +10% | DEF +10%");
     EXPECT_FALSE(Driver::Shows("Fish pie")) << "from the third";
     ASSERT_TRUE(PressAndWait("Guild feast"));
     ASSERT_TRUE(Settle<HomeFoodMenuCtrl>()) << "who can't pay it gets none";

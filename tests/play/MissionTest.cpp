@@ -29,11 +29,12 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
               "shows leftSideObjs0/returnButton title, uiRoot/HomeMissionList; hides floatingRoot/HomeFloating, "
               "header/playerRoot, ltdRoot/ltdEffView, uiRoot/HomeMainUI; slides commonHeader/leftSideObjs0 "
               "rightSideObjs0, header/ltdRoot, scrollList/0 1 2 3 4 5; asks home/checkmission");
-    EXPECT_EQ(StateOf("scrollList"),
-              "Guild mission | Change equipment | Receive | Reward | x5 | Cleared | 1/1 | Guild mission | Win your "
-              "first quest | Reward | x5 | Cleared | 0/1 | Guild mission | Upgrade equipment | Reward | x10 | Cleared "
-              "| 0/1 | Guild mission | Reach level 3 | Reward | x1 | Cleared | 1/3 | Guild mission | Make a friend | "
-              "Reward | x5 | Cleared | 0/1 | Guild mission | Draw once | Reward | x5 | Cleared | 0/1");
+    EXPECT_EQ(
+        StateOf("scrollList"),
+        "Guild mission | Change equipment | Receive | Reward | x5 | Progress | 1/1 | Guild mission | Win your "
+        "first quest | Reward | x5 | Progress | 0/1 | Guild mission | Upgrade equipment | Reward | x10 | Progress "
+        "| 0/1 | Guild mission | Reach level 3 | Reward | x1 | Progress | 1/3 | Guild mission | Make a friend | "
+        "Reward | x5 | Progress | 0/1 | Guild mission | Draw once | Reward | x5 | Progress | 0/1");
     EXPECT_EQ(PicturesOf("scrollList"),
               "cell thing, Potion, cell thing, Potion, cell thing, Iron ore, found in the ground, cell thing, Potion, "
               "cell thing, Potion, cell thing, Potion");
@@ -59,10 +60,10 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
     ASSERT_TRUE(Driver::DragOn("HomeMissionList/scrollListView", {0, 200}));
     ASSERT_TRUE(Press("Cleared missions"));  // which begin at the top
     EXPECT_TRUE(Until([] { return Driver::Shows("Change equipment"); }));
-    EXPECT_EQ(
-        StateOf("scrollList"),
-        "Guild mission | Change equipment | Reward | x5 | Cleared | 1/1 | Weekly mission | Log in on 3 days | Reward | "
-        "x1 | Cleared | 3/3");
+    EXPECT_EQ(StateOf("scrollList"),
+              "Guild mission | Change equipment | Reward | x5 | Progress | 1/1 | Weekly mission | Log in on 3 days | "
+              "Reward | "
+              "x1 | Progress | 3/3");
     StepSeconds(1);
     transcript.Note("Cleared");
     ASSERT_TRUE(Press("dailyTab"));
@@ -139,7 +140,7 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
         StepSeconds(0.5);
     }
     EXPECT_EQ(StateOf("scrollList/2"),
-              "Daily | Beat 3 goblin archers | Reward | x200 | Cleared | 0/1 | At Lowland: Sunken road");
+              "Daily | Beat 3 goblin archers | Reward | 200 | Progress | 0/1 | At Lowland: Sunken road");
     Driver::Press("scrollList/2");
     StepSeconds(0.5);
     EXPECT_FALSE(Driver::Shows("HomeMissionList/detailPopup")) << "its world is closed";

@@ -47,7 +47,7 @@ const std::map<std::string, std::vector<Way>> themes{
       {"HomeFriendSearch, Search friends", [](SceneHome& town) { town.ToFriendSearch(); }}}},
     {"quests",
      {{"HomeFoodOrder, What would you like?", [](SceneHome& town) { town.ToFoodOrder(false); }},
-      {"HomeQuestMultiSelect, Party quests", [](SceneHome& town) { town.ToQuestMultiSelect(); }},
+      {"HomeQuestMultiSelect, Quest counter", [](SceneHome& town) { town.ToQuestMultiSelect(); }},
       {"HomeQuestChapterSelect, Quests",
        [](SceneHome& town) { town.ToQuestChapterSelect(Ostravins::QuestType::Main, false, false); }},
       {"HomeQuestMultiRoomSelect, Join party", [](SceneHome& town) { town.ToQuestMultiRoomList(); }}}},

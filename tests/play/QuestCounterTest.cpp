@@ -26,7 +26,8 @@ TEST_F(TownTest, AQuestsScreenTellsWhatAwaitsThePlayer) {
     home->ToQuestDetail(QuestData::CreateQuestData({.qID = 20200}, *home->TableContainer()), false);
     ASSERT_TRUE(Settle<HomeQuestDetailCtrl>());
     EXPECT_EQ(StateOf("HomeQuestDetail"),
-              "The deepest gallery | Difficulty | Recommended power | 600 | Area | Old mine | Target | Storm wyvern "
+              "The deepest gallery | Difficulty | Recommended power | 600 (yours: 221) | Area | Old mine | Target | "
+              "Storm wyvern "
               "Lv.3 | Time limit | 15 min | For the first clear | Rune of strength | Ring of life | Description | Even "
               "the goblins keep away from it. | Rewards | 500 | 5 | Back | Go");
     for (const char* text : {"The deepest gallery", "Storm wyvern Lv.3", "15 min", "Ring of life"})
@@ -43,7 +44,8 @@ TEST_F(TownTest, AQuestsScreenTellsWhatAwaitsThePlayer) {
                         false);
     ASSERT_TRUE(Settle<HomeQuestDetailCtrl>());
     EXPECT_EQ(TextsOf("HomeQuestDetail"),
-              "Harvest feast | Difficulty | Recommended power | 100 | Area | Green plain | Target | King slime Lv.3 | "
+              "Harvest feast | Difficulty | Recommended power | 100 (yours: 221) | Area | Green plain | Target | King "
+              "slime Lv.3 | "
               "Time limit | 15 min | Ends in | 2 h | For the first clear | High potion | x2 | "
               "Description | The slimes have smelled the cake. | Rewards | 250 | 5 | Back | Go");
     constexpr std::int64_t hour = 3600, day = 24 * hour;
@@ -71,16 +73,20 @@ TEST_F(TownTest, TheQuestCounterLeadsThroughChaptersToAQuestAndBack) {
     StepSeconds(0.5);
     EXPECT_EQ(witness.Tell(),
               "shows title/ostravinsRankInfo titleObj, uiRoot/HomeQuestChapterSelect; hides title/topTitleObj, "
-              "uiRoot/HomeQuestMultiSelect; slides commonHeader/leftSideObjs0 rightSideObjs0, scrollList/0; asks "
-              "quest/check");
+              "uiRoot/HomeQuestMultiSelect; slides commonHeader/leftSideObjs0 rightSideObjs0, scrollList/0; "
+              "grows 0/frame, scrollList/0; asks quest/check");
+    StepSeconds(0.5);
     transcript.Note("Events");
-    EXPECT_EQ(StateOf("HomeQuestChapterSelect"), "Quests | [Events]");
+    EXPECT_EQ(
+        StateOf("HomeQuestChapterSelect"),
+        "Quests | [Events] | Harvest feast | Difficulty | Recommended power | 100 | Area | Green plain | Target | "
+        "King slime | Time limit | 15 min | Details")
+        << "the only one is open at once";
     ASSERT_TRUE(Press("HomeQuestChapterSelect/tabs/grToggle"));
-    ASSERT_TRUE(Press("Chapter"));
-    StepSeconds(0.6);
-    EXPECT_EQ(witness.Tell(),
-              "shows scrollList/0; hides HomeQuestChapterSelect/tabs, scrollList/0; slides scrollList/0; grows "
-              "0/frame, scrollList/0 1; sounds 1100120");
+    StepSeconds(1.2);  // the only one opens by itself
+    EXPECT_EQ(
+        witness.Tell(),
+        "shows scrollList/0; hides scrollList/0; slides scrollList/0; grows 0/frame, scrollList/0 1; sounds 1100120");
     transcript.Note("A chapter");
     const auto* chapter = Driver::Find("HomeQuestChapterSelect")->AllInChildren<HomeQuestChapterListItem>().at(0);
     EXPECT_EQ(chapter->Object()->Get<engine::CanvasGroup>()->alpha, 1) << "only others would be faint";
@@ -102,11 +108,6 @@ TEST_F(TownTest, TheQuestCounterLeadsThroughChaptersToAQuestAndBack) {
     EXPECT_EQ(witness.Tell(),
               "shows uiRoot/HomeQuestChapterSelect; hides uiRoot/HomeQuestDetail; slides commonHeader/leftSideObjs0 "
               "rightSideObjs0, scrollList/0");
-    Driver::Back();
-    EXPECT_TRUE(Until([] { return !Driver::Shows("Trouble on the plain"); })) << "it closes first";
-    StepSeconds(0.8);
-    EXPECT_EQ(witness.Tell(), "shows HomeQuestChapterSelect/tabs; hides 0/frame");
-    ASSERT_TRUE(Settle<HomeQuestChapterCtrl>());
     Driver::Back();
     ASSERT_TRUE(Settle<HomeQuestMultiSelectCtrl>());
     StepSeconds(0.5);
@@ -208,8 +209,7 @@ TEST_F(TownTest, WhoLeavesAnOpenChapterByTheFooterFindsAllChaptersAgain) {
         for (const auto& step : {Press("questButton"), Settle<HomeQuestMultiSelectCtrl>(),
                                  Press("HomeQuestMultiSelect/questButton"), Settle<HomeQuestChapterCtrl>()})
             if (!step) return step;
-        StepSeconds(0.3);  // buttons take no second tap at once
-        return Press("Chapter");
+        return Until([] { return Driver::Shows("Trouble on the plain"); });
     };
     ASSERT_TRUE(toChapters());
     ASSERT_TRUE(Press("Trouble on the plain"));

@@ -16,9 +16,11 @@ class QuestJourneyTest : public TownTest, protected InBattle {
 protected:
     testing::AssertionResult ToChapter() {
         for (const auto& step : {ToTown(), CloseNotices(), Press("questButton"), Settle<HomeQuestMultiSelectCtrl>(),
-                                 Press("questButton"), Settle<HomeQuestChapterCtrl>(), Press("Chapter")})
+                                 Press("questButton"), Settle<HomeQuestChapterCtrl>()})
             if (!step) return step;
-        return Until([] { return Driver::Shows("Trouble on the plain"); });
+        const auto isOpen = [] { return Driver::Shows("Trouble on the plain"); };
+        if (!Until(isOpen, 1)) EXPECT_TRUE(Press("Chapter")) << "it isn't the only one any more";
+        return Until(isOpen);
     }
 };
 

@@ -56,20 +56,22 @@ TEST_F(RecruitTest, ARoomIsOpenedAsTheWindowSays) {
     me.score = 4321;
     Ostravins::Database::ClientDatabase::MyAccount()->SetUserMain(me);
     EXPECT_EQ(TextsOf("HomeQuestPartyRecruit"),
-              "Jobs wanted | Lv.1 | Traveller | Warrior | Free | All | Free | All | Free | All | "
+              "Roles wanted | Lv.1 | Traveller | Warrior | Free | All | Free | All | Free | All | "
               "Players wanted | Everyone | Friends | Messenger friends | Level wanted | All levels | Similar level | "
-              "Password | None | Password | Comment | Nice to meet you! | Recruit");
+              "Password | None | Password | Comment | Nice to meet you! | Recruit | Nobody there yet? You can also "
+              "start alone.");
     ASSERT_TRUE(Press("Friends"));
     ASSERT_TRUE(Press("Similar level"));
     ASSERT_TRUE(Press("playerSlot1/playersInfo1/button"));
     StepSeconds(0.3);  // it grows
     Transcript transcript("recruiting");
-    transcript.Note("Jobs wanted");
+    transcript.Note("Roles wanted");
     EXPECT_EQ(transcript.Changes(), "");
     EXPECT_EQ(StateOf("HomeQuestPartyRecruit"),
-              "Jobs wanted | Lv.1 | Traveller | Warrior | Free | All | All | Free | All | Free | All | Players wanted "
+              "Roles wanted | Lv.1 | Traveller | Warrior | Free | All | All | Free | All | Free | All | Players wanted "
               "| Everyone | [Friends] | Messenger friends | Level wanted | All levels | [Similar level] | Password | "
-              "[None] | Password | Comment | Nice to meet you! | Recruit | Choose the jobs you want | [All] | Tank | "
+              "[None] | Password | Comment | Nice to meet you! | Recruit | Nobody there yet? You can also start alone. "
+              "| Choose a role | [All] | Tank | "
               "Attacker | Healer | Tap one, or outside to leave it as it is.");
     ASSERT_TRUE(Press("jobTypeRow/jobTypeToggles3"));
     for (const char* place : {"2", "3"}) {
@@ -77,7 +79,8 @@ TEST_F(RecruitTest, ARoomIsOpenedAsTheWindowSays) {
         ASSERT_TRUE(PressAndWait(std::string("playerSlot") + place + "/playersInfo" + place + "/button"));
         ASSERT_TRUE(PressAndWait(std::string("jobTypeRow/jobTypeToggles") + (*place == '2' ? "1" : "2")));
     }
-    ASSERT_TRUE(Press("passwordButton"));
+    EXPECT_FALSE(Driver::Shows("passwordButton"));
+    ASSERT_TRUE(Press("passwordRow/passwordToggles1"));
     ASSERT_TRUE(Until([] { return Driver::Type("inputNumber/bg/inputField", "12345"); }));
     ASSERT_TRUE(Press("inputNumber/bg/buttons/yesButton"));
     ASSERT_TRUE(Press("menuBg/recruitButton"));
@@ -94,17 +97,17 @@ TEST_F(RecruitTest, ARoomIsOpenedAsTheWindowSays) {
     ASSERT_TRUE(Until([] { return Driver::Shows("Ready"); }));
     StepSeconds(0.5);
     EXPECT_THAT(StateOf("HomeQuestLobby"),
-                testing::HasSubstr("Players | 1/4 | Password | Yes | Players wanted | Friends | Jobs wanted | Certain "
-                                   "jobs | Level wanted | Similar level"));
+                testing::HasSubstr("Players | 1/4 | Password | Yes | Players wanted | Friends | Roles wanted | Certain "
+                                   "roles | Level wanted | Similar level"));
     ASSERT_TRUE(PressAndWait("recruitButton"));
     ASSERT_TRUE(PressAndWait("playerSlot2/playersInfo2/button"));
     EXPECT_EQ(StateOf("jobTypeRow"), "All | [Tank] | Attacker | Healer");
     ASSERT_TRUE(PressAndWait("jobTypeRow/jobTypeToggles1"));  // the chosen one
-    EXPECT_FALSE(Driver::Shows("Choose the jobs you want"));
+    EXPECT_FALSE(Driver::Shows("Choose a role"));
     ASSERT_TRUE(PressAndWait("passwordButton"));
     ASSERT_TRUE(PressAndWait("inputNumber/bg/buttons/cancelButton"));
     EXPECT_EQ(StateOf("HomeQuestPartyRecruit"),
-              "Recruit | Jobs wanted | Lv.1 | Traveller | Warrior | Free | Healer | Free | Tank | Free | Attacker | "
+              "Recruit | Roles wanted | Lv.1 | Traveller | Warrior | Free | Healer | Free | Tank | Free | Attacker | "
               "Players wanted | Everyone | [Friends] | Level wanted | All levels | [Similar level] | Password | None | "
               "[Password] | 12345 | Comment | Nice to meet you! | Close | Change")
         << "whom he looks for already";
@@ -134,7 +137,7 @@ TEST_F(RecruitTest, TheMessengerCallsFriendsIntoAnOpenRoom) {
     ASSERT_TRUE(ReadNotice("A password has five digits."));
     ASSERT_TRUE(write("12345"));
     StepSeconds(0.5);
-    EXPECT_EQ(witness.Tell(), "sounds 1100120, 1100120, 1100120, 1100120, 1100120");
+    EXPECT_EQ(witness.Tell(), "shows menuBg/passwordButton; sounds 1100120, 1100120, 1100120, 1100120, 1100120");
     EXPECT_TRUE(Driver::Shows("12345"));
     ASSERT_TRUE(Press("passwordToggles0"));
     EXPECT_FALSE(Driver::Shows("12345"));
@@ -398,7 +401,6 @@ TEST_F(RoomListTest, OnlyRoomsOfAChosenQuestAreLookedFor) {
     for (const char* button : {"sortButton", "gRankToggles1"}) ASSERT_TRUE(PressAndWait(button));
     ASSERT_TRUE(Press("questSelectTgl"));
     ASSERT_TRUE(Settle<HomeQuestChapterCtrl>());
-    ASSERT_TRUE(PressAndWait("Chapter"));
     ASSERT_TRUE(Press("Trouble on the plain"));
     ASSERT_TRUE(Settle<HomeQuestMultiRoomSelectCtrl>());
     StepSeconds(0.6);

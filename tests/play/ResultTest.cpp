@@ -90,10 +90,11 @@ TEST_F(ResultTest, AClearedQuestIsToldPageByPage) {
     EXPECT_TRUE(Driver::Shows("clearObjAnim"));
     EXPECT_TRUE(Driver::Shows("noContBonus")) << "nobody had to be raised";
     EXPECT_FALSE(Driver::Find("noContBonus/rareTresureAnim", false)->IsActiveSelf()) << "a plain chest";
-    EXPECT_EQ(TextsOf("resultPage"),
-              "Result | 03m 00s | New record! | Bonus | Time bonus | Party bonus | No continue | x1 | Soft leather | "
-              "Play with others for a bonus | x1 | Potion | Quest complete | Zell | 100 | Guild points | 10pt | Total "
-              "guild points | 50pt");
+    EXPECT_EQ(
+        TextsOf("resultPage"),
+        "Result | 03:00 | New record! | Bonus | Time bonus | Party bonus | No extra life used | x1 | Soft leather | "
+        "Play with others for a bonus | x1 | Potion | Quest complete | Zell | 100 | Guild points | 10pt | Total "
+        "guild points | 50pt");
     const auto pictures = [] { return PicturesOf(*Driver::Find("BattleResult", false)); };
     constexpr const char* won =
         "Best clear!, cell thing, Leather, found in the ground, cell thing, Potion, kx_common_icon_coin";
@@ -380,9 +381,10 @@ TEST_F(ResultTest, APartyIsShownAtTheEnd) {
     ASSERT_TRUE(LeafTo("Matching bonus"));
     StepSeconds(4);
     EXPECT_EQ(TextsOf("matchingPage"),
-              "Matching bonus | Daily | Points now | 30/100pt | Next reward | 30pt to go | Details | x5 | x5 | x10 | "
-              "x10 | x1 | x1 | Weekly | Points now | 70/500pt | Next reward | 80pt to go | Details | x10 | x10 | x1 | "
-              "x1 | x1 | Partner 1 | Lv.3 | +10 | Partner 2 | Lv.3 | +10 | Partner 3 | Lv.3 | +10 | Friend points | 40 "
+              "Matching bonus | Daily | Points now | 30/100pt | Next reward | 30pt to go | Details | x5 | x5 | 10pt | "
+              "x10 | x10 | 30pt | x1 | 60pt | x1 | 100pt | Weekly | Points now | 70/500pt | Next reward | 80pt to go | "
+              "Details | x10 | x10 | 50pt | x1 | 150pt | x1 | 300pt | x1 | 500pt | Partner 1 | Lv.3 | +10 | Partner 2 "
+              "| Lv.3 | +10 | Partner 3 | Lv.3 | +10 | Friend points | 40 "
               "| OK | Rewards | Daily | Reached 10pt | Potion x5 | Rewards go to the present box. | OK");
     Transcript transcript("party_result");
     transcript.Note("Matching bonus");

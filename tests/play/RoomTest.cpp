@@ -443,7 +443,7 @@ TEST_F(RoomTest, OnePieceGivesItsRunesBack) {
         StateOf("HomeMyRoomEquip"),
         "Acc. 1 | (Nothing equipped) | (Acc. 2 | (Lv.5)) | (Acc. 3 | (Lv.10)) | (Right hand | (Lv.1)) | Rune of "
         "strength | (Awaken / +1) | (Awaken / +2) | Take all off | (Left hand | (Nothing equipped)) | (Head | (Lv.1)) "
-        "| No skill | (Awaken / +1) | (Awaken / +2) | (Take all off) | (Body | (Lv.1)) | Rune of strength | (Awaken / "
+        "| Empty | (Awaken / +1) | (Awaken / +2) | (Take all off) | (Body | (Lv.1)) | Rune of strength | (Awaken / "
         "+1) | (Awaken / +2) | Take all off | Sub- / equipment | 0/0 | Skill runes | Take all off");
     EXPECT_EQ(PicturesOf("HomeMyRoomEquip"),
               "cell 1, Iron sword, kx_common_icon_sword_01, passive_5001, cell 1, Felt hat, "

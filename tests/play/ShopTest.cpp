@@ -186,7 +186,7 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
     EXPECT_EQ(witness.Tell(),
               "shows HomeDialog/messageDialog, button/freeCrystalText, crystalList/0; hides HomeDialog/shopDialog, "
               "crystalList/1; grows HomeDialog/messageDialog; asks shop/exgold");
-    EXPECT_EQ(StateOf("messageDialogRect"), "Thank you! | You received 1000 zell. | OK");
+    EXPECT_EQ(StateOf("messageDialogRect"), "Thank you! | You received 1,000 zell. | OK");
     ASSERT_TRUE(PressAndWait("singleButton"));
     ASSERT_TRUE(PressAndWait("2/crystalMenu/button"));
     transcript.Note("Too few crystals for more");

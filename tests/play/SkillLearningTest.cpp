@@ -32,12 +32,13 @@ TEST_F(TownTest, SkillPointsRaiseSkillsAndComeBack) {
     home->ToTempleSkillSelect(110100, true);
     ASSERT_TRUE(Settle<HomeTempleSkillSelectCtrl>());
     Record("skills");
-    EXPECT_EQ(StateOf("skillList"),
-              "(8) | Heavy slash | A heavy blow of 120% power. | Raise | SP4 | (15) | Flame blade | A spell that sets "
-              "the air before you on fire, 120% power. | Raise | SP4 | (40) | Watchtower | Builds a tower that shoots "
-              "(level 1). Tap again to place it. | Raise | SP4 | (20) | First aid | Binds a friend's wounds: 200 HP. | "
-              "Raise | SP4 | Long life | HP +10 | Raise | SP4 | Whirl | Hits all around with 120% power. | From Lv.2 | "
-              "War cry | Everybody near strikes 10% harder for a while. | From Lv.3");
+    EXPECT_EQ(
+        StateOf("skillList"),
+        "(8) | Heavy slash | A heavy blow of 120% power. | Raise | 4 SP | (15) | Flame blade | A spell that sets "
+        "the air before you on fire, 120% power. | Raise | 4 SP | (40) | Watchtower | Builds a tower that shoots "
+        "(level 1). Tap again to place it. | Raise | 4 SP | (20) | First aid | Binds a friend's wounds: 200 HP. | "
+        "Raise | 4 SP | Long life | HP +10 | Raise | 4 SP | Whirl | Hits all around with 120% power. | From Lv.2 | "
+        "War cry | Everybody near strikes 10% harder for a while. | From Lv.3");
     constexpr std::uint32_t muchExperience = 2500;
     const std::uint32_t crystals = Crystals();
     ASSERT_TRUE(Press("skillList/4/button"));
@@ -84,10 +85,11 @@ TEST_F(TownTest, SkillPointsRaiseSkillsAndComeBack) {
         if (price == 0)
             EXPECT_EQ(
                 StateOf("skillList"),
-                "(8) | Heavy slash | A heavy blow of 120% power. | (Raise | SP4) | (15) | Flame blade | A spell that "
-                "sets the air before you on fire, 120% power. | (Raise | SP4) | (40) | Watchtower | Builds a tower "
-                "that shoots (level 1). Tap again to place it. | (Raise | SP4) | (20) | First aid | Binds a friend's "
-                "wounds: 200 HP. | (Raise | SP4) | Long life | Lv.2 | HP +20 | (Raise | SP6) | Whirl | Hits all around "
+                "(8) | Heavy slash | A heavy blow of 120% power. | (Raise | 4 SP) | (15) | Flame blade | A spell that "
+                "sets the air before you on fire, 120% power. | (Raise | 4 SP) | (40) | Watchtower | Builds a tower "
+                "that shoots (level 1). Tap again to place it. | (Raise | 4 SP) | (20) | First aid | Binds a friend's "
+                "wounds: 200 HP. | (Raise | 4 SP) | Long life | Lv.2 | HP +20 | (Raise | 6 SP) | Whirl | Hits all "
+                "around "
                 "with 120% power. | From Lv.2 | War cry | Everybody near strikes 10% harder for a while. | From Lv.3");
         ASSERT_TRUE(PressAndWait("resetButton"));
         if (price > 0)

@@ -326,7 +326,7 @@ TEST_F(TutorialTest, WhoSkipsItOnlyMakesACharacter) {
     EXPECT_TRUE(PlayTo("Home"));
     Ostravins::WebApi::Container::UserMain user;
     ClientDatabase::MyAccount()->GetUserMain(user);
-    EXPECT_EQ(user.uName, "Mira");
+    EXPECT_EQ(user.uName, "Robin");
 }
 
 }  // namespace

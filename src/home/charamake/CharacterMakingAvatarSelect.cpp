@@ -52,7 +52,7 @@ void CharacterMakingAvatarSelect::Setup(ResourcePackage package, Callbacks actio
         button->SetButtonText(GameMessageUtil::GetMessage(text));
         button->Setup(engine::Bind(button, [action] { action(); }));
     };
-    set(nextButton, NameId("Msg_Public_10013800"), engine::Bind(this, &CharacterMakingAvatarSelect::ChangeNextMenu));
+    set(nextButton, NameId("Msg_Public_10030600"), engine::Bind(this, &CharacterMakingAvatarSelect::ChangeNextMenu));
     set(backButton, NameId("Msg_Public_10002500"), engine::Bind(this, &CharacterMakingAvatarSelect::ChangeBackAction));
     set(decideButton, NameId("Msg_CharacterMake_10004900"), callbacks.decide);
     set(voicePlayButton, NameId("Msg_CharacterMake_10002600"), callbacks.playVoice);

@@ -62,10 +62,8 @@ void HomeFriendSearch::Copy() {
     Tell("Msg_Friend_10007800", "Msg_Friend_10007900");
 }
 
-void HomeFriendSearch::SearchFailure(const char* word) {
-    ClearText();
-    Tell(titleText, word);
-}
+/// What was typed stays: most often one digit is wrong.
+void HomeFriendSearch::SearchFailure(const char* word) { Tell(titleText, word); }
 
 void HomeFriendSearch::Search() {
     std::uint32_t wanted = 0;

@@ -1,13 +1,17 @@
 #include "home/friend/HomeFriendTop.h"
 
 #include "app/AppDelegator.h"
-#include "framework/ConstConfig.h"
 #include "engine/Device.h"
+#include "engine/Strings.h"
+#include "framework/AndroidPluginHelper.h"
+#include "framework/ConstConfig.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "home/town/SceneHome.h"
+#include "platform_sdk/binding/AuthManager.h"
 #include "ui/FlipButton.h"
+#include "ui/HomeUIDialog.h"
 #include "webapi/ClientDatabase.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeFriendTop", HomeFriendTop)
@@ -70,10 +74,21 @@ void HomeFriendCall::Init(SceneHome* home) {
     Object()->SetActive(true);
     home->SetCommonBackground(SceneHome::CommonBgType::HideBlack, true);
     vemoButton->SetButtonText(MessageText("Msg_Friend_10004900"));
-    vemoButton->Setup(engine::Bind(this, [] {
-        const auto& boot = AppDelegator::Instance()->ConstConfigInstance()->Current();
-        const std::string text = MessageText("Msg_System_10005900", engine::FormatText(boot.InviteUrl));
-        engine::Device::Get().OpenPage(MessageText("Msg_System_10005800") + engine::EscapeUrl(text));
+    vemoButton->Setup(engine::Bind(home, [home] {
+        if (Morvath::AuthManager::getInstance()->getProviderId() == Morvath::AuthProvider::AuthProviderVemo) {
+            const auto& boot = AppDelegator::Instance()->ConstConfigInstance()->Current();
+            const std::string text = MessageText("Msg_System_10005900", engine::FormatText(boot.InviteUrl));
+            engine::Device::Get().OpenPage(MessageText("Msg_System_10005800") + engine::EscapeUrl(text));
+            return;
+        }
+        // Who isn't at the messenger sends it as he likes.
+        WebApi::Container::UserInfo info;
+        Database::ClientDatabase::MyAccount()->GetUserInfo(info);
+        std::uint32_t number = 0;
+        engine::ParseNumber(std::string(info.uCode), number);
+        ClipBoard::ExportString(MessageText("Msg_Friend_10004902", number));
+        home->Dialog()->OpenMessageSingleDialog(MessageText("Msg_Friend_10004200"), MessageText("Msg_Friend_10004901"),
+                                                MessageText("Msg_Public_10000100"), 0, DialogKey::None);
     }));
     SetSideInStartPosition();
 }

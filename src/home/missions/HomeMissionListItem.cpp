@@ -31,8 +31,11 @@ void HomeMissionListItem::SetMissionListUI(const MissionData& mission, const Sce
                                                              numSize, std::to_string(mission.NumMax), limitSize));
     if (!icon) icon = iconPrefab.Make<itemSetIcon>(itemSetIconRoot);
     rewardName->SetText(MessageText("Msg_Guild_10005900"));
-    rewardCount->SetText(MessageText("Msg_Guild_10006000", mission.ShowReward(*icon, home)));
-    expIcon->Object()->SetActive(!icon->Object()->IsActiveSelf());
+    const std::uint32_t count = mission.ShowReward(*icon, home);
+    const bool isThing = icon->Object()->IsActiveSelf();
+    rewardCount->SetText(isThing ? MessageText("Msg_Guild_10006000", count)
+                                 : GameMessageUtil::GetDigitSeparator(count));  // "EXP" stands before it
+    expIcon->Object()->SetActive(!isThing);
 
     blackMask->Object()->SetActive(mission.IsLocked());
     message->SetText(mission.LockMessage);

@@ -67,6 +67,8 @@ void HomePresentBoxDetailWindow::SetSingleMode(const PresentListData& present, c
     itemName->SetText(present.ItemNameWithNum);
     icon->SetIcon(look);
     levels->Show(present, tables);
+    footerText->Object()->SetActive(present.Category >= Ostravins::RewardCategory::Weapon &&
+                                    present.Category <= Ostravins::RewardCategory::Accessory);
     receivedText->Object()->SetActive(isFirst);
     singleTitle->SetText(present.Title);
     singleDetail->SetText(present.Description);

@@ -34,6 +34,7 @@ void HomeUIFooter::SetButtonLock(const FunctionRestrictionManager& frMng) {
         static_cast<std::uint8_t>(lock(FuncType::BlackSmith, ButtonFlg::Blacksmith) |
                                   lock(FuncType::Temple, ButtonFlg::Temple) | lock(FuncType::Shop, ButtonFlg::Shop));
     UpdateView();
+    SetNewsBatch();
 }
 
 void HomeUIFooter::OnFrame() {
@@ -43,7 +44,10 @@ void HomeUIFooter::OnFrame() {
 void HomeUIFooter::SetNewsBatch() {
     SetTempleNewBatch(OstravinsSystemUtil::GetNewBatch(OstravinsSystemUtil::NewsCategory::Temple) != 0);
 }
-void HomeUIFooter::SetTempleNewBatch(bool isActive) { templeBatch->Object()->Parent()->SetActive(isActive); }
+void HomeUIFooter::SetTempleNewBatch(bool isActive) {
+    const bool isLocked = lockFlg & static_cast<std::uint8_t>(ButtonFlg::Temple);
+    templeBatch->Object()->Parent()->SetActive(isActive && !isLocked);
+}
 
 void HomeUIFooter::UpdateView() {
     const struct { FlipButton* button; ButtonFlg flag; engine::SceneObject* lockMark; } buttons[] = {

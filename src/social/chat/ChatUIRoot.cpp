@@ -201,8 +201,9 @@ void ChatUIRoot::UpdateLogic() {
     }
     if (!isInputting) return;
     if (!engine::ScreenKeyboard::IsVisible()) return OnFinishInput();
+    const float covered = GetKeyboardHeight();  // nothing, where people type on keys of their own
     inputRoot->Object()->SetAnchoredPosition(
-        {inputRoot->Object()->AnchoredPosition().x, GetKeyboardHeight() + AndroidKeybordHeightOffset});
+        {inputRoot->Object()->AnchoredPosition().x, covered > 0 ? covered + AndroidKeybordHeightOffset : 0});
 }
 
 float ChatUIRoot::GetKeyboardHeight() { return engine::ScreenKeyboard::Height() / engine::Screen::UnitScale(); }

@@ -147,13 +147,11 @@ void HomeQuestPartyRecruit::Setup(TableContainer* tables, const SpriteTable& job
     container = tables;
     if (home) SetHeaderProfileActive();
     Object()->SetActive(true);
+    aloneHint->Object()->SetActive(IsCreateRoom());
     SetTextWord(!isSlideAction);
     returnBtnCallback = std::move(returnAction);
     recruitButton->Setup(engine::Bind(this, [this] { toQuest(); }));
-    passwordButton->Setup(engine::Bind(this, [this] {
-        if (isPassword) PasswordInput();
-        else passwordToggles[1]->SetIsOn(true);
-    }));
+    passwordButton->Setup(engine::Bind(this, &HomeQuestPartyRecruit::PasswordInput));
     commentButton->Setup(engine::Bind(this, &HomeQuestPartyRecruit::CommentInput));
     SetToggleCallbacks();
 
@@ -344,6 +342,7 @@ void HomeQuestPartyRecruit::EnablePassword(bool isEnable, const std::string& pas
     isPassword = isEnable;
     password = isEnable ? pass : "";
     inputPassword->SetText(password);
+    passwordButton->Object()->SetActive(isEnable);
     passwordToggles[isEnable ? 1 : 0]->SetIsOn(true);
 }
 

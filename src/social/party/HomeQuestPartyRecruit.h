@@ -126,6 +126,7 @@ private:
     PART(engine::Text, inputComment, "commentButton/");
     PART(FlipButton, closeButton, "menuBg/");
     PART(FlipButton, recruitButton, "menuBg/");
+    PART(engine::Text, aloneHint, "menuBg/");
     PART(engine::Button, jobSelectRoot);
     PART(engine::Image, jobSelectWindow, "jobSelectRoot/");
     PART(engine::Text, jobSelectCaption, "jobSelectWindow/");

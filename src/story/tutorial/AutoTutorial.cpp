@@ -27,7 +27,7 @@ bool PressFirst(std::initializer_list<const char*> buttons) {
 /// The name first, and the next time the looks that stand there.
 bool MakeCharacter() {
     constexpr const char* decide = "inputDialog/baseRect/contentRect/button";
-    if (Driver::Shows(decide)) return Driver::Type("inputField", "Mira") && Driver::Press(decide);
+    if (Driver::Shows(decide)) return Driver::Type("inputField", "Robin") && Driver::Press(decide);
     return PressFirst({"jobSelect/okButton", "decideButton", "nextButton"});
 }
 

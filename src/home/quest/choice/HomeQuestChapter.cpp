@@ -60,7 +60,7 @@ void HomeQuestChapterUI::SetTab(QuestType type) {
         scrollList->SetScrollPos(1);
         ListSetup();
         SetSideInStartPosition();
-        InObjects(nullptr);
+        InObjects(engine::Bind(this, &HomeQuestChapterUI::OpenOnlyChapter));
     }));
 }
 
@@ -118,11 +118,15 @@ void HomeQuestChapterUI::ChapterListChangeInit(engine::Action callback) {
     MoveRows(nullptr, std::move(callback));
 }
 
-/// While one is open there is nothing else to go to.
+bool HomeQuestChapterUI::HasOnlyOne() const {
+    return chapters.size() == 1 && chapters.front()->Id != QuestChapter::Emergency;
+}
+
+/// While one of several is open there is nothing else to go to.
 void HomeQuestChapterUI::Unfold(HomeQuestChapterListItem* row) {
     if (choiceScroolItem) choiceScroolItem->CloseFrame();
     choiceScroolItem = row;
-    tabs->SetActive(!row);
+    tabs->SetActive(!row || HasOnlyOne());
     scrollList->ScrollRect()->vertical = !row;
 }
 
@@ -149,11 +153,15 @@ void HomeQuestChapterUI::ChooseQuest(const QuestData::Ptr& quest) {
     ChapterListChangeInit(nullptr);
 }
 
-void HomeQuestChapterUI::OpenBannerChapter() {
+void HomeQuestChapterUI::OpenChapter(std::uint32_t id) {
     for (const auto& item : scrollList->ScrollItems()) {
         auto& row = static_cast<HomeQuestChapterListItem&>(*item);
-        if (row.Object()->IsActive() && ChapterOf(row).Id == choice->BannerQuestID) return SelectChapter(row);
+        if (row.Object()->IsActive() && ChapterOf(row).Id == id) return SelectChapter(row);
     }
+}
+
+void HomeQuestChapterUI::OpenOnlyChapter() {
+    if (HasOnlyOne() && !IsStageOpen()) OpenChapter(chapters.front()->Id);
 }
 
 void HomeQuestChapterUI::StageSelectActive(SceneHome* homeScene) {
@@ -167,8 +175,8 @@ void HomeQuestChapterUI::StageSelectActive(SceneHome* homeScene) {
 // --- leaving
 
 void HomeQuestChapterUI::StageBack() {
-    ChapterListChangeInit(choice->IsBannerMode ? engine::Action(engine::Bind(home, &SceneHome::ReturnUILevel))
-                                               : nullptr);
+    const bool leaves = choice->IsBannerMode || HasOnlyOne();
+    ChapterListChangeInit(leaves ? engine::Action(engine::Bind(home, &SceneHome::ReturnUILevel)) : nullptr);
 }
 
 void HomeQuestChapterUI::OnBackKey() { home->ReturnUILevel(); }
@@ -215,7 +223,8 @@ void HomeQuestChapterCtrl::HandOver(HomeQuestChapterUI& ui) {
 }
 
 void HomeQuestChapterCtrl::OnEnterAnimateFinish() {
-    if (choice->IsBannerMode && !MainUI()->IsStageOpen()) MainUI()->OpenBannerChapter();
+    if (choice->IsBannerMode && !MainUI()->IsStageOpen()) MainUI()->OpenChapter(choice->BannerQuestID);
+    else MainUI()->OpenOnlyChapter();
 }
 
 void HomeQuestChapterCtrl::OnResumeStart() {

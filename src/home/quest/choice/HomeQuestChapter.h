@@ -36,7 +36,9 @@ public:
     bool IsStageOpen() const { return choiceScroolItem != nullptr; }
     /// The player comes back from a quest's screen to that chapter.
     void StageSelectActive(SceneHome* homeScene);
-    void OpenBannerChapter();
+    void OpenChapter(std::uint32_t id);
+    /// Where there is nothing to choose from it is open at once.
+    void OpenOnlyChapter();
     /// With a chapter open.
     void StageBack();
     void OnBackKey();
@@ -53,6 +55,7 @@ private:
     /// All rows to where they belong while that one is open, or none.
     void MoveRows(const HomeQuestChapterListItem* open, engine::Action callback);
     void EnableBackground() const;
+    bool HasOnlyOne() const;
     const QuestChapter& ChapterOf(const HomeQuestChapterListItem& row) const;
 
     PART(engine::SceneObject, tabs);

@@ -28,15 +28,16 @@ void HomeGachaConfirmPopup::Init(engine::SpritePtr crystalSprite, engine::Materi
     cancelButton->SetButtonText(MessageText("Msg_Public_10002500"));
 }
 
-void HomeGachaConfirmPopup::Setup(const std::string& gachaName, std::uint32_t possession, std::uint32_t cost,
-                                  bool isCrystal, engine::Action okAction, engine::Action cancelAction) {
+void HomeGachaConfirmPopup::Setup(const std::string& gachaName, std::uint32_t times, std::uint32_t possession,
+                                  std::uint32_t cost, bool isCrystal, engine::Action okAction,
+                                  engine::Action cancelAction) {
     title->SetText(gachaName);
     crystal->Object()->SetActive(isCrystal);
     ticket->Object()->SetActive(!isCrystal);
     posText->SetText(MessageText(isCrystal ? "Msg_Temple_10000202" : "Msg_Guild_10005300"));
     posCount->SetText(GameMessageUtil::GetDigitSeparator(possession));
-    confirmText->SetText(isCrystal ? MessageText("Msg_Gacha_10001100", cost, gachaName)
-                                   : MessageText("Msg_Gacha_10001300", ticketName, cost, gachaName));
+    confirmText->SetText(isCrystal ? MessageText("Msg_Gacha_10001100", cost, gachaName, times)
+                                   : MessageText("Msg_Gacha_10001300", ticketName, cost, gachaName, times));
     const auto closeThen = [this](engine::Action action) {
         return engine::Bind(this, [this, action] {
             if (!IsOpen()) return;

@@ -19,8 +19,8 @@ public:
     void Init(engine::SpritePtr crystalSprite, engine::MaterialPtr crystalMaterial, engine::SpritePtr ticketSprite,
               engine::MaterialPtr ticketMaterial, const std::string& nameOfTicket);
     /// Only the first press of an opening counts. The actions run once the window is gone.
-    void Setup(const std::string& gachaName, std::uint32_t possession, std::uint32_t cost, bool isCrystal,
-               engine::Action okAction, engine::Action cancelAction);
+    void Setup(const std::string& gachaName, std::uint32_t times, std::uint32_t possession, std::uint32_t cost,
+               bool isCrystal, engine::Action okAction, engine::Action cancelAction);
 
 private:
     PART(engine::SceneObject, dialog);

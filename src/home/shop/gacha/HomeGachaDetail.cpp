@@ -346,7 +346,7 @@ void HomeGachaDetail::GachaConfirm(int index, std::uint32_t posCnt) {
     }
     confirmPopup->Init(crystalSprite, crystalMaterial, ticketSprite, ticketMaterial, ticketName);
     confirmPopup->Setup(
-        gachaNameText, posCnt, wanted.NeedCount, isCrystal,
+        gachaNameText, wanted.ExecuteCount, posCnt, wanted.NeedCount, isCrystal,
         engine::Bind(this, [this, id = wanted.GachaId, isCrystal] { GachaExcute(id, isCrystal ? Crystal : Ticket); }),
         nullptr);
     confirmPopup->Open(nullptr);
