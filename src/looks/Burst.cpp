@@ -240,13 +240,13 @@ void Puff(const Pen& pen, float progress, float, Color color) {
 /// Thrown up all around by something heavy: it rolls away over the ground.
 void Dust(const Pen& pen, float progress, float, Color color) {
     constexpr int clouds = 18, clods = 9;
-    const float out = 0.45f + 0.75f * std::sqrt(progress), left = 1 - progress;
-    const Pen ground = pen.Bare();
+    const float out = 0.6f + 0.65f * std::sqrt(progress), left = 1 - progress;
+    const Pen ground = pen.At({0, 0, 0}, {0, 0, 0}, {1, 0.6f, 1}).Bare();
     for (int i = 0; i < clouds; ++i) {
         const float angle = (static_cast<float>(i) + 0.7f * Chance(i)) / clouds * fullTurn,
                     far = out * (0.8f + 0.3f * Chance(i, 2)), size = (0.09f + 0.08f * Chance(i, 3)) * (0.7f + progress);
         const Vec3 at(std::sin(angle) * far, size * 0.7f + 0.12f * progress, std::cos(angle) * far);
-        ground.Glow(at, size * 2.6f, Fading(Lighter(color, 0.35f * Chance(i, 6)), left * 1.2f));
+        ground.Glow(at, size * 2.2f, Fading(Lighter(color, 0.35f * Chance(i, 6)), left * 0.8f));
     }
     for (int i = 0; i < clods; ++i) {
         const float angle = static_cast<float>(i) * 2.4f, far = 0.4f + 0.9f * progress,
