@@ -57,7 +57,8 @@ void EnemyTimeLinePlayer::EvtMotionStop(const TimeLineData& data) {
 }
 
 void EnemyTimeLinePlayer::EvtEffectPlay(const TimeLineData& data) {
-    if (AppDelegator::Instance()->ConfigInstance()->OptionMonsterAttackEffectIsOn())
+    const AppDelegator* app = AppDelegator::Instance();  // none where a battle is looked at by itself
+    if (!app || app->ConfigInstance()->OptionMonsterAttackEffectIsOn())
         EffectPlay(enemy->GetEffectPlayer(), data.EffectPlayEvent);
 }
 
