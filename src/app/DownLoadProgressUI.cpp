@@ -4,6 +4,7 @@
 #include "engine/Assets.h"
 #include "engine/Clock.h"
 #include "engine/Strings.h"
+#include "engine/Translated.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/MessageText.h"
 
@@ -49,8 +50,8 @@ void DownLoadProgressUI::Resume() {
 void DownLoadProgressUI::SeqenceFinish() { engine::Stop(std::exchange(seq, {})); }
 
 void LoadProgressView::Init() {
-    descText->SetText(
-        "通信環境によって完了まで時間がかかります。<color=green>Wifi環境</color>でのダウンロードをお勧めします。");
+    descText->SetText(engine::Translated(
+        "通信環境によって完了まで時間がかかります。<color=green>Wifi環境</color>でのダウンロードをお勧めします。"));
     loadingText->SetText(baseTitle);
     dotCount = 0;
     SetProgress(0);

@@ -3,6 +3,7 @@
 #include "app/AppDelegator.h"
 #include "engine/Clock.h"
 #include "engine/Strings.h"
+#include "engine/Translated.h"
 #include "engine/World.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "realtime/RelayManager.h"
@@ -58,7 +59,7 @@ void MaintenanceAnnounce::AnnounceLogic(Quon::FiniteStateMachine::Signal signal)
 void MaintenanceDialog::Init() {
     Object()->SetActive(false);
     dialogRect->Object()->SetLocalScale({0, 0, 0});
-    endTimeFixedMsg->SetText("終了予定時刻");
+    endTimeFixedMsg->SetText(engine::Translated("終了予定時刻"));
     okBtn->SetButtonText("OK");
     okBtn->Setup(engine::Bind(this, [this] { Close(); }));
 }

@@ -6,6 +6,7 @@
 
 #include "engine/Canvas.h"
 #include "engine/FrameParts.h"
+#include "engine/Translated.h"
 #include "engine/World.h"
 
 namespace engine {
@@ -137,6 +138,14 @@ T* Element(Sheet& sheet, std::string_view name, Rect place) {
     if (element->Object()->Name() != name) element->Object()->SetName(std::string(name));
     PutAt(*element->Object(), place);
     return element;
+}
+
+/// A text such as "name : value" is put together of words that are translated by themselves.
+std::string InPlayersLanguage(std::string_view text) {
+    constexpr std::string_view colon = " : ";
+    const std::size_t end = std::min(text.find(colon), text.size());
+    const std::string first = Translated(std::string(text.substr(0, end)).c_str());
+    return end == text.size() ? first : first + std::string(colon) + InPlayersLanguage(text.substr(end + colon.size()));
 }
 
 void Write(SceneObject& object, std::string_view words, TextAlign align = TextAlign::MiddleCenter) {
@@ -276,28 +285,32 @@ Gui::Scope::~Scope() {
 
 // --- controls
 
-void Gui::Box(Rect place, std::string_view text) {
+void Gui::Box(Rect place, std::string_view typed) {
+    const std::string text = InPlayersLanguage(typed);
     static const SpritePtr paper = std::make_shared<Sprite>("#E8ECF0FF");
     auto* box = Element<GuiBox>(*Current().sheet, text.empty() ? "Box" : text, place);
     box->SetSprite(paper);
     Write(*box->Object(), text, TextAlign::UpperCenter);
 }
 
-bool Gui::Button(std::string_view text, float height) {
+bool Gui::Button(std::string_view typed, float height) {
+    const std::string text = InPlayersLanguage(typed);
     auto* button = Control<GuiButton>(text, height);
     if (!button) return false;
     Write(*button->Object(), text);
     return std::exchange(button->isClicked, false);
 }
 
-bool Gui::RepeatButton(std::string_view text, float height) {
+bool Gui::RepeatButton(std::string_view typed, float height) {
+    const std::string text = InPlayersLanguage(typed);
     auto* button = Control<GuiButton>(text, height);
     if (!button) return false;
     Write(*button->Object(), text);
     return button->State() == SelectionState::Pressed;
 }
 
-bool Gui::Toggle(std::string_view text, bool& isOn) {
+bool Gui::Toggle(std::string_view typed, bool& isOn) {
+    const std::string text = InPlayersLanguage(typed);
     auto* toggle = Control<GuiToggle>(text, ButtonHeight);
     if (!toggle) return false;
     const bool isChanged = std::exchange(toggle->isClicked, false);
@@ -308,7 +321,8 @@ bool Gui::Toggle(std::string_view text, bool& isOn) {
     return isChanged;
 }
 
-void Gui::Label(std::string_view text, int fontSize) {
+void Gui::Label(std::string_view typed, int fontSize) {
+    const std::string text = InPlayersLanguage(typed);
     // Its lines depend on the width, so it is measured before it is placed.
     static engine::Text& measure = *new engine::Text;
     const float size = static_cast<float>(fontSize);

@@ -4,6 +4,7 @@
 
 #include "app/AppDelegator.h"
 #include "engine/Strings.h"
+#include "engine/Translated.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/BaseParameter.h"
 #include "gameplay_common/EquipRarityDefineMng.h"
@@ -178,7 +179,7 @@ float OstravinsSystemUtil::ItemTypeIconScale(std::uint8_t type) {
 }
 
 std::string OstravinsSystemUtil::GetEquipmentTypeName(EquipmentType type) {
-    if (type == EquipmentType::Accessory) return "アクセ";
+    if (type == EquipmentType::Accessory) return engine::Translated("アクセ");
     const auto index = static_cast<std::size_t>(type) - 1;
     return index < std::size(equipmentTypeNames) ? Message(equipmentTypeNames[index]) : "";
 }

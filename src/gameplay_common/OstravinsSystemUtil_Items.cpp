@@ -5,6 +5,7 @@
 #include "app/AppDelegator.h"
 #include "battle/result/BattleResultRewardPanel.h"
 #include "engine/Strings.h"
+#include "engine/Translated.h"
 #include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/MessageText.h"
@@ -167,7 +168,7 @@ std::string OstravinsSystemUtil::GetDataName(const TableContainer& tables, DataC
             case DataCategory::ClanSkill: return Text(tables.ClanSkillNameAccessor(), id);
             case DataCategory::Gold: return MessageText("Msg_Public_10001100");
             case DataCategory::Crystal: return MessageText("Msg_Public_10001000");
-            case DataCategory::Orb: return "オーブ";
+            case DataCategory::Orb: return engine::Translated("オーブ");
         }
         return "";
     };

@@ -6,6 +6,7 @@
 #include "app/Config.h"
 #include "engine/Crypto.h"
 #include "engine/Strings.h"
+#include "engine/Translated.h"
 #include "framework/CRC32.h"
 #include "framework/ConstConfig.h"
 #include "gameplay_common/MessageText.h"
@@ -130,7 +131,8 @@ void HomeQuestRelay::OnConnectError(engine::Action closeCallback) {
     common->InputMask()->UnlockInput();
     HomeUIDialog* dialog = common->SystemDialog();
     dialog->OpenMessageSingleDialog(
-        "通信エラー", MessageText("Msg_Public_10031600", static_cast<int>(RelayErrorCode::ConnectionError)),
+        engine::Translated("通信エラー"),
+        MessageText("Msg_Public_10031600", static_cast<int>(RelayErrorCode::ConnectionError)),
         MessageText("Msg_Public_10000100"), engine::Bind(dialog, [dialog, closeCallback] {
             dialog->CloseMessageDialog();
             closeCallback();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Translated.h"
 #include "engine/Tween.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/IconCategory.h"
@@ -96,7 +97,7 @@ void ReleaseEffect::SetReleaseWorldData(const TableContainer& container, std::ui
     const std::string title = MessageText("Msg_Public_WorldReleased");
     Queue(WorldMap,
           {.id = id,
-           .title = title.empty() ? "ワールドマップ解放!" : title,
+           .title = title.empty() ? engine::Translated("ワールドマップ解放!") : title,
            .message = OstravinsAccessorUtil::GetWorldBattleQuestName(text(area.AreaName), text(row.NameMsg))},
           worldImages, row.ImageNameValue(container.WorldBattleAccessor()));
 }

@@ -165,11 +165,11 @@ TEST_F(PlayerWidgetsTest, APhraseIsSaidAsItStands) {
 // --- skills
 
 TEST(UserSkillTest, TellsWhatHasToBeWorn) {
-    for (const auto& [type, text] : {std::pair{129, "二刀流時のみ\n盾装備時のみ"},
+    for (const auto& [type, text] : {std::pair{129, "Only with two weapons\nOnly with a shield"},
                                      {254, ""},
-                                     {255, "盾装備時のみ"},
-                                     {6, "1 2 装備専用"},
-                                     {128, "二刀流時のみ"}})
+                                     {255, "Only with a shield"},
+                                     {6, "1 2 only"},
+                                     {128, "Only with two weapons"}})
         EXPECT_EQ((HomeUserSkillData{.WeaponType = type}.EquipmentText()), text) << type;
 }
 

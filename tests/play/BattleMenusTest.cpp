@@ -40,7 +40,7 @@ protected:
 TEST_F(BattleMenusTest, OfAQuest) {
     constexpr const char* menu =
         "Overview | Close | Trouble on the plain | Details | Target | King slime | Time limit | 15 min | Best time | "
-        "03分05秒 | Recommended power | 100 | Difficulty | Options | Retire";
+        "03:05 | Recommended power | 100 | Difficulty | Options | Retire";
     Start();
     ASSERT_TRUE(PlayTo("Home"));
     local.Game().Change([](localworld::Accounts& accounts, auto&) {

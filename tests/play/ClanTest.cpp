@@ -40,12 +40,12 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
         "shows uiRoot/HomeClanMaking; hides uiRoot/HomeClanEntry; slides commonHeader/leftSideObjs0 rightSideObjs0");
     transcript.Note("Founding one");
     EXPECT_EQ(StateOf("HomeClanMaking"),
-              "クラン名 | クラン名を入力 | ＊最大８文字 | クランエンブレム | (シンボル変更) | (フレーム変更) | "
-              "募集情報設定 | ＊設定しない場合 / デフォルト設定 | OK");
+              "Clan name | Enter a name | Up to 8 characters | Emblem | (Symbol) | (Frame) | "
+              "Recruitment | You can leave / this as it is. | OK");
     ASSERT_TRUE(PressAndWait("HomeClanMaking/okBtn"));
     EXPECT_EQ(witness.Tell(), "shows dialogRoot/HomeDialog; grows HomeDialog/messageDialog");
     transcript.Note("No name");
-    EXPECT_TRUE(Driver::Shows("入力なし"));
+    EXPECT_TRUE(Driver::Shows("Enter a name first."));
     ASSERT_TRUE(PressAndWait("OK"));
     EXPECT_EQ(witness.Tell(), "hides dialogRoot/HomeDialog");
     ASSERT_TRUE(PressAndWait("recruitBtn"));
@@ -59,7 +59,7 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
     transcript.Note("What it says of itself");
     Driver::Back();
     StepSeconds(0.8);
-    EXPECT_FALSE(Driver::Shows("クラン募集設定"));
+    EXPECT_FALSE(Driver::Shows("Open to"));
     EXPECT_TRUE(home->GetUIManager()->IsCurCtrlType<HomeClanMakingCtrl>()) << "one thing at a time";
     ASSERT_TRUE(PressAndWait("recruitBtn"));
     home->ToClanEntry();
@@ -67,7 +67,7 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
     ASSERT_TRUE(Press("makingBtn"));
     ASSERT_TRUE(Settle<HomeClanMakingCtrl>());
     StepSeconds(0.5);
-    EXPECT_FALSE(Driver::Shows("クラン募集設定")) << "it closed as he was called away";
+    EXPECT_FALSE(Driver::Shows("Open to")) << "it closed as he was called away";
     witness.Tell();
     ASSERT_TRUE(Driver::Type("HomeClanMaking/input", "<b>Foxes"));
     ASSERT_TRUE(Press("HomeClanMaking/okBtn"));
@@ -80,7 +80,7 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
     transcript.Note("The room");
     EXPECT_NE(MyClanId(), 0u);
     EXPECT_TRUE(Driver::Shows("1/20"));
-    EXPECT_EQ(StateOf("HomeClanRoom"), "Foxes | あと124567890 | 人数 | 1/20 | 赤ゼル | 100000000");
+    EXPECT_EQ(StateOf("HomeClanRoom"), "Foxes | Members | 1/20");
     ASSERT_TRUE(Press("toGuild"));
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
     StepSeconds(0.5);
@@ -97,9 +97,9 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
               "uiRoot/HomeClanRoom; slides commonHeader/leftSideObjs0 rightSideObjs0");
     transcript.Note("About it");
     EXPECT_EQ(StateOf("HomeClanInfo"),
-              "Foxes | あと124567890 | 人数 | 1/20 | 赤ゼル | 100000000 | Kind ones | ギルドリーダー | - | 募集設定 | "
-              "(-) | 管理 | "
-              "脱退");
+              "Foxes | Members | 1/20 | Kind ones | Leader | - | Recruitment | "
+              "(-) | Members | "
+              "Leave");
     ASSERT_TRUE(Press("mngBtn"));
     ASSERT_TRUE(Settle<HomeClanManageCtrl>());
     StepSeconds(1);
@@ -107,16 +107,16 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
               "shows uiRoot/HomeClanManage; hides uiRoot/HomeClanInfo; slides commonHeader/leftSideObjs0 "
               "rightSideObjs0, scroll/0; asks clan/member");
     transcript.Note("Its members");
-    EXPECT_EQ(StateOf("scroll"), "Traveller | 除名 | (役職変更)");
-    EXPECT_FALSE(Driver::Shows("メンバーが見つかりません。"));
-    ASSERT_TRUE(PressAndWait("除名")) << "himself";
-    ASSERT_TRUE(PressAndWait("はい"));
+    EXPECT_EQ(StateOf("scroll"), "Traveller | Remove | (Role)");
+    EXPECT_FALSE(Driver::Shows("Nobody here yet."));
+    ASSERT_TRUE(PressAndWait("Remove")) << "himself";
+    ASSERT_TRUE(PressAndWait("Yes"));
     EXPECT_EQ(witness.Tell(), "asks clan/expulsion, clan/member");
-    ASSERT_TRUE(PressAndWait("加入申請")) << "he plays on";
+    ASSERT_TRUE(PressAndWait("Requests")) << "he plays on";
     EXPECT_EQ(witness.Tell(), "shows scroll/0; hides scroll/0; sounds 1100120; asks clan/pendingList");
     transcript.Note("Who asks to join");
-    EXPECT_EQ(StateOf("scroll"), "Tilde | 承認 | 却下");
-    EXPECT_FALSE(Driver::Shows("役職変更"));
+    EXPECT_EQ(StateOf("scroll"), "Tilde | Accept | Decline");
+    EXPECT_FALSE(Driver::Shows("Role"));
     ASSERT_TRUE(Press("toClanSkill"));
     ASSERT_TRUE(Settle<HomeClanSkillSelectCtrl>());
     StepSeconds(1);
@@ -126,28 +126,28 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
     transcript.Note("Skills");
     Driver::Back();
     ASSERT_TRUE(Settle<HomeClanManageCtrl>());
-    ASSERT_TRUE(Until([] { return Driver::Shows("役職変更"); })) << "the members again";
-    ASSERT_TRUE(PressAndWait("加入申請"));
-    ASSERT_TRUE(PressAndWait("却下"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("Role"); })) << "the members again";
+    ASSERT_TRUE(PressAndWait("Requests"));
+    ASSERT_TRUE(PressAndWait("Decline"));
     transcript.Note("Whether to turn him down");
-    ASSERT_TRUE(PressAndWait("はい"));
-    ASSERT_TRUE(Until([] { return Driver::Shows("メンバーが見つかりません。"); }));
+    ASSERT_TRUE(PressAndWait("Yes"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("Nobody here yet."); }));
     constexpr std::uint32_t tilde = 1003, ned = 1004;
     local.Game().Change([](localworld::Accounts& accounts, auto&) {
         EXPECT_EQ(accounts.ById(tilde)->clanAsked, 0u);
         for (const std::uint32_t asking : {tilde, ned}) accounts.ById(asking)->clanAsked = MyClanId();
     });
-    ASSERT_TRUE(PressAndWait("メンバー"));
-    ASSERT_TRUE(PressAndWait("加入申請"));
+    ASSERT_TRUE(PressAndWait("Members"));
+    ASSERT_TRUE(PressAndWait("Requests"));
     for (const char* row : {"1", "0"}) {
         ASSERT_TRUE(PressAndWait(std::string(row) + "/topBtn"));
-        ASSERT_TRUE(PressAndWait("はい"));
+        ASSERT_TRUE(PressAndWait("Yes"));
     }
-    ASSERT_TRUE(Until([] { return Driver::Shows("メンバーが見つかりません。"); })) << "nobody else has asked";
-    ASSERT_TRUE(PressAndWait("メンバー"));
-    for (const char* answer : {"いいえ", "はい"}) {
+    ASSERT_TRUE(Until([] { return Driver::Shows("Nobody here yet."); })) << "nobody else has asked";
+    ASSERT_TRUE(PressAndWait("Members"));
+    for (const char* answer : {"No", "Yes"}) {
         EXPECT_EQ(StateOf("scroll"),
-                  "Traveller | 除名 | (役職変更) | Tilde | 除名 | (役職変更) | Old Ned | 除名 | (役職変更)");
+                  "Traveller | Remove | (Role) | Tilde | Remove | (Role) | Old Ned | Remove | (Role)");
         ASSERT_TRUE(PressAndWait("2/topBtn"));
         transcript.NoteNews(std::string("Whether to expel him: ") + answer);
         ASSERT_TRUE(PressAndWait(answer));
@@ -164,12 +164,12 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
     EXPECT_TRUE(Driver::Shows("2/20"));
     ASSERT_TRUE(Press("mngBtn"));
     ASSERT_TRUE(Settle<HomeClanManageCtrl>());
-    EXPECT_TRUE(Until([] { return Driver::Shows("役職変更"); })) << "each visit begins with the members";
+    EXPECT_TRUE(Until([] { return Driver::Shows("Role"); })) << "each visit begins with the members";
     Driver::Back();
     ASSERT_TRUE(Settle<HomeClanInfoCtrl>());
 
     ASSERT_TRUE(PressAndWait("leaveBtn"));
-    ASSERT_TRUE(PressAndWait("はい"));
+    ASSERT_TRUE(PressAndWait("Yes"));
     ASSERT_TRUE(Until([] { return MyClanId() == 0; }));
     StepSeconds(1);
     EXPECT_EQ(witness.Tell(),
@@ -190,10 +190,10 @@ TEST_F(ClanTest, ShowsWhatThereIs) {
     ASSERT_TRUE(Settle<HomeClanSkillSelectCtrl>());
     EXPECT_TRUE(Driver::Shows("Common purse"));
     EXPECT_EQ(StateOf("HomeClanSkillSelect"),
-              "1 | Common purse | Zell +5% | リクエスト数 | 0 | 10 | 1 | Shared lessons | Experience +5% | "
-              "リクエスト数 | 0 | 10 | 1 | First aid | Binds a friend's wounds: 200 HP. | リクエスト数 | 0 | 2 | 1 | "
-              "Strong arm | STR +10% | リクエスト数 | 0 | 2 | 2 | Common purse | Zell +10% | リクエスト数 | 0 | 20 | 2 "
-              "| Shared lessons | Experience +10% | リクエスト数 | 0 | 20 | CSP | 1000 | (CSP / リセット)");
+              "1 | Common purse | Zell +5% | Requests | 0 | 10 | 1 | Shared lessons | Experience +5% | "
+              "Requests | 0 | 10 | 1 | First aid | Binds a friend's wounds: 200 HP. | Requests | 0 | 2 | 1 | "
+              "Strong arm | STR +10% | Requests | 0 | 2 | 2 | Common purse | Zell +10% | Requests | 0 | 20 | 2 "
+              "| Shared lessons | Experience +10% | Requests | 0 | 20 | CSP | 1000 | (Reset / CSP)");
     ASSERT_TRUE(Press("toClanShop"));
     ASSERT_TRUE(Settle<HomeClanShopTopCtrl>());
     StepSeconds(1);
@@ -215,7 +215,7 @@ TEST_F(ClanTest, ShowsWhatThereIs) {
               "shows uiRoot/HomeClanSearch; hides uiRoot/HomeClanShop; slides commonHeader/leftSideObjs0 "
               "rightSideObjs0, scroll/0; asks clan/search");
     transcript.Note("Search");
-    EXPECT_EQ(StateOf("scroll"), "Slime Brushers | 人数 2/0 | Everybody is welcome. | 申請");
+    EXPECT_EQ(StateOf("scroll"), "Slime Brushers | Members: 2 | Everybody is welcome. | Ask to join");
     constexpr std::uint32_t bors = 1002, quill = 1005;
     const auto found = [this](std::uint32_t leader, localworld::Container::ClanDetail clan) {
         local.Game().Change([&](localworld::Accounts& accounts, auto&) {
@@ -230,14 +230,15 @@ TEST_F(ClanTest, ShowsWhatThereIs) {
     found(bors, brushers);
     found(quill, {.clAid = 7, .clName = "<b>Owls"});
     ASSERT_TRUE(PressAndWait("Search again"));
-    EXPECT_EQ(StateOf("scroll"), "Slime Brushers | 人数 2/0 | Everybody is welcome. | 申請 | Owls | 人数 1/0 | 申請");
+    EXPECT_EQ(StateOf("scroll"),
+              "Slime Brushers | Members: 2 | Everybody is welcome. | Ask to join | Owls | Members: 1 | Ask to join");
     found(quill, {});
     ASSERT_TRUE(PressAndWait("1/joinBtn"));
     ASSERT_TRUE(PressAndWait("OK"));
     EXPECT_EQ(MyClanId(), 0u) << "they are no more";
     for (int time = 0; time < 2; ++time) {  // nothing keeps him from asking again
         ASSERT_TRUE(PressAndWait("0/joinBtn"));
-        EXPECT_TRUE(Driver::Shows("加入申請を送りました。"));
+        EXPECT_TRUE(Driver::Shows("You can join as soon as the clan accepts you."));
         ASSERT_TRUE(PressAndWait("OK"));
     }
     ASSERT_TRUE(PressAndWait("toGuild"));
@@ -254,9 +255,9 @@ TEST_F(ClanTest, ShowsWhatThereIs) {
     StepSeconds(1);
     transcript.Note("Whom he is with");
     ASSERT_TRUE(PressAndWait("2/topBtn"));
-    ASSERT_TRUE(PressAndWait("はい"));
+    ASSERT_TRUE(PressAndWait("Yes"));
     EXPECT_TRUE(Driver::Shows("Bors")) << "he doesn't lead them";
-    for (const char* tab : {"加入申請", "勧誘中"}) {
+    for (const char* tab : {"Requests", "Invited"}) {
         ASSERT_TRUE(PressAndWait(tab));
         StepSeconds(0.5);
         transcript.Note(tab);
@@ -267,7 +268,8 @@ TEST_F(ClanTest, ShowsWhatThereIs) {
     StepSeconds(1);
     ASSERT_TRUE(Press("toClanSearch"));
     ASSERT_TRUE(Settle<HomeClanSearchCtrl>());
-    EXPECT_EQ(StateOf("scroll"), "Slime Brushers | 人数 3/0 | Everybody is welcome. | (申請)") << "one is enough";
+    EXPECT_EQ(StateOf("scroll"), "Slime Brushers | Members: 3 | Everybody is welcome. | (Ask to join)")
+        << "one is enough";
     ASSERT_TRUE(Press("toClanRoom"));
     ASSERT_TRUE(Settle<HomeClanRoomCtrl>());
     StepSeconds(1);

@@ -236,21 +236,21 @@ TEST_F(DeveloperScenesTest, QuestAnimationsTakeTurns) {
 TEST_F(DeveloperScenesTest, CharacterWalksStrikesAndChanges) {
     using State = Player::State;
     Start("ModelViewer");
-    ASSERT_TRUE(Until([] { return Driver::Hold("右回転", 1.5); }));
+    ASSERT_TRUE(Until([] { return Driver::Hold("Turn right", 1.5); }));
     const auto player = [this] { return world.Find<Player>(); };
     ASSERT_TRUE(Until([&] { return player()->IsAvatarLoaded(); }));
     const engine::Vec3 start = player()->Position();
-    ASSERT_TRUE(Press("移動"));
+    ASSERT_TRUE(Press("Walk"));
     ASSERT_TRUE(Until([&] { return player()->Position().x > start.x + 2; })) << "it goes where it was turned";
-    ASSERT_TRUE(Press("移動停止"));
+    ASSERT_TRUE(Press("Stop"));
     ASSERT_TRUE(Until([&] { return player()->CurState() == State::Idle; }));
-    ASSERT_TRUE(Press("攻撃"));
+    ASSERT_TRUE(Press("Attack"));
     ASSERT_TRUE(Until([&] { return player()->CurState() == State::Attack; }));
     ASSERT_TRUE(Until([&] { return player()->CurState() == State::Idle; })) << "its timeline ends";
-    ASSERT_TRUE(Press("回避"));
+    ASSERT_TRUE(Press("Dodge"));
     ASSERT_TRUE(Until([&] { return player()->CurState() == State::Avoid; }));
 
-    ASSERT_TRUE(Press("アバターチェンジ"));
+    ASSERT_TRUE(Press("Next avatar"));
     ASSERT_TRUE(Until([&] { return player() && player()->IsAvatarLoaded(); }));
     EXPECT_EQ(player()->Position(), start);
     EXPECT_TRUE(Driver::Shows("magicianDefault"));

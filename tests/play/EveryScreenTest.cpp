@@ -172,7 +172,7 @@ TEST_F(TownTest, EveryScreenCanBeReadAndPressedWheneverThePlayerComes) {
         "Back; Options | Back; Crystals and zell | Back; Login bonus | Back; Matching bonus | Back | Info; My room; "
         "Equipment | Back; Sub-equipment | Back; Storage | Back; Collection | Back; Mix items | Back; Blacksmith | "
         "Info; Temple | Info; Jobs | Back; Shop | Info; Zell | Back; Draw; Zell shop | Back; Crystal shop | Back; "
-        "Crystals | Back; Extend boxes | Back; Friends | Sort: Last login | Filter: Off | Back | Sort; クランルーム; "
+        "Crystals | Back; Extend boxes | Back; Friends | Sort: Last login | Filter: Off | Back | Sort; Clan room; "
         "Credits | Back; Credits | Back; Player search | Level | Filter: Off | Back | Sort; Skill runes | "
         "Sort: Kind | Filter: Off | Back | Sort; Armour | Sort: Kind | Filter: Off | Back | Sort; Weapons | Back; ");
 }

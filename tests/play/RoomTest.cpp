@@ -281,7 +281,8 @@ TEST_F(RoomTest, EachPieceTellsWhatItIsGoodFor) {
          "kx_common_icon_job_120100, type 12, DEF, MND, HP, kx_common_object_awakening_select_off_1, "
          "kx_common_icon_light_helmet_02, passive_5002, socket, socket, socket shut"},
         {31010002,
-         "Jobs | Ring of life | Back | HP +50. | アクセ | You can equip it | 55 | Awakening | Skills | Giant killer | "
+         "Jobs | Ring of life | Back | HP +50. | Accessory | You can equip it | 55 | Awakening | Skills | Giant killer "
+         "| "
          "1 | Status",
          "cell 3, Fine ring, kx_common_icon_accesorie_02, Rarity 3, kx_common_icon_job_0, type 16, HP, "
          "kx_common_object_awakening_select_off_1, kx_common_icon_accesorie_02, passive_5001, "

@@ -30,7 +30,7 @@ protected:
     TimeLineToolTest() { Start("TimeLineTool"); }
 
     testing::AssertionResult Open(const char* kind, std::string_view entry, SystemState shown) {
-        if (auto isOpen = PlayUntil([] { return Driver::Shows("プレイヤー") || Driver::Shows("トップへ"); }); !isOpen)
+        if (auto isOpen = PlayUntil([] { return Driver::Shows("Players") || Driver::Shows("To the top"); }); !isOpen)
             return isOpen;
         tool = world.Find<TimeLineToolScene>()->PreviewMng();
         if (auto isPressed = Press(kind); !isPressed) return isPressed;
@@ -60,10 +60,10 @@ TEST_F(TimeLineToolTest, PlaysAnActionOfEachKind) {
         SystemState shown;
         const char *action, *picture;
     };
-    const Case cases[] = {{"プレイヤー", "TimeLineGroup_Attack_1", SystemState::PlayerPreview, "1", "tool_player"},
-                          {"エネミー", "100010001 : Slime", SystemState::EnemyPreview, "2", "tool_enemy"},
-                          {"召喚モンスター", "SummonMonster : 9001", SystemState::SummonPreview, "1", "tool_summon"},
-                          {"建物", "Building : 6001", SystemState::BuildingPreview, "2", "tool_building"}};
+    const Case cases[] = {{"Players", "TimeLineGroup_Attack_1", SystemState::PlayerPreview, "1", "tool_player"},
+                          {"Enemies", "100010001 : Slime", SystemState::EnemyPreview, "2", "tool_enemy"},
+                          {"Summoned monsters", "SummonMonster : 9001", SystemState::SummonPreview, "1", "tool_summon"},
+                          {"Buildings", "Building : 6001", SystemState::BuildingPreview, "2", "tool_building"}};
     for (const Case& c : cases) {
         SCOPED_TRACE(c.kind);
         ASSERT_TRUE(Open(c.kind, c.entry, c.shown));
@@ -73,14 +73,14 @@ TEST_F(TimeLineToolTest, PlaysAnActionOfEachKind) {
         ASSERT_TRUE(PlayUntil([&] { return tool->PlayedFrames() >= 12; }, 5));
         Shot(c.picture);
         EXPECT_TRUE(PlayUntil([&] { return tool->PreviewPlayer()->IsFinished(); }, 5));
-        ASSERT_TRUE(Press("トップへ"));
+        ASSERT_TRUE(Press("To the top"));
         ASSERT_TRUE(PlayUntil([&] { return tool->CurSystemState() == SystemState::MainMenu; }));
-        ASSERT_TRUE(Press("トップへ"));
+        ASSERT_TRUE(Press("To the top"));
     }
 }
 
 TEST_F(TimeLineToolTest, PausesAndGoesOnByOneFrame) {
-    ASSERT_TRUE(Open("エネミー", "100010001 : Slime", SystemState::EnemyPreview));
+    ASSERT_TRUE(Open("Enemies", "100010001 : Slime", SystemState::EnemyPreview));
     ASSERT_TRUE(Press("1"));
     ASSERT_TRUE(Press("||"));
     const RoomFrame paused = tool->ClientRoomFrame();
@@ -100,43 +100,42 @@ TEST_F(TimeLineToolTest, PausesAndGoesOnByOneFrame) {
 }
 
 TEST_F(TimeLineToolTest, TheStageIsSetAsWished) {
-    ASSERT_TRUE(Open("建物", "Building : 6001", SystemState::BuildingPreview));
+    ASSERT_TRUE(Open("Buildings", "Building : 6001", SystemState::BuildingPreview));
     const auto* camera = world.Find<TimeLinePreviewCamera>()->Object()->Get<engine::Camera>();
-    ASSERT_TRUE(Press("オプション"));
-    ASSERT_TRUE(Press("操作方法"));
+    ASSERT_TRUE(Press("Options"));
+    ASSERT_TRUE(Press("How to use it"));
     EXPECT_TRUE(PlayUntil([] { return Driver::Describe().find("R : ") != std::string::npos; }, 1)) << "the keys";
-    ASSERT_TRUE(Press("戻る"));
-    ASSERT_TRUE(Press("設定"));
-    EXPECT_FALSE(Driver::Press("アバター設定")) << "nobody who could dress";
-    EXPECT_FALSE(Driver::Press("ダミープレイヤー : 表示"));
+    ASSERT_TRUE(Press("Back"));
+    ASSERT_TRUE(Press("Settings"));
+    EXPECT_FALSE(Driver::Press("Avatar")) << "nobody who could dress";
+    EXPECT_FALSE(Driver::Press("Dummy player : Show"));
     const int rate = world.TargetFrameRate();
-    ASSERT_TRUE(Press(rate == 60 ? "フレームレートを30に" : "フレームレートを60に"));
+    ASSERT_TRUE(Press(rate == 60 ? "30 frames a second" : "60 frames a second"));
     EXPECT_EQ(world.TargetFrameRate(), 90 - rate);
-    for (const char* part : {"足場の表示", "目盛の表示"}) {
+    for (const char* part : {"Ground", "Scale"}) {
         const std::string name = part;
         const bool isOn = Driver::Shows(name + " : ON");
         ASSERT_TRUE(Press(name + (isOn ? " : ON" : " : OFF")));
         Step(2);
         EXPECT_EQ(Driver::Shows(name + " : OFF"), isOn) << name;
     }
-    ASSERT_TRUE(Press("カメラ設定"));
-    ASSERT_TRUE(Press("暗灰"));
+    ASSERT_TRUE(Press("Camera"));
+    ASSERT_TRUE(Press("Dark grey"));
     EXPECT_EQ(camera->clearFlags, engine::Camera::ClearFlags::SolidColor);
     EXPECT_EQ(camera->background, engine::Color(0.25f, 0.25f, 0.25f, 1));
-    ASSERT_TRUE(Press("スカイボックス"));
+    ASSERT_TRUE(Press("Sky"));
     EXPECT_EQ(camera->clearFlags, engine::Camera::ClearFlags::Skybox);
-    ASSERT_TRUE(Press("閉じる"));
-    EXPECT_TRUE(Press("オプション"));
+    ASSERT_TRUE(Press("Close"));
+    EXPECT_TRUE(Press("Options"));
 }
 
 TEST_F(TimeLineToolTest, AnEnemyStrikesTheDummyPlayer) {
-    ASSERT_TRUE(Open("エネミー", "100010001 : Slime", SystemState::EnemyPreview));
-    for (const char* button :
-         {"オプション", "設定", "攻撃衝突判定の可視化 : OFF", "ダミープレイヤー : 表示", "ダミープレイヤー : 非表示"})
+    ASSERT_TRUE(Open("Enemies", "100010001 : Slime", SystemState::EnemyPreview));
+    for (const char* button : {"Options", "Settings", "Show hits : OFF", "Dummy player : Show", "Dummy player : Hide"})
         ASSERT_TRUE(Press(button)) << button;
     Step(30);
     EXPECT_FALSE(ShownPlayer().IsAvatarLoaded()) << "hidden while he was still being built";
-    ASSERT_TRUE(Press("ダミープレイヤー : 表示"));
+    ASSERT_TRUE(Press("Dummy player : Show"));
     ASSERT_TRUE(PlayUntil([&] { return ShownPlayer().IsAvatarLoaded(); }));
     // A finger pulls it over the stage, from behind the slime to its front.
     const auto* camera = engine::Camera::Main();
@@ -148,12 +147,12 @@ TEST_F(TimeLineToolTest, AnEnemyStrikesTheDummyPlayer) {
     ASSERT_TRUE(PlayUntil([&] { return Driver::Find("ColliderModel", false) != nullptr; }, 5)) << "where it strikes";
     ASSERT_TRUE(PlayUntil([&] { return tool->PlayedFrames() >= 16; }, 5));
     Shot("tool_strike");
-    ASSERT_TRUE(Press("ログリスト"));
+    ASSERT_TRUE(Press("Log"));
     EXPECT_TRUE(PlayUntil([] { return Driver::Describe().find("Hit!! ") != std::string::npos; }, 5));
 }
 
 TEST_F(TimeLineToolTest, ArrowsFlyAndAreGone) {
-    ASSERT_TRUE(Open("プレイヤー", "TimeLineGroup_Attack_5", SystemState::PlayerPreview));
+    ASSERT_TRUE(Open("Players", "TimeLineGroup_Attack_5", SystemState::PlayerPreview));
     ASSERT_TRUE(Press("1"));
     const auto& arrows = tool->PreviewBulletManager()->GetActiveActors();
     ASSERT_TRUE(PlayUntil([&] { return !arrows.empty(); }, 5));
@@ -166,10 +165,11 @@ TEST_F(TimeLineToolTest, ArrowsFlyAndAreGone) {
 }
 
 TEST_F(TimeLineToolTest, ThePlayerChangesHisLooks) {
-    ASSERT_TRUE(Open("プレイヤー", "TimeLineGroup_Attack_1", SystemState::PlayerPreview));
+    ASSERT_TRUE(Open("Players", "TimeLineGroup_Attack_1", SystemState::PlayerPreview));
     for (const char* button :
-         {"オプション", "設定", "アバター設定", "頭 : 帽子 : Felt hat", "戻る", "メイン : 片手剣 : Iron sword",
-          "弓 : Short bow", "戻る", "サブ : 盾 : Wooden shield", "なし", "戻る", "性別 : 男性", "アバター更新"})
+         {"Options", "Settings", "Avatar", "Head : Hat : Felt hat", "Back", "Main hand : Sword : Iron sword",
+          "Bow : Short bow", "Back", "Other hand : Shield : Wooden shield", "None", "Back", "Gender : Male",
+          "Use this avatar"})
         ASSERT_TRUE(Press(button)) << button;
     ASSERT_TRUE(PlayUntil([&] { return tool->CurSystemState() == SystemState::PlayerPreview; }));
     const PlayerAvatarData& looks = ShownPlayer().GetPlayerData();
@@ -186,9 +186,9 @@ TEST_F(TimeLineToolTest, ThePlayersOwnSettingsCountFirst) {
     ASSERT_TRUE(engine::WriteFileWhole(file + "PreviewAvatarData_Swd.json",
                                        R"({"Gender": 2, "RightWeaponId": 11010002, "RightWeaponLevel": 1})"));
     ASSERT_TRUE(engine::WriteFileWhole(file + "PreviewAvatarData_Ths.json", ""));
-    ASSERT_TRUE(Open("プレイヤー", "TimeLineGroup_Attack_1", SystemState::PlayerPreview));
+    ASSERT_TRUE(Open("Players", "TimeLineGroup_Attack_1", SystemState::PlayerPreview));
     EXPECT_EQ(ShownPlayer().GetPlayerData().RightWeaponId, 11010002u);
-    ASSERT_TRUE(Press("トップへ"));
+    ASSERT_TRUE(Press("To the top"));
     ASSERT_TRUE(Press("TimeLineGroup_Attack_2"));
     EXPECT_TRUE(PlayUntil([&] { return HasComplaint("no looks for motion type 2"); }, 5));
     EXPECT_EQ(tool->CurSystemState(), SystemState::MainMenu);
@@ -196,13 +196,13 @@ TEST_F(TimeLineToolTest, ThePlayersOwnSettingsCountFirst) {
 
 TEST_F(TimeLineToolTest, ActorsDoAllThatTheirTimelinesSay) {
     const std::tuple<const char*, const char*, SystemState> actors[] = {
-        {"エネミー", "100010001 : Slime", SystemState::EnemyPreview},
-        {"プレイヤー", "TimeLineGroup_Attack_1", SystemState::PlayerPreview}};
+        {"Enemies", "100010001 : Slime", SystemState::EnemyPreview},
+        {"Players", "TimeLineGroup_Attack_1", SystemState::PlayerPreview}};
     for (const auto& [kind, entry, shown] : actors) {
         SCOPED_TRACE(kind);
         ASSERT_TRUE(Open(kind, entry, shown));
         const bool isEnemy = shown == SystemState::EnemyPreview;
-        for (const char* button : {"オプション", "設定", "攻撃衝突判定の可視化 : OFF", "閉じる"})
+        for (const char* button : {"Options", "Settings", "Show hits : OFF", "Close"})
             if (isEnemy) ASSERT_TRUE(Press(button)) << button;
         const auto* actor =
             isEnemy ? static_cast<ActorBase*>(world.Find<Enemy>()) : static_cast<ActorBase*>(&ShownPlayer());
@@ -247,13 +247,13 @@ TEST_F(TimeLineToolTest, ActorsDoAllThatTheirTimelinesSay) {
         ASSERT_TRUE(comes([] { return Driver::Find("ColliderModel", false) != nullptr; }));
         EXPECT_LT(engine::Distance(Driver::Find("ColliderModel", false)->Position(), actor->Forward() * 2.0f), 0.01f);
         EXPECT_TRUE(comes([] { return !Driver::Find("ColliderModel", false); })) << "with the end of the action";
-        ASSERT_TRUE(Press("トップへ"));
-        ASSERT_TRUE(Press("トップへ"));
+        ASSERT_TRUE(Press("To the top"));
+        ASSERT_TRUE(Press("To the top"));
     }
 }
 
 TEST_F(TimeLineToolTest, EventsFireOnTheirFramesInTheirOrder) {
-    ASSERT_TRUE(Open("プレイヤー", "TimeLineGroup_Attack_1", SystemState::PlayerPreview));
+    ASSERT_TRUE(Open("Players", "TimeLineGroup_Attack_1", SystemState::PlayerPreview));
     tool->Pause();
     Step();
     const RoomFrame start = tool->ClientRoomFrame();

@@ -297,9 +297,9 @@ TEST_F(TogetherTest, TwoBecomeFriendsAndFoundAClan) {
     for (int back = 0; back < 2; ++back, wait()) (void)GuestDoes("back");
     for (const char* name : {"clanButton", "searchBtn", "0/joinBtn", "OK"}) ASSERT_TRUE(guestPresses(name)) << name;
     EXPECT_EQ(guest->Ask("clan"), "0") << "its leader decides";
-    for (const char* name : {"toClanInfo", "mngBtn", "加入申請"}) ASSERT_TRUE(press(name)) << name;
-    while (Driver::Shows("承認"))  // one of the guild has asked as well
-        for (const char* name : {"承認", "はい"}) ASSERT_TRUE(press(name)) << name;
+    for (const char* name : {"toClanInfo", "mngBtn", "Requests"}) ASSERT_TRUE(press(name)) << name;
+    while (Driver::Shows("Accept"))  // one of the guild has asked as well
+        for (const char* name : {"Accept", "Yes"}) ASSERT_TRUE(press(name)) << name;
     ASSERT_TRUE(guestPresses("toMyRoom"));
     ASSERT_TRUE(GuestSees("storageButton"));
     (void)GuestDoes("back");  // whoever comes into the hall hears what is new

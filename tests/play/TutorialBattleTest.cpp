@@ -113,7 +113,7 @@ TEST_F(TutorialBattleTest, ARefusedStartLeadsBackToTheTitle) {
     const auto code = WebApiError::GetSupportedErrorCode(WebApiError::Supported::NotQuestRelease);
     local.Game().RefuseOnce("world/start", static_cast<std::int32_t>(code));
     ASSERT_TRUE(BeginAt(TutorialStep::WorldBattle1, "Connect"));
-    ASSERT_TRUE(ReadNotice("通信エラー"));
+    ASSERT_TRUE(ReadNotice("Connection lost"));
     EXPECT_TRUE(PlayTo("Title"));
 }
 

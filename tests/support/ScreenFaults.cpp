@@ -115,17 +115,28 @@ std::vector<Written> TextsOf(const All& shown) {
     return texts;
 }
 
-void FindCut(const std::vector<Written>& texts, std::string& faults) {
+/// Kana and Chinese characters, as some words have them in the code; the whole game speaks English.
+bool IsForeign(std::string_view words) {
+    while (!words.empty()) {
+        const char32_t letter = NextCodePoint(words);
+        if ((letter >= 0x3040 && letter <= 0x30FF) || (letter >= 0x4E00 && letter <= 0x9FFF)) return true;
+    }
+    return false;
+}
+
+void FindUnreadable(const std::vector<Written>& texts, std::string& faults) {
     for (const Written& written : texts) {
         const auto* look = written.item->object->Get<Appearance>();
         if ((!look || look->look != "\"nothing\"") && IsTooSmall(*written.item, *written.text))
             faults += written.item->object->Path() + " is too small: " + written.words + "\n";
+        if (IsForeign(written.words))
+            faults += written.item->object->Path() + " isn't translated: " + written.words + "\n";
     }
 }
 
 void FindTexts(const All& shown, std::string& faults) {
     const std::vector<Written> texts = TextsOf(shown);
-    FindCut(texts, faults);
+    FindUnreadable(texts, faults);
     for (const Written& written : texts) {
         const auto brace = written.words.find('{');
         if (brace != std::string::npos && written.words.find('}', brace) != std::string::npos)
@@ -203,9 +214,9 @@ std::string ScreenFaults() {
     return faults;
 }
 
-std::string CutTexts() {
+std::string UnreadableTexts() {
     const All shown = WhatShows();
     std::string faults;
-    FindCut(TextsOf(shown), faults);
+    FindUnreadable(TextsOf(shown), faults);
     return faults;
 }

@@ -189,7 +189,7 @@ void Transcript::Seen::Add(const std::string& path, const std::string& told) {
 }
 
 Transcript::Seen Transcript::Look(const std::string& title) {
-    EXPECT_EQ(CutTexts(), "") << title;
+    EXPECT_EQ(UnreadableTexts(), "") << title;
     Seen seen{title};
     for (const Piece& piece : WhatIsTold()) seen.Add(piece.path, piece.told);
     for (const std::string& figure : FiguresSeen()) {

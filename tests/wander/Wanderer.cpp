@@ -91,8 +91,8 @@ const std::map<std::string, std::vector<std::string>> roads{
     {"receive", {"Receive", "Well dressed", "allReceiveButton", "missionButton"}},
     {"unpack", {"allReceiveButton", "presentboxButton"}},
     {"found",
-     {"はい", "HomeClanMaking/input=Foxes", "HomeClanMaking/okBtn", "makingBtn", "mngBtn", "toClanInfo", "clanButton"}},
-    {"join", {"申請", "searchBtn", "toClanSearch", "clanButton"}},
+     {"Yes", "HomeClanMaking/input=Foxes", "HomeClanMaking/okBtn", "makingBtn", "mngBtn", "toClanInfo", "clanButton"}},
+    {"join", {"Ask to join", "searchBtn", "toClanSearch", "clanButton"}},
     // The first player asks the second one.
     {"befriend",
      {"singleRect/singleButton", "doubleRect/doubleRightButton", "leftRightButtonRoot/rightButton", "input=10000002",

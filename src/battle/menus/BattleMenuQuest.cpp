@@ -5,6 +5,7 @@
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "engine/Clock.h"
+#include "engine/Translated.h"
 #include "gameplay_common/BattleType.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
@@ -63,8 +64,9 @@ void BattleMenuQuest::ShowQuest(const Master::QuestBattleList& quest, const Spri
     suggestedLevelBody->SetText(MessageText("Msg_Guild_10008400", quest.RecommendForcePower));
 
     const auto& record = bsm->CurQuestData();
-    bestTime->SetText(
-        record.clears == 0 ? "" : engine::FormatDate(std::int64_t{record.bTime} * engine::TicksPerSecond, "mm分ss秒"));
+    bestTime->SetText(record.clears == 0 ? ""
+                                         : engine::FormatDate(std::int64_t{record.bTime} * engine::TicksPerSecond,
+                                                              engine::Translated("mm分ss秒")));
     if (const auto quests = sheets->GetAccessor<Master::QuestBattleList>(TableDefines::QuestBattleListCrc32))
         ShowPicture(quest.ThumbnailValue(*quests), monsterIcons);
     if (record.starts == 0) icon->SetColor(Ostravins::OstravinsSystemUtil::QuestMonsterHideColor());

@@ -3,6 +3,7 @@
 #include "battle/hud/BattleUI.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
+#include "engine/Translated.h"
 #include "gameplay_common/MessageText.h"
 #include "social/PartyPlayerInfo.h"
 #include "ui/FlipButton.h"
@@ -49,7 +50,7 @@ void PlayerInfoButton::SetUp(const UserData& user, const UserJobs& userJobs, con
     medals = userMedals;
     button->Setup(engine::Bind(this, [this] { toProfile()(userData, jobs, medals); }));
     if (!kickButton) return;
-    kickButton->SetButtonText("キック");
+    kickButton->SetButtonText(engine::Translated("キック"));
     kickButton->Setup(engine::Bind(this, [this] { toKick()(userData); }));
 }
 

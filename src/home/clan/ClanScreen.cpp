@@ -1,5 +1,6 @@
 #include "home/clan/ClanScreen.h"
 
+#include "engine/Translated.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "home/town/SceneHome.h"
 #include "ui/CommonUI.h"
@@ -21,13 +22,14 @@ void ClanScreen::Finish(SceneHome*) {
 }
 
 void ClanScreen::SetUp(FlipButton* button, const char* caption, engine::Action action) {
-    button->SetButtonText(caption);
+    button->SetButtonText(engine::Translated(caption));
     button->Setup(engine::Bind(button, [action = std::move(action)] { action(); }));
 }
 
 void ClanScreen::Ask(const char* title, const char* word, engine::Action action) {
-    CommonUI::Instance()->Dialog()->OpenMessageDoubleDialogAfterCloseMessage(title, word, "はい", std::move(action),
-                                                                             "いいえ", nullptr);
+    CommonUI::Instance()->Dialog()->OpenMessageDoubleDialogAfterCloseMessage(
+        engine::Translated(title), engine::Translated(word), engine::Translated("はい"), std::move(action),
+        engine::Translated("いいえ"), nullptr);
 }
 
 std::uint32_t MyClanId() {

@@ -6,11 +6,12 @@
 #include <utility>
 
 #include "engine/Record.h"
+#include "engine/Translated.h"
 #include "home/town/HomeScreenCtrl.h"
 
 class FlipButton;
 
-/// Base of their main interfaces.
+/// Base of their main interfaces. Captions, questions and titles are translated here.
 class ClanScreen : public HomeBaseUI {
 public:
     void Init(SceneHome* homeScene) override;
@@ -32,7 +33,7 @@ public:
     void OnInitializeHeaderSetting() override {
         Screen::OnInitializeHeaderSetting();
         this->headerSetting->TitleActive = true;
-        this->headerSetting->TitleMsg = title;
+        this->headerSetting->TitleMsg = engine::Translated(title);
     }
 
 protected:

@@ -1,6 +1,7 @@
 #include "home/clan/ClanStatusUI.h"
 
 #include "engine/Strings.h"
+#include "engine/Translated.h"
 #include "home/clan/ClanScreen.h"
 #include "webapi/ClientDatabase.h"
 
@@ -8,8 +9,8 @@ REGISTER_COMPONENT(ClanIcon)
 REGISTER_COMPONENT(ClanStatusUI)
 
 void ClanStatusUI::Init() {
-    memberText->SetText("人数");
-    redGoldText->SetText("赤ゼル");
+    memberText->SetText(engine::Translated("人数"));
+    redGoldText->SetText(engine::Translated("赤ゼル"));
     SetStatus();
 }
 
@@ -19,11 +20,11 @@ void ClanStatusUI::SetStatus() {
     Ostravins::WebApi::Container::ClanDetail clan;
     Ostravins::Database::ClientDatabase::MyClan()->GetClanDetail(clan);
     const bool isMember = clan.clAid != 0;
-    clanName->SetText(isMember ? PlainText(clan.clName) : "KX部");
+    clanName->SetText(isMember ? PlainText(clan.clName) : engine::Translated("KX部"));
     memberCount->SetText(engine::FormatText("{0}/{1}", isMember ? clan.members : usualMembers, mostMembers));
     nextLevelExp->align = engine::TextAlign::LowerRight;
     nextLevelExp->fontSize = 16;
-    nextLevelExp->SetText("あと124567890");
+    nextLevelExp->SetText(engine::Translated("あと124567890"));
     expGauge->SetValue(0.7f);
     redGoldValue->SetText("100000000");
 }

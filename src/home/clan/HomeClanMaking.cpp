@@ -1,6 +1,7 @@
 #include "home/clan/HomeClanMaking.h"
 
 #include "engine/Assets.h"
+#include "engine/Translated.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/town/SceneHome.h"
@@ -17,13 +18,13 @@ using Ostravins::OstravinsSystemUtil;
 
 void HomeClanRecruit::Init(SceneHome* homeScene) {
     home = homeScene;
-    title->SetText("クラン募集設定");
-    stateText->SetText("募集状態");
-    moodText->SetText("雰囲気");
-    grRankText->SetText("募集最低GRランク");
+    title->SetText(engine::Translated("クラン募集設定"));
+    stateText->SetText(engine::Translated("募集状態"));
+    moodText->SetText(engine::Translated("雰囲気"));
+    grRankText->SetText(engine::Translated("募集最低GRランク"));
     for (FlipButton* choice : {stateBtn.Get(), moodBtn.Get(), grRankBtn.Get()})
         OstravinsSystemUtil::SetButtonEnabled(*choice, false);
-    greetingBtn->SetButtonText("編集");
+    greetingBtn->SetButtonText(engine::Translated("編集"));
     greetingBtn->Setup(engine::Bind(this, &HomeClanRecruit::Write));
     okBtn->SetButtonText(MessageText("Msg_Public_10000100"));
     okBtn->Setup(engine::Bind(this, &HomeClanRecruit::OnRecruitSet));
@@ -46,21 +47,21 @@ void HomeClanRecruit::Write() {
                          home->Dialog()->CloseMessageDialog();
                      }),
         nullptr);
-    dialog->OpenInputMessage("募集コメント", "編集", "", "", limit);
+    dialog->OpenInputMessage(engine::Translated("募集コメント"), engine::Translated("編集"), "", "", limit);
 }
 
 // --- the clan
 
 void HomeClanMaking::Init(SceneHome* homeScene) {
     ClanScreen::Init(homeScene);
-    clanNameText->SetText("クラン名");
-    input->placeholder->SetText("クラン名を入力");
-    clanNameWarningText->SetText("＊最大８文字");
-    emblemText->SetText("クランエンブレム");
-    symbolBtn->SetButtonText("シンボル変更");
-    frameBtn->SetButtonText("フレーム変更");
+    clanNameText->SetText(engine::Translated("クラン名"));
+    input->placeholder->SetText(engine::Translated("クラン名を入力"));
+    clanNameWarningText->SetText(engine::Translated("＊最大８文字"));
+    emblemText->SetText(engine::Translated("クランエンブレム"));
+    symbolBtn->SetButtonText(engine::Translated("シンボル変更"));
+    frameBtn->SetButtonText(engine::Translated("フレーム変更"));
     for (FlipButton* emblem : {symbolBtn.Get(), frameBtn.Get()}) OstravinsSystemUtil::SetButtonEnabled(*emblem, false);
-    recruitText->SetText("＊設定しない場合\nデフォルト設定");
+    recruitText->SetText(engine::Translated("＊設定しない場合\nデフォルト設定"));
     RecruitWindow->Init(home);
     SetUp(recruitBtn, "募集情報設定", engine::Bind(RecruitWindow, &HomeClanRecruit::Open));
     SetUp(okBtn, "OK", engine::Bind(this, [this] {
@@ -70,7 +71,8 @@ void HomeClanMaking::Init(SceneHome* homeScene) {
 
 bool HomeClanMaking::IsCheckNoneText() {
     if (!input->GetText().empty()) return false;
-    home->Dialog()->OpenMessageSingleDialog("入力エラー", "入力なし", "OK", 0, DialogKey::None);
+    home->Dialog()->OpenMessageSingleDialog(engine::Translated("入力エラー"), engine::Translated("入力なし"), "OK", 0,
+                                            DialogKey::None);
     return true;
 }
 

@@ -1,6 +1,7 @@
 #include "home/clan/HomeClanManage.h"
 
 #include "engine/Assets.h"
+#include "engine/Translated.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "ui/BaseToggle.h"
 #include "ui/FlipButton.h"
@@ -20,7 +21,7 @@ void HomeClanMemberItem::SetData(const Ostravins::WebApi::Container::UserData& m
     playerName->SetText(PlainText(member.uName));
     for (const auto& [button, choice] : {std::pair(topBtn.Get(), &top), std::pair(bottomBtn.Get(), &bottom)}) {
         button->Object()->SetActive(choice->caption != nullptr);
-        if (choice->caption) button->SetButtonText(choice->caption);
+        if (choice->caption) button->SetButtonText(engine::Translated(choice->caption));
         button->Setup(engine::Bind(this, [action = choice->action] { action(); }));
         Ostravins::OstravinsSystemUtil::SetButtonEnabled(*button, static_cast<bool>(choice->action));
     }
@@ -31,7 +32,7 @@ void HomeClanManage::Init(SceneHome* homeScene) {
     ClanScreen::Init(homeScene);
     for (std::size_t i = 0; i < tgls.size(); ++i) {
         tgls[i]->SetIsEnableColor(true);
-        tgls[i]->SetText(captions[i]);
+        tgls[i]->SetText(engine::Translated(captions[i]));
         tgls[i]->SetGroup(tabs);
         const bool isShown = tgls[i]->Type() == static_cast<int>(listType);
         tgls[i]->SetIsOn(isShown);
@@ -42,7 +43,7 @@ void HomeClanManage::Init(SceneHome* homeScene) {
             OnTglSearch();
         }));
     }
-    noneText->SetText("メンバーが見つかりません。");
+    noneText->SetText(engine::Translated("メンバーが見つかりません。"));
     ShowMembers();
     scroll->SetListOutPos();
 }

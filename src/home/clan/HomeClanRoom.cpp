@@ -1,6 +1,7 @@
 #include "home/clan/HomeClanRoom.h"
 
 #include "engine/Assets.h"
+#include "engine/Translated.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/clan/ClanStatusUI.h"
 #include "home/town/SceneHome.h"
@@ -26,8 +27,8 @@ void HomeClanRoomCtrl::OnBackKey() { Home()->ToHomeMain(true); }
 void HomeClanInfo::Init(SceneHome* homeScene) {
     ClanScreen::Init(homeScene);
     clanStatus->Init();
-    guildLeaderText->SetText("ギルドリーダー");
-    recruitText->SetText("募集設定");
+    guildLeaderText->SetText(engine::Translated("ギルドリーダー"));
+    recruitText->SetText(engine::Translated("募集設定"));
     SetUp(mngBtn, "管理", engine::Bind(home, &SceneHome::ToClanManage));
     SetUp(leaveBtn, "脱退", engine::Bind(this, [this] {
               Ask("脱退確認", "脱退してもよろしいですか?", engine::Bind(this, &HomeClanInfo::OnLeave));

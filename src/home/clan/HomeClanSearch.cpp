@@ -2,6 +2,7 @@
 
 #include "engine/Assets.h"
 #include "engine/Strings.h"
+#include "engine/Translated.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/town/HomeShare.h"
@@ -20,17 +21,17 @@ constexpr const char* rowName = "UI/Home/HomeClanSearchListItem";
 }
 
 void HomeClanSearchListItem::ClanDataSet(const Ostravins::WebApi::Container::ClanList& clan, engine::Action onJoin) {
-    joinBtn->SetButtonText("申請");
+    joinBtn->SetButtonText(engine::Translated("申請"));
     joinBtn->Setup(engine::Bind(this, [onJoin = std::move(onJoin)] { onJoin(); }));
     Ostravins::OstravinsSystemUtil::SetButtonEnabled(*joinBtn, MyClanId() == 0);  // one clan at a time
     clanName->SetText(PlainText(clan.clName));
     greeting->SetText(PlainText(clan.greeting));
-    menberNum->SetText(engine::FormatText("人数 {0}/{1}", clan.members, 0));
+    menberNum->SetText(engine::FormatText(engine::Translated("人数 {0}/{1}"), clan.members, 0));
 }
 
 void HomeClanSearch::Init(SceneHome* homeScene) {
     ClanScreen::Init(homeScene);
-    noneText->SetText("クランが見つかりません。");
+    noneText->SetText(engine::Translated("クランが見つかりません。"));
     researchBtn->SetButtonText(MessageText("Msg_Guild_10000701"));
     researchBtn->Setup(engine::Bind(this, [this] { SearchAction()(); }));
     ShowClans();
@@ -60,8 +61,8 @@ void HomeClanSearch::OnJoin(std::uint32_t clAid) {
 }
 
 void HomeClanSearch::OnJoinCallback() {
-    HomeShare::Dialog(*home)->OpenMessageSingleDialog("クエスト申請", "加入申請を送りました。", "OK", 0,
-                                                      DialogKey::None);
+    HomeShare::Dialog(*home)->OpenMessageSingleDialog(
+        engine::Translated("クエスト申請"), engine::Translated("加入申請を送りました。"), "OK", 0, DialogKey::None);
 }
 
 HomeClanSearchCtrl::HomeClanSearchCtrl()

@@ -2,6 +2,7 @@
 
 #include "engine/Assets.h"
 #include "engine/Strings.h"
+#include "engine/Translated.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/temple/SkillLevel.h"
 #include "home/town/HomeUIClanGroup.h"
@@ -39,7 +40,7 @@ void ClanSkillListItem::SetData(const TableContainer& tables, std::uint32_t id, 
         show(skill.Name, skill.Desc, skill.Cost);
     }
     levelText->SetText(std::to_string(level));
-    requestText->SetText("リクエスト数");
+    requestText->SetText(engine::Translated("リクエスト数"));
     requestCount->SetText("0");
 }
 
@@ -48,7 +49,7 @@ void HomeClanSkillSelect::Init(SceneHome* homeScene) {
     home->SetCommonBackground(SceneHome::CommonBgType::HideBlack, true);
     cspText->SetText("CSP");
     cspValue->SetText("1000");
-    resetButton->SetButtonText("CSP\nリセット");
+    resetButton->SetButtonText(engine::Translated("CSP\nリセット"));
     OstravinsSystemUtil::SetButtonEnabled(*resetButton, false);
     SetLearningSkillList(*home->TableContainer());
     skillList->Fill<ClanSkillListItem>(*engine::Resources::Load<engine::Template>(rowName),

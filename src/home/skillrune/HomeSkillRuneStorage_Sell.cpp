@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "gameplay_common/DeckManager.h"
+#include "engine/Translated.h"
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
@@ -121,8 +122,8 @@ void HomeSkillRuneStorage::SellApi() {
         },
         [] {
             CommonUI::Instance()->SetFixedDialogRoot();
-            CommonUI::Instance()->Dialog()->OpenMessageSingleDialogAfterCloseMessage("error", "error srune/sell", "OK",
-                                                                                     nullptr);
+            CommonUI::Instance()->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
+                engine::Translated("error"), engine::Translated("error srune/sell"), "OK", nullptr);
             return true;
         });
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Assets.h"
+#include "engine/Translated.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/ItemRows.h"
@@ -58,13 +59,13 @@ std::string HomeUserSkillData::EquipmentText() const {
     const int weapons = WeaponType - (needsShield ? 1 : 0);
     std::string text;
     if (weapons == twnWeaponType) {
-        text = "二刀流時のみ";
+        text = engine::Translated("二刀流時のみ");
     } else if (weapons != allWeaponType) {
         for (int i = 1; i <= 6; ++i)
             if ((weapons >> i & 1) != 0) text += std::to_string(i) + " ";
-        text += "装備専用";
+        text += engine::Translated("装備専用");
     }
-    if (needsShield) text += std::string(text.empty() ? "" : "\n") + "盾装備時のみ";
+    if (needsShield) text += std::string(text.empty() ? "" : "\n") + engine::Translated("盾装備時のみ");
     return text;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Translated.h"
 #include "home/clan/ClanFooterUI.h"
 #include "home/town/TownPlace.h"
 
@@ -14,7 +15,7 @@ public:
     void OnFinalize() override;
 
 protected:
-    std::string TickerText() override { return "クランの説明"; }
+    std::string TickerText() override { return engine::Translated("クランの説明"); }
 
 private:
     engine::Ref<ClanFooterUI> footer;

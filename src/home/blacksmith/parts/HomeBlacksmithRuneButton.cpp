@@ -1,6 +1,7 @@
 #include "home/blacksmith/parts/HomeBlacksmithRuneButton.h"
 
 #include "engine/Strings.h"
+#include "engine/Translated.h"
 #include "ui/ChangeSpriteImage.h"
 
 REGISTER_COMPONENT(HomeBlacksmithRuneButton)
@@ -26,7 +27,7 @@ void HomeBlacksmithRuneButton::Setup(const Rune& skillRune, const std::string& n
 }
 
 void HomeBlacksmithRuneButton::SetupNotReleaseLv(std::uint32_t releaseLv) {
-    Show(engine::FormatText("Lv{0}解放", releaseLv), red, grey, 0);
+    Show(engine::FormatText(engine::Translated("Lv{0}解放"), releaseLv), red, grey, 0);
 }
 
 void HomeBlacksmithRuneButton::SetupUnknown() { Show("", engine::White, engine::White, 1); }

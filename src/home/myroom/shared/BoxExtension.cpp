@@ -1,6 +1,7 @@
 #include "home/myroom/shared/BoxExtension.h"
 
 #include "engine/Strings.h"
+#include "engine/Translated.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/GameSound.h"
@@ -127,8 +128,8 @@ void BoxExtension::Extension() {
             Close();
         },
         [] {
-            CommonUI::Instance()->Dialog()->OpenMessageSingleDialogAfterCloseMessage("error", "拡張できません", "OK",
-                                                                                     nullptr);
+            CommonUI::Instance()->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
+                engine::Translated("error"), engine::Translated("拡張できません"), "OK", nullptr);
             return true;
         });
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Assets.h"
+#include "engine/Translated.h"
 #include "engine/Tween.h"
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/IconCategory.h"
@@ -139,8 +140,8 @@ void HomeMyRoomStorageSingleSell::SellItem() {
         },
         [] {
             CommonUI::Instance()->SetFixedDialogRoot();
-            CommonUI::Instance()->Dialog()->OpenMessageSingleDialogAfterCloseMessage("error", "item/sell", "OK",
-                                                                                     nullptr);
+            CommonUI::Instance()->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
+                engine::Translated("error"), engine::Translated("item/sell"), "OK", nullptr);
             return true;
         });
 }

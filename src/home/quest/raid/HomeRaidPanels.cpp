@@ -6,6 +6,7 @@
 #include "app/Config.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "engine/Strings.h"
+#include "engine/Translated.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
@@ -68,7 +69,8 @@ void HomeRaidConfigUI::OpenComment() {
                                      }),
                         nullptr);
     window->SetButtonText(MessageText("Msg_Public_10013800"), MessageText("Msg_Public_10002500"));
-    window->OpenWindow("募集コメント", "＊全角２５文字まで", limit, inputComment->GetText(), "", false);
+    window->OpenWindow(engine::Translated("募集コメント"), engine::Translated("＊全角２５文字まで"), limit,
+                       inputComment->GetText(), "", false);
 }
 
 std::string HomeRaidConfigUI::Comment() const {
