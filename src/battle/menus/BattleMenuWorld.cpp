@@ -1,5 +1,6 @@
 #include "battle/menus/BattleMenuWorld.h"
 
+#include "app/UserDataContainer.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
@@ -51,6 +52,8 @@ void BattleMenuWorld::Init(BattleSceneManager& hub, std::uint32_t stageId, const
         const auto* me = bsm->PlayerManager()->MyUserInfo();
         bsm->BattleUI()->OpenOptionWindow(me && me->PartyId != 0, engine::Bind(this, [this] { Open(true, nullptr); }));
     }));
+    // A lesson is fought to its end.
+    Ostravins::OstravinsSystemUtil::SetButtonEnabled(*worldBackBtn, !UserDataContainer::Instance()->IsTutorialBattle());
     worldBackBtn->Setup(engine::Bind(this, [this] {
         Close(true);
         bsm->BattleUI()->ToHomeCallback();

@@ -72,7 +72,9 @@ void SceneCharacterMaking::OpenNameEdit() {
          .decideCallback = Bind(this, &SceneCharacterMaking::NameDecideAction)});
     actorPoint->Object()->SetActive(false);
     GameSound::CreateSoundPlayer(GameSound::PlayerType::Common);
-    CommonUI::Instance()->FadeCtrl()->FadeIn(fadeTime);
+    // Taps that were meant for the story before it choose no job.
+    seeingLock = InputMask::Lock(InputMask::LockType::NoneImage);
+    CommonUI::Instance()->FadeCtrl()->FadeIn(fadeTime, Bind(this, [this] { seeingLock.Release(); }));
 }
 
 /// A refused name leaves the dialog open for another try.

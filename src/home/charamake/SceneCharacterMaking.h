@@ -71,7 +71,7 @@ private:
     Ostravins::OstravinsXorShift voiceRandom{1};
     std::string editName;
     ServerCall call;
-    InputMask::Lock buildLock;
+    InputMask::Lock buildLock, seeingLock;
     int builds = 0;
     bool isFinishEditName = false, isFinishCharacterMaking = false;
 };

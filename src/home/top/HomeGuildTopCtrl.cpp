@@ -16,6 +16,7 @@
 #include "home/town/FunctionRestrictionManager.h"
 #include "home/town/HomeAnnounce.h"
 #include "home/town/HomeUIGuildGroup.h"
+#include "home/town/LockedFeature.h"
 #include "home/town/SceneHome.h"
 #include "social/GameInvitation.h"
 #include "social/ReleaseEffect.h"
@@ -342,6 +343,8 @@ void HomeGuildTopCtrl::CharaTapModeButtonAction() {
 }
 
 void HomeGuildTopCtrl::CheckShowWorldGuide() {
+    using Feature = FunctionRestrictionManager::FuncType;
+    MainUI()->ShowGoal(IsGuideMode() ? LockedFeature::WhatReleases(Feature::BlackSmith) : "");
     if (IsGuideMode()) CommonUI::Instance()->ButtonFocusGuide()->PointAt(MainUI()->WorldButton()->Object());
 }
 

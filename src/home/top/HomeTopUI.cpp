@@ -108,6 +108,11 @@ void HomeTopUI::SetCharaTapModeButtonCallback(engine::Action action) {
     SetAction(charaTapModeTriggerButton, std::move(action));
 }
 
+void HomeTopUI::ShowGoal(const std::string& goal) {
+    goalText->Object()->SetActive(!goal.empty());
+    goalText->SetText(goal);
+}
+
 void HomeTopUI::SetupQuestLock(bool isLock) {
     questLockImageObj->SetActive(isLock);
     ButtonActive(questButton, !isLock);

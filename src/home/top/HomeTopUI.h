@@ -23,6 +23,8 @@ public:
 
     engine::SceneObject* BannerRoot() const { return bannerRoot; }
     FlipButton* WorldButton() const { return worldButton; }
+    /// What a new player has to reach next; "" once nobody leads him any more.
+    void ShowGoal(const std::string& goal);
     // --- the windows that the controller makes for it
     PROPERTY(engine::Ref<HomeCampeignBonus>, CampeignBonus)
     PROPERTY(engine::Ref<HomeLoginBonus>, LoginBonus)
@@ -59,6 +61,7 @@ private:
     PART(FlipButton, questButton);
     PART(engine::SceneObject, questLockImageObj, "questButton/");
     PART(FlipButton, worldButton);
+    PART(engine::Text, goalText);
     PART(FlipButton, newsButton);
     PART(engine::Text, announsBatch, "newsButton/announsBadge/");
     PART(FlipButton, presentboxButton);

@@ -18,10 +18,8 @@ REGISTER_COMPONENT(LockedFeature)
 
 using namespace Ostravins;
 
-namespace {
-
 /// The steps of the guide release features, and some of them wait for a job level.
-std::string WhatReleases(FunctionRestrictionManager::FuncType feature) {
+std::string LockedFeature::WhatReleases(FuncType feature) {
     using Command = Master::TutorialHomeSequenceCommandEnumerate::Type;
     namespace Check = Master::TutorialHomeSequenceCheckTypeEnumerate;
     std::uint32_t event = 0;
@@ -46,8 +44,6 @@ std::string WhatReleases(FunctionRestrictionManager::FuncType feature) {
     }
     return condition;
 }
-
-}  // namespace
 
 void LockedFeature::Set(FlipButton* button, FuncType type, bool isLocked) {
     if (!button) return;

@@ -12,6 +12,8 @@ public:
 
     static void Set(FlipButton* button, FuncType type, bool isLocked);
     static void Tell(FuncType type);
+    /// What the player has to reach for it.
+    static std::string WhatReleases(FuncType type);
     /// Whether the player may go there by another way than its button; if not, it tells.
     static bool LetsIn(const FunctionRestrictionManager& features, FuncType type);
     void OnPointerClick(engine::PointerEvent&) { Tell(feature); }
