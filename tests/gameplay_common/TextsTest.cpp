@@ -124,7 +124,7 @@ TEST_F(TextsTest, NameThingsAmountsAndTimes) {
     Expect({{set(1, true), "Potion: Five, and each brings back some HP."},
             {set(1, false), "Potion: Heals 300 HP."},
             {set(3, false), "Iron sword: Every member's first. The smith makes them by the dozen."},
-            {set(6, false), "Strong potion: Herbs and a pinch of iron."},
+            {set(6, false), "High potion: A jelly and a pinch of iron make it strong."},
             {set(7, false), "Rune of vigour: HP +100"}});
 
     const auto greetings = [] {

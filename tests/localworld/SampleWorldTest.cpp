@@ -171,6 +171,18 @@ TEST_F(SampleWorldTest, ThePagesOfTheBookAreNumberedThrough) {
     }
 }
 
+TEST_F(SampleWorldTest, NewPlayersLackTheRecipesOfTheShopsAndTheWorldsThatQuestsOpen) {
+    constexpr int recipe = 7;
+    const Json player = Read(data + "/game/newplayer.json");
+    const auto owns = [&](const char* list, const char* id, const Json& what) {
+        return std::ranges::any_of(player[list], [&](const Json& row) { return row[id] == what; });
+    };
+    for (const Json& set : sheets["ItemSetData"])
+        if (set["Category"][0] == recipe) EXPECT_FALSE(owns("recipes", "rcID", set["ItemId"][0])) << set;
+    for (const Json& world : sheets["WorldBattleList"])
+        if (!world["RequireClearQuests"].empty()) EXPECT_FALSE(owns("worlds", "wID", world["Id"])) << world;
+}
+
 TEST_F(SampleWorldTest, TheStoreAsksAsMuchAsTheShopSays) {
     const Json store = Read(data + "/sdk/publisher.json");
     for (const Json& item : sheets["PaymentItem"])
