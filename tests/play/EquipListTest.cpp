@@ -291,7 +291,7 @@ TEST_F(EquipListTest, ShowsEachSmithWhatHeWorksOn) {
         const char *title, *weapons, *armour;
     };
     const Case cases[]{
-        {"compositeBtn", false, "What to compose? | Sort: Kind | Filter: Off | Back | Sort",
+        {"compositeBtn", false, "What to level up? | Sort: Kind | Filter: Off | Back | Sort",
          "Lv.1 | In use | Lv.1 | Other job | Lv.1 | Other job | Lv.1 | 3 | Lv.1 | 2 | Lv.1 | Lv.10 | 4 | At its limit "
          "| 6 | All at MAX | Lv.1",
          "Lv.1 | In use | Lv.1 | In use | Lv.1 | Not enough"},
@@ -331,12 +331,12 @@ TEST_F(EquipListTest, ShowsEachSmithWhatHeWorksOn) {
     ASSERT_TRUE(PressAndWait("sortTgl1"));
     ASSERT_TRUE(PressAndWait("paramTglList1"));
     ASSERT_TRUE(PressAndWait("HomeEquipSortFilter/bg/okButton"));
-    EXPECT_EQ(StateOf("commonHeader"), "What to compose? | Sort: STR | Filter: On | Back | Sort");
+    EXPECT_EQ(StateOf("commonHeader"), "What to level up? | Sort: STR | Filter: On | Back | Sort");
     EXPECT_EQ(StateOf("Content"),
               "24 | In use | 116 | All at MAX | 72 | At its limit | 58 | 53 | 45 | 20 | 18 | Other job | 4 | Other job")
         << "by what they are worth to him";
     ASSERT_TRUE(PressAndWait("equipGroupToggles1"));
-    EXPECT_EQ(StateOf("commonHeader"), "What to compose? | Sort: Kind | Filter: Off | Back | Sort")
+    EXPECT_EQ(StateOf("commonHeader"), "What to level up? | Sort: Kind | Filter: Off | Back | Sort")
         << "armour by itself";
     ASSERT_TRUE(PressAndWait("equipGroupToggles0"));
     ASSERT_TRUE(ToStorage());

@@ -78,14 +78,14 @@ TEST_F(EquipSortTest, EachKindOfPieceIsFilteredByWhatItHas) {
         {"weapons",
          EquipGroup::Weapon,
          {11010001, 11010002, 13010002, 15010001, 16010001},
-         "Kind 5,4,3,2,1; Rarity 3,2,5,4,1; STR 3,2,1,4,5; INT 5,2,4,3,1; Composing 1,2,3,4,5; Power-up 4,3,2,5,1; "
+         "Kind 5,4,3,2,1; Rarity 3,2,5,4,1; STR 3,2,1,4,5; INT 5,2,4,3,1; Level 1,2,3,4,5; Power-up 4,3,2,5,1; "
          "Awakening 3,5,2,4,1; New 5,4,3,2,1; ",
          "Rarity: ★1 5,4,1 ★3 2 ★4 3; Parameter: STR 5,4,3,2,1 INT 5,2 MND 5 TEC 5,4,3,2,1 CRI 5,4,3,2,1; Element: "
          "Fire 2 Wind 3; Rune slots: 1 4,1 2 5,2 3 3; "},
         {"armour",
          EquipGroup::Armor,
          {21010001, 21010002, 22010001, 22010002, 22010004, 17010001},
-         "Kind 5,4,3,2,1,6; Rarity 4,2,5,3,1,6; DEF 4,6,2,3,5,1; MND 3,5,4,1,6,2; GRD 6,5,4,3,2,1; Composing "
+         "Kind 5,4,3,2,1,6; Rarity 4,2,5,3,1,6; DEF 4,6,2,3,5,1; MND 3,5,4,1,6,2; GRD 6,5,4,3,2,1; Level "
          "1,2,3,4,5,6; Power-up 4,3,2,6,5,1; Awakening 3,6,5,2,4,1; New 6,5,4,3,2,1; ",
          "Rarity: ★1 6,5,3,1 ★2 4,2; Parameter: HP 6,5,4,3,2,1 DEF 6,5,4,3,2,1 INT 1 MND 6,5,4,3,2,1 GRD 6; "
          "Resistance:; Ailment:; Kind: Heavy helm 2 Hat 1 Heavy armour 4 Clothes 5,3 Shield 6; Rune slots: 1 4,1 2 5,2 "

@@ -103,7 +103,7 @@ TEST_F(TownTest, EveryScreenCanBeReadAndPressedWheneverThePlayerComes) {
         {[](SceneHome& town) { town.ToMyRoomStorageTop(); }, {"Special items", "Whetstone"}},
         {[](SceneHome& town) { town.ToCollectionTop(); }, {}},
         {[](SceneHome& town) { town.ToMyRoomMixing(); }, {"0/selectButton"}},
-        {[](SceneHome& town) { town.ToBlacksmith(); }, {"Compose"}},
+        {[](SceneHome& town) { town.ToBlacksmith(); }, {"Level up"}},
         {[](SceneHome& town) { town.ToTemple(); }, {"Skills"}},
         {[](SceneHome& town) { town.ToTempleJobSelect(); }, {"jobList/1/button"}},
         {[](SceneHome& town) { town.ToShop(); }, {"infoButton"}},

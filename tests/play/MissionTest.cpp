@@ -31,7 +31,7 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
               "rightSideObjs0, header/ltdRoot, scrollList/0 1 2 3 4 5; asks home/checkmission");
     EXPECT_EQ(
         StateOf("scrollList"),
-        "Guild mission | Change equipment | Receive | Reward | x5 | Progress | 1/1 | Guild mission | Win your "
+        "Guild mission | Change equipment | Reward waiting | Reward | x5 | Progress | 1/1 | Guild mission | Win your "
         "first quest | Reward | x5 | Progress | 0/1 | Guild mission | Upgrade equipment | Reward | x10 | Progress "
         "| 0/1 | Guild mission | Reach level 3 | Reward | x1 | Progress | 1/3 | Guild mission | Make a friend | "
         "Reward | x5 | Progress | 0/1 | Guild mission | Draw once | Reward | x5 | Progress | 0/1");
@@ -95,9 +95,9 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
         StepSeconds(0.6);
         ways += Screen() + ", ";
     }
-    EXPECT_EQ(
-        ways,
-        "HomeBlacksmith, HomeTemple, HomeFriendTop, HomeGachaTop, HomeWorldSelectUI, HomeMyRoomTop, HomeMainUI, ");
+    EXPECT_EQ(ways,
+              "HomeBlacksmith, HomeWorldSelectUI, HomeFriendTop, HomeGachaTop, HomeWorldSelectUI, HomeMyRoomTop, "
+              "HomeMainUI, ");
     EXPECT_TRUE(KnowsWhatHeOwns());
     isToldAll = false;  // what follows is taken from this device alone
     namespace Container = Ostravins::WebApi::Container;
@@ -284,7 +284,7 @@ TEST_F(TownTest, WhoComesFromAnEmptyBoxSeesHisMissionsAsTheyStand) {
     ASSERT_TRUE(Settle<HomePresentBoxCtrl>());
     ASSERT_TRUE(Press("emptyText/helpButton"));
     ASSERT_TRUE(Settle<HomeMissionListCtrl>());
-    EXPECT_THAT(StateOf("scrollList"), testing::HasSubstr("Upgrade equipment | Receive"));
+    EXPECT_THAT(StateOf("scrollList"), testing::HasSubstr("Upgrade equipment | Reward waiting"));
 }
 
 TEST_F(TownTest, FeatsAreShownByTheirKinds) {

@@ -144,7 +144,7 @@ TEST_F(QuestEndsTest, InTheWorldCrystalsRaiseWhereOneLies) {
     const engine::Vec3 place = Own()->Position();
     const Config& options = *AppDelegator::Instance()->ConfigInstance();
     EXPECT_EQ(options.RootBgmVolume(), 0.5f) << "the music mourns";
-    EXPECT_TRUE(Driver::Shows("Revive for 10 crystals?")) << Driver::Describe();
+    EXPECT_TRUE(Driver::Shows("Revive here for 10 crystals?")) << Driver::Describe();
     Witness witness(*Own());
     StepSeconds(1);
     Transcript transcript("continue");

@@ -266,7 +266,7 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
         StateOf("HomeBlacksmithEquipAwake"),
         "Iron sword | (Lv.1) | 24 | +4 | 6 | +1 | 2% | Awakening | Weapon | Level limit 10 → 15 | Power-up limit 4 "
         "→ 5 | Materials | Same equipment: 2 | Same equipment | 3 | Awaken stones | 3 | Price | 1,000 | (Reset) "
-        "| (Choose materials)");
+        "| Choose materials");
     EXPECT_EQ(PicturesOf("materialRoot"), "");
     ASSERT_TRUE(Press("materialIcons0/selectIcon"));
     ASSERT_TRUE(Settle<HomeBlacksmithMaterialSelectCtrl>());
@@ -392,18 +392,18 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
     ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeCtrl>());
     EXPECT_EQ(StateOf("HomeBlacksmithEquipComposite"),
               "Iron sword | 27 | +3 | 6 | 2% | Lv.4/15 | Next 375 EXP | Weapon | Experience | 625 | Materials | 1 | "
-              "Price | 800 | Reset | Compose");
+              "Price | 800 | Reset | Level up");
     EXPECT_EQ(PicturesOf("materialIconRoot"),
               "cell 3, Flame sword, kx_common_icon_sword_01, cell 4, Storm spear, kx_common_icon_lance_01, cell thing, "
               "Whetstone");
     ASSERT_TRUE(PressAndWait("excuteBtn"));
-    EXPECT_EQ(StateOf("messageDialogRect"), "Composing | Rare weapons will be consumed. / Continue? | No | Yes");
+    EXPECT_EQ(StateOf("messageDialogRect"), "Level up | Rare weapons will be consumed. / Continue? | No | Yes");
     ASSERT_TRUE(PressAndWait("doubleRightButton"));
-    EXPECT_EQ(StateOf("messageDialogRect"), "Composing | Powered-up weapons will be consumed. / Continue? | No | Yes");
+    EXPECT_EQ(StateOf("messageDialogRect"), "Level up | Powered-up weapons will be consumed. / Continue? | No | Yes");
     ASSERT_TRUE(PressAndWait("doubleRightButton"));
     EXPECT_EQ(
         StateOf("messageDialogRect"),
-        "Composing | Weapons in use will be consumed. / A job's only one is replaced, and adds nothing. / Continue? | "
+        "Level up | Weapons in use will be consumed. / A job's only one is replaced, and adds nothing. / Continue? | "
         "No | Yes");
     ASSERT_TRUE(Press("doubleRightButton"));
     local.Game().Change([](auto&, localworld::Town& town) { town.random = [] { return 99u; }; });
@@ -419,7 +419,7 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
     ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeCtrl>());
     EXPECT_EQ(StateOf("HomeBlacksmithEquipComposite"),
               "Iron sword | 28 | 6 | 2% | Lv.5/15 | Next 250 EXP | Weapon | Experience | 0 | Materials | Price | 0 | "
-              "(Reset) | (Choose materials)");
+              "(Reset) | Choose materials");
     for (const std::int64_t used : {rare, sub}) EXPECT_EQ(Piece(used).iID, 0u);
     EXPECT_TRUE(KnowsWhatHeOwns());
 }
@@ -620,7 +620,7 @@ TEST_F(SmithyTest, NoMoreIsTakenThanAPieceCanUse) {
     ASSERT_TRUE(PressAndWait("plusBtn"));
     Driver::Back();
     ASSERT_TRUE(Settle<HomeBlacksmithEquipAwakeCtrl>());
-    EXPECT_EQ(StateOf("goldAndOrbButton"), "(Choose materials)") << "one stone is chosen";
+    EXPECT_EQ(StateOf("goldAndOrbButton"), "Choose materials") << "one stone is chosen";
     ASSERT_TRUE(toPieces());
     ASSERT_TRUE(PressAndWait("minusBtn"));
     EXPECT_EQ(StateOf("materialCountValue"), "0/2");
@@ -657,7 +657,7 @@ TEST_F(SmithyTest, EachKindOfPieceIsWorkedOnInItsOwnWay) {
     const Case cases[]{
         {"compositeBtn", "equipGroupToggles1", "HomeBlacksmithEquipComposite",
          "Felt hat | 5 | 5 | 5 | 2 | Lv.1/10 | Next 100 EXP | Armour | Experience | 0 | Materials | Price | 0 | "
-         "(Reset) | (Choose materials)",
+         "(Reset) | Choose materials",
          "cell 1, Felt hat, kx_common_icon_triangular_hat_01, DEF, MND, HP, INT, kx_common_icon_coin"},
         {"powerupBtn", "equipGroupToggles1", "HomeBlacksmithEquipPowerup",
          "Felt hat | (Lv.1) | 5 | 5 | 5 | 2 | Power-up | 2 | Armour | Materials | Soft leather | Needed | x2 | None "
@@ -669,7 +669,7 @@ TEST_F(SmithyTest, EachKindOfPieceIsWorkedOnInItsOwnWay) {
          "Felt hat | (Lv.1) | 6 | +1 | 6 | +1 | 6 | +1 | 2 | Awakening | Armour | Level limit 10 → 15 | Power-up limit "
          "4 "
          "→ 5 | Materials | Same equipment: 2 | Same equipment | 0 | Awaken stones | 3 | Price | 1,000 | (Reset) | "
-         "(Choose materials)"
+         "Choose materials"
 
          ,
          "cell 1, Felt hat, kx_common_icon_triangular_hat_01, DEF, MND, HP, INT, "
@@ -677,7 +677,7 @@ TEST_F(SmithyTest, EachKindOfPieceIsWorkedOnInItsOwnWay) {
          "socket shut, kx_common_icon_coin"},
         {"awakeBtn", "equipGroupToggles2", "HomeBlacksmithEquipAwake",
          "Ring of strength | 5 | Awakening | Skills | Strong arm | 1 | Accessory | Materials | Same equipment: 2 | "
-         "Same equipment | 0 | Awaken stones | 3 | Price | 1,000 | (Reset) | (Choose materials)",
+         "Same equipment | 0 | Awaken stones | 3 | Price | 1,000 | (Reset) | Choose materials",
          "cell 2, Ring, kx_common_icon_accesorie_01, STR, kx_common_object_awakening_select_off_1, "
          "kx_common_icon_accesorie_02, passive_5001, kx_common_icon_coin"}};
     ASSERT_TRUE(ToSmithy());

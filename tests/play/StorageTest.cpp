@@ -223,7 +223,8 @@ TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
     EXPECT_EQ(StateOf("scrollList"),
               "Potion | A jelly and a herb make a potion. | x15 | Owned | Needed (owned) | Slime jelly x1 (5) | "
               "Healing herb x1 (3) | Mix | "
-              "High potion | Herbs and a pinch of iron. | x3 | Owned | Needed (owned) | Slime jelly x1 (5) | Iron ore "
+              "High potion | A jelly and a pinch of iron make it strong. | x3 | Owned | Needed (owned) | Slime jelly "
+              "x1 (5) | Iron ore "
               "x1 (0) | (Mix)");
     EXPECT_EQ(PicturesOf("scrollList"), "cell thing, Potion, Jelly, Herb, cell thing, High potion, Jelly, Iron ore");
     ASSERT_TRUE(PressAndWait("0/selectButton"));
@@ -249,7 +250,8 @@ TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
     EXPECT_EQ(StateOf("scrollList"),
               "Potion | A jelly and a herb make a potion. | x17 | Owned | Needed (owned) | Slime jelly x1 (3) | "
               "Healing herb x1 (1) | Mix | "
-              "High potion | Herbs and a pinch of iron. | x3 | Owned | Needed (owned) | Slime jelly x1 (3) | Iron ore "
+              "High potion | A jelly and a pinch of iron make it strong. | x3 | Owned | Needed (owned) | Slime jelly "
+              "x1 (3) | Iron ore "
               "x1 (0) | (Mix)");
     ASSERT_TRUE(PressAndWait("0/selectButton"));
     EXPECT_EQ(StateOf("HomeMyRoomMixingCountWindow"),

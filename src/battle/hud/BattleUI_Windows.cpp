@@ -3,6 +3,7 @@
 #include "app/UserDataContainer.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/hud/messages/BattleQuestions.h"
+#include "battle/scene/BattleDataContainer.h"
 #include "framework/FadeController.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/MessageText.h"
@@ -45,9 +46,10 @@ void BattleUI::OpenWorldBackWindow(engine::Action backCallback, engine::Action c
                    std::move(cancelCallback));
 }
 void BattleUI::OpenQuestRetireConfirmWindow(engine::Action yesCallback, engine::Action cancelCallback) {
-    questions->Ask(Held::Wins, MessageText("Msg_Battle_10006000"), MessageText("Msg_Battle_10006200"),
-                   MessageText("Msg_Battle_10006100"), std::move(yesCallback), MessageText(No),
-                   std::move(cancelCallback));
+    std::string question = MessageText("Msg_Battle_10006200");
+    if (BattleDataContainer::battleType == Ostravins::BattleType::Raid) question += '\n' + MessageText("MsgRaidHorn");
+    questions->Ask(Held::Wins, MessageText("Msg_Battle_10006000"), question, MessageText("Msg_Battle_10006100"),
+                   std::move(yesCallback), MessageText(No), std::move(cancelCallback));
 }
 void BattleUI::OpenLeavePartyConfirmWindow(engine::Action leaveCallback) {
     questions->Ask(Held::Wins, MessageText("Msg_Battle_10014300"), MessageText("Msg_Battle_10003100"), MessageText(Yes),

@@ -171,9 +171,12 @@ void HomeBlacksmithEquipAwake::CountPossessions() {
     awakePosValue->SetText(GameMessageUtil::GetDigitSeparator(stones));
 }
 
+void HomeBlacksmithEquipAwake::ChooseMaterials() {
+    home->ToBlacksmithMaterialSelect(Equipment(), materials.pieces, materials.stones);
+}
+
 void HomeBlacksmithEquipAwake::SetMaterial() {
-    const engine::Action select = engine::Bind(
-        this, [this] { home->ToBlacksmithMaterialSelect(Equipment(), materials.pieces, materials.stones); });
+    const engine::Action select = engine::Bind(this, &HomeBlacksmithEquipAwake::ChooseMaterials);
     const auto& pieces = *materials.pieces;
     const auto& stones = *materials.stones;
     for (std::size_t i = 0; i < materialIcons.size(); ++i) {
@@ -195,7 +198,8 @@ void HomeBlacksmithEquipAwake::SetAwakeButton() {
     if (Equipment().syLV >= rules.SynthesisLvMax())
         SetWorkButton(*goldAndOrbButton, "Msg_Blacksmith_10005000", 0, nullptr);
     else if (isPayable && materials.Count() < requireQuantity)
-        SetWorkButton(*goldAndOrbButton, "Msg_Blacksmith_10017100", 30, nullptr);
+        SetWorkButton(*goldAndOrbButton, "Msg_Blacksmith_10017100", 30,
+                      engine::Bind(this, &HomeBlacksmithEquipAwake::ChooseMaterials));
     else if (isPayable)
         SetWorkButton(*goldAndOrbButton, "Msg_Blacksmith_10006400", 40,
                       engine::Bind(this, &HomeBlacksmithEquipAwake::AskCostOver));

@@ -56,6 +56,7 @@ public:
 private:
     void ShowStatus();
     void CountPossessions();
+    void ChooseMaterials();
     void SetMaterial();
     void SetAwakeButton();
     void Reset();

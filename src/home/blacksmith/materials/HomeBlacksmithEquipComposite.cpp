@@ -95,9 +95,12 @@ void HomeBlacksmithEquipComposite::Show(const EquipCompositeData::Result& result
     SetExcuteButton(result.requireGold);
 }
 
+void HomeBlacksmithEquipComposite::ChooseMaterials() {
+    home->ToBlacksmithEquipCompositeMaterialSelect(equipCompositeData);
+}
+
 void HomeBlacksmithEquipComposite::SetMaterial() {
-    const engine::Action select =
-        engine::Bind(this, [this] { home->ToBlacksmithEquipCompositeMaterialSelect(equipCompositeData); });
+    const engine::Action select = engine::Bind(this, &HomeBlacksmithEquipComposite::ChooseMaterials);
     const engine::Action selectLong = engine::Bind(this, [select] {
         if (!UserDataContainer::Instance()->IsTutorialSequencing()) select();
     });
@@ -126,7 +129,9 @@ void HomeBlacksmithEquipComposite::SetExcuteButton(std::uint32_t requireGold) {
     if (!SetPrice(*priceValue, *excuteBtn, IsTutorial() ? 0 : requireGold)) return;
     if (equipCompositeData->IsSelectedMaterial())
         SetWorkButton(*excuteBtn, "Msg_Blacksmith_10011400", 40, engine::Bind(this, [this] { ButtonExcute(0); }));
-    else SetWorkButton(*excuteBtn, "Msg_Blacksmith_10011500", 30, nullptr);
+    else
+        SetWorkButton(*excuteBtn, "Msg_Blacksmith_10011500", 30,
+                      engine::Bind(this, &HomeBlacksmithEquipComposite::ChooseMaterials));
 }
 
 void HomeBlacksmithEquipComposite::Reset() {

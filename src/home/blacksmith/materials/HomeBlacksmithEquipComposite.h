@@ -27,6 +27,7 @@ public:
 private:
     /// What the chosen materials would give.
     void Show(const Ostravins::EquipCompositeData::Result& result);
+    void ChooseMaterials();
     void SetMaterial();
     void SetExcuteButton(std::uint32_t requireGold);
     void Reset();

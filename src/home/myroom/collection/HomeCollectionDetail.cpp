@@ -210,8 +210,11 @@ bool HomeCollectionDetail::ShowEnemy() {
     enemyInfoRoot->SetActive(true);
     enemyModel = EnemyModelResource->Make(enemyModelRoot);
     OstravinsSystemUtil::SetLayer(enemyModel, "Water", true);
-    if (!OstravinsSystemUtil::SetObjectSettings(tables, true, row.ID, enemyModel))
+    if (!OstravinsSystemUtil::SetObjectSettings(tables, true, row.ID, enemyModel)) {  // it stands as most do
+        enemyModel->SetLocalPosition({0, -90, 0});
         enemyModel->SetLocalEuler({0, 180, 0});
+        enemyModel->SetLocalScale({100, 100, 100});
+    }
     if (auto* animator = enemyModel->Get<engine::Animator>()) animator->SetInt("animatorStateNo", standing);
     return SetName(OstravinsSystemUtil::GetDataName(tables, DataCategory::Enemy, row.MsgNameId, MsgAttribute::None),
                    isBossEnemy ? BossPlate : EnemyPlate);

@@ -26,9 +26,15 @@ using Scene = LevelHomeRaidSelect_Scene;
 
 namespace {
 
-std::string LevelsText() {
-    constexpr int lowest = 10, highest = 15;
-    return MessageText("MsgRaidLevels", lowest, highest);
+bool FindTarget(const RaidBattleList& raid, const TableContainer& tables, Ostravins::Master::RaidClearTarget& target) {
+    const auto targets = raid.ClearTargetValue(tables.Sheet<RaidBattleList>());
+    return !targets.empty() && tables.Find(targets.front(), target);
+}
+
+/// Whom the boss is a match for.
+std::string LevelsText(const RaidBattleList& raid, const TableContainer& tables) {
+    Ostravins::Master::RaidClearTarget target;
+    return FindTarget(raid, tables, target) ? MessageText("MsgRaidLevels", target.AppearBossLevel) : "";
 }
 std::string MinutesText(std::uint32_t seconds) { return MessageText("Msg_Public_10002605", seconds / 60); }
 
@@ -41,11 +47,10 @@ auto Then(FlipButton* button, engine::Action onTap) {
 // --- rows
 
 std::string HomeRaidBossSelectUI::BossOf(const RaidBattleList& raid, const TableContainer& tables) {
-    const auto targets = raid.ClearTargetValue(tables.Sheet<RaidBattleList>());
     Ostravins::Master::RaidClearTarget target;
     Ostravins::Master::EnemyList boss;
-    if (targets.empty() || !tables.Find(targets.front(), target) ||
-        !tables.GetEnemyListData(target.AppearBossID, boss) || !tables.EnemyNameAccessor())
+    if (!FindTarget(raid, tables, target) || !tables.GetEnemyListData(target.AppearBossID, boss) ||
+        !tables.EnemyNameAccessor())
         return "";
     return MessageText("Msg_Guild_10021200",
                        OstravinsAccessorUtil::GetMessage(boss.MsgNameId, *tables.EnemyNameAccessor()),
@@ -59,7 +64,7 @@ void HomeRaidBossSelectListItem::SetListItem(const RaidBattleList& raid, std::ui
     title->SetText(HomeRaidBossSelectUI::BossOf(raid, tables));
     targetName->SetText(Ostravins::OstravinsSystemUtil::GetDataName(tables, Ostravins::DataCategory::Item,
                                                                     item.NameMsgId, Ostravins::MsgAttribute::None));
-    level->SetText(LevelsText());
+    level->SetText(LevelsText(raid, tables));
     timeText->SetText(MessageText("Msg_Public_10002606"));
     time->SetText(MinutesText(raid.LimitTime));
     bgButton->Setup(Then(bgButton, std::move(onTap)));
@@ -73,8 +78,9 @@ void HomeRaidEntryListItem::SetListItem(const Participate& raid, const TableCont
     RaidBattleList row;
     userName->SetText(plain(raid.uName));
     greeting->SetText(plain(raid.greeting));
-    targetName->SetText(tables.Find(raid.rb_id, row) ? HomeRaidBossSelectUI::BossOf(row, tables) : "");
-    level->SetText(LevelsText());
+    const bool isKnown = tables.Find(raid.rb_id, row);
+    targetName->SetText(isKnown ? HomeRaidBossSelectUI::BossOf(row, tables) : "");
+    level->SetText(isKnown ? LevelsText(row, tables) : "");
     timeText->SetText(MessageText("Msg_Public_10002606"));
     time->SetText(MinutesText(raid.time));
     hp->SetText(FormatText("HP {0}/{1}", raid.hp, fullHp));
