@@ -66,6 +66,8 @@ public:
     std::int64_t LeaderOf(std::uint32_t room);
     void Lead(std::uint32_t room, std::int64_t viewerID);
     void LeaveRoom(std::uint32_t room, std::int64_t viewerID);
+    /// He has gained a level there. Others are to read it before his battle is paid.
+    void Rise(std::uint32_t room, std::int64_t viewerID, std::uint32_t level, std::uint32_t power);
     /// Whether he has paid for his party to go on. Asked once for each time.
     bool TakePaidLife(std::int64_t viewerID);
 

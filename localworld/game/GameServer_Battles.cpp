@@ -56,6 +56,16 @@ void GameServer::LeaveRoom(std::uint32_t room, std::int64_t viewerID) {
     leave(town.rooms), leave(town.worldRooms), leave(town.raids);
 }
 
+void GameServer::Rise(std::uint32_t room, std::int64_t viewerID, std::uint32_t level, std::uint32_t power) {
+    const std::lock_guard lock(mutex);
+    const auto rise = [&](auto& rooms) {
+        if (const auto at = rooms.find(room); at != rooms.end())
+            for (Room::Member& member : at->second.members)
+                if (member.uID == viewerID) member.level = level, member.power = power;
+    };
+    rise(town.rooms), rise(town.worldRooms);
+}
+
 void GameServer::ReportBoss(std::uint32_t room, std::int64_t hp, std::int64_t maxHp) {
     const std::lock_guard lock(mutex);
     if (const auto raid = town.raids.find(room); raid != town.raids.end() && maxHp > 0)

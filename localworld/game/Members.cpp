@@ -82,6 +82,13 @@ Container::UserData Portrait(const Account& account, const Account* viewer) {
             .tRcv = bond ? bond->tRcv : 0};
 }
 
+void ShowRises(const Visit& visit, const Room& room, std::vector<Container::UserData>& users) {
+    for (Container::UserData& user : users)
+        if (const Room::Member* member = room.Find(user.uID);
+            member && member->level != 0 && user.uID != visit.player->Id())
+            user.jLV = member->level, user.score = member->power;
+}
+
 List<Container::Equipment> SubEquipsOf(const Account& account) {
     std::vector<Container::Equipment> carried;
     const auto* job = Find(account.jobs, [&](const auto& one) { return one.jID == account.user.jID; });

@@ -15,6 +15,8 @@ enum FriendState : std::uint32_t { Stranger = 0, Asked = 1, Asking = 2, Friend =
 Container::UserData Portrait(const Account& account, const Account* viewer);
 /// As the viewer knows it: nobody hears of a request while he has blocked who asks.
 FriendState StateOf(const Account* viewer, std::uint32_t other);
+/// Those of a room, as strong as its battle has made the others by now. He himself is told by the battle.
+void ShowRises(const Visit& visit, const Room& room, std::vector<Container::UserData>& users);
 /// The pieces that he carries besides what he wears.
 List<Container::Equipment> SubEquipsOf(const Account& account);
 /// What he is worth in a battle now.

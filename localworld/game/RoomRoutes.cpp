@@ -138,6 +138,7 @@ void ShowMembers(const Visit& visit, const QuestRoom& room, const List<std::uint
     auto users = Show(visit, accounts, answer);
     for (std::size_t i = 0; i < users.size(); ++i)
         users[i].slot = members[i]->slot, users[i].tStart = members[i]->since;
+    ShowRises(visit, room, users);
     answer.roommembers = users;
 }
 

@@ -35,6 +35,7 @@ void CheckWords(std::string text);
 struct Room {
     struct Member {
         std::uint32_t uID, slot, since;
+        std::uint32_t level = 0, power = 0;  // what he has become in its battle; 0: as he came
     };
     std::vector<Member> members;  // as they came; the first leads
 

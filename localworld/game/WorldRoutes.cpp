@@ -87,7 +87,9 @@ void ShowMembers(const Visit& visit, std::uint32_t rNum, const List<std::uint32_
             if (const Account* account = visit.accounts.ById(member.uID);
                 account && (!wanted || std::ranges::find(*wanted, member.uID) != wanted->end()))
                 members.push_back(account);
-    answer.users = Show(visit, members, answer);
+    auto users = Show(visit, members, answer);
+    if (room != visit.town.worldRooms.end()) ShowRises(visit, room->second, users);
+    answer.users = users;
 }
 
 }  // namespace

@@ -321,6 +321,9 @@ void PlayerRules::Learn(std::int32_t member, std::uint32_t experience) {
     up.DeltaLevel = levels;
     up.BattlePower = PowerOf(player->who.user.jID, numbers);
     room.Tell(up);
+    if (room.link.game)
+        room.link.game->Rise(OstravinsSharedUtil::GetRoomIdFromRoomName(room.link.name), player->viewerID,
+                             player->level, up.BattlePower);
 }
 
 }  // namespace localworld

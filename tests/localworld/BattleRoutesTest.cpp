@@ -160,6 +160,25 @@ TEST_F(BattleRoutesTest, MembersSitOnSeatsOfTheirOwnAndTheNextOneLeads) {
     EXPECT_EQ(Ask("quest/checkroom", {{"rNum", room}})["error"], 21102);
 }
 
+TEST_F(BattleRoutesTest, WhoComesLateReadsHowStrongTheOthersAreByNow) {
+    for (const bool isWorld : {false, true}) {
+        const auto toWorld = [&] { return Get("home/check"), Get("world/start", {{"wID", 2}})["rNum"].get<int>(); };
+        const std::int64_t first = Play(1);
+        const int room = isWorld ? toWorld() : Recruit({{"rState", 1}});
+        server->Rise(static_cast<std::uint32_t>(room), first, 2, 252);
+        const auto level = [&] {
+            const Json members = Get(isWorld ? "world/roommember" : "quest/roommember", {{"rNum", room}});
+            return Row(members, isWorld ? "users" : "roommembers", "uID", first)["jLV"].get<int>();
+        };
+        EXPECT_EQ(level(), 1) << "his room adds to that what he has learned there";
+        const std::int64_t late = Play(2);
+        if (isWorld) toWorld();
+        else Get("quest/join", {{"rNum", room}});
+        EXPECT_EQ(level(), 2);
+        for (const std::int64_t member : {first, late}) server->LeaveRoom(static_cast<std::uint32_t>(room), member);
+    }
+}
+
 TEST_F(BattleRoutesTest, ABattleTakesItsRoomOffTheLists) {
     Play(1);
     const int room = Recruit();
