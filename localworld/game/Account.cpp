@@ -251,7 +251,7 @@ void Account::Begin(std::uint32_t jID) {
 void Account::Did(Deed deed, std::uint32_t what, std::uint32_t times) {
     const auto id = static_cast<std::uint32_t>(deed);
     const auto count = [&](std::uint32_t& num) {
-        num = deed == Deed::LevelReached ? std::max(num, times) : num + times;
+        num = deed == Deed::LevelReached || deed == Deed::FriendWon ? std::max(num, times) : num + times;
     };
     const auto isMeant = [&](const char* sheet, std::uint32_t row) {
         const std::uint32_t only = Number(sheet, {row}, "CheckX");

@@ -107,7 +107,8 @@ void ClearNews(Account& player, std::uint32_t category, const HomeClearNewsReque
         return ids.empty() || std::ranges::find(ids, id) != ids.end();
     };
     const auto clearBonds = [&](std::uint32_t state) {
-        ClearNew<Bond>(player.bonds, [=](const auto& bond) { return bond.fState == state; });
+        ClearNew<Bond>(player.bonds,
+                       [&player, state](const auto& bond) { return StateOf(&player, bond.uID) == state; });
     };
     switch (static_cast<Ostravins::OstravinsSystemUtil::NewsCategory>(category)) {
         case Message: return ClearNew<Container::PboxBody>(player.pboxes, [](const auto&) { return true; });

@@ -32,15 +32,18 @@ void Relate(Visit& visit, Account& one, Account& other, FriendState state) {
     if (&one != visit.player) visit.accounts.Save(one);
 }
 
+std::uint32_t FriendsOf(const Account& account) {
+    return static_cast<std::uint32_t>(std::ranges::count(account.bonds, std::uint32_t{Friend}, &Bond::fState));
+}
 bool HasRoom(const Account& account) {
-    return std::ranges::count_if(account.bonds, [](const auto& bond) { return bond.fState == Friend; }) <
-           SheetNumber("SystemDefinesMaster", {1}, "FriendCount");
+    return FriendsOf(account) < SheetNumber("SystemDefinesMaster", {1}, "FriendCount");
 }
 
 void BecomeFriends(Visit& visit, Account& other) {
     if (!HasRoom(*visit.player)) throw Refusal(WebApiError::Supported::FriendMyLimit);
     if (!HasRoom(other)) throw Refusal(WebApiError::Supported::FriendYourLimit);
-    for (Account* one : {visit.player, &other}) one->Did(Deed::FriendWon);
+    // How many he has had at a time: the same one, removed and won again, is no further one.
+    for (Account* one : {visit.player, &other}) one->Did(Deed::FriendWon, 0, FriendsOf(*one) + 1);
     Relate(visit, *visit.player, other, Friend);
     Relate(visit, other, *visit.player, Friend);
 }

@@ -276,10 +276,13 @@ TEST_F(GameServerTest, TwoPlayersBecomeFriends) {
     EXPECT_EQ(Rows(Ask("friend/list"), "friends")[0]["fState"], 2);
     ASSERT_TRUE(Ask("friend/send", {{"uID", second}, {"action", 11}}).contains("res"));
     EXPECT_EQ(Rows(Ask("friend/list"), "friends")[0]["fState"], 3);
-    server->Change([&](localworld::Accounts& accounts, auto&) {
-        for (const std::int64_t id : {first, second})
-            EXPECT_EQ(accounts.ById(id)->Times(localworld::Deed::FriendWon, 0), 1u) << id;
-    });
+    const auto countFriends = [&] {
+        server->Change([&](localworld::Accounts& accounts, auto&) {
+            for (const std::int64_t id : {first, second})
+                EXPECT_EQ(accounts.ById(id)->Times(localworld::Deed::FriendWon, 0), 4u) << "with three residents";
+        });
+    };
+    countFriends();
     EXPECT_EQ(Ask("friend/send", {{"uID", second}, {"action", 22}})["res"]["friends"]["deleted"], Json({second}));
 
     Get("user/setng", {{"uID", second}});
@@ -292,10 +295,14 @@ TEST_F(GameServerTest, TwoPlayersBecomeFriends) {
                !Row(Get("home/checknews"), "news", "naID", requests).is_null();
     };
     EXPECT_FALSE(asks());
+    Get("home/clearnews", {{"naID", {requests}}});  // of those whom he sees
     Get("user/setng", {{"uID", second}, {"type", 1}});
     EXPECT_TRUE(asks()) << "once he is forgiven";
     Get("user/setng", {{"uID", second}});
     EXPECT_FALSE(asks()) << "also who had asked before";
+    Get("user/setng", {{"uID", second}, {"type", 1}});
+    EXPECT_EQ(Row(Get("friend/send", {{"uID", second}, {"action", 11}}), "relations", "uID", second)["fState"], 3);
+    countFriends();  // though they became friends twice
 }
 
 TEST_F(GameServerTest, ANewPlayerOwnsOnlyWhatThereIs) {

@@ -91,7 +91,7 @@ void TownTest::PlayForLong(localworld::Account& player) {
     player.golds.goldF = 1'234'567;
     player.user.gPoint = 1200, player.user.gRank = 4;
     for (const auto& [deed, what, times] : {std::tuple(QuestWon, quest, 12u), std::tuple(EnemyBeaten, 0u, 1500u),
-                                            std::tuple(Upgraded, 0u, 100u), std::tuple(FriendWon, 0u, 3u)})
+                                            std::tuple(Upgraded, 0u, 100u), std::tuple(FriendWon, 0u, 6u)})
         player.Did(deed, what, times);
     for (const std::uint32_t weapon : {11010002, 15010002, 16010002})
         player.Give(static_cast<std::uint32_t>(Ostravins::RewardCategory::Weapon), weapon, 1, {5, 3, 8});
