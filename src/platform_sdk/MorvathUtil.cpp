@@ -7,6 +7,7 @@
 #include "framework/FadeController.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GameSound.h"
+#include "home/system/AccountLink.h"
 #include "platform_sdk/binding/AuthManager.h"
 #include "platform_sdk/binding/BillingService.h"
 #include "platform_sdk/binding/MorvathSDK.h"
@@ -116,7 +117,8 @@ void MorvathUtil::setAuthCallback() {
         asking.IsAsked = true;
         switch (asking.Kind) {
             case AuthCallbackType::Initialize: return reply(MigrationOption::AuthMigrateCurrentUserData);
-            case AuthCallbackType::Linkage: return DispLoadOrMigrateSelectDialog();
+            case AuthCallbackType::Linkage:
+                return AccountLink::WhenFree(engine::Bind(this, &MorvathUtil::DispLoadOrMigrateSelectDialog));
             case AuthCallbackType::TitleLinkage: return DispLoadOrCancelSelectDialog();
         }
     }));

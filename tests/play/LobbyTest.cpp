@@ -16,15 +16,18 @@
 #include "home/quest/orders/HomeFoodOrder.h"
 #include "home/quest/rooms/HomeQuestMultiRoomSelectCtrl.h"
 #include "home/quest/rooms/HomeQuestSoloLobby.h"
+#include "home/system/AccountLink.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "home/town/HomeUIHeader.h"
 #include "home/town/SceneHome.h"
 #include "home/town/ScreenModes.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/relay/RelayServer.h"
+#include "localworld/sdk/LocalSdk.h"
 #include "realtime/RelayManager.h"
 #include "social/FriendMark.h"
 #include "social/party/PartyPlayerInfoObj.h"
+#include "tests/support/PublisherGate.h"
 #include "tests/support/RoomTalk.h"
 #include "tests/support/StageWitness.h"
 #include "tests/support/TownTest.h"
@@ -1123,6 +1126,23 @@ TEST_F(LobbyTest, WhoAsksForFriendshipAsItBeginsFightsAllTheSame) {
     ASSERT_TRUE(PlayUntil([this] { return IsAt("GameBattle"); }));
     StepSeconds(1);
     EXPECT_FALSE(Driver::Shows("Your friend request has been sent.")) << "the profile is closed";
+}
+
+/// The publisher's answer leads to the title, and the others would wait without him.
+TEST_F(LobbyTest, AnAccountThatIsLinkedMeanwhileLeadsNobodyAway) {
+    ASSERT_TRUE(Arrive());
+    PublisherGate gate(localworld::LocalSdk::Get().thread);
+    AccountLink::Start(nullptr);
+    MakeRoom({Me()});
+    ASSERT_TRUE(EnterLobby(true));
+    gate.Open();
+    constexpr const char* isLinked = "Your data are linked now.\nThe game starts again from the title.";
+    EXPECT_FALSE(Until([] { return Driver::Shows(isLinked); }, 3));
+    Driver::Back();
+    ASSERT_TRUE(See("doubleRect/doubleRightButton"));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("doubleRect/doubleRightButton"));
+    EXPECT_TRUE(ReadNotice(isLinked)) << "now he is free";
 }
 
 TEST_F(LobbyTest, ARefusedStartLeadsBackToTheTown) {

@@ -5,6 +5,7 @@
 #include "engine/World.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/ServerCall.h"
+#include "realtime/RelayManager.h"
 #include "ui/CommonUI.h"
 #include "ui/HomeUIDialog.h"
 #include "webapi/Player.h"
@@ -29,7 +30,7 @@ void AccountLink::Start(engine::Action toTitle) {
     MorvathUtil::Instance()->ToLinkageAuthSignIn(
         engine::Bind(app,
                      [app, toTitle](const MorvathUtil::SignIn& signIn) {
-                         app->StartRoutine(WhenFree(engine::Bind(app, [=] { OnSucceedVemoSignIn(signIn, toTitle); })));
+                         WhenFree(engine::Bind(app, [=] { OnSucceedVemoSignIn(signIn, toTitle); }));
                      }),
         engine::Bind(app, [](const MorvathUtil::SignIn& signIn) {
             // Whoever cancels knows it.
@@ -37,10 +38,15 @@ void AccountLink::Start(engine::Action toTitle) {
         }));
 }
 
-/// A battle would end, and his companions stand alone.
-engine::Routine AccountLink::WhenFree(engine::Action then) {
-    const engine::World& world = engine::World::Get();
-    while (!world.IsLoaded("Home") && !world.IsLoaded(WebApiError::TitleSceneName)) co_await engine::NextFrame();
+void AccountLink::WhenFree(engine::Action then) { AppDelegator::Instance()->StartRoutine(Wait(std::move(then))); }
+
+engine::Routine AccountLink::Wait(engine::Action then) {
+    const auto isFree = [] {
+        const engine::World& world = engine::World::Get();
+        const auto* relay = Quon::Sys::RelayManager::Client();
+        return (world.IsLoaded("Home") || world.IsLoaded(WebApiError::TitleSceneName)) && !(relay && relay->HasPlace());
+    };
+    while (!isFree()) co_await engine::NextFrame();
     then();
 }
 
@@ -90,8 +96,9 @@ void AccountLink::MigrateCurrentUser(engine::Action toTitle) {
 }
 
 void AccountLink::OpenBackTitleDialog(engine::Action toTitle) {
-    Tell("Msg_System_10005300", engine::Bind(AppDelegator::Instance(), [toTitle] {
-             if (toTitle.IsAlive()) toTitle();
-             else WebApiError::GoTitle();
-         }));
+    const engine::Action leave = engine::Bind(AppDelegator::Instance(), [toTitle] {
+        if (toTitle.IsAlive()) toTitle();
+        else WebApiError::GoTitle();
+    });
+    WhenFree(engine::Bind(AppDelegator::Instance(), [leave] { Tell("Msg_System_10005300", leave); }));
 }

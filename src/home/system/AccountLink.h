@@ -3,15 +3,17 @@
 #include "engine/Routine.h"
 #include "platform_sdk/MorvathUtil.h"
 
-/// Links the player to his account at the messenger. Once begun this is the application's: it goes on once he is in the
-/// town or at the title, and leads to the title, since the game has to begin again as whoever he is now.
+/// Links the player to his account at the messenger. Once begun this is the application's, and leads to the title,
+/// since the game has to begin again as whoever he is now.
 class AccountLink {
 public:
     /// `toTitle`: how the screen that asks leaves for the title, if it is still there.
     static void Start(engine::Action toTitle);
+    /// Not from a battle or a lobby, where others would stand alone.
+    static void WhenFree(engine::Action then);
 
 private:
-    static engine::Routine WhenFree(engine::Action then);
+    static engine::Routine Wait(engine::Action then);
     static void OnSucceedVemoSignIn(const MorvathUtil::SignIn& signIn, const engine::Action& toTitle);
     static void LoadExistingUser(engine::Action toTitle);
     static void MigrateCurrentUser(engine::Action toTitle);
