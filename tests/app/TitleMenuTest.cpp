@@ -234,7 +234,7 @@ TEST_F(TitleMenuTest, AnAccountWithoutAPlayerIsLinkedAndSaysSo) {
         ASSERT_TRUE(Press("Menu"));
         ASSERT_TRUE(Press("Data transfer"));
         StepSeconds(0.5);
-        constexpr const char* isLinked = "This account is linked already.";
+        constexpr const char* isLinked = "This account has no game data.";
         const auto answerAfter = [this](int seconds) {
             local.Game().SetDelay([seconds] { return engine::Time::Seconds(seconds); });
         };

@@ -1,6 +1,7 @@
 #include "home/info/HomeSystemLoginBonus.h"
 
 #include "engine/Assets.h"
+#include "gameplay_common/MessageText.h"
 #include "home/notices/HomeLoginBonus.h"
 #include "webapi/ClientDatabase.h"
 
@@ -38,6 +39,8 @@ void HomeSystemLoginBonus::Init(SceneHome* homeScene) {
     account->GetLoginData(data);
     account->GetWeeklyLoginBonus(weeks);
     loginBonus->SetupSystemMenu(bonus, data, weeks);
+    noneText->SetText(MessageText("Msg_System_10010010"));
+    noneText->Object()->SetActive(!loginBonus->Object()->IsActiveSelf());
     SetSideInStartPosition();
 }
 

@@ -20,6 +20,7 @@ public:
 
 private:
     PART(engine::SceneObject, root);
+    PART(engine::Text, noneText);
     Templates templates;
     engine::Ref<HomeLoginBonus> loginBonus;
 };

@@ -155,8 +155,11 @@ void HomeSystemDataTransfer::DataTransferRisultDialog(PasswordCheckType result, 
 }
 
 void HomeSystemDataTransfer::ApplyCodeTitle() {
-    AppDelegator* app = AppDelegator::Instance();
-    app->WhenSaved(app->ConfigInstance()->Save(), engine::Bind(this, &HomeSystemDataTransfer::RequestAccount));
+    if (AppDelegator::Instance()->ConfigInstance()->Save()) return RequestAccount();
+    // No code is spent yet, and he has a player to go on with.
+    CommonUI::Instance()->SystemDialog()->OpenMessageDoubleDialogAfterCloseMessage(
+        BuiltinText("Msg_Buildin_10006000"), BuiltinText("Msg_Buildin_10006100"), BuiltinText("Msg_Buildin_10007000"),
+        engine::Bind(this, &HomeSystemDataTransfer::ApplyCodeTitle), BuiltinText("Msg_Buildin_10005100"), nullptr);
 }
 
 void HomeSystemDataTransfer::RequestAccount() {
@@ -257,13 +260,15 @@ void HomeSystemDataTransfer::VemoLoadLogic(Signal signal) {
         if (isGood && signIn->Choice == MorvathUtil::MigrationOption::AuthLoadExistingUserData) LoadUserData();
         // Who was asked knows what came of it, and who has left the window no longer waits for it.
         if (signIn->Choice || !Object()->IsActive()) return;
-        if (isGood) TellOfAccount(BuiltinText("Msg_Buildin_10009700"));
+        if (isGood) TellOfAccount(BuiltinText("Msg_Buildin_10009710"));
         else GoTo(&HomeSystemDataTransfer::SignInError);
     }
 }
 
 void HomeSystemDataTransfer::LoadUserData() {
     const engine::Action tell = engine::Bind(this, [] { TellOfAccount(BuiltinText("Msg_Buildin_10009000")); });
+    // Or he might begin to play as somebody whom he is about to leave.
+    const auto lock = std::make_shared<InputMask::Lock>(InputMask::LockType::ConnectingImage);
     ServerCall::Ask<Title::PlayerLoadUserDataResponse>(
         AppDelegator::Instance(),
         [](auto received, auto failed) {
@@ -272,7 +277,8 @@ void HomeSystemDataTransfer::LoadUserData() {
                                       auth->getProviderKey(), auth->getAccessToken(),
                                       static_cast<std::uint32_t>(OstravinsSystemUtil::GetPlatform()), received, failed);
         },
-        [tell](const auto* answer) {
+        [tell, lock](const auto* answer) {
+            lock->Release();
             if (answer) TakeOver(answer->rcodeResult, tell);
         },
         nullptr);
