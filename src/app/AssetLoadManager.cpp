@@ -102,6 +102,10 @@ int AssetLoadManager::DestroyAll(Chosen isChosen) {
     return destroyed;
 }
 
+AssetLoadManager::~AssetLoadManager() {
+    DestroyAll([](const AssetLoadNode&) { return true; });
+}
+
 int AssetLoadManager::Purge() { return DestroyAll(std::mem_fn(&AssetLoadNode::IsUnused)); }
 
 int AssetLoadManager::UnloadAll() {

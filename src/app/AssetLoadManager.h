@@ -42,6 +42,9 @@ public:
     };
 
     explicit AssetLoadManager(MemoryMode memoryMode) { SetMemoryModeValue(memoryMode); }
+    /// Whoever is called away from the town gives nothing back himself.
+    ~AssetLoadManager();
+    AssetLoadManager(const AssetLoadManager&) = delete;
 
     /// The path lies below "UI/Home/" unless it is a full one. The key is the path as given.
     AssetLoadNode* LoadAsyncFromResources(const std::string& path, bool isFullPath = false);

@@ -48,9 +48,16 @@ void HomeTopBackground::Init(SceneHome* homeScene) {
 }
 
 void HomeTopBackground::Finish(SceneHome* homeScene) {
+    UnloadObject();
+    HomeBaseBackground::Finish(homeScene);
+}
+
+/// Whoever is called away from the town leaves the hall without an end.
+HomeTopBackground::~HomeTopBackground() { UnloadObject(); }
+
+void HomeTopBackground::UnloadObject() {
     for (Load* load : {&questMasterOperation, &chefOperation})
         if (std::exchange(*load, nullptr)) AssetBundleManager::UnloadAssetBundleOptional(npcBundle, true, true);
-    HomeBaseBackground::Finish(homeScene);
 }
 
 void HomeTopBackground::ZoomPerson(SceneHome* homeScene, HomeActorPoint* spot, float duration,

@@ -46,6 +46,8 @@ public:
     void UpdateStartCameraPosition();
     void WorldCamera();
 
+    ~HomeTopBackground() override;
+
 private:
     PART(HomeActorPoint, questMaster);
     PART(HomeActorPoint, chef);
@@ -60,6 +62,7 @@ private:
 
     using Load = std::shared_ptr<AssetBundles::AssetBundleLoadAssetOperation>;
     void Greet(HomeActorPoint* spot, const Load& load);
+    void UnloadObject();
     /// Who works there acts when the camera has come.
     void ZoomPerson(SceneHome* home, HomeActorPoint* spot, float duration, engine::Vec3 screenPosition,
                     engine::Action prevAction, engine::Action afterAction);

@@ -26,6 +26,26 @@ using AssetBundles::AssetBundleManager;
 using Ostravins::TableDefines;
 namespace Master = Ostravins::Master;
 
+namespace {
+
+/// Keeps the bundle of the maps' pictures open until all have come, or nobody waits for them any more.
+class Pictures {
+public:
+    ~Pictures() {
+        while (loads-- > 0) AssetBundleManager::UnloadAssetBundle(bundle);
+    }
+    auto Load(const std::string& name) {
+        ++loads;
+        return AssetBundleManager::LoadAssetAsync(bundle, name, engine::IsA<engine::Sprite>);
+    }
+
+private:
+    static constexpr const char* bundle = "minimap";
+    int loads = 0;
+};
+
+}  // namespace
+
 // --- marks
 
 void MinimapPointer::Show(int type) {
@@ -107,8 +127,9 @@ engine::Routine Minimap::SetUp(engine::Ref<MapRoot> mapRoot, std::uint32_t minim
     // The battle waits for the map, so one without a picture is ready, too.
     if (sheet && sheet->FindUInt32(minimapId, row)) {
         const auto pictures = row.MapImageNameValue(*sheet);
+        Pictures loads;
         for (std::size_t i = 0; i < std::min(pictures.size(), isWorldMode ? sprites.size() : 1); ++i) {
-            const auto load = AssetBundleManager::LoadAssetAsync("minimap", pictures[i], engine::IsA<engine::Sprite>);
+            const auto load = loads.Load(pictures[i]);
             co_await engine::Until(load);
             sprites[i] = load->GetAsset<engine::Sprite>();
         }
