@@ -95,15 +95,20 @@ void AdvCharacterManager::Leave(CharacterData& character) {
     character.PositionId = 0;
 }
 
+const AdvTransformData* AdvCharacterManager::GetTransformData(std::uint32_t positionId, const AdvBgDataContainer& bg) {
+    const auto place = bg.TransformDataDict.find(positionId);
+    return place == bg.TransformDataDict.end() ? nullptr : &place->second;
+}
+
 void AdvCharacterManager::ShowModel(std::uint32_t characterId, std::uint32_t positionId, const AdvBgDataContainer& bg) {
     const auto known = charDataDict.find(characterId);
     if (known == charDataDict.end()) return;
     CharacterData& data = known->second;
-    const auto place = bg.TransformDataDict.find(positionId);
+    const AdvTransformData* place = GetTransformData(positionId, bg);
     if (const auto standing = layoutDict.find(positionId); standing != layoutDict.end())
         Leave(charDataDict[standing->second]);
     // Before the first background, or at a place that there isn't, he is where he was.
-    if (place != bg.TransformDataDict.end()) {
+    if (place) {
         if (data.PositionId != 0) layoutDict.erase(data.PositionId);
         data.PositionId = positionId;
         layoutDict[positionId] = characterId;
@@ -113,9 +118,9 @@ void AdvCharacterManager::ShowModel(std::uint32_t characterId, std::uint32_t pos
     if (data.AnimationController) data.AnimationController->Stand();
     for (auto* renderer : data.Model->AllInChildren<engine::Renderer>(true))
         renderer->usesProbes = !(characterId == avatarId ? bg.AvatarIgnoreProbe : bg.NpcIgnoreProbe);
-    if (place == bg.TransformDataDict.end()) return;
-    data.Model->SetLocalPosition(place->second.Position);
-    data.Model->SetLocalRotation(place->second.Rotation);
+    if (!place) return;
+    data.Model->SetLocalPosition(place->Position);
+    data.Model->SetLocalRotation(place->Rotation);
 }
 
 void AdvCharacterManager::HideModel(std::uint32_t characterId) {

@@ -47,6 +47,8 @@ private:
     void LoadAvatar(CharacterData& data);
     void CreatedAvatarCallback(engine::SceneObject* model, const AvatarPartsContainer& parts);
     void Leave(CharacterData& character);
+    /// None for a place that the background doesn't have.
+    static const AdvTransformData* GetTransformData(std::uint32_t positionId, const AdvBgDataContainer& bg);
 
     std::map<std::uint32_t, CharacterData> charDataDict;
     std::map<std::uint32_t, std::uint32_t> layoutDict;  // who stands at a place

@@ -28,6 +28,10 @@ void AdvLogItem::AddMessage(std::uint32_t characterId, const std::string& name, 
         GetNewLogText()->SetName(name);
     }
     textList.back()->SetMessage(newestMessage);
+    UpdateSizeDelta();
+}
+
+void AdvLogItem::UpdateSizeDelta() {
     Object()->SetSizeDelta({Object()->SizeDelta().x, height + textList.back()->GetHeight()});
 }
 

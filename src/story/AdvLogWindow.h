@@ -28,6 +28,7 @@ public:
 
 private:
     AdvLogText* GetNewLogText();
+    void UpdateSizeDelta();
 
     PART(AdvLogText, originalText);
     FIELD(float, span, 30);

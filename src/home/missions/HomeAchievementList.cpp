@@ -68,6 +68,10 @@ HomeAchievementListCtrl::HomeAchievementListCtrl()
 
 void HomeAchievementListCtrl::OnLoadStart() {
     HomeScreenCtrl::OnLoadStart();
+    CallAchievementApi();
+}
+
+void HomeAchievementListCtrl::CallAchievementApi() {
     achievements.SendAndStore<Home::HomeAchievementResponse>(this, Home::Achievement,
                                                              [](const Home::HomeAchievementResponse*) {});
 }

@@ -42,5 +42,6 @@ protected:
     void HandOver(HomeAchievementList& ui) override;
 
 private:
+    void CallAchievementApi();
     ServerCall achievements;
 };

@@ -42,7 +42,7 @@ void HomeMissionList::Init(SceneHome* homeScene) {
                engine::Bind(this, [this] { ToggleCallback(MissionType::Daily); }));
 
     LoadMissionData();
-    dailyListDatas = MissionData::DailyMissions(*home->TableContainer());
+    LoadDailyMissionData();
     CheckBatch();
     SetScroll();
     SetSideInStartPosition();
@@ -65,6 +65,8 @@ void HomeMissionList::LoadMissionData() {
     receivedMissionListDatas.assign(received.begin(), received.end());
     releaseMissionListDatas.erase(received.begin(), received.end());
 }
+
+void HomeMissionList::LoadDailyMissionData() { dailyListDatas = MissionData::DailyMissions(*home->TableContainer()); }
 
 std::vector<MissionData>& HomeMissionList::Shown() {
     if (isMissionType == MissionType::Daily) return dailyListDatas;

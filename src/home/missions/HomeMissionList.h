@@ -27,6 +27,7 @@ public:
 
 private:
     void LoadMissionData();
+    void LoadDailyMissionData();
     /// Once a reward was received.
     void GetMissionRewardCalback();
     engine::List<std::uint32_t> GetOpenMissionIds() const;

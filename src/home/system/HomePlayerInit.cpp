@@ -8,6 +8,7 @@
 #include "home/town/HomeCommonUI.h"
 #include "home/town/SceneHome.h"
 #include "masterdata/Accessor.h"
+#include "masterdata/JobRows.h"
 #include "masterdata/MessageRows.h"
 #include "masterdata/OstravinsAccessorUtil.h"
 #include "masterdata/TableContainer.h"
@@ -30,19 +31,26 @@ constexpr engine::Color frameColors[] = {{1, 0, 0, 1}, {1, 0.92f, 0.016f, 1}, {0
 
 // --- a job
 
-void JobToggleButton::Setup(const JobList& row, engine::ToggleGroup* group, engine::Color color, Callback callback) {
-    job = row;
+void JobToggleButton::SetJobId(std::uint32_t jobId, const std::string& name, std::string manImage,
+                               std::string womanImage, SpriteTable sprite) {
+    id = jobId;
+    jobName->SetText(name);
+    manSpriteName = std::move(manImage);
+    womanSpriteName = std::move(womanImage);
+    jobSprite = std::move(sprite);
+}
+
+void JobToggleButton::SetGender(GenderType gender) {
+    const std::string& key = gender == GenderType::Female ? womanSpriteName : manSpriteName;
+    jobImage->SetSprite(jobSprite->GetSprite(key));
+    jobImage->material = jobSprite->GetMaterial(key);
+}
+
+void JobToggleButton::SetCallback(engine::ToggleGroup* group, Callback callback) {
     activeCallback = std::move(callback);
-    frame->SetColor(color);
     toggle->SetGroup(group);
     toggle->OnValueChanged().Clear();
     toggle->OnValueChanged().Add(engine::Bind(this, &JobToggleButton::OnToggle));
-}
-
-void JobToggleButton::SetGender(GenderType gender, const TableContainer& tables,
-                                const SpriteScriptableObject& sprites) {
-    jobName->SetText(OstravinsAccessorUtil::GetMessage(job.NameMsgID, *tables.JobNameAccessor()));
-    OstravinsAccessorUtil::SetJobSpriteAndMaterial(job, gender, *tables.JobAccessor(), sprites, *jobImage, false);
 }
 
 void JobToggleButton::TurnOnQuietly() {
@@ -54,7 +62,7 @@ void JobToggleButton::TurnOnQuietly() {
 void JobToggleButton::OnToggle(bool active) {
     Object()->SetLocalScale(engine::Vec3(active ? 1.2f : 1));
     if (!active) return;
-    activeCallback(job.Id);
+    activeCallback(id);
     auto* player = canPlaySe ? GameSound::FindSoundPlayer(GameSound::PlayerType::Common) : nullptr;
     if (player) player->Request(1);
 }
@@ -79,9 +87,10 @@ void HomePlayerInit::Init(SceneHome* homeScene) {
 void HomePlayerInit::MakeJobs() {
     engine::List<Ostravins::WebApi::Container::Job> owned{};
     Ostravins::Database::ClientDatabase::MyAccount()->GetJobs(owned);
+    const TableContainer& tables = *home->TableContainer();
     std::vector<JobList> rows;
     for (const auto& job : owned)
-        if (JobList row; home->TableContainer()->GetJobList(job.jID, row)) rows.push_back(row);
+        if (JobList row; tables.GetJobList(job.jID, row)) rows.push_back(row);
     std::ranges::sort(rows, {}, &JobList::DispOrder);
     jobToggle->Object()->SetActive(false);
     const float width = jobToggle->Object()->Size().x;
@@ -92,8 +101,14 @@ void HomePlayerInit::MakeJobs() {
         button->Object()->SetActive(true);
         button->Object()->SetAnchoredPosition(
             {width * (static_cast<float>(i) - static_cast<float>(rows.size()) * 0.5f + 0.5f), 0});
-        button->Setup(rows[i], jobGroup, frameColors[std::min(i, std::size(frameColors) - 1)],
-                      engine::Bind(this, [this](std::uint32_t id) { nowJobId = id; }));
+        const auto image = [&](GenderType gender) {
+            return OstravinsAccessorUtil::GetJobSpriteName(*tables.JobAccessor(), rows[i], gender);
+        };
+        button->SetJobId(rows[i].Id, OstravinsAccessorUtil::GetMessage(rows[i].NameMsgID, *tables.JobNameAccessor()),
+                         image(GenderType::Male), image(GenderType::Female),
+                         home->GetSpriteScriptable(SceneHome::IconType::JobIcon));
+        button->SetCallback(jobGroup, engine::Bind(this, [this](std::uint32_t id) { nowJobId = id; }));
+        button->ChangeFrameColor(frameColors[std::min(i, std::size(frameColors) - 1)]);
     }
     if (!jobs.empty()) jobs.front()->TurnOnQuietly();
 }
@@ -106,8 +121,7 @@ void HomePlayerInit::SetGender(GenderType gender) {
 }
 
 void HomePlayerInit::ChangeJobIcon() {
-    const auto sprites = home->GetSpriteScriptable(SceneHome::IconType::JobIcon);
-    for (const auto& button : jobs) button->SetGender(genderId, *home->TableContainer(), *sprites);
+    for (const auto& button : jobs) button->SetGender(genderId);
 }
 
 void HomePlayerInit::CallSetPlayer() {

@@ -1,25 +1,28 @@
 #pragma once
 
+#include <memory>
+#include <string>
 #include <vector>
 
 #include "engine/Canvas.h"
 #include "gameplay_common/GenderType.h"
 #include "gameplay_common/ServerCall.h"
 #include "home/town/HomeScreenCtrl.h"
-#include "masterdata/JobRows.h"
 
 class FlipButton;
 class SpriteScriptableObject;
-class TableContainer;
 
 /// A job to choose, with its icon for the chosen gender.
 class JobToggleButton : public Tavro::CustomBehaviour {
 public:
     using Callback = engine::Callback<void(std::uint32_t jobId)>;
+    using SpriteTable = std::shared_ptr<SpriteScriptableObject>;
 
-    void Setup(const Ostravins::Master::JobList& row, engine::ToggleGroup* group, engine::Color color,
-               Callback callback);
-    void SetGender(Ostravins::GenderType gender, const TableContainer& tables, const SpriteScriptableObject& sprites);
+    void SetJobId(std::uint32_t jobId, const std::string& name, std::string manImage, std::string womanImage,
+                  SpriteTable sprite);
+    void SetGender(Ostravins::GenderType gender);
+    void SetCallback(engine::ToggleGroup* group, Callback callback);
+    void ChangeFrameColor(engine::Color color) { frame->SetColor(color); }
     void TurnOnQuietly();
 
 private:
@@ -29,7 +32,9 @@ private:
     PART(engine::Image, jobImage);
     PART(engine::Text, jobName);
     PART(engine::Image, frame);
-    Ostravins::Master::JobList job;
+    std::uint32_t id = 0;
+    std::string manSpriteName, womanSpriteName;
+    SpriteTable jobSprite;
     Callback activeCallback;
     bool canPlaySe = true;
 };

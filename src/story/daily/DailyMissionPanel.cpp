@@ -57,9 +57,12 @@ void DailyMissionListItem::UpdateProgress(const DailyMissionData& data) {
 
 // --- all of them
 
+void DailyMissionInfo::CreatecItem(const engine::Template& item, std::size_t num) {
+    while (itemList.size() < num) itemList.emplace_back(item.Make<DailyMissionListItem>(itemRoot->Object()));
+}
+
 void DailyMissionInfo::SetData(const engine::Template& item, const DataList& dataList) {
-    while (itemList.size() < dataList.size())
-        itemList.emplace_back(item.Make<DailyMissionListItem>(itemRoot->Object()));
+    CreatecItem(item, dataList.size());
     for (std::size_t i = 0; i < itemList.size(); ++i) {
         itemList[i]->Object()->SetActive(i < dataList.size());
         if (i < dataList.size()) itemList[i]->Init(*dataList[i]);

@@ -47,6 +47,9 @@ public:
     void UpdateProgress(const DailyMissionManager_DailyMissionData& data);
 
 private:
+    /// At least so many.
+    void CreatecItem(const engine::Template& item, std::size_t num);
+
     PART(engine::LayoutGroup, itemRoot, ".");
     std::vector<engine::Ref<DailyMissionListItem>> itemList;
 };

@@ -181,7 +181,7 @@ void TutorialWorldSequencer::RunClearAnim() {
 
 void TutorialWorldSequencer::RunRegisterDefeatEnemy() {
     registerDefeatEnemySequence = sequence;
-    tutorialEnemyDefeatNum[sequence.Arg] = 0;
+    ReadyDefeatEnemy(sequence.Arg);
     isMissionWindowClosed = false;
     Ostravins::Master::TutorialMissionName name;
     const bool hasName = missionNameAccessor && missionNameAccessor->FindUInt32(sequence.Arg, name);
@@ -206,8 +206,13 @@ void TutorialWorldSequencer::DefeatEnemy(std::uint32_t masterId) {
                                              engine::Bind(this, &TutorialWorldSequencer::OnCloseMissionWindow), true);
 }
 
+std::uint32_t TutorialWorldSequencer::GetDefeateEnemyNum(std::uint32_t masterId) const {
+    const auto counted = tutorialEnemyDefeatNum.find(masterId);
+    return counted == tutorialEnemyDefeatNum.end() ? 0 : counted->second;
+}
+
 bool TutorialWorldSequencer::CheckFinishWaitDefeatEnemy() {
-    return tutorialEnemyDefeatNum[registerDefeatEnemySequence.Arg] >= registerDefeatEnemySequence.Arg2;
+    return GetDefeateEnemyNum(registerDefeatEnemySequence.Arg) >= registerDefeatEnemySequence.Arg2;
 }
 
 void TutorialWorldSequencer::OnCloseMissionWindow() { isMissionWindowClosed = true; }

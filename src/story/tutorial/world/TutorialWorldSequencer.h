@@ -60,6 +60,8 @@ private:
     void OnCloseMissionWindow();
     void RunTipsWindow();
     void RunRegisterDefeatEnemy();
+    void ReadyDefeatEnemy(std::uint32_t masterId) { tutorialEnemyDefeatNum[masterId] = 0; }
+    std::uint32_t GetDefeateEnemyNum(std::uint32_t masterId) const;
     void RunFocusObj();
     void RunClearAnim();
     void PopupCloseCallback();
