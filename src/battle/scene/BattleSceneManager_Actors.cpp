@@ -304,10 +304,10 @@ void BattleSceneManager::QuestContinue(const ActionCommandData& action) {
 // --- levels and healing
 
 void BattleSceneManager::OnLevelUpCommand(const ActionCommandData& action) {
-    if (UserDataContainer::Instance()->IsTutorialPlaying() && action.CommandOwenerId == MyActorNr())
-        TutorialManager::Instance()->OnLevelUp();
     PlayerManager()->LevelUp(static_cast<std::uint32_t>(action.CommandOwenerId), action.LevelUpCommand.DeltaLevel,
                              action.LevelUpCommand.BattlePower, false);
+    if (UserDataContainer::Instance()->IsTutorialPlaying() && action.CommandOwenerId == MyActorNr())
+        TutorialManager::Instance()->OnLevelUp();
 }
 
 void BattleSceneManager::HealAtHome(const ActionCommandData& action) {

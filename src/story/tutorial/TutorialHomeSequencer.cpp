@@ -295,7 +295,7 @@ void TutorialHomeSequencer::SetJobLvMission() {
 
 void TutorialHomeSequencer::OnLevelUp() {
     if (!missionData || !bsm) return;
-    missionData->UpdateCount(1);
+    missionData->UpdateCount(BattleLevel() - missionData->CurCount());  // it may be several at once
     bsm->BattleUI()->UpdateDailyMission(*missionData);
 }
 
