@@ -51,9 +51,9 @@ void HomeClanSearch::ShowClans() {
 
 void HomeClanSearch::NoneActive() { nonePanel->Object()->SetActive(clanList.empty()); }
 
-/// Whether they take him shows at the next visit to the guild hall.
+/// They may have taken him since he came to the hall.
 void HomeClanSearch::OnJoin(std::uint32_t clAid) {
-    join.Send<ClanJoinResponse>(
+    join.SendAndStore<ClanJoinResponse>(
         this, [clAid](auto received, auto failed) { ClanJoin(clAid, received, failed); },
         [this](const ClanJoinResponse* answer) {
             if (answer) OnJoinCallback();

@@ -1,5 +1,7 @@
 #include "home/missions/HomeMissionListDetailPopup.h"
 
+#include <algorithm>
+
 #include "engine/Assets.h"
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/ItemSetIcon.h"
@@ -95,8 +97,8 @@ void HomeMissionListDetailPopup::MissionRewardApi() {
 void HomeMissionListDetailPopup::OnReceived(const Home::HomeMissionRewardResponse& answer) {
     constexpr double stampDelay = 0.5, stampTime = 0.2;
     constexpr std::uint32_t stampSound = 1100750;
-    if (!answer.missions.empty()) mission.Status = static_cast<State>(answer.missions.front().msState);
-    else mission.Status = State::Received;
+    const auto told = std::ranges::find(answer.missions, mission.Id, &Ostravins::WebApi::Container::Mission::msID);
+    mission.Status = told == answer.missions.end() ? State::Received : static_cast<State>(told->msState);
     ShowStatus();
     UpdateDataCallback()();
     getIcon->Object()->SetActive(false);

@@ -126,14 +126,9 @@ void HomeGuildTopCtrl::HandOver(HomeTopUI& ui) {
     ui.LoginBonus()->Init(home, Template(iconName), *Template(shineName), *Template(glitterName));
     ui.SetLoginPack(make(ui.LoginPack(), packBonusName));
     ui.LoginPack()->Init(home, Template(packName), Template(iconName));
-    if (!ui.Banner()) {
-        ui.SetBanner(MakeWindow<HomeBanner>(bannerName, ui.BannerRoot()));
-        hasBanners = false;
-    }
-    if (!hasBanners) {  // the first answer may have been refused
-        ui.Banner()->SetBanners(home, announce, Ostravins::BannerAttribute::Home);
-        hasBanners = !announce.empty();
-    }
+    if (!ui.Banner()) ui.SetBanner(MakeWindow<HomeBanner>(bannerName, ui.BannerRoot()));
+    ui.Banner()->SetBanners(home, announce,
+                            Ostravins::BannerAttribute::Home);  // without packs that are sold out by now
     ui.Banner()->SetOnHomeCallback(engine::Bind(this, &HomeGuildTopCtrl::BannerAction));
     if (!ui.Announce()) ui.SetAnnounce(MakeWindow<HomeAnnounce>(announceName, ui.DialogRoot()));
 

@@ -99,7 +99,6 @@ private:
     bool isResuming = false, isFromBanner = false, isQuestLock = false, isPressBackKey = false;
     std::uint32_t selectBannerId = 0;  // whose announcement opens next
     BannerData bannerData;
-    bool hasBanners = false;
 };
 
 /// Keeps the place while the tutorial leads through the town.

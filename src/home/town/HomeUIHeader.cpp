@@ -108,16 +108,17 @@ void HomeUIHeader::Init(SceneHome* home) {
     if (toMyProfile) toMyProfile->Setup(engine::Bind(home, [this, home] { ownProfile.Open(home); }));
 }
 
-void HomeUIHeader::SetupHeader(const UserMain& user, const Ostravins::WebApi::Container::Gold& gold,
-                               const Ostravins::WebApi::Container::Gem& gem, const engine::List<Job>& jobs) {
+void HomeUIHeader::SetupHeader(const UserMain& user, const Ostravins::WebApi::Container::Gold& golds,
+                               const Ostravins::WebApi::Container::Gem& gems, const engine::List<Job>& jobs) {
     playerInfo->Setup(user, jobs);
-    const auto show = [](engine::Text* text, std::uint32_t& shown, std::uint32_t amount, std::uint32_t limit) {
-        shown = std::min(amount, limit);
-        text->SetText(engine::FormatText(resourceAmountFormat, shown));
+    const auto show = [](engine::Text* text, Amount& amount, std::uint32_t value) {
+        engine::Stop(amount.counting);
+        amount.value = amount.shown = value;
+        text->SetText(engine::FormatText(resourceAmountFormat, value));
     };
-    show(goldText, goldAmount, gold.Total(), goldLimit);
-    show(orbText, orbAmount, user.sOrb, orbLimit);
-    show(diamondText, diamondAmount, gem.Total(), diamondLimit);
+    show(goldText, gold, std::min(golds.Total(), goldLimit));
+    show(orbText, orb, std::min(user.sOrb, orbLimit));
+    show(diamondText, diamond, std::min(gems.Total(), diamondLimit));
 }
 
 void HomeUIHeader::OnFrame() {
@@ -139,16 +140,15 @@ void HomeUIHeader::OnFrame() {
     SetNewsBatch();
 }
 
-void HomeUIHeader::CountTo(engine::Text* text, std::uint32_t& shown, std::uint32_t amount, std::uint32_t limit) {
-    if (amount == shown) return;
-    std::uint32_t* const value = &shown;
-    const engine::Ref<engine::Text> label = text;
-    const auto show = engine::Bind(this, [value, label](int now) {
-        *value = static_cast<std::uint32_t>(now);
+void HomeUIHeader::CountTo(engine::Text* text, Amount& amount, std::uint32_t value) {
+    if (std::exchange(amount.value, value) == value) return;
+    engine::Stop(amount.counting);  // it would end at the old one
+    const auto show = engine::Bind(this, [&amount, label = engine::Ref(text)](int now) {
+        amount.shown = static_cast<std::uint32_t>(now);
         if (label) label->SetText(engine::FormatText(resourceAmountFormat, now));
     });
-    OstravinsSystemUtil::NumberUpdate(static_cast<int>(shown), static_cast<int>(std::min(amount, limit)), show, 1,
-                                      nullptr);
+    amount.counting =
+        OstravinsSystemUtil::NumberUpdate(static_cast<int>(amount.shown), static_cast<int>(value), show, 1, nullptr);
 }
 
 void HomeUIHeader::SetPlayerInfoActive(bool isActive) {

@@ -1,11 +1,13 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <memory>
 #include <string>
 
 #include "engine/Canvas.h"
 #include "engine/List.h"
+#include "engine/Tween.h"
 #include "framework/CustomBehaviour.h"
 #include "social/profile/OwnProfile.h"
 
@@ -60,11 +62,11 @@ public:
     enum class LtdRootPosType : int { Common, Lobby, FoodOrder };
 
     void Init(SceneHome* home);
-    void SetupHeader(const UserMain& user, const Ostravins::WebApi::Container::Gold& gold,
-                     const Ostravins::WebApi::Container::Gem& gem, const engine::List<Job>& jobs);
-    void UpdateGold(std::uint32_t amount) { CountTo(goldText, goldAmount, amount, goldLimit); }
-    void UpdateDiamond(std::uint32_t amount) { CountTo(diamondText, diamondAmount, amount, diamondLimit); }
-    void UpdateSkillOrb(std::uint32_t amount) { CountTo(orbText, orbAmount, amount, orbLimit); }
+    void SetupHeader(const UserMain& user, const Ostravins::WebApi::Container::Gold& golds,
+                     const Ostravins::WebApi::Container::Gem& gems, const engine::List<Job>& jobs);
+    void UpdateGold(std::uint32_t amount) { CountTo(goldText, gold, std::min(amount, goldLimit)); }
+    void UpdateDiamond(std::uint32_t amount) { CountTo(diamondText, diamond, std::min(amount, diamondLimit)); }
+    void UpdateSkillOrb(std::uint32_t amount) { CountTo(orbText, orb, std::min(amount, orbLimit)); }
     void UpdatePayerInfo(const UserMain& user, const engine::List<Job>& jobs) { playerInfo->Setup(user, jobs); }
     void SetNewsBatch() { playerInfo->SetNewsBatch(); }
     void SetPlayerInfoActive(bool isActive);
@@ -85,7 +87,11 @@ public:
 
 private:
     static constexpr std::uint32_t goldLimit = 999'999'999, diamondLimit = 999'999, orbLimit = 999'999;
-    void CountTo(engine::Text* text, std::uint32_t& shown, std::uint32_t amount, std::uint32_t limit);
+    struct Amount {
+        std::uint32_t value = 0, shown = 0;
+        engine::TweenHandle counting;
+    };
+    void CountTo(engine::Text* text, Amount& amount, std::uint32_t value);
 
     PART(engine::Image, gradation);
     PART(engine::SceneObject, playerRoot);
@@ -106,6 +112,6 @@ private:
     PART(engine::SceneObject, foodOrderLtdEffRoot);
     PART(engine::SceneObject, mask);
     OwnProfile ownProfile;
-    std::uint32_t goldAmount = 0, diamondAmount = 0, orbAmount = 0;
+    Amount gold, diamond, orb;
     std::uint32_t shownChanges = 0;
 };

@@ -22,6 +22,7 @@ void HomeFoodOrder::SetData(std::shared_ptr<engine::Template> foodRow, std::shar
     foodTemplate = std::move(foodRow);
     drinkTemplate = std::move(drinkRow);
     isWorld = isWorldMode;
+    ClearChoice();  // of whoever was called away from it
 }
 
 void HomeFoodOrder::Init(SceneHome* homeScene) {

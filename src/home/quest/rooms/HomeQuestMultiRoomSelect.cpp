@@ -65,10 +65,7 @@ void HomeQuestMultiRoomSelect::Init(SceneHome* homeScene) {
     SetTabs();
     ChangeRoomTagText();
     FilterTogglesInit();
-    researchButton->Setup(engine::Bind(this, [this] {
-        const bool isMistyped = condition == RecruitCondition::Password && Rooms.empty();
-        isMistyped ? OnTab(condition) : Research(password);
-    }));
+    researchButton->Setup(engine::Bind(this, &HomeQuestMultiRoomSelect::SearchAgain));
     if (!partyPlayerInfo) {
         partyPlayerInfo =
             OstravinsBattleUtil::InstantiateObj<PartyPlayerInfo>(PartyPlayerInfoResourceName, infoPlayers, true);
@@ -157,6 +154,12 @@ void HomeQuestMultiRoomSelect::AskPassword(engine::Callback<void(const std::stri
 }
 
 // --- the list
+
+/// Whoever has given no password yet, or a wrong one, is asked for it.
+void HomeQuestMultiRoomSelect::SearchAgain() {
+    const bool isMistyped = condition == RecruitCondition::Password && Rooms.empty();
+    isMistyped ? OnTab(condition) : Research(password);
+}
 
 void HomeQuestMultiRoomSelect::Research(const std::string& pass) {
     if (std::exchange(isSearch, true)) return;

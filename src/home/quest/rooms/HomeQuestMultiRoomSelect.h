@@ -68,6 +68,7 @@ private:
     void AskPassword(engine::Callback<void(const std::string&)> found, engine::Action canceled);
     /// Of the tab; with a password where it asks for one.
     void Research(const std::string& pass);
+    void SearchAgain();
     void SwitchTab();
     void SetupList();
     void ShowRow(HomeQuestMultiRoomListItem& row, int index);
