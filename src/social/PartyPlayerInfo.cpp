@@ -2,6 +2,7 @@
 
 #include "battle/players/RoomMembers.h"
 #include "battle/scene/OstravinsBattleUtil.h"
+#include "gameplay_common/Friendship.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "masterdata/ShopRows.h"
@@ -16,8 +17,6 @@ using RecruitState = PartyPlayerInfoObj::RecruitState;
 
 namespace {
 
-constexpr std::uint32_t friendState = 3;
-
 /// From any of the records in which a player is told.
 template <class Record>
 PartyPlayerInfo::PlayerDatas Describe(const Record& user) {
@@ -28,12 +27,16 @@ PartyPlayerInfo::PlayerDatas Describe(const Record& user) {
             .name = user.uName.Get(),
             .score = user.score,
             .isActive = true,
-            .fState = user.fState,
+            .fState = static_cast<std::uint32_t>(FriendStateOf(user.uID)),
             .fPoint = user.fPoint,
             .userKey = user.userKey.Get()};
 }
 
 }  // namespace
+
+bool PartyPlayerInfo::PlayerDatas::IsFriend() const {
+    return fState == static_cast<std::uint32_t>(Ostravins::FriendDispType::List);
+}
 
 void PartyPlayerInfo::Init(const std::shared_ptr<SpriteScriptableObject>& jobSprite, bool isFriendMarkActive,
                            TableContainer* container) {
@@ -144,7 +147,7 @@ void PartyPlayerInfo::SetUser(std::span<const PlayerDatas> users, bool isKick, b
         SetButtons(panel, i, user);
         panel.SetLeaderTag(user.isLeader);
         if (isMe || !isFriendEffectActive) continue;
-        const bool isFriend = user.fState == friendState && tableContainer;
+        const bool isFriend = user.IsFriend() && tableContainer;
         const std::uint32_t bonus =
             isFriend ? OstravinsSharedUtil::GetFriendRankData(*tableContainer, user.fPoint).ExpBonus : 0;
         panel.SetFriendEffect(false, isFriend, bonus);

@@ -46,6 +46,7 @@ public:
         std::int32_t index = 0;
         bool isLeader = false;
         std::uint32_t ID = 0;  // told when he is to be kicked
+        bool IsFriend() const;
     };
 
     virtual ~PartyPlayerInfo() = default;

@@ -13,9 +13,11 @@
 #include "engine/Strings.h"
 #include "engine/World.h"
 #include "framework/ConstConfig.h"
+#include "gameplay_common/Friendship.h"
 #include "ui/CommonUI.h"
 #include "ui/HomeUIDialog.h"
 #include "webapi/Message.h"
+#include "webapi/SocialRecords.h"
 #include "webapi/WebApiError.h"
 #include "webapi/WebApiManager.h"
 
@@ -266,9 +268,16 @@ bool WebApiClient::Deserialize(const RecordTable& table, void* record, const Rep
     if (reply.IsRefused) return false;
     const MessageValue result = reply.Message->Root().Find(responseName);
     const bool isJson = CurrentDevelopMode == DevelopMode::Plain;
-    if ((result && !result.IsMap()) || ReadResult(result, table, record, isJson)) return true;
-    errorCode = 0;  // the server has refused nothing
-    return false;
+    if (result && !result.IsMap()) return true;
+    if (!ReadResult(result, table, record, isJson)) {
+        errorCode = 0;  // the server has refused nothing
+        return false;
+    }
+    // Whatever tells of other players says also what they are to this one.
+    for (const FieldInfo& field : table.fields)
+        if (field.type.isList && field.type.record == &Container::UserData::Table)
+            KeepFriendStates(*field.In<engine::List<Container::UserData>>(record));
+    return true;
 }
 
 void WebApiClient::VersionUpDialog(std::uint32_t verup) {

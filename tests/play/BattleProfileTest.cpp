@@ -3,6 +3,7 @@
 #include "battle/hud/BattleUI.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "engine/Storage.h"
+#include "gameplay_common/Friendship.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/Transcript.h"
@@ -47,6 +48,7 @@ TEST_F(BattleProfileTest, ShowsWhoFightsAndAnswersRequests) {
     ASSERT_TRUE(Press("closeButton"));
     ASSERT_TRUE(PlayUntil([] { return !IsOpen(); }, 5));
     const Ostravins::WebApi::Container::UserData mira{.uID = 1001, .uName = "Mira", .jID = 110100, .fState = 3};
+    KeepFriendStates({mira});
     ui->OpenUserProfileWindow(mira, engine::Absent, nullptr, nullptr);
     ASSERT_TRUE(PlayUntil([] { return IsOpen(); }, 5));
     StepSeconds(1);

@@ -4,6 +4,7 @@
 #include "app/Config.h"
 #include "battle/players/AvatarGenerator.h"
 #include "engine/Camera.h"
+#include "gameplay_common/Friendship.h"
 #include "home/friend/HomeFriendListCtrl.h"
 #include "home/top/HomeGuildTopCtrl.h"
 #include "localworld/game/GameServer.h"
@@ -290,7 +291,7 @@ TEST_F(ProfileTest, OffersWhatFitsThePlayer) {
             StepSeconds(0.5);
         }
         for (const auto& [relation, state] : relations) {
-            other.fState = state;
+            KeepFriendState(other, state);
             CommonUI::Instance()->CommonProfileUI()->OpenHomeProfile(home, other, engine::Absent, engine::Absent,
                                                                      engine::Absent, false, nullptr);
             StepSeconds(0.6);

@@ -9,6 +9,7 @@
 #include "engine/Animation.h"
 #include "engine/Canvas.h"
 #include "framework/LevelManager.h"
+#include "gameplay_common/Friendship.h"
 #include "gameplay_common/IconCategory.h"
 #include "localworld/game/Account.h"
 #include "localworld/game/BattleReport.h"
@@ -29,7 +30,7 @@ using engine::Driver;
 /// What follows on a battle, whose room has told the game server how it went.
 class ResultTest : public PlayTest {
 protected:
-    static constexpr std::uint32_t Quest = 10100;
+    static constexpr std::uint32_t Quest = 10100, isFriend = 3, isBlocked = 4;
 
     void Finish(localworld::BattleReport report, bool isBackHome = false, std::uint32_t clears = 0,
                 std::uint32_t quest = Quest) {
@@ -44,6 +45,11 @@ protected:
             accounts.ById(viewerId)->lastParty = localworld::Now();
         });
         local.Game().Report(std::move(report));
+        for (const auto& [user, time] : BattleDataContainer::GetPartyMembers()) {
+            KeepFriendStates({user});
+            if (user.fState == isBlocked)
+                Ostravins::Database::ClientDatabase::MyNgUserList()->OverwriteUserDatas({user});
+        }
         BattleDataContainer::battleType = Ostravins::BattleType::Quest;
         BattleDataContainer::QuestId = quest;
         BattleDataContainer::IsBackHome = isBackHome;
@@ -174,7 +180,7 @@ TEST_F(ResultTest, EachEndHasPagesOfItsOwn) {
 
 TEST_F(ResultTest, EachPagePlaysInItsTime) {
     Ostravins::WebApi::Container::UserData ben;
-    ben.uID = 1005, ben.uName = "Ben", ben.jID = 110100, ben.jLV = 3, ben.fState = 3, ben.fPoint = 30;
+    ben.uID = 1005, ben.uName = "Ben", ben.jID = 110100, ben.jLV = 3, ben.fState = isFriend, ben.fPoint = 30;
     BattleDataContainer::SetPartyMember(10, ben);
     Finish({.isWon = true,
             .seconds = 180,
@@ -296,7 +302,7 @@ TEST_F(ResultTest, WhoFoughtAlongIsAskedToBeAFriend) {
     const Ostravins::WebApi::Container::UserData member = Resident("Quill");
     BattleDataContainer::SetPartyMember(10, member);
     Ostravins::WebApi::Container::UserData suitor;  // blocked after he had asked
-    suitor.uID = 1, suitor.uName = "Cai", suitor.jID = 110100, suitor.fState = 8;
+    suitor.uID = 1, suitor.uName = "Cai", suitor.jID = 110100, suitor.fState = isBlocked;
     BattleDataContainer::SetPartyMember(5, suitor);
     Finish({.seconds = 50});
     ASSERT_TRUE(LeafTo("Quill")) << "who has lost sees his companions at once";
@@ -368,15 +374,16 @@ TEST_F(ResultTest, WhoGaveUpAloneSeesWhatHeHas) {
 
 TEST_F(ResultTest, APartyIsShownAtTheEnd) {
     KeepLedger("party_result");
-    constexpr std::uint32_t quill = 1005;
+    constexpr std::uint32_t mira = 1001, quill = 1005;
     for (std::uint32_t i = 1; i <= 3; ++i) {
         Ostravins::WebApi::Container::UserData member;
-        member.uID = quill + i - 1, member.uName = "Partner " + std::to_string(i), member.jID = 110100, member.jLV = 3;
-        if (i == 1) member.fState = 4;                      // blocked
-        if (i == 3) member.fState = 3, member.fPoint = 30;  // a friend
+        member.uID = i == 3 ? mira : quill + i - 1, member.uName = "Partner " + std::to_string(i), member.jID = 110100,
+        member.jLV = 3;
+        if (i == 1) member.fState = isBlocked;
+        if (i == 3) member.fState = isFriend, member.fPoint = 30;
         BattleDataContainer::SetPartyMember(static_cast<int>(i) * 10, member);
     }
-    Finish({.isWon = true, .seconds = 500, .partners = {quill, quill + 1, quill + 2}});
+    Finish({.isWon = true, .seconds = 500, .partners = {quill, quill + 1, mira}});
     ASSERT_TRUE(LeafTo("Treasure"));
     ASSERT_TRUE(LeafTo("Matching bonus"));
     StepSeconds(4);
@@ -469,7 +476,8 @@ TEST_F(ResultTest, APartyIsShownAtTheEnd) {
     /// How near a friend of so many points has come to the next rank.
     const auto friendship = [&](std::uint32_t points) {
         BattleDataContainer::PartyMemberData member;
-        member.UserData.fState = 3, member.UserData.fPoint = points;
+        member.UserData.uID = quill, member.UserData.fPoint = points;
+        KeepFriendState(member.UserData, isFriend);
         row->SetMatchingData(10, member, *AppDelegator::Instance()->TableContainer(), nullptr);
         const auto* group = row->Object()->Find("matching/fPointGroup");
         const auto value = group->Find("fPointSlider")->Get<engine::Slider>()->Value();

@@ -25,20 +25,13 @@ void BattleProfileInfo::Open(std::uint32_t viewerId) {
         if (const UserInfo* member = isOwn ? players.MyUserInfo() : players.GetUserInfoByViewerId(viewerId))
             SetUserInfo(*member, nullptr);
     } else if (const auto* slot = bsm->PlayerManager()->GetQuestUserDataByViewerId(viewerId)) {
-        SetUserData(slot->UserData, slot->Medals, nullptr, engine::Bind(this, [this, viewerId](const User& user) {
-                        if (auto* member = bsm->PlayerManager()->GetQuestUserDataByViewerId(viewerId))
-                            member->SetFriendState(user.fState);
-                    }));
+        SetUserData(slot->UserData, slot->Medals, nullptr, nullptr);
     }
 }
 
 void BattleProfileInfo::SetUserInfo(const UserInfo& userInfo, CloseAction callback) {
     const std::uint32_t actor = userInfo.ActorId;
-    ProfileUI& profile = Fill(userInfo.UserData, userInfo.Medals, std::move(callback),
-                              engine::Bind(this, [this, actor](const User& user) {
-                                  if (UserInfo* member = bsm->PlayerManager()->GetUserInfo(actor))
-                                      member->SetFriendState(user.fState);
-                              }));
+    ProfileUI& profile = Fill(userInfo.UserData, userInfo.Medals, std::move(callback), nullptr);
     shownActor = actor;
     profile.Init(bsm.Get());
     const bool isInvited = !profile.IsOwnProfile() && !bsm->WorldPartyManager()->CheckPartyInvitable(actor);

@@ -7,6 +7,7 @@
 #include "battle/scene/WorldPartyManager.h"
 #include "engine/Assets.h"
 #include "engine/Input.h"
+#include "gameplay_common/Friendship.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GenderType.h"
 #include "gameplay_common/MessageText.h"
@@ -21,7 +22,6 @@
 #include "ui/HomeHeaderTitleAttachment.h"
 #include "ui/LimitedScrollList.h"
 #include "ui/LongPressButton.h"
-#include "webapi/ClientDatabase.h"
 
 REGISTER_TEMPLATE("UI/Battle/BattleSearchPlayerListItem", BattleSearchPlayerListItem)
 REGISTER_TEMPLATE("UI/Battle/BattleSearchPlayerView", BattleSearchPlayerView)
@@ -63,7 +63,7 @@ void BattleSearchPlayerListItem::Setup(const BattleSceneManager& bsm, const Play
     partyMemberNum->SetText(MessageText("Msg_Public_10027200", int{userInfo.PartyMemberNum},
                                         bsm.BattleDefine().WorldPartyMemberMax, countSize));
     if (!friendMark) friendMark = OstravinsBattleUtil::CreateFriendMark(friendMarkRoot);
-    friendMark->Object()->SetActive(user.fState == static_cast<std::uint32_t>(FriendDispType::List));
+    friendMark->Object()->SetActive(IsFriend(user.uID));
     friendMark->SetRank(OstravinsSharedUtil::GetFriendRank(tables, user.fPoint), std::string(user.userKey));
 }
 

@@ -11,6 +11,7 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "battle/scene/WorldPartyManager.h"
+#include "gameplay_common/Friendship.h"
 #include "gameplay_common/MessageText.h"
 #include "masterdata/BattleRows.h"
 #include "realtime/SocialMessages.h"
@@ -23,8 +24,11 @@ REGISTER_TEMPLATE("UI/Battle/PartyMemberMenuWorld", PartyMemberMenuWorld)
 
 namespace {
 
-constexpr std::uint32_t RecruitBtnSEID = 1100120, friendState = 3;
+constexpr std::uint32_t RecruitBtnSEID = 1100120;
 constexpr BattleSearchPlayerView_ListType partyWishers{1};
+
+/// Into a raid anybody comes by himself.
+bool IsRecruited() { return BattleDataContainer::battleType == Ostravins::BattleType::Quest; }
 
 /// The player himself, then the others.
 bool IsOwn(const BattleSceneManager& bsm, std::uint32_t actorId) {
@@ -34,6 +38,7 @@ bool IsOwn(const BattleSceneManager& bsm, std::uint32_t actorId) {
 }  // namespace
 
 void QuestPartyPlayerInfo::SetEmptyObj(PartyPlayerInfoObj& panel, bool) {
+    if (!IsRecruited()) return panel.SetNoMember();
     panel.SetNoMemberQuest(isHost, bsm->IsQuestRecruited(), isNoTime);
 }
 
@@ -72,10 +77,9 @@ void PartyMemberMenuQuest::UpdateMemberList() {
     if (isTooLate) partyPlayerInfo->SetNoTime();
     partyPlayerInfo->SetQuestUser(members, bsm->HostActorId());
     recruitBtn->SetButtonText(MessageText("Msg_Battle_10011800"));
-    const bool hasRoom =
-        BattleDataContainer::battleType == Ostravins::BattleType::Quest;  // that others can be asked into
+    recruitBtn->Object()->SetActive(IsRecruited());
     OstravinsBattleUtil::SetButtonActive(
-        *recruitBtn, hasRoom && bsm->IsHostPlayer() && !isTooLate && members.size() < PlayerManager::QuestPlayerMaxNum);
+        *recruitBtn, bsm->IsHostPlayer() && !isTooLate && members.size() < PlayerManager::QuestPlayerMaxNum);
 }
 
 void PartyMemberMenuQuest::RecruitedCallback() {
@@ -88,14 +92,10 @@ void PartyMemberMenuQuest::ProfileCallback(std::uint32_t viewerId) {
     if (viewerId == AppDelegator::Instance()->ConfigInstance()->ViewerID()) return ui->OpenUserProfileWindow(viewerId);
     const auto* member = bsm->PlayerManager()->GetQuestUserDataByViewerId(viewerId);
     if (!member) return;
-    const auto remember = engine::Bind(this, [this, viewerId](const BattleUI::UserData& user) {
-        if (auto* slot = bsm->PlayerManager()->GetQuestUserDataByViewerId(viewerId)) slot->SetFriendState(user.fState);
-    });
-    if (member->FriendState() == friendState)
-        ui->OpenUserProfileWindow(member->UserData, member->Medals, nullptr, remember);
+    if (IsFriend(viewerId)) ui->OpenUserProfileWindow(member->UserData, member->Medals, nullptr, nullptr);
     else
         ui->OpenProfileFriendAction(member->UserData, member->Medals, Ostravins::BattleFriendActionType::Request,
-                                    nullptr, remember);
+                                    nullptr, nullptr);
 }
 
 // --- the open world

@@ -120,7 +120,9 @@ void PartyMenu::SetLayout() {
 void PartyMenu::ShowPlayStyle() {
     const Toggles& toggles = isPartyJoined ? partyToggles : soloToggles;
     const auto style = static_cast<std::size_t>(curPlayStyle);
-    if (!canChoose || style >= toggles.size()) return;
+    if (!canChoose) return;
+    // Who has looked for a party leads one now.
+    if (style >= toggles.size()) return curPlayStyeText->SetText(MessageText(partyStyles[0]));
     toggles[style]->SetIsOn(true);
     SetPlayStyle(lastPlayStyle);
 }

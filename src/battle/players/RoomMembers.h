@@ -1,6 +1,7 @@
 #pragma once
 // What a battle knows of the people in its room, apart from their actors.
 
+#include "gameplay_common/Friendship.h"
 #include "gameplay_common/PartyType.h"
 #include "webapi/ProgressRecords.h"
 #include "webapi/SocialRecords.h"
@@ -39,8 +40,8 @@ struct PlayerManager_UserInfo {
     }
     void LeaveParty() { JoinParty(0, 0, false, 0); }
     std::int32_t PartySize() const { return PartyId == 0 ? 1 : PartyMemberNum; }
-    std::uint32_t FriendState() const { return UserData.fState; }
-    void SetFriendState(std::uint32_t state) { UserData.fState = state; }
+    std::uint32_t FriendState() const { return static_cast<std::uint32_t>(FriendStateOf(UserData.uID)); }
+    void SetFriendState(std::uint32_t state) { KeepFriendState(UserData, state); }
     std::uint32_t FriendPoint() const { return UserData.fPoint; }
     void SetFriendPoint(std::uint32_t point) { UserData.fPoint = point; }
 
@@ -57,8 +58,8 @@ struct PlayerManager_QuestUserData {
 
     void SetLevel(std::uint32_t level) { UserData.jLV = level; }
     void SetBattlePower(std::uint32_t battlePower) { UserData.score = battlePower; }
-    std::uint32_t FriendState() const { return UserData.fState; }
-    void SetFriendState(std::uint32_t state) { UserData.fState = state; }
+    std::uint32_t FriendState() const { return static_cast<std::uint32_t>(FriendStateOf(UserData.uID)); }
+    void SetFriendState(std::uint32_t state) { KeepFriendState(UserData, state); }
     std::uint32_t FriendPoint() const { return UserData.fPoint; }
     void SetFriendPoint(std::uint32_t point) { UserData.fPoint = point; }
 };

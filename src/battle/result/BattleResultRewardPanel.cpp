@@ -17,6 +17,7 @@
 #include "battle/scene/BattleDataContainer.h"
 #include "framework/FadeController.h"
 #include "gameplay_common/EquipmentDetail.h"
+#include "gameplay_common/Friendship.h"
 #include "gameplay_common/HomeItemDetailPopup.h"
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/ItemCategory.h"
@@ -177,10 +178,9 @@ void BattleResultRewardPanel::Setup(SceneBattleResult& scene, bool isCleared, st
         firstClearPage->SetDetail(questDetail, stamp, questId, questIcon, title->text, mapSprites);
         firstClearPage->SetReward(firstClear, rewardItem.get(), itemSetPrefab.get(), *this);
         auto& party = BattleDataContainer::GetPartyMembers();
-        constexpr std::uint32_t friends = 3;
         for (auto& member : party)  // they were asked for before the battle
             for (const auto& matching : reward.matchings)
-                if (matching.uID == member.UserData.uID && member.UserData.fState == friends)
+                if (matching.uID == member.UserData.uID && IsFriend(member.UserData.uID))
                     member.UserData.fPoint += matching.mPoint;
         matchingPage->NextCallback = contributionPage->NextCallback =
             engine::Bind(this, &BattleResultRewardPanel::OnToNextButton);

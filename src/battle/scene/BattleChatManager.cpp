@@ -7,7 +7,7 @@
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
-#include "gameplay_common/BlockedPlayers.h"
+#include "gameplay_common/Friendship.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "realtime/ActionCommandData.h"
@@ -17,7 +17,6 @@ using Ostravins::ChatTargetType;
 
 namespace {
 
-constexpr std::uint32_t friends = 3;                        // the state between two users
 enum OptionChatRangeType : int { All, Neighborhood, Off };  // as the options keep it
 
 /// Who says it, as far as this client knows.
@@ -39,12 +38,12 @@ Speaker FindSpeaker(PlayerManager& players, std::uint32_t actorId) {
         if (!info) return {.isHeard = false};
         const int range = AppDelegator::Instance()->ConfigInstance()->OptionChatRange();
         return {std::string(info->UserData.uName), OstravinsBattleUtil::GetRelationFlag(*players.MyUserInfo(), *info),
-                info->FriendState() != friends, range == All || (range == Neighborhood && IsNear(players, actorId)),
+                !IsFriend(info->UserData.uID), range == All || (range == Neighborhood && IsNear(players, actorId)),
                 IsBlockedPlayer(info->UserData.uID)};
     }
     const auto* member = players.GetQuestUserDataByActorId(actorId);
     if (!member) return {};
-    const bool isFriend = member->FriendState() == friends;
+    const bool isFriend = IsFriend(member->UserData.uID);
     return {std::string(member->UserData.uName), OstravinsBattleUtil::GetRelationFlag(isFriend, false, false, false),
             !isFriend, true, IsBlockedPlayer(member->UserData.uID)};
 }

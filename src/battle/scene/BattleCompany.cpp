@@ -8,7 +8,7 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "battle/scene/WorldPartyManager.h"
-#include "gameplay_common/BlockedPlayers.h"
+#include "gameplay_common/Friendship.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
@@ -17,6 +17,7 @@
 #include "realtime/BattleFlowMessages.h"
 #include "realtime/OstravinsSocket.h"
 #include "realtime/SocialMessages.h"
+#include "webapi/ClientDatabase.h"
 #include "webapi/Quest.h"
 #include "webapi/World.h"
 
@@ -116,16 +117,13 @@ void BattleCompany::OnReceiveFriendAction(const ActionCommandData& action) {
 }
 
 void BattleCompany::UpdateFriendState(BattleFriendActionType action, std::uint32_t actorId) {
-    constexpr std::uint32_t areStrangers = 0, isRequested = 1, areFriends = 3;  // as the server counts it
-    const std::uint32_t state = action == BattleFriendActionType::Request  ? isRequested
-                                : action == BattleFriendActionType::Accept ? areFriends
-                                                                           : areStrangers;
+    const FriendDispType state = action == BattleFriendActionType::Request  ? FriendDispType::Send
+                                 : action == BattleFriendActionType::Accept ? FriendDispType::List
+                                                                            : FriendDispType();
     WithMember(*bsm, actorId, [&]<class Member>(Member& member) {
-        member.SetFriendState(state);
+        member.SetFriendState(static_cast<std::uint32_t>(state));
         if constexpr (std::same_as<Member, PlayerManager_UserInfo>)
             bsm->BattleUI()->SetFloatingObjRelationFlag(
                 actorId, OstravinsBattleUtil::GetRelationFlag(*bsm->PlayerManager()->MyUserInfo(), member));
-        else if (member.UserData.uID != 0)
-            BattleDataContainer::UpdatePartyMemberFriendStatus(member.UserData.uID, state);
     });
 }

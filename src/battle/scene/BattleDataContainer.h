@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "gameplay_common/BattleType.h"
+#include "gameplay_common/Friendship.h"
 #include "webapi/ResultRecords.h"
 #include "webapi/SocialRecords.h"
 
@@ -24,7 +25,7 @@ public:
         void UpdateLevel(std::uint32_t level, std::uint32_t battlePower) {
             UserData.jLV = level, UserData.score = battlePower;
         }
-        void UpdateFriendStatus(std::uint32_t friendStatus) { UserData.fState = friendStatus; }
+        void UpdateFriendStatus(std::uint32_t friendStatus) { KeepFriendState(UserData, friendStatus); }
     };
     static constexpr std::size_t DataArrayLength = 4;
 

@@ -14,6 +14,7 @@
 #include "gameplay_common/ActorType.h"
 #include "gameplay_common/BattleType.h"
 #include "gameplay_common/EquipmentType.h"
+#include "gameplay_common/Friendship.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/OstravinsBattleDefine.h"
@@ -22,7 +23,6 @@
 
 namespace {
 
-constexpr std::uint32_t FriendsState = 3;
 constexpr const char* EnemyTimeLineFileNameFormat = "TimeLine_E_{}";
 // By size
 constexpr std::array<float, 5> effectAdjustScales{1, 0.5f, 1.5f, 2, 2.5f};
@@ -112,7 +112,7 @@ std::uint16_t OstravinsBattleUtil::GetRelationFlag(bool isFriend, bool isVemoFri
 std::uint16_t OstravinsBattleUtil::GetRelationFlag(const PlayerManager_UserInfo& myUserInfo,
                                                    const PlayerManager_UserInfo& userInfo) {
     const bool isInParty = userInfo.PartyId != 0, isInMine = isInParty && userInfo.PartyId == myUserInfo.PartyId;
-    return GetRelationFlag(userInfo.FriendState() == FriendsState, false, isInMine, isInParty && !isInMine);
+    return GetRelationFlag(IsFriend(userInfo.UserData.uID), false, isInMine, isInParty && !isInMine);
 }
 
 engine::Color OstravinsBattleUtil::GetUserNameColor(std::uint16_t relation) {

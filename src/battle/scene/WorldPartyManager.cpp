@@ -8,7 +8,7 @@
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
-#include "gameplay_common/BlockedPlayers.h"
+#include "gameplay_common/Friendship.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/MessageText.h"
 #include "realtime/ActionHistoryManager.h"

@@ -11,6 +11,7 @@
 #include "battle/players/PlayerAvatarData.h"
 #include "engine/Assets.h"
 #include "engine/Canvas.h"
+#include "gameplay_common/Friendship.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/hall/HomeActorPoint.h"
 #include "home/hall/Extra.h"
@@ -174,9 +175,13 @@ void HomeExtraManager::ResumeExtra() {
 }
 
 void HomeExtraManager::UpdateExtraList() {
-    for (const UserData& user : ActiveUsers())
-        for (const auto& extra : extraList)
-            if (extra->User().uID == user.uID) extra->User().fState = user.fState;
+    for (const auto& extra : extraList) UpdateExtraUserFState(extra->User());
+}
+
+void HomeExtraManager::UpdateExtraUserFState(const UserData& userData) {
+    const std::uint32_t uID = userData.uID;
+    for (const auto& extra : extraList)
+        if (extra->User().uID == uID) extra->User().fState = static_cast<std::uint32_t>(FriendStateOf(uID));
 }
 
 void HomeExtraManager::ExecuteDestroy() {
@@ -186,13 +191,4 @@ void HomeExtraManager::ExecuteDestroy() {
     extraList.clear();
     if (floatingRoot) engine::Destroy(floatingRoot);
     if (avatarFactory) engine::Destroy(avatarFactory->Object());
-}
-
-void HomeExtraManager::UpdateExtraUserFState(const UserData& userData) {
-    auto users = ActiveUsers().Copy();
-    for (UserData& user : users)
-        if (user.uID == userData.uID) user.fState = userData.fState;
-    if (!users.empty()) ClientDatabase::MyHome()->SetActiveUsers(users);
-    for (const auto& extra : extraList)
-        if (extra->User().uID == userData.uID) extra->User().fState = userData.fState;
 }

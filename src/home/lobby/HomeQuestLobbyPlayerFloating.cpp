@@ -3,6 +3,7 @@
 #include "battle/players/AvatarPicture.h"
 #include "battle/players/PlayerAvatarData.h"
 #include "engine/Clock.h"
+#include "gameplay_common/Friendship.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
@@ -14,7 +15,6 @@
 #include "masterdata/TableContainer.h"
 #include "ui/ChangeSpriteImage.h"
 #include "ui/SpriteScriptableObject.h"
-#include "webapi/ClientDatabase.h"
 #include "webapi/PlayerRecords.h"
 
 REGISTER_COMPONENT(HomeQuestLobbyPlayerFloating)
@@ -97,7 +97,7 @@ void HomeQuestLobbyPlayerFloating::SetMyPlayer(const Ostravins::WebApi::Containe
 void HomeQuestLobbyPlayerFloating::SetPlayer(const Data& user, const Jobs& jobs, const Medals& medals) {
     ShowWho(user.uName.Get(), user.jID, user.geID, user.jLV);
     face->Show(user, *HomeShare::Tables());
-    SetFrineIcon(user.fState == static_cast<std::uint32_t>(Ostravins::FriendDispType::List));
+    SetFrineIcon(IsFriend(user.uID));
     if (friendImage) {
         const bool isOutside = OstravinsSystemUtil::IsVemoFriend(user.userKey.Get());
         friendImage->SetImageSprite(isOutside ? 1 : 0);

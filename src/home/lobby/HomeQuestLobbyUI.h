@@ -109,6 +109,7 @@ private:
     // --- what they do to each other
     void OnLobbyAction(LobbyAction type, const Parameters& param);
     void Leave();
+    void RoomLeave(std::uint32_t actorId);
     /// Until the player is back in the lobby.
     void AddActionData(std::uint8_t type, std::uint32_t actorId, const Parameters& param);
     void OnEnableLobbyAction();
@@ -122,6 +123,7 @@ private:
 
     // --- friends (HomeQuestLobbyUI_Friends.cpp)
     void TellFriends(const Players& before, const std::string& newest);
+    void ShowFriends();
     void OnFriendRequestAction(int actorId);
     void OnFriendFriendApproval(std::uint32_t uID);
     void OnFriendRequest(std::uint32_t actorId);

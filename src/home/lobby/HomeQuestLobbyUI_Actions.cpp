@@ -28,6 +28,7 @@ void HomeQuestLobbyUI::OnReceiveLobbyAction(std::uint8_t type, std::uint32_t act
     const bool isForMe = !param.empty() && param[0] > 0 && param[0] == MyActorId();
     const bool isShown = Object()->IsActive();
     switch (static_cast<LobbyAction>(type)) {
+        case LobbyAction::PreLeave: return RoomLeave(actorId);
         case LobbyAction::Kick:
             if (isForMe && static_cast<int>(actorId) == GetRoomOwener()) KickReceive();
             return;
@@ -44,6 +45,8 @@ void HomeQuestLobbyUI::OnReceiveLobbyAction(std::uint8_t type, std::uint32_t act
         default: return;
     }
 }
+
+void HomeQuestLobbyUI::RoomLeave(std::uint32_t actorId) { room->RoomLeave(static_cast<int>(actorId)); }
 
 void HomeQuestLobbyUI::AddActionData(std::uint8_t type, std::uint32_t actorId, const Parameters& param) {
     lobbyActionData.push_back({type, actorId, param});
@@ -62,6 +65,7 @@ void HomeQuestLobbyUI::FollowHost() {
     isHost = !isHost;
     if (!isHost) {
         SetButton(false);
+        if (recruitPage->IsActiveSelf()) CloseRecruit();  // it is for the new host now
         return SendStatus(MyStatus());
     }
     room->isChangeHost = isCreateAvator = true;

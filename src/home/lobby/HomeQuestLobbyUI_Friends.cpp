@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "battle/hud/messages/BattleInstanceWindowController.h"
-#include "gameplay_common/BlockedPlayers.h"
+#include "gameplay_common/Friendship.h"
 #include "gameplay_common/FriendSendType.h"
 #include "gameplay_common/MessageText.h"
 #include "home/lobby/HomeQuestLobbyUI.h"
@@ -28,24 +28,22 @@ void HomeQuestLobbyUI::TellFriends(const Players& before, const std::string& new
                       nullptr);
 }
 
-/// What they are to each other is the server's to say: it is asked anew whenever that has changed.
-void HomeQuestLobbyUI::OnProfileClosed(const UserData& data) {
-    if (const UserData* known = room ? room->FindUser(data.uID) : nullptr; known && known->fState != data.fState)
-        UpdatePlayers(true);
+void HomeQuestLobbyUI::ShowFriends() {
+    for (const auto& plate : playerFloatings) plate->SetFrineIcon(IsFriend(plate->ViewerId()));
+    PlayerInfoUpdate();
 }
+
+void HomeQuestLobbyUI::OnProfileClosed(const UserData&) { ShowFriends(); }
 
 void HomeQuestLobbyUI::OnDressing() { SendStatus(ReadyType::ChangeEquip); }
 
 // --- asking
 
 void HomeQuestLobbyUI::FrinedRequestAction(std::uint32_t uID) {
-    if (!IsInRoom(uID)) return;
-    UpdatePlayers(true);
+    if (!room) return;
+    if (room->friendSendIds().contains(uID)) OnFriendRequestAction(GetViewerIdToActorId(uID));
     // Who had asked him already is his friend now, and needn't be asked.
-    engine::List<UserData> friends{};
-    ClientDatabase::MyFriend()->GetFittingUserDatas(FriendDispType::List, friends);
-    if (std::ranges::count(friends, uID, &UserData::uID) > 0) OnFriendFriendApproval(uID);
-    else OnFriendRequestAction(GetViewerIdToActorId(uID));
+    else if (room->friendIds().contains(uID)) OnFriendFriendApproval(uID);
 }
 
 void HomeQuestLobbyUI::OnFriendRequestAction(int actorId) { OnLobbyAction(LobbyAction::FriendRequest, {actorId}); }
@@ -58,7 +56,7 @@ void HomeQuestLobbyUI::OnFriendApproval(std::uint32_t actorId) {
     const std::uint32_t viewerId = GetActorIdToViewerId(static_cast<int>(actorId));
     UserData user;
     if (!GetUserData(viewerId, user)) return;
-    UpdatePlayers(true);
+    UpdatePlayers(true);  // only the server says whether it is so
     Ostravins::Master::FriendRank first;
     HomeShare::Tables()->GetFriendRankData(1, first);
     OnInstanceMessage(MessageText("Msg_Public_10028700", user.uName.Get(), first.ExpBonus), nullptr);
@@ -113,7 +111,7 @@ void HomeQuestLobbyUI::FriendSend(std::uint32_t viewerId, FriendSendType type) {
                        engine::Bind(this, [=, this] {
                            if (!isAgreed || !IsInRoom(viewerId)) return;
                            OnFriendFriendApproval(viewerId);
-                           UpdatePlayers(true);
+                           ShowFriends();
                        }));
         },
         [=, this] { return isAgreed && TellFriendLimit(); });

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/scene/BattleDataContainer.h"
+#include "gameplay_common/Friendship.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GenderType.h"
 #include "gameplay_common/MessageText.h"
@@ -17,7 +18,6 @@
 #include "ui/CommonUIHeader.h"
 #include "ui/FlipButton.h"
 #include "ui/LimitedScrollList.h"
-#include "webapi/ClientDatabase.h"
 #include "webapi/World.h"
 #include "webapi/WebApiError.h"
 
@@ -51,7 +51,7 @@ void HomeWorldSearchPlayerItem::SetupFriendData(const FriendInfo& info, const Sc
     powerValueText->SetText(std::to_string(user.score));
     OstravinsSystemUtil::SetJobIcon(*hostJobImage, home.GetSpriteScriptable(SceneHome::IconType::JobIcon),
                                     *home.TableContainer(), user.jID, static_cast<Ostravins::GenderType>(user.geID));
-    friendImage->Object()->SetActive(user.fState == static_cast<std::uint32_t>(Ostravins::FriendDispType::List));
+    friendImage->Object()->SetActive(IsFriend(user.uID));
     friendImage->SetImageSprite(OstravinsSystemUtil::IsVemoFriend(user.userKey.Get()) ? 1 : 0);
 
     lockIcon->SetActive(info.extra.join == 0);
@@ -143,6 +143,7 @@ void HomeWorldSearchPlayerUI::CheckRoom(const FriendInfo& info) {
             const bool isFull = WebApiError::WasRefusedFor(WebApiError::Supported::WorldFriendRoomLimit);
             if (!isFull && !WebApiError::WasRefusedFor(WebApiError::Supported::WorldFriendRoomNone)) return false;
             TellRefusal(isFull ? "Msg_Guild_10019500" : "Msg_Guild_10033600");
+            if (!isFull) reloadAction();  // he is there no longer
             return true;
         });
 }
@@ -169,6 +170,12 @@ void HomeWorldSearchPlayerUICtrl::OnInitializeHeaderSetting() {
 void HomeWorldSearchPlayerUICtrl::OnLoadStart() {
     HomeScreenCtrl::OnLoadStart();
     CallFriendCheck(nullptr);
+}
+
+/// The world to which he wanted to follow somebody may have closed.
+void HomeWorldSearchPlayerUICtrl::OnResumeStart() {
+    HomeScreenCtrl::OnResumeStart();
+    Reload();
 }
 
 void HomeWorldSearchPlayerUICtrl::CallFriendCheck(engine::Action done) {

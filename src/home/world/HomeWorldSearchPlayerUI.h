@@ -78,6 +78,7 @@ public:
     HomeWorldSearchPlayerUICtrl();
     void OnInitializeHeaderSetting() override;
     void OnLoadStart() override;
+    void OnResumeStart() override;
     void OnSort() override { MainUI()->OnSort(); }
     void OnBackKey() override { MainUI()->OnBackKey(); }
 

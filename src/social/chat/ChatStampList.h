@@ -47,6 +47,7 @@ private:
     PART(UIScrollRectEx, categoryList);
     PART(engine::LayoutGroup, categories, "categoryList/Viewport/Content");
     PART(engine::ToggleGroup, toggleGroup, "categories");
+    PART(engine::ContentSizeFitter, categoriesSize, "categories");
     PART(ChatStampCategoryToggle, toggleBaseObject);
     PART(UIScrollRectEx, stampScrollRect);
     PART(engine::LayoutGroup, stamps, "stampScrollRect/Viewport/Content");

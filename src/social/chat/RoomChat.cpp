@@ -6,15 +6,11 @@
 #include "app/Config.h"
 #include "framework/AppManager.h"
 #include "framework/TimeBase.h"
-#include "gameplay_common/BlockedPlayers.h"
+#include "gameplay_common/Friendship.h"
 #include "home/town/SceneHome.h"
 #include "social/chat/ChatLogWindow.h"
 
 using Ostravins::ChatTargetType;
-
-namespace {
-constexpr std::uint32_t friendState = 3;
-}
 
 RoomChat::RoomChat(std::uint32_t roomNumber, FindSpeaker find) : roomNumber(roomNumber), findSpeaker(std::move(find)) {}
 
@@ -64,7 +60,7 @@ void RoomChat::Hear(const ChatMessage& message, const Speaker& speaker) {
     if (IsBlockedPlayer(message.uID)) return;
     const bool isOwn = message.uID == AppDelegator::Instance()->ConfigInstance()->ViewerID();
     const bool isForFriends = message.target == static_cast<std::uint32_t>(ChatTargetType::Friend);
-    if (!isForFriends || isOwn || speaker.user->fState == friendState) Show(message, speaker);
+    if (!isForFriends || isOwn || IsFriend(message.uID)) Show(message, speaker);
 }
 
 void RoomChat::Show(const ChatMessage& message, const Speaker& speaker) {

@@ -84,13 +84,11 @@ void HomeFriendList::InitBody() {
     }));
     sortFilter->Init();
     sortFilter->SetFriends(users);
-    if (IsSorted()) {
-        SetHeaderSortEnable(!users.empty());
-        users = sortFilter->SortFriends();
-    } else if (Type() == FriendDispType::Request) {  // the latest first
+    if (IsSorted()) SetHeaderSortEnable(!users.empty());
+    if (Type() == FriendDispType::Request && !sortFilter->GetIsOnFilter())  // the latest first, until he sorts them
         std::ranges::sort(
             users, [](const User& a, const User& b) { return a.tRcv != b.tRcv ? a.tRcv > b.tRcv : a.uID < b.uID; });
-    }
+    else if (IsSorted()) users = sortFilter->SortFriends();
     FriendsListUpdate(users);
     friendList->SetListOutPos();
 }

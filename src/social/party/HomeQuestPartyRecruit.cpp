@@ -13,7 +13,6 @@
 #include "home/hall/HomeTopBackground.h"
 #include "home/town/SceneHome.h"
 #include "masterdata/TableContainer.h"
-#include "social/party/LobbyRoom.h"
 #include "social/party/PartyRecruitPlayerInfo.h"
 #include "social/party/PartyRecruitTggle.h"
 #include "ui/CommonUI.h"
@@ -381,11 +380,10 @@ void HomeQuestPartyRecruit::SetUserDataInfo(const Database::DBMyAccount& account
 void HomeQuestPartyRecruit::ShowMembers(const std::vector<const UserData*>& members) {
     SortBySeat();
     for (std::size_t i = 0; i < playersInfo.size(); ++i) playersInfo[i]->SetNotUserData(static_cast<int>(i));
-    const auto leader = std::ranges::find(members, LobbyRoom::Leader(), [](const auto* member) { return member->uID; });
     for (const UserData* member : members)
         if (member->slot < playersInfo.size())
-            playersInfo[member->slot]->SetUserData(*member,
-                                                   member == (leader == members.end() ? members.front() : *leader));
+            // Only who leads looks for others.
+            playersInfo[member->slot]->SetUserData(*member, member->uID == OstravinsSystemUtil::GetUserId());
     PlayerInfoUISort();
 }
 

@@ -1,5 +1,8 @@
 // In a battle: opens the running quest to others.
 
+#include <cmath>
+
+#include "app/AppDelegator.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/players/RoomMembers.h"
@@ -58,11 +61,10 @@ void HomeQuestPartyRecruit::Open() {
     said.condition &= ~dispatch;
     if (!said.jobs.empty()) PopUpRecruit(said);
     TableContainer* tables = bsm->TableContainer();
-    const std::int64_t end =
-        bsm->GameStartTime() + static_cast<std::int64_t>(bsm->QuestTimeLimit()) * engine::TicksPerSecond;
-    quest = QuestData::CreateQuestData(
-        BattleDataContainer::QuestId, *tables,
-        static_cast<std::uint32_t>((end - engine::TicksAtUnixEpoch) / engine::TicksPerSecond));
+    const std::int64_t now =
+        (AppDelegator::Instance()->ServerTime() - engine::TicksAtUnixEpoch) / engine::TicksPerSecond;
+    quest = QuestData::CreateQuestData(BattleDataContainer::QuestId, *tables,
+                                       static_cast<std::uint32_t>(now + std::lround(bsm->QuestRemainTime())));
 
     CommonUIHeader* header = CommonUI::Instance()->CommonHeader();
     header->SetReturnButtonAction(engine::Bind(this, &HomeQuestPartyRecruit::OnBackKey));

@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "engine/Tween.h"
+#include "gameplay_common/Friendship.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "home/town/HomeShare.h"
@@ -37,7 +38,9 @@ bool LobbyRoom::ReadPlayers(const OstravinsSocket& socket) {
     bool isChanged = false;
     for (const auto& [actorId, player] : socket.LocalRoom()->Players) {
         if (players.size() == MaxRoomMember) break;
-        players.push_back({actorId, static_cast<std::uint32_t>(Ostravins::Relay::ViewerIdOf(*player))});
+        const Player* known = FindBy(previous, actorId, &Player::actorId);
+        players.push_back(
+            {actorId, static_cast<std::uint32_t>(Ostravins::Relay::ViewerIdOf(*player)), known && known->isLeaving});
         const auto* isNew =
             Ostravins::Relay::Find<bool>(player->CustomProperties, OstravinsSocket::RoomCreateAvatorKey);
         isChanged |= isNew && *isNew;
@@ -83,21 +86,36 @@ const LobbyRoom::UserData* LobbyRoom::FindUser(std::uint32_t uID) const {
     return FindBy(userDatas, uID, &UserData::uID);
 }
 
-bool LobbyRoom::IsFriend(const UserData& user) const {
-    return user.fState == static_cast<std::uint32_t>(Ostravins::FriendDispType::List) && FindViewer(user.uID);
+std::map<std::uint32_t, std::uint32_t> LobbyRoom::friendIds() const {
+    std::map<std::uint32_t, std::uint32_t> friends;
+    for (const UserData& user : userDatas)
+        if (const Player* player = FindViewer(user.uID); player && !player->isLeaving && IsFriend(user.uID))
+            friends[user.uID] = OstravinsSharedUtil::GetFriendRankData(*HomeShare::Tables(), user.fPoint).ExpBonus;
+    return friends;
+}
+
+std::set<std::uint32_t> LobbyRoom::friendSendIds() const {
+    std::set<std::uint32_t> asked;
+    for (const Player& player : players)
+        if (FriendStateOf(player.viewerId) == Ostravins::FriendDispType::Send) asked.insert(player.viewerId);
+    return asked;
+}
+
+void LobbyRoom::RoomLeave(int actorId) {
+    for (Player& player : players) player.isLeaving |= player.actorId == actorId;
 }
 
 const LobbyRoom::UserData* LobbyRoom::NewFriend(const Players& before) const {
+    const auto friends = friendIds();
     const UserData* newest = nullptr;
     for (const UserData& user : userDatas)
-        if (IsFriend(user) && !FindBy(before, user.uID, &Player::viewerId)) newest = &user;
+        if (friends.contains(user.uID) && !FindBy(before, user.uID, &Player::viewerId)) newest = &user;
     return newest;
 }
 
 std::uint32_t LobbyRoom::FriendPoints() const {
     std::uint32_t sum = 0;
-    for (const UserData& user : userDatas)
-        if (IsFriend(user)) sum += OstravinsSharedUtil::GetFriendRankData(*HomeShare::Tables(), user.fPoint).ExpBonus;
+    for (const auto& [uID, bonus] : friendIds()) sum += bonus;
     return sum;
 }
 

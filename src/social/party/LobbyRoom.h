@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -26,6 +28,7 @@ public:
     struct Player {
         int actorId = 0;
         std::uint32_t viewerId = 0;  // none until he has said who he is
+        bool isLeaving = false;      // he has said so
         bool operator==(const Player&) const = default;
     };
     using Players = std::vector<Player>;
@@ -52,9 +55,14 @@ public:
     const Player* FindViewer(std::uint32_t viewerId) const;
     const UserData* FindUser(std::uint32_t uID) const;
 
+    /// The friends among them, and what fighting beside each of them is worth.
+    std::map<std::uint32_t, std::uint32_t> friendIds() const;
+    /// Those among them whom the player has asked to be friends.
+    std::set<std::uint32_t> friendSendIds() const;
+    /// He counts no more, though the relay still lists him for a moment.
+    void RoomLeave(int actorId);
     /// The last friend who has come since; none if none has.
     const UserData* NewFriend(const Players& before) const;
-    /// What fighting beside the friends among them is worth.
     std::uint32_t FriendPoints() const;
     /// The viewer who leads, as the relay's room says; 0 outside of one.
     static std::uint32_t Leader();
@@ -64,7 +72,6 @@ public:
 
 private:
     void SetUserDatas(const engine::List<UserData>& members);
-    bool IsFriend(const UserData& user) const;
 
     ServerCall memberCall;
     MembersAction told;

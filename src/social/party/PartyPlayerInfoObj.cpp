@@ -20,7 +20,7 @@ REGISTER_TEMPLATE("UI/PartyPlayerInfoObj", PartyPlayerInfoObj)
 using namespace Ostravins;
 
 namespace {
-constexpr std::uint32_t levelSize = 20, friendState = 3;
+constexpr std::uint32_t levelSize = 20;
 }
 
 void PartyPlayerInfoObj::Init(std::shared_ptr<SpriteScriptableObject> jobIcons, bool hasFriendMark) {
@@ -66,7 +66,7 @@ void PartyPlayerInfoObj::SetUser(const TableContainer* container, const PlayerDa
     playerName->SetText(GameMessageUtil::GetReplaceRichTextString(user.name, ""));
     playerPower->SetText(GameMessageUtil::GetAccsentMessage(std::to_string(user.score)));
     if (container && friendMark) {
-        friendMark->Object()->SetActive(user.fState == friendState);
+        friendMark->Object()->SetActive(user.IsFriend());
         friendMark->SetRank(OstravinsSharedUtil::GetFriendRank(*container, user.fPoint), user.userKey);
     }
     SetJob(user);

@@ -2,6 +2,7 @@
 
 #include "battle/players/AvatarPicture.h"
 #include "battle/scene/OstravinsBattleUtil.h"
+#include "gameplay_common/Friendship.h"
 #include "gameplay_common/GenderType.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
@@ -20,7 +21,7 @@ using namespace Ostravins;
 
 namespace {
 constexpr std::int64_t neverCame = 9999999999999999;
-constexpr std::uint32_t levelSize = 16, friendState = 3;
+constexpr std::uint32_t levelSize = 16;
 }  // namespace
 
 void PartyRecruitPlayerInfo::Init(int placeIndex, std::shared_ptr<SpriteScriptableObject> jobIcons,
@@ -44,7 +45,7 @@ void PartyRecruitPlayerInfo::SetUserData(const UserData& data, bool isLeader) {
     level->SetText(MessageText("Msg_Public_10031300", levelSize, data.jLV));
     SetJob(data);
     face->Show(data, *container);
-    const bool isFriend = data.fState == friendState;
+    const bool isFriend = IsFriend(data.uID);
     friendBg->SetImageSprite(OstravinsSystemUtil::IsVemoFriend(data.userKey.Get()) ? 1 : 0);
     friendBg->Object()->SetActive(isFriend);
     if (friendMark) {

@@ -10,7 +10,7 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "engine/Assets.h"
-#include "gameplay_common/BlockedPlayers.h"
+#include "gameplay_common/Friendship.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GenderType.h"
 #include "gameplay_common/MessageText.h"
@@ -49,10 +49,6 @@ namespace {
 constexpr const char *requestText = "Msg_Friend_10003060", *acceptText = "Msg_Friend_10003030",
                      *refuseText = "Msg_Friend_10003040", *closeText = "Msg_Public_10001700";
 
-bool IsState(const ProfileUI::Data& user, FriendDispType state) {
-    return user.fState == static_cast<std::uint32_t>(state);
-}
-
 }  // namespace
 
 void ProfileUI::SetUIObject(const engine::Template& SkillIconResource, const engine::Template& SkillDataListResource) {
@@ -87,7 +83,7 @@ void ProfileUI::Init(SceneHome* home) {
 
 void ProfileUI::InitOther(HomeUIManager& screens) {
     TakeNewerData();
-    const bool isFriend = IsState(UserData(), FriendDispType::List), isBlocked = IsBlocked();
+    const bool isFriend = IsFriend(UserData().uID), isBlocked = IsBlocked();
     const bool isFriendScreen = IsFriendList(screens) || IsFriendSearch(screens);
     const bool canBreak = isFriend && isFriendScreen;
     CommonInit(canBreak ? PageDataType::PageMax : PageDataType::JobStatus);
@@ -95,7 +91,7 @@ void ProfileUI::InitOther(HomeUIManager& screens) {
     SetCloseOnLeft();
     if (isFriend || isBlocked || UserData().uID == OstravinsSystemUtil::GetUserId())
         return Show({.close = true, .against = isBlocked});
-    const bool isAsking = isFriendScreen && IsState(UserData(), FriendDispType::Request);
+    const bool isAsking = isFriendScreen && FriendStateOf(UserData().uID) == FriendDispType::Request;
     constexpr auto toRefuse = static_cast<std::uint32_t>(FriendDispType::RequestNG);
     if (isAsking && Request() == toRefuse)
         SetButton(rightButton, refuseText, engine::Bind(this, [this] { FriendBlock(nullptr); }), ButtonType::Negative);
@@ -122,7 +118,7 @@ void ProfileUI::Init(BattleSceneManager* bsm) {
     SetIsList(false);
     SetCloseOnLeft();
     SetButton(rightButton, "Msg_Battle_10007700", engine::Bind(this, [this] { PartyInviteCallback()(); }));
-    const bool isFriend = IsState(UserData(), FriendDispType::List);
+    const bool isFriend = IsFriend(UserData().uID);
     if (IsOwnProfile() || (isFriend && BattleDataContainer::battleType == BattleType::Quest))
         return Show({.close = true});
     if (isFriend) return Show({.row = true});
@@ -136,9 +132,8 @@ engine::Action ProfileUI::AfterBattleRequest(BattleSceneManager* bsm) {
     return engine::Bind(bsm, [this, bsm] {
         const std::uint32_t id = UserData().uID;
         // Who had asked him already is his friend now.
-        const bool isFriend = IsState(UserData(), FriendDispType::List);
         CloseCallBack()();
-        bsm->OnFriendAction(isFriend ? BattleFriendActionType::Accept : BattleFriendActionType::Request, id);
+        bsm->OnFriendAction(IsFriend(id) ? BattleFriendActionType::Accept : BattleFriendActionType::Request, id);
     });
 }
 
@@ -171,18 +166,14 @@ void ProfileUI::InitBattleFriendAction(BattleSceneManager* bsm, BattleFriendActi
 void ProfileUI::Init(SceneBattleResult* sbr) {
     Begin(sbr->TableContainer(), {sbr->JobIconScriptable(), sbr->SkillIconScriptable(), sbr->EquipTypeIconScriptable(),
                                   sbr->MedalIocnScriptable()});
-    CommonInit(PageDataType::JobStatus);
+    CommonInit(PageDataType::Medals);  // nobody has told of their medals
     SetCloseOnLeft();
     const bool isBlocked = IsBlocked();
-    if (IsOwnProfile() || isBlocked || IsState(UserData(), FriendDispType::List))
-        return Show({.close = true, .against = isBlocked});
+    if (IsOwnProfile() || isBlocked || IsFriend(UserData().uID)) return Show({.close = true, .against = isBlocked});
     SetButton(rightButton, requestText, engine::Bind(this, [this] {
                   FriendRequest(engine::Bind(this, [this] {
-                      Data asked = UserData();
-                      if (!IsState(asked, FriendDispType::List))
-                          asked.fState = static_cast<std::uint32_t>(FriendDispType::Send);
                       CloseCallBack()();
-                      ResultCloseCallBack()(asked);
+                      ResultCloseCallBack()(UserData());
                   }));
               }));
     OstravinsSystemUtil::SetButtonEnabled(*rightButton, !IsAsked());
@@ -240,14 +231,11 @@ void ProfileUI::SetBattleButtonsConditions(bool isEnableInviteParty, bool isInvi
         MessageText(isInvited && !isEnableInviteParty ? "Msg_Battle_10013900" : "Msg_Battle_10007700"));
 }
 
-bool ProfileUI::IsBlocked() const {
-    constexpr std::uint32_t firstBlocked = 4, lastBlocked = 6;
-    const Data& user = UserData();
-    return (user.fState >= firstBlocked && user.fState <= lastBlocked) || IsBlockedPlayer(user.uID);
-}
+bool ProfileUI::IsBlocked() const { return FriendStateOf(UserData().uID) == FriendDispType::NG; }
 
 bool ProfileUI::IsAsked() const {
-    return IsState(UserData(), FriendDispType::Send) || IsState(UserData(), FriendDispType::RequestNG);
+    const FriendDispType state = FriendStateOf(UserData().uID);
+    return state == FriendDispType::Send || state == FriendDispType::RequestNG;
 }
 
 /// Friends may have told more lately than the list in which the player was found.
@@ -263,13 +251,14 @@ void ProfileUI::CommonInit(PageDataType end, SceneHome* home) {
     pageViewCount = static_cast<int>(end);
     SetPlayerUI();
     if (!friendMark) friendMark = OstravinsBattleUtil::CreateFriendMark(friendMarkRoot);
-    friendMark->Object()->SetActive(!IsOwnProfile() && IsState(UserData(), FriendDispType::List));
+    friendMark->Object()->SetActive(!IsOwnProfile() && IsFriend(UserData().uID));
     friendMark->SetRank(OstravinsSharedUtil::GetFriendRank(*container, UserData().fPoint),
                         std::string(UserData().userKey));
 
     profPlayerStatus->Init(*container, UserData(), icons.equipType);
     profMedalsList->Init(*container, UserMedals(), icons.medal, home);
     std::vector<UIScrollRectEx*> scrolls{profMedalsList->ScrollList()->ScrollRect()};
+    profMedalsList->Object()->SetActive(end > PageDataType::Medals);
     const bool isAll = end == PageDataType::PageMax;
     for (const engine::Component* page :
          std::initializer_list<const engine::Component*>{profJobStatus, profActiveSkillList, profPassiveSkillList})

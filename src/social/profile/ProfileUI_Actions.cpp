@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "gameplay_common/FriendSendType.h"
+#include "gameplay_common/Friendship.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/StoreAnswer.h"
 #include "masterdata/BattleRows.h"
@@ -141,8 +142,7 @@ void ProfileUI::Send(FriendSendType actionId, const char* title, const char* wor
             if (!answer) return;
             TakeData(answer->friends);
             // Each of the two has asked the other one.
-            const bool isMutual = actionId == FriendSendType::Request &&
-                                  UserData().fState == static_cast<std::uint32_t>(FriendDispType::List);
+            const bool isMutual = actionId == FriendSendType::Request && IsFriend(UserData().uID);
             Tell(title, isMutual ? "Msg_Friend_10003101" : word, callback);
             OnLobbyAction()(UserData().uID);
         },
@@ -203,8 +203,7 @@ void ProfileUI::NgApi(bool isNgState) {
 }
 
 void ProfileUI::EndNg(bool isNg) {
-    Data user = UserData();
-    user.fState = isNg ? static_cast<std::uint32_t>(FriendDispType::NG) : 0;
+    const Data user = UserData();
     const DataAction result = ResultCloseCallBack();
     if (!isNg && IsList() && FriendListUpdateCallback()) FriendListUpdateCallback()(UserData());
     else CloseCallBack()();

@@ -44,11 +44,7 @@ void BattleResultContributionPage::SetUsers(SceneBattleResult& sbr, const Battle
 }
 
 /// A friend request was sent.
-void BattleResultContributionPage::SetUser(const UserData& user) {
-    for (auto& member : usersData)
-        if (member.UserData.uID == user.uID) member.UserData.fState = user.fState;
-    scrollList->RefreshItems();
-}
+void BattleResultContributionPage::SetUser(const UserData&) { scrollList->RefreshItems(); }
 
 void BattleResultContributionPage::UpdateLogic() {
     if (!usersData.empty()) scrollList->UpdateLogic();

@@ -1,6 +1,7 @@
 #include "battle/result/pages/BattleResultPlayerInfo.h"
 
 #include "battle/scene/OstravinsBattleUtil.h"
+#include "gameplay_common/Friendship.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GenderType.h"
 #include "gameplay_common/MessageText.h"
@@ -18,19 +19,14 @@
 #include "ui/HomeUIDialog.h"
 #include "ui/InputMask.h"
 #include "ui/SpriteScriptableObject.h"
+#include "webapi/ClientDatabase.h"
 #include "webapi/Friend.h"
 #include "webapi/WebApiError.h"
 
 REGISTER_COMPONENT(BattleResultPlayerInfo)
 
+using Ostravins::FriendDispType;
 using Ostravins::WebApi::WebApiError;
-
-namespace {
-
-/// What somebody is to the player.
-enum FriendState : std::uint32_t { Send = 1, List = 3, NG = 4, RequestNG = 8 };
-
-}  // namespace
 
 void BattleResultPlayerInfo::SetFriendMark() {
     if (!friendMark) friendMark = OstravinsBattleUtil::CreateFriendMark(friendRoot);
@@ -72,7 +68,7 @@ void BattleResultPlayerInfo::ShowPlayer() {
 
 void BattleResultPlayerInfo::ShowFriendMark() {
     const auto& data = user.UserData;
-    const bool isFriend = data.fState == FriendState::List;
+    const bool isFriend = IsFriend(data.uID);
     if (!friendMark) return;
     friendMark->Object()->SetActive(isFriend);
     if (isFriend) friendMark->SetRank(OstravinsSharedUtil::GetFriendRank(*container, data.fPoint), data.userKey.Get());
@@ -81,7 +77,7 @@ void BattleResultPlayerInfo::ShowFriendMark() {
 // --- job and power
 
 void BattleResultPlayerInfo::Setup() {
-    const std::uint32_t state = user.UserData.fState;
+    const FriendDispType state = FriendStateOf(user.UserData.uID);
     contribution->SetActive(true);
     matching->SetActive(false);
     ShowPlayer();
@@ -89,9 +85,8 @@ void BattleResultPlayerInfo::Setup() {
     jobText->SetText(MessageText("Msg_Guild_10016100"));
     powerText->SetText(MessageText("Msg_Public_10001800"));
     power->SetText(MessageText("Msg_Public_10011500", user.UserData.score));
-    SetColorButton(state != FriendState::Send && state != FriendState::List && state != FriendState::NG &&
-                   state != FriendState::RequestNG);
-    reqruit->SetButtonText(MessageText(state == FriendState::Send ? "Msg_Battle_10015600" : "Msg_Battle_10011400"));
+    SetColorButton(state == FriendDispType() || state == FriendDispType::Request);
+    reqruit->SetButtonText(MessageText(state == FriendDispType::Send ? "Msg_Battle_10015600" : "Msg_Battle_10011400"));
 }
 
 void BattleResultPlayerInfo::SetColorButton(bool isActive) {
@@ -108,16 +103,12 @@ void BattleResultPlayerInfo::SendFriendRequest() {
         },
         [this](const Answer* answer) {
             if (!answer) return;
-            UserData asked = user.UserData;
-            asked.fState = FriendState::Send;
-            for (const UserData& known : answer->friends)  // who had asked the player is his friend now
-                if (known.uID == asked.uID) asked.fState = known.fState;
             HomeUIDialog* dialog = CommonUI::Instance()->SystemDialog();
             dialog->OpenMessageSingleDialog(
-                MessageText("Msg_Friend_10003100"),
-                MessageText(asked.fState == FriendState::List ? "Msg_Friend_10003101" : "Msg_Friend_10003102"),
-                MessageText("Msg_Public_10000100"), engine::Bind(this, [this, dialog, asked] {
-                    callback(asked);
+                MessageText("Msg_Friend_10003100"),  // who had asked the player is his friend now
+                MessageText(IsFriend(user.UserData.uID) ? "Msg_Friend_10003101" : "Msg_Friend_10003102"),
+                MessageText("Msg_Public_10000100"), engine::Bind(this, [this, dialog] {
+                    callback(user.UserData);
                     dialog->CloseMessageDialog(nullptr);
                 }));
         },
@@ -151,8 +142,8 @@ void BattleResultPlayerInfo::SetMatchingData(std::uint32_t point, const PartyMem
     ShowFriendMark();
     getPointText->SetText(point == 0 ? MessageText("Msg_Battle_10026700")
                                      : MessageText("Msg_Battle_10026800", wordSize, pointSize, point));
-    fPointGroup->SetActive(user.UserData.fState == FriendState::List);
-    if (user.UserData.fState == FriendState::List) ShowFriendPoints();
+    fPointGroup->SetActive(IsFriend(user.UserData.uID));
+    if (IsFriend(user.UserData.uID)) ShowFriendPoints();
 }
 
 void BattleResultPlayerInfo::ShowFriendPoints() {

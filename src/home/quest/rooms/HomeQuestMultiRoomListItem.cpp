@@ -11,13 +11,14 @@
 #include "social/FriendMark.h"
 #include "ui/ChangeSpriteImage.h"
 #include "ui/FlipButton.h"
+#include "webapi/ClientDatabase.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeQuestMultiRoomListItem", HomeQuestMultiRoomListItem)
 
 using namespace Ostravins;
 
 namespace {
-constexpr std::uint32_t friendState = 3, levelSize = 18, countSize = 22, limitSize = 16;
+constexpr std::uint32_t levelSize = 18, countSize = 22, limitSize = 16;
 }
 
 void HomeQuestMultiRoomListItem::SetActions(engine::Action onRoom, engine::Action onParty) {
@@ -62,7 +63,7 @@ void HomeQuestMultiRoomListItem::ShowHost(const Room& room, SceneHome* home) {
     userName->SetText(GameMessageUtil::GetReplaceRichTextString(room.uName.Get(), ""));
     level->SetText(MessageText("Msg_Public_10031300", levelSize, room.jLV));
     if (!friendMark) friendMark = OstravinsBattleUtil::CreateFriendMark(friendMarkRoot);
-    const bool isFriend = room.fState == friendState;
+    const bool isFriend = room.fState == static_cast<std::uint32_t>(FriendDispType::List);
     friendBg->Object()->SetActive(isFriend);
     if (isFriend) friendBg->SetImageSprite(OstravinsSystemUtil::IsVemoFriend(room.userKey.Get()) ? 1 : 0);
     if (friendMark) {

@@ -1,0 +1,47 @@
+#include "gameplay_common/Friendship.h"
+
+#include <algorithm>
+
+#include "webapi/ClientDatabase.h"
+
+using Ostravins::FriendDispType;
+using Ostravins::Database::ClientDatabase;
+using Ostravins::WebApi::Container::UserData;
+
+namespace {
+
+std::uint32_t StoredState(std::uint32_t uID) {
+    engine::List<UserData> known{};
+    ClientDatabase::MyFriend()->GetUserDatas(known);
+    const auto user = std::ranges::find(known, uID, &UserData::uID);
+    return user == known.end() ? 0 : user->fState;
+}
+
+}  // namespace
+
+bool IsBlockedPlayer(std::uint32_t uID) {
+    engine::List<UserData> blocked{};
+    ClientDatabase::MyNgUserList()->GetUserDatas(blocked);
+    return std::ranges::find(blocked, uID, &UserData::uID) != blocked.end();
+}
+
+FriendDispType FriendStateOf(std::uint32_t uID) {
+    constexpr std::uint32_t firstBlocked = 4, lastBlocked = 6;  // with what they were before
+    const std::uint32_t state = StoredState(uID);
+    const bool isBlocked = (state >= firstBlocked && state <= lastBlocked) || IsBlockedPlayer(uID);
+    return isBlocked ? FriendDispType::NG : static_cast<FriendDispType>(state);
+}
+
+bool IsFriend(std::uint32_t uID) { return FriendStateOf(uID) == FriendDispType::List; }
+
+void KeepFriendStates(const engine::List<UserData>& told) {
+    std::vector<UserData> changed;
+    for (const UserData& user : told)
+        if (user.uID != 0 && user.fState != StoredState(user.uID)) changed.push_back(user);
+    if (!changed.empty()) ClientDatabase::MyFriend()->OverwriteUserDatas(changed);
+}
+
+void KeepFriendState(UserData user, std::uint32_t state) {
+    user.fState = state;
+    KeepFriendStates({user});
+}
