@@ -1,6 +1,8 @@
 #include "engine/Picture.h"
 #include "engine/PictureArea.h"
 
+#include <gmock/gmock.h>
+
 #include "engine/Canvas.h"
 #include "engine/ColorCode.h"
 #include "engine/Device.h"
@@ -33,6 +35,28 @@ class Plate : public Component {
 public:
     void OnPicture(PictureArea& area) { area.Round(area.place, 0.2f * area.place.width, Black); }
 };
+
+/// Where its rows are pressed doesn't change meanwhile, and a single picture has them in their places.
+TEST_F(Pictures, LetTheRowsOfAListRiseForWhoeverFollowsThem) {
+    SceneObject* list = Box("list", {0, 0, 300, 600});
+    const auto* scroll = list->Add<ScrollRect>();
+    for (const float y : {-50.0f, -250.0f}) Box("row", {0, y, 40, 40}, scroll->content)->Add<Mark>();
+    Drawing drawing;
+    const auto seen = [&](bool isFollowed) {
+        drawing.Draw(isFollowed);
+        std::string rows;
+        for (const SceneObject* row : {scroll->content->Child(0), scroll->content->Child(1)})
+            rows += (drawing.At(Vec2(row->ToWorld()[3])) & 255) < 60 ? 'x' : '.';
+        return rows;
+    };
+    EXPECT_EQ(seen(false), "xx");
+    Step(2);
+    EXPECT_EQ(seen(true), "..") << "they come";
+    std::string all;
+    for (int frame = 0; frame < 12; ++frame) Step(), all += seen(true) + " ";
+    EXPECT_THAT(all, testing::HasSubstr("x. ")) << "the upper one first: " << all;
+    EXPECT_THAT(all, testing::EndsWith("xx ")) << "within 0.2 s";
+}
 
 TEST_F(Pictures, RoundEachCornerOfAPlate) {
     Box("pane", {0, 0, 400, 400})->Add<Image>();

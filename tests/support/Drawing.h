@@ -9,9 +9,10 @@
 class Drawing {
 public:
     Drawing() : picture(engine::Screen::Width(), engine::Screen::Height()) {}
-    void Draw() {
+    /// `isFollowed`: by somebody who sees frame after frame.
+    void Draw(bool isFollowed = false) {
         engine::MemorySheet sheet(picture.pixels.data(), picture.width, picture.height, picture.width);
-        engine::Paint::DrawScreen(sheet);
+        engine::Paint::DrawScreen(sheet, isFollowed);
     }
     const engine::Bitmap& Picture() const { return picture; }
     /// At a place of the screen, as its objects have them.
