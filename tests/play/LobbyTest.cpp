@@ -1369,7 +1369,8 @@ TEST_F(LobbyTest, TwoQuickPressesOfTheBackKeyCloseOneWindow) {
         StepSeconds(0.5);
         if (button[0] == 'd')
             EXPECT_EQ(StateOf("detailPage"),
-                      "Trouble on the plain | Difficulty | Recommended power | 100 | Area | Green plain | Target | "
+                      "Trouble on the plain | Difficulty | Recommended power | 100 (yours: 221) | Area | Green plain | "
+                      "Target | "
                       "King slime Lv.1 | Time limit | 15 min | Description | Slimes keep the farmers from their "
                       "fields. | Rewards | 100 | 5 | Close");
         Driver::Back();

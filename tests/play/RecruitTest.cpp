@@ -435,7 +435,6 @@ TEST_F(RoomListTest, OnlyRoomsOfAChosenQuestAreLookedFor) {
     ASSERT_TRUE(Press("questSelectTgl"));
     ASSERT_TRUE(Settle<HomeQuestChapterCtrl>());
     ASSERT_TRUE(PressAndWait("HomeQuestChapterSelect/tabs/eventToggle"));
-    ASSERT_TRUE(PressAndWait("scrollList/0/eventButton"));
     ASSERT_TRUE(Press("Harvest feast"));
     ASSERT_TRUE(Settle<HomeQuestMultiRoomSelectCtrl>());
     ASSERT_TRUE(PressAndWait("filterRightButton"));

@@ -69,7 +69,7 @@ TEST_F(RuneStorageTest, SortsAndFilters) {
     ASSERT_TRUE(Press("sortTgl1"));
     EXPECT_EQ(Passing(*panel->Object(), [&] { return Listed(*panel); }),
               "Kind: Parameters 13,9,8,7,6,5,4,3 Attack 1 Defence 12,11,10,2; Parameter: HP 3 STR 4,1 DEF 8,2 INT 5 "
-              "MND 9 TEC 6 CRI 7 GRD 13; Ailment: Darkness 11 Poison 10 Faint 12; Equipment: Sword 4 Wand 6 Axe 5 All "
+              "MND 9 TEC 6 CRI 7 GRD 13; Ailment: Darkness 11 Poison 10 Faint 12; Equipment: Sword 4 Bow 6 Wand 5 All "
               "weapons 7,3,1 All headgear 13 All armour 12,11,10,9,8,2; ");
     panel->RewindAndClose();
     StepSeconds(0.4);
