@@ -1,12 +1,16 @@
+#include "battle/actors/ActorParamContainer.h"
 #include "battle/actors/ActorParameter.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/players/Player.h"
+#include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/world/BattleBuildingManager.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
+#include "realtime/BattleFlowMessages.h"
 #include "realtime/HitMessages.h"
 #include "realtime/SocialMessages.h"
 #include "realtime/SpawnMessages.h"
+#include "realtime/WorldSyncMessages.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/RoomWords.h"
 
@@ -79,6 +83,29 @@ TEST_F(ArrivalsTest, ABuildingThatStoodBeforeThePlayerCameIsThere) {
     RoomSays(*Battle(), told);
     StepSeconds(0.2);
     EXPECT_EQ(buildings.size(), 1u) << "it was told twice";
+
+    constexpr std::uint32_t other = 21;  // of whom the game server has yet to tell
+    told.OwnerActorId = other;
+    for (const std::uint32_t number : {1, 2}) {
+        told.SpawnStartId = OstravinsSharedUtil::ConvertActorIdToWithUserActorId(number, other);
+        told.SpawnFrame = Battle()->ClientRoomFrame();
+        suffered.DefenseActorID = OstravinsSharedUtil::ConvertActorIdToWithType(told.SpawnStartId, ActorType::Building);
+        RoomSays(*Battle(), told, suffered);
+    }
+    StepSeconds(0.5);
+    DestroyActorElementSocketType end;
+    end.DestroyActorID = suffered.DefenseActorID;
+    RoomSays(*Battle(), end);
+    EXPECT_EQ(buildings.size(), 1u);
+    WorldSyncPlayerSocketType shown;
+    shown.ActorId = other, shown.CurrentHp = 500, shown.JobLevel = 3, shown.AreaId = 1;
+    shown.JobId = Own()->ParamContainer()->BaseId();
+    Battle()->PlayerManager()->AddQuestUserData(other, 1);
+    Battle()->PlayerManager()->CreateSyncActorPlayer(shown);
+    StepSeconds(1.5);
+    ASSERT_EQ(buildings.size(), 2u) << "one of his has fallen before he was here";
+    EXPECT_EQ(buildings.back()->OwenerActorId(), other);
+    EXPECT_NEAR(static_cast<double>(buildings.back()->ActorParameter()->Hp), 40, 5);
 }
 
 TEST_F(ArrivalsTest, ABuildingThatIsLiftedCanBePutAway) {

@@ -26,6 +26,7 @@
 #include "masterdata/JobRows.h"
 #include "realtime/ActionHistoryManager.h"
 #include "realtime/ActionMessages.h"
+#include "realtime/SocketRoom.h"
 #include "realtime/SpawnMessages.h"
 #include "realtime/WorldSyncMessages.h"
 #include "tests/support/BattleTest.h"
@@ -223,7 +224,8 @@ TEST_F(BuildingTest, WhatAnotherHasLiftedGoesWithHim) {
     ASSERT_EQ(buildings.size(), 1u);
     EXPECT_LT(engine::Distance(buildings.front()->Position(), he.Position()), 3);
     ASSERT_TRUE(PlayUntil([] { return Own()->CanPutOnBuilding() || (Driver::Press("skillSlots0"), false); }, 20));
-    EXPECT_EQ(buildings.size(), 2u);
+    ASSERT_EQ(buildings.size(), 2u);
+    EXPECT_NE(buildings[0]->GetBulletId(), buildings[1]->GetBulletId()) << "or one tower's shots hit for the other";
     Own()->CancelReadyBuilding(true);
     StepSeconds(0.5);
     ASSERT_EQ(buildings.size(), 1u) << "each puts away his own";
@@ -245,6 +247,15 @@ TEST_F(BuildingTest, WhatAnotherHasLiftedGoesWithHim) {
     };
     EXPECT_NE(colour(he), colour(*Own()));
     EXPECT_EQ(colour(*buildings.front()), colour(he)) << "whose it is";
+    EXPECT_TRUE(CanBeHit(*buildings.front())) << "it holds arrows back from everybody";
+    lift.SpawnStartId = OstravinsSharedUtil::ConvertActorIdToWithUserActorId(2, other);
+    RoomSays(*Battle(), lift);
+    ASSERT_TRUE(PlayUntil([&] { return buildings.size() == 2; }, 3));
+    Relay::SocketPlayer gone("Ada", other, false, {});
+    Battle()->OnEventLeaveFromRelay(gone);
+    StepSeconds(1);
+    ASSERT_EQ(buildings.size(), 1u) << "he takes along what he carries";
+    EXPECT_EQ(buildings.front()->ActorId(), put.SpawnStartId);
 }
 
 TEST_F(BuildingTest, ATowerAndAHoundFightForThePlayer) {

@@ -223,6 +223,7 @@ void BattleSceneManager::OnResponseDestroyActor(const Ostravins::DestroyActorEle
         engine::LogInfo(
             fmt::format("the room ends an actor that isn't here: type {}, id {}", static_cast<int>(type), id));
         ActionHistoryManager()->ForgetSpawn(type, id);
+        if (type == ActorType::Building) BattleBuildingManager()->ForgetAwaited(id);
         if (type == ActorType::Enemy)
             std::erase_if(reserverdEnemy, [id](const auto& one) { return one.SpawnActorId == id; });
     }

@@ -51,15 +51,6 @@ bool IsWasted(const TimeLineFlowData* use, const ::Player& player) {
     return isPotion;
 }
 
-/// Over a slow line the game server has yet to say who that is. What he puts up lasts no longer than a minute.
-bool IsOwnerAwaited(BattleSceneManager& bsm, std::uint32_t owner, RoomFrame since, const ActionCommandData& action) {
-    constexpr std::int32_t longestLife = 60 * OstravinsSharedUtil::FramePerSecond;
-    constexpr float soon = 0.2f;
-    if (bsm.PlayerManager()->GetActor(owner) || bsm.ClientRoomFrame() > since + longestLife) return false;
-    bsm.AddDelayMethod(soon, engine::Bind(&bsm, [&bsm, action] { bsm.OnRiseAction(action); }));
-    return true;
-}
-
 }  // namespace
 
 bool BattleSceneManager::OnRiseAction(const ActionCommandData& action) {
@@ -69,6 +60,7 @@ bool BattleSceneManager::OnRiseAction(const ActionCommandData& action) {
                 if (action.DamageCommand.DefenseActorType == ActorType::Enemy &&
                     brood.SpawnActorId == action.DamageCommand.DefenseActorId)
                     brood.SpawnHp = action.DamageCommand.RemainHp;
+            BattleBuildingManager()->HurtAwaited(action.DamageCommand);
             [[fallthrough]];
         case ActionType::DamageAction:
         case ActionType::RiseHate: BattleLogic()->OnRiseAction(action); break;
@@ -122,17 +114,13 @@ void BattleSceneManager::ReadySkill(const ActionCommandData& action) {
 
 void BattleSceneManager::UseSkill(const ActionCommandData& action) {
     SkillMasterData skill;
-    const auto& use = action.UseSkillCommand;
-    if (!TableContainer()->GetSkill(use.SkillId, skill) ||
-        (IsBuilding(skill) && IsOwnerAwaited(*this, use.ActorId, use.ActionRiseFrame, action)))
-        return;
+    if (!TableContainer()->GetSkill(action.UseSkillCommand.SkillId, skill)) return;
     PlayerManager()->OnRiseAction(action);
     if (IsBuilding(skill)) BattleBuildingManager()->OnRiseAction(action);
 }
 
 void BattleSceneManager::SyncBuilding(const ActionCommandData& action) {
     const command::SyncBuildingCommand& command = action.SyncBuildingCommand;
-    if (IsOwnerAwaited(*this, command.OwnerActorId, command.SpawnFrame, action)) return;
     const ::TableContainer& tables = *TableContainer();
     SkillUpgradeData upgrade;
     BuildingMasterData building;

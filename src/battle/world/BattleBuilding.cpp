@@ -150,7 +150,10 @@ void BattleBuilding::SetBaseStageTransform() {
 void BattleBuilding::ReadyBuilding(::Ostravins::ActorType owenerActorType, std::uint32_t owenerActorId,
                                    engine::SceneObject* owenerActorTransform, BattleSceneManager& hub) {
     SetOwenerActorType(owenerActorType), SetOwenerActorId(owenerActorId);
-    SetBulletOptionId(static_cast<std::int32_t>(owenerActorId));  // or its shots would have the numbers of a friend's
+    // Or its shots would have the numbers of a friend's. They have nine bits for it, and no two who fight at one time
+    // came so far apart.
+    constexpr std::uint32_t options = 512;
+    SetBulletOptionId(static_cast<std::int32_t>(owenerActorId % options));
     Object()->SetParent(owenerActorTransform);
     Object()->SetLocalEuler({0, 180, 0});
     Object()->SetActive(false);

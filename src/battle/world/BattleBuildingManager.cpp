@@ -6,6 +6,7 @@
 #include "battle/actors/TimeLineData.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "battle/world/MapManager.h"
 #include "engine/Assets.h"
 #include "framework/AssetFileInfo.h"
 #include "masterdata/AccessorManager.h"
@@ -46,6 +47,13 @@ void ForBasisModels(F&& take) {
 }
 
 }  // namespace
+
+struct BattleBuildingManager::Awaited {
+    std::uint32_t owner, actorId;
+    ActionCommandData action;
+    std::optional<std::int32_t> hp;  // left of it by then
+    RoomFrame hurt;
+};
 
 BattleBuildingManager::BattleBuildingManager(BattleSceneManager& hub) : bsm(&hub) {}
 BattleBuildingManager::~BattleBuildingManager() = default;
@@ -105,6 +113,7 @@ void BattleBuildingManager::InitBuildingBulletManager(BulletManager& bulletManag
 }
 
 void BattleBuildingManager::UpdateLogic(RoomFrame battleFrame) {
+    PutUpAwaited();
     ForEach([&](BattleBuilding& building) {
         if (!building.IsActive()) return;
         building.UpdateLogic(battleFrame);
@@ -122,7 +131,7 @@ void BattleBuildingManager::OnRiseAction(const ActionCommandData& action) {
     if (action.ActionType != ActionType::UseSkill) return;
     const auto& use = action.UseSkillCommand;
     Player* owner = bsm->PlayerManager()->GetActor(use.ActorId);
-    if (!owner) return;
+    if (!owner) return AwaitOwner(use.ActorId, use.SpawnStartId, action);
     actorList->ApplyCreatedList();  // one that was lifted in this very step, too
     BattleBuilding* building = GetActor(use.SpawnStartId);
     const bool isLost = !building;  // by a blow that met its owner here; for the room and the others it stands
@@ -131,6 +140,37 @@ void BattleBuildingManager::OnRiseAction(const ActionCommandData& action) {
             {use.ActorType, use.ActorId, use.SkillId, use.SkillLevel, use.SpawnStartId, use.OptionId}, true);
     Building(use.SpawnStartId, use.TargetPosition, use.ActionRiseFrame, *owner, building, isLost);
     if (building && owner->CurState() != Player::State::Building) building->StartBuildingAnim();
+}
+
+void BattleBuildingManager::AwaitOwner(std::uint32_t owner, std::uint32_t actorId, const ActionCommandData& action) {
+    if (awaited.size() < BattleBuildingMaxNum) awaited.push_back({owner, actorId, action, {}, {}});
+}
+
+void BattleBuildingManager::HurtAwaited(const DamageCommand& hit) {
+    for (Awaited& one : awaited)
+        if (hit.DefenseActorType == ActorType::Building && hit.DefenseActorId == one.actorId)
+            one.hp = hit.RemainHp, one.hurt = bsm->ClientRoomFrame();
+}
+
+void BattleBuildingManager::ForgetAwaited(std::uint32_t actorId) {
+    std::erase_if(awaited, [=](const Awaited& one) { return one.actorId == actorId; });
+}
+
+void BattleBuildingManager::PutUpAwaited() {
+    for (std::size_t i = 0; i < awaited.size();) {
+        const Awaited one = awaited[i];
+        if (!bsm->PlayerManager()->GetActor(one.owner)) {
+            ++i;
+            continue;
+        }
+        awaited.erase(awaited.begin() + static_cast<std::ptrdiff_t>(i));
+        bsm->OnRiseAction(one.action);
+        actorList->ApplyCreatedList();
+        BattleBuilding* building = one.hp ? GetActor(one.actorId) : nullptr;
+        if (!building) continue;
+        building->ActorParameter()->Hp = *one.hp;
+        building->ActorParameter()->SlipDamagePrevCalcTime = one.hurt;  // it has crumbled until then
+    }
 }
 
 BattleBuilding* BattleBuildingManager::ReadyBySkill(const command::ReadySkillCommand& command, bool isImmediate) {
@@ -176,7 +216,10 @@ BattleBuilding* BattleBuildingManager::ReadyBuilding(const Master::BuildingMaste
 void BattleBuildingManager::Building(std::uint32_t acturalActorId, Vec3 targetPosition, RoomFrame spawnFrame,
                                      ActorBase& owenerPlayer, BattleBuilding* building, bool isImmediate) {
     if (!building) return;
-    building->Building(acturalActorId, targetPosition, spawnFrame, owenerPlayer.AreaId());
+    // Whoever has put it up long ago may be elsewhere by now.
+    const MapManager* map = isImmediate ? bsm->MapManager() : nullptr;
+    building->Building(acturalActorId, targetPosition, spawnFrame,
+                       map ? map->FindAreaId(targetPosition) : owenerPlayer.AreaId());
     if (const auto* owner = owenerPlayer.ParamContainer())
         building->ParamContainer()->SetDamageCalcLevel(owner->DamageCalcLevel());
     if (isImmediate) building->StartBuildingAnim();

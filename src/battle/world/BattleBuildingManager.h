@@ -40,6 +40,11 @@ public:
 
     /// A player readies or uses a skill that puts up a building.
     void OnRiseAction(const ActionCommandData& action);
+    // Over a slow line the game server has yet to say who its owner is: `action` puts it up as soon as he is here, and
+    // what it suffers until then counts.
+    void AwaitOwner(std::uint32_t owner, std::uint32_t actorId, const ActionCommandData& action);
+    void HurtAwaited(const DamageCommand& hit);
+    void ForgetAwaited(std::uint32_t actorId);
     /// None when all places are taken.
     BattleBuilding* ReadyBuilding(const Ostravins::Master::BuildingMasterData& buildingParam,
                                   const Ostravins::Master::BuildingTuningData& tuningData,
@@ -63,7 +68,11 @@ public:
 private:
     void SetupBuildingResources(const LoadedAssetBundles& loadedAssetBundles);
     BattleBuilding* ReadyBySkill(const command::ReadySkillCommand& command, bool isImmediate);
+    void PutUpAwaited();
+    struct Awaited;
+
     engine::Ref<BattleSceneManager> bsm;
     ::BattleBuildingBulletManager buildingBulletManager;
     std::map<std::uint32_t, std::shared_ptr<TimeLineGroup>> timeLineGroups;
+    std::vector<Awaited> awaited;
 };

@@ -253,6 +253,12 @@ void MapManager::Destroy() {
 
 // --- areas
 
+std::uint8_t MapManager::FindAreaId(Vec3 place) const {
+    if (!mapRoot || mapRoot->GetMapArea().empty()) return MapHomeAreaId();
+    const auto distance = [place](const auto& area) { return engine::Distance(area->Object()->Position(), place); };
+    return (*std::ranges::min_element(mapRoot->GetMapArea(), {}, distance))->AreaId();
+}
+
 void MapManager::ChangeArea(std::uint8_t nextAreaId) {
     SwitchPickingPointEffect(ActiveAreaId(), false);
     SwitchPickingPointEffect(nextAreaId, true);

@@ -49,6 +49,8 @@ public:
     MapArea* GetHomeArea() const { return GetMapArea(MapHomeAreaId()); }
     /// None when the map lacks it.
     MapArea* GetMapArea(std::uint8_t areaId) const { return mapRoot ? mapRoot->GetArea(areaId) : nullptr; }
+    /// In which a place lies.
+    std::uint8_t FindAreaId(Vec3 place) const;
     void ChangeArea(std::uint8_t nextAreaId);
     void GoHome();
     void SetActiveHomeArea();
