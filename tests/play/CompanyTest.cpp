@@ -29,6 +29,7 @@
 #include "social/ChatManager.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/Pictures.h"
+#include "tests/support/RoomTalk.h"
 #include "tests/support/RoomWords.h"
 #include "tests/support/Transcript.h"
 #include "tests/support/Witness.h"
@@ -676,6 +677,33 @@ TEST_F(CompanyTest, InvitationsAreAnsweredOneAfterTheOther) {
     for (const auto* member : parties.GetPartyMemberInfo(*Battle()->PlayerManager()->MyUserInfo()))
         members.push_back(member ? member->ActorId : 0);
     EXPECT_THAT(members, ElementsAre(Me(), cleo, ada, 0)) << "by their places";
+}
+
+TEST_F(CompanyTest, NobodyIsAskedWhatIsSettledNorByWhomHeHasBlocked) {
+    ASSERT_TRUE(ToAda());
+    WorldPartyOrderSocketType invitation;
+    invitation.ActorNr = static_cast<std::int32_t>(ada), invitation.OrderType = PartyOrderType::Invite;
+    invitation.TargetActorId = Me();
+    const auto isAsked = [] { return Driver::Shows("Ada invites you to a party."); };
+    InstanceWindowData other;
+    other.SetNormalOneBtn("Something else", "OK", nullptr);
+    for (const bool isWaiting : {false, true}) {
+        if (isWaiting) Battle()->BattleUI()->RegisterInstanceWindow(other);
+        Hear(invitation);
+        EXPECT_EQ(isAsked(), !isWaiting);
+        RoomTalk talk(local.Relay());
+        Form(PartyUpdateFactor::Create, 8, {Me(), ada});  // he had invited her, too
+        if (isWaiting) ASSERT_TRUE(Driver::Press("OK"));
+        else EXPECT_TRUE(PlayUntil([&] { return !isAsked(); }, 1));
+        EXPECT_FALSE(PlayUntil(isAsked, 1));
+        EXPECT_THAT(talk.Tell(), Not(Contains(HasSubstr("WorldPartyOrder")))) << "she would read that he refuses";
+        Form(PartyUpdateFactor::Disband, 8, {Me()});
+    }
+    WebApi::Container::UserData blocked;
+    blocked.uID = 900 + ada;
+    Database::ClientDatabase::MyNgUserList()->SetUserDatas(engine::List{blocked});
+    Hear(invitation);
+    EXPECT_FALSE(PlayUntil(isAsked, 1));
 }
 
 TEST_F(CompanyTest, WhoAsksForFriendshipIsLookedAtFirst) {

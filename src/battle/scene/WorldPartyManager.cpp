@@ -59,17 +59,15 @@ void WorldPartyManager::CheckInviteQueue() {
         const PartyInviteData invite = partyInviteDatas.front();
         partyInviteDatas.pop_front();
         const UserInfo* sender = Players().GetUserInfo(invite.actorId);
-        if (!sender || IsSettled(invite)()) continue;  // he has gone
+        if (!sender || IsCompanion(invite.actorId)) continue;  // nobody waits for an answer
         if (IsBlockedPlayer(sender->UserData.uID)) return RefusePartyInvite(invite);
         OpenPartyInviteMessage(invite);
     }
 }
 
-engine::Callback<bool()> WorldPartyManager::IsSettled(const PartyInviteData& invite) {
-    return engine::Bind(this, [this, sender = invite.actorId] {
-        const UserInfo *info = Players().GetUserInfo(sender), *me = Players().MyUserInfo();
-        return info && info->PartyId != 0 && info->PartyId == me->PartyId;
-    });
+bool WorldPartyManager::IsCompanion(std::uint32_t actorId) const {
+    const UserInfo* info = Players().GetUserInfo(actorId);
+    return info && info->PartyId != 0 && info->PartyId == Players().MyUserInfo()->PartyId;
 }
 
 void WorldPartyManager::OpenPartyInviteMessage(const PartyInviteData& invite) {
@@ -79,7 +77,7 @@ void WorldPartyManager::OpenPartyInviteMessage(const PartyInviteData& invite) {
     window.SetNormalTwoBtn(MessageText(inviteText, inviterName), MessageText(lookText),
                            engine::Bind(this, [this, invite] { OpenPartyInstaceWindow(invite); }),
                            MessageText(refuseText), engine::Bind(this, [this, invite] { RefusePartyInvite(invite); }));
-    window.IsSettled = IsSettled(invite);
+    window.IsSettled = engine::Bind(this, [this, invite] { return IsCompanion(invite.actorId); });
     UI().RegisterInstanceWindow(window);
 }
 
@@ -89,7 +87,7 @@ void WorldPartyManager::OpenPartyInstaceWindow(const PartyInviteData& invite) {
     window.SetParty(invite.actorId, MessageText(askText), MessageText(joinText),
                     engine::Bind(this, [this, invite] { JoinParty(invite); }), MessageText(refuseText),
                     engine::Bind(this, [this, invite] { RefusePartyInvite(invite); }));
-    window.IsSettled = IsSettled(invite);
+    window.IsSettled = engine::Bind(this, [this, invite] { return IsCompanion(invite.actorId); });
     UI().RegisterInstanceWindow(window);
 }
 
@@ -122,7 +120,8 @@ void WorldPartyManager::RefusePartyInvite(const PartyInviteData& invite) {
 }
 
 void WorldPartyManager::RefuseAllPartyInviteDatas() {
-    for (const PartyInviteData& invite : std::exchange(partyInviteDatas, {})) RefusePartyInvite(invite);
+    for (const PartyInviteData& invite : std::exchange(partyInviteDatas, {}))
+        if (!IsCompanion(invite.actorId)) RefusePartyInvite(invite);
 }
 
 void WorldPartyManager::Report(const std::string& text) {

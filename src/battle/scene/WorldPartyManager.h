@@ -40,8 +40,8 @@ private:
         std::uint16_t partyId = 0;
     };
     void ReceivePartyInvite(const PartyInviteData& invite);
-    /// The two are in one party by now.
-    engine::Callback<bool()> IsSettled(const PartyInviteData& invite);
+    /// In the player's own party.
+    bool IsCompanion(std::uint32_t actorId) const;
     void OpenPartyInviteMessage(const PartyInviteData& invite);
     void OpenPartyInstaceWindow(const PartyInviteData& invite);
     void JoinParty(const PartyInviteData& invite);

@@ -77,11 +77,11 @@ bool BattleInstanceWindowController::ShowParty(std::uint32_t actorId) {
 
 void BattleInstanceWindowController::OpenNext() {
     activeWnd = nullptr;
-    // Who has left the battle meanwhile must not hold up the others.
+    // Who has left the battle meanwhile must not hold up the others, nor what was settled while it waited.
     while (isActive && !activeWnd && !dataQueue.empty()) {
         const InstanceWindowData data = std::move(dataQueue.front());
         dataQueue.pop_front();
-        OpenWindow(data);
+        if (!data.IsSettled()) OpenWindow(data);
     }
 }
 
