@@ -25,6 +25,7 @@
 #include "realtime/TreasureMessages.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/Pictures.h"
+#include "tests/support/RoomWords.h"
 #include "tests/support/Transcript.h"
 #include "tests/support/Witness.h"
 
@@ -541,6 +542,10 @@ TEST_F(BattleHandsTest, ATreasureIsLookedAtAndLeftBehind) {
         ASSERT_TRUE(Press("battleCloseBtn"));
     }
     EXPECT_EQ(transcript.Changes(), "");
+    ASSERT_TRUE(Press(things[2].first));
+    Battle()->GetRewardEnemyDrop(fallen);  // the fight goes on as he looks
+    StepSeconds(0.5);
+    EXPECT_THAT(TextsOf("HomeItemDetailPopup"), testing::HasSubstr("Iron ore | Owned: 8")) << "all that he would lose";
 }
 
 TEST_F(BattleHandsTest, TheBagShowsWhatEachThingIs) {
@@ -643,6 +648,12 @@ TEST_F(BattleHandsTest, AFullBagIsPutInOrder) {
     Driver::Back();
     StepSeconds(0.5);
     EXPECT_FALSE(Driver::Shows("treasureLimitMark"));
+    Ostravins::ActorGetRewardSocketType before;  // what the room tells whoever comes back
+    before.ItemNum = 1, before.ItemCategories = std::vector{std::uint8_t(Ostravins::RewardCategory::Recipe)};
+    before.ItemIds = std::vector{1u}, before.ItemNums = std::vector<std::uint8_t>{1};
+    before.ActorNr = Battle()->MyActorNr(), before.IsBackGround = true;
+    RoomSays(*Battle(), before);
+    EXPECT_TRUE(Driver::Shows("treasureLimitMark"));
 }
 
 TEST_F(BattleHandsTest, WindowsCloseOneByOneOrAllAtOnce) {

@@ -338,7 +338,6 @@ void BattleUI::UpdateDrawn(BattleSceneManager& bsm) {
         if (panel) panel->UpdateLogic(bsm.ClientRoomFrame());
     ArrangeFight(bsm);
     timer->UpdateTime();
-    UpdateTreasureLimitMark(bsm);
     treasureWindow->UpdateLogic();
     treasureOrganizeWindow->UpdateLogic();
     actionMsgManager->UpdateLogic();

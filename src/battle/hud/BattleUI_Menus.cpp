@@ -101,12 +101,14 @@ bool BattleUI::IsTreasureOrganizeWindowOpen() const {
 
 /// A bag that is overfull keeps the mark as it was.
 void BattleUI::UpdateTreasureLimitMark(BattleSceneManager& bsm) {
-    if (!bsm.BattleTreasureManager()) return;
     const std::size_t rewards = bsm.BattleTreasureManager()->RewardList().size();
     const std::size_t limit = bsm.BattleDefine().TreasureLimit1;
     if (rewards <= limit) treasureLimitMark->Object()->SetActive(rewards == limit);
 }
-void BattleUI::OnGetTreasure(BattleSceneManager&) { bagButton->OnUIEvent(Quon::UI::UIEventGetItem()); }
+void BattleUI::OnGetTreasure(BattleSceneManager& bsm) {
+    bagButton->OnUIEvent(Quon::UI::UIEventGetItem());
+    UpdateTreasureLimitMark(bsm);
+}
 
 void BattleUI::OpenSkillSelectWindow(int slotIndex, std::span<const BattleActionShortCutData> skillShortCuts,
                                      const BattleActionButtonDatas& skillList, const SpriteTable&) {

@@ -74,6 +74,7 @@ void FlySparkle(BattleSceneManager& bsm, engine::SceneObject& from, engine::Acti
 
 void BattleSceneManager::GetRewardBackGround(const Ostravins::ActorGetRewardSocketType& message) {
     Take(*BattleTreasureManager(), ReadItems(message, *TableContainer()), message.Gold);
+    BattleUI()->UpdateTreasureLimitMark(*this);
     isRecoveredTreasure = true;
 }
 

@@ -63,4 +63,5 @@ void BattleTreasureManager::DiscardTreasure(const Reward& reward) {
         static_cast<std::uint8_t>(reward->Amount), reward->WorldTreasureId);
     rewardList.erase(at);
     ++changes;
+    bsm->BattleUI()->UpdateTreasureLimitMark(*bsm);
 }
