@@ -216,12 +216,16 @@ void ActorParamContainer::Calculation(bool includeFoodParam) {
         ApplyBiggerParameterChange(parameter, applyPassivesTmp[Kind::MndToInt], applyPassivesTmp[Kind::TecToStr]);
 }
 
+void ActorParamContainer::Recalculation(bool includeFoodParam) {
+    const std::int64_t hp = GetTotalParameter().Hp;
+    Calculation(includeFoodParam);
+    GetTotalParameter().Hp = hp;
+}
+
 void ActorParamContainer::Recalculation(const Master::MasterParameter& masterParameter, bool isChangeHp,
                                         bool includeFoodParam) {
-    const std::int64_t hp = GetTotalParameter().Hp;
     jobParameter.SetFromMaster(masterParameter);
-    Calculation(includeFoodParam);
-    if (!isChangeHp) GetTotalParameter().Hp = hp;
+    isChangeHp ? Calculation(includeFoodParam) : Recalculation(includeFoodParam);
 }
 
 void ActorParamContainer::ApplyBiggerParameterChange(::Ostravins::ActorParameter& target,

@@ -67,6 +67,8 @@ public:
     // --- what comes of it
     /// Composes the three sets anew, with full HP.
     void Calculation(bool includeFoodParam);
+    /// The same for somebody who is in a fight: he stays as hurt as he is.
+    void Recalculation(bool includeFoodParam);
     void Recalculation(const Master::MasterParameter& masterParameter, bool isChangeHp, bool includeFoodParam);
     /// Works what holds at this moment into ActualParameter; before every hit and heal.
     void CalcDamageParam(RoomFrame battleFrame, UseDamageEquipParamType equipMode);

@@ -37,7 +37,7 @@ void Health::Revive(Numbers& numbers, bool isMealLost, const Ostravins::Ostravin
     const std::int64_t before = total.Hp;
     if (isMealLost) {
         numbers.ResetFood();
-        numbers.Calculation(false);
+        numbers.Recalculation(false);
     }
     EndHarm(numbers, {Effects::BuffCategory::Skill, Effects::BuffCategory::Item});
     total.Revive(define.IsRecoverHpPercent, define.RecoverHpValue);
@@ -45,14 +45,12 @@ void Health::Revive(Numbers& numbers, bool isMealLost, const Ostravins::Ostravin
 }
 
 void Health::LevelUp(Numbers& numbers, std::uint32_t levels, const TableContainer& tables) {
-    ActorParameter& total = numbers.GetTotalParameter();
-    const bool isFallen = total.Hp <= 0;
     const std::uint32_t level = numbers.Level() + levels;
     numbers.SetBaseParameter(numbers.ActorType(), numbers.BaseId(), level, tables);
     numbers.SetDamageCalcLevel(static_cast<std::int32_t>(level));
     EndHarm(numbers, {Effects::BuffCategory::Skill});
-    numbers.Calculation(true);  // fills his HP
-    if (isFallen) total.Hp = 0;
+    if (numbers.GetTotalParameter().Hp > 0) numbers.Calculation(true);
+    else numbers.Recalculation(true);  // nobody gets up by it
 }
 
 void Health::Cure(Numbers& numbers, std::int32_t healAttribute) {

@@ -48,10 +48,9 @@ void ApplyFood(BattleSceneManager& bsm, Player& player) {
                 messages.push_back(OstravinsAccessorUtil::GetMessage(effect, *tables.FoodEffectNameAccessor()));
     }
     player.ParamContainer()->SetFood(user.fmID, tables);
-    auto& parameter = *player.ActorParameter();
-    const std::int64_t before = parameter.Hp;
-    player.ParamContainer()->Calculation(true);
-    if (BattleDataContainer::IsWorldRecovery) parameter.Hp = before;  // he is as hurt as he was
+    if (BattleDataContainer::IsWorldRecovery) player.ParamContainer()->Recalculation(true);
+    else player.ParamContainer()->Calculation(true);
+    const auto& parameter = *player.ActorParameter();
     bsm.UpdatePlayerHp(player.ActorId(), parameter.Hp, parameter.MaxHp);
     bsm.RegistCommonMessages(messages, false);
 }
