@@ -225,7 +225,7 @@ void BattleSceneManager::UpdateLogic() {
     const std::int64_t set = AppDelegator::Instance()->TimeSet();
     if (const std::int64_t change = set - std::exchange(timeSet, set); change != 0) {
         SetGameStartTime(GameStartTime() + change);
-        if (questEndTime != 0) BattleUI()->SetTimer(questEndTime += change);
+        if (isReadyBattle && !IsWorldMode()) BattleUI()->SetTimer(QuestEndTime());
     }
     SetClientRoomFrame(CalclientRoomFrame());
     SetGameDeltaTime(1.0f / stepsPerSecond);

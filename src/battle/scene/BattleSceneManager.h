@@ -190,7 +190,9 @@ public:
     PROPERTY(std::uint32_t, HostActorId, 0)
     PROPERTY(std::int32_t, PartyLifeMax, 0)
     PROPERTY(std::int32_t, PartyLife, 0)
-    PROPERTY(float, QuestTimeLimit, 0)
+    PROPERTY(float, QuestTimeLimit, 0)  // seconds from its start, also for who comes late; 0 for none
+    /// Server time, in date ticks.
+    std::int64_t QuestEndTime() const;
     /// Seconds; all that there is until the battle has begun.
     float QuestRemainTime() const;
     PROPERTY(std::uint32_t, MapId, 0)
@@ -536,8 +538,7 @@ private:
     std::vector<std::uint32_t> stagingEnemyIds;
     bool isReadyBattle = false, isStagingFinish = false, isShowStartPanel = false;
     std::uint32_t battleStartSeed = 0;
-    std::int64_t timeSet = 0;       // as the application tells it
-    std::int64_t questEndTime = 0;  // server time; 0 for a battle without a limit
+    std::int64_t timeSet = 0;  // as the application tells it
     std::int32_t battleStartDelayFrame = 0;
     bool isRecoveredTreasure = false, isRecoveredPlayer = false;  // of a battle of the open world taken up again
     std::uint32_t worldMovieEvStId = 0;

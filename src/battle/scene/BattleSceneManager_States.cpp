@@ -232,21 +232,20 @@ void BattleSceneManager::GameStart() {
         home->PlayBasePointEffect();
     if (player) ApplyFood(*this, *player);
 
-    const std::int64_t now = AppDelegator::Instance()->ServerTime();
-    const auto elapsed = static_cast<float>(now - GameStartTime()) / static_cast<float>(engine::TicksPerSecond);
-    SetQuestTimeLimit(QuestTimeLimit() - elapsed);
     if (!IsWorldMode()) {
-        questEndTime = now + static_cast<std::int64_t>(static_cast<double>(QuestTimeLimit()) *
-                                                       static_cast<double>(engine::TicksPerSecond));
-        BattleUI()->SetTimer(questEndTime);
+        BattleUI()->SetTimer(QuestEndTime());
         BattleUI()->StartTimer();
         if (BattleDataContainer::IsIntermediatePlayer) SetIsQuestRecruited(true);
     }
     if (UserDataContainer::Instance()->IsTutorialPlaying()) TutorialManager::Instance()->OnReadyBattleStart();
 }
 
+std::int64_t BattleSceneManager::QuestEndTime() const {
+    return GameStartTime() + static_cast<std::int64_t>(double{QuestTimeLimit()} * double{engine::TicksPerSecond});
+}
+
 float BattleSceneManager::QuestRemainTime() const {
-    if (questEndTime == 0) return QuestTimeLimit();
-    const std::int64_t left = std::max<std::int64_t>(0, questEndTime - AppDelegator::Instance()->ServerTime());
+    if (!isReadyBattle || IsWorldMode()) return QuestTimeLimit();
+    const std::int64_t left = std::max<std::int64_t>(0, QuestEndTime() - AppDelegator::Instance()->ServerTime());
     return static_cast<float>(left) / static_cast<float>(engine::TicksPerSecond);
 }

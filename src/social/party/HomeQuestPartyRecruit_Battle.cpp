@@ -1,8 +1,5 @@
 // In a battle: opens the running quest to others.
 
-#include <cmath>
-
-#include "app/AppDelegator.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/players/RoomMembers.h"
@@ -61,10 +58,9 @@ void HomeQuestPartyRecruit::Open() {
     said.condition &= ~dispatch;
     if (!said.jobs.empty()) PopUpRecruit(said);
     TableContainer* tables = bsm->TableContainer();
-    const std::int64_t now =
-        (AppDelegator::Instance()->ServerTime() - engine::TicksAtUnixEpoch) / engine::TicksPerSecond;
-    quest = QuestData::CreateQuestData(BattleDataContainer::QuestId, *tables,
-                                       static_cast<std::uint32_t>(now + std::lround(bsm->QuestRemainTime())));
+    quest = QuestData::CreateQuestData(
+        BattleDataContainer::QuestId, *tables,
+        static_cast<std::uint32_t>((bsm->QuestEndTime() - engine::TicksAtUnixEpoch) / engine::TicksPerSecond));
 
     CommonUIHeader* header = CommonUI::Instance()->CommonHeader();
     header->SetReturnButtonAction(engine::Bind(this, &HomeQuestPartyRecruit::OnBackKey));
