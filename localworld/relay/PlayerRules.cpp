@@ -135,6 +135,7 @@ void PlayerRules::OnReady(std::int32_t member, const ActorSocketType& actor) {
             ActorUtility::CreateActorParameterFromAPIResponse(player.who.user, player.who.subEquips, RoomTables());
         numbers->SetDamageCalcLevel(player.level);
         numbers->SetOffenseOption(ActorParamContainer::DamageOption::CriticalWince, true);
+        numbers->SetDefenseOption(ActorParamContainer::DamageOption::ForceHealFaint, true);
         numbers->SetCurrentMapId(ActorUtility::GetBaseMapId(&RoomSheets(), room.Type(), room.BattleID()));
         numbers->Calculation(player.who.user.fmID != 0);
         player.numbers = {numbers.release(), [](ActorParamContainer* end) { delete end; }};

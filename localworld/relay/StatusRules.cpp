@@ -86,6 +86,8 @@ void StatusRules::Raise(const ActorStAilmentRequestElementSocketType& request, b
     const auto sheet = RoomSheets().GetAccessor<Master::StAilmentMasterData>(TableDefines::StAilmentDataNameCrc32);
     Master::StAilmentMasterData row;
     if (!target || target->IsDead() || !owner || !sheet || !sheet->FindUInt32(request.StAilmentMasterId, row)) return;
+    for (const Fighter* one : {owner, target})
+        one->numbers->CalcDamageParam(room.Now(), UseDamageEquipParamType::Total);
     ActorStAilmentUpdateElementSocketType update(request);
     OstravinsDamageParameter_DamageResult result;
     // The arithmetic leaves fainting to its caller.
@@ -98,14 +100,11 @@ void StatusRules::Raise(const ActorStAilmentRequestElementSocketType& request, b
         update.UpdateType = isRaised ? Update::Resist : Update::Miss;
         return room.Tell(update);
     }
-    if (row.Type == Master::StAilmentType::Poison) {
-        owner->numbers->CalcDamageParam(room.Now(), UseDamageEquipParamType::Total);
+    if (row.Type == Master::StAilmentType::Poison)
         update.Value = static_cast<std::int16_t>(
             std::min(StAilmentPoisonData::GetValue(owner->numbers->ActualParameter(), row), 0x7FFF));
-    }
     room.Tell(update);
     touched.insert(target->id);
-    target->numbers->CalcDamageParam(room.Now(), UseDamageEquipParamType::Total);
     target->numbers->StAilmentController().Apply(row, target->numbers->ActualParameter(), room.Now(), 100,
                                                  request.OwnerActorId, update.Value);
 }
@@ -119,6 +118,9 @@ void StatusRules::OnHit(const ActorHitAttackElementSocketType& hit, const Ostrav
     if (result.IsMiss || defense.IsDead() || defense.isFirm || !(isEnemy || type == ActorType::Player) || !sheet ||
         !sheet->FindCompositeKey(hit.ActionId, hit.ActionLevel, row))
         return;
+    if (StAilmentData& faint = *defense.numbers->StAilmentController().GetStAilmentData(Master::StAilmentType::Faint);
+        faint.IsActive && ActorParamContainer::IsForceHealFaint(defense.numbers->DefenseOption()))
+        faint.EndFrame = room.Now();  // the blow wakes him
     const auto afflict = [&](std::uint32_t ailment) {
         ActorStAilmentRequestElementSocketType request;
         request.StAilmentMasterId = ailment;

@@ -345,8 +345,8 @@ TEST_F(Damage, HealsByTheHealersMind) {
 
 TEST_F(Damage, BringsAilmentsByChance) {
     Master::StAilmentMasterData row;
-    row.Type = Ailment::Paralysis;
-    offense.ActualParameter().ParalysisAttack = 10;
+    row.Type = Ailment::Paralysis, row.Possibility = 8;
+    offense.ActualParameter().ParalysisAttack = 102;  // two per cent more than usual
     define.StAilmentResistPer = 10;
     const auto inflict = [&](const std::vector<Draw>& drawn) {
         OstravinsXorShift random(SeedFor(drawn));

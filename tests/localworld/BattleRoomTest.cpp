@@ -525,6 +525,22 @@ TEST_F(BattleRoomTest, PoisonHurtsAndEnds) {
     for (int i = 0; i < 30 && ailments.empty(); ++i) StepSeconds(1), room.Step();
     ASSERT_EQ(ailments.size(), 1u);
     EXPECT_EQ(ailments[0].UpdateType, Update::Finish);
+    Enter(3);
+    EXPECT_EQ(healthy - standing[3].at(0).SpawnHp, 4 * bite) << "each two seconds; the last one is its end";
+}
+
+TEST_F(BattleRoomTest, ABlowWakesWhoHasFainted) {
+    Enter(1);
+    ActorStAilmentRequestElementSocketType faint;
+    faint.StAilmentMasterId = 7, faint.OwnerActorId = standing[1].at(0).SpawnActorId, faint.TargetActorId = IdOf(1);
+    Send(1, faint);
+    ASSERT_EQ(ailments.size(), 1u);
+    room.Step();
+    EXPECT_EQ(ailments.size(), 1u);
+    Hit(1, IdOf(1));
+    room.Step();
+    ASSERT_EQ(ailments.size(), 2u);
+    EXPECT_EQ(ailments[1].UpdateType, OstravinsSharedUtil::StatusUpdateType::Finish);
 }
 
 TEST_F(BattleRoomTest, StrokesMakeAnEnemyWinceAndHeavyOnesFaint) {

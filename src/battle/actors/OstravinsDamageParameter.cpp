@@ -310,7 +310,8 @@ bool DamageResult::CalcStAilment(const Master::StAilmentMasterData& masterData, 
         return false;
     std::int32_t raise, resist;
     SetStAilmentBuff(offense, defense, masterData.Type, defines.StAilmentResistPer, raise, resist);
-    if (random.RandRange(0, 100) >= masterData.Possibility + raise) return false;
+    constexpr std::int32_t usual = 100;  // what strengthens nobody
+    if (random.RandRange(0, 100) >= masterData.Possibility + raise - usual) return false;
     if (resist >= 1 && random.RandRange(0, 100) < resist) {
         IsResist = Bits::ResistAttribute;
         return true;
