@@ -756,17 +756,27 @@ TEST_F(CompanyTest, WhoAsksForFriendshipIsLookedAtFirst) {
         info->PartyId = party.id, info->IsLeader = party.leads, info->PartyMemberNum = party.members;
         return info;
     };
+    const auto isFree = [] {
+        return std::ranges::count(Driver::FreeObjects(), "rightButton", &engine::SceneObject::Name) > 0;
+    };
     for (const auto& [title, mayInvite, his, hers, style] : parties) {
         join(Me(), his);
         join(ada, hers)->PlayStyle = style;
         Battle()->BattleUI()->OpenUserProfileWindow(she.uID);
         StepSeconds(1.5);
         EXPECT_TRUE(Driver::Shows("Invite to party"));
-        const bool isFree = std::ranges::count(Driver::FreeObjects(), "rightButton", &engine::SceneObject::Name) > 0;
-        EXPECT_EQ(isFree, mayInvite) << title;
+        EXPECT_EQ(isFree(), mayInvite) << title;
         Driver::Back();
         StepSeconds(1);
     }
+    join(Me(), {}), join(ada, {});
+    Battle()->BattleUI()->OpenUserProfileWindow(she.uID);
+    StepSeconds(1.5);
+    EXPECT_TRUE(isFree());
+    Form(PartyUpdateFactor::Create, 9, {cleo, ada});
+    EXPECT_FALSE(isFree()) << "she joins another one as he looks";
+    Driver::Back();
+    StepSeconds(1);
 
     Meet(ben, "Ben", {-2, 0, 0});
     asked.ActorNr = static_cast<std::int32_t>(ben), asked.OwnerActorId = ben, asked.TargetActorId = ada;

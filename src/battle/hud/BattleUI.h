@@ -299,6 +299,8 @@ public:
     void OpenSearchPlayerView(BattleSearchPlayerView_ListType listType, engine::Action backCallback);
     void CloseSearchPlayerView();
     void UpdateSearchPlayerView();
+    /// Whoever is shown may have joined another party.
+    void UpdateUserProfile();
     void OpenUserProfileWindow(const PlayerManager_UserInfo& userInfo,
                                engine::Callback<void(bool isPartyInvited)> closeCallbak);
     void OpenUserProfileWindow(std::uint32_t viewerId);

@@ -58,6 +58,9 @@ void BattleUI::CloseSearchPlayerView() {
 void BattleUI::UpdateSearchPlayerView() {
     if (searchPlayerViewObject && searchPlayerViewObject->IsOpen()) searchPlayerViewObject->SetupList();
 }
+void BattleUI::UpdateUserProfile() {
+    if (profileInfoWindow) profileInfoWindow->UpdateUserInfo();
+}
 
 void BattleUI::OpenOptionWindow(bool, engine::Action backCallback) {
     if (!optionWindow) {

@@ -34,16 +34,15 @@ void BattleProfileInfo::SetUserInfo(const UserInfo& userInfo, CloseAction callba
     ProfileUI& profile = Fill(userInfo.UserData, userInfo.Medals, std::move(callback), nullptr);
     shownActor = actor;
     profile.Init(bsm.Get());
-    const bool isInvited = !profile.IsOwnProfile() && !bsm->WorldPartyManager()->CheckPartyInvitable(actor);
-    profile.SetBattleButtonsConditions(!profile.IsOwnProfile() && !isInvited && CanInvite(userInfo), isInvited, true);
+    UpdateUserInfo();
 }
 
 void BattleProfileInfo::UpdateUserInfo() {
-    if (shownActor == 0) return;
-    // Whoever opened the profile still waits for its end.
-    if (const UserInfo* member = bsm->PlayerManager()->GetUserInfo(shownActor))
-        SetUserInfo(*member, std::exchange(closeCallback, nullptr));
-    else shownActor = 0;
+    const UserInfo* member = shownActor != 0 ? bsm->PlayerManager()->GetUserInfo(shownActor) : nullptr;
+    if (!member) return;
+    ProfileUI& profile = *CommonUI::Instance()->CommonProfileUI()->ProfileUI();
+    const bool isInvited = !profile.IsOwnProfile() && !bsm->WorldPartyManager()->CheckPartyInvitable(shownActor);
+    profile.SetBattleButtonsConditions(!profile.IsOwnProfile() && !isInvited && CanInvite(*member), isInvited, true);
 }
 
 void BattleProfileInfo::SetUserData(const User& user, const Medals& medals, CloseAction callback,

@@ -191,6 +191,7 @@ void WorldPartyManager::UpdatePartyCondition(const ActionCommandData& action) {
     else Gather(command, members, isMine);
     if (isMine) UI().UpdateMenuNewMark(*bsm);
     UI().UpdateSearchPlayerView();
+    UI().UpdateUserProfile();
 }
 
 void WorldPartyManager::Gather(const command::UpdatePartyConditionCommand& command,
