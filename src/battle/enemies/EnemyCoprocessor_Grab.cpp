@@ -22,7 +22,7 @@ constexpr std::int32_t RoomFramesPerSecond = 300;
 void EnemyCoprocessor::OnEventToHoldPlayer(const timeline::EnemyActionToHoldPlayer& eventData) {
     switch (eventData.EventType) {
         case EnemyHoldEventType::Hold:
-            holdPlayer = nullptr;
+            enemy->Taken().GiveBack({this, &EnemyCoprocessor::SetHolding});  // whom it holds already
             if (!IsHitAttack(eventData.DamageParameterId)) return;
             holdNode = enemy->NodeData()->GetNode(eventData.value3);
             return HoldPlayer();

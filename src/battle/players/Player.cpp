@@ -149,8 +149,13 @@ void Player::SetWeapon(const AvatarPartsContainer& avatarParts) {
         weaponController = weapon->GetInChildren<::WeaponModelController>();
     // Who carries two weapons is told of none: they hang below his hands all the same.
     if (::NodeData* nodes = avatarParts.NodeData; !weaponController && nodes)
-        for (engine::SceneObject* hand : {nodes->RightHandRoot.Get(), nodes->LeftHandRoot.Get()})
-            if (hand && !weaponController) weaponController = hand->GetInChildren<::WeaponModelController>();
+        for (const auto& [hand, weapon] :
+             {std::pair(nodes->RightHandRoot.Get(), &rightHandWeapon), {nodes->LeftHandRoot.Get(), &leftHandWeapon}}) {
+            auto* held = hand ? hand->GetInChildren<::WeaponModelController>() : nullptr;
+            if (!held) continue;
+            *weapon = held->Object();
+            if (!weaponController) weaponController = held;
+        }
     HitCollisionController()->SetAttackHitTrigger(isLeft ? HitNodeType::LeftHand : HitNodeType::RightHand,
                                                   weaponController ? weaponController->HitCollision() : nullptr);
 }

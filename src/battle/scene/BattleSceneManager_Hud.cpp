@@ -91,6 +91,7 @@ void BattleSceneManager::OnResponseIntermediate(std::uint8_t playerIndex) {
         BattleDataContainer::battleType != Ostravins::BattleType::Quest)
         return;
     if (auto* slot = PlayerManager()->GetQuestUserDataByActorId(player->ActorId())) slot->Index = playerIndex;
+    if (curState < State::BattleUpdate) player->SetPosition(GetStartPosition(player->ActorId()));
     SetMyPlayerUI(*player, PlayerManager()->GetAllSkillTimeLine(), playerIndex + 1);
 }
 
