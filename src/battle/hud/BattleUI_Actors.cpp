@@ -416,7 +416,7 @@ void BattleUI::UpdateBossTarget(BattleSceneManager& bsm) {
     const auto isTarget = [&](std::uint32_t actorId) {
         return std::ranges::any_of(bossConvertKeys, [&](std::uint32_t key) {
             const ActorBase* boss = bsm.GetActor(key);
-            return boss && boss->TargetActorType() != ActorType::None && boss->TargetActorId() == actorId;
+            return boss && boss->TargetActorType() == ActorType::Player && boss->TargetActorId() == actorId;
         });
     };
     for (const auto& panel : playerUis)

@@ -268,7 +268,6 @@ void PlayerManager::CreateOpenableJobDatas() {
         bool isOpenable = true;
         for (std::size_t j = 0; j < std::min(jobs.size(), levels.size()); ++j) {
             const std::uint32_t level = levelOf(jobs[j]);
-            if (level == 0) continue;
             // Only the present job rises in the battle.
             if (jobs[j] == present && level < levels[j]) needed = levels[j];
             else isOpenable = isOpenable && jobs[j] != present && level >= levels[j];

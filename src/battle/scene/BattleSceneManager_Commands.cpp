@@ -127,7 +127,8 @@ void BattleSceneManager::SyncBuilding(const ActionCommandData& action) {
     BuildingTuningData tuning;
     BuildingBasisIds basis;
     ::Player* owner = PlayerManager()->GetActor(command.OwnerActorId);
-    if (!owner || BattleBuildingManager()->ExistActor(command.SpawnStartId) ||
+    if (!owner) return BattleBuildingManager()->AwaitOwner(command.OwnerActorId, command.SpawnStartId, action);
+    if (BattleBuildingManager()->ExistActor(command.SpawnStartId) ||
         !tables.GetSkillUpgradeData(command.SkillId, command.SkillLevel, upgrade) ||
         !tables.GetBuildingData(upgrade.GroupId, building))
         return;
@@ -187,6 +188,6 @@ void BattleSceneManager::DeclareUseItem(const BattleActionButtonData& itemData) 
 void BattleSceneManager::CallbackBuildingCancel() {
     // Made ready at level 0, a building is put away.
     if (const ::Player* player = PlayerManager()->GetControlPlayer())
-        ActionHistoryManager()->RegistReadySkillCommand(GameFrame(), GameTime(), player->ReadyBuildingId(), 0, 0, 0,
+        ActionHistoryManager()->RegistReadySkillCommand(GameFrame(), GameTime(), player->ReadySkillId(), 0, 0, 0,
                                                         *player);
 }

@@ -179,12 +179,12 @@ void BattleSceneManager::SendReadyBattle() {
     });
     // Nobody waits for ever.
     BattleUI()->StartRoutine([](engine::Ref<BattleSceneManager> self) -> engine::Routine {
-        for (double waited = 0; waited < roomPatience; waited += engine::Clock::Get().Delta().InSeconds()) {
+        for (double waited = 0; waited < roomPatience || AppDelegator::IsNoticeOpen();
+             waited += engine::Clock::Get().Delta().InSeconds()) {
             co_await engine::NextFrame();
-            if (!self || self->isReadyBattle) co_return;
+            if (!self || self->isReadyBattle || self->hasError) co_return;
         }
-        if (!AppDelegator::IsNoticeOpen())
-            self->FinishBattleByRelayError(true, static_cast<std::int32_t>(RelayErrorCode::DisconnectError));
+        self->FinishBattleByRelayError(true, static_cast<std::int32_t>(RelayErrorCode::DisconnectError));
     }(this));
 }
 

@@ -181,7 +181,8 @@ void BattlePaletteManager::OpenSingleTarget(std::int32_t slotIndex) {
 
 void BattlePaletteManager::OnChoiceTargetPlayerId(std::uint32_t targetPlayerId) {
     const std::int32_t slot = std::exchange(targetSelectSlotIndex, -1);
-    if (const Data* data = GetActionData(slot)) bsmAccessor->DeclareUseSkill(*data, slot, targetPlayerId);
+    if (const Data* data = GetActionData(slot); data && !IsBlocked(*data))
+        bsmAccessor->DeclareUseSkill(*data, slot, targetPlayerId);
 }
 
 void BattlePaletteManager::OnCloseTargetSelect() {

@@ -59,7 +59,8 @@ void BattleUIPlayer::Setup(std::uint32_t actorId, int genderId, std::int64_t hp,
                                                        *jobSprite, *jobIcon, false);
     SetPlayerIndex(playerIndex);
     UpdateJoin(true);
-    // What the last member did is no business of this one.
+    // What the last member did, and who was after him, is no business of this one.
+    SetTargetFromBoss(false);
     activityWndMsgQueue.clear();
     activityWindow->SetActive(false);
     if (levelup) levelup->Hide();
