@@ -490,6 +490,7 @@ private:
     void RaiseCommands();
     void UpdateDelayMethods();
     void LoadCampaignEnemies();
+    void AddEnemySounds();
     void CheckWorldSync();
     void UpdateOnlineStatus(Ostravins::Relay::OstravinsSocket* socket);
     void RequestBattleSync(Ostravins::Relay::OstravinsSocket& socket);

@@ -125,15 +125,20 @@ void BattleSceneManager::MapLoad(Signal signal) {
     if (MapManager()->IsLoadFailed()) return GiveUp(*this);
     if (BattleUI()->MinimapLoadComlete()) {
         if (IsWorldMode()) SetTreasureBox();
-        const auto requests = TableAccessorManager()->GetAccessor<Ostravins::Master::SoundRequest>(
-            Ostravins::TableDefines::SoundRequestMainNameCrc32);
-        if (auto* sounds = SoundPlayerBattle().Get(); sounds && requests)
-            sounds->AddRequest(requests, EnemyManager::GetSoundTagList());
+        AddEnemySounds();
         ChangeState();
     } else if (MapManager()->IsLoadCompleted() && !BattleUI()->MinimapInit()) {
         BattleUI()->SetMapData(MapManager()->GetMapRoot(), MapManager()->MinimapId(), MapManager()->GetBasePointPos(),
                                MapManager()->MapHomeAreaId(), MapId());
     }
+}
+
+/// Of the enemies that were loaded last.
+void BattleSceneManager::AddEnemySounds() {
+    const auto requests = TableAccessorManager()->GetAccessor<Ostravins::Master::SoundRequest>(
+        Ostravins::TableDefines::SoundRequestMainNameCrc32);
+    if (auto* sounds = SoundPlayerBattle().Get(); sounds && requests)
+        sounds->AddRequest(requests, EnemyManager::GetSoundTagList());
 }
 
 void BattleSceneManager::SetTreasureBox() {

@@ -40,6 +40,7 @@
 #include "masterdata/JobRows.h"
 #include "masterdata/OstravinsAccessorUtil.h"
 #include "masterdata/QuestRows.h"
+#include "masterdata/SoundRows.h"
 #include "masterdata/StoryRows.h"
 #include "masterdata/TableContainer.h"
 #include "masterdata/TableDefines.h"
@@ -307,6 +308,10 @@ void BattleSceneManager::LoadCampaignEnemies() {
     }
     if (!IsDone()) return;
     EnemyManager()->SetupEnemyResources(preLoadAssetBundles, *TableAccessorManager(), enemyIds, {});
+    AddEnemySounds();
+    EfxPlayerBattle()->AddFxAsync(
+        TableAccessorManager()->GetAccessor<EffectRequest>(Ostravins::TableDefines::EffectRequestMainNameCrc32),
+        EnemyManager::GetEffectTagList());
     PostInit();
     campaignEnemies.pop_front();
 }
