@@ -18,9 +18,9 @@ protected:
                          {"Chr_ply_cmn_hacs_000000_asset", R"({"class": "AvatarData", "partName": "hacs"})"},
                          {"eyes_asset", R"({"class": "AvatarData", "partName": "face"})"}});
         Put("b1", {{"sword_asset", R"({"class": "AvatarData", "pieces": ["Avatar/Equipment1"]})"}});
-        Put("playermotion", {{"PlayerAnimatorContainer", R"({"class": "PlayerAnimatorContainer", "home": ["home", ""],
-                                                             "body": [["swd", ""], ["", ""], ["", ""], ["", ""],
-                                                                      ["", ""], ["", ""]]})"}});
+        Put("playermotion",
+            {{"PlayerAnimatorContainer", R"({"class": "PlayerAnimatorContainer", "BodyHomeAnimations": ["home", ""],
+                                                             "BodySwdAnimations": ["swd", ""]})"}});
         ServeManifest({{"avatar00"}, {"b1"}, {"playermotion"}});
         Start();
         DownloadAll();

@@ -58,6 +58,9 @@ public:
     void ShowEffect(std::string_view category, const engine::Template* effect);
     void ShowEffect(std::string_view category, int index);
     void ShowEffect(std::string_view category, std::string_view effectName);
+    /// That the weapon in that hand offers.
+    const std::vector<std::shared_ptr<engine::Template>>& LeftHandEffects() const { return left.all; }
+    const std::vector<std::shared_ptr<engine::Template>>& RightHandEffects() const { return right.all; }
     engine::SceneObject* LeftHandEffect() const { return left.shown; }
     engine::SceneObject* RightHandEffect() const { return right.shown; }
 

@@ -7,8 +7,10 @@ REGISTER_DATA_ASSET(PlayerAnimatorContainer)
 PlayerAnimatorContainer::PlayerAnimatorContainer(std::string name, const std::string& description)
     : Asset(std::move(name)) {
     const auto file = nlohmann::json::parse(description, nullptr, false);
-    home = file.value("home", home);
-    body = file.value("body", body);
+    home = file.value("BodyHomeAnimations", home);
+    constexpr const char* motions[] = {"BodySwdAnimations", "BodyThsAnimations", "BodySprAnimations",
+                                       "BodyAxeAnimations", "BodyBowAnimations", "BodyWndAnimations"};
+    for (std::size_t i = 0; i < body.size(); ++i) body[i] = file.value(motions[i], body[i]);
 }
 
 std::string PlayerAnimatorContainer::GetBodyAnimatorController(std::uint32_t motionType,

@@ -13,8 +13,7 @@ enum class GenderType : int;
 class PlayerAnimatorContainer : public engine::Asset {
 public:
     static constexpr std::size_t GenderNum = 2;
-    /// Names of controllers: { "home": ["HomeMan", "HomeWoman"], "body": [["SwdMan", "SwdWoman"], ...] }, by type of
-    /// motion.
+    /// Names of controllers, for a man and a woman: { "BodyHomeAnimations": ["HomeMan", "HomeWoman"], ... }
     PlayerAnimatorContainer(std::string name, const std::string& description);
 
     /// Empty for a motion type that there is none of.
@@ -24,5 +23,5 @@ public:
 private:
     using ByGender = std::array<std::string, GenderNum>;
     ByGender home;
-    std::array<ByGender, 6> body;
+    std::array<ByGender, 6> body;  // by type of motion
 };

@@ -81,7 +81,7 @@ void BattleMissionUIController::SetIsFight(bool isFight) {
 }
 
 void BattleMissionUIController::ForEachPanel(const std::function<void(const engine::SceneObject*)>& look) const {
-    for (const auto& mission : missionUIList) look(mission->Panel());
+    for (const auto& mission : missionUIList) look(mission->BgRect());
 }
 
 void BattleMissionUIController::SetupMission(const DailyMissions& missions, bool isAnim) {

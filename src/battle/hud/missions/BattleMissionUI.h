@@ -24,7 +24,7 @@ public:
     void AnimInsert();
     /// To its picture and how far the player is.
     void Fold(bool isFolded);
-    const engine::SceneObject* Panel() const { return bgRect->Object(); }
+    const engine::SceneObject* BgRect() const { return bgRect->Object(); }
     float Height() const { return bgRect->Object()->Size().y; }
     PROPERTY(std::uint32_t, MissionId, 0)
 
