@@ -246,6 +246,31 @@ TEST_F(BossTest, ItLeavesAnAreaAndEntersAnother) {
     EXPECT_TRUE(boss->IsCanTargetLockOn() && canBeHit() && !tramples());
 }
 
+/// After a gap in the line a device hears at once what the room has said in seconds.
+TEST_F(BossTest, HoweverItsWayIsHeardItArrivesAndCanBeFought) {
+    const auto canBeFought = [&] {
+        return boss->IsCanTargetLockOn() && boss->GetMoveCollider()->IsEnabled() &&
+               boss->GetHitCollisionController()->DefenseHitTriggers().front()->IsEnabled();
+    };
+    for (const bool isCalledBack : {false, true}) {
+        const auto area = static_cast<std::uint8_t>(isCalledBack ? 3 : 2);
+        Tell(BehaviorActionType::AreaChange, 3);
+        boss->ReceiveAreaChange(area, 1);
+        if (isCalledBack) Tell(BehaviorActionType::Cancel);
+        ASSERT_TRUE(Becomes(State::AreaEnter, 5)) << isCalledBack;
+        ASSERT_TRUE(Becomes(State::Idle)) << isCalledBack;
+        StepBattle(60);
+        EXPECT_EQ(boss->AreaId(), area);
+        EXPECT_TRUE(canBeFought()) << isCalledBack;
+    }
+    Tell(BehaviorActionType::AreaChange, 3);
+    ASSERT_TRUE(Becomes(State::AreaExit, 5));
+    EXPECT_FALSE(canBeFought());
+    Tell(BehaviorActionType::Cancel);
+    ASSERT_TRUE(Becomes(State::Idle, 5));
+    EXPECT_TRUE(canBeFought()) << "it stays";
+}
+
 TEST_F(BossTest, ACancelledActionIsOver) {
     Tell(BehaviorActionType::Attack, 2, {{0, 0, 0}, {9, 0, 0}});
     ASSERT_TRUE(Becomes(State::Attack, 5));

@@ -37,18 +37,18 @@ TEST(Health, IsTheSameOnEachOccasionForDevicesAndRoom) {
         std::int64_t hp;
         std::function<void(Numbers&)> happens;
         std::int64_t left;
-        const char* has;  // of what he had: poison, darkness, a weakening and a strengthening
+        const char* has;  // of what he had: poison, darkness, a weakening, a strengthening and a guard
     };
     const Case cases[] = {
         {"a fall", 30, Health::Fall, 0, ""},
-        {"a revival", 0, revive, 500, "s"},
-        {"a revival of who stands", 900, revive, 900, "s"},
-        {"a level", 30, levelUp, 1200, "s"},
-        {"a level of the fallen", 0, levelUp, 0, "s"},
-        {"a cure", 30, [](Numbers& his) { Health::Cure(his, OstravinsDamageParameter::PoisonAttribute); }, 30, "dws"},
-        {"a drain", 30, [](Numbers& his) { EXPECT_EQ(Health::Drain(his, 20), 20); }, 50, "pdws"},
-        {"a drain to the full", 990, [](Numbers& his) { Health::Drain(his, 20); }, 1000, "pdws"},
-        {"a drain of the fallen", 0, [](Numbers& his) { EXPECT_EQ(Health::Drain(his, 20), 0); }, 0, "pdws"},
+        {"a revival", 0, revive, 500, "sg"},
+        {"a revival of who stands", 900, revive, 900, "sg"},
+        {"a level", 30, levelUp, 1200, "sg"},
+        {"a level of the fallen", 0, levelUp, 0, "sg"},
+        {"a cure", 30, [](Numbers& his) { Health::Cure(his, OstravinsDamageParameter::PoisonAttribute); }, 30, "dwsg"},
+        {"a drain", 30, [](Numbers& his) { EXPECT_EQ(Health::Drain(his, 20), 20); }, 50, "pdwsg"},
+        {"a drain to the full", 990, [](Numbers& his) { Health::Drain(his, 20); }, 1000, "pdwsg"},
+        {"a drain of the fallen", 0, [](Numbers& his) { EXPECT_EQ(Health::Drain(his, 20), 0); }, 0, "pdwsg"},
     };
     for (const Case& one : cases) {
         Numbers his(true, 150, 50, 1);
@@ -58,7 +58,8 @@ TEST(Health, IsTheSameOnEachOccasionForDevicesAndRoom) {
         for (const std::uint32_t type : {Ailment::Poison, Ailment::Drakness})
             his.StAilmentController().GetStAilmentData(type)->Activate();
         auto& buffs = his.StatusEffectContainer().GetBuffController(StatusEffectContainer::BuffCategory::Skill);
-        for (const auto& [kind, value] : {std::pair(Kind::Def, -10), std::pair(Kind::Str, 10)}) {
+        for (const auto& [kind, value] :
+             {std::pair(Kind::Def, -10), std::pair(Kind::Str, 10), std::pair(Kind::DamageCut, -10)}) {
             BuffController::BuffData buff;
             buff.TargetType = static_cast<std::uint16_t>(kind), buff.Value = value;
             buffs.Apply(buff);
@@ -70,6 +71,7 @@ TEST(Health, IsTheSameOnEachOccasionForDevicesAndRoom) {
         if (his.StAilmentController().IsActive(Ailment::Drakness)) has += 'd';
         if (buffs.IsActiveCheck(Kind::Def)) has += 'w';
         if (buffs.IsActiveCheck(Kind::Str)) has += 's';
+        if (buffs.IsActiveCheck(Kind::DamageCut)) has += 'g';
         EXPECT_EQ(has, one.has) << one.what;
     }
 }

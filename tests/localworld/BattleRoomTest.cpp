@@ -520,7 +520,8 @@ TEST_F(BattleRoomTest, PoisonHurtsAndEnds) {
     StepSeconds(3);
     room.Step();
     Enter(2);
-    EXPECT_LT(standing[2].at(0).SpawnHp, standing[1].at(0).SpawnHp);
+    const std::int32_t healthy = standing[1].at(0).SpawnHp, bite = healthy - standing[2].at(0).SpawnHp;
+    EXPECT_GT(bite, 0);
     ailments.clear();
     for (int i = 0; i < 30 && ailments.empty(); ++i) StepSeconds(1), room.Step();
     ASSERT_EQ(ailments.size(), 1u);
@@ -684,6 +685,11 @@ TEST_F(BattleRoomTest, AnEnemysBuffIsRaisedOnceHoweverManySeeIt) {
     Enter(3, BattleJoinType::QuestIntermediate);
     room.Step();
     EXPECT_THAT(strengthened, ElementsAre(std::pair(3, 1))) << "whoever comes meanwhile sees it";
+    room.OnLeave(1);
+    Enter(1, BattleJoinType::WorldRecovery);
+    Enter(4, BattleJoinType::QuestIntermediate);
+    room.Step();
+    EXPECT_EQ(strengthened.size(), 1u) << "it has ended with his visit";
     const std::size_t before = buffs.size();
     Hit(2, IdOf(2), takesAll);
     cry.OwnerActorId = cry.TargetActorId = IdOf(2);

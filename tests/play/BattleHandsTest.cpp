@@ -346,6 +346,17 @@ TEST_F(BattleHandsTest, AnEnemyNearbyIsAimedAt) {
     Driver::TapAt(engine::Vec2(engine::Camera::Main()->WorldToScreen(middle)));
     StepSeconds(0.2);
     EXPECT_EQ(Own()->LockOnTargetId(), others[1]->ActorId());
+    const auto isFaced = [&] {
+        return engine::Dot(Own()->Forward(), engine::Normalize(others[1]->Position() - Own()->Position())) > 0.9f;
+    };
+    EXPECT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Attack; }, 1) && isFaced());
+    Own()->LockOnTarget(nullptr);
+    others[0]->SetCanTargetLockOn(false);
+    place();
+    ASSERT_TRUE(Driver::Press("changeTargetButton"));
+    StepSeconds(0.1);
+    EXPECT_EQ(Own()->LockOnTargetId(), others[1]->ActorId()) << "the nearest one flies";
+    others[0]->SetCanTargetLockOn(true);
     Own()->LockOnTarget(nullptr);
     for (const std::uint32_t next : {others[0]->ActorId(), others[1]->ActorId(), others[2]->ActorId(), 0u}) {
         StepSeconds(0.35);  // the button takes no second tap at once

@@ -8,17 +8,22 @@
 #include "battle/actors/StAilmentController.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/enemies/HateController.h"
+#include "battle/hud/palette/BattleActionButtonData.h"
 #include "battle/players/Player.h"
+#include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleCameraManager.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/FollowCamera.h"
 #include "battle/world/BulletManager.h"
 #include "battle/world/HitCollisionController.h"
+#include "battle/world/HitEventManager.h"
 #include "battle/world/StatusEffectContainer.h"
 #include "engine/Camera.h"
 #include "engine/Canvas.h"
 #include "engine/Input.h"
+#include "gameplay_common/CameraShaker.h"
 #include "masterdata/MasterEnumerations.h"
+#include "realtime/WorldSyncMessages.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/Pictures.h"
 #include "tests/support/RoomWords.h"
@@ -249,6 +254,44 @@ TEST_F(BlowsTest, ASkillThatIsBrokenOffIsSpentOnceItHasBegun) {
     }
 }
 
+TEST_F(BlowsTest, AnItemThatIsBrokenOffIsKept) {
+    constexpr std::uint32_t feather = 10010004;
+    ASSERT_TRUE(PlayToQuiet());
+    Own()->IncrInvincibleCount();
+    BattleActionButtonData flight;
+    flight.Id = feather;
+    Battle()->DeclareUseItem(flight);  // it ends elsewhere, and leaves nothing behind for the next one
+    ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == State::AreaChange; }, 2));
+    ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == State::Idle; }, 10));
+    Own()->SetPosition({40, 0, 0});
+    ASSERT_TRUE(PlayUntil(
+        [] {
+            Hp() = 50;
+            Driver::Press("itemUI/mainSlot");
+            return Own()->CurState() == State::UseItem;
+        },
+        40));
+    const std::string left = TextsOf("itemUI/mainSlot");
+    Own()->Faint();
+    StepSeconds(1);
+    EXPECT_EQ(TextsOf("itemUI/mainSlot"), left) << "it has healed nothing";
+}
+
+TEST_F(BlowsTest, AShotOfHisOwnShakesHisPicture) {
+    constexpr std::uint32_t heavy = 10054, bolt = 6001;
+    ASSERT_TRUE(PlayToQuiet());
+    const auto* camera = Battle()->BattleCameraManager()->GetFollowCamera()->Object()->Get<CameraShaker>();
+    Battle()->BulletManager()->CreateAndShot(bolt, 1, bolt, Own(), nullptr, Own()->Position(), 0, 0, true);
+    StepSeconds(0.1);
+    ASSERT_FALSE(camera->IsShaking());
+    const auto& shots = Battle()->BulletManager()->GetActiveActors();
+    ASSERT_EQ(shots.size(), 1u);
+    Enemy& boss = *Battle()->EnemyManager()->GetActor(Boss());
+    Battle()->HitEventManager()->OnRiseHitEventWithoutCollision(heavy, 1, false, *shots.front(), boss, boss.Position(),
+                                                                boss.Position(), UseDamageEquipParamType::Total, 0);
+    EXPECT_TRUE(PlayUntil([&] { return camera->IsShaking(); }, 0.5));
+}
+
 TEST_F(BlowsTest, BuffsComeAndGoAsTheRoomSays) {
     using enum OstravinsSharedUtil::StatusUpdateType;
     using Shared = OstravinsSharedUtil;
@@ -313,6 +356,24 @@ TEST_F(BlowsTest, BuffsComeAndGoAsTheRoomSays) {
     RoomSays(*Battle(), poison);
     StepSeconds(0.2);
     EXPECT_GT(hate(), before);
+    constexpr std::uint32_t healer = 21;
+    Battle()->PlayerManager()->AddQuestUserData(healer, 1);
+    WorldSyncPlayerSocketType shown;
+    shown.ActorId = healer, shown.CurrentHp = 500, shown.JobLevel = 3, shown.AreaId = 1;
+    shown.JobId = Own()->ParamContainer()->BaseId();
+    Battle()->PlayerManager()->CreateSyncActorPlayer(shown);
+    StepSeconds(0.5);
+    auto heal = Blow(Bits::HealAttribute, 300);
+    heal.ActionId = 4001, heal.RemainHp = static_cast<std::int32_t>(Own()->ActorParameter()->MaxHp);
+    heal.OffenseActorID = Shared::ConvertActorIdToWithType(healer, ActorType::Player);
+    Attacker().HateController().SetHate(ActorType::Player, healer, 10);
+    const std::int32_t his = hate();
+    RoomSays(*Battle(), heal);
+    StepSeconds(0.2);
+    HateParameter minded;
+    Attacker().HateController().TryGetParameter(minded, ActorType::Player, healer);
+    EXPECT_GT(minded.Value, 10) << "whoever heals";
+    EXPECT_LE(hate(), his) << "not who is healed";
 
     say(Me(), strengthen, Rise);
     RoomSays(*Battle(), Ailment(1, Rise));

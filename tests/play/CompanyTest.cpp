@@ -11,6 +11,7 @@
 #include "battle/hud/messages/InstanceWindowData.h"
 #include "battle/hud/plates/BattleUISinglePlayerTargetObject.h"
 #include "battle/players/Player.h"
+#include "battle/players/PlayerAnimationController.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleChatManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
@@ -40,9 +41,11 @@ namespace {
 
 using namespace Ostravins;
 using engine::Driver;
+using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::Not;
+using testing::Pair;
 using testing::StartsWith;
 
 /// Others in the open world, of whom its room tells.
@@ -175,6 +178,31 @@ TEST_F(CompanyTest, PartiesAreShownAsTheyChange) {
     Relay::SocketPlayer away("Ben", static_cast<std::int32_t>(ben), false, {});
     Battle()->OnEventLeaveFromRelay(away);
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Ben has left."); }, 5)) << "he goes home";
+}
+
+TEST_F(CompanyTest, WhoeverMovesUpInThePartyGoesByHisNewNumber) {
+    using enum PartyUpdateFactor;
+    ASSERT_TRUE(ToAda());
+    Own()->IncrInvincibleCount();
+    Meet(ben, "Ben", {-2, 0, 0});
+    Meet(cleo, "Cleo", {0, 0, 2});
+    Form(Create, 8, {Me(), ada, ben});
+    Form(Leave, 8, {Me(), ben});
+    Form(Join, 8, {Me(), ben, cleo});
+    std::map<std::string, std::string> numbers;
+    for (const auto* text : Driver::Find("playersInfoRoot")->AllInChildren<engine::Text>())
+        if (text->Object()->Name() == "userNameText" && text->PlainText() != "Traveller")
+            numbers[text->PlainText()] = PicturesOf(*text->Object()->Parent()->Find("playerIndexIcon"));
+    EXPECT_THAT(numbers, ElementsAre(Pair("Ben", "2"), Pair("Cleo", "3")));
+    for (const char* friendly : {"Ben", "Cleo"}) {
+        ASSERT_TRUE(PlayUntil(
+            [&] {
+                if (!Driver::Shows("selectPlayerTarget")) Driver::Press("First aid"), StepSeconds(0.5);
+                return Driver::Press(friendly);
+            },
+            30));
+        EXPECT_TRUE(PlayUntil([&] { return Driver::Shows("First aid for " + std::string(friendly)); }, 3));
+    }
 }
 
 TEST_F(CompanyTest, TheOpenListOfMembersFollowsTheParty) {
@@ -379,6 +407,7 @@ TEST_F(CompanyTest, WhoIsMetFaresAsHeDidBefore) {
     ASSERT_TRUE(PlayUntil([&] { return find(ada)->IsAvatarLoaded(); }, 5));
     StepSeconds(2);
     EXPECT_EQ(find(ada)->CurState(), ::Player::State::Dead);
+    EXPECT_TRUE(find(ada)->AnimationController()->IsDeathLoop()) << "and is seen lying";
     EXPECT_EQ(RelationOf("Ada"), "a stranger") << "whatever he wrote into his name";
     Meet(ben, "Ben", {-8, 0, 0}, [](auto& shown) {
         shown.StAilmentIds = std::vector{paralysis};
@@ -386,6 +415,7 @@ TEST_F(CompanyTest, WhoIsMetFaresAsHeDidBefore) {
         shown.BuffChecks = shown.BuffStatus = std::vector<std::uint8_t>{1 << strength};
     });
     EXPECT_TRUE(find(ben)->StAilmentController()->Paralysis().IsActive);
+    EXPECT_TRUE(PlayUntil([&] { return find(ben)->CurState() == ::Player::State::Paralysis; }, 5));
     const auto& buffs = find(ben)->ParamContainer()->StatusEffectContainer().GetBuffController(
         StatusEffectContainer::BuffCategory::Skill);
     EXPECT_TRUE(buffs.IsActiveCheck(strength));
@@ -588,6 +618,7 @@ TEST_F(CompanyTest, TheSearchShowsWhomThePlayerWants) {
               "Cancel | OK");
     transcript.Note("Filter");
     EXPECT_EQ(transcript.Changes(), "");
+    Battle()->BattleUI()->UpdateSearchPlayerView();  // another party is formed as he looks
     ASSERT_TRUE(press("Cancel"));
     EXPECT_EQ(found(), "Cleo Ada Ben Traveller ");
     ASSERT_TRUE(press("sortBtn"));

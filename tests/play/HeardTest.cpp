@@ -108,6 +108,7 @@ TEST_F(HeardTest, WhatOneDoesInAQuestTheOtherSees) {
         EXPECT_TRUE(Together([&] { return Driver::Press(button); }, 10)) << button << Driver::Describe();
         Write(title);
     }
+    enemy().SetIsEnableAI(false);  // it would run to him, too close for the tower
     enemy().SetPosition(Own()->Position() + engine::Vec3(2, 0, 6));
     PassTogether(2000);
     Write("His tower shoots at an enemy");

@@ -90,6 +90,15 @@ TEST_F(QuestRoadTest, AnExitLeadsToTheNextAreaOnceHisHandsAreFree) {
         end.DestroyActorID = OstravinsSharedUtil::ConvertActorIdToWithType(id, type);
         RoomSays(*Battle(), end);
     }
+    Own()->SetPosition(exit->Object()->Position() - engine::Right * 4.0f);
+    StepSeconds(0.2);
+    Own()->Blow(Own()->Position() - engine::Right, 1, 1, 0, false);
+    StepSeconds(1);
+    EXPECT_LT(engine::Distance(Own()->Position(), exit->Object()->Position()), 1);
+    ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 5));
+    StepSeconds(1);
+    EXPECT_EQ(Own()->AreaId(), 1) << "who is thrown there stays in his fight";
+    Own()->SetPosition(exit->Object()->Position() - engine::Right * 4.0f);
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("First aid"); }, 5));
     ASSERT_TRUE(Driver::Shows("selectPlayerTarget"));
     Own()->SetPosition(exit->Object()->Position());

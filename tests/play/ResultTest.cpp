@@ -352,7 +352,9 @@ TEST_F(ResultTest, AStoryFollowsOnceAndLeadsHome) {
     StepSeconds(1);
     EXPECT_EQ(TextsOf("firstClearPage"), "First clear reward | x2 | High potion | ×5");
     EXPECT_EQ(PicturesOf(*Driver::Find("firstClearPage")), "cell thing, High potion, kx_common_icon_crystal");
+    BattleDataContainer::IsEndByRelayError = true;  // as if it had ended with the program
     ASSERT_TRUE(LeafOut("Adventure"));
+    EXPECT_FALSE(BattleDataContainer::IsEndByRelayError) << "or the next victory has no pages";
     EXPECT_TRUE(PlayUntil([this] {
         if (IsAt("Adventure")) Driver::TapAt({360, 640});
         return IsAt("Home");

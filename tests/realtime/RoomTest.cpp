@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include <chrono>
+#include <limits>
 #include <set>
 #include <thread>
 
@@ -592,6 +593,9 @@ TEST(ActorSocketTypeTest, LeavesOutWhatIsNotGiven) {
     EXPECT_EQ(back.TargetPosition, record.TargetPosition);
     EXPECT_EQ(back.CurrentPosition, record.CurrentPosition);
     EXPECT_THROW(ActorSocketType(std::span(bytes).first(52)), std::runtime_error);
+    constexpr float nowhere = std::numeric_limits<float>::quiet_NaN();
+    record.CurrentPosition = {1e12f, -1e12f, nowhere};  // a broken client would end everybody's game
+    EXPECT_EQ(ActorSocketType(record.Serialize()).CurrentPosition, engine::Vec3(10000, -10000, 0));
 }
 
 TEST(RelayValue, NumbersAreFoundInWhateverTypeTheyCome) {
