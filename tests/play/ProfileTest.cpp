@@ -98,7 +98,7 @@ TEST_F(ProfileTest, ShowsThePlayerAndTakesANewName) {
         {"Medals", ""},
         {"Jobs", ""},
         {"Heavy slash", "Heavy slash | 1 | 8 | A heavy blow of 120% power. | Close"},
-        {"Long life", "Long life | 1 | HP +10 | Close"},
+        {"Long life", "Long life | 1 | HP +100 | Close"},
     };
     for (const auto& [page, detail] : pages) {
         ASSERT_TRUE(Press("rightSlideButton"));

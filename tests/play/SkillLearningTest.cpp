@@ -37,7 +37,7 @@ TEST_F(TownTest, SkillPointsRaiseSkillsAndComeBack) {
         "(8) | Heavy slash | A heavy blow of 120% power. | Raise | 4 SP | (15) | Flame blade | A spell that sets "
         "the air before you on fire, 120% power. | Raise | 4 SP | (40) | Watchtower | Builds a tower that shoots "
         "(level 1). Tap again to place it. | Raise | 4 SP | (20) | First aid | Binds a friend's wounds: 200 HP. | "
-        "Raise | 4 SP | Long life | HP +10 | Raise | 4 SP | Whirl | Hits all around with 120% power. | From Lv.2 | "
+        "Raise | 4 SP | Long life | HP +100 | Raise | 4 SP | Whirl | Hits all around with 120% power. | From Lv.2 | "
         "War cry | Everybody near strikes 10% harder for a while. | From Lv.3");
     constexpr std::uint32_t muchExperience = 2500;
     const std::uint32_t crystals = Crystals();
@@ -56,9 +56,10 @@ TEST_F(TownTest, SkillPointsRaiseSkillsAndComeBack) {
                       "slides commonHeader/leftSideObjs0 rightSideObjs0");
         if (price == 0) EXPECT_EQ(PicturesOf("HomeTempleSkillLearning"), "passive_5003, passive_5003");
         if (price == 0)
-            EXPECT_EQ(StateOf("HomeTempleSkillLearning"),
-                      "Warrior | SP | 4 | Long life | Lv.1 | HP +10 | Long life | Lv.2 | HP +20 | Raise this skill for "
-                      "4 SP? | Raise | Cancel");
+            EXPECT_EQ(
+                StateOf("HomeTempleSkillLearning"),
+                "Warrior | SP | 4 | Long life | Lv.1 | HP +100 | Long life | Lv.2 | HP +200 | Raise this skill for "
+                "4 SP? | Raise | Cancel");
         ASSERT_TRUE(Press("okButton"));
         ASSERT_TRUE(Until([] { return Driver::Shows("tapButton"); }));
         StepSeconds(2);
@@ -69,7 +70,8 @@ TEST_F(TownTest, SkillPointsRaiseSkillsAndComeBack) {
                       "titleImgCG; sounds 1100800; asks skill/upgrade");
         if (price == 0) EXPECT_EQ(PicturesOf("TempleSkillLearningEffect"), "passive_5003");
         if (price == 0)
-            EXPECT_EQ(StateOf("TempleSkillLearningEffect"), "Lv.2 | Raise a skill | Tap to go on | Long life | HP +20");
+            EXPECT_EQ(StateOf("TempleSkillLearningEffect"),
+                      "Lv.2 | Raise a skill | Tap to go on | Long life | HP +200");
         ASSERT_TRUE(Until([] { return Driver::Press("tapButton"); }));
         ASSERT_TRUE(Settle<HomeTempleSkillSelectCtrl>());
         StepSeconds(0.5);
@@ -88,7 +90,7 @@ TEST_F(TownTest, SkillPointsRaiseSkillsAndComeBack) {
                 "(8) | Heavy slash | A heavy blow of 120% power. | (Raise | 4 SP) | (15) | Flame blade | A spell that "
                 "sets the air before you on fire, 120% power. | (Raise | 4 SP) | (40) | Watchtower | Builds a tower "
                 "that shoots (level 1). Tap again to place it. | (Raise | 4 SP) | (20) | First aid | Binds a friend's "
-                "wounds: 200 HP. | (Raise | 4 SP) | Long life | Lv.2 | HP +20 | (Raise | 6 SP) | Whirl | Hits all "
+                "wounds: 200 HP. | (Raise | 4 SP) | Long life | Lv.2 | HP +200 | (Raise | 6 SP) | Whirl | Hits all "
                 "around "
                 "with 120% power. | From Lv.2 | War cry | Everybody near strikes 10% harder for a while. | From Lv.3");
         ASSERT_TRUE(PressAndWait("resetButton"));

@@ -217,7 +217,7 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
         "(8) | Heavy slash | A heavy blow of 120% power. | Raise | 4 SP | (15) | Flame blade | A spell that sets "
         "the air before you on fire, 120% power. | Raise | 4 SP | (40) | Watchtower | Builds a tower that shoots "
         "(level 1). Tap again to place it. | Raise | 4 SP | (20) | First aid | Binds a friend's wounds: 200 HP. | "
-        "Raise | 4 SP | Long life | HP +10 | Raise | 4 SP | (12) | Whirl | Hits all around with 120% power. | "
+        "Raise | 4 SP | Long life | HP +100 | Raise | 4 SP | (12) | Whirl | Hits all around with 120% power. | "
         "Raise | 4 SP | (30) | War cry | Everybody near strikes 10% harder for a while. | Raise | 4 SP");
     Transcript shows("temple", "courses");
     for (const char* result :
