@@ -98,6 +98,7 @@ GameSoundPlayer* GameSound::CreateSoundPlayer(PlayerType type, const SoundReques
 void GameSound::RemoveSoundPlayer(PlayerType type) {
     const auto player = Players().find(KeyOf(type));
     if (player == Players().end()) return;
+    player->second->Stop();  // also what still plays by former rows
     Quon::Sys::SoundManager::Instance()->RemoveRequest(player->second->SoundRequest());
     Players().erase(player);
 }
@@ -117,22 +118,27 @@ void GameSoundPlayer::AddRequest(const SoundRequestAccessor& accessor, const Tag
 }
 void GameSoundPlayer::Follow(const SoundRequestAccessor& accessor, const Tags& tags) {
     if (!accessor || std::exchange(sheet, accessor) == accessor) return;
-    sndreq->AddElements(ExtractRequestElements(accessor, tags), true);
+    before = Heard();
+    sndreq = std::make_shared<Quon::Snd::SoundRequest>(sndreq->Name(), ExtractRequestElements(accessor, tags));
     sndman->SwapAssetRequest(sndreq);
+}
+const Quon::Snd::SoundRequestPtr& GameSoundPlayer::Heard() {
+    if (sndreq->IsReady()) before = nullptr;
+    return before ? before : sndreq;
 }
 bool GameSoundPlayer::IsReady() const { return sndreq->IsReady(); }
 
 std::uint32_t GameSoundPlayer::Request(std::uint32_t reqNo, std::uint32_t thisId,
                                        const Quon::Snd::SoundExpression* expression, SoundComplete cbSoundComplete) {
-    return sndman->Request(sndreq, reqNo, thisId, expression, std::move(cbSoundComplete));
+    return sndman->Request(Heard(), reqNo, thisId, expression, std::move(cbSoundComplete));
 }
 std::uint32_t GameSoundPlayer::Request(std::uint32_t reqNo, std::uint32_t thisId, engine::Vec3 position,
                                        const Quon::Snd::SoundExpression* expression, SoundComplete cbSoundComplete) {
-    return sndman->Request(sndreq, reqNo, thisId, position, expression, std::move(cbSoundComplete));
+    return sndman->Request(Heard(), reqNo, thisId, position, expression, std::move(cbSoundComplete));
 }
 std::uint32_t GameSoundPlayer::Request(std::uint32_t reqNo, std::uint32_t thisId, engine::SceneObject* trans,
                                        const Quon::Snd::SoundExpression* expression, SoundComplete cbSoundComplete) {
-    return sndman->Request(sndreq, reqNo, thisId, trans, expression, std::move(cbSoundComplete));
+    return sndman->Request(Heard(), reqNo, thisId, trans, expression, std::move(cbSoundComplete));
 }
 
 void GameSoundPlayer::Stop() { sndman->Stop(sndreq); }

@@ -91,9 +91,12 @@ public:
     void Resume(std::uint32_t soundId, std::uint32_t pauseFlag);
 
 private:
+    /// The rows by which new sounds play: the former ones, until all clips of the present ones have come.
+    const std::shared_ptr<Quon::Snd::SoundRequest>& Heard();
+
     Quon::Sys::SoundManager* sndman;  // lives for the whole run
     SoundRequestAccessor sheet;
-    std::shared_ptr<Quon::Snd::SoundRequest> sndreq;
+    std::shared_ptr<Quon::Snd::SoundRequest> sndreq, before;
 };
 
 /// The game's sound players, one a type.

@@ -17,7 +17,8 @@ namespace {
 class GameSoundTest : public WorldTest {
 protected:
     void SetUp() override {
-        Quon::MasterManager::New()->Attach(std::make_shared<Quon::MasterSet>(std::vector<Quon::MasterSetInfo>{}));
+        Quon::MasterManager::New();
+        BeginSheets();
         Quon::Sys::SoundManager::New()->OnStart();
         GameEffectPlayer::Instance()->Init(false);
     }
@@ -29,6 +30,9 @@ protected:
         Quon::Sys::SoundManager::Destroy();
         Quon::MasterManager::Destroy();
         WorldTest::TearDown();
+    }
+    static void BeginSheets() {
+        Quon::MasterManager::Instance()->Attach(std::make_shared<Quon::MasterSet>(std::vector<Quon::MasterSetInfo>{}));
     }
     template <class Row>
     static std::shared_ptr<Quon::BinarySheet::Accessor<Row>> Sheet(std::string_view rows) {
@@ -63,6 +67,20 @@ TEST_F(GameSoundTest, EachTypeTakesItsRows) {
     const engine::Ref<GameSoundPlayer> kept = common;
     GameSound::RemoveSoundPlayer(Type::Common);
     EXPECT_FALSE(kept);
+}
+
+TEST_F(GameSoundTest, FormerRowsAreHeardUntilTheNewClipsHaveCome) {
+    constexpr std::uint32_t id = TableDefines::SoundRequestMainNameCrc32;
+    SetSheet<Master::SoundRequest>(id, R"([{"ReqNo": 1}])");
+    GameSoundPlayer* common = GameSound::CreateSoundPlayer(Type::Common);
+    BeginSheets();
+    SetSheet<Master::SoundRequest>(id, R"([{"ReqNo": 2, "Resource": "bell.wav"}])");
+    for (const bool isNew : {false, true}) {
+        EXPECT_EQ(GameSound::CreateSoundPlayer(Type::Common), common);
+        EXPECT_EQ(common->Request(1) == 0, isNew);
+        EXPECT_EQ(common->Request(2) != 0, isNew);
+        Quon::Sys::SoundManager::Instance()->OnUpdate();
+    }
 }
 
 TEST_F(GameSoundTest, TheSoundsOfTheTitleComeWithTheProgram) {
