@@ -38,6 +38,14 @@ std::string Amount(std::uint32_t message, std::uint32_t amount) {
     return engine::FormatText(GameMessageUtil::GetMessage(message), amount);
 }
 
+template <class Row>
+void TakeTexts(const Row& row, bool expectNameString, bool expectDescString, RewardUtil::RewardData& reward) {
+    reward.NameMsgId = row.NameMsgId;
+    reward.DescMsgId = row.DescMsgId;
+    if (!expectNameString) reward.Name = RewardUtil::GetItemName(reward.Category, row.NameMsgId);
+    if (!expectDescString) reward.Desc = RewardUtil::GetItemDesc(reward.Category, row.DescMsgId);
+}
+
 }  // namespace
 
 void RewardUtil::GetRewardBoxData(const TableContainer& tables, std::uint32_t rewardBoxId, bool expectNameString,
@@ -56,17 +64,13 @@ void RewardUtil::GetRewardData(const TableContainer& tables, std::uint32_t value
     const bool isRune = category == RewardCategory::SkillRune;
     const bool isAmount = category == RewardCategory::Gold || category == RewardCategory::FreeCrystal ||
                           category == RewardCategory::Exp || category == RewardCategory::SkillPoint;
-    if (!IsEquipment(category) && !IsItem(category) && !isRune && !isAmount) return;
-    rewardData.Amount = IsEquipment(category) ? 1 : amount;
+    if (IsEquipment(category))
+        return GetEquipmentData(tables, category, valueId, level, expectNameString, expectDescString, rewardData);
+    if (!IsItem(category) && !isRune && !isAmount) return;
+    rewardData.Amount = amount;
     if (isAmount) return;
 
     rewardData.ItemId = valueId;
-    const auto take = [&](const auto& row) {
-        rewardData.NameMsgId = row.NameMsgId;
-        rewardData.DescMsgId = row.DescMsgId;
-        if (!expectNameString) rewardData.Name = GetItemName(category, row.NameMsgId);
-        if (!expectDescString) rewardData.Desc = GetItemDesc(category, row.DescMsgId);
-    };
     if (isRune) {
         Ostravins::Master::SkillRuneList rune;
         if (!tables.GetSkillRune(valueId, rune)) return;
@@ -77,18 +81,25 @@ void RewardUtil::GetRewardData(const TableContainer& tables, std::uint32_t value
         if (!expectDescString)
             rewardData.Desc = OstravinsSystemUtil::GetDataDesc(tables, DataCategory::SkillRune, valueId);
         rewardData.Rarity = 2;
-    } else if (IsItem(category)) {
+    } else {
         Ostravins::Master::ItemList item;
         if (!tables.GetItemList(valueId, item)) return;
-        take(item);
+        TakeTexts(item, expectNameString, expectDescString, rewardData);
         rewardData.ItemCategory = static_cast<ItemCategory>(item.Category);
-    } else {
-        rewardData.Level = level;
-        Ostravins::Master::EquipList equip;
-        if (!tables.GetEquipment(valueId, equip)) return;
-        take(equip);
-        rewardData.Rarity = static_cast<std::uint8_t>(equip.Rarity);
     }
+}
+
+void RewardUtil::GetEquipmentData(const TableContainer& tables, RewardCategory category, std::uint32_t valueId,
+                                  std::uint32_t level, bool expectNameString, bool expectDescString,
+                                  RewardData& rewardData) {
+    rewardData.Category = category;
+    rewardData.ItemId = valueId;
+    rewardData.Amount = 1;
+    rewardData.Level = level;
+    Ostravins::Master::EquipList equip;
+    if (!tables.GetEquipment(valueId, equip)) return;
+    TakeTexts(equip, expectNameString, expectDescString, rewardData);
+    rewardData.Rarity = static_cast<std::uint8_t>(equip.Rarity);
 }
 
 std::string RewardUtil::GetItemName(RewardCategory category, std::uint32_t nameMsgId) {

@@ -34,6 +34,9 @@ struct RewardUtil {
     static void GetRewardData(const TableContainer& tables, std::uint32_t valueId, std::uint32_t amount,
                               Ostravins::RewardCategory category, std::uint32_t level, bool expectNameString,
                               bool expectDescString, RewardData& rewardData);
+    static void GetEquipmentData(const TableContainer& tables, Ostravins::RewardCategory category,
+                                 std::uint32_t valueId, std::uint32_t level, bool expectNameString,
+                                 bool expectDescString, RewardData& rewardData);
     static std::string GetItemName(Ostravins::RewardCategory category, std::uint32_t nameMsgId);
     static std::string GetItemDesc(Ostravins::RewardCategory category, std::uint32_t descMsgId);
     /// One line: its kind, name and amount.
