@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <iterator>
+#include <optional>
+#include <utility>
 
 #include "app/AppDelegator.h"
 #include "app/BuiltinText.h"
@@ -20,7 +22,7 @@ namespace Ostravins::WebApi {
 
 namespace {
 
-constexpr std::uint32_t currentVersionNone = 29001;
+constexpr std::uint32_t currentVersionNone = 29001, sessionIsOver = 20002;
 constexpr float soundFadeOutTime = 0.2f;
 // In the order of Supported.
 constexpr std::uint32_t errorsSupportedCode[] = {12001, 12002, 20006, 20009, 21001, 21102, 21103, 21105, 21106, 21110,
@@ -41,6 +43,10 @@ void OpenDialog(std::uint32_t title, const std::string& text, std::uint32_t butt
 void WebApiError::ClientDeserializeError(std::int32_t errorCode) {
     if (errorCode == static_cast<std::int32_t>(currentVersionNone)) return RetryCurrentVersionDialog(nullptr);
     if (IsSupported(errorCode)) return;
+    // Each call that was on its way is refused likewise, also when the player has read it.
+    static std::optional<std::string> toldSession;
+    const std::string& session = WebApiClient::LastSessionKey();
+    if (errorCode == sessionIsOver && std::exchange(toldSession, session) == session) return;
     Master::BuiltinWebApiErrorMessage row{};
     const auto& rows = AppDelegator::Instance()->BuiltinWebApiErrorMsgAccessor();
     if (!rows || !rows->FindUInt32(static_cast<std::uint32_t>(errorCode), row)) row = {};

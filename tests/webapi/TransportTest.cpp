@@ -554,6 +554,14 @@ TEST_F(TransportTest, RefusalsAreToldUnlessTheScreenHandlesThem) {
     ASSERT_TRUE(Answered(6));
     StepSeconds(0.5);
     EXPECT_TRUE(Driver::Shows("Code: 99998"));
+
+    constexpr int isSessionOver = 20002;  // for each call that is on its way
+    for (const bool isFirst : {true, false}) {
+        Driver::Press("singleRect/singleButton");
+        StepSeconds(1);
+        refuse(isSessionOver);
+        EXPECT_EQ(Driver::Shows("You are no longer signed in."), isFirst);
+    }
 }
 
 TEST_F(TransportTest, KnowsWhatTheGameServerHasSaid) {
