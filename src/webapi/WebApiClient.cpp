@@ -17,6 +17,7 @@
 #include "ui/CommonUI.h"
 #include "ui/HomeUIDialog.h"
 #include "webapi/Message.h"
+#include "webapi/Serializer.h"
 #include "webapi/SocialRecords.h"
 #include "webapi/WebApiError.h"
 #include "webapi/WebApiManager.h"
@@ -28,6 +29,7 @@ using engine::FieldKind;
 using engine::RecordTable;
 using Quon::Serialization::Message;
 using Quon::Serialization::MessageValue;
+using Quon::Serialization::MsgPackSerializer;
 using Quon::Serialization::Stamp;
 
 namespace {
@@ -63,9 +65,10 @@ void WebApiClient::SendRequest(const std::string& route, const RecordTable& tabl
                                ReceivedAction receivedAction, ErrorAction errorAction) {
     if (const FieldInfo* viewer = table.Find("viewerID")) *viewer->In<std::int64_t>(record) = GetUserSessionID();
     if (const FieldInfo* key = table.Find(sessionKeyName)) *key->In<engine::MaybeText>(record) = sessionKey;
-    Quon::WebApiManager::RequestPost(route, Quon::Serialization::WriteMap(table, record), &WebApiClient::Serialize,
-                                     std::move(receivedAction), std::move(errorAction),
-                                     Quon::WebApiManager::SecurityLevel::Default);
+    Bytes request;
+    MsgPackSerializer().Serialize(request, record, table);
+    Quon::WebApiManager::RequestPost(route, std::move(request), &WebApiClient::Serialize, std::move(receivedAction),
+                                     std::move(errorAction), Quon::WebApiManager::SecurityLevel::Default);
 }
 
 bool WebApiClient::Serialize(Bytes& outData, const Bytes& inData, const std::string& sessionKey) {
@@ -89,7 +92,7 @@ bool WebApiClient::Serialize(Bytes& outData, const Bytes& inData, const std::str
     const auto body = engine::EncryptAes(*stamped, engine::AsBytes(CipherKeyForAes256()), iv);
     if (!body) engine::LogError("a request could not be enciphered: is the game server's key set?");
     else transfer.tBody = *body;
-    outData = Quon::Serialization::WriteMap(Container::TransferData::Table(), &transfer);
+    MsgPackSerializer().Serialize(outData, transfer);
     return true;
 }
 
@@ -101,9 +104,9 @@ Bytes WebApiClient::MakeInitialVector() {
 
 namespace {
 
-bool ReadEnvelope(const std::optional<Message>& message, Container::TransferData& transfer) {
-    return message && Quon::Serialization::ReadMap(message->Root(), Container::TransferData::Table(), &transfer) &&
-           !transfer.tHeader.iv.IsAbsent() && !transfer.tBody.IsAbsent();
+bool ReadEnvelope(const Bytes& received, Container::TransferData& transfer) {
+    return MsgPackSerializer().Deserialize(received, transfer) && !transfer.tHeader.iv.IsAbsent() &&
+           !transfer.tBody.IsAbsent();
 }
 
 /// None if it was enciphered with another key, or damaged.
@@ -200,13 +203,13 @@ std::optional<Reply> WebApiClient::Open(const Bytes& received) {
         if (!converted) return std::nullopt;
         return read(std::move(*converted), engine::Clock::Get().UnixSeconds());
     }
-    auto message = Message::Keep(received);
-    if (Container::TransferData transfer; ReadEnvelope(message, transfer)) {
+    if (Container::TransferData transfer; ReadEnvelope(received, transfer)) {
         auto plain = Unseal(transfer);
         if (plain) return read(std::move(*plain), transfer.tHeader.st);
         engine::LogWarning("Decrypt failed.");
         return std::nullopt;
     }
+    auto message = Message::Keep(received);
     const auto says = [&](const char* name) { return message && message->Root().Find(name); };
     if (!says(maintenanceName) && !says(verupName) && !says(errorName)) return std::nullopt;
     return Reply{.Message = std::make_shared<Message>(std::move(*message))};
