@@ -73,7 +73,8 @@ Gain PayWay(Account& player, const BattleReport& report) {
             player.TakeItem(id, std::min(count, player.Count(id)));
         else if (auto* packed = Find(player.portables, [&](const auto& one) { return one.iID == id && one.num > 0; }))
             packed->num -= std::min(packed->num, count);  // what is used up keeps its place
-    player.user.fmID = 0;                                 // the meal before the battle has done its work
+
+    player.user.fmID = 0;  // the meal before the battle has done its work
     CountBeaten(player, report);
     return gain;
 }

@@ -321,6 +321,13 @@ TEST_F(TownRoutesTest, NoJobIsLeftUnarmed) {
     server->Change([&](Accounts& accounts, Town&) { better = Player(accounts).Give(1, 15010002, 1); });
     const Json fused = Get("equipment/composite", {{"eAid", 1}, {"material", {held(sold)}}});
     EXPECT_EQ(held(fused), better) << "the best that is left";
+
+    std::int64_t same = 0;
+    server->Change([&](Accounts& accounts, Town&) { same = Player(accounts).Give(1, 15010002, 1); });
+    const Json awakened =
+        Get("equipment/synthesis", {{"eAid", same}, {"material", {better}}, {"sID", {20030001}}, {"sNum", {1}}});
+    EXPECT_EQ(held(awakened), same) << "what was awakened is left, and nothing is given";
+    EXPECT_EQ(Rows(awakened, "equipments").size(), 1u);
 }
 
 TEST_F(TownRoutesTest, ANewJobNeedsThoseThatLeadToIt) {
