@@ -174,7 +174,7 @@ TEST_F(MeansTest, WhoHasJustEnoughLacksNothing) {
         {[](SceneHome& town) { town.ToMyRoomMixing(); },
          {"0/selectButton", "HomeMyRoomMixingCountWindow/bg/plus", "<"}},
         {[](SceneHome& town) { town.ToPalette(HomePaletteEditCtrl_ViewType::MyRoom, nullptr); },
-         {"itemPanel/itemSlots2", "Fire bomb", "itemPanel/itemSlots2", "<", "<"}},
+         {"itemPanel/slots2", "Fire bomb", "itemPanel/slots2", "<", "<"}},
         {[](SceneHome& town) { town.ToBlacksmith(); }, {"compositeBtn"}},
         {[](SceneHome& town) { town.ToBlacksmith(); }, {"powerupBtn"}},
         {[](SceneHome& town) { town.ToShopItem(ShopType::Zell); }, {"list/3", "<"}},

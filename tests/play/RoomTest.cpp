@@ -733,47 +733,48 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
         return Settle<HomePaletteEditCtrl>();
     };
     std::string offer;
-    ASSERT_TRUE(choose("skillPanel/skillSlots0", "Flame blade", offer));
+    ASSERT_TRUE(choose("skillPanel/slots0", "Flame blade", offer));
     StepSeconds(0.5);
     EXPECT_EQ(witness.Tell(), "slides commonHeader/leftSideObjs0 rightSideObjs0; sounds 1100090");
     EXPECT_EQ(offer,
               "Heavy slash | In palette | Flame blade | Watchtower | In palette | First aid | In palette | (3) | Whirl "
               "| War cry | Palisade | (2) | Sword wave | In palette");
-    EXPECT_EQ(StateOf("skillPanel"), "Flame blade | Watchtower | First aid | Sword wave");
-    ASSERT_TRUE(choose("skillPanel/skillSlots1", "Flame blade", offer));
+    EXPECT_EQ(StateOf("skillPanel"),
+              "Skills | Skills that you take into battle | Flame blade | Watchtower | First aid | Sword wave");
+    ASSERT_TRUE(choose("skillPanel/slots1", "Flame blade", offer));
     EXPECT_EQ(offer,
               "Watchtower | In palette | Heavy slash | Flame blade | In palette | First aid | In palette | (3) | Whirl "
               "| War cry | Palisade | (2) | Sword wave | In palette");
-    ASSERT_TRUE(choose("itemPanel/itemSlots0", "High potion", offer));
+    ASSERT_TRUE(choose("itemPanel/slots0", "High potion", offer));
     EXPECT_EQ(offer,
               "Potion | x20 | In palette | Return feather | x3 | Fire bomb | x5 | In palette | High potion | x3 | In "
               "palette");
     EXPECT_EQ(StateOf("itemPanel"),
-              "High potion | 2/5 | Storage | 3 | Potion | 5/10 | Storage | 20 | Fire bomb | 2/5 | Storage | 5 | No "
-              "item | Tap to choose");
-    ASSERT_TRUE(choose("itemPanel/itemSlots1", "Return feather", offer));
+              "Items | Items that you take into battle | High potion | 2/5 | Storage | 3 | Potion | 5/10 | Storage | "
+              "20 | Fire bomb | 2/5 | Storage | 5 | No item | Tap to choose");
+    ASSERT_TRUE(choose("itemPanel/slots1", "Return feather", offer));
     EXPECT_EQ(StateOf("itemPanel"),
-              "High potion | 2/5 | Storage | 3 | Return feather | 1/1 | Storage | 2 | Fire bomb | 2/5 | Storage | 5 | "
-              "No item | Tap to choose")
+              "Items | Items that you take into battle | High potion | 2/5 | Storage | 3 | Return feather | 1/1 | "
+              "Storage | 2 | Fire bomb | 2/5 | Storage | 5 | No item | Tap to choose")
         << "what he carried there goes into the storage";
-    ASSERT_TRUE(choose("itemPanel/itemSlots3", "Potion", offer));
+    ASSERT_TRUE(choose("itemPanel/slots3", "Potion", offer));
     EXPECT_EQ(offer,
               "Return feather | x2 | In palette | Fire bomb | x5 | In palette | High potion | x3 | In palette | Potion "
               "| x25");
-    ASSERT_TRUE(choose("itemPanel/itemSlots1", "Fire bomb", offer));
+    ASSERT_TRUE(choose("itemPanel/slots1", "Fire bomb", offer));
     const std::string skills = StateOf("skillPanel");
-    EXPECT_EQ(skills, "Watchtower | Flame blade | First aid | Sword wave");
+    EXPECT_EQ(skills, "Skills | Skills that you take into battle | Watchtower | Flame blade | First aid | Sword wave");
     EXPECT_EQ(StateOf("itemPanel"),
-              "High potion | 2/5 | Storage | 3 | Fire bomb | 2/5 | Storage | 5 | Return feather | 1/1 | Storage | 2 | "
-              "Potion | 10/10 | Storage | 15");
+              "Items | Items that you take into battle | High potion | 2/5 | Storage | 3 | Fire bomb | 2/5 | Storage | "
+              "5 | Return feather | 1/1 | Storage | 2 | Potion | 10/10 | Storage | 15");
     for (const auto& [slot, row, window, detail] :
-         {std::array{"skillPanel/skillSlots3", "Whirl", "skillDetailDialog",
+         {std::array{"skillPanel/slots3", "Whirl", "skillDetailDialog",
                      "Whirl | 3 | 11 | Hits all around with 160% power. | Close"},
-          {"skillPanel/skillSlots3", "Sword wave", "skillDetailDialog",
+          {"skillPanel/slots3", "Sword wave", "skillDetailDialog",
            "Sword wave | 2 | 8 | The sword's own wave flies out with 140% power. | Close"},
-          {"itemPanel/itemSlots2", "Return feather", "HomeItemDetailPopup",
+          {"itemPanel/slots2", "Return feather", "HomeItemDetailPopup",
            "Return feather | Owned:    3 | Takes you back to town. / Up to 1 can be taken along. | Close"},
-          {"itemPanel/itemSlots2", "Potion", "HomeItemDetailPopup",
+          {"itemPanel/slots2", "Potion", "HomeItemDetailPopup",
            "Potion | Owned:   20 | Heals 300 HP. / Up to 10 can be taken along. | Close"}}) {
         ASSERT_TRUE(Press(slot));
         ASSERT_TRUE(Settle<HomePaletteSelectListCtrl>());
@@ -784,13 +785,13 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
         ASSERT_TRUE(Settle<HomePaletteEditCtrl>());
     }
     EXPECT_EQ(StateOf("skillPanel"), skills) << "nothing was chosen";
-    ASSERT_TRUE(Driver::Hold("skillPanel/skillSlots1", untilItOpens));
+    ASSERT_TRUE(Driver::Hold("skillPanel/slots1", untilItOpens));
     StepSeconds(0.6);
     EXPECT_EQ(StateOf("skillDetailDialog"),
               "Flame blade | 1 | 15 | A spell that sets the air before you on fire, 120% power. | Close");
     Driver::Back();
     StepSeconds(0.6);
-    ASSERT_TRUE(Driver::Hold("itemPanel/itemSlots1", untilItOpens));
+    ASSERT_TRUE(Driver::Hold("itemPanel/slots1", untilItOpens));
     StepSeconds(0.6);
     EXPECT_EQ(StateOf("HomeItemDetailPopup"),
               "Fire bomb | Owned:    5 | Burns all enemies around. / Up to 5 can be taken along. | Close");
@@ -817,10 +818,10 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
     ASSERT_TRUE(Settle<HomePaletteEditCtrl>());
     EXPECT_EQ(StateOf("skillPanel"), skills);
     EXPECT_EQ(StateOf("itemPanel"),
-              "High potion | 5/5 | Storage | 0 | Fire bomb | 5/5 | Storage | 2 | Return feather | 1/1 | Storage | 2 | "
-              "Potion | 10/10 | Storage | 15")
+              "Items | Items that you take into battle | High potion | 5/5 | Storage | 0 | Fire bomb | 5/5 | Storage | "
+              "2 | Return feather | 1/1 | Storage | 2 | Potion | 10/10 | Storage | 15")
         << "filled up from the storage";
-    ASSERT_TRUE(Press("itemPanel/itemSlots2"));
+    ASSERT_TRUE(Press("itemPanel/slots2"));
     ASSERT_TRUE(Settle<HomePaletteSelectListCtrl>());
     EXPECT_EQ(StateOf("HomePaletteSelectList"),
               "Return feather | x2 | In palette | Fire bomb | x2 | In palette | High potion | x0 | In palette | Potion "
@@ -842,10 +843,12 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
     ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
     ASSERT_TRUE(Press("palletButton"));
     ASSERT_TRUE(Settle<HomePaletteEditCtrl>());
-    EXPECT_EQ(StateOf("skillPanel"), "Watchtower | Flame blade | First aid | No skill | Tap to choose")
+    EXPECT_EQ(
+        StateOf("skillPanel"),
+        "Skills | Skills that you take into battle | Watchtower | Flame blade | First aid | No skill | Tap to choose")
         << "his sword has taken its skill along";
-    ASSERT_TRUE(choose("skillPanel/skillSlots3", "Whirl", offer));
-    ASSERT_TRUE(Press("skillPanel/skillSlots0"));
+    ASSERT_TRUE(choose("skillPanel/slots3", "Whirl", offer));
+    ASSERT_TRUE(Press("skillPanel/slots0"));
     ASSERT_TRUE(Settle<HomePaletteSelectListCtrl>());
     home->ToHomeMain(true);
     EXPECT_TRUE(Until([this] {

@@ -1,7 +1,5 @@
 #include "home/myroom/palette/HomePaletteEdit.h"
 
-#include <algorithm>
-
 #include "gameplay_common/MessageText.h"
 #include "home/town/HomeUIMyRoomGroup.h"
 #include "home/town/SceneHome.h"
@@ -10,6 +8,8 @@
 
 REGISTER_COMPONENT(HomePaletteSlot)
 REGISTER_COMPONENT(HomePaletteItemSlot)
+REGISTER_COMPONENT(HomePaletteEditPanel<HomePaletteSlot>)
+REGISTER_COMPONENT(HomePaletteEditPanel<HomePaletteItemSlot>)
 REGISTER_TEMPLATE("UI/Home/HomePaletteEdit", HomePaletteEdit)
 
 // --- slots
@@ -42,10 +42,10 @@ void HomePaletteSlot::SetEmptyView() {
     emptyRoot->SetActive(true);
 }
 
-void HomePaletteItemSlot::SetItemView(const HomePaletteEditCtrl::ItemSlotData& data) {
+void HomePaletteItemSlot::SetView(const HomePaletteEditCtrl::ItemSlotData& data) {
     constexpr int repositorySize = 22;
     const auto warn = [](const std::string& text) { return MessageText("Msg_Public_10011200", text); };
-    SetView(data);
+    HomePaletteSlot::SetView(data);
     if (data.ID == 0) return;
     for (const auto& text : {valueText, repositoryLabel, repositoryValueText}) text->Object()->SetActive(true);
     const std::string carried = std::to_string(data.Num);
@@ -65,34 +65,20 @@ void HomePaletteItemSlot::SetEmptyView() {
 void HomePaletteEdit::Init(SceneHome* homeScene) {
     constexpr int emptySize = 18;
     if (auto* room = homeScene->GetUIManager()->GetCurGroup<HomeUIMyRoomGroup>()) room->SetSimpleStatusUI(false);
-    skillTitle->SetText(MessageText("Msg_MyRoom_10017500"));
-    skillDesc->SetText(MessageText("Msg_MyRoom_10017700"));
-    itemTitle->SetText(MessageText("Msg_MyRoom_10017800"));
-    itemDesc->SetText(MessageText("Msg_MyRoom_10018300"));
-    for (std::size_t i = 0; i < skillSlots.size(); ++i) {
-        InitSlot(skillSlots[i], TargetType::Skill, i);
-        skillSlots[i]->SetEmptyText(MessageText("Msg_MyRoom_10017600"), MessageText("Msg_MyRoom_10017601", emptySize));
-    }
-    for (std::size_t i = 0; i < itemSlots.size(); ++i) {
-        InitSlot(itemSlots[i], TargetType::Item, i);
-        itemSlots[i]->SetEmptyText(MessageText("Msg_MyRoom_10018200"), MessageText("Msg_MyRoom_10018201", emptySize));
-    }
+    const auto init = [this](auto& side, TargetType type) {
+        side.Init(engine::Bind(this, [this, type](std::size_t index) { myController->OnClickSlot(type, index); }),
+                  engine::Bind(this, [this, type](std::size_t index) { myController->OnLongPress(type, index); }));
+    };
+    init(*skillPanel, TargetType::Skill);
+    skillPanel->SetText(MessageText("Msg_MyRoom_10017500"), MessageText("Msg_MyRoom_10017700"),
+                        MessageText("Msg_MyRoom_10017600"), MessageText("Msg_MyRoom_10017601", emptySize));
+    init(*itemPanel, TargetType::Item);
+    itemPanel->SetText(MessageText("Msg_MyRoom_10017800"), MessageText("Msg_MyRoom_10018300"),
+                       MessageText("Msg_MyRoom_10018200"), MessageText("Msg_MyRoom_10018201", emptySize));
     SetSideInStartPosition();
 }
 
 void HomePaletteEdit::Finish(SceneHome*) { SetOriginalPosition(); }
-
-void HomePaletteEdit::InitSlot(HomePaletteSlot* slot, TargetType type, std::size_t index) {
-    slot->Init(engine::Bind(this, [this, type, index] { myController->OnClickSlot(type, index); }),
-               engine::Bind(this, [this, type, index] { myController->OnLongPress(type, index); }));
-}
-
-void HomePaletteEdit::SetupSkillView(const HomePaletteEditCtrl::SkillSlots& slots) {
-    for (std::size_t i = 0; i < std::min(slots.size(), skillSlots.size()); ++i) skillSlots[i]->SetView(slots[i]);
-}
-void HomePaletteEdit::SetupItemView(const HomePaletteEditCtrl::ItemSlots& slots) {
-    for (std::size_t i = 0; i < std::min(slots.size(), itemSlots.size()); ++i) itemSlots[i]->SetItemView(slots[i]);
-}
 
 void HomePaletteEdit::SetCloseButton(bool isActive, engine::Action callback) {
     closeButton->Object()->SetActive(isActive);

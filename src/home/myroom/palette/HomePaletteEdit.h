@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <vector>
 
 #include "home/myroom/palette/HomePaletteEditCtrl.h"
@@ -15,7 +16,7 @@ public:
     virtual ~HomePaletteSlot() = default;
     void Init(engine::Action tap, engine::Action longPress);
     void SetEmptyText(const std::string& titleMsg, const std::string& descMsg);
-    virtual void SetView(const SlotData& data);
+    void SetView(const SlotData& data);
     virtual void SetEmptyView();
     void SetValiableImageColor(engine::Color color) { variableImage->SetColor(color); }
 
@@ -31,13 +32,40 @@ protected:
 /// One for an item also tells how many are carried, and how many are left in storage.
 class HomePaletteItemSlot : public HomePaletteSlot {
 public:
-    void SetItemView(const HomePaletteEditCtrl::ItemSlotData& data);
+    void SetView(const HomePaletteEditCtrl::ItemSlotData& data);
     void SetEmptyView() override;
 
 private:
     PART(engine::Text, valueText);
     PART(engine::Text, repositoryLabel);
     PART(engine::Text, repositoryValueText);
+};
+
+/// One side of the palette.
+template <class Slot>
+class HomePaletteEditPanel : public Tavro::CustomBehaviour {
+public:
+    using SlotAction = engine::Callback<void(std::size_t)>;
+
+    void Init(const SlotAction& tap, const SlotAction& longPress) {
+        for (std::size_t i = 0; i < slots.size(); ++i)
+            slots[i]->Init(engine::Bind(this, [tap, i] { tap(i); }),
+                           engine::Bind(this, [longPress, i] { longPress(i); }));
+    }
+    void SetText(const std::string& titleMsg, const std::string& descMsg, const std::string& emptySlotTitleMsg,
+                 const std::string& emptySlotDescMsg) {
+        titleText->SetText(titleMsg);
+        descText->SetText(descMsg);
+        for (const auto& slot : slots) slot->SetEmptyText(emptySlotTitleMsg, emptySlotDescMsg);
+    }
+    void SetupView(const auto& slotDatas) {
+        for (std::size_t i = 0; i < std::min(slotDatas.size(), slots.size()); ++i) slots[i]->SetView(slotDatas[i]);
+    }
+
+private:
+    PART(engine::Text, titleText);
+    PART(engine::Text, descText);
+    PARTS(Slot, slots);
 };
 
 /// The palette: skills above, items below.
@@ -49,20 +77,14 @@ public:
     void Init(SceneHome* homeScene) override;
     void UpdateLogic() override {}
     void Finish(SceneHome* homeScene) override;
-    void SetupSkillView(const HomePaletteEditCtrl::SkillSlots& skillSlots);
-    void SetupItemView(const HomePaletteEditCtrl::ItemSlots& itemSlots);
+    void SetupSkillView(const HomePaletteEditCtrl::SkillSlots& skillSlots) { skillPanel->SetupView(skillSlots); }
+    void SetupItemView(const HomePaletteEditCtrl::ItemSlots& itemSlots) { itemPanel->SetupView(itemSlots); }
     void SetCloseButton(bool isActive, engine::Action callback);
 
 private:
     PART(engine::Image, panel);
-    void InitSlot(HomePaletteSlot* slot, TargetType type, std::size_t index);
-
-    PART(engine::Text, skillTitle);
-    PART(engine::Text, skillDesc);
-    PARTS(HomePaletteSlot, skillSlots, "skillPanel/");
-    PART(engine::Text, itemTitle);
-    PART(engine::Text, itemDesc);
-    PARTS(HomePaletteItemSlot, itemSlots, "itemPanel/");
+    PART(HomePaletteEditPanel<HomePaletteSlot>, skillPanel);
+    PART(HomePaletteEditPanel<HomePaletteItemSlot>, itemPanel);
     PART(FlipButton, closeButton);
     engine::Ref<HomePaletteEditCtrl> myController;
 };
