@@ -16,6 +16,7 @@
 #include "ui/FlipButton.h"
 
 REGISTER_COMPONENT(HomeMyRoomEquipPartsButton)
+REGISTER_COMPONENT(HomeMyRoomSkillRuneResetButton)
 REGISTER_COMPONENT(HomeMyRoomEquipPartsSkillRunes)
 REGISTER_COMPONENT(HomeMyRoomEquipPartsChangeUI)
 
@@ -71,6 +72,19 @@ void HomeMyRoomEquipPartsButton::SetHacsChangeImage(bool isHacesEnabled) {
 
 // --- its runes
 
+void HomeMyRoomSkillRuneResetButton::Init(EquipParts part, bool isEquipSrune,
+                                          HomeMyRoomEquipPartsActions::PartsAction callback) {
+    SetParts(part);
+    resetButton->SetButtonText(MessageText("Msg_MyRoom_10019300"));
+    resetButton->Setup(engine::Bind(this, [this, callback = std::move(callback)] { callback(Parts()); }));
+    SetRuneResetButton(isEquipSrune);
+}
+
+void HomeMyRoomSkillRuneResetButton::SetRuneResetButton(bool isEquipSrune) {
+    resetButton->SetTint(isEquipSrune ? White : Grey);
+    resetButton->SetEnabled(isEquipSrune);
+}
+
 void HomeMyRoomEquipPartsSkillRunes::Init(SceneHome* home, EquipParts equipParts,
                                           std::vector<std::int8_t> releaseLevels,
                                           const engine::Template& skillRuneListItemObj,
@@ -94,14 +108,7 @@ void HomeMyRoomEquipPartsSkillRunes::Init(SceneHome* home, EquipParts equipParts
         cell->SetSizeDelta(iconSize);
         cell->SetAnchoredPosition({static_cast<float>(i) * (iconSize.x + iconInterval), 0});
     }
-    resetBtn->SetButtonText(MessageText("Msg_MyRoom_10019300"));
-    resetBtn->Setup(engine::Bind(this, [this, reset = std::move(reset)] { reset(parts); }));
-    SetRuneResetButton(home->DeckManager()->IsDeckUseSruneCheck(static_cast<int>(parts)));
-}
-
-void HomeMyRoomEquipPartsSkillRunes::SetRuneResetButton(bool isEquipSrune) {
-    resetBtn->SetTint(isEquipSrune ? White : Grey);
-    resetBtn->SetEnabled(isEquipSrune);
+    resetBtn->Init(parts, home->DeckManager()->IsDeckUseSruneCheck(static_cast<int>(parts)), std::move(reset));
 }
 
 void HomeMyRoomEquipPartsSkillRunes::SetupSkillRuneIcon(SceneHome* home, std::uint32_t synthesisLv) {

@@ -60,6 +60,19 @@ private:
     bool isButtonEnable = true;
 };
 
+/// Takes all runes out of what is worn on a part.
+class HomeMyRoomSkillRuneResetButton : public Tavro::CustomBehaviour {
+public:
+    using EquipParts = Ostravins::EquipParts;
+
+    void Init(EquipParts part, bool isEquipSrune, HomeMyRoomEquipPartsActions::PartsAction callback);
+    void SetRuneResetButton(bool isEquipSrune);
+    PROPERTY(EquipParts, Parts, EquipParts::Max)
+
+private:
+    PART(FlipButton, resetButton, ".");
+};
+
 /// The rune slots of what is worn on a part of the body.
 class HomeMyRoomEquipPartsSkillRunes : public Tavro::CustomBehaviour {
 public:
@@ -71,13 +84,11 @@ public:
     void SetupSkillRuneIcon(SceneHome* home, std::uint32_t synthesisLv);
 
 private:
-    void SetRuneResetButton(bool isEquipSrune);
-
     PART(engine::Image, bg);
     PART(engine::SceneObject, iconRoot);
     PART(engine::Image, warningImg);
     PART(engine::Text, extraText);
-    PART(FlipButton, resetBtn);
+    PART(HomeMyRoomSkillRuneResetButton, resetBtn);
     FIELD(float, iconInterval, 6);
     FIELD(engine::Vec2, iconSize, 150, 110);
     std::vector<engine::Ref<SkillRuneListItem>> sruneListItems;

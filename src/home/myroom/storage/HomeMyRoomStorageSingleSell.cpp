@@ -75,6 +75,7 @@ bool HomeMyRoomStorageSingleSell::SetItemData(std::uint32_t itemId) {
     SetTotalGold(itemRow.SellPrice, 1);
     const std::string name = OstravinsSystemUtil::GetDataName(tables, Ostravins::DataCategory::Item, itemRow.NameMsgId,
                                                               Ostravins::MsgAttribute::Indent);
+    sellItem->SetBgFrame(static_cast<ItemCategory>(itemRow.Category));
     sellItem->SetIconItem(home, itemId, static_cast<ItemCategory>(itemRow.Category), name);
     itemNameText->SetText(name);
     ownedText->SetText(MessageText("Msg_MyRoom_10007800", item.num));

@@ -70,6 +70,13 @@ void HomeStorageItemListItem::SetIconItem(SceneHome* homeScene, std::uint32_t id
     amountText->SetText("");
 }
 
+void HomeStorageItemListItem::SetBgFrame(ItemCategory category) {
+    bgFrame->Object()->SetActive(true);
+    if (category == ItemCategory::Battle) bgFrame->SetImageSprite(0);
+    if (category == ItemCategory::Material) bgFrame->SetImageSprite(1);
+    if (category == ItemCategory::Special) bgFrame->SetImageSprite(2);
+}
+
 void HomeStorageItemListItem::SetAmount(ItemCategory category) {
     constexpr std::uint32_t frame = OstravinsSharedUtil::ItemOneFrameMaxNum, most = OstravinsSystemUtil::SpecialItemMax;
     const std::string text = "x" + std::to_string(std::min(item.num, most));

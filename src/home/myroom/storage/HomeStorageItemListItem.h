@@ -43,6 +43,7 @@ public:
     // --- for windows that show one item
     void SellItemInit(const std::shared_ptr<engine::Template>& iconPrefab);
     void SetIconItem(SceneHome* homeScene, std::uint32_t id, ItemCategory category, const std::string& name);
+    void SetBgFrame(ItemCategory category);
 
     PROPERTY(std::string, ItemName)
     PROPERTY(bool, IsSelect, false)
@@ -52,6 +53,7 @@ private:
     void SetAmount(ItemCategory category);
 
     PART(LongPressButton, button, ".");
+    PART(ChangeSpriteImage, bgFrame);
     PART(engine::SceneObject, iconRoot);
     PART(engine::Text, nameText);
     PART(engine::Text, amountText);
