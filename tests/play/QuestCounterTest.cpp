@@ -250,4 +250,25 @@ TEST_F(TownTest, ABannerOpensItsChapterWhichLeadsToItsNews) {
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
 }
 
+TEST_F(TownTest, ABannerOpensItsChapterHoweverFarDownItStands) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    home->ToQuestSelectFromBanner(Ostravins::QuestType::Event, 101, false, true);
+    ASSERT_TRUE(Settle<HomeQuestChapterCtrl>());
+    std::vector<QuestChapter> events;
+    for (std::uint32_t id = 130; id > 100; --id)
+        events.push_back(
+            {.Id = id, .Quests = {QuestData::CreateQuestData(id == 103 ? 10200 : 10100, *home->TableContainer())}});
+    const auto row = [](const char* name) {
+        return engine::Resources::Load<engine::Template>(std::string("UI/Home/") + name);
+    };
+    auto* chapters = engine::World::Get().Find<HomeQuestChapterUI>();
+    chapters->SetData({row("HomeQuestChapterListItem"), row("HomeQuestStageSelectListItem")},
+                      std::make_shared<const std::vector<QuestChapter>>(events),
+                      std::make_shared<QuestChoice>(QuestChoice{.Type = Ostravins::QuestType::Event}));
+    chapters->Init(home);
+    chapters->OpenChapter(103);
+    EXPECT_TRUE(Until([] { return Driver::Shows("What the wolves want"); }));
+}
+
 }  // namespace

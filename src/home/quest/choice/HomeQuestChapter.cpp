@@ -1,5 +1,7 @@
 #include "home/quest/choice/HomeQuestChapter.h"
 
+#include <algorithm>
+
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "engine/Tween.h"
@@ -154,10 +156,20 @@ void HomeQuestChapterUI::ChooseQuest(const QuestData::Ptr& quest) {
 }
 
 void HomeQuestChapterUI::OpenChapter(std::uint32_t id) {
-    for (const auto& item : scrollList->ScrollItems()) {
-        auto& row = static_cast<HomeQuestChapterListItem&>(*item);
-        if (row.Object()->IsActive() && ChapterOf(row).Id == id) return SelectChapter(row);
+    const auto chapter = std::ranges::find(chapters, id, &QuestChapter::Id);
+    if (chapter == chapters.end()) return;
+    const auto index = static_cast<int>(chapter - chapters.begin());
+    const auto findRow = [&]() -> HomeQuestChapterListItem* {
+        const auto row = std::ranges::find_if(scrollList->ScrollItems(),
+                                              [&](const auto& item) { return item->ItemIndex() == index; });
+        return row == scrollList->ScrollItems().end() ? nullptr : static_cast<HomeQuestChapterListItem*>(row->Get());
+    };
+    // Only chapters near those in view have a row.
+    if (!findRow()) {
+        scrollList->SetScrollPos(1 - static_cast<float>(index) / static_cast<float>(chapters.size() - 1));
+        scrollList->UpdateLogic();
     }
+    if (HomeQuestChapterListItem* row = findRow()) SelectChapter(*row);
 }
 
 void HomeQuestChapterUI::OpenOnlyChapter() {
