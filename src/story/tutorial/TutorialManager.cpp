@@ -81,16 +81,19 @@ void TutorialManager::OnFinishStep(std::uint32_t step) {
 /// A step that the server didn't hear of is played again in the next run.
 void TutorialManager::CallSetRead(std::uint32_t step) {
     ++waitFinishWebApiCount;
-    const engine::Action heard = engine::Bind(this, [this, step] {
-        --waitFinishWebApiCount;
-        if (step == static_cast<std::uint32_t>(Step::GuildToWorldSelect))
-            AttributionManager::MeasureEvent(AttributionManager::EventType::DrinkTutorialFinish);
-    });
+    const engine::Action heard = engine::Bind(this, [this] { --waitFinishWebApiCount; });
     // What the step has brought is the player's, also when the tutorial has ended by then.
     ServerCall::Ask<Player::PlayerSetReadResponse>(
         AppDelegator::Instance(),
-        [step](auto received, auto failed) {
-            Player::SetRead(CreateEventStoryID(tutorialEventId, step), received, failed);
+        [step](Ostravins::WebApi::ReceivedAction received, auto failed) {
+            // The server has heard of it, whether or not its answer can be read.
+            const auto answered = [step, received](const Ostravins::WebApi::Reply& reply) {
+                if (step == static_cast<std::uint32_t>(Step::GuildToWorldSelect))
+                    AttributionManager::MeasureEvent(AttributionManager::EventType::DrinkTutorialFinish);
+                received(reply);
+            };
+            Player::SetRead(CreateEventStoryID(tutorialEventId, step), engine::Bind(AppDelegator::Instance(), answered),
+                            failed);
         },
         [heard](const auto* answer) {
             if (answer) UpdateClientDatabaseStories(*answer);
