@@ -98,6 +98,8 @@ TEST_F(DeveloperScenesTest, GameServerAnswersItsCalls) {
     EXPECT_TRUE(Driver::Shows("No room is selected"));
     ASSERT_TRUE(Press("Quest Recruit"));
     EXPECT_TRUE(Shows("Ask for the quests first: Quest Check"));
+    ASSERT_TRUE(Press("Equipment Sell"));
+    EXPECT_TRUE(Shows("Ask for the equipment first: Player CheckAll"));
     ASSERT_TRUE(Press("TestQuestCheck"));
     ASSERT_TRUE(Shows("QuestCheckResponse :"));
 

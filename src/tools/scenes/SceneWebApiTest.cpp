@@ -50,6 +50,12 @@ struct SceneWebApiTest::Call {
         if (room) Function(__VA_ARGS__, engine::Bind(&test, &SceneWebApiTest::handler), failed); \
         return room != nullptr;                                                                 \
     }
+/// The same for the piece of equipment that the storage told of.
+#define SENDS_PIECE(handler, Function, ...)                                                             \
+    [](SceneWebApiTest& test, Ostravins::WebApi::ErrorAction failed) {                                  \
+        if (test.eAid != 0) Function(__VA_ARGS__, engine::Bind(&test, &SceneWebApiTest::handler), failed); \
+        return test.eAid != 0;                                                                          \
+    }
 
 const std::vector<SceneWebApiTest::Call>& SceneWebApiTest::Calls() {
     using Type = TestApiType;
@@ -101,8 +107,8 @@ const std::vector<SceneWebApiTest::Call>& SceneWebApiTest::Calls() {
         {Type::Skill, 2, "Reset", SENDS(ReceivedAction<Skill::SkillResetResponse>, Skill::Reset, 110100)},
         {Type::Job, 0, "SetDeck", SENDS(ReceivedAction<Job::JobSetDeckResponse>, Job::SetDeck, test.jID, 1)},
         {Type::Equipment, 0, "Upgrade",
-         SENDS(ReceivedAction<Equipment::EquipmentUpgradeResponse>, Equipment::Upgrade, test.eAid)},
-        {Type::Equipment, 2, "Sell", SENDS(EquipmentSellReceivedAction, Equipment::Sell, Ids{test.eAid})},
+         SENDS_PIECE(ReceivedAction<Equipment::EquipmentUpgradeResponse>, Equipment::Upgrade, test.eAid)},
+        {Type::Equipment, 2, "Sell", SENDS_PIECE(EquipmentSellReceivedAction, Equipment::Sell, Ids{test.eAid})},
         {Type::Item, 1, "Use", SENDS(ReceivedAction<Item::ItemUseResponse>, Item::Use, 1001, 1)},
         {Type::Item, 2, "SetBag",
          SENDS(ReceivedAction<Item::ItemSetBagResponse>, Item::SetBag, (Numbers{62100100, 62100200, 62100300}),
@@ -163,10 +169,13 @@ engine::Routine SceneWebApiTest::StartUp() {
 }
 
 void SceneWebApiTest::testApi(TestApiType type, std::int32_t no) {
-    for (const Call& call : Calls())
-        if (call.type == type && call.no == no && !call.send(*this, engine::Bind(this, &SceneWebApiTest::ErrorAction)))
-            Tell(type == TestApiType::Quest && no == 1 ? "Ask for the quests first: Quest Check"
-                                                       : "Ask for the rooms first: Quest Roomlist");
+    for (const Call& call : Calls()) {
+        if (call.type != type || call.no != no || call.send(*this, engine::Bind(this, &SceneWebApiTest::ErrorAction)))
+            continue;
+        Tell(type == TestApiType::Equipment ? "Ask for the equipment first: Player CheckAll"
+             : no == 1                      ? "Ask for the quests first: Quest Check"
+                                            : "Ask for the rooms first: Quest Roomlist");
+    }
 }
 
 void SceneWebApiTest::TestQuestCheck() {
