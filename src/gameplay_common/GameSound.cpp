@@ -98,8 +98,10 @@ GameSoundPlayer* GameSound::CreateSoundPlayer(PlayerType type, const SoundReques
 void GameSound::RemoveSoundPlayer(PlayerType type) {
     const auto player = Players().find(KeyOf(type));
     if (player == Players().end()) return;
-    player->second->Stop();  // also what still plays by former rows
-    Quon::Sys::SoundManager::Instance()->RemoveRequest(player->second->SoundRequest());
+    auto& sounds = *Quon::Sys::SoundManager::Instance();
+    const auto& request = player->second->SoundRequest();
+    sounds.Stop(request);  // also what still plays by former rows
+    sounds.RemoveRequest(request);
     Players().erase(player);
 }
 
