@@ -78,7 +78,7 @@ TEST_F(BattleMenusTest, OfAQuest) {
     ASSERT_TRUE(Press("chatUIVisibleToggles1"));
     ASSERT_TRUE(Press("BattleOptionWindow/bgRect/closeBtn"));
     EXPECT_EQ(TextsOf("BattleMenuQuest"), menu) << "one way back";
-    EXPECT_EQ(witness.Tell(), "sounds 1100010, 1100120");
+    EXPECT_EQ(witness.Tell(), "");
     Back();
     EXPECT_EQ(TextsOf("chatManager"), "");
     ASSERT_TRUE(Press("menuButton"));
@@ -101,7 +101,7 @@ TEST_F(BattleMenusTest, OfAQuest) {
     Battle()->GameStart();  // as if he had sat there for a quarter of an hour
     witness.Tell();
     ASSERT_TRUE(Press("recruitBtn"));
-    EXPECT_EQ(witness.Tell(), "sounds 1100120");
+    EXPECT_EQ(witness.Tell(), "");
     EXPECT_EQ(TextsOf("CommonWindow"), "Recruit | There is not enough time left. | OK");
     transcript.Note("Too late to recruit");
     ASSERT_TRUE(Press("OK"));

@@ -113,7 +113,7 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
     ASSERT_TRUE(PressAndWait("Yes"));
     EXPECT_EQ(witness.Tell(), "asks clan/expulsion, clan/member");
     ASSERT_TRUE(PressAndWait("Requests")) << "he plays on";
-    EXPECT_EQ(witness.Tell(), "shows scroll/0; hides scroll/0; sounds 1100120; asks clan/pendingList");
+    EXPECT_EQ(witness.Tell(), "shows scroll/0; hides scroll/0; asks clan/pendingList");
     transcript.Note("Who asks to join");
     EXPECT_EQ(StateOf("scroll"), "Tilde | Accept | Decline");
     EXPECT_FALSE(Driver::Shows("Role"));
@@ -156,9 +156,9 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
     StepSeconds(0.5);
     EXPECT_EQ(witness.Tell(),
               "shows uiRoot/HomeClanManage; hides uiRoot/HomeClanSkillSelect; slides commonHeader/leftSideObjs0 "
-              "rightSideObjs0, scroll/0; sounds 1100120, 1100120, 1100120, 1100120; asks clan/member, "
-              "clan/pendingList, clan/denial, clan/pendingList, clan/member, clan/pendingList, clan/approval, "
-              "clan/pendingList, clan/approval, clan/pendingList, clan/member, clan/expulsion, clan/member");
+              "rightSideObjs0, scroll/0; asks clan/member, clan/pendingList, clan/denial, clan/pendingList, "
+              "clan/member, clan/pendingList, clan/approval, clan/pendingList, clan/approval, clan/pendingList, "
+              "clan/member, clan/expulsion, clan/member");
     Driver::Back();
     ASSERT_TRUE(Settle<HomeClanInfoCtrl>());
     EXPECT_TRUE(Driver::Shows("2/20"));

@@ -171,7 +171,7 @@ TEST_F(EquipListTest, TellsWhatIsInUseAndKeepsWhatWasLockedWhileItWasChosen) {
     Record("weapons_in_use");
     Heard();
     ASSERT_TRUE(PressAndWait("weaponTypeToggles3"));  // spears
-    EXPECT_EQ(Heard(), "1100120");
+    EXPECT_EQ(Heard(true), "1100120");
     EXPECT_EQ(StateOf("Content"), "Lv.1 | Lv.1 | Other job | Lv.1 | Sub | Lv.1 | Other sub");
     EXPECT_EQ(PicturesOf("Content"),
               "cell 4, Storm spear, kx_common_icon_lance_02, cell 2, Long spear, kx_common_icon_lance_01, cell 2, Long "

@@ -86,9 +86,8 @@ TEST_F(FriendsTest, RequestsAreAnsweredOneByOne) {
     EXPECT_EQ(Names(), "Grim, Quill, Old Ned") << "the latest first";
     EXPECT_FALSE(Driver::Shows("Sort: Last login") || Driver::Shows("Filter: Off")) << "requests have their order";
     ASSERT_TRUE(Answer("0/requestRoot/ngButton", "Refuse", "The request has been refused."));
-    EXPECT_EQ(
-        witness.Tell(),
-        "shows friendList/0; hides friendList/1 2; slides friendList/0; sounds 1100010; asks friend/send, friend/list");
+    EXPECT_EQ(witness.Tell(),
+              "shows friendList/0; hides friendList/1 2; slides friendList/0; asks friend/send, friend/list");
     transcript.Note("One refused");
     EXPECT_EQ(Names(), "Quill, Old Ned");
     for (const auto& [code, notice] :
@@ -102,7 +101,7 @@ TEST_F(FriendsTest, RequestsAreAnsweredOneByOne) {
         Driver::Back();
         ASSERT_TRUE(IsClosed());
         StepSeconds(1);
-        EXPECT_EQ(witness.Tell(), "sounds 1100120; asks friend/send");
+        EXPECT_EQ(witness.Tell(), "asks friend/send");
         EXPECT_EQ(Names(), "Quill, Old Ned") << "he may still be accepted";
     }
     ChangeBonds({{.uID = ned, .fState = Asking, .tRcv = 100}});
@@ -112,10 +111,9 @@ TEST_F(FriendsTest, RequestsAreAnsweredOneByOne) {
     EXPECT_TRUE(Driver::Shows("No friend requests."));
     EXPECT_EQ(Bonds(), "1004:3 ");
     ASSERT_TRUE(Back());
-    EXPECT_EQ(
-        witness.Tell(),
-        "shows uiRoot/HomeFriendTop; hides header/gradation, uiRoot/HomeFriendList; slides commonHeader/leftSideObjs0 "
-        "rightSideObjs0; sounds 1100120, 1100120; asks friend/send, friend/list, friend/send, friend/list");
+    EXPECT_EQ(witness.Tell(),
+              "shows uiRoot/HomeFriendTop; hides header/gradation, uiRoot/HomeFriendList; slides "
+              "commonHeader/leftSideObjs0 rightSideObjs0; asks friend/send, friend/list, friend/send, friend/list");
     transcript.Note("Friends");
     ASSERT_TRUE(Open("friends"));
     EXPECT_EQ(witness.Tell(),
@@ -222,8 +220,7 @@ TEST_F(FriendsTest, FriendsAreSortedSiftedAndRemoved) {
     StepSeconds(0.5);
     EXPECT_EQ(witness.Tell(),
               "shows friendList/0 1; hides HomeFriendList/noneText; slides commonHeader/leftSideObjs0 rightSideObjs0, "
-              "friendList/0 1; sounds 1100120, 1100120, 1100120, 1100120, 1100120, 1100120, 1100120, 1100120, 1100120, "
-              "1100010; asks friend/list, friend/send, friend/list");
+              "friendList/0 1; asks friend/list, friend/send, friend/list");
     EXPECT_EQ(Bonds().find(std::to_string(bors)), std::string::npos) << Bonds();
     EXPECT_EQ(transcript.Changes(), "");
 }

@@ -311,7 +311,7 @@ TEST_F(LobbyTest, TheHostChangesWhomHeLooksFor) {
     EXPECT_EQ(told.condition, 2u) << "the others know it, too";
     EXPECT_TRUE(Press("toQuestButton")) << "nothing covers the lobby any longer";
     ASSERT_TRUE(Until([] { return !Driver::Shows("HomeCommonUI/header/goldText"); }));
-    EXPECT_EQ(witness.Tell(), "hides HomeCommonUI/header; sounds 1100120, 1100120; asks quest/setrecruit");
+    EXPECT_EQ(witness.Tell(), "hides HomeCommonUI/header; asks quest/setrecruit");
     EXPECT_EQ(transcript.Changes(), "");
 }
 

@@ -254,8 +254,8 @@ TEST_F(MeansTest, WhatTheServerRefusesIsToldAndChangesNothing) {
         ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }));
     }
     EXPECT_EQ(heard,
-              "equipment/upgrade 1100120; equipment/composite 1100120 x2; equipment/synthesis 1100120 x3; "
-              "skill/upgrade ; player/change ; item/mix 1100290; srune/sell 1100120; player/storage ; shop/exgold ; "
+              "equipment/upgrade ; equipment/composite ; equipment/synthesis ; "
+              "skill/upgrade ; player/change ; item/mix 1100290; srune/sell ; player/storage ; shop/exgold ; "
               "shop/buymenu ; equipment/sell ; item/sell ; item/setbag 1100960; skill/reset 1100800; "
               "home/missionreward ; home/takefmenu 2000101 x2; home/drink 2000101 x2; ")
         << "nothing sounds as if it were done";

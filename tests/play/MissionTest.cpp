@@ -198,10 +198,9 @@ TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {
     EXPECT_EQ(witness.Tell(),
               "shows 3/levels, ItemSetIcon/runeFrame, scrollList/0, typeRoot/equipTypeIcon itemTypeIcon, "
               "uiRoots5/systemDialog; hides 0/newIcon, 1/newIcon, 2/newIcon, 3/levels newIcon, 4/newIcon, "
-              "ItemSetIcon/runeFrame, scrollList/5, "
-              "typeRoot/equipTypeIcon itemTypeIcon; slides HomePresentBox/allReceiveButton, Viewport/scrollList, "
-              "scrollList/0 1 2 3 4; grows "
-              "systemDialog/messageDialog; sounds 1100120, 1100120; asks pbox/receive");
+              "ItemSetIcon/runeFrame, scrollList/5, typeRoot/equipTypeIcon itemTypeIcon; slides "
+              "HomePresentBox/allReceiveButton, Viewport/scrollList, scrollList/0 1 2 3 4; grows "
+              "systemDialog/messageDialog; asks pbox/receive");
     transcript.Note("Refused");
     if (Driver::Shows("singleButton")) ASSERT_TRUE(Press("singleButton"));
     ASSERT_TRUE(Press("500 zell"));

@@ -66,6 +66,18 @@ TEST_F(TownMusicTest, OutlastsTapsAndGivesWayToWhatEndsAFight) {
     EXPECT_EQ(Music(), Numbers{result});
 }
 
+TEST_F(TownMusicTest, EachPressIsHeardOnce) {
+    const std::string tap = "1100120", back = "1100010", pageTurn = "1100060";
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    Heard();
+    for (const auto& [button, sound] :
+         {std::pair("rightArrow", pageTurn), {"toMyRoom", tap}, {"compoundButon", tap}, {"returnButton", back}}) {
+        ASSERT_TRUE(PressAndWait(button));
+        EXPECT_EQ(Heard(true), sound) << button;
+    }
+}
+
 TEST_F(TownMusicTest, AStoryTakesItsMusicAndItsVoicesAlong) {
     constexpr std::uint32_t alarm = 3100110, voice = 2000101, endless = 1100960;
     const auto voices = [] { return Sounds(GameSound::FindSoundPlayer(GameSound::PlayerType::Voice), false); };

@@ -134,7 +134,7 @@ TEST_F(ProfileTest, ShowsThePlayerAndTakesANewName) {
               "1100060, 1100060, 1100060, 1100060; asks player/set, player/set, player/set");
     ASSERT_TRUE(Close());
     StepSeconds(0.5);
-    EXPECT_EQ(witness.Tell(), "hides CommonUI/cmnProfileUI; sounds 1100010");
+    EXPECT_EQ(witness.Tell(), "hides CommonUI/cmnProfileUI");
     EXPECT_TRUE(Driver::Shows("Adalbert")) << "in the header";
     local.Game().Change([](localworld::Accounts& accounts, auto&) {
         EXPECT_EQ(accounts.All()[0]->user.uName, "Adalbert");

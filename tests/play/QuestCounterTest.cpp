@@ -84,9 +84,8 @@ TEST_F(TownTest, TheQuestCounterLeadsThroughChaptersToAQuestAndBack) {
         << "the only one is open at once";
     ASSERT_TRUE(Press("HomeQuestChapterSelect/tabs/grToggle"));
     StepSeconds(1.2);  // the only one opens by itself
-    EXPECT_EQ(
-        witness.Tell(),
-        "shows scrollList/0; hides scrollList/0; slides scrollList/0; grows 0/frame, scrollList/0 1; sounds 1100120");
+    EXPECT_EQ(witness.Tell(),
+              "shows scrollList/0; hides scrollList/0; slides scrollList/0; grows 0/frame, scrollList/0 1");
     transcript.Note("A chapter");
     const auto* chapter = Driver::Find("HomeQuestChapterSelect")->AllInChildren<HomeQuestChapterListItem>().at(0);
     EXPECT_EQ(chapter->Object()->Get<engine::CanvasGroup>()->alpha, 1) << "only others would be faint";

@@ -111,7 +111,7 @@ TEST_F(QuestEndsTest, WhoGivesUpIsAskedFirst) {
     Witness witness(*Own());
     for (const char* button : {"menuButton", "retireBtn", "yesButton"}) ASSERT_TRUE(Press(button));
     EXPECT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Faint; }, 1));
-    EXPECT_EQ(witness.Tell(), "Faint; sounds 1100120");
+    EXPECT_EQ(witness.Tell(), "Faint");
     EXPECT_TRUE(PlayUntil([] { return Music() == "18"; }, 1)) << "the fight's has gone";
     ASSERT_TRUE(ReadBanner("Another day, perhaps."));
     EXPECT_TRUE(BattleDataContainer::IsRetire);
@@ -157,7 +157,7 @@ TEST_F(QuestEndsTest, InTheWorldCrystalsRaiseWhereOneLies) {
     ASSERT_TRUE(Press("Yes"));
     EXPECT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Revive; }, 10));
     EXPECT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 2)) << "sooner than at home";
-    EXPECT_EQ(witness.Tell(), "Revive, Idle; shines 752, 757...; sounds 1100120");
+    EXPECT_EQ(witness.Tell(), "Revive, Idle; shines 752, 757...");
     EXPECT_LT(engine::Distance(Own()->Position(), place), 2);
     EXPECT_GT(Own()->ActorParameter()->Hp, 0);
     EXPECT_EQ(options.RootBgmVolume(), 1);

@@ -121,7 +121,7 @@ TEST_F(RecruitTest, TheMessengerCallsFriendsIntoAnOpenRoom) {
     Record("messenger");
     TownWitness witness(*home, local.Game());
     ASSERT_TRUE(Press("Messenger friends"));
-    EXPECT_EQ(witness.Tell(), "sounds 1100120");
+    EXPECT_EQ(witness.Tell(), "");
     const auto write = [this](const char* password) {
         if (auto typed = Until([=] { return Driver::Type("inputNumber/bg/inputField", password); }); !typed)
             return typed;
@@ -137,7 +137,7 @@ TEST_F(RecruitTest, TheMessengerCallsFriendsIntoAnOpenRoom) {
     ASSERT_TRUE(ReadNotice("A password has five digits."));
     ASSERT_TRUE(write("12345"));
     StepSeconds(0.5);
-    EXPECT_EQ(witness.Tell(), "shows menuBg/passwordButton; sounds 1100120, 1100120, 1100120, 1100120, 1100120");
+    EXPECT_EQ(witness.Tell(), "shows menuBg/passwordButton");
     EXPECT_TRUE(Driver::Shows("12345"));
     ASSERT_TRUE(Press("passwordToggles0"));
     EXPECT_FALSE(Driver::Shows("12345"));

@@ -515,8 +515,7 @@ TEST_F(RoomTest, AStrongerSwordIsWornByPressesAndStaysOn) {
     witness.Tell();
     ASSERT_TRUE(Driver::Press(cell));
     StepSeconds(0.5);
-    EXPECT_EQ(witness.Tell(),
-              "shows HomeBlacksmithEquipSelect/changePopup; grows changePopup/contents; sounds 1100120");
+    EXPECT_EQ(witness.Tell(), "shows HomeBlacksmithEquipSelect/changePopup; grows changePopup/contents");
     ASSERT_TRUE(Press("changePopup/contents/okButton"));
     ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
     StepSeconds(0.5);

@@ -110,7 +110,7 @@ TEST_F(RuneStorageTest, SellsSome) {
     ASSERT_TRUE(PressAndWait("Rune of hide"));
     Driver::Back();
     StepSeconds(0.6);
-    EXPECT_EQ(Heard(), "1100120");
+    EXPECT_EQ(Heard(true), "1100120");
     witness.Tell();
     ASSERT_TRUE(PressAndWait("HomeSkillRuneStorage/footer/sellButton"));
     transcript.Note("To sell");
@@ -119,7 +119,7 @@ TEST_F(RuneStorageTest, SellsSome) {
     ASSERT_TRUE(PressAndWait("Rune of hide"));
     ASSERT_TRUE(PressAndWait("Rune of strength"));
     ASSERT_TRUE(PressAndWait("Rune of vigour"));
-    EXPECT_EQ(Heard(), "1100120 x3");
+    EXPECT_EQ(Heard(true), "1100120 x4");
     transcript.Note("Three are chosen");
     EXPECT_EQ(StateOf("Content"),
               "Rune of the antidote | Usable: All armour | Other job | Rune of hide | Usable: All armour | 1 | Rune of "

@@ -699,10 +699,10 @@ TEST_F(SmithyTest, EachKindOfPieceIsWorkedOnInItsOwnWay) {
         EXPECT_EQ(StateOf(screen), texts);
         EXPECT_EQ(PicturesOf(screen), pictures);
         if (smith == cases[0].smith) {
-            EXPECT_EQ(witness.Tell(),
-                      "shows uiRoot/HomeBlacksmithEquipComposite; hides header/playerRoot, rightSideObjs0/sortButton, "
-                      "title/sortInfo, uiRoot/HomeBlacksmithEquipSelect; slides commonHeader/leftSideObjs0 "
-                      "rightSideObjs0; sounds 1100120, 1100120");
+            EXPECT_EQ(
+                witness.Tell(),
+                "shows uiRoot/HomeBlacksmithEquipComposite; hides header/playerRoot, rightSideObjs0/sortButton, "
+                "title/sortInfo, uiRoot/HomeBlacksmithEquipSelect; slides commonHeader/leftSideObjs0 rightSideObjs0");
             ASSERT_TRUE(Press("materialIconRoot/baseMaterialItem"));
             ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeMaterialCtrl>());
             StepSeconds(0.6);
@@ -722,8 +722,7 @@ TEST_F(SmithyTest, EachKindOfPieceIsWorkedOnInItsOwnWay) {
             ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeCtrl>());
             EXPECT_EQ(witness.Tell(),
                       "shows uiRoot/HomeBlacksmithEquipComposite; hides rightSideObjs0/sortButton, "
-                      "uiRoot/HomeBlacksmithEquipCompositeMaterial; slides commonHeader/leftSideObjs0 rightSideObjs0; "
-                      "sounds 1100120, 1100120, 1100120, 1100120");
+                      "uiRoot/HomeBlacksmithEquipCompositeMaterial; slides commonHeader/leftSideObjs0 rightSideObjs0");
             ASSERT_TRUE(PressAndWait("HomeBlacksmithEquipComposite/resetBtn"));
             EXPECT_EQ(StateOf(screen), texts) << "nothing is chosen any more";
         }
@@ -732,7 +731,7 @@ TEST_F(SmithyTest, EachKindOfPieceIsWorkedOnInItsOwnWay) {
     EXPECT_EQ(witness.Tell(),
               "shows header/playerRoot, rightSideObjs0/infoButton, title/topTitleObj, uiRoot/HomeBlacksmith; hides "
               "leftSideObjs0/returnButton, title/titleObj, uiRoot/HomeBlacksmithEquipComposite; slides "
-              "commonHeader/leftSideObjs0 rightSideObjs0; sounds 1100120, 1100120, 1100120, 1100120, 1100120, 1100120");
+              "commonHeader/leftSideObjs0 rightSideObjs0");
     ASSERT_TRUE(Press("compositeBtn"));
     ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
     EXPECT_TRUE(Driver::Shows("Weapon box")) << "accessories can't be composed";

@@ -137,6 +137,8 @@ std::string SoundOf(std::uint32_t number) {
         {1601320, ""},
         {1601330, ""},
         {1601340, ""},
+        {1100010, ""},
+        {1100120, ""},
         {43, "shield"},
         {44, "shield under a heavy blow"},
         {49, "lifting"},

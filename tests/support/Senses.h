@@ -16,6 +16,8 @@ class Voice;
 class Ears {
 public:
     std::vector<std::uint32_t> Listen(bool withMusic = false);
+    /// What all buttons sound like; witnesses have no word for it.
+    static bool IsPress(std::uint32_t sound) { return sound == 1100120 || sound == 1100010; }
 
 private:
     std::set<std::uint32_t> known;  // voices, by their handles

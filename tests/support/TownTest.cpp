@@ -46,7 +46,8 @@ public:
     void OnLateFrame() {
         for (const std::uint32_t sound : ears.Listen()) heard.push_back(sound);
     }
-    std::string Tell() {
+    std::string Tell(bool withPresses) {
+        if (!withPresses) std::erase_if(heard, Ears::IsPress);
         std::vector<std::string> sounds;
         for (std::size_t i = 0, next; i < heard.size(); i = next) {
             for (next = i; next < heard.size() && heard[next] == heard[i];) ++next;
@@ -62,11 +63,11 @@ private:
 };
 REGISTER_COMPONENT(TownEars)
 
-std::string TownTest::Heard() {
-    if (ears) return ears->Get<TownEars>()->Tell();
+std::string TownTest::Heard(bool withPresses) {
+    if (ears) return ears->Get<TownEars>()->Tell(withPresses);
     ears = engine::SceneObject::Make("TownEars");
     ears->Add<TownEars>()->OnLateFrame();
-    ears->Get<TownEars>()->Tell();  // what sounded before
+    ears->Get<TownEars>()->Tell(false);  // what sounded before
     return "";
 }
 

@@ -56,7 +56,7 @@ protected:
     /// By its number.
     static bool IsHeard(std::uint32_t sound);
     /// All that was heard since it was last asked, in its order, without music: "1100120 x2, 1100090".
-    std::string Heard();
+    std::string Heard(bool withPresses = false);
     /// In the chat, whose rules he has read.
     testing::AssertionResult Say(const std::string& text);
 

@@ -89,7 +89,8 @@ private:
         for (const engine::SceneObject* root :
              {home->MainUiRoot(), home->SystemUiRoot(), CommonUI::Instance()->Object()})
             for (std::size_t i = 0; i < root->ChildCount(); ++i) LookAt(*root->Child(i), nullptr);
-        for (const std::uint32_t sound : ears.Listen(true)) sounds.push_back(sound);
+        for (const std::uint32_t sound : ears.Listen(true))
+            if (!Ears::IsPress(sound)) sounds.push_back(sound);
     }
     void LookAt(const engine::SceneObject& object, const void* parent) {
         if (!object.IsActiveSelf()) return;

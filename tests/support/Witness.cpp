@@ -90,7 +90,8 @@ private:
     void NoteSounds() {
         for (const std::uint32_t sound : ears.Listen()) {
             const std::uint32_t kind = sound / 10;
-            if (kind < stepsOfMonsters || kind > lastSteps) sounds.insert(kind == otherSteps ? step : sound);
+            if (!Ears::IsPress(sound) && (kind < stepsOfMonsters || kind > lastSteps))
+                sounds.insert(kind == otherSteps ? step : sound);
         }
     }
 

@@ -10,6 +10,7 @@ void CountSlider::Bind(engine::Slider* slider, FlipButton* minus, FlipButton* pl
     plus->SetButtonText("+");
     minus->Setup(engine::Bind(slider, [slider] { slider->SetValue(slider->Value() - 1); }));
     plus->Setup(engine::Bind(slider, [slider] { slider->SetValue(slider->Value() + 1); }));
+    for (FlipButton* button : {minus, plus}) button->SetClickSE(0);  // each count is heard by itself
     slider->wholeNumbers = true;
     slider->OnValueChanged().Clear();  // windows are bound again by each screen that opens them
     slider->OnValueChanged().Add(engine::Bind(

@@ -210,6 +210,7 @@ void HomeGachaDetail::SetupPageViewList() {
             if (page >= 0 && page < viewCount) pagedScrollRect->ToIndex(page, 0, true);
         });
     };
+    for (FlipButton* button : {leftButtons[slideArrow].Get(), rightButtons[slideArrow].Get()}) button->SetClickSE(0);
     leftButtons[slideArrow]->Setup(turn(-1));
     rightButtons[slideArrow]->Setup(turn(1));
     StartArrowTween(ArrowType::SlideArrow);
