@@ -48,8 +48,8 @@ private:
 
     PART(engine::SceneObject, bg);
     PART(ChangeSpriteImage, bgImage, "bg/");
-    PART(ChangeSpriteImage, icon, "bg/");
     PART(ChangeSpriteImage, mapImage, "bg/");
+    PART(ChangeSpriteImage, icon, "bg/");
     PART(engine::Image, clearIcon, "bg/");
     PART(ChangeSpriteImage, clearRank, "bg/");
     PART(ChangeSpriteImage, stamp, "bg/");

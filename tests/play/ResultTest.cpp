@@ -111,7 +111,7 @@ TEST_F(ResultTest, AClearedQuestIsToldPageByPage) {
     transcript.Note("Result");
     AutoFight::LeafOn();
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows("ResultStampAnim"); }, 3)) << "for the first time";
-    EXPECT_EQ(pictures(), std::string(won) + ", quest_10100, map_5000100");
+    EXPECT_EQ(pictures(), std::string(won) + ", map_5000100, quest_10100");
     EXPECT_EQ(TextsOf("HomeQuestDetail"),
               "Trouble on the plain | Difficulty | Recommended power | 100 | Area | Green plain | Target | "
               "King slime Lv.1 | Time limit | 15 min | Description | Slimes keep the farmers from their fields.");
