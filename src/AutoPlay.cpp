@@ -92,6 +92,9 @@ bool AutoPlay::Act() {
         // What has opened shines over everything until it is tapped, also over a battle.
         if (Driver::Press("ReleaseEffectUI/tapButton")) return false;
         if (fights && !hasFought) {
+            // What greets a player in the town would bar the way.
+            for (const char* notice : {"HomeCampeignBonus", "HomeLoginBonus", "HomeAnnounce"})
+                if (Driver::Shows(notice)) return Driver::Back(), false;
             if (framesOnTheWay++ % framesOfAnAttempt == 0) QuestShortcut::Take(quest);
             return false;
         }
