@@ -107,11 +107,11 @@ TEST_F(TextsTest, NameThingsAmountsAndTimes) {
         return text->GetText() + (text->color == engine::Grey ? " grey" : "") +
                row->Object()->Find("addParam")->Get<engine::Text>()->GetText();
     };
-    Expect({{compared(ParamType::Str, 30, 20), "+30"},
-            {compared(ParamType::Str, 20, 30), "-20"},
+    Expect({{compared(ParamType::Str, 30, 20), "(+30)"},
+            {compared(ParamType::Str, 20, 30), "(-20)"},
             {compared(ParamType::Str, 0, 0), "0 grey"},
-            {compared(ParamType::Cri, 30, 20), "+30<size=18>%</size>"},
-            {compared(ParamType::Grd, 20, 30), "-20<size=18>%</size>"},
+            {compared(ParamType::Cri, 30, 20), "(+30<size=18>%</size>)"},
+            {compared(ParamType::Grd, 20, 30), "(-20<size=18>%</size>)"},
             {compared(ParamType::Cri, 20, 20), "20%"}});
 
     // A set without a name of its own is called after the first thing in it.

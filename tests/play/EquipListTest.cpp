@@ -366,10 +366,10 @@ TEST_F(EquipListTest, OffersToTakeOffOnlyWhatCanBeMissing) {
     EXPECT_FALSE(Driver::Shows("Content/4")) << "the job can't hold more of it";
     ASSERT_TRUE(PressAndWait("Content/0"));
     EXPECT_TRUE(Driver::Shows("changePopup/contents/afterUI"));
-    EXPECT_EQ(
-        StateOf("changePopup"),
-        "Iron sword | (Lv.1) | 20 | 5 | 2% | Skills | Sword wave | 1 | Now | Greatsword | (Lv.1) | 45 | +25 | 5 | +5 "
-        "| 2 | -3 | 2% | After | Cancel | Equip");
+    EXPECT_EQ(StateOf("changePopup"),
+              "Iron sword | (Lv.1) | 20 | 5 | 2% | Skills | Sword wave | 1 | Now | Greatsword | (Lv.1) | 45 | (+25) | "
+              "5 | (+5) "
+              "| 2 | (-3) | 2% | After | Cancel | Equip");
     const std::string asked = StateOf("commonHeader");
     ASSERT_TRUE(PressAndWait("changePopup/contents/okButton"));
     EXPECT_EQ(StateOf("messageDialogRect"),

@@ -32,7 +32,7 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
     EXPECT_EQ(
         StateOf("scrollList"),
         "Guild mission | Change equipment | Reward waiting | Reward | x5 | Progress | 1/1 | Guild mission | Win your "
-        "first quest | Reward | x5 | Progress | 0/1 | Guild mission | Upgrade equipment | Reward | x10 | Progress "
+        "first quest | Reward | x5 | Progress | 0/1 | Guild mission | Power up equipment | Reward | x10 | Progress "
         "| 0/1 | Guild mission | Reach level 3 | Reward | x1 | Progress | 1/3 | Guild mission | Make a friend | "
         "Reward | x5 | Progress | 0/1 | Guild mission | Draw once | Reward | x5 | Progress | 0/1");
     EXPECT_EQ(PicturesOf("scrollList"),
@@ -82,7 +82,7 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
     EXPECT_TRUE(Settle<HomeQuestMultiSelectCtrl>());
     std::string ways;
     std::uint8_t id = 1;
-    for (const char* mission : {"Upgrade equipment", "Reach level 3", "Make a friend", "Draw once",
+    for (const char* mission : {"Power up equipment", "Reach level 3", "Make a friend", "Draw once",
                                 "Return from a world", "Change equipment", "Log in on 3 days"}) {
         home->ToHomeMain(true);
         ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
@@ -105,7 +105,7 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
     account->SetMissions({{.msID = 2, .num = 12, .nummax = 3}, {.msID = 4, .nu = 1}, {.msID = 5, .msState = 1}});
     home->ToMissionList();
     ASSERT_TRUE(Settle<HomeMissionListCtrl>());
-    EXPECT_EQ(Rows("scrollList", "missionText"), "Draw once, Make a friend, Upgrade equipment")
+    EXPECT_EQ(Rows("scrollList", "missionText"), "Draw once, Make a friend, Power up equipment")
         << "what can be received, then what is new";
     EXPECT_EQ(Rows("scrollList", "statusValue"), "0/1, 0/1, 3/3") << "never more than is asked for";
     EXPECT_TRUE(Driver::Shows("scrollList/1/newIcon"));
@@ -283,7 +283,7 @@ TEST_F(TownTest, WhoComesFromAnEmptyBoxSeesHisMissionsAsTheyStand) {
     ASSERT_TRUE(Settle<HomePresentBoxCtrl>());
     ASSERT_TRUE(Press("emptyText/helpButton"));
     ASSERT_TRUE(Settle<HomeMissionListCtrl>());
-    EXPECT_THAT(StateOf("scrollList"), testing::HasSubstr("Upgrade equipment | Reward waiting"));
+    EXPECT_THAT(StateOf("scrollList"), testing::HasSubstr("Power up equipment | Reward waiting"));
 }
 
 TEST_F(TownTest, FeatsAreShownByTheirKinds) {

@@ -460,7 +460,7 @@ TEST_F(PartyBattleTest, WhoComesToARaidSeesHowFarItIs) {
     const Enemy* boss = Battle()->EnemyManager()->GetActor(wyvern);
     PassTogether(1000);
     EXPECT_TRUE(Driver::Shows("BattleFloatingBoss/infoRoot/hpBar/hpText"));
-    EXPECT_EQ(TextsOf("BattleFloatingBoss"), "Storm wyvern Lv5 | " + std::to_string(boss->ActorParameter()->Hp));
+    EXPECT_EQ(TextsOf("BattleFloatingBoss"), "Storm wyvern Lv.5 | " + std::to_string(boss->ActorParameter()->Hp));
     EXPECT_THAT(News(), testing::Not(testing::HasSubstr("joined the party"))) << "she was there before";
     ASSERT_TRUE(Together([&] { return !Strike(wyvern); }, 60));
     EXPECT_TRUE(Together([&] { return Driver::Shows("Storm wyvern defeated!"); }, 5));

@@ -528,7 +528,7 @@ TEST_F(RoomTest, AStrongerSwordIsWornByPressesAndStaysOn) {
     EXPECT_GT(stronger, power);
     EXPECT_TRUE(Until([stronger] { return Driver::Shows(std::to_string(stronger)); })) << "the panel beside him";
     EXPECT_EQ(StateOf("HomeMyRoomSimpleStatus/paramController"),
-              "715 | +115 | 97 | +62 | 43 | +13 | 17 | +7 | 28 | +13 | 28 | +8 | 10% | +4%");
+              "715 | (+115) | 97 | (+62) | 43 | (+13) | 17 | (+7) | 28 | (+13) | 28 | (+8) | 10% | (+4%)");
     ASSERT_TRUE(Press("hacsChangeBtn"));
     StepSeconds(0.5);
     EXPECT_EQ(PicturesOf("equipments2"), "cell 1, Felt hat, kx_common_icon_triangular_hat_01, Head hidden");

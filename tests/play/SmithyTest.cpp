@@ -149,14 +149,15 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
     EXPECT_TRUE(IsSeenFrom(1));
     constexpr std::pair<std::uint32_t, const char*> offers[]{
         {2,
-         "22 | +2 | 5 | 2% | Power-up | 2 | Skills | Sword wave | 1 | Weapon | Materials | Iron ore | Needed | x2 | "
+         "22 | (+2) | 5 | 2% | Power-up | 2 | Skills | Sword wave | 1 | Weapon | Materials | Iron ore | Needed | x2 | "
          "Owned | 9"},
         {3,
-         "24 | +2 | 6 | +1 | 2% | Power-up | 3 | Skills | Sword wave | 1 | Weapon | Materials | Iron ore | Needed | x3 "
+         "24 | (+2) | 6 | (+1) | 2% | Power-up | 3 | Skills | Sword wave | 1 | Weapon | Materials | Iron ore | Needed "
+         "| x3 "
          "| Owned | "
          "7"},
         {4,
-         "26 | +2 | 6 | 2% | Power-up | 4 | Skills | Sword wave | 2 | Weapon | Materials | Iron ore | Needed | x4 | "
+         "26 | (+2) | 6 | 2% | Power-up | 4 | Skills | Sword wave | 2 | Weapon | Materials | Iron ore | Needed | x4 | "
          "Owned | 4"},
     };
     for (const auto& [level, offer] : offers) {
@@ -166,7 +167,7 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
         ASSERT_TRUE(Press("upgradeButton"));
         ASSERT_TRUE(Watch<HomeBlacksmithEquipPowerupEffectCtrl>("POWERED UP", level == 2));
         EXPECT_EQ(Piece(sword).eLV, level);
-        if (level == 3) EXPECT_EQ(told, "Iron sword | 24 | +2 | 6 | +1 | 2% | 3; STR, TEC, CRI");
+        if (level == 3) EXPECT_EQ(told, "Iron sword | 24 | (+2) | 6 | (+1) | 2% | 3; STR, TEC, CRI");
         if (level == 3)
             EXPECT_EQ(staged,
                       "Chr_npc_0040 Talk, Idle; HomeBlacksmithEquipPowerupEffect End, Ingot, Forge; furnaceAnim Idle; "
@@ -222,7 +223,7 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
     ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeCtrl>());
     ASSERT_TRUE(Press("excuteBtn"));
     ASSERT_TRUE(Watch<HomeBlacksmithEquipCompositeEffectCtrl>("LEVEL UP", false));
-    EXPECT_EQ(told, "Iron sword | 33 | +3 | 7 | 2% | Lv.4  +975 EXP; STR, TEC, CRI");
+    EXPECT_EQ(told, "Iron sword | 33 | (+3) | 7 | 2% | Lv.4  +975 EXP; STR, TEC, CRI");
     EXPECT_EQ(staged,
               "HomeBlacksmithEquipCompositeEffect Ingot, Forge; mayaCamera Shot0, Forge; shows Chr_npc_0030, "
               "mayaCamera; hides Chr_npc_0030, hardeningMaterial, MainCamera, Chr_npc_0040; shines 580, 580, 767, 771, "
@@ -264,7 +265,7 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
     ASSERT_TRUE(Begin<HomeBlacksmithEquipAwakeCtrl>("awakeBtn"));
     EXPECT_EQ(
         StateOf("HomeBlacksmithEquipAwake"),
-        "Iron sword | (Lv.1) | 24 | +4 | 6 | +1 | 2% | Awakening | Weapon | Level limit 10 → 15 | Power-up limit 4 "
+        "Iron sword | (Lv.1) | 24 | (+4) | 6 | (+1) | 2% | Awakening | Weapon | Level limit 10 → 15 | Power-up limit 4 "
         "→ 5 | Materials | Same equipment: 2 | Same equipment | 3 | Awaken stones | 3 | Price | 1,000 | (Reset) "
         "| Choose materials");
     EXPECT_EQ(PicturesOf("materialRoot"), "");
@@ -332,9 +333,9 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
     ASSERT_TRUE(PressAndWait("goldAndOrbButton"));
     ASSERT_TRUE(Press("doubleRightButton"));
     ASSERT_TRUE(Watch<HomeBlacksmithEquipAwakeEffectCtrl>("AWAKENED", false));
-    EXPECT_EQ(
-        told,
-        "Iron sword | 24 | +4 | 6 | +1 | 2% | Lv.10 → Lv.15 | Power-up +4 → +5 | Rune slot 2 is open; STR, TEC, CRI");
+    EXPECT_EQ(told,
+              "Iron sword | 24 | (+4) | 6 | (+1) | 2% | Lv.10 → Lv.15 | Power-up +4 → +5 | Rune slot 2 is open; STR, "
+              "TEC, CRI");
     EXPECT_EQ(staged,
               "Chr_npc_0040 Talk, Idle; HomeBlacksmithEquipAwakeEffect Ingot, Forge; mayaCamera Shot2, Forge; shows "
               "Chr_npc_0030, Chr_npc_0040, "
@@ -364,14 +365,14 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
     ASSERT_TRUE(PressAndWait("minusBtn"));
     EXPECT_EQ(StateOf("HomeBlacksmithEquipCompositeMaterial"),
               "[Whetstones | 1] | Weapons | Whetstone | Use | 1 | Owned | 5 | - | + | Weapon | Lv.2/15 | Next 100 EXP "
-              "| 25 | +1 | 6 | 2% | Experience | 200 | Price | 100 | Reset | OK");
+              "| 25 | (+1) | 6 | 2% | Experience | 200 | Price | 100 | Reset | OK");
     ASSERT_TRUE(PressAndWait("pageTabs/toggles1"));
     ASSERT_TRUE(PressPiece(rare));
     ASSERT_TRUE(PressPiece(sub));
     StepSeconds(0.6);  // the values rise
     EXPECT_EQ(StateOf("HomeBlacksmithEquipCompositeMaterial"),
               "Whetstones | 1 | [Weapons | 2] | Lv.1 | 1 | Lv.1 | 2 | Sub | 2 | Weapon | Weapon box | 5/50 | Lv.4/15 | "
-              "Next 375 EXP | 27 | +3 | 6 | 2% | Experience | 625 | Price | 800 | Reset | OK");
+              "Next 375 EXP | 27 | (+3) | 6 | 2% | Experience | 625 | Price | 800 | Reset | OK");
     ASSERT_TRUE(PressPiece(rare));
     EXPECT_EQ(StateOf("equipScrollContent"), "Lv.1 | Lv.1 | 2 | Sub | 1");
     ASSERT_TRUE(PressAndWait("resetBtn"));
@@ -391,7 +392,7 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
     ASSERT_TRUE(Press("okBtn"));
     ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeCtrl>());
     EXPECT_EQ(StateOf("HomeBlacksmithEquipComposite"),
-              "Iron sword | 27 | +3 | 6 | 2% | Lv.4/15 | Next 375 EXP | Weapon | Experience | 625 | Materials | 1 | "
+              "Iron sword | 27 | (+3) | 6 | 2% | Lv.4/15 | Next 375 EXP | Weapon | Experience | 625 | Materials | 1 | "
               "Price | 800 | Reset | Level up");
     EXPECT_EQ(PicturesOf("materialIconRoot"),
               "cell 3, Flame sword, kx_common_icon_sword_01, cell 4, Storm spear, kx_common_icon_lance_01, cell thing, "
@@ -408,7 +409,7 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
     ASSERT_TRUE(Press("doubleRightButton"));
     local.Game().Change([](auto&, localworld::Town& town) { town.random = [] { return 99u; }; });
     ASSERT_TRUE(Watch<HomeBlacksmithEquipCompositeEffectCtrl>("LEVEL UP", true));
-    EXPECT_EQ(told, "Iron sword | 28 | +4 | 6 | 2% | Lv.5  +1250 EXP; STR, TEC, CRI") << "it could go no better";
+    EXPECT_EQ(told, "Iron sword | 28 | (+4) | 6 | 2% | Lv.5  +1250 EXP; STR, TEC, CRI") << "it could go no better";
     EXPECT_EQ(staged,
               "Chr_npc_0030 Idle; HomeBlacksmithEquipCompositeEffect Ingot, End; mayaCamera Shot0, Result; shows "
               "Chr_npc_0030, "
@@ -481,7 +482,8 @@ TEST_F(SmithyTest, ArmourIsImprovedUntilItCanBeNoBetter) {
     ASSERT_TRUE(begin("powerupBtn", plate));
     ASSERT_TRUE(Press("upgradeButton"));
     ASSERT_TRUE(Watch<HomeBlacksmithEquipPowerupEffectCtrl>("POWERED UP", true));
-    EXPECT_EQ(told, "Steel armour | 37 | +2 | 7 | 45 | +3 | Thick skin rose to Lv.2 | 4; DEF, MND, HP, passive_5002");
+    EXPECT_EQ(told,
+              "Steel armour | 37 | (+2) | 7 | 45 | (+3) | Thick skin rose to Lv.2 | 4; DEF, MND, HP, passive_5002");
     ASSERT_TRUE(Settle<HomeBlacksmithEquipPowerupCtrl>());
     ASSERT_TRUE(BackToMenu());
 
@@ -666,7 +668,8 @@ TEST_F(SmithyTest, EachKindOfPieceIsWorkedOnInItsOwnWay) {
          "| (Not enough materials)",
          "cell 1, Felt hat, kx_common_icon_triangular_hat_01, DEF, MND, HP, INT, kx_common_icon_coin"},
         {"awakeBtn", "equipGroupToggles1", "HomeBlacksmithEquipAwake",
-         "Felt hat | (Lv.1) | 6 | +1 | 6 | +1 | 6 | +1 | 2 | Awakening | Armour | Level limit 10 → 15 | Power-up limit "
+         "Felt hat | (Lv.1) | 6 | (+1) | 6 | (+1) | 6 | (+1) | 2 | Awakening | Armour | Level limit 10 → 15 | Power-up "
+         "limit "
          "4 "
          "→ 5 | Materials | Same equipment: 2 | Same equipment | 0 | Awaken stones | 3 | Price | 1,000 | (Reset) | "
          "Choose materials"

@@ -243,7 +243,7 @@ TEST_F(TutorialTest, WhoGrewInTheWorldMeetsTheSmith) {
     ASSERT_TRUE(Settle<HomeMissionListCtrl>());
     for (const char* step : {"Win your first quest", "Go there"}) ASSERT_TRUE(PressAndWait(step));
     EXPECT_TRUE(Driver::Shows("Reach job level 4"));
-    for (const char* step : {"OK", "Back", "Upgrade equipment"}) ASSERT_TRUE(PressAndWait(step));
+    for (const char* step : {"OK", "Back", "Power up equipment"}) ASSERT_TRUE(PressAndWait(step));
     ASSERT_TRUE(Press("Go there"));
     EXPECT_TRUE(Settle<HomeBlackSmithTopCtrl>()) << "he is open";
 }

@@ -1,6 +1,7 @@
 #include "home/myroom/HomeMyRoomSimpleStatus.h"
 
 #include "battle/actors/ActorParamContainer.h"
+#include "engine/Translated.h"
 #include "gameplay_common/DeckManager.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
@@ -60,7 +61,8 @@ void HomeMyRoomSimpleStatus::SetJob(const Ostravins::WebApi::Container::Job& job
     const std::string name = OstravinsSystemUtil::GetDataName(tables, Ostravins::DataCategory::Job, row.NameMsgID,
                                                               Ostravins::MsgAttribute::None);
     if (!name.empty())
-        jobName->SetText(engine::FormatText("{0} <size={1}>LV</size> {2}", name, JobLvFontSize, job.jLV));
+        jobName->SetText(
+            engine::FormatText(engine::Translated("{0} <size={1}>LV</size> {2}"), name, JobLvFontSize, job.jLV));
 }
 
 void HomeMyRoomSimpleStatus::UIMove(int type) { uiMove->MovePosition(type, 0, engine::Ease::Linear); }

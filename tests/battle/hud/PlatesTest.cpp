@@ -67,12 +67,12 @@ TEST_F(PlatesTest, AreLentAsLongAsThereAreSome) {
     BattleFloating* first = Show("Wolf", {0, 0, 0});
     ASSERT_TRUE(first && Show("Bear", {1, 0, 0}) && Show("Boar", {2, 0, 0}));
     Step();
-    EXPECT_TRUE(Driver::Shows("Wolf Lv7"));
+    EXPECT_TRUE(Driver::Shows("Wolf Lv.7"));
     EXPECT_EQ(Show("Fox", {3, 0, 0}), nullptr);
     EXPECT_EQ(plates.AllocObject(Kind::Boss), nullptr) << "there is no template for them here";
     plates.FreeObject(first);
     Step();
-    EXPECT_FALSE(Driver::Shows("Wolf Lv7"));
+    EXPECT_FALSE(Driver::Shows("Wolf Lv.7"));
     EXPECT_EQ(Show("Fox", {3, 0, 0}), first);
 }
 
@@ -104,7 +104,7 @@ TEST_F(PlatesTest, StandWhereTheirActorIsSeen) {
     battle->Object()->SetPosition({0, 0, 10});  // the actor is behind it now
     plates.UpdateLogic();
     Step();
-    EXPECT_FALSE(Driver::Shows("Wolf Lv7"));
+    EXPECT_FALSE(Driver::Shows("Wolf Lv.7"));
 }
 
 TEST_F(PlatesTest, TellInAFightOnlyWhoIsHurt) {
@@ -113,7 +113,7 @@ TEST_F(PlatesTest, TellInAFightOnlyWhoIsHurt) {
         plate->SetShows(what);
         plates.UpdateLogic();
         Step();
-        return std::pair(Driver::Shows("Wolf Lv7"), Driver::Shows("infoRoot/hpBar"));
+        return std::pair(Driver::Shows("Wolf Lv.7"), Driver::Shows("infoRoot/hpBar"));
     };
     using enum BattleFloating::Shows;
     EXPECT_EQ(shown(All), std::pair(true, true));
@@ -123,7 +123,7 @@ TEST_F(PlatesTest, TellInAFightOnlyWhoIsHurt) {
     EXPECT_EQ(shown(All), std::pair(true, true));
     const auto colour = [&](OstravinsBattleUtil::EnemyStrengthType strength) {
         plate->SetEnemy("Wolf", 100, 100, 7, strength);
-        return Driver::Find("Wolf Lv7")->Get<engine::Text>()->GetColor();
+        return Driver::Find("Wolf Lv.7")->Get<engine::Text>()->GetColor();
     };
     using enum OstravinsBattleUtil::EnemyStrengthType;
     EXPECT_NE(colour(Normal), colour(Strong)) << "whom one had better leave alone";

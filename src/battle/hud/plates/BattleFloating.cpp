@@ -8,6 +8,7 @@
 #include "battle/hud/plates/HpBar.h"
 #include "engine/Camera.h"
 #include "engine/Strings.h"
+#include "engine/Translated.h"
 #include "gameplay_common/PartyType.h"
 #include "looks/Standing.h"
 #include "ui/ChangeSpriteImage.h"
@@ -82,7 +83,7 @@ engine::Color BattleFloating::GetEnemyNameColor(OstravinsBattleUtil::EnemyStreng
 
 void BattleFloating::SetBoss(const std::string& name, std::int64_t hp, std::int64_t maxHp, std::uint32_t level) {
     SetNameless(hp, maxHp);
-    SetName(engine::FormatText(enemyNameFormat, name, level));
+    SetName(engine::FormatText(engine::Translated(enemyNameFormat), name, level));
 }
 
 void BattleFloating::SetNameless(std::int64_t hp, std::int64_t maxHp) {
