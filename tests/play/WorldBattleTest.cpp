@@ -257,6 +257,13 @@ TEST_F(WorldBattleTest, APotionIsKeptWhileNothingHurts) {
     EXPECT_TRUE(foe->IsAffectToTarget(Own()->AreaId()));
 }
 
+TEST_F(WorldBattleTest, WhoWantsToBuildIsToldWhyHeCannot) {
+    ASSERT_TRUE(PlayToWorld(world));
+    ASSERT_TRUE(PlayUntil([] { return engine::Driver::Press("skillSlots1"); }, 5));
+    EXPECT_TRUE(PlayUntil([] { return engine::Driver::Shows("Not in worlds"); }, 1));
+    EXPECT_FALSE(Own()->HaveReadyBuilding());
+}
+
 TEST_F(WorldBattleTest, AFireBombBurnsWhoIsNear) {
     BattleActionButtonData bomb;
     bomb.Id = 10010003;

@@ -1,5 +1,6 @@
 #include "battle/enemies/EnemyManager.h"
 #include "battle/hud/BattleUI.h"
+#include "battle/hud/messages/EnemySkillMessageDraw.h"
 #include "battle/hud/palette/BattleActionButtonData.h"
 #include "battle/actors/ActorParameter.h"
 #include "battle/actors/TimeLineData.h"
@@ -12,6 +13,7 @@
 #include "battle/scene/WorldPartyManager.h"
 #include "battle/world/BattleBuildingManager.h"
 #include "battle/world/SummonMonsterManager.h"
+#include "gameplay_common/MessageText.h"
 #include "masterdata/AccessorManager.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/EnemyRows.h"
@@ -160,7 +162,10 @@ void BattleSceneManager::DeclareUseSkill(const BattleActionButtonData& skillData
     SkillUpgradeData upgrade;
     if (!tables.GetSkill(skillData.Id, skill) || !tables.GetSkillUpgradeData(skillData.Id, level, upgrade)) return;
     if (IsBuilding(skill)) {
-        if (IsWorldMode() || player->CurState() != ::Player::State::Idle) return;
+        if (IsWorldMode())
+            return ShowEnemySkillMessage(MessageText("MsgNotInWorlds"), EnemySkillMessageDraw::hintTime, 0,
+                                         EnemySkillMessageDraw::hintType);
+        if (player->CurState() != ::Player::State::Idle) return;
         BuildingMasterData building;
         const bool isClone = tables.GetBuildingData(skill.GroupId, building) && building.Type == cloneBuilding;
         if (isClone && LastBuildingId() == 0) return;

@@ -2,6 +2,7 @@
 
 #include "app/AppDelegator.h"
 #include "battle/hud/BattleUI.h"
+#include "battle/hud/messages/EnemySkillMessageDraw.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleChatManager.h"
 #include "battle/scene/BattleCompany.h"
@@ -161,12 +162,11 @@ void BattleSceneManager::CallbackLockonTargetOff() {
     if (::Player* me = PlayerManager()->GetControlPlayer()) me->LockOnTarget(nullptr);
 }
 void BattleSceneManager::CallbackChangeLockonTarget() {
-    constexpr std::uint32_t shownFor = 1500;
-    constexpr std::uint8_t friendly = 2;
     ::Player* me = PlayerManager()->GetControlPlayer();
     if (!me) return;
     const bool hadTarget = me->LockOnTargetId() != 0;
     me->ChangeLockonTarget();
     if (!hadTarget && me->LockOnTargetId() == 0)
-        ShowEnemySkillMessage(MessageText("Msg_Battle_10028601"), shownFor, 0, friendly);
+        ShowEnemySkillMessage(MessageText("Msg_Battle_10028601"), EnemySkillMessageDraw::hintTime, 0,
+                              EnemySkillMessageDraw::hintType);
 }

@@ -339,7 +339,9 @@ void HomeGuildTopCtrl::CharaTapModeButtonAction() {
 
 void HomeGuildTopCtrl::CheckShowWorldGuide() {
     using Feature = FunctionRestrictionManager::FuncType;
-    MainUI()->ShowGoal(IsGuideMode() ? LockedFeature::WhatReleases(Feature::BlackSmith) : "");
+    const bool isSmithOpen = Home()->FunctionRestrictionManager()->IsReleaseFunction(Feature::BlackSmith);
+    MainUI()->ShowGoal(IsGuideMode() ? LockedFeature::WhatReleases(isSmithOpen ? Feature::Quest : Feature::BlackSmith)
+                                     : "");
     if (IsGuideMode()) CommonUI::Instance()->ButtonFocusGuide()->PointAt(MainUI()->WorldButton()->Object());
 }
 

@@ -34,11 +34,14 @@ std::string LockedFeature::WhatReleases(FuncType feature) {
     std::string condition;
     Master::TutorialSequence row{};
     for (int i = 0; steps && steps->GetRow(i, row); ++i) {
-        if (row.Command == Command::CheckInConnect && row.ArgCrc == Check::JobLv)
-            condition =
-                MessageText("Msg_Tutorial_10000700",
-                            TutorialHomeSequencer::GetTargetJobLv(static_cast<TutorialMilestoneLevelId>(row.ArgInt)));
-        else if (row.Command == Command::CheckInConnect && row.ArgCrc == Check::FirstQuestClear)
+        if (row.Command == Command::CheckInConnect && row.ArgCrc == Check::JobLv) {
+            const auto id = static_cast<TutorialMilestoneLevelId>(row.ArgInt);
+            // The guide looks at the level on the way home from a fight.
+            condition = TutorialHomeSequencer::CheckJobLv(id)
+                            ? MessageText("MsgVisitWorld")
+                            : MessageText("Msg_Tutorial_10000700", TutorialHomeSequencer::GetTargetJobLv(id));
+        }
+        if (row.Command == Command::CheckInConnect && row.ArgCrc == Check::FirstQuestClear)
             condition = MessageText("Msg_Tutorial_10000701");
         if (row.Command == Command::SendRead && row.ArgUint == (event & 0xFFFF)) break;
     }

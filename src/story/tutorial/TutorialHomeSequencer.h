@@ -18,6 +18,7 @@ class SceneHome;
 class TutorialHomeSequencer : public TutorialSequencer {
 public:
     static std::uint32_t GetTargetJobLv(Ostravins::TutorialMilestoneLevelId id);
+    static bool CheckJobLv(Ostravins::TutorialMilestoneLevelId id);
     /// The one thing that the device remembers of the tutorial.
     static constexpr const char* questClearPrefsKey = "TutorialQuestClear";
     static constexpr std::uint32_t tutorialDailyMissionId = 1234567890;
@@ -54,7 +55,6 @@ private:
     HomeUIManager* Navigator() const;
     static void OnQuestClear();
     static bool CheckQuestClear();
-    static bool CheckJobLv(Ostravins::TutorialMilestoneLevelId id);
     bool IsConditionMet() const;
     void SetJobLvMission();
     void CheckClearJobLvMission();
