@@ -23,14 +23,27 @@ auto* FindBy(const List& list, const Value& value, Member member) {
     return found == list.end() ? nullptr : &*found;
 }
 
+const OstravinsSocket* Joined() {
+    const auto* relay = dynamic_cast<const OstravinsSocket*>(Quon::Sys::RelayManager::Client());
+    return relay && relay->HasPlace() ? relay : nullptr;
+}
+
+/// By the relay itself, since nobody reads the room's list anew while the player dresses. 0: he isn't there.
+std::uint32_t ActorOf(std::uint32_t viewerId) {
+    if (const OstravinsSocket* relay = Joined())
+        for (const auto& [actorId, player] : relay->LocalRoom()->Players)
+            if (static_cast<std::uint32_t>(Ostravins::Relay::ViewerIdOf(*player)) == viewerId)
+                return static_cast<std::uint32_t>(actorId);
+    return 0;
+}
+
 }  // namespace
 
 LobbyRoom::LobbyRoom(std::string name, std::uint32_t number)
     : Name(std::move(name)),
       Number(number),
       Chat(number, engine::Bind(this, [this](std::uint32_t uID) -> RoomChat::Speaker {
-               const Player* player = FindViewer(uID);
-               return {player ? static_cast<std::uint32_t>(player->actorId) : 0, FindUser(uID)};
+               return {ActorOf(uID), FindUser(uID)};
            })) {}
 
 bool LobbyRoom::ReadPlayers(const OstravinsSocket& socket) {
@@ -120,8 +133,8 @@ std::uint32_t LobbyRoom::FriendPoints() const {
 }
 
 std::uint32_t LobbyRoom::Leader() {
-    const auto* relay = dynamic_cast<const OstravinsSocket*>(Quon::Sys::RelayManager::Client());
-    if (!relay || !relay->HasPlace()) return 0;
+    const OstravinsSocket* relay = Joined();
+    if (!relay) return 0;
     const auto& players = relay->LocalRoom()->Players;
     const auto leader = players.find(relay->RecordedOwner());
     return leader == players.end() ? 0 : static_cast<std::uint32_t>(Ostravins::Relay::ViewerIdOf(*leader->second));
