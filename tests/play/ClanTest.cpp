@@ -234,18 +234,12 @@ TEST_F(ClanTest, ShowsWhatThereIs) {
               "Slime Brushers | Members: 2 | Everybody is welcome. | Ask to join | Owls | Members: 1 | Ask to join");
     found(quill, {});
     ASSERT_TRUE(PressAndWait("1/joinBtn"));
+    EXPECT_TRUE(Driver::Shows("You can join as soon as the clan accepts you."));
     ASSERT_TRUE(PressAndWait("OK"));
     EXPECT_EQ(MyClanId(), 0u) << "they are no more";
-    for (int time = 0; time < 2; ++time) {  // nothing keeps him from asking again
-        ASSERT_TRUE(PressAndWait("0/joinBtn"));
-        EXPECT_TRUE(Driver::Shows("You can join as soon as the clan accepts you."));
-        ASSERT_TRUE(PressAndWait("OK"));
-    }
-    ASSERT_TRUE(PressAndWait("toGuild"));
-    ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }, 20));
-    EXPECT_TRUE(Until([] { return MyClanId() != 0; })) << "they were glad to have him";
-    home->ToClan();
-    ASSERT_TRUE(Settle<HomeClanRoomCtrl>(20));
+    ASSERT_TRUE(Press("0/joinBtn"));
+    ASSERT_TRUE(Settle<HomeClanRoomCtrl>(20)) << "they are glad to have him";
+    EXPECT_NE(MyClanId(), 0u);
     ASSERT_TRUE(Press("toClanInfo"));
     ASSERT_TRUE(Settle<HomeClanInfoCtrl>());
     StepSeconds(1);

@@ -6,6 +6,7 @@
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/town/HomeShare.h"
+#include "home/town/SceneHome.h"
 #include "ui/FlipButton.h"
 #include "ui/HomeUIDialog.h"
 #include "webapi/Clan.h"
@@ -51,12 +52,12 @@ void HomeClanSearch::ShowClans() {
 
 void HomeClanSearch::NoneActive() { nonePanel->Object()->SetActive(clanList.empty()); }
 
-/// They may have taken him since he came to the hall.
+/// Some take everybody at once, and others may have taken him since he came to the hall.
 void HomeClanSearch::OnJoin(std::uint32_t clAid) {
     join.SendAndStore<ClanJoinResponse>(
         this, [clAid](auto received, auto failed) { ClanJoin(clAid, received, failed); },
         [this](const ClanJoinResponse* answer) {
-            if (answer) OnJoinCallback();
+            if (answer) MyClanId() == 0 ? OnJoinCallback() : home->ToClan();
         });
 }
 
