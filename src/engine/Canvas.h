@@ -10,6 +10,7 @@
 #include "engine/Fields.h"
 #include "engine/Input.h"
 #include "engine/SceneObject.h"
+#include "engine/Tween.h"
 
 namespace engine {
 
@@ -33,8 +34,6 @@ struct PointerEvent {
 };
 
 struct Pointer {
-    /// What covers all that lies below it, but hears nothing itself, such as a window that closes.
-    static inline bool (*IsDeaf)(const SceneObject& object) = nullptr;
     static float DragThreshold();
     static void SetDragThreshold(float pixels);
     /// The control that keys and typed text go to.
@@ -53,6 +52,8 @@ public:
     static constexpr Vec2 BareSize{0, 0};
     FIELD(int, order, 0);
     FIELD(bool, takesPointer, true);
+    /// While it plays, what is below still covers all that lies lower, but hears no finger any more.
+    TweenHandle closing;
     std::string sortingLayer;
     Ref<Camera> camera;
     void OnMade();

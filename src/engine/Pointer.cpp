@@ -57,8 +57,7 @@ void TellEnd(Parts& parts, PointerHook hook, PointerEvent& event) {
 
 SceneObject* ObjectAt(Vec2 screen) {
     const Shown* hit = Uppermost(WhatShows(), screen);
-    if (!hit || hit->backdrop || (Pointer::IsDeaf && Pointer::IsDeaf(*hit->object))) return nullptr;
-    return hit->object;
+    return hit && !hit->backdrop ? hit->object : nullptr;
 }
 
 Finger& FingerOf(int id) {

@@ -49,7 +49,7 @@ struct Above {
     const SceneObject* viewport;  // of the nearest scroll view, until it is reached
     float alpha;
     int order;
-    bool takesPointer, isInteractable;
+    bool takesPointer, isInteractable, isClosing;
 };
 
 Mat4 Local(const SceneObject& object) {
@@ -82,6 +82,7 @@ void Look(SceneObject& object, Above above, std::vector<Shown>& all) {
             const auto& canvas = static_cast<const Canvas&>(*component);
             if (canvas.order) above.order = canvas.order;
             above.takesPointer = above.takesPointer && canvas.takesPointer;
+            above.isClosing = above.isClosing || canvas.closing.IsPlaying();
         }
         if (traits & IsGroup) {
             const auto& group = static_cast<const CanvasGroup&>(*component);
@@ -102,10 +103,18 @@ void Look(SceneObject& object, Above above, std::vector<Shown>& all) {
     const bool isShrunk = above.toScreen[0] == Vec4(0) || above.toScreen[1] == Vec4(0);  // as windows are that closed
     if (backdrop && !isShrunk)
         all.push_back({&object, Mat4(1), Screen::Area(), Screen::Area(), above.alpha, above.order, above.takesPointer,
-                       above.isInteractable, true, nullptr, backdrop});
-    Shown shown{&object,     above.toScreen, object.LocalRect(),          above.clip,
-                above.alpha, above.order,    above.takesPointer && isHit, above.isInteractable,
-                isDrawn,     scroll};
+                       above.isInteractable, above.isClosing, true, nullptr, backdrop});
+    Shown shown{&object,
+                above.toScreen,
+                object.LocalRect(),
+                above.clip,
+                above.alpha,
+                above.order,
+                above.takesPointer && isHit,
+                above.isInteractable,
+                above.isClosing,
+                isDrawn,
+                scroll};
     all.push_back(shown);
     if (clips) above.clip = shown.Bounds();
     for (std::size_t i = 0; i < object.ChildCount(); ++i) {
@@ -141,6 +150,7 @@ void LookAtBody(SceneObject& object, std::vector<Shown>& all) {
                    std::numeric_limits<int>::min(),
                    true,
                    true,
+                   false,
                    false});
 }
 
@@ -181,7 +191,7 @@ Rect Shown::Bounds() const {
 const std::vector<Shown>& WhatShows() {
     static std::vector<Shown> all;
     all.clear();
-    const Above start{Mat4(1), Screen::Area(), nullptr, 1, 0, true, true};
+    const Above start{Mat4(1), Screen::Area(), nullptr, 1, 0, true, true, false};
     for (SceneObject* root : World::Get().AllRoots()) Search(*root, start, all);
     const auto isLower = [](const Shown& a, const Shown& b) { return a.order < b.order; };
     if (!std::is_sorted(all.begin(), all.end(), isLower)) std::stable_sort(all.begin(), all.end(), isLower);
@@ -190,7 +200,7 @@ const std::vector<Shown>& WhatShows() {
 
 const Shown* Uppermost(const std::vector<Shown>& shown, Vec2 screen) {
     for (auto item = shown.rbegin(); item != shown.rend(); ++item)
-        if (item->takesPointer && item->Contains(screen)) return &*item;
+        if (item->takesPointer && item->Contains(screen)) return item->isClosing ? nullptr : &*item;
     return nullptr;
 }
 

@@ -20,6 +20,7 @@ struct Shown {
     int order;          // of its canvas
     bool takesPointer;  // something on it does, and nothing above forbids it
     bool isInteractable;
+    bool isClosing;                      // it covers what lies below it, but hears no finger
     bool isDrawn;                        // something on it is, if only now and then
     const ScrollRect* scroll = nullptr;  // that it has
     const Backdrop* backdrop = nullptr;  // this is what lies behind the object, not the object itself

@@ -10,14 +10,18 @@
 
 namespace {
 
+engine::Canvas& CanvasOf(engine::SceneObject& window) {
+    auto* canvas = window.Get<engine::Canvas>();
+    return canvas ? *canvas : *window.Add<engine::Canvas>();
+}
+
 struct Entry {
     std::uint32_t id;
     engine::Ref<engine::SceneObject> window;
     engine::Action close, takeAway;
     OpenWindow::Layer layer;
-    engine::TweenHandle closing = {};
     bool isClosing = false;
-    bool HasGone() const { return isClosing && !closing.IsPlaying(); }
+    bool HasGone() const { return isClosing && !(window && CanvasOf(*window).closing.IsPlaying()); }
 };
 std::vector<Entry> entries;  // the newest last
 std::uint32_t lastId = 0;
@@ -67,8 +71,8 @@ const Entry* UppermostEntry() {
 
 OpenWindow::OpenWindow(engine::SceneObject* window, engine::Action close, engine::Action takeAway, Layer layer)
     : id(++lastId) {
-    engine::Pointer::IsDeaf = IsClosing;
     std::erase_if(entries, [&](const Entry& entry) { return entry.isClosing && entry.window.Get() == window; });
+    CanvasOf(*window).closing = {};
     entries.push_back({id, window, std::move(close), std::move(takeAway), layer});
     ::Lift(entries.back());
 }
@@ -85,14 +89,8 @@ void OpenWindow::Leave(const engine::TweenHandle& closing) {
     if (entry == entries.end()) return;
     entry->close = entry->takeAway = nullptr;
     LetGoOfHeader(*entry);
-    entry->closing = closing;
+    if (entry->window) CanvasOf(*entry->window).closing = closing;
     entry->isClosing = true;
-}
-
-bool OpenWindow::IsClosing(const engine::SceneObject& part) {
-    return std::ranges::any_of(entries, [&](const Entry& entry) {
-        return entry.isClosing && entry.window && part.IsBelow(entry.window) && !entry.HasGone();
-    });
 }
 
 engine::SceneObject* OpenWindow::Uppermost() {
@@ -125,7 +123,7 @@ void OpenWindow::TakeAway(const engine::SceneObject* screen) {
         if (isMeant(entry)) ids.push_back(entry.id);
     const auto finish = [&] {
         const auto at = std::ranges::find(entries, ids.back(), &Entry::id);
-        if (at != entries.end()) engine::Complete(engine::TweenHandle(at->closing));
+        if (at != entries.end() && at->window) engine::Complete(engine::TweenHandle(CanvasOf(*at->window).closing));
         return std::ranges::find(entries, ids.back(), &Entry::id);
     };
     for (; !ids.empty(); ids.pop_back()) {
@@ -139,7 +137,5 @@ void OpenWindow::TakeAway(const engine::SceneObject* screen) {
 
 void OpenWindow::Lift(engine::SceneObject* window) {
     static int highest = CommonUI::DialogOrder + 1;
-    auto* canvas = window->Get<engine::Canvas>();
-    if (!canvas) canvas = window->Add<engine::Canvas>();
-    canvas->order = ++highest;
+    CanvasOf(*window).order = ++highest;
 }

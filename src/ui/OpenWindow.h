@@ -32,7 +32,6 @@ public:
     /// It has been answered: while that animation closes it, it still covers what lies below, but neither the back key
     /// nor a finger does anything in it any more.
     void Leave(const engine::TweenHandle& closing);
-    static bool IsClosing(const engine::SceneObject& part);
     bool IsOpen() const { return id != 0; }
 
     /// The newest that shows, of the highest canvas; none if nothing lies open. Windows of a screen that is hidden

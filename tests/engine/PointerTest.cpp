@@ -321,6 +321,19 @@ TEST_F(Pointers, HigherCanvasesLieAbove) {
     EXPECT_TRUE(Told().starts_with("kept enter"));
 }
 
+TEST_F(Pointers, WhatClosesCoversTheRestButHearsNothing) {
+    Box("below", {0, 0}, {100, 100})->Add<Ear>();
+    SceneObject* window = Box("window", {0, 0}, {100, 100});
+    auto* toggle = Box("toggle", {0, 0}, {100, 100}, window)->Add<Toggle>();
+    window->Add<Canvas>()->closing = Play(Scale(window, {0.5f, 0.5f, 1}, 0.5));
+    Driver::TapAt({360, 640});
+    EXPECT_FALSE(toggle->IsOn());
+    EXPECT_EQ(Told(), "");
+    StepSeconds(0.5);
+    Driver::TapAt({360, 640});
+    EXPECT_TRUE(toggle->IsOn());
+}
+
 TEST_F(Pointers, InputFieldsTakeWhatTheirValidatorLetsPass) {
     InputField* field = Box("name", {0, 0}, {300, 50})->Add<InputField>();
     field->textComponent = SceneObject::Make("Text", field->Object())->Add<Text>();

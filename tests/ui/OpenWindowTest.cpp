@@ -86,7 +86,6 @@ TEST_F(OpenWindowTest, WhatClosesCoversTheOthersUntilItHasGone) {
     Open(question, "q");
     question.open.Leave(engine::Play(engine::Scale(question.object, {0, 0, 0}, 0.2)));
     Open(question, "q");  // asked again while it still goes
-    EXPECT_FALSE(OpenWindow::IsClosing(*question.object));
     EXPECT_TRUE(OpenWindow::CloseUppermost());
     EXPECT_TRUE(OpenWindow::CloseUppermost());
     EXPECT_EQ(told, "qr");
