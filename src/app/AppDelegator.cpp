@@ -20,6 +20,7 @@
 #include "framework/StatusBarController.h"
 #include "framework/TimeBase.h"
 #include "gameplay_common/GameEffectPlayer.h"
+#include "gameplay_common/GameSound.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/MasterManager.h"
@@ -57,6 +58,7 @@ void AppDelegator::OnMade() {
     engine::World::Get().SetTargetFrameRate(config->IsMaxFps() ? 60 : 30);
     AssetBundles::AssetBundleManager::SetHiDetailAssetBundle(!hwProperty->IsLowMemory() &&
                                                              hwProperty->IsSupportAstcOrEtc2());
+    Ostravins::GameSound::RemoveSoundPlayers();  // they play by the sound manager that goes
     systemModules = {AppManager::New(), Quon::Sys::Setting::New(), Quon::Sys::LevelManager::New(),
                      Quon::Sys::InputManager::New(), Quon::Sys::SoundManager::New()};
     AppManager::InvokeInit(systemModules, this);

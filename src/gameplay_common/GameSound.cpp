@@ -105,6 +105,12 @@ void GameSound::RemoveSoundPlayer(PlayerType type) {
     Players().erase(player);
 }
 
+void GameSound::RemoveSoundPlayers() {
+    for (auto type = PlayerType::Bgm; type <= PlayerType::BuildinSe;
+         type = static_cast<PlayerType>(static_cast<std::uint32_t>(type) + 1))
+        RemoveSoundPlayer(type);
+}
+
 // --- one player
 
 GameSoundPlayer::GameSoundPlayer(Quon::Sys::SoundManager* manager, std::string_view name,

@@ -115,6 +115,7 @@ public:
     /// None when there is one already.
     static GameSoundPlayer* CreateSoundPlayer(PlayerType type, const SoundRequestAccessor& accessor, const Tags& tags);
     static void RemoveSoundPlayer(PlayerType type);
+    static void RemoveSoundPlayers();
 };
 
 }  // namespace Ostravins

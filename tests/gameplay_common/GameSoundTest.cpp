@@ -19,12 +19,12 @@ protected:
     void SetUp() override {
         Quon::MasterManager::New();
         BeginSheets();
+        GameSound::RemoveSoundPlayers();  // buttons of other tests may have made some
         Quon::Sys::SoundManager::New()->OnStart();
         GameEffectPlayer::Instance()->Init(false);
     }
     void TearDown() override {
-        for (int type = 0; type <= static_cast<int>(Type::BuildinSe); ++type)
-            GameSound::RemoveSoundPlayer(static_cast<Type>(type));
+        GameSound::RemoveSoundPlayers();
         GameEffectPlayer::Instance()->Destroy();
         Quon::Sys::SoundManager::Instance()->OnDestroy();
         Quon::Sys::SoundManager::Destroy();

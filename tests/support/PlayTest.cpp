@@ -14,7 +14,6 @@
 #include "engine/Clock.h"
 #include "engine/Device.h"
 #include "engine/Storage.h"
-#include "gameplay_common/GameSound.h"
 #include "home/town/SceneHome.h"
 #include "localworld/game/GameServer.h"
 #include "masterdata/MasterManager.h"
@@ -105,10 +104,6 @@ void PlayTest::TearDown() {
 }
 
 void PlayTest::End() {
-    using Ostravins::GameSound;
-    for (auto type = GameSound::PlayerType::Bgm; type <= GameSound::PlayerType::BuildinSe;
-         type = static_cast<GameSound::PlayerType>(static_cast<int>(type) + 1))
-        GameSound::RemoveSoundPlayer(type);
     world.Reset();
     // As other tests find it.
     AssetBundles::AssetBundleManager::SetHiDetailAssetBundle(false);
