@@ -60,7 +60,7 @@ TEST_F(MeansTest, WhoHasNothingIsToldSoEverywhere) {
         {[](SceneHome& town) { town.ToMyRoomStorageTop(); }, {"Accessories"}},
         {[](SceneHome& town) { town.ToMyRoomStorageTop(); }, {"Skill runes"}},
         {[](SceneHome& town) { town.ToMyRoomStorageTop(); }, {"Special items"}},
-        {[](SceneHome& town) { town.ToPalette(HomePaletteEditCtrl_ViewType::MyRoom, nullptr); }, {"itemSlots0"}},
+        {[](SceneHome& town) { town.ToPalette(HomePaletteEditCtrl_ViewType::MyRoom, nullptr); }, {"itemPanel/slots0"}},
         {[](SceneHome& town) { town.ToMyRoomEquip(); }, {"accessorys0"}},
         {[](SceneHome& town) { town.ToBlacksmith(); }, {"powerupBtn", "Content/0"}},
         {[](SceneHome& town) { town.ToBlacksmith(); }, {"awakeBtn", "equipGroupToggles2"}},

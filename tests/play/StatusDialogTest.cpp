@@ -24,7 +24,8 @@ TEST_F(TownTest, TheRoomTellsWhatThePlayerWearsAndCanDo) {
     EXPECT_EQ(TextsOf("UserStatusDetailDialog"),
               "Can equip | + comes from your equipment | Warrior Lv.1 | Next 100 EXP | Skill points | 4pt | "
               "Sub-equipment | 0/0 | Power | 233 | 715 "
-              "| +115 | 78 | +43 | 43 | +13 | 12 | +2 | 28 | +13 | 25 | +5 | 8% | +2% | Element: None | Right hand | "
+              "| (+115) | 78 | (+43) | 43 | (+13) | 12 | (+2) | 28 | (+13) | 25 | (+5) | 8% | (+2%) | Element: None | "
+              "Right hand | "
               "Iron sword | Lv. | 1 | Left hand | Nothing equipped | Head | Felt hat | Lv. | 1 | Body | Traveller's "
               "clothes | Lv. | 1 | Accessory 1 | Ring of strength | Accessory 2 | From Lv.5 | Accessory 3 | From Lv.10 "
               "| Skills: 5 | Passive skills: 4 | Close");

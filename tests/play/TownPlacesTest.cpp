@@ -244,7 +244,8 @@ TEST_F(TownTest, WhatLiesOpenClosesWhenThePlayerIsCalledAway) {
          {Case{[](SceneHome& town) { town.ToMissionList(); }, "Change equipment"},
           {[](SceneHome& town) { town.ToMyRoomMixing(); }, "0/selectButton"},
           {[](SceneHome& town) { town.ToMyRoomSubEquip(); }, "recommendButton"},
-          {[](SceneHome& town) { town.ToPalette(HomePaletteEditCtrl_ViewType::MyRoom, nullptr); }, "itemSlots0", 1}}) {
+          {[](SceneHome& town) { town.ToPalette(HomePaletteEditCtrl_ViewType::MyRoom, nullptr); }, "itemPanel/slots0",
+           1}}) {
         SCOPED_TRACE(button);
         const auto arrive = [&] {
             go(*home);

@@ -291,12 +291,13 @@ TEST_F(TutorialTest, TheFirstQuestOpensTheRestOfTheTown) {
     StartAt(Step::CheckFristQuestClear, 20);
     ASSERT_TRUE(PlayUntil(
         [this] {
+            if (Reached() == Step::End) return true;
             if (IsAt("GameBattle")) InBattle::FightBoss();
             else AutoTutorial::Act();
-            return Reached() == Step::End;
+            return false;
         },
         300));
-    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("messageDialogRect") || (AutoTutorial::Act(), false); }));
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("messageDialogRect"); }));
     EXPECT_EQ(TextsOf("messageDialogRect"),
               "New! | Now open: / The temple / The shop / Sub-equipment / Mixing items / Skill runes | OK");
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("OK"); }, 5));
