@@ -107,6 +107,7 @@ Container::RcodeResult Transfer(Visit& visit, const std::string& rcode, const st
     if (code == visit.town.transfers.end() || code->second.end < visit.now || code->second.passHash != HashPass(pass))
         throw Refusal(WebApiError::Supported::NgTakeoverCode);
     Account* account = visit.accounts.ById(code->second.viewerID);
+    if (!account) throw Refusal(WebApiError::Supported::NgTakeoverCode);  // codes outlive a player whose file is lost
     visit.town.transfers.erase(code);
     visit.player = account;
     account->publisherID = "";  // it follows the player to the new device

@@ -186,13 +186,17 @@ void PayMission(Account& player, Container::DailyMission& mission) {
         player.Give(reward("RewardType"), 0, reward("RewardValue"));
 }
 
+/// Though some may not have left yet.
+static bool IsOver(const RaidRoom& raid, std::uint32_t now) {
+    return raid.hp <= 0 || now >= raid.start + Number("RaidBattleList", {raid.raidID}, "LimitTime");
+}
+
 void Routes::AddRaids() {
     using namespace Ostravins::WebApi;
     Add<Raid::List::Request, Raid::List::Response>("raid/list", [](Visit& visit, const auto&, auto& answer) {
         std::vector<Raid::List::Response::Participate> raids;
         for (const auto& [rNum, raid] : visit.town.raids) {
-            const std::uint32_t time = Number("RaidBattleList", {raid.raidID}, "LimitTime");
-            if (raid.hp <= 0 || visit.now >= raid.start + time) continue;  // over, though some haven't left yet
+            if (IsOver(raid, visit.now)) continue;
             const Account* leader = visit.accounts.ById(raid.Leader());
             raids.push_back({.uName = leader ? leader->user.uName : MaybeText(),
                              .uID = raid.Leader(),
@@ -200,7 +204,7 @@ void Routes::AddRaids() {
                              .rb_id = raid.raidID,
                              .rb_lv = raid.level,
                              .hp = raid.hp,
-                             .time = static_cast<std::int32_t>(time),
+                             .time = static_cast<std::int32_t>(Number("RaidBattleList", {raid.raidID}, "LimitTime")),
                              .greeting = raid.greeting,
                              .start_at = raid.start,
                              .isEntry = raid.Has(visit.player->Id()),
@@ -219,7 +223,10 @@ void Routes::AddRaids() {
             made.greeting = request.greeting;
         }
         const auto raid = visit.town.raids.find(rNum);
-        if (raid == visit.town.raids.end()) throw Refusal(WebApiError::Supported::RoomNone);
+        // Lists are a little old.
+        if (raid == visit.town.raids.end() ||
+            (IsOver(raid->second, visit.now) && !raid->second.Has(visit.player->Id())))
+            throw Refusal(WebApiError::Supported::RoomNone);
         EnterRoom(visit, raid->second, raidSize, WebApiError::Supported::RoomLimit);
         visit.town.reports.erase(visit.player->viewerID);
         answer.rNum = rNum;

@@ -349,6 +349,7 @@ TEST_F(BattleRoutesTest, ARaidGoesOnUntilItsBossOrTheLastPlayerIsGone) {
     EXPECT_EQ(Get("player/check")["golds"]["goldF"], gold + 300) << "once";
     server->ReportBoss(static_cast<std::uint32_t>(raid), 0, 200);
     EXPECT_TRUE(row().is_null());
+    EXPECT_TRUE(IsRefused("raid/start", {{"rNum", raid}})) << "out of a list of a moment ago";
 }
 
 TEST_F(BattleRoutesTest, PointsOfTheGuildBringARank) {

@@ -257,6 +257,15 @@ TEST_F(GameServerTest, ACodeForAnotherDeviceOutlivesTheServer) {
     EXPECT_EQ(answer["res"]["rcodeResult"]["viewerID"], player) << answer;
 }
 
+TEST_F(GameServerTest, ACodeOfAPlayerWhoIsLostIsRefused) {
+    const std::string file = folder + "/" + std::to_string(Play(1));
+    const Json code = Get("player/checkrcode", {{"pass", "secret"}})["rcodeInfo"]["rcode"];
+    server.reset();
+    for (const char* ending : {".json", ".copy.json"}) std::filesystem::remove(file + ending);
+    server = std::make_unique<GameServer>(folder, std::string(key), content);
+    EXPECT_TRUE(Post("title/applyrcode", Seal({{"rcode", code}, {"rcPass", "secret"}})).contains("error"));
+}
+
 TEST_F(GameServerTest, WhatCantBeKeptIsNotDoneAndSaysSo) {
     Play(7);
     const auto gold = Ask("player/check")["res"]["golds"]["goldF"];
