@@ -271,7 +271,7 @@ void EnemyRules::OnReady(std::int32_t member, const ActorSocketType&) {
 
 void EnemyRules::Show(std::int32_t member) {
     for (auto& [id, enemy] : enemies) {
-        if (room.Type() == BattleType::Quest && enemy.HasBegun()) {
+        if (enemy.HasBegun()) {
             TellOf(enemy, member);
             continue;
         }
@@ -501,9 +501,10 @@ void EnemyRules::Decide(Enemy& boss) {
     if (action == call) Reserve(boss);
     if (ranges[action] >= distance) return room.Tell(Decision(boss, BehaviorActionType::Attack, target->position));
     // Up to where it reaches him: on its way to his very place it would push him along.
-    const engine::Vec3 way = target->position - boss.position;
-    room.Tell(Decision(boss, BehaviorActionType::AttackAfterMove,
-                       boss.position + way * ((distance - ranges[action] * 0.9f) / distance)));
+    const engine::Vec3 way = target->position - boss.position,
+                       end = boss.position + way * ((distance - ranges[action] * 0.9f) / distance);
+    room.Tell(Decision(boss, BehaviorActionType::AttackAfterMove, end));
+    boss.position = end;  // for whoever comes meanwhile
 }
 
 void EnemyRules::Follow(Enemy& boss) {

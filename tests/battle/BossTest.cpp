@@ -362,9 +362,7 @@ TEST_F(BossTest, WhoComesLateSeesABossThatIsAwayOrRages) {
         info.Set(2, StormWyvern, 1, 1, {0, 0, 0}, true, last);
         Enemy* wyvern =
             Enemies().SpawnEnemy(bsm, 2, StormWyvern, 1, {0, 0, 0}, 0, 1, true, true, 1, &info, 0, 0, false);
-        BattleDataContainer::IsIntermediatePlayer = true;
         StepBattle(5);
-        BattleDataContainer::IsIntermediatePlayer = false;
         EXPECT_EQ(wyvern->GetActionId(), last == intoTheClouds ? last : 0);
         EXPECT_EQ(wyvern->ModeRatio() > 1, last == rage);
         EXPECT_EQ(info.LastActId(), 0) << "only once";

@@ -101,6 +101,13 @@ protected:
         const std::int64_t viewer = std::stoll(partner->Ask("who"));
         local.Game().Change([&](localworld::Accounts& accounts, auto&) { accounts.ById(viewer)->user.uName = name; });
     }
+    /// How far from here the other sees him.
+    float Apart(const ActorBase& actor) {
+        const std::uint32_t id = OstravinsSharedUtil::ConvertActorIdToWithType(actor.ActorId(), actor.ActorType());
+        engine::Vec3 there;
+        std::istringstream(partner->Ask("place " + std::to_string(id))) >> there.x >> there.z;
+        return std::hypot(actor.Position().x - there.x, actor.Position().z - there.z);
+    }
     static void StandStill() { engine::Input::FeedTouch(0, {600, 600}, engine::TouchPhase::Ended); }
     /// The first enemy strikes him where he is.
     static void Suffer(std::uint32_t attack) {
@@ -169,9 +176,7 @@ TEST_F(PartyBattleTest, WhoFallsWhileHeRunsLiesInTheSamePlaceForBoth) {
         },
         10));
     PassTogether(1000);
-    engine::Vec3 there = Own()->Position();
-    std::istringstream(partner->Ask("place " + std::to_string(Own()->ActorId()))) >> there.x >> there.z;
-    EXPECT_LT(engine::Distance(Own()->Position(), there), 0.3f);
+    EXPECT_LT(Apart(*Own()), 0.3f);
     StandStill();
 }
 
@@ -456,8 +461,10 @@ TEST_F(PartyBattleTest, WhoComesToARaidSeesHowFarItIs) {
     for (const char* name : {"questButton", "raidButton", "entryButton", "Storm wyvern Lv.5", "goQuestButton"})
         ASSERT_TRUE(Press(name));
     ASSERT_TRUE(Together(IsFighting, 60));
-    EXPECT_TRUE(Together([&] { return Standing() == partner->Ask("standing"); }, 5));
+    ASSERT_TRUE(Together([&] { return Standing() == partner->Ask("standing"); }, 5));
     const Enemy* boss = Battle()->EnemyManager()->GetActor(wyvern);
+    EXPECT_LT(Apart(*boss), 3) << "not where it began";
+    EXPECT_NE(boss->AffectAreaId() & Own()->AffectAreaId(), 0u) << "he can aim at it";
     PassTogether(1000);
     EXPECT_TRUE(Driver::Shows("BattleFloatingBoss/infoRoot/hpBar/hpText"));
     EXPECT_EQ(TextsOf("BattleFloatingBoss"), "Storm wyvern Lv.5 | " + std::to_string(boss->ActorParameter()->Hp));

@@ -76,9 +76,9 @@ std::string DISABLED_PartnerTest::Do(const std::string& command) {
         }
         return fmt::format("{} ", fmt::join(states, " "));
     }
-    if (verb == "place") {  // where he sees that player
-        const auto* player = Battle()->PlayerManager()->GetActor(number);
-        return player ? fmt::format("{} {}", player->Position().x, player->Position().z) : "";
+    if (verb == "place") {  // where he sees that player or enemy, by its number with the type
+        const auto* actor = Battle()->GetActor(number);
+        return actor ? fmt::format("{} {}", actor->Position().x, actor->Position().z) : "";
     }
     if (verb == "bond")  // what he takes that player for
         return std::to_string(Battle()->PlayerManager()->GetUserInfoByViewerId(number)->FriendState());

@@ -240,7 +240,7 @@ void EnemyManager::PreUpdateLogic() {
 void EnemyManager::UpdateLogic(RoomFrame battleFrame) {
     ForEach([&](Enemy& enemy) {
         auto* info = enemy.EnemyInfo().Get();
-        if (BattleDataContainer::IsIntermediatePlayer && enemy.IsBoss() && info && info->LastActId() != 0) {
+        if (!bsm->IsWorldMode() && enemy.IsBoss() && info && info->LastActId() != 0) {
             DoLastBossAction(enemy);
             info->SetLastActId(0);
         }

@@ -146,7 +146,7 @@ Enemy* EnemyManager::SpawnFromSync(const Ostravins::WorldSyncEnemySocketType& ac
     constexpr float bossHeight = 0.1f;
     info.Position = Vec3(action.Position.x, 0, action.Position.z);
     Vec3 place = info.Position;
-    const bool isWorld = bsm->IsWorldMode() || BattleDataContainer::battleType == Ostravins::BattleType::Raid;
+    const bool isWorld = bsm->IsWorldMode();  // a raid has areas of its own, as a quest
     if (!isWorld && info.IsBoss()) {
         place.y = bossHeight;
         bsm->AddCheckEncountId(info.ActorId());

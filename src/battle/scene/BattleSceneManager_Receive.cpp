@@ -173,9 +173,8 @@ struct BattleSceneManager::Receiver {
         if (!IsMine(message)) return;
         for (std::size_t i = 0; i < message.EnemyIds.size(); ++i) {
             const ShortVector2 place = message.EnemyPositions[i];
-            const std::uint8_t area = BattleDataContainer::battleType == BattleType::Quest
-                                          ? message.AreaId
-                                          : static_cast<std::uint8_t>(Ids::GetWorldAreaId(place.x, place.z));
+            const std::uint8_t area =
+                IsWorldMode() ? static_cast<std::uint8_t>(Ids::GetWorldAreaId(place.x, place.z)) : message.AreaId;
             bsm.EnemyManager()->AddEnemyData(message.EnemyIds[i], message.EnemyMasterIds[i], message.EnemyLevels[i],
                                              area, place.ToPosition(), message.EnemyIsBoss[i] == 1,
                                              message.EnemyLastActId[i]);
