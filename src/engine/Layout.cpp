@@ -100,9 +100,13 @@ void LayoutGroup::Apply() {
     const int along = direction == Direction::Horizontal ? 0 : 1;
 
     float allFlexible = 0;
+    int count = 0;
     for (std::size_t i = 0; i < Object()->ChildCount(); ++i) {
         float flexible;
-        if (TakesPart(*Object()->Child(i))) LengthIn(*Object()->Child(i), along, flexible), allFlexible += flexible;
+        if (!TakesPart(*Object()->Child(i))) continue;
+        LengthIn(*Object()->Child(i), along, flexible);
+        allFlexible += flexible;
+        ++count;
     }
     // What may grow shares the room that is left, and nothing is left to align.
     const float left = allFlexible > 0 ? std::max(room[along] - used[along], 0.0f) : 0;
@@ -114,7 +118,10 @@ void LayoutGroup::Apply() {
         SceneObject& child = *Object()->Child(i);
         if (!TakesPart(child)) continue;
         if (direction == Direction::Grid) {
-            const int column = index % std::max(columns, 1), row = index / std::max(columns, 1);
+            const int across = std::max(columns, 1), row = index / across;
+            // A last row that isn't full is aligned like the others.
+            const int missing = row > 0 ? std::max((row + 1) * across - count, 0) : 0;
+            const float column = static_cast<float>(index % across) + static_cast<float>(missing) * fraction.x;
             PutAt(child, start + Vec2(column, row) * (cellSize + spacing), cellSize);
         } else {
             float grows, growsAcross;

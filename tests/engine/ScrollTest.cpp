@@ -255,7 +255,7 @@ TEST_F(Layouts, PutThingsWhereTheirDataSay) {
              group.direction = Direction::Grid, group.columns = 2, group.cellSize = {90, 80};
              group.align = TextAlign::UpperRight;
          },
-         "220,0 90x80, 310,0 90x80, 220,80 90x80"},
+         "220,0 90x80, 310,0 90x80, 310,80 90x80"},
     };
     for (const auto& [name, set, places] : cases) {
         SceneObject* pane = SceneObject::Make("pane");

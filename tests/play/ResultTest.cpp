@@ -3,6 +3,10 @@
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "app/UserDataContainer.h"
+#include "battle/result/BattleResultReward.h"
+#include "battle/result/BattleResultRewardItem.h"
+#include "battle/result/BattleResultRewardPanel.h"
+#include "battle/result/pages/BattleResultFirstClearPage.h"
 #include "battle/result/pages/BattleResultPlayerInfo.h"
 #include "battle/scene/AutoFight.h"
 #include "battle/scene/BattleDataContainer.h"
@@ -137,6 +141,25 @@ TEST_F(ResultTest, AClearedQuestIsToldPageByPage) {
     StepSeconds(0.5);
     EXPECT_TRUE(KnowsWhatHeOwns());
     EXPECT_TRUE(LeafHome());
+}
+
+TEST_F(ResultTest, HoweverMuchAFirstClearBringsAllOfItIsSeen) {
+    Finish({.isWon = true, .seconds = 180});
+    ASSERT_TRUE(LeafTo("Result"));
+    const auto load = [](const char* name) { return engine::Resources::Load<engine::Template>(name); };
+    auto* page = world.Find<BattleResultFirstClearPage>(true);
+    BattleResultReward reward;
+    reward.AddReward(static_cast<std::uint32_t>(Ostravins::RewardCategory::Weapon), 11010002, 7, 0);
+    page->SetReward(reward, load("UI/RewardItem").get(), load("UI/Item/ItemSetIcon").get(),
+                    *world.Find<BattleResultRewardPanel>());
+    ASSERT_TRUE(LeafTo("First clear reward"));
+    StepSeconds(4);
+    const auto things = page->Object()->AllInChildren<BattleResultRewardItem>();
+    EXPECT_EQ(things.size(), 7u);
+    for (const auto* thing : things) {
+        const float middle = thing->Object()->Position().x, half = thing->Object()->Size().x / 2;
+        EXPECT_TRUE(middle - half > 0 && middle + half < 720) << middle;
+    }
 }
 
 TEST_F(ResultTest, ARareThingLiesInAFinerChest) {
