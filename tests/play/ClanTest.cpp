@@ -271,4 +271,18 @@ TEST_F(ClanTest, ShowsWhatThereIs) {
     EXPECT_TRUE(Settle<HomeGuildTopCtrl>());
 }
 
+TEST_F(ClanTest, WhoIsTakenWhileHeSearchesFindsHimselfAmongThem) {
+    constexpr std::uint32_t bors = 1002;
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    home->ToClanSearch();
+    ASSERT_TRUE(Settle<HomeClanSearchCtrl>());
+    std::uint32_t brushers = 0;
+    local.Game().Change([&](localworld::Accounts& accounts, auto&) { brushers = accounts.ById(bors)->clan.clAid; });
+    Change([&](localworld::Account& player) { player.user.clAid = brushers; });
+    ASSERT_TRUE(Press("Search again"));
+    EXPECT_TRUE(Settle<HomeClanRoomCtrl>());
+    EXPECT_EQ(MyClanId(), brushers);
+}
+
 }  // namespace

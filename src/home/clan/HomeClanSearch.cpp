@@ -11,11 +11,13 @@
 #include "ui/HomeUIDialog.h"
 #include "webapi/Clan.h"
 #include "webapi/ClientDatabase.h"
+#include "webapi/Player.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeClanSearch", HomeClanSearch)
 REGISTER_TEMPLATE("UI/Home/HomeClanSearchListItem", HomeClanSearchListItem)
 
 using namespace Ostravins::WebApi::Clan;
+namespace Player = Ostravins::WebApi::Player;
 
 namespace {
 constexpr const char* rowName = "UI/Home/HomeClanSearchListItem";
@@ -34,7 +36,7 @@ void HomeClanSearch::Init(SceneHome* homeScene) {
     ClanScreen::Init(homeScene);
     noneText->SetText(engine::Translated("クランが見つかりません。"));
     researchBtn->SetButtonText(MessageText("Msg_Guild_10000701"));
-    researchBtn->Setup(engine::Bind(this, [this] { SearchAction()(); }));
+    researchBtn->Setup(engine::Bind(this, &HomeClanSearch::SearchAgain));
     ShowClans();
     scroll->SetListOutPos();
 }
@@ -51,6 +53,17 @@ void HomeClanSearch::ShowClans() {
 }
 
 void HomeClanSearch::NoneActive() { nonePanel->Object()->SetActive(clanList.empty()); }
+
+/// Only his own record tells whether a clan has taken him meanwhile.
+void HomeClanSearch::SearchAgain() {
+    constexpr std::uint32_t userRequestId = 1;
+    if (MyClanId() != 0) return SearchAction()();
+    join.SendAndStore<Player::PlayerCheckResponse>(
+        this, [](auto received, auto failed) { Player::Check({userRequestId}, received, failed); },
+        [this](const Player::PlayerCheckResponse* answer) {
+            if (answer) answer->user.clAid == 0 ? SearchAction()() : OnJoin(answer->user.clAid);
+        });
+}
 
 /// Some take everybody at once, and others may have taken him since he came to the hall.
 void HomeClanSearch::OnJoin(std::uint32_t clAid) {

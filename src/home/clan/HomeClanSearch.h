@@ -36,6 +36,7 @@ public:
 
 private:
     void NoneActive();
+    void SearchAgain();
     void OnJoin(std::uint32_t clAid);
     void OnJoinCallback();
 
