@@ -7,12 +7,12 @@
 #include "engine/Clock.h"
 #include "engine/Input.h"
 #include "engine/Media.h"
-#include "engine/Picture.h"
 #include "gameplay_common/EquipmentModelController.h"
 #include "localworld/content/ContentServer.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/Drawing.h"
 #include "tests/support/PlayTest.h"
+#include "tests/support/Shots.h"
 #include "tests/support/Transcript.h"
 #include "tools/timeline_preview/PreviewBossStagingMain.h"
 #include "tools/timeline_preview/PreviewBossStagingManager.h"
@@ -48,12 +48,7 @@ protected:
                 if (one->IsPlaying()) return true;
         return false;
     }
-    void SavePicture() {
-        const char* folder = std::getenv("OSTRAVINS_SHOTS");
-        if (folder)
-            engine::Picture::Save(std::string(folder) + "/" + world.ActiveScene().Name() + std::to_string(pictures++) +
-                                  ".png");
-    }
+    void SavePicture() { SaveShot(world.ActiveScene().Name() + std::to_string(pictures++)); }
 
 private:
     int pictures = 10;

@@ -11,9 +11,9 @@
 #include "engine/Animation.h"
 #include "engine/Camera.h"
 #include "engine/Input.h"
-#include "engine/Picture.h"
 #include "engine/Storage.h"
 #include "tests/support/PlayTest.h"
+#include "tests/support/Shots.h"
 #include "tools/timeline_preview/PreviewBulletManager.h"
 #include "tools/timeline_preview/TimeLinePreviewCamera.h"
 #include "tools/timeline_preview/TimeLinePreviewManager.h"
@@ -41,10 +41,6 @@ protected:
         Step(2);  // the menu may have changed
         return PlayUntil([&] { return Driver::Press(text); }, 5);
     }
-    void Shot(const char* name) {
-        if (const char* shots = std::getenv("OSTRAVINS_SHOTS"))
-            engine::Picture::Save(std::string(shots) + "/" + name + ".png");
-    }
     static std::shared_ptr<const TimeLineFlowData> Flow(const std::string& events) {
         return TimeLineGroup("test", R"({"TimeLines": [{"TimeLineId": 1, "Length": 30, "Events": [)" + events + "]}]}")
             .GetTimeLine(1);
@@ -71,7 +67,7 @@ TEST_F(TimeLineToolTest, PlaysAnActionOfEachKind) {
         ASSERT_TRUE(Press(c.action));
         EXPECT_FALSE(tool->PreviewPlayer()->IsFinished());
         ASSERT_TRUE(PlayUntil([&] { return tool->PlayedFrames() >= 12; }, 5));
-        Shot(c.picture);
+        SaveShot(c.picture);
         EXPECT_TRUE(PlayUntil([&] { return tool->PreviewPlayer()->IsFinished(); }, 5));
         ASSERT_TRUE(Press("To the top"));
         ASSERT_TRUE(PlayUntil([&] { return tool->CurSystemState() == SystemState::MainMenu; }));
@@ -146,7 +142,7 @@ TEST_F(TimeLineToolTest, AnEnemyStrikesTheDummyPlayer) {
     ASSERT_TRUE(Press("1"));
     ASSERT_TRUE(PlayUntil([&] { return Driver::Find("ColliderModel", false) != nullptr; }, 5)) << "where it strikes";
     ASSERT_TRUE(PlayUntil([&] { return tool->PlayedFrames() >= 16; }, 5));
-    Shot("tool_strike");
+    SaveShot("tool_strike");
     ASSERT_TRUE(Press("Log"));
     EXPECT_TRUE(PlayUntil([] { return Driver::Describe().find("Hit!! ") != std::string::npos; }, 5));
 }
@@ -158,7 +154,7 @@ TEST_F(TimeLineToolTest, ArrowsFlyAndAreGone) {
     ASSERT_TRUE(PlayUntil([&] { return !arrows.empty(); }, 5));
     const engine::Vec3 start = arrows.front()->Position();
     Step(6);
-    Shot("tool_arrow");
+    SaveShot("tool_arrow");
     ASSERT_FALSE(arrows.empty());
     EXPECT_LT(arrows.front()->Position().z, start.z - 1) << "away from the archer, who looks at the camera";
     EXPECT_TRUE(PlayUntil([&] { return arrows.empty(); }, 5));

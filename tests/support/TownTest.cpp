@@ -6,13 +6,13 @@
 #include "engine/Strings.h"
 #include "engine/Clock.h"
 #include "engine/Input.h"
-#include "engine/Picture.h"
 #include "framework/FadeController.h"
 #include "framework/SoundManager.h"
 #include "gameplay_common/IconCategory.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/Pictures.h"
 #include "tests/support/Senses.h"
+#include "tests/support/Shots.h"
 #include "ui/BaseToggle.h"
 #include "ui/CommonUI.h"
 #include "ui/InputMask.h"
@@ -125,10 +125,8 @@ testing::AssertionResult TownTest::Until(const std::function<bool()>& holds, dou
 }
 
 void TownTest::SavePicture() {
-    const char* folder = std::getenv("OSTRAVINS_SHOTS");
-    if (!folder) return;
     const std::string test = testing::UnitTest::GetInstance()->current_test_info()->name();
-    engine::Picture::Save(std::string(folder) + "/" + test + std::to_string(100 + pictures++) + ".png");
+    SaveShot(test + std::to_string(100 + pictures++));
 }
 
 bool TownTest::IsHeard(std::uint32_t sound) {
