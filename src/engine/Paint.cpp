@@ -13,6 +13,7 @@
 #include "engine/Log.h"
 #include "engine/SceneObject.h"
 #include "engine/Shown.h"
+#include "engine/Theme.h"
 
 namespace engine {
 
@@ -383,6 +384,11 @@ void PictureArea::WriteEdged(std::string_view line, Vec2 at, Vec2 anchor, float 
 float PictureArea::WidthOf(std::string_view line, float height, Weight weight) {
     const float scale = target ? target->scale : 1;
     return Letters::Width(line, static_cast<int>(std::lround(height * scale)), weight) / scale;
+}
+
+float PictureArea::LeastLetters(float scale) {
+    const float pixels = target ? target->scale : 1;
+    return std::max(std::floor(Theme::LeastLetters * scale * pixels + 0.01f), 1.0f) / pixels;
 }
 
 void PictureArea::Within(Rect box, const std::function<void()>& draw) {

@@ -83,6 +83,8 @@ public:
     void WriteEdged(std::string_view line, Vec2 at, Vec2 anchor, float height, Color color, Color edge,
                     Weight weight = Weight::Heavy);
     float WidthOf(std::string_view line, float height, Weight weight = Weight::Regular);
+    /// Letters have whole pixels. A small window's least ones are rather lower than wider than meant.
+    static float LeastLetters(float scale);
 
     /// Nothing of what `draw` draws is seen outside the box.
     void Within(Rect box, const std::function<void()>& draw);

@@ -340,7 +340,7 @@ private:
         float height = std::min(24 * unit, box.height * 0.6f);
         const float width = area.WidthOf(words, height, Weight::Bold), room = box.width - 8 * unit;
         std::string line(words);
-        if (width > room) height = std::max(height * room / width, std::min(height, Theme::LeastLetters * unit));
+        if (width > room) height = std::max(height * room / width, std::min(height, area.LeastLetters(unit)));
         if (area.WidthOf(line, height, Weight::Bold) > room + 1) line = Cut(line, height, room, Weight::Bold);
         WriteOn(GroundAt(box.Center()), line, box.Center(), {0.5f, 0.5f}, height, Faded(color, item.alpha),
                 Weight::Bold);
@@ -567,7 +567,7 @@ private:
         const float full = static_cast<float>(text.fontSize) * scale;
         const std::string words = text.PlainText();
         fitting.tints = TintsOf(text.text);
-        const float least = std::min(1.0f, Theme::LeastLetters / static_cast<float>(text.fontSize));
+        const float least = std::min(1.0f, area.LeastLetters(scale) / full);
         // Who takes a text's own measure for its box, which real letters may exceed, means all of it.
         const bool isMeasured = std::abs(text.PreferredWidth() * scale - box.width) < 0.01f * box.width;
         const float room = isMeasured ? INFINITY : box.width * 1.02f;

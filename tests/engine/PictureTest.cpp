@@ -8,6 +8,7 @@
 #include "engine/Device.h"
 #include "engine/Dressing.h"
 #include "engine/Letters.h"
+#include "engine/Paint.h"
 #include "engine/TextTints.h"
 #include "tests/support/DrawnTest.h"
 #include "tests/support/Drawing.h"
@@ -269,6 +270,29 @@ TEST_F(Pictures, WordsWithoutRoomAreCutBeforeNobodyCanReadThem) {
     Draw();
     EXPECT_LT(Darkest({-25, 5}, {16, 2}), 150) << "as high as can be read";
     EXPECT_GT(Darkest({45, 0}, {16, 24}), 200) << "no wider than its room";
+}
+
+TEST_F(Pictures, WordsThatFitAreWholeInASmallWindowToo) {
+    Screen::SetSize(720, 1280);
+    Box("pane", {0, 0, 700, 600})->Add<Image>();
+    const float room = Letters::Width("HHHHHHHH", 18, Weight::Regular);
+    Text* text = Box("text", {0, 0, room, 24})->Add<Text>();
+    text->fontSize = 22;
+    text->SetText("HHHHHHHH");
+    for (const int width : {432, 504, 540, 576, 648, 720}) {
+        Bitmap picture(width, width * 16 / 9);
+        MemorySheet sheet(picture.pixels.data(), picture.width, picture.height, picture.width);
+        Paint::DrawScreen(sheet);
+        const auto isDark = [&](float x) {  // a little above the dots of what is cut
+            const float unit = static_cast<float>(width) / 720;
+            const auto row = static_cast<int>(static_cast<float>(picture.height) / 2 - 3 * unit);
+            return (picture.pixels.at(static_cast<std::size_t>(row * width + std::lround((360 + x) * unit))) & 255) <
+                   150;
+        };
+        bool hasLast = false;
+        for (float x = room / 2 - 12; x < room / 2; ++x) hasLast |= isDark(x);
+        EXPECT_TRUE(hasLast) << width;
+    }
 }
 
 /// Two pictures of the screen, of which only the things that have changed between them may differ.
