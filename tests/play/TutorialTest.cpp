@@ -53,6 +53,7 @@ protected:
         const std::string now = common->IsOpenTips() ? "Tips" : target ? "Focus on " + target->Name() : "";
         if (now == std::exchange(lastRead, now) || now.empty()) return;
         StepSeconds(1);
+        SavePicture();
         transcript->Note(now);
         if (Driver::Shows("windowObjRoot/button")) transcript->Write("He reads", {TextsOf("tipsBg")});
     }
