@@ -4,6 +4,7 @@
 #include "app/Config.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "engine/Device.h"
+#include "engine/Dressing.h"
 #include "engine/Strings.h"
 #include "framework/ConstConfig.h"
 #include "gameplay_common/MessageText.h"
@@ -67,6 +68,8 @@ void HomeQuestPartyRecruit::Init(SceneHome* homeScene) {
     home = homeScene;
     uiDialog = home->Dialog();
     if (auto* hall = home->GetUIManager()->GetBackground<HomeTopBackground>()) hall->BlackBoardActive(true);
+    sheet->SetActive(true);
+    if (auto* backdrop = menuBg->Object()->Get<engine::Backdrop>()) backdrop->SetEnabled(false);  // a page, no window
     blackBoard->Object()->SetActive(false);
     SetWindow(false);
     ToggleReset();

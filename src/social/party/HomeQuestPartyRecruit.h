@@ -103,6 +103,7 @@ private:
     void OpenJobSelect();
     void CloseJobSelect();
 
+    PART(engine::SceneObject, sheet);  // in the town; a lobby and a battle show behind it
     PART(engine::Image, blackBoard, engine::Optional);
     PART(engine::Image, menuBg);
     PART(engine::Text, menuTitle, "menuBg/");
