@@ -2,6 +2,7 @@
 
 #include "battle/actors/ActorParamContainer.h"
 #include "battle/actors/ActorParameter.h"
+#include "battle/scene/BattleDataContainer.h"
 #include "battle/world/AttackHitTrigger.h"
 #include "battle/world/BulletManager.h"
 #include "battle/world/HitCollisionController.h"
@@ -111,6 +112,18 @@ TEST_F(HitEventTest, ABlowWithoutAWeaponCanComeLater) {
     ASSERT_EQ(raised.size(), 1u);
     EXPECT_EQ(raised[0].DamageCommand.ActionId, 10001u);
     EXPECT_EQ(raised[0].DamageCommand.UseDamageEquipParamType, Ostravins::UseDamageEquipParamType::LeftHand);
+}
+
+TEST_F(HitEventTest, AnEnemyOfAWorldHealsItselfOnceHoweverManySeeIt) {
+    BattleDataContainer::battleType = Ostravins::BattleType::World;
+    Join(8, {3, 0, 0});
+    for (const std::uint32_t hunted : {8u, 7u}) {
+        mob->SetTargetActorUwagaki(hunted, ActorType::Player, hunted);
+        bsm.HitEventManager()->OnRiseHitEventWithoutCollision(4001, 1, true, *mob, *mob, {}, {}, {}, 0);
+        StepBattle(2);
+        EXPECT_EQ(Hits(), hunted == 7 ? 1u : 0u) << "that is for the device of whom it hunts";
+    }
+    BattleDataContainer::battleType = Ostravins::BattleType::Quest;
 }
 
 TEST_F(HitEventTest, IdsOfAttacksNeverRunOut) {

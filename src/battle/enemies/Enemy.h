@@ -290,6 +290,8 @@ public:
     void OnWaitNextAIDecide(std::uint8_t nextTimeLineId);
     void SetCurrentMeleeRange(std::int32_t actionId);
     ActorBase* GetTargetActor() const;
+    /// Another player's client says whom it hunts.
+    bool IsDrivenElsewhere() const;
     /// Lets go of whom it can't hunt. The room names a boss's prey only once for an action: here he may still be on his
     /// way, and is its target when he has come.
     void CheckTarget();
@@ -349,8 +351,6 @@ private:
     std::int32_t FinishMove(std::int32_t result);
     bool FindDetour(Vec3 endPoint);
     // (Enemy_Decisions.cpp)
-    /// Another player's client says whom it hunts.
-    bool IsDrivenElsewhere() const;
     bool CanHunt(const ActorBase& actor) const;
     bool IsHeldBy(const ActorBase& target) const;
     // (Enemy_Body.cpp)
