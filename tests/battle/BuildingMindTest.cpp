@@ -49,7 +49,7 @@ protected:
         master.Type = kind;
         Ostravins::Master::BuildingBasisIds basis;
         basis.Id = 6901;
-        Buildings().BuildingImmediate(master, tuning, basis, *owner, id, place, bsm.ClientRoomFrame(), id);
+        Buildings().BuildingImmediate(master, tuning, basis, owner->ActorId(), id, place, bsm.ClientRoomFrame(), id);
         StepBuildings(12);
         return Buildings().GetActor(id);
     }
@@ -157,7 +157,7 @@ TEST_F(BuildingMindTest, OthersFollowWhatItsOwnersDeviceDecided) {
     // Heard while it still flies to its place.
     Ostravins::Master::BuildingBasisIds basis;
     basis.Id = 6901;
-    Buildings().BuildingImmediate(master, tuning, basis, *owner, 6, {3, 0, 0}, bsm.ClientRoomFrame(), 6);
+    Buildings().BuildingImmediate(master, tuning, basis, owner->ActorId(), 6, {3, 0, 0}, bsm.ClientRoomFrame(), 6);
     StepBuildings(2);
     told.BuildingActionCommand.BulidingId = 6;
     Buildings().OnActionFromRelayCommand(told);
@@ -360,7 +360,7 @@ TEST_F(BuildingMindTest, ItIsThrownToItsPlaceInABow) {
     master.ReadyScaleX = master.ReadyScaleY = master.ReadyScaleZ = 20;
     Ostravins::Master::BuildingBasisIds basis;
     basis.Id = 6901;
-    Buildings().BuildingImmediate(master, tuning, basis, *owner, 5, {4, 0, 0}, bsm.ClientRoomFrame(), 5);
+    Buildings().BuildingImmediate(master, tuning, basis, owner->ActorId(), 5, {4, 0, 0}, bsm.ClientRoomFrame(), 5);
     float highest = 0;
     std::vector<float> sizes;
     for (int i = 0; i < 12; ++i) {

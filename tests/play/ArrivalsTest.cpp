@@ -85,6 +85,7 @@ TEST_F(ArrivalsTest, ABuildingThatStoodBeforeThePlayerCameIsThere) {
     EXPECT_EQ(buildings.size(), 1u) << "it was told twice";
 
     constexpr std::uint32_t other = 21;  // of whom the game server has yet to tell
+    EntersRoom(other);
     told.OwnerActorId = other;
     for (const std::uint32_t number : {1, 2}) {
         told.SpawnStartId = OstravinsSharedUtil::ConvertActorIdToWithUserActorId(number, other);
@@ -106,6 +107,18 @@ TEST_F(ArrivalsTest, ABuildingThatStoodBeforeThePlayerCameIsThere) {
     ASSERT_EQ(buildings.size(), 2u) << "one of his has fallen before he was here";
     EXPECT_EQ(buildings.back()->OwenerActorId(), other);
     EXPECT_NEAR(static_cast<double>(buildings.back()->ActorParameter()->Hp), 40, 5);
+
+    told.OwnerActorId = 22;  // who has left
+    told.SpawnStartId = OstravinsSharedUtil::ConvertActorIdToWithUserActorId(1, told.OwnerActorId);
+    told.SpawnFrame = Battle()->ClientRoomFrame();
+    suffered.DefenseActorID = OstravinsSharedUtil::ConvertActorIdToWithType(told.SpawnStartId, ActorType::Building);
+    RoomSays(*Battle(), told, suffered);
+    StepSeconds(0.5);
+    ASSERT_EQ(buildings.size(), 3u);
+    const BattleBuilding& left = *buildings.back();
+    EXPECT_LT(engine::Distance(left.Position(), told.TargetPosition), 0.5f);
+    EXPECT_NEAR(static_cast<double>(left.ActorParameter()->Hp), 40, 2);
+    EXPECT_EQ(std::pair(left.OwenerActorId(), left.AreaId()), std::pair(told.OwnerActorId, Own()->AreaId()));
 }
 
 TEST_F(ArrivalsTest, ABuildingThatIsLiftedCanBePutAway) {

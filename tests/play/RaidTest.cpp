@@ -10,12 +10,11 @@
 #include "home/quest/raid/LevelHomeRaidSelect.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/relay/RelayServer.h"
-#include "realtime/OstravinsSocket.h"
-#include "realtime/RelayManager.h"
 #include "realtime/SocketRoom.h"
 #include "realtime/WorldSyncMessages.h"
 #include "tests/support/FightDiary.h"
 #include "tests/support/InBattle.h"
+#include "tests/support/RoomWords.h"
 #include "tests/support/Surroundings.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/Transcript.h"
@@ -186,9 +185,7 @@ TEST_F(RaidTest, WhoComesWhileTheServerIsSilentIsSeenOnceItSpeaks) {
         for (const auto& account : accounts.All())
             if (account->IsResident()) shown.ViewerId = static_cast<std::uint32_t>(account->Id());
     });
-    const auto* socket = dynamic_cast<Ostravins::Relay::OstravinsSocket*>(Quon::Sys::RelayManager::Client());
-    socket->LocalRoom()->Players[other] =
-        std::make_shared<Ostravins::Relay::SocketPlayer>("Ada", other, false, Ostravins::Relay::Properties{});
+    EntersRoom(other);
     local.Game().SetDay(localworld::GameServer::Day::Silent);
     auto& players = *Battle()->PlayerManager();
     players.CreateQuestIntermediatePlayer(shown);

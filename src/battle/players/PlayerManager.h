@@ -114,6 +114,8 @@ public:
     void JoinUser(std::uint32_t actorId, const UserData& userData, const UserInfo::Jobs& userJobs,
                   const UserInfo::MedalList& medals);
     void AskAgain(std::uint32_t actorId);
+    /// He is in the room, but not yet to be seen here.
+    bool IsComing(std::uint32_t actorId) const;
     /// Ask the server. The callback comes when it has told of the member.
     void WorldFindRoomMember(std::uint32_t actorId, std::uint32_t viewerId, engine::Action callback);
     void UpdateQuestUserDataByAPI(std::uint32_t actorId, std::uint32_t viewerId, engine::Action callback);

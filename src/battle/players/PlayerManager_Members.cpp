@@ -28,6 +28,8 @@ std::int32_t JoinTime(const BattleSceneManager& bsm) { return static_cast<std::i
 
 }  // namespace
 
+bool PlayerManager::IsComing(std::uint32_t actorId) const { return !GetActor(actorId) && IsInRoom(actorId); }
+
 // --- the open world
 
 void PlayerManager::SetStartRoomMembersData(const engine::List<UserData>& roomMembers, const UserInfo::Jobs& uJobs,

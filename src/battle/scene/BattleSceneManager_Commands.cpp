@@ -128,8 +128,8 @@ void BattleSceneManager::SyncBuilding(const ActionCommandData& action) {
     BuildingMasterData building;
     BuildingTuningData tuning;
     BuildingBasisIds basis;
-    ::Player* owner = PlayerManager()->GetActor(command.OwnerActorId);
-    if (!owner) return BattleBuildingManager()->AwaitOwner(command.OwnerActorId, command.SpawnStartId, action);
+    if (PlayerManager()->IsComing(command.OwnerActorId))
+        return BattleBuildingManager()->AwaitOwner(command.OwnerActorId, command.SpawnStartId, action);
     if (BattleBuildingManager()->ExistActor(command.SpawnStartId) ||
         !tables.GetSkillUpgradeData(command.SkillId, command.SkillLevel, upgrade) ||
         !tables.GetBuildingData(upgrade.GroupId, building))
@@ -140,7 +140,7 @@ void BattleSceneManager::SyncBuilding(const ActionCommandData& action) {
         !tables.GetBuildingTuningData(id, command.SkillLevel, tuning) ||
         !tables.GetBuildingBasisIds(static_cast<std::uint8_t>(command.SkillLevel), basis))
         return;
-    BattleBuildingManager()->BuildingImmediate(building, tuning, basis, *owner, command.SpawnStartId,
+    BattleBuildingManager()->BuildingImmediate(building, tuning, basis, command.OwnerActorId, command.SpawnStartId,
                                                command.TargetPosition, command.SpawnFrame, command.SpawnStartId);
 }
 

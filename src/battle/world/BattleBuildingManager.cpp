@@ -130,16 +130,16 @@ void BattleBuildingManager::OnRiseAction(const ActionCommandData& action) {
     if (action.ActionType == ActionType::ReadySkill) ReadyBySkill(action.ReadySkillCommand, false);
     if (action.ActionType != ActionType::UseSkill) return;
     const auto& use = action.UseSkillCommand;
-    Player* owner = bsm->PlayerManager()->GetActor(use.ActorId);
-    if (!owner) return AwaitOwner(use.ActorId, use.SpawnStartId, action);
+    if (bsm->PlayerManager()->IsComing(use.ActorId)) return AwaitOwner(use.ActorId, use.SpawnStartId, action);
     actorList->ApplyCreatedList();  // one that was lifted in this very step, too
     BattleBuilding* building = GetActor(use.SpawnStartId);
     const bool isLost = !building;  // by a blow that met its owner here; for the room and the others it stands
     if (isLost)
         building = ReadyBySkill(
             {use.ActorType, use.ActorId, use.SkillId, use.SkillLevel, use.SpawnStartId, use.OptionId}, true);
-    Building(use.SpawnStartId, use.TargetPosition, use.ActionRiseFrame, *owner, building, isLost);
-    if (building && owner->CurState() != Player::State::Building) building->StartBuildingAnim();
+    Building(use.SpawnStartId, use.TargetPosition, use.ActionRiseFrame, building, isLost);
+    const Player* owner = bsm->PlayerManager()->GetActor(use.ActorId);
+    if (building && (!owner || owner->CurState() != Player::State::Building)) building->StartBuildingAnim();
 }
 
 void BattleBuildingManager::AwaitOwner(std::uint32_t owner, std::uint32_t actorId, const ActionCommandData& action) {
@@ -159,7 +159,7 @@ void BattleBuildingManager::ForgetAwaited(std::uint32_t actorId) {
 void BattleBuildingManager::PutUpAwaited() {
     for (std::size_t i = 0; i < awaited.size();) {
         const Awaited one = awaited[i];
-        if (!bsm->PlayerManager()->GetActor(one.owner)) {
+        if (bsm->PlayerManager()->IsComing(one.owner)) {
             ++i;
             continue;
         }
@@ -176,11 +176,11 @@ void BattleBuildingManager::PutUpAwaited() {
 BattleBuilding* BattleBuildingManager::ReadyBySkill(const command::ReadySkillCommand& command, bool isImmediate) {
     constexpr std::uint8_t chosenByPlayer = 5;
     const TableContainer& tables = *bsm->TableContainer();
-    Player* owner = bsm->PlayerManager()->GetActor(command.ActorId);
     Master::SkillMasterData skill;
     Master::SkillUpgradeData upgrade;
     Master::BuildingMasterData building;
-    if (!owner || command.SkillLevel == 0 || !tables.GetSkill(command.SkillId, skill) ||
+    const bool isBearerHere = isImmediate || bsm->PlayerManager()->GetActor(command.ActorId);
+    if (!isBearerHere || command.SkillLevel == 0 || !tables.GetSkill(command.SkillId, skill) ||
         skill.SkillType != Master::SkillTypeEnumerate::Building ||
         !tables.GetSkillUpgradeData(command.SkillId, command.SkillLevel, upgrade) ||
         !tables.GetBuildingData(upgrade.GroupId, building))
@@ -190,49 +190,52 @@ BattleBuilding* BattleBuildingManager::ReadyBySkill(const command::ReadySkillCom
     Master::BuildingBasisIds basis;
     return tables.GetBuildingTuningData(building.BuildingId, command.SkillLevel, tuning) &&
                    tables.GetBuildingBasisIds(static_cast<std::uint8_t>(command.SkillLevel), basis)
-               ? ReadyBuilding(building, tuning, basis, *owner, command.SpawnStartId, isImmediate)
+               ? ReadyBuilding(building, tuning, basis, command.ActorId, command.SpawnStartId, isImmediate)
                : nullptr;
 }
 
 BattleBuilding* BattleBuildingManager::ReadyBuilding(const Master::BuildingMasterData& buildingParam,
                                                      const Master::BuildingTuningData& tuningData,
-                                                     const Master::BuildingBasisIds& basisId, ActorBase& owenerPlayer,
-                                                     std::uint32_t actorId, bool isImmediate) {
+                                                     const Master::BuildingBasisIds& basisId,
+                                                     std::uint32_t owenerActorId, std::uint32_t actorId,
+                                                     bool isImmediate) {
     BattleBuilding* building = pool->GetFreeInstance();
     if (!building) return nullptr;
     building->Setup(*bsm, buildingParam, tuningData, actorId, isImmediate);
-    if (const auto* owner = owenerPlayer.ParamContainer()) {
-        building->ParamContainer()->ApplyOwnerPassive(*owner, buildingParam.BuildingId);
-        building->ActorParameter()->BuildingDamage = owner->GetTotalParameter().BuildingDamage;
+    const ActorBase* owner = bsm->GetActor(ActorType::Player, owenerActorId);
+    if (const auto* numbers = owner ? owner->ParamContainer() : nullptr) {
+        building->ParamContainer()->ApplyOwnerPassive(*numbers, buildingParam.BuildingId);
+        building->ActorParameter()->BuildingDamage = numbers->GetTotalParameter().BuildingDamage;
     }
     actorList->AddCreateedObj(building);
     const auto sheet = bsm->TableContainer()->BuildingAccessor();
     building->SetupModel(InstantiateAssetBundleModel(buildingParam.ModelNameValue(*sheet)));
-    building->ReadyBuilding(owenerPlayer.ActorType(), owenerPlayer.ActorId(), owenerPlayer.Object(), *bsm);
+    building->ReadyBuilding(ActorType::Player, owenerActorId, owner ? owner->Object() : parent.Get(), *bsm);
     building->SetupBaseStageModel(InstantiateAssetBundleModel(fmt::format(BasisModelNameFormat, basisId.Id)));
     return building;
 }
 
 void BattleBuildingManager::Building(std::uint32_t acturalActorId, Vec3 targetPosition, RoomFrame spawnFrame,
-                                     ActorBase& owenerPlayer, BattleBuilding* building, bool isImmediate) {
+                                     BattleBuilding* building, bool isImmediate) {
     if (!building) return;
-    // Whoever has put it up long ago may be elsewhere by now.
-    const MapManager* map = isImmediate ? bsm->MapManager() : nullptr;
-    building->Building(acturalActorId, targetPosition, spawnFrame,
-                       map ? map->FindAreaId(targetPosition) : owenerPlayer.AreaId());
-    if (const auto* owner = owenerPlayer.ParamContainer())
-        building->ParamContainer()->SetDamageCalcLevel(owner->DamageCalcLevel());
+    const ActorBase* owner = bsm->GetActor(building->OwenerActorType(), building->OwenerActorId());
+    std::uint8_t area = owner ? owner->AreaId() : 0;
+    if (const MapManager* map = bsm->MapManager(); isImmediate && map)
+        area = map->FindAreaId(targetPosition);  // whoever has put it up long ago may be elsewhere by now
+    building->Building(acturalActorId, targetPosition, spawnFrame, area);
+    if (const auto* numbers = owner ? owner->ParamContainer() : nullptr)
+        building->ParamContainer()->SetDamageCalcLevel(numbers->DamageCalcLevel());
     if (isImmediate) building->StartBuildingAnim();
     else bsm->SetActorUI(*building);
 }
 
 void BattleBuildingManager::BuildingImmediate(const Master::BuildingMasterData& buildingParam,
                                               const Master::BuildingTuningData& tuningData,
-                                              const Master::BuildingBasisIds& basisId, ActorBase& owenerPlayer,
+                                              const Master::BuildingBasisIds& basisId, std::uint32_t owenerActorId,
                                               std::uint32_t acturalActorId, Vec3 targetPosition, RoomFrame spawnFrame,
                                               std::uint32_t spawnStartId) {
-    Building(acturalActorId, targetPosition, spawnFrame, owenerPlayer,
-             ReadyBuilding(buildingParam, tuningData, basisId, owenerPlayer, spawnStartId, true), true);
+    Building(acturalActorId, targetPosition, spawnFrame,
+             ReadyBuilding(buildingParam, tuningData, basisId, owenerActorId, spawnStartId, true), true);
 }
 
 void BattleBuildingManager::CancelBuilding(std::uint32_t owenerActorId) {

@@ -48,14 +48,14 @@ public:
     /// None when all places are taken.
     BattleBuilding* ReadyBuilding(const Ostravins::Master::BuildingMasterData& buildingParam,
                                   const Ostravins::Master::BuildingTuningData& tuningData,
-                                  const Ostravins::Master::BuildingBasisIds& basisId, ActorBase& owenerPlayer,
+                                  const Ostravins::Master::BuildingBasisIds& basisId, std::uint32_t owenerActorId,
                                   std::uint32_t actorId, bool isImmediate);
-    void Building(std::uint32_t acturalActorId, Vec3 targetPosition, RoomFrame spawnFrame, ActorBase& owenerPlayer,
-                  BattleBuilding* building, bool isImmediate);
-    /// Another player has put it up already.
+    void Building(std::uint32_t acturalActorId, Vec3 targetPosition, RoomFrame spawnFrame, BattleBuilding* building,
+                  bool isImmediate);
+    /// Another player has put it up already, and may have left since.
     void BuildingImmediate(const Ostravins::Master::BuildingMasterData& buildingParam,
                            const Ostravins::Master::BuildingTuningData& tuningData,
-                           const Ostravins::Master::BuildingBasisIds& basisId, ActorBase& owenerPlayer,
+                           const Ostravins::Master::BuildingBasisIds& basisId, std::uint32_t owenerActorId,
                            std::uint32_t acturalActorId, Vec3 targetPosition, RoomFrame spawnFrame,
                            std::uint32_t spawnStartId);
     void CancelBuilding(std::uint32_t owenerActorId);
