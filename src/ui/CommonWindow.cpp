@@ -82,6 +82,8 @@ void CommonWindow::SetButton(FlipButton* button, const std::string& text, engine
     button->Object()->SetLocalPosition(place->LocalPosition());
 }
 
+bool CommonWindow::HasButton() const { return yesButton->Object()->IsActiveSelf(); }
+
 void CommonWindow::OnOpened() {
     if (UserDataContainer::Instance()->IsTutorialPlaying())
         TutorialManager::Instance()->OnLogicEvent(

@@ -28,6 +28,7 @@ public:
     void SetUpdateCallback(std::int64_t cancelTime, engine::Callback<std::string(std::int64_t)> func,
                            engine::Action limitAction);
     void Close();
+    bool HasButton() const;
     void OnBackKey() { backKeyAction(); }
     /// Closes it with the answer of the back key, since whoever has asked waits for one. With a time limit he doesn't.
     void TakeAway();

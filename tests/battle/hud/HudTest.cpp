@@ -430,6 +430,12 @@ TEST_F(HudTest, AQuestionTellsWhatItIsAbout) {
     ui->OpenNoButtonWindow("Wait.", "Party", true);
     StepSeconds(0.5);
     EXPECT_EQ(TextsOf("CommonWindow"), "Party | Wait.");
+    ui->OpenPartyInviteWindow("Ann", Note("read"));
+    StepSeconds(0.5);
+    Press("OK");
+    ui->CloseCommonWindow();
+    StepSeconds(0.5);
+    EXPECT_FALSE(Driver::Shows("Wait.")) << "though a notice lay over it";
 }
 
 TEST_F(HudTest, PanelsStandInTheOrderOfTheParty) {

@@ -43,6 +43,8 @@ void BattleQuestions::Drop() {
 
 void BattleQuestions::Close() {
     if (std::exchange(timed, nullptr)) CloseWindow(timedWindow);
+    for (const Window& window : windows)
+        if (window && !window->HasButton()) CloseWindow(window);  // nobody else can, though others lie over it
     TakeAway();
 }
 

@@ -35,7 +35,7 @@ public:
     void StartTime();
     void Ask(TimedQuestion question);
     void UpdateLogic();
-    /// Also one whose time runs.
+    /// Also one whose time runs, and those without a button.
     void Close();
     /// Its openers have gone with the battle: nobody could close it any more.
     void Drop();
