@@ -65,6 +65,9 @@ Account& SignIn(Visit& visit, const PlayerLoginOrCreateRequest& request, PlayerL
                 !PlayerOf(visit, request.userKey);
             if (isPublished && (account->publisherID.empty() || isUnfinishedLink))
                 Link(visit, *account, request.userKey);
+            std::erase_if(visit.town.transfers, [&](const auto& code) {
+                return code.second.isUsed && code.second.viewerID == account->viewerID;
+            });
             return *account;
         }
         // Whoever signed in to the player's own account has lost the pass; the others have lost the player. Without a
@@ -108,7 +111,7 @@ Container::RcodeResult Transfer(Visit& visit, const std::string& rcode, const st
         throw Refusal(WebApiError::Supported::NgTakeoverCode);
     Account* account = visit.accounts.ById(code->second.viewerID);
     if (!account) throw Refusal(WebApiError::Supported::NgTakeoverCode);  // codes outlive a player whose file is lost
-    visit.town.transfers.erase(code);
+    code->second.isUsed = true;
     visit.player = account;
     account->publisherID = "";  // it follows the player to the new device
     return HandOver(*account);

@@ -24,7 +24,7 @@ using Json = nlohmann::json;
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(BattleReport::Thing, category, id, count)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(BattleReport, viewerID, isWorld, battleID, isWon, seconds, experience, gold,
                                    gathered, used, partners, continues, boxes, maps, beaten, missions)
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(TransferCode, passHash, end, viewerID)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(TransferCode, passHash, end, viewerID, isUsed)
 
 namespace {
 
@@ -253,8 +253,7 @@ Bytes GameServer::Result(const std::string& name, const Bytes& body) {
         engine::ReportCaught(name.c_str());
         return takeBack(notPossible);  // or he would have paid for what he never got
     }
-    if (!areReportsKept || town.reports.size() != before.reports.size() ||
-        town.transfers.size() != before.transfers.size())
+    if (!areReportsKept || town.reports.size() != before.reports.size() || town.transfers != before.transfers)
         SaveReports();
     if (visit.isSigningIn) answer["sk"] = sessions[visit.player->viewerID] = RandomText(32);
     answer["res"] = ToResult(table, filled.Data(), visit.player);

@@ -65,11 +65,14 @@ struct RaidRoom : Room {
     std::int32_t hp = fullHp;  // of its boss
 };
 
-/// A code with which an account moves to another device.
+/// A code with which an account moves to another device. Until that one has signed in it can be used again: the answer
+/// may have been lost.
 struct TransferCode {
     std::string passHash;
     std::uint32_t end = 0;
     std::int64_t viewerID = 0;
+    bool isUsed = false;
+    bool operator==(const TransferCode&) const = default;
 };
 
 /// What players do with each other. A refused call leaves it as it was.

@@ -183,7 +183,7 @@ TEST_F(TitleMenuTest, ACodeBringsAnAccountThatStays) {
 
     using Ostravins::Database::ClientDatabase;
     ClientDatabase::MyAccount()->SetDailyMissions({{.dmID = 1}});
-    Start();  // the code is used up, so the account must not depend on a later save
+    Start();  // the account must not depend on a later save
     ASSERT_TRUE(PlayTo("Downloading"));
     engine::List<Ostravins::WebApi::Container::DailyMission> missions{};
     EXPECT_FALSE(ClientDatabase::MyAccount()->GetDailyMissions(missions)) << "they were the other player's";

@@ -247,14 +247,21 @@ TEST_F(GameServerTest, APayThatFoundNoRoomIsKeptAsSoonAsThereIsSome) {
     EXPECT_EQ(Get("quest/end", {{"qID", 10100}})["resultQC"]["endState"], 1);
 }
 
-/// Both may play on this machine, one after the other.
-TEST_F(GameServerTest, ACodeForAnotherDeviceOutlivesTheServer) {
+TEST_F(GameServerTest, ACodeServesUntilTheOtherDeviceHasSignedIn) {
     const std::int64_t player = Play(1);
     const Json code = Get("player/checkrcode", {{"pass", "secret"}})["rcodeInfo"]["rcode"];
-    server.reset();
-    server = std::make_unique<GameServer>(folder, std::string(key), content);
-    const Json answer = Post("title/applyrcode", Seal({{"rcode", code}, {"rcPass", "secret"}}));
-    EXPECT_EQ(answer["res"]["rcodeResult"]["viewerID"], player) << answer;
+    const auto apply = [&] {
+        server.reset();  // both may play on this machine, one after the other
+        server = std::make_unique<GameServer>(folder, std::string(key), content);
+        return Post("title/applyrcode", Seal({{"rcode", code}, {"rcPass", "secret"}}));
+    };
+    Json moved;
+    for (const char* answer : {"lost with the device's power", "kept"}) {
+        moved = apply()["res"]["rcodeResult"];
+        ASSERT_EQ(moved["viewerID"], player) << answer;
+    }
+    EXPECT_EQ(SignIn({{"pcode", moved["pcode"]}, {"pass", moved["pass"]}})["viewerID"], player);
+    EXPECT_TRUE(apply().contains("error"));
 }
 
 TEST_F(GameServerTest, ACodeOfAPlayerWhoIsLostIsRefused) {
