@@ -1,7 +1,9 @@
 #include "localworld/Stay.h"
 
 #include <fcntl.h>
+#include <netinet/in.h>
 #include <spawn.h>
+#include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -24,6 +26,18 @@ namespace {
 
 constexpr std::chrono::seconds longestStart{60}, lookPause{1};
 constexpr std::chrono::milliseconds tick{5};
+
+/// Asks for the way only; nothing is sent.
+bool CanReachItself() {
+    sockaddr_in here{};
+    here.sin_family = AF_INET;
+    here.sin_port = htons(1);
+    here.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    const int probe = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0);
+    const bool can = connect(probe, reinterpret_cast<const sockaddr*>(&here), sizeof here) == 0;
+    close(probe);
+    return can;
+}
 
 /// On a full disk it can't say anything itself.
 std::string Reason(const std::string& folder) {
@@ -67,6 +81,8 @@ void HostWorld(const std::string& folder) {
 
 Stay::Stay(std::string path, std::vector<std::string> line, bool isPerson)
     : folder(std::move(path)), program(std::move(line)), isWatched(isPerson), attendance(Gate(folder)) {
+    if (!CanReachItself())
+        throw std::runtime_error("this machine's loopback network is off; \"sudo ip link set lo up\" turns it on");
     attendance.Join(Attendance::Players);
     if (isWatched) attendance.Join(Attendance::Watched);
     for (const auto end = RealClock::now() + longestStart;;) {

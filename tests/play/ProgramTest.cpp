@@ -47,6 +47,15 @@ TEST(ProgramTest, RefusesWhatItCantDoAndTellsWhatItCan) {
     }
 }
 
+/// As in a container without any network.
+TEST(ProgramTest, WhereTheGameCantReachItsWorldItSaysWhy) {
+    const std::string alone = "unshare --map-root-user --net ";
+    if (std::system((alone + "true").c_str()) != 0) GTEST_SKIP() << "it takes a right that this player doesn't have";
+    const Told told = Call("--auto", "GAME_FOLDER=" + EmptyFolder("alone") + " " + alone);
+    EXPECT_EQ(told.status, 1);
+    EXPECT_NE(told.words.find("sudo ip link set lo up"), std::string::npos) << told.words;
+}
+
 /// After a start as root, or out of a backup, files can be shut to their player.
 TEST(ProgramTest, WhoseFilesAreShutReadsHowToOpenThem) {
     const std::string folder = EmptyFolder("shut"), run = folder + "/run";
