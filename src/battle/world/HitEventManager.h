@@ -54,7 +54,6 @@ private:
         std::vector<Defender> booked;
     };
     static HitEvent MakeEvent(const ActorBase& offense, const ActorBase& defense, Vec3 startPosition, Vec3 hitPosition);
-    void Raise(const HitEvent& event);
     /// The layer in which it waits for its time; none when it can't hit.
     std::optional<std::size_t> TakeUp(HitEvent& event);
     void Book(ActorBase& defender, const HitEvent& event);
