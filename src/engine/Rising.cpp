@@ -29,7 +29,8 @@ std::unordered_map<const SceneObject*, Coming>& Known() {
 Rising::Rising(bool isFollowed)
     : frame(Clock::Get().FrameCount()), now(Clock::Get().RealNow().InSeconds()), isFollowed(isFollowed) {
     constexpr std::size_t most = 500;
-    if (Known().size() > most) Known().clear();
+    if (Known().size() > most)
+        std::erase_if(Known(), [this](const auto& each) { return each.second.seenIn + 1 < frame; });
 }
 
 void Rising::Move(Shown& item) {
