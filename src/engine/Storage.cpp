@@ -110,7 +110,7 @@ std::optional<std::vector<std::uint8_t>> ReadFile(const std::string& path) {
 std::int64_t FreeSpace(const std::string& path) {
     std::error_code error;
     fs::path at = fs::absolute(path, error);
-    while (!error && !fs::exists(at) && at.has_relative_path()) at = at.parent_path();
+    while (!error && !fs::exists(at, error) && at.has_relative_path()) at = at.parent_path();
     const fs::space_info space = fs::space(at, error);
     return error ? -1 : static_cast<std::int64_t>(space.available);
 }
