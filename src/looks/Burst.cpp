@@ -9,10 +9,6 @@ namespace {
 constexpr float fullTurn = 6.2831853f;
 
 Color Fading(Color color, float left) { return {Vec3(color), color.a * std::clamp(left, 0.0f, 1.0f)}; }
-/// The same for each of many, yet different for all of them.
-float Chance(int i, float of = 1) {
-    return std::abs(std::fmod(std::sin(static_cast<float>(i) * 12.9898f + of * 78.233f) * 43758.547f, 1.0f));
-}
 /// How far each of many that rise or fly is on its way; they start one after the other.
 float Round(float time, int i, int count) {
     return std::fmod(time + static_cast<float>(i) / static_cast<float>(count), 1.0f);

@@ -31,14 +31,13 @@ float Eye::Horizon() const {
 }
 
 View Eye::ViewOf(Vec3 feet, float yaw, float tilt) const {
-    constexpr float degrees = 57.29578f;
     const Vec3 seen = See(feet), way = feet - place;
     const float flat = std::hypot(way.x, way.z);
     const auto metres = [](float at) { return static_cast<std::uint32_t>(static_cast<int>(std::floor(at))); };
     return {.feet = OnScreen(seen),
             .scale = focal / seen.z,
-            .yaw = yaw - degrees * std::atan2(way.x, way.z),
-            .pitch = degrees * std::atan2(-way.y, std::max(flat, 0.01f)) * tilt,
+            .yaw = yaw - glm::degrees(std::atan2(way.x, way.z)),
+            .pitch = glm::degrees(std::atan2(-way.y, std::max(flat, 0.01f))) * tilt,
             .distance = seen.z,
             .own = (metres(feet.x) * 73856093u ^ metres(feet.z) * 19349663u) >> 7};
 }
@@ -69,7 +68,7 @@ Eye::Oval Eye::SpotOnScreen(Vec3 at, float radius) const {
 void Eye::Spot(engine::PictureArea& area, Vec3 at, Vec2 radii, engine::Tone tone) const {
     std::array<Vec3, 20> edge;
     for (std::size_t i = 0; i < edge.size(); ++i) {
-        const float angle = static_cast<float>(i) * 6.2831853f / static_cast<float>(edge.size());
+        const float angle = static_cast<float>(i) * engine::FullCircle / static_cast<float>(edge.size());
         edge[i] = at + Vec3(std::cos(angle) * radii.x, 0, std::sin(angle) * radii.y);
     }
     Face(area, edge, tone);

@@ -48,7 +48,7 @@ void Pen::Cone(Vec3 from, Vec3 to, float fromRadius, float toRadius, Color color
     const Vec2 range(corners.size(), 2 * arc);
     const auto bend = [&](Vec3 at, float radius, float way) {
         for (int i = 0; i < arc; ++i) {
-            const float angle = 3.1415927f * static_cast<float>(i) / (arc - 1);
+            const float angle = engine::FullCircle / 2 * static_cast<float>(i) / (arc - 1);
             corners.push_back(figure->OnScreen(at) +
                               (aside * std::cos(angle) + along * std::sin(angle) * std::abs(axis.z)) *
                                   (radius * scale * way));
@@ -68,7 +68,7 @@ void Pen::Cone(Vec3 from, Vec3 to, float fromRadius, float toRadius, Color color
                      {0, 0},
                      radius,
                      radius * std::abs(axis.z),
-                     57.29578f * std::atan2(aside.y, aside.x),
+                     glm::degrees(std::atan2(aside.y, aside.x)),
                      lid},
                     depth - 0.001f);
 }
@@ -168,10 +168,9 @@ void Figure::AddOval(Kind kind, const Mat4& space, Vec3 middle, const glm::mat3&
         xy += seen[i].x * seen[i].y;
         yy += seen[i].y * seen[i].y;
     }
-    constexpr float degrees = 57.29578f;
     const float mean = (xx + yy) / 2, spread = std::hypot((xx - yy) / 2, xy);
     const Vec2 half(std::sqrt(mean + spread), std::sqrt(std::max(mean - spread, 0.0f)));
-    const float angle = degrees / 2 * std::atan2(2 * xy, xx - yy);
+    const float angle = glm::degrees(std::atan2(2 * xy, xx - yy)) / 2;
     Add({kind, part, 0, OnScreen(at), {0, 0}, half.x * view.scale, half.y * view.scale, angle, color}, at.z);
 }
 

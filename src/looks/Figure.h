@@ -3,6 +3,7 @@
 // from any side they are drawn far to near, each part with an outline of its own.
 
 #include <algorithm>
+#include <cmath>
 #include <initializer_list>
 #include <span>
 #include <vector>
@@ -17,6 +18,11 @@ using engine::Color, engine::Lighter, engine::Mat4, engine::Vec2, engine::Vec3;
 constexpr Color Hex(std::uint32_t rgb, float alpha = 1) {
     return {static_cast<float>(rgb >> 16 & 255) / 255, static_cast<float>(rgb >> 8 & 255) / 255,
             static_cast<float>(rgb & 255) / 255, alpha};
+}
+
+/// Between 0 and 1: the same for each of many and each of its traits, yet different for all of them.
+inline float Chance(int i, float of = 1) {
+    return std::abs(std::fmod(std::sin(static_cast<float>(i) * 12.9898f + of * 78.233f) * 43758.547f, 1.0f));
 }
 
 /// From where somebody looks at it, and where it stands on the screen.

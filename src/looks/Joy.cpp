@@ -12,11 +12,6 @@ namespace {
 
 using engine::Look, engine::PictureArea, engine::Rect;
 
-/// Between 0 and 1, other for each piece and each of its `traits`.
-float Chance(int piece, int trait) {
-    return std::fmod(static_cast<float>(piece) * 0.618034f + static_cast<float>(trait * piece % 17) * 0.37f, 1.0f);
-}
-
 void DrawConfetti(PictureArea& area, const Look& look, Rect box, float alpha) {
     static constexpr std::array colors{Hex(0xf2545b), Hex(0xffc93c), Hex(0x4fb0e8),
                                        Hex(0x6cc551), Hex(0xb07ae8), Hex(0xff8fb4)};

@@ -44,7 +44,7 @@ Color Lit(Color color) { return {Vec3(color) * AirNow().light, color.a}; }
 engine::Tone Lit(engine::Tone tone) { return {Lit(tone.low), Lit(tone.high)}; }
 
 /// The same for a place whenever it's asked for.
-std::uint32_t Chance(int x, int z) {
+std::uint32_t ChanceAt(int x, int z) {
     std::uint32_t mixed = static_cast<std::uint32_t>(x) * 73856093u ^ static_cast<std::uint32_t>(z) * 19349663u;
     mixed = (mixed ^ mixed >> 13) * 1274126177u;
     return mixed ^ mixed >> 16;
@@ -62,7 +62,7 @@ void EachCell(Vec3 around, float cell, float reach, Each&& each) {
     const int x = static_cast<int>(std::floor(around.x / cell)), z = static_cast<int>(std::floor(around.z / cell)),
               cells = static_cast<int>(reach / cell);
     for (int row = z + cells; row >= z - cells; --row)
-        for (int column = x - cells; column <= x + cells; ++column) each(column, row, Chance(column, row));
+        for (int column = x - cells; column <= x + cells; ++column) each(column, row, ChanceAt(column, row));
 }
 
 /// A patch of another green, whose edge nobody has drawn with a compass.
@@ -191,7 +191,7 @@ void DrawLand(PictureArea& area, const Scene& land, const Eye& eye, Vec3 middle,
             const bool isDrift = drift > 0.35f && land.grows.size() > 1;
             if ((!isDrift && chance / 11 % 3 != 0) || !eye.Sees(at, 0.4f)) return;
             const auto field =
-                Chance(static_cast<int>(std::floor(at.x / 7.5f)), static_cast<int>(std::floor(at.z / 6.7f)));
+                ChanceAt(static_cast<int>(std::floor(at.x / 7.5f)), static_cast<int>(std::floor(at.z / 6.7f)));
             const std::size_t kind = isDrift && chance % 4 != 0 ? 1 + field % (land.grows.size() - 1) : 0;
             View view = eye.ViewOf(at, static_cast<float>(chance % 360), 0.5f);
             view.scale *= 0.7f + static_cast<float>(chance / 7 % 8) / 10;
@@ -446,7 +446,9 @@ static void DrawKept(PictureArea& area, const Thing& thing, Color color, View vi
     view.tint = HazeAt(view.distance);
     const auto keyOf = [&](float sized) {
         const auto number = [](Color of) {
-            return engine::ToInt(of.r * 255) << 16 | engine::ToInt(of.g * 255) << 8 | engine::ToInt(of.b * 255 * of.a);
+            std::uint32_t packed = 0;
+            for (int i = 0; i < 4; ++i) packed = packed << 8 | static_cast<std::uint32_t>(engine::ToInt(of[i] * 255));
+            return packed;
         };
         return fmt::format("{}{} {} {} {} {} {}", thing.name, growth.form, yaw, pitch, sized, number(color),
                            number(view.tint));

@@ -5,7 +5,7 @@
 //    "blades": "#5c9c38", "grows": ["grass", "flower"], "marks": ["slabs"], "edge": "hedge", "beyond": ["tree",
 //    "pine"], "way": "#d8b884", "ways": [[[0, -20], [3, -10], [0, 0]]], "things": [["tree", -4, 6], ["house", 5, 12,
 //    200, "#c8603a"]]}
-//   {"kind": "scene", "size": [9, 5, 9], "wall": ["#e8cfa2", "#f6e6c4"], "floor": "#b98850", "panel": "#8a5a34",
+//   {"kind": "scene", "size": [9, 5, 9], "wall": ["#e8cfa2", "#f6e6c4"], "ground": "#b98850", "panel": "#8a5a34",
 //   "things": [...]}
 // "instead": {"tree": "willow"} has other things stand where the map has some.
 // "hours" says what is otherwise there on an occasion, such as "quest 10200" or "world 3": {"world 3": {"light":

@@ -9,11 +9,6 @@ namespace {
 
 using engine::PictureArea;
 
-/// The same for each of many, yet different for all of them.
-float Chance(int i, float of = 1) {
-    return std::abs(std::fmod(std::sin(static_cast<float>(i) * 12.9898f + of * 78.233f) * 43758.547f, 1.0f));
-}
-
 /// From one side of the picture to the other, as high at each point as `rise` says.
 template <std::size_t Steps, class Rise>
 void DrawRidge(PictureArea& area, float foot, engine::Tone tone, Rise&& rise) {

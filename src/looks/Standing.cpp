@@ -32,7 +32,7 @@ float AlphaInWindow(const engine::SceneObject& object) {
 
 float YawOf(const engine::SceneObject& object) {
     const Vec3 forward = object.Forward();
-    return 57.29578f * std::atan2(forward.x, forward.z);
+    return glm::degrees(std::atan2(forward.x, forward.z));
 }
 
 struct InSight {
@@ -164,7 +164,7 @@ bool IsSeen(const engine::SceneObject& model, float tilt, View& view, Vec2 body)
 }
 
 void DrawShadow(engine::PictureArea& area, const View& view, float radius) {
-    const float flat = 0.25f + 0.6f * std::sin(view.pitch / 57.29578f);
+    const float flat = 0.25f + 0.6f * std::sin(glm::radians(view.pitch));
     const Vec2 half = glm::round(Vec2(radius, radius * flat) * (1.25f * view.scale));
     const Vec2 feet = glm::round(view.feet);
     const engine::Rect box{feet.x - half.x, feet.y - half.y, 3 * half.x, 2 * half.y};

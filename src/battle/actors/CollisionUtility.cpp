@@ -64,7 +64,7 @@ bool CollisionUtility::IsInsideFov(Vec3 basePos, Vec3 baseDir, float length, flo
     if (Square(basePos - targetPos) > length * length) return false;
     const float cosine =
         std::clamp(glm::dot(engine::Normalize(baseDir), engine::Normalize(targetPos - basePos)), -1.0f, 1.0f);
-    return angle >= std::acos(cosine) * 57.29578f;
+    return angle >= glm::degrees(std::acos(cosine));
 }
 
 bool CollisionUtility::IsParallel(Vec3 s1, Vec3 e1, Vec3 s2, Vec3 e2) {

@@ -44,7 +44,7 @@ void DrawRing(PictureArea& area, const looks::Eye& eye, Vec3 middle, float radiu
         return area.Ring(oval.middle, oval.radii, lineWidth * oval.scale, color);
     constexpr int corners = 28;
     const auto corner = [&](int i) {
-        const float angle = static_cast<float>(i) * 6.2831853f / corners;
+        const float angle = static_cast<float>(i) * engine::FullCircle / corners;
         return middle + Vec3(std::cos(angle), 0, std::sin(angle)) * radius;
     };
     for (int i = 0; i < corners; ++i) DrawLine(area, eye, corner(i), corner(i + 1), color);

@@ -86,13 +86,13 @@ void SetApart(std::vector<Standing>& all) {
 
 /// So that he goes on facing whom he faces: degrees.
 float TurnTo(const Standing& who, const Standing& opponent) {
-    constexpr float degrees = 57.29578f, none = 0.3f, full = 0.8f;
+    constexpr float none = 0.3f, full = 0.8f;
     const Vec2 way = opponent.from - who.from, shown = opponent.at - who.at;
     const Vec3 forward = who.actor->Object()->Forward();
     const float length = engine::Length(way) * std::hypot(forward.x, forward.z);
     if (length < 0.01f) return 0;
     const float facing = (way.x * forward.x + way.y * forward.z) / length;
-    const float turn = degrees * (std::atan2(shown.x, shown.y) - std::atan2(way.x, way.y));
+    const float turn = glm::degrees(std::atan2(shown.x, shown.y) - std::atan2(way.x, way.y));
     return std::remainder(turn, 360.0f) * std::clamp((facing - none) / (full - none), 0.0f, 1.0f);
 }
 

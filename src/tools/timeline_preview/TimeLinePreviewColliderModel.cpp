@@ -6,6 +6,7 @@
 #include "battle/actors/ActorBase.h"
 #include "battle/actors/TimeLineData.h"
 #include "battle/scene/BattlePicture.h"
+#include "engine/PictureArea.h"
 
 using engine::SceneObject;
 using engine::Vec3;
@@ -28,7 +29,7 @@ void PreviewSolid::OnPicture(engine::PictureArea& area) {
     };
     const auto ring = [&](Vec3 middle, Vec3 x, Vec3 y) {
         const auto corner = [&](int i) {
-            const float angle = static_cast<float>(i) * 6.2831853f / corners;
+            const float angle = static_cast<float>(i) * engine::FullCircle / corners;
             return middle + (x * std::cos(angle) + y * std::sin(angle)) * 0.5f;
         };
         for (int i = 0; i < corners; ++i) draw(corner(i), corner(i + 1));
