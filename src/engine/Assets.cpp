@@ -327,17 +327,6 @@ AssetRequestPtr Bundle::LoadAsync(std::string_view name) {
     return AssetLoads::Ask([self = shared_from_this(), name = std::string(name)] { return self->Load(name); });
 }
 
-AssetRequestPtr Bundle::LoadAllAsync() {
-    return AssetLoads::Ask([self = shared_from_this()]() -> AssetPtr {
-        for (const std::string& name : std::vector(self->names)) self->Load(name);
-        return self->entries.empty() ? nullptr : self->entries.front()->asset;
-    });
-}
-
-bool Bundle::HasScenes() const {
-    return std::ranges::any_of(entries, [](const auto& entry) { return entry->kind == AssetKind::Scene; });
-}
-
 void Bundle::Close(bool alsoAssets) {
     // Who still holds an asset keeps it; a template that goes takes its prototype with it.
     if (alsoAssets)

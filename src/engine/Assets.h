@@ -133,8 +133,6 @@ public:
     /// By its full name or its last part; a scene's name loads through World.
     AssetRequestPtr LoadAsync(std::string_view name);
     AssetPtr Load(std::string_view name);
-    AssetRequestPtr LoadAllAsync();
-    bool HasScenes() const;
     /// The name under which the scene of that name is registered; empty when it holds none.
     std::string SceneName(std::string_view name) const;
     /// Afterwards every load gives none. With `alsoAssets` what was loaded from it goes as well.

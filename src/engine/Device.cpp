@@ -40,11 +40,4 @@ WebView::~WebView() {
 
 const std::vector<Ref<WebView>>& WebView::All() { return webViews; }
 
-void WebView::Load(std::string address) {
-    url = std::move(address);
-    Dispatcher::Post([view = Ref<WebView>(this)] {
-        if (view) view->Loaded.Raise(view->url);
-    });
-}
-
 }  // namespace engine

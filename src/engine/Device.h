@@ -20,7 +20,6 @@ struct Device {
     int apiLevel = 26;
     std::string uniqueId = "wireframe";
     int memoryMegabytes = 4096, graphicsMegabytes = 1024, processors = 8;
-    bool hasTouch = true, hasMouse = true;
     bool hasAccelerometer = true, hasGyroscope = true, hasLocation = true, hasVibration = true;
     bool supportsEtc2 = true, supportsEtc2Alpha = true;
     float batteryLevel = 1;
@@ -33,13 +32,11 @@ struct Device {
     bool hasMainExpansion = false, hasPatchExpansion = false;
     std::string clipboard;
     bool hasCopied = false;  // since the desktop was last told, be it the same text again
-    std::string systemLanguage = "Japanese";
 
-    std::vector<int> windowFlags;            // set by the game, in order
-    std::vector<std::string> openedPages;    // opened in a browser; http, https and market addresses only
-    std::vector<std::string> notifications;  // booked
-    Time pageOpened;                         // when the last of them was
-    int expansionFetches = 0;                // times the store was asked for the missing files
+    std::vector<int> windowFlags;          // set by the game, in order
+    std::vector<std::string> openedPages;  // opened in a browser; http, https and market addresses only
+    Time pageOpened;                       // when the last of them was
+    int expansionFetches = 0;              // times the store was asked for the missing files
 
     static Device& Get();
     void Copy(std::string text) { clipboard = std::move(text), hasCopied = true; }
@@ -56,8 +53,7 @@ public:
     std::string url;
     Vec4 margins{0, 0, 0, 0};  // left, top, right, bottom, in pixels
     bool isVisible = false;
-    Event<const std::string&> MessageReceived, Loaded;
-    void Load(std::string address);
+    void Load(std::string address) { url = std::move(address); }
     static const std::vector<Ref<WebView>>& All();
     WebView();
     ~WebView() override;

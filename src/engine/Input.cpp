@@ -32,7 +32,7 @@ struct InputState {
 
 struct ScreenState {
     int width = 720, height = 1280;
-    bool isFullScreen = true, maySleep = true;
+    bool isFullScreen = true;
     float dpi = 326;
     Rect safeArea;
     bool hasSafeArea = false;
@@ -172,7 +172,5 @@ Rect Screen::SafeArea() { return screen.hasSafeArea ? screen.safeArea : Area(); 
 void Screen::SetSafeArea(Rect area) { screen.safeArea = area, screen.hasSafeArea = true; }
 Orientation Screen::GetOrientation() { return screen.orientation; }
 void Screen::SetOrientation(Orientation value) { screen.orientation = value; }
-bool Screen::IsSleepAllowed() { return screen.maySleep; }
-void Screen::SetSleepAllowed(bool value) { screen.maySleep = value; }
 
 }  // namespace engine

@@ -84,8 +84,6 @@ struct Screen {
     static void SetSafeArea(Rect area);
     static Orientation GetOrientation();
     static void SetOrientation(Orientation value);
-    static bool IsSleepAllowed();
-    static void SetSleepAllowed(bool value);
 };
 
 }  // namespace engine

@@ -93,12 +93,6 @@ public:
     List(It first, It last) : ListBase(elementType<T>, static_cast<std::size_t>(std::distance(first, last))) {
         for (T* to = begin(); first != last; ++first, ++to) *to = *first;
     }
-    /// Adopts a list that was made from the element type of T.
-    static List FromBase(ListBase base) {
-        List list;
-        static_cast<ListBase&>(list) = std::move(base);
-        return list;
-    }
     static List Empty() { return List(std::size_t{0}); }
 
     T* begin() const { return static_cast<T*>(Data()); }

@@ -89,8 +89,7 @@ class SoundSource : public Component {
 public:
     SoundClipPtr clip;
     std::shared_ptr<MixerGroup> output;
-    float volume = 1, pitch = 1, pan = 0, spatialBlend = 0, maxDistance = 500, doppler = 1;
-    int rolloff = 0;
+    float volume = 1, pitch = 1, pan = 0, spatialBlend = 0, maxDistance = 500;
     bool loops = false;
 
     void Play(double delay = 0);

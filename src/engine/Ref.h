@@ -100,14 +100,6 @@ public:
     }
     T& operator*() const { return *operator->(); }
     const void* Key() const { return life.Key(); }
-
-    /// For those who made the object and know its exact type, where T is incomplete.
-    static Ref FromParts(Life life, T* target) {
-        Ref ref;
-        ref.life = std::move(life);
-        ref.target = target;
-        return ref;
-    }
 };
 
 /// Owns a T that may be only forward-declared where it is held; made by MakeOwn where T is known.

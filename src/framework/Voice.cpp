@@ -10,7 +10,6 @@ REGISTER_COMPONENT(Voice)
 
 namespace {
 
-constexpr int CustomRolloff = 2;
 constexpr float SpatialBlend = 0.85f;
 
 bool GroupMatches(std::uint8_t asked, std::uint8_t own) { return asked == WildCardByte || asked == own; }
@@ -136,11 +135,7 @@ void Voice::Destroy() {
 
 VoicePool::VoicePool(SoundEngine& engine, engine::SceneObject* parent, int size)
     : PlayPool(parent, "vo_", size,
-               [](Voice& voice) {
-                   voice.AudioSource = voice.Object()->Add<engine::SoundSource>();
-                   voice.AudioSource->rolloff = CustomRolloff;
-                   voice.AudioSource->doppler = 0;
-               }),
+               [](Voice& voice) { voice.AudioSource = voice.Object()->Add<engine::SoundSource>(); }),
       owner(engine) {}
 
 }  // namespace Quon::Snd

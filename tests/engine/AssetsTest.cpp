@@ -48,8 +48,7 @@ TEST_F(Assets, BundlesHoldEveryKind) {
     writer.Add("villain", AssetKind::Template, "Nobody");
     const auto bundle = Open(writer.Finish());
     ASSERT_TRUE(bundle);
-    EXPECT_TRUE(bundle->HasScenes() && bundle->Contains("Lamp.prefab") && bundle->Contains("Lamp") &&
-                !bundle->Contains("amp"));
+    EXPECT_TRUE(bundle->Contains("Lamp.prefab") && bundle->Contains("Lamp") && !bundle->Contains("amp"));
 
     const auto load = bundle->LoadAsync("Lamp");
     EXPECT_FALSE(load->IsDone());

@@ -50,13 +50,11 @@ void HitTriggerBase::Deactivate() {
 void HitTriggerBase::SetCollisionSize(float radius, float height) {
     SetWidth(radius);
     if (auto* sphere = SphereCollider()) {
-        collisionType = CollisionType::Sphere;
         center.z = height * 0.5f;
         defaultSize = Vec3(sphere->radius);
         sphere->radius = radius;
         sphere->center = center;
     } else if (auto* capsule = CapsuleCollider()) {
-        collisionType = CollisionType::Capsule;
         center[capsule->axis] = height * 0.5f;
         defaultSize = {capsule->radius, capsule->height, capsule->radius};
         capsule->radius = radius;

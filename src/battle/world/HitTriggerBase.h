@@ -29,7 +29,6 @@ public:
     PROPERTY(Vec3, StartPosition, 0, 0, 0)
     PROPERTY(float, Width, 0)
     PROPERTY(float, Height, 0)
-    CollisionType GetCollisionType() const { return collisionType; }
     Vec3 Position() const { return Object()->Position(); }
     engine::CapsuleCollider* CapsuleCollider() const {
         return dynamic_cast<engine::CapsuleCollider*>(hitCollider.Get());
@@ -68,7 +67,6 @@ private:
     PART(engine::Collider, hitCollider, ".");
     HitEventManager_OnHitStart onHitStart;
     HitEventManager_OnHitFinish onHitFinish;
-    CollisionType collisionType = CollisionType::Sphere;
     std::optional<Vec3> place;  // on its model, as the template has it
     Vec3 center{0, 0, 0}, defaultSize{0, 0, 0};
     bool isNeedDefaultSize = false;
