@@ -173,14 +173,11 @@ bool EnemyCoprocessor::OnExecuteMainStateMove() {
             return true;
         }
         enemy->OnFinishedAction();
-    } else if (auto* decision = enemy->GetAIData()) {
-        const bool hasArrived = result == Arrived;
-        decision->ActionType = hasArrived ? BehaviorActionType::Success : BehaviorActionType::Alert;
+    } else if (auto* decision = enemy->GetAIData()) {  // a boss that found no way
+        decision->ActionType = BehaviorActionType::Alert;
         decision->TargetPosition = targetDestPosition;
-        decision->PathPositions.clear();
-        if (!hasArrived) decision->PathPositions.push_back(enemy->Position());
-        const std::int32_t path = hasArrived ? 0 : Hub().PathFinderManager()->AddPath(decision->PathPositions);
-        enemy->RegisterAICommand(*decision, path, enemy->IsBoss());
+        decision->PathPositions = {enemy->Position()};
+        enemy->RegisterAICommand(*decision, Hub().PathFinderManager()->AddPath(decision->PathPositions), true);
     }
     enemy->ToIdle();
     enemy->SetBuildingDestroyerCollisions(false);

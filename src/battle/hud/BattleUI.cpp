@@ -63,7 +63,7 @@
 
 REGISTER_COMPONENT(BattleUI)
 
-using Ostravins::BattleType, Ostravins::GameSound, Ostravins::TableDefines, Tavro::NameId;
+using Ostravins::BattleType, Ostravins::GameSound, Ostravins::TableDefines;
 
 namespace {
 

@@ -30,9 +30,8 @@ void BattleProfileInfo::Open(std::uint32_t viewerId) {
 }
 
 void BattleProfileInfo::SetUserInfo(const UserInfo& userInfo, CloseAction callback) {
-    const std::uint32_t actor = userInfo.ActorId;
     ProfileUI& profile = Fill(userInfo.UserData, userInfo.Medals, std::move(callback), nullptr);
-    shownActor = actor;
+    shownActor = userInfo.ActorId;
     profile.Init(bsm.Get());
     UpdateUserInfo();
 }

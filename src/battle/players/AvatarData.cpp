@@ -13,28 +13,26 @@ namespace {
 
 constexpr std::string_view ModelFileEndText = "_asset";
 
-nlohmann::json Parse(const std::string& description) { return nlohmann::json::parse(description, nullptr, false); }
-
 std::shared_ptr<engine::Template> Find(const std::string& name) {
     return engine::Resources::Load<engine::Template>(name);
 }
 
 }  // namespace
 
-AvatarData::AvatarData(std::string name, const std::string& description)
-    : Asset(std::move(name)),
-      skeleton(Parse(description).value("skeleton", AvatarGenerator::TemplateName)),
-      pieces(Parse(description).value("pieces", std::vector<std::string>{AvatarPiece::TemplateName})),
-      bones(Parse(description).value("bones", std::vector<std::string>())),
-      effects(Parse(description).value("effects", std::vector<std::string>())) {
+AvatarData::AvatarData(std::string name, const std::string& description) : Asset(std::move(name)) {
+    const auto file = nlohmann::json::parse(description);
+    skeleton = file.value("skeleton", AvatarGenerator::TemplateName);
+    pieces = file.value("pieces", std::vector<std::string>{AvatarPiece::TemplateName});
+    bones = file.value("bones", bones);
+    effects = file.value("effects", effects);
     part.Name = Name();
     if (part.Name.ends_with(ModelFileEndText)) part.Name.resize(part.Name.size() - ModelFileEndText.size());
-    part.PartName = Parse(description).value("partName", std::string());
-    if (const auto look = Parse(description).value("look", nlohmann::json()); !look.is_null()) part.Look = look.dump();
-    part.AnimatorControllers = Parse(description).value("motions", std::vector<std::string>());
-    const auto colors = Parse(description).value("textures", std::map<std::string, std::array<float, 4>>());
+    part.PartName = file.value("partName", "");
+    if (file.contains("look")) part.Look = file["look"].dump();
+    part.AnimatorControllers = file.value("motions", part.AnimatorControllers);
+    const auto colors = file.value("textures", std::map<std::string, std::array<float, 4>>());
     for (const auto& [name, color] : colors) textures.push_back({name, {color[0], color[1], color[2], color[3]}});
-    const auto hides = Parse(description).value("hides", std::map<std::string, std::vector<std::string>>());
+    const auto hides = file.value("hides", std::map<std::string, std::vector<std::string>>());
     for (const auto& [category, names] : hides) part.ExclusionParts.push_back({category, names});
 }
 

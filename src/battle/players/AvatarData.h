@@ -46,8 +46,8 @@ public:
     const ::AvatarPart& AvatarPart() const;
 
 private:
-    const std::string skeleton;
-    const std::vector<std::string> pieces, bones, effects;
+    std::string skeleton;
+    std::vector<std::string> pieces, bones, effects;
     std::vector<::AvatarPart::TextureSet> textures;  // of each piece
     mutable ::AvatarPart part;
     mutable bool isFound = false;

@@ -110,9 +110,9 @@ void DampedSpring::DampedSpringGeneralSolution(Quat& newX, Vec3& newV, Quat x, V
 std::array<DampedSpring::Vec3, 2> DampedSpring::MakeOrthonormalBasis(Vec3 v) {
     // Never with the axis along which it lies.
     const Vec3 size = glm::abs(v);
-    const Vec3 axis = size.y >= size.x && size.y >= size.z   ? Vec3(0, 0, 1)
-                      : size.x >= size.y && size.x >= size.z ? Vec3(0, 1, 0)
-                                                             : Vec3(1, 0, 0);
+    const Vec3 axis = size.y >= size.x && size.y >= size.z ? Vec3(0, 0, 1)
+                      : size.x >= size.z                   ? Vec3(0, 1, 0)
+                                                           : Vec3(1, 0, 0);
     const Vec3 first = engine::Normalize(glm::cross(v, axis));
     return {first, engine::Normalize(glm::cross(v, first))};
 }

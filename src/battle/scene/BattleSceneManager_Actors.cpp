@@ -260,12 +260,11 @@ void BattleSceneManager::OnDeadPlayer(std::uint32_t actorId, std::uint8_t attrib
 }
 
 void BattleSceneManager::OnDeadEnemy(std::uint32_t actorId) {
+    const Enemy* enemy = EnemyManager()->GetActor(actorId);
     // What a boss was about to do doesn't come any more.
-    if (const Enemy* dead = EnemyManager()->GetActor(actorId); dead && dead->IsBoss())
-        ShowEnemySkillMessage("", 0, UINT8_MAX, 0);
+    if (enemy && enemy->IsBoss()) ShowEnemySkillMessage("", 0, UINT8_MAX, 0);
     if (IsWorldMode()) EnemyManager()->RemoveEnemyData(actorId);
-    const Enemy* enemy = isZakoTargetQuest ? EnemyManager()->GetActor(actorId) : nullptr;
-    if (enemy && enemy->MasterId() == zakoTargetId) ++currentZakoTargetNum;
+    if (isZakoTargetQuest && enemy && enemy->MasterId() == zakoTargetId) ++currentZakoTargetNum;
 }
 
 void BattleSceneManager::OnDeadSummonMonster(std::uint32_t actorId) {
