@@ -1,9 +1,9 @@
 #include "gameplay_common/SkillDetailDialog.h"
 
 #include "battle/menus/SkillListItem.h"
-#include "framework/CRC32.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/temple/SkillLevel.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/TableContainer.h"
 #include "ui/ChangeSpriteImage.h"
@@ -35,38 +35,19 @@ void SkillDetailDialog::Setup(const TableContainer& tables,
     skillIcon->SetTypeActive(false);
     skillIcon->SetCoolTime(0);
 
-    std::string name, desc;
-    std::uint32_t coolTime = 0;
-    auto frame = SkillListItem::FrameType::Passive;
-    Ostravins::Master::SkillUpgradeData active;
-    const bool isActiveLevel = tables.GetSkillUpgradeData(sId, sLv, active);
-    if (kind == SkillKind::Passive) {
-        name = OstravinsSystemUtil::GetDataName(tables, Ostravins::DataCategory::Passive, sId,
-                                                Ostravins::MsgAttribute::Indent);
-        if (Ostravins::Master::PassiveUpgradeData passive; tables.GetPassiveUpgradeData(sId, sLv, passive))
-            desc = OstravinsSystemUtil::GetPassiveDesc(tables, passive);
-    } else if (kind == SkillKind::Active) {
-        Ostravins::Master::SkillMasterData skill;
-        tables.GetSkill(sId, skill);
-        frame = SkillListItem::GetActiveSkillFrameType(skill);
-        name = OstravinsSystemUtil::GetDataName(tables, Ostravins::DataCategory::Skill, sId,
-                                                Ostravins::MsgAttribute::Indent);
-        if (isActiveLevel) {
-            coolTime = active.CoolTime / 1000;
-            desc = OstravinsSystemUtil::GetSkillDesc(tables, active);
-        }
-    }
+    const SkillLevel skill(tables, kind, sId, sLv);
     if (kind != SkillKind::None) {
-        skillNameBg->SetImageSprite(static_cast<int>(frame));
-        skillIconBg->SetImageSprite(static_cast<int>(frame));
+        skillNameBg->SetImageSprite(skill.Look);
+        skillIconBg->SetImageSprite(skill.Look);
     }
-    skillName->SetText(name);
-    description->SetText(desc);
-    coolTimeRoot->Object()->SetActive(coolTime != 0);
-    coolTimeValue->SetText(std::to_string(coolTime));
+    skillName->SetText(skill.Name);
+    description->SetText(skill.Desc);
+    coolTimeRoot->Object()->SetActive(skill.CoolTime != 0);
+    coolTimeValue->SetText(std::to_string(skill.CoolTime));
     levelBg->Object()->SetActive(sLv != 0);
     level->SetText(std::to_string(sLv));
-    levelBg->SetImageSprite(isActiveLevel ? 0 : 1);
+    Ostravins::Master::SkillUpgradeData active;
+    levelBg->SetImageSprite(tables.GetSkillUpgradeData(sId, sLv, active) ? 0 : 1);
 }
 
 void SkillDetailDialog::SetCloseButtonCallback(engine::Action callback) {

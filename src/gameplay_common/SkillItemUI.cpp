@@ -1,10 +1,8 @@
 #include "gameplay_common/SkillItemUI.h"
 
-#include "framework/CRC32.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "masterdata/JobRows.h"
-#include "masterdata/TableContainer.h"
+#include "home/temple/SkillLevel.h"
 #include "ui/ChangeSpriteImage.h"
 
 REGISTER_COMPONENT(SkillItemUI)
@@ -18,35 +16,26 @@ void SkillItemUI::SetFrame(FrameIndex index) {
 
 void SkillItemUI::Setup(const TableContainer& container, std::uint32_t id, std::uint32_t lv, SkillKind skillKind,
                         bool isUp, const std::shared_ptr<SpriteScriptableObject>& sprites) {
-    using namespace Ostravins;
+    using Ostravins::IconCategory;
     nameBg->Image()->SetEnabled(true);
     frame->Object()->SetActive(true);
     if (gachaPageFrame) gachaPageFrame->Object()->SetActive(false);
 
-    std::string name;
+    const SkillLevel skill(container, skillKind, id, lv);
     engine::SpritePtr sprite;
     engine::MaterialPtr material;
-    bool isMax = false;
-    if (skillKind == SkillKind::Passive) {
-        name = OstravinsSystemUtil::GetDataName(container, DataCategory::Passive, id, MsgAttribute::Indent);
-        OstravinsSystemUtil::GetIcon(container, sprites, IconCategory::PassiveSkill, id, sprite, material);
-        SetFrame(FrameIndex::Passive);
-        Master::PassiveMasterData row{};
-        isMax = container.GetPassive(id, row) && lv >= row.MaxLevel;
-    } else if (skillKind == SkillKind::Active) {
-        name = OstravinsSystemUtil::GetDataName(container, DataCategory::Skill, id, MsgAttribute::Indent);
-        OstravinsSystemUtil::GetIcon(container, sprites, IconCategory::ActiveSkill, id, sprite, material);
-        Master::SkillMasterData row{};
-        const bool isKnown = container.GetSkill(id, row);
-        SetFrame(row.SkillType == Tavro::NameId("Building") ? FrameIndex::Building
-                 : row.IsMagic                              ? FrameIndex::Magic
-                                                            : FrameIndex::Attack);
-        isMax = isKnown && lv >= row.MaxLevel;
+    if (skillKind != SkillKind::None) {
+        OstravinsSystemUtil::GetIcon(
+            container, sprites,
+            skillKind == SkillKind::Passive ? IconCategory::PassiveSkill : IconCategory::ActiveSkill, id, sprite,
+            material);
+        SetFrame(static_cast<FrameIndex>(skill.Look));
     }
-    skillName->SetText(name);
+    skillName->SetText(skill.Name);
     icon->SetSprite(sprite);
     icon->material = material;
     if (!levelBg) return;
+    const bool isMax = skill.MaxLevel != 0 && lv >= skill.MaxLevel;
     upImg->Object()->SetActive(isUp);
     levelBg->SetImageSprite(isMax ? 1 : 0);
     const std::string text = std::to_string(lv);

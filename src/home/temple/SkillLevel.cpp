@@ -1,6 +1,6 @@
 #include "home/temple/SkillLevel.h"
 
-#include "framework/CRC32.h"
+#include "battle/menus/SkillListItem.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "masterdata/Accessor.h"
@@ -36,7 +36,7 @@ SkillLevel::SkillLevel(const TableContainer& tables, SkillKind kind, std::uint32
             if (CoolTime < previous.CoolTime / millisecondsOfOne)
                 CoolTimeText = GameMessageUtil::FormatColorMessage(MsgColorCode::Green, CoolTimeText);
         }
-        Look = skill.SkillType == Tavro::NameId("Building") ? Built : skill.IsMagic ? Magic : Attack;
+        Look = static_cast<LookType>(SkillListItem::GetActiveSkillFrameType(skill));
         Name = OstravinsSystemUtil::GetDataName(tables, DataCategory::Skill, id, MsgAttribute::Indent);
         Desc = OstravinsSystemUtil::GetSkillDesc(tables, row, before);
         Cost = row.RequireSkillPoints;

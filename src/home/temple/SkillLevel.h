@@ -10,7 +10,7 @@ enum class SkillKind : int;
 
 /// A skill at one level, in the words of the game.
 struct SkillLevel {
-    enum LookType : int { Attack, Magic, Built, Passive };
+    enum LookType : int { Attack, Magic, Built, Passive };  // counted as frames of skills are
 
     /// `isUp`: what is better than at the level below stands in green.
     SkillLevel(const TableContainer& tables, Ostravins::SkillKind kind, std::uint32_t id, std::uint32_t lv,

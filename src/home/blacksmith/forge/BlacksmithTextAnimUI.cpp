@@ -1,10 +1,8 @@
 #include "home/blacksmith/forge/BlacksmithTextAnimUI.h"
 
-#include "framework/CRC32.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "masterdata/JobRows.h"
-#include "masterdata/TableContainer.h"
+#include "home/temple/SkillLevel.h"
 #include "ui/ChangeSpriteImage.h"
 
 REGISTER_COMPONENT(ParameterAnimUI)
@@ -53,23 +51,14 @@ void SkillAnimUI::SetSkillData(const TableContainer& container,
                                std::uint32_t lv, SkillKind skillKind) {
     const bool isPassive = skillKind == SkillKind::Passive;
     if (!isPassive && skillKind != SkillKind::Active) return Object()->SetActive(false);
-    FrameIndex frame = FrameIndex::Passive;
-    if (!isPassive) {
-        Master::SkillMasterData row;
-        container.GetSkill(id, row);
-        frame = row.SkillType == Tavro::NameId("Building") ? FrameIndex::Built
-                : row.IsMagic                              ? FrameIndex::Magic
-                                                           : FrameIndex::Attack;
-    }
+    const SkillLevel skill(container, skillKind, id, lv);
     engine::SpritePtr sprite;
     OstravinsSystemUtil::GetIcon(container, iconSprites,
                                  isPassive ? IconCategory::PassiveSkill : IconCategory::ActiveSkill, id, sprite,
                                  skillIcon->material);
     skillIcon->SetSprite(sprite);
-    skillIconFrame->SetImageSprite(static_cast<int>(frame));
-    const std::string name = OstravinsSystemUtil::GetDataName(
-        container, isPassive ? DataCategory::Passive : DataCategory::Skill, id, MsgAttribute::Indent);
-    skillUpText->SetText(MessageText("Msg_Blacksmith_10015000", name, lv));
+    skillIconFrame->SetImageSprite(skill.Look);
+    skillUpText->SetText(MessageText("Msg_Blacksmith_10015000", skill.Name, lv));
 }
 
 void AwakeAnimUI::SetLevelCapReleaseMessage(LevelCapType type, std::uint32_t beforeLv, std::uint32_t afterLv) {
