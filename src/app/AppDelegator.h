@@ -110,7 +110,6 @@ public:
     float UserSettingScale() const { return userSettingScale; }
     UISafeAreaManager* SafeAreaManager() const { return safeAreaManager.Get(); }
     GameInvitation* Invitation() const { return invitation.Get(); }
-    const std::vector<std::string>& ServerNames() const { return serverNames; }
     PROPERTY(bool, IsCheckFirstAnnounce, false)
 
 public:

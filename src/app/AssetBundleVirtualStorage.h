@@ -190,7 +190,6 @@ private:
     void Insert(std::string name, DetailPtr detail);
     void PutAside(DetailPtr detail);
     bool ScanFile(const std::filesystem::directory_entry& file);
-    bool IsListed(std::string_view name) const;
     template <class T>
     std::shared_ptr<T> Add(std::shared_ptr<T> operation) {
         inProgressOperations.push_back(operation);

@@ -121,5 +121,6 @@ Vec3 Rotate(Quat rotation, Vec3 v) { return rotation * v; }
 std::int32_t ToInt(float value) { return Saturate<std::int32_t>(value); }
 std::int32_t ToInt(double value) { return Saturate<std::int32_t>(value); }
 std::int64_t ToInt64(double value) { return Saturate<std::int64_t>(value); }
+int Around(int place, int count) { return (place % count + count) % count; }
 
 }  // namespace engine

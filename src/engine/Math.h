@@ -72,5 +72,7 @@ Vec3 Rotate(Quat rotation, Vec3 v);
 std::int32_t ToInt(float value);
 std::int32_t ToInt(double value);
 std::int64_t ToInt64(double value);
+/// Where one stands on a round of `count` places; 0 comes after the last one, and the last one before 0.
+int Around(int place, int count);
 
 }  // namespace engine

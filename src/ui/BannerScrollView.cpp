@@ -9,8 +9,6 @@ namespace {
 constexpr float scrollTime = 0.2f;
 constexpr float leastDrag = 0.1f;  // of a cell
 
-/// Never negative.
-int Mod(int value, int count) { return (value % count + count) % count; }
 }  // namespace
 
 // --- where it stands
@@ -34,7 +32,7 @@ void BannerScrollPosition::MoveTo(float target, float duration) {
     moving = engine::Play(engine::Tween(this, duration, engine::Bind(this, [this, from, target](float part) {
                                             SetPosition(part < 1 ? from + (target - from) * part : target);
                                         })));
-    OnItemSelected.Raise(Mod(engine::ToInt(target), dataCount));
+    OnItemSelected.Raise(engine::Around(engine::ToInt(target), dataCount));
 }
 
 void BannerScrollPosition::ScrollTo(int index, float duration) {
@@ -111,12 +109,12 @@ void BannerScrollView::UpdatePosition(float position, bool isRefresh) {
     }
     const int first = engine::ToInt(std::ceil(position - 0.5f / cellInterval));
     for (int i = first; i < first + needed; ++i) {
-        BannerScrollCell* cell = cells[static_cast<std::size_t>(Mod(i, needed))];
+        BannerScrollCell* cell = cells[static_cast<std::size_t>(engine::Around(i, needed))];
         const float place = 0.5f + (static_cast<float>(i) - position) * cellInterval;
         const bool isThere = place <= 1 && (count > 1 || i == 0) && count > 0;  // a single banner has no neighbours
         cell->Object()->SetActive(isThere);
         if (!isThere) continue;
-        const int index = Mod(i, count);
+        const int index = engine::Around(i, count);
         if (isRefresh || cell->DataIndex() != index) {
             cell->SetContext(context);
             cell->SetDataIndex(index);

@@ -27,7 +27,6 @@ public:
     void InitializeChangeUI();
     /// Fades the old one out, runs the action, then fades the new one in. A change that still runs is finished first.
     virtual void ChangeUI(int nextIndex, engine::Action action = nullptr);
-    int CurrentIndex() const { return currentIndex; }
 
 protected:
     PARTS(BaseChangeUI, changeUIList);

@@ -28,8 +28,8 @@ void HomeSortFilter::Init() {
     resetButton->SetButtonText(MessageText("Msg_Public_10002900"));
     cancelBtn->SetButtonText(MessageText("Msg_Public_10008800"));
     okButton->SetButtonText(MessageText("Msg_Public_10013800"));
-    scrollPos.assign(std::max<std::size_t>(sortTgl.size(), 2),
-                     1);  // one for each mode, however many ways to sort there are
+    // One for each mode, however many ways to sort there are.
+    scrollPos.assign(std::max<std::size_t>(sortTgl.size(), 2), 1);
     resetButton->Setup(engine::Bind(this, [this] { OnReset(); }));
     cancelBtn->Setup(engine::Bind(this, [this] { Cancel(); }));
     okButton->Setup(engine::Bind(this, [this] { OnExecute(); }));

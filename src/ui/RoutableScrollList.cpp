@@ -6,11 +6,6 @@ REGISTER_COMPONENT(RoutableScrollListPoint)
 REGISTER_COMPONENT(RoutableScrollListItemBase)
 REGISTER_COMPONENT(RoutableScrollList)
 
-namespace {
-/// Never negative.
-int Mod(int value, int count) { return (value % count + count) % count; }
-}  // namespace
-
 engine::Color RoutableScrollListPoint::GetColor() const {
     return DrawType == RoutableScrollList_DrawType::Visible ? color : engine::Color(engine::Vec3(color), 0);
 }
@@ -55,7 +50,7 @@ void RoutableScrollList::Create(const engine::SceneObject* itemPrefab, int listC
         items.push_back(item);
         item->Init();
         item->SetPointIndex(i);
-        item->SetItemIndex(listCount > 0 ? Mod(i - centerIndex, listCount) : 0);
+        item->SetItemIndex(listCount > 0 ? engine::Around(i - centerIndex, listCount) : 0);
         item->SetDrawType(point->DrawType);
         item->SetZSortID(point->ZSortID);
         Place(item, point);
@@ -74,9 +69,9 @@ void RoutableScrollList::MoveItem(int incr, bool needMoveTween) {
     const int points = static_cast<int>(routePoints.size());
     if (listItemCount <= 0) return;
     for (const auto& item : items) {
-        const int way = item->GetPointIndex() + incr, next = Mod(way, points);
+        const int way = item->GetPointIndex() + incr, next = engine::Around(way, points);
         if (next != way) {  // it left the route, and comes back behind the entry at its other end
-            item->SetItemIndex(Mod(item->GetItemIndex() - (way - next), listItemCount));
+            item->SetItemIndex(engine::Around(item->GetItemIndex() - (way - next), listItemCount));
             item->UpdateItem();
         }
         RoutableScrollListPoint* point = routePoints[static_cast<std::size_t>(next)];

@@ -7,6 +7,7 @@
 #include "engine/Clock.h"
 #include "gameplay_common/EquipmentType.h"
 #include "gameplay_common/ItemCategory.h"
+#include "gameplay_common/OstravinsSharedUtil.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/MasterManager.h"
@@ -81,7 +82,7 @@ void DBMyAccount::ItemFiltering(const List<Item>& items) {
         }
         if (category != ItemCategory::Battle && category != ItemCategory::Material) continue;
         notSpecial.push_back(item);
-        if (item.num > 0) frames += (item.num - 1) / 99 + 1;
+        if (item.num > 0) frames += (item.num - 1) / OstravinsSharedUtil::ItemOneFrameMaxNum + 1;
         if (category == ItemCategory::Battle) {
             consumption.push_back(item);
             continue;

@@ -46,7 +46,6 @@ public:
     void SetButtonActive(bool active);
     /// On to the next page, as the page's button does.
     void OnBackKey();
-    ViewState CurViewState() const { return curViewState; }
 
 private:
     static constexpr std::uint32_t burstId = 1100760, stampId = 1100750;

@@ -73,9 +73,9 @@ void HomeTempleSkillSelect::SetJobSkill() {
     const auto* account = ClientDatabase::MyAccount();
     account->GetFittingJob(selectJID, job);
     account->GetSkills(learned);
-    const bool isOwn = job.jID == selectJID;  // others can be looked at before they are taken up
-    SetSpPoint(isOwn ? job.sPoint : 0, false);
-    const JobSkillList skills(*home->TableContainer(), learned, selectJID, isOwn ? job.jLV : 1);
+    SetSpPoint(job.sPoint, false);
+    // Jobs can be looked at before they are taken up.
+    const JobSkillList skills(*home->TableContainer(), learned, selectJID, std::max(job.jLV, 1u));
     jobSkillList = skills.Rows;
     OstravinsSystemUtil::SetButtonEnabled(*resetButton, skills.IsReset);
     skillList->Fill<TempleSkillSelectListItem>(

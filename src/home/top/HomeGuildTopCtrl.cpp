@@ -127,8 +127,7 @@ void HomeGuildTopCtrl::HandOver(HomeTopUI& ui) {
     ui.SetLoginPack(make(ui.LoginPack(), packBonusName));
     ui.LoginPack()->Init(home, Template(packName), Template(iconName));
     if (!ui.Banner()) ui.SetBanner(MakeWindow<HomeBanner>(bannerName, ui.BannerRoot()));
-    ui.Banner()->SetBanners(home, announce,
-                            Ostravins::BannerAttribute::Home);  // without packs that are sold out by now
+    ui.Banner()->SetBanners(home, announce, Ostravins::BannerAttribute::Home);
     ui.Banner()->SetOnHomeCallback(engine::Bind(this, &HomeGuildTopCtrl::BannerAction));
     if (!ui.Announce()) ui.SetAnnounce(MakeWindow<HomeAnnounce>(announceName, ui.DialogRoot()));
 

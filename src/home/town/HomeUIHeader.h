@@ -81,7 +81,6 @@ public:
     void UpdateLimitedEffectStatus();
     void SetPositionLES(LtdRootPosType type);
     engine::SceneObject* LtdRect();
-    FlipButton* ToMyProfile() const { return toMyProfile; }
     /// Follows what the player has and is.
     void OnFrame();
 

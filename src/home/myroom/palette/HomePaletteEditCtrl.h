@@ -92,10 +92,6 @@ public:
     /// True when the slot changed. It swaps with the slot that has the chosen one already.
     bool ChangeSkillSlot();
     bool ChangeItemSlot();
-    const SkillSlots& SkillSlotDatas() const { return skillSlotDatas; }
-    const ItemSlots& ItemSlotDatas() const { return itemSlotDatas; }
-    const std::vector<SkillSlotData>& AllSkillSlotDatas() const { return allSkillSlotDatas; }
-    const std::vector<RepositoryItemData>& RepositoryItems() const { return repositoryItemDataList; }
 
 private:
     void OkButtonAction();

@@ -24,8 +24,8 @@ void BattleRoomEntry::Enter(const std::string& roomName, std::uint8_t memberMax,
     realtime->Setup();
     realtime->ToGameAction = engine::Bind(this, [this, toGame] {
         isWaiting = false;
-        lock =
-            InputMask::Lock(InputMask::LockType::NoneImage);  // while the screen darkens: another press would spoil it
+        // While the screen darkens another press would spoil it.
+        lock = InputMask::Lock(InputMask::LockType::NoneImage);
         toGame();
     });
     realtime->ErrorAction.Add(engine::Bind(this, &BattleRoomEntry::Fail));
