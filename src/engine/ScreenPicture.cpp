@@ -256,6 +256,7 @@ private:
         const State state = Theme::StateOf(tint, dress.isOn);
         const Part part = OfSeveral(dress.part, state);
         if (part == Part::Nothing) return;
+        if (part == Part::Wallpaper) hasMainKey = false;  // whatever was before lies behind it
         if (part == Part::Wallpaper && dress.paper.a > 0) {
             Theme::DrawWallpaper(area, box, dress.paper, alpha);
             Remember(box, dress.paper);
@@ -300,7 +301,7 @@ private:
     /// A small area of one colour is a card; over the whole width it is only ground.
     void DrawColor(const Shown& item, Rect box, Color color) {
         const bool isWide = box.width > area.place.width * 0.97f;
-        if (isWide && box.height > area.place.height * 0.97f) hasMainKey = false;  // whatever was before lies behind it
+        if (isWide && box.height > area.place.height * 0.97f) hasMainKey = false;
         if (color.a > 0.9f && !isWide) Theme::DrawCard(area, box, color, item.alpha);
         else if (color.a > 0.9f && box.height > area.place.height * 0.6f && LightOf(color) > 0.4f)
             Theme::DrawWallpaper(area, box, color, item.alpha);

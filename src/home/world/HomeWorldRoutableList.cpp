@@ -13,6 +13,7 @@ void HomeWorldRoutableListItem::UpdateItem() {
 void HomeWorldRoutableListItem::SetColor(engine::Color color) {
     RoutableScrollListItemBase::SetColor(color);
     icon->SetColor(color);
+    frame->SetActive(color.a > 0);
     nameText->SetColor(color);
 }
 

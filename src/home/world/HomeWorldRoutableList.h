@@ -15,6 +15,7 @@ public:
 
 private:
     PART(engine::Image, icon);
+    PART(engine::SceneObject, frame);
     PART(engine::Text, nameText);
     const std::vector<WorldAreaData>* areas = nullptr;
 };
