@@ -57,8 +57,8 @@ void BattleDamageUIManager::ViewDamage(BattleFloating& plate, int damage, engine
     const engine::Rect box = number->BoxOf(damage, damageType);
     constexpr float gap = 9;  // to each side: two that touch read as one
     boxes[damageTextIndex] = {box.x * scale - gap, box.y * scale, box.width * scale + 2 * gap, box.height * scale};
-    Shown();
-    occupied.insert(occupied.end(), taken.begin(), taken.end());
+    std::vector<engine::Rect>& others = Shown();
+    others.insert(others.end(), taken.begin(), taken.end());
 
     // Where many hits fall on one spot they would cover each other: of several places the freest will do, and one
     // farther off if none nearby is free.
@@ -73,7 +73,7 @@ void BattleDamageUIManager::ViewDamage(BattleFloating& plate, int damage, engine
         rect->SetPosition(plate.WorldToCanvasPoint(
             position + plate.Aside() + engine::Vec3(std::cos(angle) * distance, std::sin(angle) * distance, 0)));
         float covered = 0;
-        for (const engine::Rect& other : occupied) covered += SharedArea(PlaceOf(damageTextIndex), other);
+        for (const engine::Rect& other : others) covered += SharedArea(PlaceOf(damageTextIndex), other);
         if (covered >= least) continue;
         least = covered;
         best = rect->LocalPosition();
@@ -90,7 +90,7 @@ void BattleDamageUIManager::ViewDamage(BattleFloating& plate, int damage, engine
     damageTextIndex = (damageTextIndex + 1) % numbersCount;
 }
 
-const std::vector<engine::Rect>& BattleDamageUIManager::Shown() {
+std::vector<engine::Rect>& BattleDamageUIManager::Shown() {
     occupied.clear();
     for (std::size_t i = 0; i < numbersCount; ++i)
         if (damageNumbers[i] && damageNumbers[i]->IsRunning()) occupied.push_back(PlaceOf(i));

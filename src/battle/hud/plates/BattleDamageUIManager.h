@@ -29,8 +29,8 @@ public:
                     Ostravins::ActorType actorType, bool isPoison, std::span<const engine::Rect> taken = {});
     static float GetDamageScale(int damageType, bool isPoison);
     void UpdateLogic();
-    /// What the numbers cover that show just now, measured as the plates are.
-    const std::vector<engine::Rect>& Shown();
+    /// What the numbers cover that show just now, measured as the plates are; good until it is asked for again.
+    std::vector<engine::Rect>& Shown();
 
 private:
     engine::Rect PlaceOf(std::size_t index) const;
