@@ -5,18 +5,6 @@
 #include "realtime/HomeQuestRelay.h"
 #include "webapi/SocialRecords.h"
 
-namespace Ostravins::WebApi {
-namespace Friend {
-struct FriendListResponse;
-}
-namespace Home {
-struct HomeCheckMissionResponse;
-}
-namespace Player {
-struct PlayerCheckResponse;
-}
-}  // namespace Ostravins::WebApi
-
 /// Takes the player back to a battle that was left unfinished. A quest only shows its result; a battle of the world
 /// goes on if its room still accepts the player. Belongs to the scene that stands between the others.
 class GameRecoveryManager : public engine::Referable {

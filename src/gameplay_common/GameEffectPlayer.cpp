@@ -10,7 +10,6 @@ namespace Ostravins {
 
 using Quon::FX::Fx;
 using Quon::FX::FxEngine;
-using Quon::FX::FxParam;
 
 GameEffectPlayer* GameEffectPlayer::Instance() {
     static GameEffectPlayer instance;

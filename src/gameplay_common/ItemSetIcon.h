@@ -11,7 +11,6 @@ class SpriteScriptableObject;
 class TableContainer;
 namespace Ostravins {
 enum class EquipmentType : int;
-enum class IconCategory : int;
 enum class RewardCategory : int;
 namespace Master {
 struct ItemSetData;

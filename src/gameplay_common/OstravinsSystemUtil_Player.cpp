@@ -19,7 +19,6 @@
 namespace Ostravins {
 
 using Database::ClientDatabase;
-using Database::DBMyAccount;
 using engine::List;
 using namespace WebApi;
 

@@ -22,7 +22,6 @@
 namespace Ostravins {
 
 using Database::ClientDatabase;
-using Database::DBMyAccount;
 using namespace WebApi;
 
 namespace {

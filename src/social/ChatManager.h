@@ -10,7 +10,6 @@
 
 class ChatLogWindow;
 class ChatSlideMsgController;
-class ChatStampTable;
 class ChatUIRoot;
 class ChatView;
 class SpriteScriptableObject;

@@ -10,7 +10,6 @@
 namespace {
 
 using Ostravins::TableDefines;
-using Ostravins::WebApi::Container::QuestBody;
 using Master = Ostravins::Master::QuestBattleList;
 
 struct Quests : MasterTables {

@@ -11,8 +11,6 @@
 namespace {
 
 using Ostravins::TableDefines;
-using Ostravins::WebApi::Container::Achivement;
-using Ostravins::WebApi::Container::PboxBody;
 
 TEST(PresentDataTest, WhatCanBeCountedStandsOnce) {
     const auto blended = PresentListData::AllReceiveResultBlend({{.cID = 4, .iID = 10, .num = 2},

@@ -22,7 +22,6 @@ namespace {
 
 using namespace Morvath;
 using testing::ElementsAre;
-using testing::HasSubstr;
 using testing::IsEmpty;
 
 /// The SDK on the publisher's side of a local world, without a game around it.

@@ -16,7 +16,7 @@
 namespace {
 
 using engine::Driver;
-using localworld::Account, localworld::Accounts, localworld::Town;
+using localworld::Account;
 using Ostravins::EquipFuncType, Ostravins::EquipGroup, Ostravins::EquipParts;
 using Ostravins::Database::ClientDatabase;
 namespace Container = Ostravins::WebApi::Container;

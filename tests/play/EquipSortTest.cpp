@@ -12,7 +12,6 @@
 
 namespace {
 
-using engine::Driver;
 using Equipment = Ostravins::WebApi::Container::Equipment;
 using SortType = HomeEquipSortFilter::SortType;
 

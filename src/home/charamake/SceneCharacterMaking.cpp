@@ -36,7 +36,7 @@ using engine::Bind, engine::Vec3, Ostravins::GameSound, Tavro::NameId;
 namespace Master = Ostravins::Master;
 namespace Calls = Ostravins::WebApi::Player;
 namespace Container = Ostravins::WebApi::Container;
-using Ostravins::Database::ClientDatabase, Ostravins::Database::DBMyAccount;
+using Ostravins::Database::ClientDatabase;
 
 namespace {
 

@@ -6,10 +6,6 @@
 #include "engine/Animation.h"
 #include "framework/CustomBehaviour.h"
 
-namespace Ostravins {
-class GameSoundPlayer;
-}
-
 /// Somebody who works in the town.
 class TownNpc : public Tavro::CustomBehaviour {
 public:

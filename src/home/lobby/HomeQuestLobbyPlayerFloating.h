@@ -13,7 +13,6 @@
 class AvatarFace;
 class ChangeSpriteImage;
 class SceneHome;
-class SpriteScriptableObject;
 namespace Ostravins::WebApi::Container {
 struct Job;
 struct UserMain;

@@ -21,7 +21,6 @@
 using Ostravins::OstravinsSystemUtil;
 using Ostravins::Database::ClientDatabase;
 using Ostravins::Relay::FindNumber, Ostravins::Relay::Properties;
-using Ostravins::Relay::SocketPlayer;
 
 namespace {
 

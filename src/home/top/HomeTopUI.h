@@ -11,7 +11,6 @@ class HomeBanner;
 class HomeCampeignBonus;
 class HomeLoginBonus;
 class HomeLoginPackBonus;
-class HomeUIGuildGroup;
 class ResultAnim;
 
 /// The guild hall's top screen, to which the player returns between all that he does.

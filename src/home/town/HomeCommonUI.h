@@ -2,7 +2,6 @@
 
 #include "framework/CustomBehaviour.h"
 
-class CommonUI;
 class HomeUIFooter;
 class HomeUIHeader;
 class HomeUITicker;

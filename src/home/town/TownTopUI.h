@@ -3,10 +3,6 @@
 #include "home/town/HomeScreenCtrl.h"
 #include "masterdata/BattleRows.h"
 
-namespace Ostravins {
-enum class TipsGuideCategory : int;
-}
-
 /// The menu with which a place of the town opens.
 class TownTopUI : public HomeBaseUI {
 public:

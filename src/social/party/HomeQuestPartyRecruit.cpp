@@ -27,7 +27,6 @@ REGISTER_TEMPLATE("UI/Home/HomeQuestPartyRecruit", HomeQuestPartyRecruit)
 
 using namespace Ostravins;
 using Database::ClientDatabase;
-using WebApi::WebApiClient;
 using WebApi::WebApiError;
 
 namespace {

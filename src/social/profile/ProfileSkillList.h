@@ -7,9 +7,6 @@
 #include "webapi/SocialRecords.h"
 
 class UIScrollRectEx;
-namespace engine {
-class Template;
-}
 
 /// What a player can do in his present job, by where it comes from.
 class ProfileSkillList : public Tavro::CustomBehaviour {

@@ -17,7 +17,6 @@ class BattleSceneManager;
 class ChangeSpriteImage;
 class FlipButton;
 class FriendMark;
-class HomeSkillDataList;
 class HomeUIManager;
 class HomeUIDialog;
 class PageIndexer;

@@ -19,7 +19,6 @@
 
 using namespace Ostravins;
 using Database::ClientDatabase;
-using WebApi::WebApiClient;
 using WebApi::WebApiError;
 namespace Friend = WebApi::Friend;
 namespace User = WebApi::User;

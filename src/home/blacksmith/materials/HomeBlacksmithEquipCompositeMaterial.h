@@ -11,7 +11,6 @@
 
 class CompositeMaterialSelectMenuUI;
 class EquipmentListItem;
-class FlipButton;
 class LimitedScrollListGrid;
 class MaterialListItem;
 

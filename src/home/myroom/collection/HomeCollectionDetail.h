@@ -10,7 +10,6 @@
 class ChangeImageData;
 class ChangeSpriteImage;
 class EquipmentModelController;
-class TableContainer;
 
 /// One page of the collection book, with a model of what it is about.
 class HomeCollectionDetail : public HomeBaseUI {

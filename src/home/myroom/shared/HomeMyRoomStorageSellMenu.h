@@ -13,7 +13,6 @@
 
 class EquipmentListItem;
 class FlipButton;
-class LimitedScrollItem;
 class LimitedScrollListGrid;
 class SceneHome;
 class SkillRuneListItem;

@@ -6,7 +6,6 @@
 class ChangeSpriteImage;
 class FlipButton;
 class FriendMark;
-class QuestData;
 class SceneHome;
 
 /// A room in the list: its quest, its host and how many are there.

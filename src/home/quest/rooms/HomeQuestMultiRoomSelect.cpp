@@ -26,7 +26,6 @@ REGISTER_TEMPLATE("UI/Home/HomeQuestMultiRoomSelect", HomeQuestMultiRoomSelect)
 
 using namespace Ostravins;
 using Database::ClientDatabase;
-using WebApi::WebApiClient;
 using WebApi::WebApiError;
 
 namespace {

@@ -11,9 +11,6 @@
 
 class FlipButton;
 class HomeTempleBackground;
-namespace Ostravins {
-class GameEffectPlayer;
-}
 
 /// The priest makes the player take another job. The screen's clip says when what happens; the first tap skips to the
 /// end, the next one leaves.
