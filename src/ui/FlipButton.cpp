@@ -1,5 +1,8 @@
 #include "ui/FlipButton.h"
 
+#include <algorithm>
+
+#include "gameplay_common/MessageText.h"
 #include "ui/HelpButton.h"
 #include "ui/WidgetSound.h"
 
@@ -96,11 +99,20 @@ void FlipButton::OnUIEvent(const UIEvent& ev) {
     }
 }
 
+std::uint32_t FlipButton::Sound() const {
+    constexpr std::uint32_t on = 1100120, back = 1100010;
+    constexpr const char* wordsForBack[] = {"Msg_Public_10000300", "Msg_Public_10001700", "Msg_Public_10002500",
+                                            "Msg_Public_10008800"};  // no, close, back, cancel
+    const std::string word = clickSe == on && buttonText ? buttonText->PlainText() : "";
+    const auto isWord = [&word](const char* name) { return word == MessageText(name); };
+    return !word.empty() && std::ranges::any_of(wordsForBack, isWord) ? back : clickSe;
+}
+
 void FlipButton::Click() {
     Stop(ActionType::Highlight);
     StartThen(ActionType::Click, ActionType::Normal);
     StartThen(ActionType::Flash, ActionType::FlashRestore);
-    PlayWidgetSound(clickSe, overrideSoundPlayerType ? soundPlayerType : Ostravins::GameSound::PlayerType::Common);
+    PlayWidgetSound(Sound(), overrideSoundPlayerType ? soundPlayerType : Ostravins::GameSound::PlayerType::Common);
     const std::any pushObject = cbPushObject;  // the action may set up the button anew
     engine::RunGuarded("button", cbButtonAction, pushObject);
     isClicking = true;

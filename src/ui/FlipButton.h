@@ -55,6 +55,8 @@ protected:
     FIELD(bool, isNativeSize, false);
 
 private:
+    /// A button that sounds as all do is heard to lead back if it says so.
+    std::uint32_t Sound() const;
     void Click();
     void TouchOn();
     void TouchOff();

@@ -70,7 +70,7 @@ void LongPressButton::Click() {
     Stop(ActionType::Press);
     StartThen(ActionType::Click, ActionType::Normal);
     StartThen(ActionType::Flash, ActionType::FlashRestore);
-    PlayWidgetSound(clickSe);
+    if (push.action) PlayWidgetSound(clickSe);  // many are only there to be held, or looked at
     Run(push);
     ShowSprite(touchOffSprite);
 }

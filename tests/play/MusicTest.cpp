@@ -11,6 +11,9 @@
 #include "framework/SoundManager.h"
 #include "app/UserDataContainer.h"
 #include "gameplay_common/GameSound.h"
+#include "gameplay_common/ItemCategory.h"
+#include "home/myroom/storage/HomeMyRoomItemStorage.h"
+#include "home/town/ScreenModes.h"
 #include "localworld/game/Account.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/BattleTest.h"
@@ -71,11 +74,22 @@ TEST_F(TownMusicTest, EachPressIsHeardOnce) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
     Heard();
-    for (const auto& [button, sound] :
-         {std::pair("rightArrow", pageTurn), {"toMyRoom", tap}, {"compoundButon", tap}, {"returnButton", back}}) {
+    for (const auto& [button, sound] : {std::pair("rightArrow", pageTurn),
+                                        {"toMyProfile", tap},
+                                        {"Close", back},
+                                        {"toMyRoom", tap},
+                                        {"palletButton", tap},
+                                        {"slots0", tap},
+                                        {"returnButton", back}}) {
         ASSERT_TRUE(PressAndWait(button));
         EXPECT_EQ(Heard(true), sound) << button;
     }
+    home->ToItemStorage(Ostravins::ItemCategory::All, Ostravins::StorageMenuType::Detail);
+    ASSERT_TRUE(Settle<HomeMyRoomItemStorageCtrl>());
+    Heard(true);
+    ASSERT_TRUE(engine::Driver::Hold("list/0", 0.8));
+    StepSeconds(0.5);
+    EXPECT_EQ(Heard(true), tap) << "as it opens, and not as the finger leaves";
 }
 
 TEST_F(TownMusicTest, AStoryTakesItsMusicAndItsVoicesAlong) {

@@ -15,6 +15,7 @@
 #include "masterdata/TableContainer.h"
 #include "ui/ChangeSpriteImage.h"
 #include "ui/SpriteScriptableObject.h"
+#include "ui/WidgetSound.h"
 #include "webapi/PlayerRecords.h"
 
 REGISTER_COMPONENT(HomeQuestLobbyPlayerFloating)
@@ -27,7 +28,10 @@ void HomeQuestLobbyPlayerFloating::OnMade() {
 }
 
 void HomeQuestLobbyPlayerFloating::OnPushFloating() {
-    if (userData.uID != 0) onPushFloating(userData, userJobs, userMedals);
+    if (userData.uID == 0) return;
+    constexpr std::uint32_t tapSound = 1100120;
+    Quon::UI::PlayWidgetSound(tapSound);
+    onPushFloating(userData, userJobs, userMedals);
 }
 
 void HomeQuestLobbyPlayerFloating::SetPlayerIndex(int index) {

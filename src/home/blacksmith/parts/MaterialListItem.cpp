@@ -78,6 +78,7 @@ void MaterialListItem::Set(RowAction toMinusBtnCallback, RowAction toPlusBtnCall
 }
 
 void MaterialListItem::SetHeldAction(LongPressButton* button, bool& isHeld, RowAction press, engine::Action release) {
+    button->SetClickSE(0, 0);  // each step is heard by itself
     button->SetLongPressAction(engine::Bind(this, [this, &isHeld, press = std::move(press)] {
         isHeld = true;
         press(this);
