@@ -117,7 +117,7 @@ void TimeLinePlayerBase::Reset() {
 }
 
 void TimeLinePlayerBase::EvtSoundPlay(const TimeLineData& data) {
-    bsm->PlaySe(data.SePlayEvent.PlayerType, data.SePlayEvent.SeId, actor->AreaId(), 0);
+    bsm->PlaySe(data.SePlayEvent.PlayerType, data.SePlayEvent.SeId, actor->AreaId(), 0, actor);
 }
 
 void TimeLinePlayerBase::EvtShakeCamera(const TimeLineData& data) {

@@ -65,7 +65,7 @@ void PlayerTimeLinePlayer::EvtVoicePlay(const TimeLineData& data) {
 void PlayerTimeLinePlayer::EvtCutIn(const TimeLineData& data) {
     const auto& cutIn = data.CutInEvent;
     if (cutIn.MotionStopFrame > 0) StopMotion(data.RaiseFrame + cutIn.MotionStopFrame);
-    if (cutIn.SeId != 0) bsm->PlaySe(Ostravins::GameSound::PlayerType::Battle, cutIn.SeId, player->AreaId(), 0);
+    if (cutIn.SeId != 0) bsm->PlaySe(Ostravins::GameSound::PlayerType::Battle, cutIn.SeId, player->AreaId(), 0, player);
     if (cutIn.EffectID != 0) {
         Quon::FX::FxExpression expression;
         expression.SetTrigger(cutIn.EffectTrigger);

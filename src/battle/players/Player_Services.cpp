@@ -44,7 +44,7 @@ std::uint32_t Player::GetVoiceRequestId(VoiceType type, const Ostravins::Master:
 }
 
 void Player::PlayVoice(VoiceType type) {
-    bsm->PlaySe(Ostravins::GameSound::PlayerType::Voice, GetVoiceRequestId(type, *cacheVoiceTable), AreaId(), 0);
+    bsm->PlaySe(Ostravins::GameSound::PlayerType::Voice, GetVoiceRequestId(type, *cacheVoiceTable), AreaId(), 0, this);
 }
 
 void Player::PlayFootSteps() {

@@ -241,8 +241,8 @@ void Hit::Play(const Impression& impression) {
                isHeal ? OstravinsBattleUtil::GetEffectAdjustScale(defense->SizeRank()) : 1, &expression);
     }
     if (impression.sound != 0)
-        bsm.PlaySe(Ostravins::GameSound::PlayerType::Battle, impression.sound, defense->AreaId(),
-                   impression.soundDelay);
+        bsm.PlaySe(Ostravins::GameSound::PlayerType::Battle, impression.sound, defense->AreaId(), impression.soundDelay,
+                   defense == bsm.ControlPlayer() ? nullptr : source);
 }
 
 /// Something that a player did makes enemies hate him.

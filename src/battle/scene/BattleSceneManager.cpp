@@ -150,7 +150,9 @@ bool BattleSceneManager::TryGetQuestClearTargetArray(const Ostravins::Master::Qu
 // --- sounds and effects
 
 std::uint32_t BattleSceneManager::PlaySe(GameSound::PlayerType soundPlayerType, std::uint32_t reqNo,
-                                         std::uint8_t riseAreaId, SoundPlayType sePlayType, float delay) {
+                                         std::uint8_t riseAreaId, SoundPlayType sePlayType, float delay,
+                                         const ActorBase* doer) {
+    constexpr float companion = 0.5f;
     const ActorBase* player = ControlPlayer();
     if (!player || !player->IsAffectToTarget(riseAreaId)) return 0;
     const bool isEnemy = soundPlayerType == GameSound::PlayerType::Enemy;
@@ -158,6 +160,7 @@ std::uint32_t BattleSceneManager::PlaySe(GameSound::PlayerType soundPlayerType, 
     if (!sounds) return 0;
     Quon::Snd::SoundExpression expression;
     expression.SetDelayTime(delay);
+    if (doer && doer != player && doer->ActorType() == ActorType::Player) expression.VolumeGain = companion;
     switch (sePlayType) {
         case SoundPlayType::Pos: return sounds->Request(reqNo, player->ActorId(), sePlayPos, &expression);
         case SoundPlayType::Transform:
@@ -167,8 +170,8 @@ std::uint32_t BattleSceneManager::PlaySe(GameSound::PlayerType soundPlayerType, 
 }
 
 std::uint32_t BattleSceneManager::PlaySe(GameSound::PlayerType soundPlayerType, std::uint32_t reqNo,
-                                         std::uint8_t riseAreaId, float delay) {
-    return PlaySe(soundPlayerType, reqNo, riseAreaId, SoundPlayType::Not3D, delay);
+                                         std::uint8_t riseAreaId, float delay, const ActorBase* doer) {
+    return PlaySe(soundPlayerType, reqNo, riseAreaId, SoundPlayType::Not3D, delay, doer);
 }
 
 std::uint32_t BattleSceneManager::PlaySe(GameSound::PlayerType soundPlayerType, std::uint32_t reqNo,

@@ -295,10 +295,11 @@ public:
                                             std::vector<Ostravins::Master::QuestClearTarget>& rows);
 
     // --- sounds and effects; what happens far away is neither heard nor seen, and gives 0
+    /// Softer when another player did it, so that he hears his own blows among those of his party.
     std::uint32_t PlaySe(Ostravins::GameSound::PlayerType soundPlayerType, std::uint32_t reqNo, std::uint8_t riseAreaId,
-                         float delay);
+                         float delay, const ActorBase* doer = nullptr);
     std::uint32_t PlaySe(Ostravins::GameSound::PlayerType soundPlayerType, std::uint32_t reqNo, std::uint8_t riseAreaId,
-                         SoundPlayType sePlayType, float delay);
+                         SoundPlayType sePlayType, float delay, const ActorBase* doer = nullptr);
     std::uint32_t PlaySe(Ostravins::GameSound::PlayerType soundPlayerType, std::uint32_t reqNo, std::uint8_t riseAreaId,
                          Vec3 position, float delay);
     std::uint32_t PlaySe(Ostravins::GameSound::PlayerType soundPlayerType, std::uint32_t reqNo, std::uint8_t riseAreaId,
