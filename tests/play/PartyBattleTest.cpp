@@ -805,16 +805,17 @@ TEST_F(PartyBattleTest, AMemberIsInvitedByHand) {
     ASSERT_TRUE(invite()) << "he may ask again";
     EXPECT_FALSE(panel());
     for (const char* name : {"Look", "Join"}) ASSERT_TRUE(PartnerPresses(name));
-    EXPECT_TRUE(Together([] { return Driver::Shows("Ada joined the party."); }, 10));
     EXPECT_TRUE(PartnerSees("You joined a party."));
+    EXPECT_FALSE(Driver::Shows("Ada joined the party.")) << "he couldn't read it behind the list";
     EXPECT_TRUE(panel());
     diary.Write("She comes with him after all", talk.Tell());
 
     ASSERT_TRUE(Press("BattleSearchPlayerView/bgRect/closeBtn"));
     PassTogether(667);
     EXPECT_EQ(Members(), (std::vector<std::string>{"Traveller", "Ada"}));
-    for (const char* name : {"PartyMemberMenuWorld/bgRect/closeBtn", "partyButton", "playerSearchBtn"})
-        ASSERT_TRUE(Press(name));
+    ASSERT_TRUE(Press("PartyMemberMenuWorld/bgRect/closeBtn"));
+    EXPECT_TRUE(Together([] { return Driver::Shows("Ada joined the party."); }, 10));
+    for (const char* name : {"partyButton", "playerSearchBtn"}) ASSERT_TRUE(Press(name));
     PassTogether(667);
     engine::Vec3 corners[4];
     Driver::Find("scrollList/0/partyButton")->WorldCorners(corners);
@@ -828,15 +829,16 @@ TEST_F(PartyBattleTest, AMemberIsInvitedByHand) {
     PassTogether(1000);
     EXPECT_TRUE(Driver::Shows("Leader"));
     for (const char* name : {"friendRequestBtn", "battleCloseBtn", "leavePartyBtn", "Yes"}) ASSERT_TRUE(Press(name));
-    EXPECT_TRUE(Together([] { return Driver::Shows("You left the party."); }, 10));
     EXPECT_TRUE(PartnerSees("Traveller has left."));
+    Driver::Back();
+    EXPECT_TRUE(Together([] { return Driver::Shows("You left the party."); }, 10));
     EXPECT_FALSE(panel());
     EXPECT_EQ(Battle()->PlayerManager()->MyUserInfo()->PartyId, 0);
     diary.Write("He leaves her party", talk.Tell());
     EXPECT_EQ(diary.Changes(), "");
     partner.reset();
     EXPECT_TRUE(Together([] { return Battle()->PlayerManager()->GetActiveActors().size() == 1; }, 30));
-    ASSERT_TRUE(Press("playerSearchBtn"));
+    for (const char* name : {"partyButton", "playerSearchBtn"}) ASSERT_TRUE(Press(name));
     PassTogether(667);
     EXPECT_THAT(TextsOf("BattleSearchPlayerView"),
                 testing::StartsWith("Player search | Close | Traveller | Lv.1 | Warrior | Power 221 | Alone | Reload"))

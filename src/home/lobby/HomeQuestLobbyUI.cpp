@@ -71,7 +71,7 @@ void HomeQuestLobbyUI::Init(SceneHome* homeScene) {
     if (instanceMsgCtl->IsInitialized()) instanceMsgCtl->Reset();
     instanceMsgCtl->Init(width);
     instanceWindowCtrl->HomeInit();
-    if (!isBack) instanceWindowCtrl->Reset(), questions = 0;  // else he may still be asked something
+    if (!isBack) instanceWindowCtrl->Reset(), questions = 0, unread.clear();  // else he may still be asked something
     SetTexts();
     HomeLobbyBase::Init(homeScene);
     SetUpButtons();
@@ -141,6 +141,8 @@ void HomeQuestLobbyUI::CheckRealityConfirm() {
 
 void HomeQuestLobbyUI::UpdateLogic() {
     if (room) room->Chat.UpdateLogic();
+    if (!unread.empty() && !instanceMsgCtl->IsHidden())
+        for (const std::string& message : std::exchange(unread, {})) OnInstanceMessage(message, nullptr);
     instanceMsgCtl->UpdateLogic();
     QuestLobbyBase::UpdateLogic();
 }
@@ -206,6 +208,7 @@ void HomeQuestLobbyUI::CloseRecruit() {
 
 void HomeQuestLobbyUI::OnInstanceMessage(const std::string& message, engine::Action callback) {
     if (!Object()->IsActive()) return;  // in another screen he would wait for a message that doesn't play
+    if (!callback && instanceMsgCtl->IsHidden()) return unread.push_back(message);  // behind it nobody reads
     // The message may be taken away before it has played; the lock goes with its callback then.
     const auto lock = std::make_shared<InputMask::Lock>(InputMask::LockType::NoneImage);
     instanceMsgCtl->RegisterMessage(message, engine::Bind(this, [lock, callback] {

@@ -174,6 +174,7 @@ private:
     engine::Ref<LobbyRoom> room;                   // none once the player has left it, or was removed
     std::vector<PlayerAvatarData> avatarDatas;     // by seat, of the figures that stand there
     std::vector<LobbyActionData> lobbyActionData;  // what came while the player was in another screen
+    std::vector<std::string> unread;               // news that came while a window lay over the lobby
 
     ServerCall friendCall;
     bool isStart = false;  // the server has told once who is there

@@ -1,7 +1,10 @@
 #include "battle/hud/messages/BattleInstanceMessageController.h"
 
+#include <algorithm>
+
 #include "battle/hud/messages/BattleInstanceMessageObj.h"
 #include "battle/scene/OstravinsBattleUtil.h"
+#include "engine/Shown.h"
 #include "gameplay_common/GenderType.h"
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
@@ -9,6 +12,7 @@
 #include "masterdata/OstravinsAccessorUtil.h"
 #include "masterdata/TableContainer.h"
 #include "ui/ChangeSpriteImage.h"
+#include "ui/OpenWindow.h"
 
 REGISTER_COMPONENT(BattleInstanceMessageController)
 
@@ -79,8 +83,20 @@ void BattleInstanceMessageController::RegisterJob(std::uint32_t jobId, std::int3
               .GenderId = genderId});
 }
 
+bool BattleInstanceMessageController::IsHidden() const {
+    if (!OpenWindow::Uppermost()) return false;
+    engine::Vec3 corners[4];
+    Object()->WorldCorners(corners);
+    const auto middle = engine::Vec2(corners[0] + corners[2]) * 0.5f;
+    return std::ranges::any_of(engine::WhatShows(), [middle](const engine::Shown& item) {
+        return item.order > 0 && item.isDrawn && !item.backdrop && item.Contains(middle);  // windows alone are lifted
+    });
+}
+
 void BattleInstanceMessageController::UpdateLogic() {
     if (activeObj || messageQueue.empty() || PoolOf(messageQueue.front().MsgType).empty()) return;
+    const auto isAwaited = [](const MessageData& data) { return static_cast<bool>(data.EndCallback); };
+    if (IsHidden() && std::ranges::none_of(messageQueue, isAwaited)) return;
     const MessageData data = std::move(messageQueue.front());
     messageQueue.pop_front();
     Emit(data);

@@ -42,7 +42,10 @@ public:
                        engine::Action endCallback);
     void RegisterJob(std::uint32_t jobId, std::int32_t genderId, const std::string& message,
                      engine::Action endCallback);
+    /// News that nobody waits for stay until no window hides them.
     void UpdateLogic();
+    /// An open window lies over them.
+    bool IsHidden() const;
     /// Accepts no more. A battle may wait for a message that now never shows, so all end callbacks come.
     void Stop();
     /// Holds the current message where it stands; the next one waits for EndSequenceComplete.
