@@ -10,6 +10,7 @@
 #include "social/chat/ChatSlideMsgController.h"
 #include "social/chat/ChatUIRoot.h"
 #include "social/chat/ChatView.h"
+#include "ui/WidgetSound.h"
 #include "webapi/Player.h"
 
 REGISTER_COMPONENT(ChatManager)
@@ -76,6 +77,11 @@ void ChatManager::SendMessage(const std::string& name, const std::string& msg, s
                               std::uint32_t ownMsgId) {
     if (chatLogWindow && !chatLogWindow->IsOpen())
         chatSlideMsgController->RegisterMessage(name, msg, relationFlag, ownMsgId);
+}
+
+void ChatManager::LetHear() {
+    constexpr std::uint32_t wordSound = 1101020;
+    Quon::UI::PlayWidgetSound(wordSound);
 }
 
 void ChatManager::StampSprite(std::uint32_t actorId, std::uint32_t stampId, bool) {

@@ -43,6 +43,8 @@ public:
     /// Shows it at the side of the screen; it sends nothing.
     void SendMessage(const std::string& name, const std::string& msg, std::uint16_t relationFlag,
                      std::uint32_t ownMessageId);
+    /// Somebody else has said something.
+    static void LetHear();
     void StampSprite(std::uint32_t actorId, std::uint32_t stampId, bool isMine);
     void AddStampRoot(std::uint32_t actorId, engine::SceneObject* parent, ChatBalloon_ArrowPos arrowPos,
                       bool isControlPlayer);

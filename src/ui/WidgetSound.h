@@ -4,6 +4,9 @@
 
 namespace Quon::UI {
 
+/// Somebody asks the player something, or all are called.
+constexpr std::uint32_t CallSound = 1101010;
+
 /// What a control sounds like. 0 is silent, and so is everything while the scene has no such player.
 inline void PlayWidgetSound(std::uint32_t id,
                             Ostravins::GameSound::PlayerType type = Ostravins::GameSound::PlayerType::Common) {

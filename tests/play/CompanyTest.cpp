@@ -497,6 +497,7 @@ TEST_F(CompanyTest, ThePartyMenuKnowsWhoLeads) {
     EXPECT_THAT(menu(), StartsWith("Way of playing | Open | Closed | Looking for a party | Any party | "));
     EXPECT_THAT(Panels(), ElementsAre("Traveller"));
     EXPECT_EQ(PicturesOf(*Driver::Find("mapTypeRoots5", false)), "11, 0") << "nor are they on his map";
+    Driver::Back();  // behind the menu nobody would read it
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("You left the party."); }, 9));
     Form(Create, 9, {ada, Me(), ben});
     EXPECT_THAT(Panels(), ElementsAre("Traveller", "Ada", "Ben")) << "he is with them again";

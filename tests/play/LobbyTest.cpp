@@ -338,6 +338,7 @@ TEST_F(LobbyTest, TheBlockedAreNotHeard) {
     Ostravins::WebApi::Container::UserData blocked;
     blocked.uID = resident;
     Ostravins::Database::ClientDatabase::MyNgUserList()->SetUserDatas({blocked});
+    Heard();
     local.Game().Change([this](localworld::Accounts&, localworld::Town& town) {
         town.rooms.at(room).chat.push_back({.cNum = 1, .uID = resident, .message = "Cheap gold"});
         town.rooms.at(room).chat.push_back(
@@ -349,6 +350,7 @@ TEST_F(LobbyTest, TheBlockedAreNotHeard) {
     });
     ASSERT_TRUE(Until([] { return Driver::Shows("Anybody there?"); }));
     StepSeconds(0.5);
+    EXPECT_EQ(Heard(), "1101020") << "what comes at once sounds once";
     Transcript transcript("lobby_chat");
     transcript.Note("Said");
     AppDelegator::Instance()->ConfigInstance()->SetIsAgreedChatTerms(true);
@@ -896,10 +898,12 @@ TEST_F(LobbyTest, WhoIsAskedForFriendshipIsNotReadyUntilHeAnswers) {
     ASSERT_TRUE(See("Preparing"));  // both are seated
     ASSERT_TRUE(Press("toReady"));
     ASSERT_TRUE(Together([] { return !Driver::Shows("Preparing"); }));
+    Heard();
     OtherSays(LobbyAction::FriendRequest, {2});
     ASSERT_TRUE(See("Bors wants to be your friend."));
     ASSERT_TRUE(See("Preparing"));
     StepSeconds(0.5);  // it still grows
+    EXPECT_EQ(Heard(), "1101010");
     ASSERT_TRUE(Press("Refuse"));
     ASSERT_TRUE(See("The request has been refused."));
     ASSERT_TRUE(Together([] { return !Driver::Shows("Preparing"); }));
@@ -1069,8 +1073,13 @@ TEST_F(LobbyTest, WhoAsksForFriendshipHearsOfTheAnswer) {
     EXPECT_FALSE(Driver::Shows("friendImage"));
     local.Game().Change(
         [](localworld::Accounts& accounts, auto&) { accounts.ById(Me())->bonds = {{.uID = resident, .fState = 3}}; });
+    constexpr const char* news = "Bors is now your friend!\nFriend bonus: +5% EXP";
+    ASSERT_TRUE(PressAndWait("toMyProfile"));
     OtherSays(LobbyAction::FriendApproval, {1});
-    EXPECT_TRUE(See("Bors is now your friend!\nFriend bonus: +5% EXP"));
+    (void)Together([frames = 60]() mutable { return --frames == 0; });
+    EXPECT_FALSE(Driver::Shows(news)) << "he couldn't read it behind his profile";
+    Driver::Back();
+    EXPECT_TRUE(See(news));
     EXPECT_TRUE(See("playerFloatings1/playerObject/friendImage"));
     StepSeconds(0.5);
     ASSERT_TRUE(Press("playerFloatings1/playerObject"));

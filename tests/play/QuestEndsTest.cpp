@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "battle/actors/ActorParamContainer.h"
@@ -14,6 +16,7 @@
 #include "localworld/game/Routes.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/RoomWords.h"
+#include "tests/support/Senses.h"
 #include "tests/support/Transcript.h"
 #include "tests/support/Witness.h"
 #include "webapi/ClientDatabase.h"
@@ -79,7 +82,12 @@ TEST_F(QuestEndsTest, TheTimeRunsOutWithWarnings) {
     EXPECT_EQ(left(61.5), "01:02");
     EXPECT_EQ(left(59.5), "60");
     EXPECT_FALSE(Driver::Shows("digitTimeText"));
+    constexpr std::uint32_t tick = 1600990;
+    Ears ears;
+    std::vector<std::uint32_t> heard;
     EXPECT_EQ(left(7.5), "8");
+    for (int i = 0; i < 20; ++i, StepSeconds(0.1)) std::ranges::copy(ears.Listen(), std::back_inserter(heard));
+    EXPECT_EQ(std::ranges::count(heard, tick), 3) << "the eighth, the seventh and the sixth last";
     Witness witness(*Own());
     GameResultElementSocketType over;
     over.Result = BattleResultType::TimeUp;

@@ -12,6 +12,7 @@
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "realtime/ActionCommandData.h"
 #include "social/ChatManager.h"
+#include "ui/WidgetSound.h"
 
 using Ostravins::ChatTargetType;
 
@@ -69,6 +70,7 @@ void BattleChatManager::ReceiveBattleChat(BattleSceneManager& bsm, std::uint32_t
     Speaker speaker = FindSpeaker(*bsm.PlayerManager(), actorId);
     if (speaker.isBlocked || (command.TargetType == ChatTargetType::Friend && speaker.isStranger)) return;
     speaker.name = GameMessageUtil::GetReplaceRichTextString(speaker.name, "");
+    if (speaker.isHeard) ChatManager::LetHear();
     if (speaker.isHeard && command.StampId != 0) ui.ChatManager()->StampSprite(actorId, command.StampId, false);
     else if (speaker.isHeard) ui.ChatManager()->SendMessage(speaker.name, text, speaker.relation, 0);
     AddToLog(ui, actorId, text, command.StampId, speaker.name, command.Time, speaker.relation, command.TargetType);
@@ -77,6 +79,7 @@ void BattleChatManager::ReceiveBattleChat(BattleSceneManager& bsm, std::uint32_t
 void BattleChatManager::ReceiveEventMessage(BattleSceneManager& bsm, const std::string& title,
                                             const std::string& message) {
     BattleUI& ui = *bsm.BattleUI();
+    Quon::UI::PlayWidgetSound(Quon::UI::CallSound);
     ui.ChatManager()->SendMessage(title, message, 0, 0);
     AddToLog(ui, 0, message, 0, title, AppDelegator::Instance()->ServerTime(), 0, ChatTargetType::Everyone);
 }

@@ -60,7 +60,9 @@ void RoomChat::Hear(const ChatMessage& message, const Speaker& speaker) {
     if (IsBlockedPlayer(message.uID)) return;
     const bool isOwn = message.uID == AppDelegator::Instance()->ConfigInstance()->ViewerID();
     const bool isForFriends = message.target == static_cast<std::uint32_t>(ChatTargetType::Friend);
-    if (!isForFriends || isOwn || IsFriend(message.uID)) Show(message, speaker);
+    if (isForFriends && !isOwn && !IsFriend(message.uID)) return;
+    if (!isOwn) ChatManager::LetHear();
+    Show(message, speaker);
 }
 
 void RoomChat::Show(const ChatMessage& message, const Speaker& speaker) {

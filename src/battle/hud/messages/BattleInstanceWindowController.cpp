@@ -8,6 +8,7 @@
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "battle/scene/WorldPartyManager.h"
 #include "social/PartyPlayerInfo.h"
+#include "ui/WidgetSound.h"
 
 REGISTER_COMPONENT(BattleInstanceWindowController)
 
@@ -65,6 +66,8 @@ bool BattleInstanceWindowController::OpenWindow(const InstanceWindowData& data) 
     activeWnd = window;
     window->SetData(data);
     window->Open();
+    // A party shows at his own press, all others come by themselves.
+    if (window != partylWindow) Quon::UI::PlayWidgetSound(Quon::UI::CallSound);
     return true;
 }
 

@@ -9,6 +9,7 @@
 #include "engine/Strings.h"
 #include "engine/Tween.h"
 #include "ui/ChangeSpriteImage.h"
+#include "ui/WidgetSound.h"
 
 REGISTER_COMPONENT(BattleTimerUI)
 
@@ -46,6 +47,10 @@ void BattleTimerUI::ShowCountDown() {
     const int seconds = static_cast<int>(std::ceil(RemainSec()));
     if (seconds == digitTime) return;
     digitTime = seconds;
+    constexpr std::uint32_t tick = 1600990;
+    constexpr int heard = 10;  // the last ones
+    if (seconds > 0 && seconds <= heard && countdownModeRoot->IsActiveSelf())
+        Quon::UI::PlayWidgetSound(tick, Ostravins::GameSound::PlayerType::Battle);
     countDownTimeText->SetText(std::to_string(seconds));
     countDownTimeText->SetColor({1, 0, 0, 1});
     engine::Play(engine::Tint(countDownTimeText, engine::White, 0.5));
