@@ -19,7 +19,10 @@
 #include "battle/world/StatusEffectContainer.h"
 #include "engine/Camera.h"
 #include "engine/Canvas.h"
+#include "framework/SoundManager.h"
 #include "framework/TimeBase.h"
+#include "framework/Voice.h"
+#include "gameplay_common/GameSound.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "localworld/game/GameServer.h"
 #include "realtime/ActionMessages.h"
@@ -32,6 +35,7 @@
 #include "tests/support/Pictures.h"
 #include "tests/support/RoomTalk.h"
 #include "tests/support/RoomWords.h"
+#include "tests/support/Senses.h"
 #include "tests/support/Transcript.h"
 #include "tests/support/Witness.h"
 #include "ui/CommonUI.h"
@@ -393,6 +397,22 @@ TEST_F(CompanyTest, WhatAMemberDoesAndSuffersIsSeen) {
     she.AreaChange(she.AreaId(), goal);
     Hear(by(run));
     EXPECT_TRUE(PlayUntil([&] { return she.CurState() == State::Move; }, 5)) << "she had arrived there sooner, too";
+}
+
+TEST_F(CompanyTest, HeHearsHisOwnBlowsAboveThoseOfOthers) {
+    constexpr std::uint32_t cut = 1601110;
+    ASSERT_TRUE(ToAda());
+    const auto loudness = [this](const ActorBase* doer) {
+        const std::uint32_t sound = Battle()->PlaySe(GameSound::PlayerType::Battle, cut, Own()->AreaId(), 0.0f, doer);
+        StepSeconds(0.1);
+        const auto* voices = Quon::Sys::SoundManager::Instance()->GetOnMemoryVoicePool();
+        for (int i = 0; i < voices->ActiveCount(); ++i)
+            if (const auto& voice = *voices->AtActive(i); voice.HandleId == sound) return LoudnessOf(voice);
+        return 0.0f;
+    };
+    EXPECT_FLOAT_EQ(loudness(Own()), 1);
+    EXPECT_FLOAT_EQ(loudness(Battle()->PlayerManager()->GetActor(ada)), 0.5f);
+    EXPECT_FLOAT_EQ(loudness(nullptr), 1) << "what hits him";
 }
 
 TEST_F(CompanyTest, WhoIsMetFaresAsHeDidBefore) {
