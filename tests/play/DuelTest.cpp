@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 #include <set>
 
 #include "app/AppDelegator.h"
@@ -10,6 +11,7 @@
 #include "battle/players/Player.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/world/GimmickManager.h"
+#include "engine/Clock.h"
 #include "localworld/game/Account.h"
 #include "localworld/game/GameServer.h"
 #include "masterdata/JobRows.h"
@@ -17,6 +19,7 @@
 #include "masterdata/TableContainer.h"
 #include "realtime/ActionHistoryManager.h"
 #include "tests/support/BattleTest.h"
+#include "tests/support/Chance.h"
 #include "tests/support/FightDiary.h"
 #include "tests/support/RoomWords.h"
 #include "tests/support/Transcript.h"
@@ -28,6 +31,19 @@ using engine::Driver;
 /// One player and one enemy, with nobody else around.
 class DuelTest : public BattleTest {
 protected:
+    /// From here on a fight goes the same way, however long the game took to come to the town and whatever it left to
+    /// chance until then.
+    testing::AssertionResult PlayToTown() {
+        Start();
+        auto arrived = PlayTo("Home");
+        // After a frame as long as this, all that comes round does so at once, and at a whole second all clocks agree.
+        auto& clock = engine::Clock::Get();
+        const engine::Time now = clock.RealNow();
+        world.Step(engine::Time::Seconds(std::ceil(now.InSeconds()) + 1) - now);
+        clock.SetWall(clock.UtcTicks());
+        SetChance(1);
+        return arrived;
+    }
     /// In that job, with that weapon and these skills, before a king slime that keeps still.
     testing::AssertionResult PlayToDuel(std::uint32_t job, std::uint32_t weapon,
                                         const std::vector<std::uint32_t>& skills) {
@@ -48,7 +64,7 @@ protected:
             worn.slot1 = player.Give(static_cast<std::uint32_t>(Ostravins::RewardCategory::Weapon), weapon, 1);
             worn.slot2 = 0;
         });
-        Start();
+        if (auto arrived = PlayToTown(); !arrived) return arrived;
         if (auto begun = PlayToBattle(); !begun) return begun;
         if (auto come = PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20); !come)
             return come;
@@ -182,10 +198,13 @@ TEST_F(DuelTest, EachEnemyDoesWhatItCan) {
             fight.Write(enemy->DevelopName() + ", action " + std::to_string(action.ActionId), diary.Tell());
         }
     };
+    ASSERT_TRUE(PlayToTown());
     ASSERT_TRUE(PlayToBattle());
     act({slime, wolf, goblin, kingSlime});
+    ASSERT_TRUE(PlayToTown());
     ASSERT_TRUE(PlayToBattle(dailyQuest));
     act({greyfang});
+    ASSERT_TRUE(PlayToTown());
     ASSERT_TRUE(PlayToWorld(2));
     act({motherSlime, vine});
     EXPECT_EQ(fight.Changes(), "");
