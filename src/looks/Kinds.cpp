@@ -87,11 +87,17 @@ void DrawPersonInBox(PictureArea& area, const Look& look, Rect box, float alpha)
     else figure.Draw(area);
 }
 
-/// Where several stand who have one model, "others" says how those beside the first look.
+/// Where several stand who have one model, "others" says how those beside the first look. Who stands there alone looks
+/// like himself wherever he goes.
 const Look& OwnOf(const Look& look, const SceneObject& object) {
     const auto others = look.Data().find("others");
     if (others == look.Data().end() || !object.Parent()) return look;
-    const auto place = static_cast<std::size_t>(object.Parent()->SiblingIndex()) % (others->size() + 1);
+    const SceneObject *stand = object.Parent(), *all = stand->Parent();
+    std::size_t place = 0;
+    for (std::size_t i = 0; all && i < static_cast<std::size_t>(stand->SiblingIndex()); ++i)
+        for (std::size_t j = 0; j < all->Child(i)->ChildCount(); ++j)
+            place += all->Child(i)->Child(j)->Name() == object.Name();
+    place %= others->size() + 1;
     if (place == 0) return look;
     static std::map<std::pair<const Look*, std::size_t>, const Look*> known;
     const Look*& own = known[{&look, place}];
