@@ -208,11 +208,12 @@ void Ring(const Pen& pen, float progress, float, Color color) {
 void Pillar(const Pen& pen, float progress, float time, Color color) {
     const Pen light = pen.Bare();
     const float left = std::min((1 - progress) * 2.5f, 1.0f), wide = 0.6f + 0.05f * std::sin(time * 6);
-    for (int i = 0; i < 3; ++i) {
-        const float part = 1 - 0.3f * static_cast<float>(i);
+    constexpr int layers = 9;  // one within the other, so that its light has no edge
+    for (int i = 0; i < layers; ++i) {
+        const float inside = static_cast<float>(i) / layers, half = wide * (1.1f - inside), low = 0.15f * (1 - inside);
         light.Plate(
-            {{-wide * part, 0, 0}, {wide * part, 0, 0}, {wide * part * 0.9f, 3, 0}, {-wide * part * 0.9f, 3, 0}},
-            Fading(Lighter(color, 0.25f * static_cast<float>(i)), 0.26f * left));
+            {{-half, low, 0}, {half, low, 0}, {half * 0.9f, 2.4f + inside, 0}, {-half * 0.9f, 2.4f + inside, 0}},
+            Fading(Lighter(color, 0.6f * inside), 0.1f * left));
     }
     light.Glow({0, 0.1f, 0}, 1, Fading(color, 0.6f * left));
     for (int i = 0; i < 9; ++i) {

@@ -70,8 +70,7 @@ TEST_F(TownTest, SkillPointsRaiseSkillsAndComeBack) {
                       "titleImgCG; sounds 1100800; asks skill/upgrade");
         if (price == 0) EXPECT_EQ(PicturesOf("TempleSkillLearningEffect"), "passive_5003");
         if (price == 0)
-            EXPECT_EQ(StateOf("TempleSkillLearningEffect"),
-                      "Lv.2 | Raise a skill | Tap to go on | Long life | HP +200");
+            EXPECT_EQ(StateOf("TempleSkillLearningEffect"), "Lv.2 | Higher level | Tap to go on | Long life | HP +200");
         ASSERT_TRUE(Until([] { return Driver::Press("tapButton"); }));
         ASSERT_TRUE(Settle<HomeTempleSkillSelectCtrl>());
         StepSeconds(0.5);
@@ -130,7 +129,7 @@ TEST_F(TownTest, SkillPointsRaiseSkillsAndComeBack) {
     ASSERT_TRUE(Press("okButton"));
     ASSERT_TRUE(Until([] { return Driver::Shows("tapButton"); }));
     StepSeconds(3);
-    EXPECT_EQ(StateOf("TempleSkillLearningEffect"), "Learn a skill | Tap to go on | Thick skin | DEF +10%");
+    EXPECT_EQ(StateOf("TempleSkillLearningEffect"), "New skill | Tap to go on | Thick skin | DEF +10%");
     ASSERT_TRUE(Press("tapButton"));
     ASSERT_TRUE(Settle<HomeTempleSkillSelectCtrl>());
     StepSeconds(0.5);

@@ -222,11 +222,11 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
     Transcript shows("temple", "courses");
     for (const char* result :
          {"Warrior | SP | 24 | Heavy slash | Lv.1 | A heavy blow of 120% power. | Cool time 8 | Heavy slash | Lv.2 | A "
-          "heavy blow of 140% power. | Cool time 7 | Raise this skill for 4 SP? | Raise | Cancel; Lv.2 | Raise a skill "
+          "heavy blow of 140% power. | Cool time 7 | Raise this skill for 4 SP? | Raise | Cancel; Lv.2 | Higher level "
           "| Tap to go on "
           "| Heavy slash | A heavy blow of 140% power. | Cool time 7; skill_1001",
           "Warrior | SP | 20 | Heavy slash | Lv.2 | A heavy blow of 140% power. | Cool time 7 | Heavy slash | MAX | A "
-          "heavy blow of 160% power. | Cool time 7 | Raise this skill for 6 SP? | Raise | Cancel; MAX | Raise a skill "
+          "heavy blow of 160% power. | Cool time 7 | Raise this skill for 6 SP? | Raise | Cancel; MAX | Higher level "
           "| Tap to go on "
           "| Heavy slash | A heavy blow of 160% power. | Cool time 7; skill_1001"}) {
         ASSERT_TRUE(Press("skillList/0/button"));
