@@ -128,7 +128,7 @@ TEST_F(BuildingTest, ABlowTakesAwayWhatIsCarriedButNotWhatIsThrown) {
     EXPECT_EQ(Weapons(*Own()), 0);
     EXPECT_FALSE(CanBeHit(*Battle()->BattleBuildingManager()->GetActiveActors().front()));
     EXPECT_EQ(Battle()->BattleBuildingManager()->GetActiveActors().front()->Object()->LocalScale().x, 0.5f);
-    EXPECT_EQ(shown(), "can build");
+    EXPECT_EQ(shown(), "Tap to build");
     Own()->Object()->SetPosition(Own()->Position() + engine::Vec3(0, 0, 1));  // an enemy comes by
     StepSeconds(1);
     EXPECT_LT(engine::Distance(Own()->MoveTargetPosition(), Own()->Position()), 0.1f) << "others were told";
@@ -171,11 +171,11 @@ TEST_F(BuildingTest, NothingIsPutWhereThereIsNoRoom) {
     };
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("skillSlots0"); }, 20));
     ASSERT_TRUE(PlayUntil([] { return Own()->CanPutOnBuilding(); }, 5));
-    EXPECT_EQ(stand(), "can build");
+    EXPECT_EQ(stand(), "Tap to build");
     slime->SetPosition(place + engine::Forward * 1.8f);
-    EXPECT_EQ(stand(), "can build") << "he steps back";
+    EXPECT_EQ(stand(), "Tap to build") << "he steps back";
     goblin->SetPosition(place - engine::Forward * 1.5f);
-    EXPECT_EQ(stand(), "can't build");
+    EXPECT_EQ(stand(), "No room");
     ASSERT_TRUE(Driver::Press("tapAction"));
     StepSeconds(2);
     EXPECT_FALSE(Find(Watchtower));

@@ -132,6 +132,7 @@ TEST_F(RaidTest, ABossIsCalledAndFelled) {
     ASSERT_TRUE(PlayUntil([this] { return engine::Driver::Press("tapAction"), IsAt("BattleResult"); }, 60));
     ASSERT_TRUE(PlayUntil([] { return engine::Driver::Shows("Treasure"); }, 20));
     StepSeconds(3);
+    EXPECT_TRUE(engine::Driver::Shows("feast")) << "his guild cheers";
     transcript.Note("What it has brought");
     EXPECT_EQ(transcript.Changes(), "");
     EXPECT_TRUE(ToHome());

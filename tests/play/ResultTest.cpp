@@ -100,11 +100,11 @@ TEST_F(ResultTest, AClearedQuestIsToldPageByPage) {
     EXPECT_TRUE(Driver::Shows("clearObjAnim"));
     EXPECT_TRUE(Driver::Shows("noContBonus")) << "nobody had to be raised";
     EXPECT_FALSE(Driver::Find("noContBonus/rareTresureAnim", false)->IsActiveSelf()) << "a plain chest";
-    EXPECT_EQ(
-        TextsOf("resultPage"),
-        "Result | 03:00 | New record! | Bonus | Time bonus | Party bonus | No extra life used | x1 | Soft leather | "
-        "Play with others for a bonus | x1 | Potion | Quest complete | Zell | 100 | Guild points | 10pt | Total "
-        "guild points | 50pt");
+    EXPECT_EQ(TextsOf("resultPage"),
+              "Result | 03:00 | New record! | Bonus | Time bonus | Party bonus | No extra life used | "
+              "Win sooner for a bonus | x1 | Soft leather | Play with others for a bonus | x1 | Potion | Quest "
+              "complete | Zell | 100 | Guild points | 10pt | Total "
+              "guild points | 50pt");
     const auto pictures = [] { return PicturesOf(*Driver::Find("BattleResult", false)); };
     constexpr const char* won =
         "Best clear!, cell thing, Leather, found in the ground, cell thing, Potion, kx_common_icon_coin";

@@ -76,6 +76,7 @@ void BattleUI::SetTimeUpResult(engine::Action callback) {
 
 /// The player has to tap before the battle goes on.
 void BattleUI::SetResult(int resultType, engine::Action callback) {
+    StopInstanceMessage();  // who has fallen would stand on the words of the end
     resultPanel->StartAnim(static_cast<ResultType>(resultType), BattleDataContainer::battleType,
                            engine::Bind(this, [this, resultType, callback = std::move(callback)] {
                                SetScreenBtnCallback(engine::Bind(this, [this, resultType, callback] {

@@ -145,8 +145,11 @@ void BattleResultRewardPanel::Setup(SceneBattleResult& scene, bool isCleared, st
     isClear = isCleared;
     endCallback = std::move(onEnd);
     SetTableContainer(scene.TableContainer());
-    feast->SetActive(isClear);
-    if (isClear) ShowWinners();
+    // No answer tells how a raid went, but the battle has seen it.
+    const bool isRaidWon =
+        BattleDataContainer::battleType == Ostravins::BattleType::Raid && BattleDataContainer::IsClear;
+    feast->SetActive(isClear || isRaidWon);
+    if (isClear || isRaidWon) ShowWinners();
     sysDef = engine::MakeOwn<Master::SystemDefinesMaster>();
     TableContainer()->GetSystemDefines(*sysDef);
 
