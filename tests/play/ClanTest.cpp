@@ -96,10 +96,7 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
               "shows leftSideObjs0/returnButton, title/titleObj, uiRoot/HomeClanInfo; hides title/topTitleObj, "
               "uiRoot/HomeClanRoom; slides commonHeader/leftSideObjs0 rightSideObjs0");
     transcript.Note("About it");
-    EXPECT_EQ(StateOf("HomeClanInfo"),
-              "Foxes | Members | 1/20 | Kind ones | Leader | - | Recruitment | "
-              "(-) | Members | "
-              "Leave");
+    EXPECT_EQ(StateOf("HomeClanInfo"), "Foxes | Members | 1/20 | Greeting | Kind ones | Members | Leave");
     ASSERT_TRUE(Press("mngBtn"));
     ASSERT_TRUE(Settle<HomeClanManageCtrl>());
     StepSeconds(1);

@@ -16,12 +16,12 @@ void ClanStatusUI::Init() {
 
 /// Level, experience and gold of clans are not counted yet.
 void ClanStatusUI::SetStatus() {
-    constexpr std::uint32_t mostMembers = 20, usualMembers = 10;
+    constexpr std::uint32_t mostMembers = 20;
     Ostravins::WebApi::Container::ClanDetail clan;
     Ostravins::Database::ClientDatabase::MyClan()->GetClanDetail(clan);
     const bool isMember = clan.clAid != 0;
     clanName->SetText(isMember ? PlainText(clan.clName) : engine::Translated("KX部"));
-    memberCount->SetText(engine::FormatText("{0}/{1}", isMember ? clan.members : usualMembers, mostMembers));
+    memberCount->SetText(engine::FormatText("{0}/{1}", isMember ? clan.members : 0, mostMembers));
     nextLevelExp->align = engine::TextAlign::LowerRight;
     nextLevelExp->fontSize = 16;
     nextLevelExp->SetText(engine::Translated("あと124567890"));
