@@ -3,8 +3,8 @@
 //
 //   engine::Routine SceneTitle::StartUp(int tries) {          // parameters by value: the call's are long gone later
 //       while (!AppDelegator::Instance()->IsReady()) co_await engine::NextFrame();
-//       co_await engine::Until(request);                       // anything with IsDone(); resumes in the frame it first
-//       reads true co_await LoadSheets();                                 // another routine, to its end
+//       co_await engine::Until(request);                       // anything with IsDone()
+//       co_await LoadSheets();                                 // another routine, to its end
 //   }
 //   StartRoutine(StartUp(3));                                  // gone with its component
 
