@@ -267,6 +267,11 @@ void BattleRoom::SetHost(std::int32_t member) {
     link.publish({{Relay::OstravinsSocket::SetRoomOwener, member}});
 }
 
+void BattleRoom::OnAway(std::int32_t member) {
+    if (finished.contains(member)) return;
+    for (RoomRules* theme : rules) theme->OnAway(member);
+}
+
 void BattleRoom::OnLeave(std::int32_t member) {
     if (finished.erase(member) == 0)
         for (RoomRules* theme : rules) theme->OnLeave(member);

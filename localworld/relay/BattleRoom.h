@@ -55,6 +55,7 @@ public:
 
     void OnJoin(std::int32_t member);
     void OnEvent(std::int32_t sender, std::uint8_t code, const Relay::Parameters& data);
+    void OnAway(std::int32_t member);
     void OnLeave(std::int32_t member);
     void OnLost(std::int64_t viewerID);
     /// Time goes on, and what has gathered since the last step is sent.

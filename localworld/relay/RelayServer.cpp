@@ -303,6 +303,7 @@ void RelayServer::Part(Client& client) {
         client.isAway = true;
         client.awaySince = engine::ServerTicks();
         client.socket = nullptr;  // who was only silent notices it, and comes back
+        client.room->battle->OnAway(client.actorNr);
     }
     if (client.IsOver()) Leave(client);
 }

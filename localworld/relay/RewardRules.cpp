@@ -354,10 +354,19 @@ BattleReport RewardRules::Sum(std::int32_t member, const Gain& gain, bool isWon)
 /// A visit to the open world is long, and this program may be ended in the middle of it.
 void RewardRules::OnStep() {
     constexpr std::int32_t pause = 30 * OstravinsSharedUtil::FramePerSecond;
-    if (room.Type() != BattleType::World || !room.link.game || Count(room.Now()) < Count(nextWord)) return;
+    if (room.Type() != BattleType::World || Count(room.Now()) < Count(nextWord)) return;
     nextWord = RoomFrame{Count(room.Now()) + pause};
-    for (const auto& [member, gain] : gains)
-        if (gain.isReady && !gain.isReported) room.link.game->Report(Sum(member, gain, false), false);
+    for (const auto& [member, gain] : gains) ReportSoFar(member, gain);
+}
+
+void RewardRules::ReportSoFar(std::int32_t member, const Gain& gain) const {
+    if (room.link.game && gain.isReady && !gain.isReported) room.link.game->Report(Sum(member, gain, false), false);
+}
+
+/// He may give up meanwhile, which nobody hears here, and is paid before his place is given away.
+void RewardRules::OnAway(std::int32_t member) {
+    const auto gain = gains.find(member);
+    if (gain != gains.end() && room.Type() != BattleType::Raid) ReportSoFar(member, gain->second);
 }
 
 void RewardRules::OnEnd(BattleResultType result) {

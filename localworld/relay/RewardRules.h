@@ -11,6 +11,7 @@ class RewardRules : public RoomRules {
 public:
     explicit RewardRules(BattleRoom& room);
     void OnReady(std::int32_t member, const Ostravins::ActorSocketType& actor) override;
+    void OnAway(std::int32_t member) override;
     void OnLeave(std::int32_t member) override;
     void OnEnd(Ostravins::BattleResultType result) override;
     void OnStep() override;
@@ -41,6 +42,7 @@ private:
         bool isReady = false, isReported = false;
     };
     bool IsHimself(std::int64_t viewerID) const;
+    void ReportSoFar(std::int32_t member, const Gain& gain) const;
     BattleReport Sum(std::int32_t member, const Gain& gain, bool isWon) const;
     void OpenPlaces(std::int32_t member, Gain& gain);
     void ShowPickings(std::int32_t member, const Gain& gain);

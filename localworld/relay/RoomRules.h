@@ -21,6 +21,8 @@ public:
     /// A member's scene is ready. What the member alone is told here reaches it together with the ready answer, so this
     /// is the place for all that stands already.
     virtual void OnReady(std::int32_t member, const Ostravins::ActorSocketType& actor) { (void)member, (void)actor; }
+    /// A member's line broke. His place is kept for some seconds.
+    virtual void OnAway(std::int32_t member) { (void)member; }
     /// A member goes; it still counts as one.
     virtual void OnLeave(std::int32_t member) { (void)member; }
     /// His connection broke, and he did not come back in time.

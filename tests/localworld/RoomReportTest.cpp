@@ -10,6 +10,7 @@
 #include "localworld/relay/BattleRoom.h"
 #include "localworld/relay/PlayerRules.h"
 #include "localworld/relay/RelayServer.h"
+#include "localworld/relay/RewardRules.h"
 #include "realtime/ActionMessages.h"
 #include "realtime/ActorSocketType.h"
 #include "realtime/BattleFlowMessages.h"
@@ -215,6 +216,18 @@ TEST_F(RoomReportTest, WhatEnemiesLeaveIsPaidAsItWasTold) {
     std::size_t met = 0;
     for (const Json& enemy : Rows(Get("home/collection"), "enemies")) met += enemy["num"].get<std::size_t>();
     EXPECT_EQ(met, killed - 1) << "without the last one";
+}
+
+TEST_F(RoomReportTest, WhoGivesUpWhileHisLineIsBrokenIsPaidWhatHeHadWon) {
+    constexpr std::uint32_t quest = 10100, greyWolf = 100020001;
+    Play(1);
+    const std::string name = OpenRoom(quest, 1);
+    Get("quest/start", {{"qID", quest}});
+    BattleRoom room(LinkTo(*server, name));
+    Enter(room);
+    room.rewards->GiveForEnemy(greyWolf, 1, 1, 0, 1, {{1, 1}});
+    room.OnAway(1);
+    EXPECT_GT(Get("quest/end", {{"qID", quest}})["resultP"]["gold"], 0);
 }
 
 TEST_F(RoomReportTest, NobodyTakesAnothersPay) {
