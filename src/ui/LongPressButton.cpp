@@ -70,7 +70,9 @@ void LongPressButton::Click() {
     Stop(ActionType::Press);
     StartThen(ActionType::Click, ActionType::Normal);
     StartThen(ActionType::Flash, ActionType::FlashRestore);
-    if (push.action) PlayWidgetSound(clickSe);  // many are only there to be held, or looked at
+    // Many are only there to be held, or looked at. What a long press did was heard as it came.
+    const bool endsLongPress = enableLongPress && longPress.action && IsLongPressed();
+    if (push.action && !endsLongPress) PlayWidgetSound(clickSe);
     Run(push);
     ShowSprite(touchOffSprite);
 }

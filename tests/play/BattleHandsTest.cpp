@@ -26,6 +26,7 @@
 #include "tests/support/BattleTest.h"
 #include "tests/support/Pictures.h"
 #include "tests/support/RoomWords.h"
+#include "tests/support/Senses.h"
 #include "tests/support/Transcript.h"
 #include "tests/support/Witness.h"
 
@@ -489,7 +490,8 @@ TEST_F(BattleHandsTest, ASkillTellsOfItselfAsLongAsItIsHeld) {
         EXPECT_EQ(PictureOf("scrollList/" + std::string(row) + "/skillIcon/skillIcon/skillIconFrame"), frame);
     engine::Vec3 corners[4];
     Driver::Find("SkillSelectWindow/bgRect/scrollListView/Viewport/scrollList/0")->WorldCorners(corners);
-    engine::Input::FeedTouch(0, engine::Vec2(corners[0] + corners[2]) * 0.5f, engine::TouchPhase::Began);
+    const engine::Vec2 middle = engine::Vec2(corners[0] + corners[2]) * 0.5f;
+    engine::Input::FeedTouch(0, middle, engine::TouchPhase::Began);
     StepSeconds(1);
     EXPECT_TRUE(Driver::Shows("pressUpWindow")) << "it must not count as leaving the skill";
     EXPECT_EQ(TextsOf("pressUpWindow"),
@@ -501,6 +503,12 @@ TEST_F(BattleHandsTest, ASkillTellsOfItselfAsLongAsItIsHeld) {
     Transcript transcript("held_skill");
     transcript.Note("Watchtower");
     EXPECT_EQ(transcript.Changes(), "");
+    Ears ears;
+    ears.Listen();
+    engine::Input::FeedTouch(0, middle, engine::TouchPhase::Ended);
+    Step(3);
+    EXPECT_FALSE(Driver::Shows("pressUpWindow"));
+    EXPECT_TRUE(std::ranges::none_of(ears.Listen(), Ears::IsPress)) << "it was heard as it came";
 }
 
 TEST_F(BattleHandsTest, AnotherSkillIsLaidOnASlot) {

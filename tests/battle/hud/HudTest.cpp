@@ -250,6 +250,10 @@ TEST_F(HudTest, EachWarningOfTheTimeHasItsPicture) {
         timer->UpdateTime();
         EXPECT_EQ(PictureOf("warningSprites"), picture) << seconds;
     }
+    timer->Hide();
+    timer->SetTimer(AppDelegator::Instance()->ServerTime() + 9 * engine::TicksPerSecond);
+    timer->UpdateTime();
+    EXPECT_FALSE(Driver::Find("countdownModeRoot", false)->IsActiveSelf()) << "the fight was over before";
 }
 
 TEST_F(HudTest, AllComesStaysAndGoesInItsTime) {

@@ -49,13 +49,13 @@ void BattleTimerUI::ShowCountDown() {
     digitTime = seconds;
     constexpr std::uint32_t tick = 1600990;
     constexpr int heard = 10;  // the last ones
-    if (seconds > 0 && seconds <= heard && countdownModeRoot->IsActiveSelf())
-        Quon::UI::PlayWidgetSound(tick, Ostravins::GameSound::PlayerType::Battle);
+    if (seconds > 0 && seconds <= heard) Quon::UI::PlayWidgetSound(tick, Ostravins::GameSound::PlayerType::Battle);
     countDownTimeText->SetText(std::to_string(seconds));
     countDownTimeText->SetColor({1, 0, 0, 1});
     engine::Play(engine::Tint(countDownTimeText, engine::White, 0.5));
 }
 
 void BattleTimerUI::Hide() {
+    isStart = false;  // else it would begin to count and tick while the winners rejoice
     if (currentUpdateMode == UpdateMode::CountDown) countdownModeRoot->SetActive(false);
 }

@@ -16,6 +16,7 @@ public:
     void SetTimer(std::int64_t endTime) { endClockTime = endTime; }
     void StartTimer() { isStart = true; }
     void UpdateTime();
+    /// The fight is over.
     void Hide();
     PROPERTY(float, RemainSec, 0)
 
