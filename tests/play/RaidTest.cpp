@@ -248,9 +248,8 @@ TEST_F(RaidTest, OthersRaidsAreListed) {
     EXPECT_TRUE(engine::Driver::Shows(bossName));
     StepSeconds(0.5);  // it unfolds
     EXPECT_EQ(StateOf("HomeRaidSelect"),
-              "Call a raid boss | Join a raid | Back | Join a raid | Bors | Bring potions | Storm wyvern Lv.5 | For "
-              "Lv.5 and up | "
-              "Time limit | 10 min | HP 10000/10000 | 1/20 | Back");
+              "Call a raid boss | Join a raid | Back | Join a raid | Bors | Bring potions | Storm wyvern Lv.5 | "
+              "Best at Lv.5 and up | Time limit | 10 min | HP 10000/10000 | 1/20 | Back");
     Transcript transcript("others_raids");
     transcript.Note("Others' raids");
     constexpr int isFull = 21103, isGone = 21102;

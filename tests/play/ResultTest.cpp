@@ -102,7 +102,7 @@ TEST_F(ResultTest, AClearedQuestIsToldPageByPage) {
     EXPECT_FALSE(Driver::Find("noContBonus/rareTresureAnim", false)->IsActiveSelf()) << "a plain chest";
     EXPECT_EQ(TextsOf("resultPage"),
               "Result | 03:00 | New record! | Bonus | Time bonus | Party bonus | No extra life used | "
-              "Win sooner for a bonus | x1 | Soft leather | Play with others for a bonus | x1 | Potion | Quest "
+              "Win faster for a bonus | x1 | Soft leather | Play with others for a bonus | x1 | Potion | Quest "
               "complete | Zell | 100 | Guild points | 10pt | Total "
               "guild points | 50pt");
     const auto pictures = [] { return PicturesOf(*Driver::Find("BattleResult", false)); };

@@ -221,7 +221,7 @@ TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
     TownWitness witness(*home, local.Game());
     const std::uint32_t potions = Count(potion), jellies = Count(jelly);
     EXPECT_EQ(StateOf("scrollList"),
-              "Potion | What slimes carry makes a potion. | x15 | Owned | Needed (owned) | Slime jelly x1 (5) | "
+              "Potion | Made from what slimes carry. | x15 | Owned | Needed (owned) | Slime jelly x1 (5) | "
               "Healing herb x1 (3) | Mix | "
               "High potion | A jelly and a pinch of iron make it strong. | x3 | Owned | Needed (owned) | Slime jelly "
               "x1 (5) | Iron ore "
@@ -230,12 +230,12 @@ TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
     ASSERT_TRUE(PressAndWait("0/selectButton"));
     transcript.Note("Potion");
     EXPECT_EQ(StateOf("HomeMyRoomMixingCountWindow"),
-              "Mix | How many? | Result | Potion | What slimes carry makes a potion. | After | 16 | Materials | Slime "
+              "Mix | How many? | Result | Potion | Made from what slimes carry. | After | 16 | Materials | Slime "
               "jelly x1 | After | 4 | Healing herb x1 | After | 2 | Make 1 | - | x1 | x3 | + | Cancel | Mix");
     ASSERT_TRUE(PressAndWait("HomeMyRoomMixingCountWindow/bg/plus"));
     transcript.Note("Two of them");
     EXPECT_EQ(StateOf("HomeMyRoomMixingCountWindow"),
-              "Mix | How many? | Result | Potion | What slimes carry makes a potion. | After | 17 | Materials | Slime "
+              "Mix | How many? | Result | Potion | Made from what slimes carry. | After | 17 | Materials | Slime "
               "jelly x1 | After | 3 | Healing herb x1 | After | 1 | Make 2 | - | x1 | x3 | + | Cancel | Mix");
     ASSERT_TRUE(Press("HomeMyRoomMixingCountWindow/bg/yesButton"));
     ASSERT_TRUE(Until([&] { return Count(potion) == potions + 2; }));
@@ -248,14 +248,14 @@ TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
     transcript.Note("Mixed");
     EXPECT_EQ(witness.Tell(), "sounds 1100140, 1100290; asks item/mix");
     EXPECT_EQ(StateOf("scrollList"),
-              "Potion | What slimes carry makes a potion. | x17 | Owned | Needed (owned) | Slime jelly x1 (3) | "
+              "Potion | Made from what slimes carry. | x17 | Owned | Needed (owned) | Slime jelly x1 (3) | "
               "Healing herb x1 (1) | Mix | "
               "High potion | A jelly and a pinch of iron make it strong. | x3 | Owned | Needed (owned) | Slime jelly "
               "x1 (3) | Iron ore "
               "x1 (0) | (Mix)");
     ASSERT_TRUE(PressAndWait("0/selectButton"));
     EXPECT_EQ(StateOf("HomeMyRoomMixingCountWindow"),
-              "Mix | How many? | Result | Potion | What slimes carry makes a potion. | After | 18 | Materials | Slime "
+              "Mix | How many? | Result | Potion | Made from what slimes carry. | After | 18 | Materials | Slime "
               "jelly x1 | After | 2 | Healing herb x1 | After | 0 | Make 1 | (-) | x1 | x1 | (+) | Cancel | Mix")
         << "he has herbs for one";
     Driver::Back();
