@@ -2,7 +2,7 @@
 
 #include "battle/menus/SkillListItem.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "home/temple/SkillLevel.h"
+#include "gameplay_common/SkillLevel.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/TableContainer.h"
 #include "ui/ChangeSpriteImage.h"

@@ -2,7 +2,7 @@
 
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "home/temple/SkillLevel.h"
+#include "gameplay_common/SkillLevel.h"
 #include "ui/ChangeSpriteImage.h"
 
 REGISTER_COMPONENT(SkillItemUI)

@@ -4,7 +4,7 @@
 #include "engine/Strings.h"
 #include "engine/Translated.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "home/temple/SkillLevel.h"
+#include "gameplay_common/SkillLevel.h"
 #include "home/town/HomeUIClanGroup.h"
 #include "home/town/SceneHome.h"
 #include "masterdata/Accessor.h"

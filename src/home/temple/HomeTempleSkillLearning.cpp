@@ -7,7 +7,7 @@
 #include "framework/FadeController.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "home/temple/SkillLevel.h"
+#include "gameplay_common/SkillLevel.h"
 #include "home/temple/TempleSkillLearningEffect.h"
 #include "home/town/HomeUITempleGroup.h"
 #include "home/town/SceneHome.h"

@@ -4,7 +4,7 @@
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
-#include "home/temple/SkillLevel.h"
+#include "gameplay_common/SkillLevel.h"
 #include "home/temple/TempleSkillAnim.h"
 #include "ui/ChangeUIController.h"
 #include "ui/FlipButton.h"

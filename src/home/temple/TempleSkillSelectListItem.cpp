@@ -7,7 +7,7 @@
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/temple/JobSkillList.h"
-#include "home/temple/SkillLevel.h"
+#include "gameplay_common/SkillLevel.h"
 #include "home/town/HomeShare.h"
 #include "ui/ChangeSpriteImage.h"
 #include "ui/FlipButton.h"

@@ -1,4 +1,4 @@
-#include "home/temple/SkillLevel.h"
+#include "gameplay_common/SkillLevel.h"
 
 #include "battle/menus/SkillListItem.h"
 #include "gameplay_common/GameMessageUtil.h"
