@@ -5,10 +5,6 @@
 REGISTER_COMPONENT(BaseToggle)
 REGISTER_COMPONENT(CustomToggle)
 
-namespace {
-constexpr std::uint32_t SelectSound = 1100120;
-}
-
 void BaseToggle::OnStart() {
     if (!toggle) return;
     if (coverImage) coverImage->SetEnabled(toggle->IsOn());
@@ -20,7 +16,7 @@ void BaseToggle::OnValueChanged(bool isOn) {
     if (coverImage) coverImage->SetEnabled(isOn);
     if (!valueChangeCallback) return;
     valueChangeCallback(type, isOn);
-    if (isOn) Quon::UI::PlayWidgetSound(SelectSound);
+    if (isOn) Quon::UI::PlayWidgetSound(Quon::UI::TapSound);
 }
 
 void BaseToggle::SetToggleEnable(bool enable) {
@@ -33,7 +29,7 @@ void CustomToggle::OnStart() {
     if (!toggle) return;
     toggle->OnValueChanged().Add(engine::Bind(this, [this](bool isOn) {
         valueChangeCallback(isOn);
-        if (isOn && IsSoundPlay()) Quon::UI::PlayWidgetSound(SelectSound);
+        if (isOn && IsSoundPlay()) Quon::UI::PlayWidgetSound(Quon::UI::TapSound);
     }));
 }
 

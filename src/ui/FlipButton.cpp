@@ -100,12 +100,11 @@ void FlipButton::OnUIEvent(const UIEvent& ev) {
 }
 
 std::uint32_t FlipButton::Sound() const {
-    constexpr std::uint32_t on = 1100120, back = 1100010;
     constexpr const char* wordsForBack[] = {"Msg_Public_10000300", "Msg_Public_10001700", "Msg_Public_10002500",
                                             "Msg_Public_10008800"};  // no, close, back, cancel
-    const std::string word = clickSe == on && buttonText ? buttonText->PlainText() : "";
+    const std::string word = clickSe == TapSound && buttonText ? buttonText->PlainText() : "";
     const auto isWord = [&word](const char* name) { return word == MessageText(name); };
-    return !word.empty() && std::ranges::any_of(wordsForBack, isWord) ? back : clickSe;
+    return !word.empty() && std::ranges::any_of(wordsForBack, isWord) ? BackSound : clickSe;
 }
 
 void FlipButton::Click() {

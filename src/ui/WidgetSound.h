@@ -4,6 +4,7 @@
 
 namespace Quon::UI {
 
+constexpr std::uint32_t TapSound = 1100120, BackSound = 1100010;
 /// Somebody asks the player something, or all are called.
 constexpr std::uint32_t CallSound = 1101010;
 

@@ -29,8 +29,7 @@ void HomeQuestLobbyPlayerFloating::OnMade() {
 
 void HomeQuestLobbyPlayerFloating::OnPushFloating() {
     if (userData.uID == 0) return;
-    constexpr std::uint32_t tapSound = 1100120;
-    Quon::UI::PlayWidgetSound(tapSound);
+    Quon::UI::PlayWidgetSound(Quon::UI::TapSound);
     onPushFloating(userData, userJobs, userMedals);
 }
 

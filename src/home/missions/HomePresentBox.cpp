@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "ui/WidgetSound.h"
 #include "battle/hud/NewMark.h"
 #include "engine/Assets.h"
 #include "gameplay_common/ItemSetIcon.h"
@@ -85,9 +86,8 @@ void HomePresentBoxDetailWindow::SetAllMode(const std::string& received) {
 }
 
 void HomePresentBoxDetailWindow::OpenWith(bool isOk) {
-    constexpr std::uint32_t okSound = 1100120, closeSound = 1100010;
     button->SetButtonText(MessageText(isOk ? "Msg_Public_10000100" : "Msg_Public_10001700"));
-    button->SetClickSE(isOk ? okSound : closeSound);
+    button->SetClickSE(isOk ? Quon::UI::TapSound : Quon::UI::BackSound);
     Open();
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "ui/WidgetSound.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "gameplay_common/MessageText.h"
 #include "social/ChatManager.h"
@@ -14,10 +15,6 @@ REGISTER_TEMPLATE("UI/ChatLogWindow", ChatLogWindow)
 REGISTER_TEMPLATE("UI/ChatLogListItem", ChatLogListItem)
 
 using Ostravins::ChatTargetType;
-
-namespace {
-constexpr std::uint32_t closeSound = 1100010;
-}
 
 void ChatLogListItem::SetMessage(const MessageData& data) {
     msgData = data;
@@ -44,7 +41,7 @@ void ChatLogWindow::Init(ChatManager* owner, std::shared_ptr<const ChatStampTabl
     partyToggle->SetCallback(filter);
     friendToggle->SetWord(MessageText("Msg_Public_10026400"));
     friendToggle->SetCallback(filter);
-    closeBtn->SetClickSE(closeSound);
+    closeBtn->SetClickSE(Quon::UI::BackSound);
     closeBtn->Setup(engine::Bind(this, &ChatLogWindow::Close));
 }
 

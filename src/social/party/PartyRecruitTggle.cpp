@@ -9,8 +9,6 @@ using namespace Ostravins;
 
 namespace {
 
-constexpr std::uint32_t selectSound = 1100120;
-
 struct Value {
     RecruitSettingType setting;
     std::uint32_t type;
@@ -49,6 +47,6 @@ void PartyRecruitTggle::OnValueChanged(bool isOn) {
     if (!isOn && toggle->Group() && toggle->Group()->ActiveToggles().empty()) return SetIsOn(true);
     ShowState();
     if (!isOn || !valueChangeCallback) return;
-    Quon::UI::PlayWidgetSound(selectSound);
+    Quon::UI::PlayWidgetSound(Quon::UI::TapSound);
     valueChangeCallback(settingType, type);
 }

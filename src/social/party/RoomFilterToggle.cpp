@@ -5,10 +5,6 @@
 REGISTER_COMPONENT(RoomFilterToggle)
 REGISTER_COMPONENT(RoomSearchToggle)
 
-namespace {
-constexpr std::uint32_t selectSound = 1100120;
-}
-
 void RoomFilterToggle::OnStart() {
     if (OnImage) OnImage->SetEnabled(toggle->IsOn());
     toggle->OnValueChanged().Add(engine::Bind(this, &RoomFilterToggle::OnValueChanged));
@@ -17,7 +13,7 @@ void RoomFilterToggle::OnStart() {
 void RoomFilterToggle::OnValueChanged(bool isOn) {
     valueChangeCallback(type, isOn);
     if (OnImage) OnImage->SetEnabled(isOn);
-    if (isOn) Quon::UI::PlayWidgetSound(selectSound);
+    if (isOn) Quon::UI::PlayWidgetSound(Quon::UI::TapSound);
 }
 
 void RoomSearchToggle::OnStart() {
@@ -28,6 +24,6 @@ void RoomSearchToggle::OnStart() {
 void RoomSearchToggle::OnValueChanged(bool isOn) {
     if (offOverSprite) offOverSprite->SetEnabled(!isOn);
     if (!isOn) return;
-    Quon::UI::PlayWidgetSound(selectSound);
+    Quon::UI::PlayWidgetSound(Quon::UI::TapSound);
     valueChangeCallback(condition);
 }

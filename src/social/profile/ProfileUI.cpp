@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "ui/WidgetSound.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/menus/SkillListItem.h"
 #include "battle/players/AvatarPicture.h"
@@ -216,10 +217,9 @@ void ProfileUI::SetCloseOnLeft() {
 }
 
 void ProfileUI::SetButton(FlipButton* button, const char* text, engine::Action action, ButtonType look) {
-    constexpr std::uint32_t okSound = 1100120, closeSound = 1100010;
     button->Object()->SetActive(true);
     button->SetButtonText(MessageText(text));
-    button->SetClickSE(look == ButtonType::Positive ? okSound : closeSound);
+    button->SetClickSE(look == ButtonType::Positive ? Quon::UI::TapSound : Quon::UI::BackSound);
     button->Setup(engine::Bind(this, [action] { action(); }));
     OstravinsSystemUtil::SetButtonEnabled(*button, true);
 }
