@@ -4,6 +4,9 @@ find_package(GTest REQUIRED)
 set(TEST_SHARDS 4)
 set(PLAY_SHARDS 16)  # whole journeys take most of the time, so they begin first
 
+# A failure names its file as seen from here, whichever clone has compiled it.
+add_compile_options(-fmacro-prefix-map=${CMAKE_SOURCE_DIR}/=)
+
 precompiled_headers(test_headers "" ${STANDARD_HEADERS} <gmock/gmock.h> <gtest/gtest.h>)
 target_link_libraries(test_headers PUBLIC GTest::gtest)
 

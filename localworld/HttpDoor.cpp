@@ -106,11 +106,12 @@ void HttpDoor::Listen(int port, bool keepsConnections) {
         setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
     });
     server->set_keep_alive_timeout(1);  // it is what stopping may take
+    server->set_read_timeout(1);        // whoever sends half a request holds one of the threads as long
     // One that is kept holds one of the threads.
     if (!keepsConnections) server->set_keep_alive_max_count(1);
     server->set_tcp_nodelay(true);
     server->set_payload_max_length(1 << 20);
-    server->new_task_queue = [] { return new httplib::ThreadPool(4); };
+    server->new_task_queue = [] { return new httplib::ThreadPool(32); };
     const auto handle = [this](const httplib::Request& request, httplib::Response& response) {
         engine::NearRequest asked{.method = request.method, .path = request.path, .headers = {}, .body = {}};
         asked.headers.assign(request.headers.begin(), request.headers.end());

@@ -41,7 +41,7 @@ std::string FindShut(const std::string& folder) {
     for (fs::recursive_directory_iterator at(folder, error), end; !error && at != end; at.increment(error)) {
         const fs::path& path = at->path();
         std::error_code ignored;
-        if (path.filename() == "builtin") at.disable_recursion_pending();
+        if (path.filename().string().starts_with("builtin")) at.disable_recursion_pending();
         else if (at->is_directory(ignored)
                      ? Lacks(path, all)
                      : (path.extension() == ".json" || path.extension() == ".key") && Lacks(path, R_OK))
@@ -78,6 +78,13 @@ std::string FindPlayersFolder() {
 }
 
 void CheckFiles(const std::string& playersFolder, const std::string& profile) {
+    // A file in the place of a folder is put aside, and what the world makes anew, too.
+    const std::string builtin = playersFolder + "/world/builtin";
+    for (const std::string& folder : {playersFolder + "/" + profile, playersFolder + "/world", builtin}) {
+        std::error_code error;
+        if (fs::is_regular_file(folder, error) || (folder == builtin && Lacks(folder, R_OK | X_OK)))
+            fs::rename(folder, folder + ".old", error);
+    }
     for (const std::string& folder : {playersFolder + "/" + profile, playersFolder + "/world"})
         if (const std::string shut = FindShut(folder); !shut.empty())
             throw std::runtime_error(Quote(shut) + " is shut to you: to open all that your players have, " +

@@ -46,6 +46,7 @@ constexpr const char* help =
 struct Options {
     bool isAuto = false, isFresh = false, hasTutorial = true;
     std::string shots, profile = "player", quest = "0", scene, world, invitation;
+    std::uint32_t questId = 0;
 };
 
 std::string Help() {
@@ -86,10 +87,15 @@ std::optional<Options> ReadOptions(int count, char** arguments, int& status) {
             return std::nullopt;
         }
     }
-    // The name becomes a folder, beside that of the local world.
+    // The name becomes a folder, beside that of the local world and each player's lock.
     if (options.profile.empty() || options.profile.find_first_of("/\\") != std::string::npos ||
-        options.profile.front() == '.' || options.profile == "world") {
-        std::fputs("a profile's name can't hold slashes, begin with a dot or be \"world\"\n", stderr);
+        options.profile.front() == '.' || options.profile == "world" || options.profile.ends_with(".lock")) {
+        std::fputs("a profile's name can't hold slashes, begin with a dot, end in \".lock\" or be \"world\"\n", stderr);
+        status = 2;
+        return std::nullopt;
+    }
+    if (!engine::ParseNumber(options.quest, options.questId)) {
+        std::fputs(("a quest's ID is a number: " + options.quest + "\n").c_str(), stderr);
         status = 2;
         return std::nullopt;
     }
@@ -163,9 +169,8 @@ int Run(const Options& options) {
     for (const std::string& name : engine::StrayTemplateData())
         engine::LogWarning("templates*.json: there is no template or class " + name);
     engine::World::Get().LoadScene(options.scene.empty() ? "Splash" : options.scene);
-    const auto quest = static_cast<std::uint32_t>(std::strtoul(options.quest.c_str(), nullptr, 10));
     const int status = !playsItself            ? PlayInWindow(stay)
-                       : options.scene.empty() ? AutoPlay(stay, options.shots, quest).Run()
+                       : options.scene.empty() ? AutoPlay(stay, options.shots, options.questId).Run()
                                                : LookAt(stay, options.scene, options.shots);
     engine::World::Get().Quit();
     return status;

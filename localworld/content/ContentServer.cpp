@@ -3,13 +3,14 @@
 #include <nlohmann/json.hpp>
 
 #include <algorithm>
-#include <fstream>
 
 #include "engine/Assets.h"
 #include "engine/Crypto.h"
 #include "engine/Storage.h"
 #include "engine/Strings.h"
+#include "localworld/data/JsonFile.h"
 #include "localworld/data/SheetWriter.h"
+#include "localworld/game/GachaOdds.h"
 #include "webapi/VersionRecords.h"
 
 namespace localworld {
@@ -36,9 +37,8 @@ Json& DefaultOf(Json& boot) {
 
 ContentServer::ContentServer(std::string bootKey, int port)
     : bootKey(std::move(bootKey)), server([this](const std::string& path) { return Find(path); }, port) {
-    std::ifstream file(ContentFolder() + "/boot.json");
     const std::lock_guard lock(mutex);
-    boot = Json::parse(file, nullptr, true, true).dump();
+    boot = ReadJson(ContentFolder() + "/boot.json").dump();
     for (const ContentFilePtr& made : SampleContent()) files[made->name] = made;
 }
 
@@ -94,6 +94,8 @@ void ContentServer::Publish(const std::string& name, const std::string& group, B
 SharedBytes ContentServer::Find(const std::string& path) {
     if (path.starts_with("/WXPELDO/production/boot/ConstConfig") && path.ends_with(".bin")) return MakeBootFile();
     if (constexpr std::string_view pages = "/pages/"; path.starts_with(pages) && path.find("..") == std::string::npos) {
+        if (const std::string odds = OddsPage(path.substr(pages.size())); !odds.empty())
+            return std::make_shared<Bytes>(odds.begin(), odds.end());
         auto page = engine::ReadFile(ContentFolder() + path);
         return page ? std::make_shared<Bytes>(std::move(*page)) : nullptr;
     }

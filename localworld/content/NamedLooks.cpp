@@ -2,18 +2,14 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <fstream>
 #include <stdexcept>
 #include <vector>
+
+#include "localworld/data/JsonFile.h"
 
 namespace localworld {
 
 using Json = nlohmann::json;
-
-Json ReadJson(const std::string& path) {
-    std::ifstream file(path);
-    return file ? Json::parse(file, nullptr, true, true) : Json();
-}
 
 void EachJson(const std::string& folder, std::string_view beginning,
               const std::function<void(const std::string&, const Json&)>& take) {

@@ -8,8 +8,6 @@
 
 namespace localworld {
 
-/// None when there is no such file.
-nlohmann::json ReadJson(const std::string& path);
 /// Every file of the folder whose name begins so, a theme each.
 void EachJson(const std::string& folder, std::string_view beginning,
               const std::function<void(const std::string& name, const nlohmann::json& read)>& take);

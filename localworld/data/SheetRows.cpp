@@ -4,11 +4,9 @@
 #include <filesystem>
 #include <map>
 #include <mutex>
-#include <nlohmann/json.hpp>
 #include <set>
 
-#include "engine/Crypto.h"
-#include "engine/Storage.h"
+#include "localworld/data/JsonFile.h"
 
 namespace localworld {
 
@@ -17,8 +15,8 @@ namespace {
 using Json = nlohmann::ordered_json;
 
 Json Read(const std::string& path) {
-    const auto file = engine::ReadFile(path);
-    return file ? Json::parse(engine::AsText(*file), nullptr, true, true) : Json::array();
+    Json rows = ReadJson<Json>(path);
+    return rows.is_null() ? Json::array() : rows;
 }
 
 /// Read once, as every sheet asks for them.

@@ -9,6 +9,7 @@
 #include "engine/Strings.h"
 #include "gameplay_common/EquipmentType.h"
 #include "gameplay_common/IconCategory.h"
+#include "localworld/data/JsonFile.h"
 #include "localworld/data/SheetWriter.h"
 #include "localworld/game/Routes.h"
 #include "localworld/game/SheetNumbers.h"
@@ -302,7 +303,7 @@ Accounts::Accounts(std::string path) : folder(std::move(path)) {
             account = std::make_unique<Account>();
             return ReadText(text, *account) && account->viewerID == viewerID;
         };
-        if (FileOf(viewerID).Read(read)) {
+        if (FileOf(viewerID).Read(read, true)) {
             Add(std::move(account));
             continue;
         }
@@ -323,9 +324,7 @@ void Accounts::Add(std::unique_ptr<Account> account) {
 }
 
 void Accounts::AddResidents() {
-    const auto file = engine::ReadFile(SheetFolder() + "/../game/residents.json");
-    const auto residents = nlohmann::json::parse(file ? engine::AsText(*file) : "[]", nullptr, true, true);
-    for (const auto& resident : residents) {
+    for (const auto& resident : ReadJson(SheetFolder() + "/../game/residents.json")) {
         auto account = std::make_unique<Account>();
         if (!Read(nlohmann::json::to_msgpack(resident), *account))
             throw std::runtime_error("a resident cannot be read");

@@ -218,6 +218,8 @@ void Routes::AddAccount() {
     });
     Add<PlayerCheckRcodeRequest, PlayerCheckRcodeResponse>(
         "player/checkrcode", [](Visit& visit, const auto& request, auto& answer) {
+            // Not as the world begins: the machine's clock may be wrong for one start.
+            std::erase_if(visit.town.transfers, [&](const auto& one) { return one.second.end < visit.now; });
             const std::string code = RandomText(10);
             const std::uint32_t end = visit.now + 7 * 24 * 3600;
             visit.town.transfers[code] = {HashPass(request.pass.Get()), end, visit.player->viewerID};

@@ -6,8 +6,8 @@
 #include "engine/Crypto.h"
 #include "engine/Log.h"
 #include "engine/ServerClock.h"
-#include "engine/Storage.h"
 #include "localworld/content/ContentServer.h"
+#include "localworld/data/JsonFile.h"
 #include "localworld/data/SheetWriter.h"
 #include "localworld/game/Members.h"
 #include "localworld/game/Progress.h"
@@ -122,7 +122,6 @@ GameServer::GameServer(const std::string& folder, std::string key, const Content
             return false;
         }
     });
-    std::erase_if(town.transfers, [](const auto& one) { return one.second.end < Now(); });
 }
 
 /// A disk that was full may have room by now.
@@ -334,8 +333,7 @@ std::vector<Container::Announce> GameServer::MakeAnnounces() const {
     std::vector<Container::Announce> announces;
     constexpr std::int64_t day = 24 * 60 * 60;
     const std::int64_t now = engine::ServerSeconds();
-    const auto file = engine::ReadFile(SheetFolder() + "/../game/announces.json");
-    for (const auto& one : Json::parse(file ? engine::AsText(*file) : "[]", nullptr, true, true)) {
+    for (const auto& one : ReadJson(SheetFolder() + "/../game/announces.json")) {
         const Bytes bytes = Json::to_msgpack(one);
         const auto message = Quon::Serialization::Message::Parse(bytes);
         if (!Quon::Serialization::ReadMap(message->Root(), Container::Announce::Table(), &announces.emplace_back()))

@@ -1,8 +1,6 @@
 #include "localworld/sdk/LocalFriends.h"
 
-#include <fstream>
-#include <nlohmann/json.hpp>
-
+#include "localworld/data/JsonFile.h"
 #include "localworld/data/SheetWriter.h"
 #include "platform_sdk/binding/GraphService.h"
 
@@ -53,9 +51,8 @@ std::vector<UserProfile> FindAll(const std::vector<std::string>& userKeys, const
 }
 
 std::vector<UserProfile> Residents() {
-    std::ifstream file(SheetFolder() + "/../game/residents.json");
     std::vector<UserProfile> profiles;
-    for (const auto& resident : nlohmann::json::parse(file, nullptr, true, true)) {
+    for (const auto& resident : ReadJson(SheetFolder() + "/../game/residents.json")) {
         const std::string key = resident.value("publisherID", "");
         if (!key.empty())
             profiles.push_back({.UserKey = key,

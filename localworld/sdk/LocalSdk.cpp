@@ -1,14 +1,13 @@
 #include "localworld/sdk/LocalSdk.h"
 
 #include <ctime>
-#include <fstream>
-#include <nlohmann/json.hpp>
 
 #include "engine/Assets.h"
 #include "engine/Crypto.h"
 #include "engine/Device.h"
 #include "engine/ServerClock.h"
 #include "engine/Strings.h"
+#include "localworld/data/JsonFile.h"
 #include "platform_sdk/binding/MorvathSDK.h"
 
 namespace localworld {
@@ -18,10 +17,7 @@ using namespace Morvath;
 namespace {
 
 const nlohmann::json& SampleData() {
-    static const auto data = [] {
-        std::ifstream file(engine::ProgramFolder() + "/localworld/data/sdk/publisher.json");
-        return nlohmann::json::parse(file, nullptr, true, true);
-    }();
+    static const auto data = ReadJson(engine::ProgramFolder() + "/localworld/data/sdk/publisher.json");
     return data;
 }
 

@@ -106,6 +106,8 @@ void AssetBundleLoadAssetContainerOperation::ThrowOperation() {
 }
 
 void AssetBundleLoadAssetContainerOperation::Dispose() {
+    for (std::size_t i = 0; virtualStorage && i < index; ++i)
+        virtualStorage->UnloadAssetBundleOptional(nodes[i].AssetBundleName, false, false);
     loadOperations.clear();
     pending.clear();
     virtualStorage = nullptr;

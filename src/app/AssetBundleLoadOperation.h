@@ -114,6 +114,7 @@ public:
     bool Update() override;
     bool IsDone() const override { return isFinished; }
     float Progress() const override { return 1; }
+    /// Releases the bundles, too, also those that are still being loaded.
     void Dispose() override;
 
     template <class T>
@@ -123,7 +124,6 @@ public:
                    ? found->second->template GetAsset<T>()
                    : nullptr;
     }
-    const std::vector<AssetContainerNode>& ContainerNodes() const { return nodes; }
 
 private:
     void ThrowOperation();

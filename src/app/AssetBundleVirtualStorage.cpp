@@ -404,18 +404,18 @@ void AssetBundleVirtualStorage::EndDownloads() {
     EndDownloads([](long, const auto&) { return true; });
 }
 
+void AssetBundleVirtualStorage::EndFailedDownloads() {
+    EndDownloads([](long, const auto& download) { return !download.Error().empty(); });
+}
+
 void AssetBundleVirtualStorage::ForgetGoneFiles() {
-    const auto isGone = [](const AssetBundleVirtualFileDetail& detail) {
-        std::error_code error;
-        return detail.IsExists() && !fs::exists(detail.FullPath(), error) && !error;
-    };
     for (const auto& [name, detail] : fileDetails) {
-        if (!isGone(*detail)) continue;
+        if (!detail->IsGone()) continue;
         detail->ForceUnload(true);
         detail->SetIsExists(false);
         if (!detail->IsUnnessary()) detail->FileInfo->StateStoreLocalStorage();
     }
-    std::erase_if(unneeded, [&](const auto& entry) { return isGone(*entry.second); });
+    std::erase_if(unneeded, [&](const auto& entry) { return entry.second->IsGone(); });
 }
 
 // --- operations under way

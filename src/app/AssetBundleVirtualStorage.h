@@ -59,6 +59,11 @@ public:
     std::shared_ptr<engine::Bundle> AssetBundleValue() const { return request ? request->Result() : nullptr; }
     bool IsAlreadyRequested() const { return request != nullptr; }
     bool IsDownloadingOrLoading() const { return IsDownloading() || (request && !request->IsDone()); }
+    /// Somebody else has deleted the file, as phones do that run full.
+    bool IsGone() const {
+        std::error_code error;
+        return IsExists() && !std::filesystem::exists(fullPath, error) && !error;
+    }
     /// It was opened, and is no bundle.
     bool IsOpenFailed() const { return request && request->IsDone() && !request->Result(); }
     float Progress() const { return request ? request->Progress() : 0; }
@@ -136,6 +141,8 @@ public:
     static bool ClearCache(const std::string& rootDir, const std::string& platformWithDetailName);
     void ApplyClearCache();
     void EndDownloads();
+    /// What they have not brought can be planned again, whoever holds them.
+    void EndFailedDownloads();
     /// Sets right every record whose file is gone.
     void ForgetGoneFiles();
 
@@ -202,7 +209,7 @@ private:
     void EndDownloads(Chosen isChosen);
     struct Repair;
     bool IsUnderRepair(std::string_view name) const;
-    /// The file, if it is to be compared with the server's hash now; none from then on.
+    /// The file, if it is to be compared with the server's hash now; none from then on, unless it goes.
     const AssetBundleVirtualFileDetail* JudgeOnce(std::string_view name);
     bool DiscardDamaged(std::string_view name);
     /// True while that is being found out, or mended: loads of it wait.

@@ -178,7 +178,9 @@ bool IsDamaged(const std::string& path, const std::string& hash) {
 
 const AssetBundleVirtualFileDetail* AssetBundleVirtualStorage::JudgeOnce(std::string_view name) {
     const auto* detail = GetFileDetail(name);
-    if (!detail || !detail->FileInfo || !detail->IsExists() || !judged.emplace(name).second) return nullptr;
+    if (!detail || !detail->FileInfo || !detail->IsExists()) return nullptr;
+    if (!detail->IsAlreadyRequested() && detail->IsGone()) return detail;
+    if (!judged.emplace(name).second) return nullptr;
     const std::string& hash = detail->FileInfo->Hash;
     return hash.empty() || hash == nullHash ? nullptr : detail;
 }
@@ -189,7 +191,7 @@ bool AssetBundleVirtualStorage::DiscardIfDamaged(std::string_view name) {
 }
 
 bool AssetBundleVirtualStorage::DiscardDamaged(std::string_view name) {
-    engine::LogWarning("the stored file " + std::string(name) + " is damaged and is fetched again");
+    engine::LogWarning("the stored file " + std::string(name) + " is damaged or gone, and is fetched again");
     return DiscardFile(name);
 }
 
@@ -224,12 +226,16 @@ bool AssetBundleVirtualStorage::IsFetched(const std::shared_ptr<Repair>& repair)
         SelectAssetBundleStoreToLocalStorageDirect(name);
         repair->download = SyncDownload(downloadTimeout, name);
     }
-    if (!repair->download || repair->download->IsDone()) return true;
+    if (!repair->download) return true;
+    if (repair->download->IsDone()) {
+        const auto* detail = GetFileDetail(repair->name);
+        if (!detail || detail->IsExists()) return true;
+        repair->hasBegun = false;  // it failed, or a newer list came
+        return false;
+    }
     if (repair->download->Error().empty()) return false;
     AppDelegator* app = AppDelegator::Instance();
-    Ostravins::VersionController::RetryDownload(engine::Bind(app, [app, all = weak_from_this()] {
-        if (const auto storage = all.lock())
-            for (const auto& each : storage->repairs) each->hasBegun = false, each->download = nullptr;
+    Ostravins::VersionController::RetryDownload(engine::Bind(app, [app] {
         // What else is new comes on the way through the title.
         const auto* config = app->ConfigInstance();
         if (config->CurrentVersion().Numbers() != config->PrevVersion().Numbers())

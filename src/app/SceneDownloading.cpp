@@ -63,10 +63,13 @@ engine::Routine SceneDownloading::StartUp() {
     }
 
     const auto storage = [] { return AssetBundleManager::VirtualStorage(); };
+    if (storage()) {
+        storage()->ForgetGoneFiles();
+        storage()->DeleteUnnessaryFiles();  // their room may be needed
+    }
     const bool isComplete = !storage() || storage()->IsAllAssetBundleStoreToLocalStorage();
     if (isComplete && !UserDataContainer::Instance()->IsTutorialPlaying() &&
         app->ConfigInstance()->UnfinishedBattle() == Ostravins::BattleType::None) {
-        if (storage()) storage()->DeleteUnnessaryFiles();
         CommonUI::Instance()->StartLogic();
         Jump("Home");
         co_return;
@@ -149,7 +152,7 @@ void SceneDownloading::StateNormal(Signal signal) {
 }
 
 void SceneDownloading::StartDownload() {
-    downloadOperation = nullptr;  // one that has failed keeps its files
+    downloadOperation = nullptr;
     if (auto* storage = AssetBundleManager::VirtualStorage()) {
         storage->AllAssetBundleStoreToStorage(true);
         downloadOperation =
@@ -204,7 +207,7 @@ bool SceneDownloading::HasEnoughSpace(const AssetBundleVirtualStorage* virtualSt
         if (detail->FileInfo->Compression != 0) largestCompressed = std::max(largestCompressed, size);
     }
     requireSize += largestCompressed;
-    return !names.empty() && (myFreeSpace < 0 || requireSize < myFreeSpace);
+    return !names.empty() && (requireSize == 0 || myFreeSpace < 0 || requireSize < myFreeSpace);
 }
 
 std::string SceneDownloading::SpaceText(std::int64_t bytes) {

@@ -185,7 +185,7 @@ void SceneTitle::AssetBundleVersionCheck(Signal signal) {
 }
 
 void SceneTitle::OnVersions(int master, int standard, int extra) {
-    if (master < 0) return StartUp();  // refused: that is no new version
+    if (master < 0) return LoginFailed();  // that is no new version
     AppDelegator* app = AppDelegator::Instance();
     if (std::tie(master, standard, extra) == app->ConfigInstance()->CurrentVersion().Numbers())
         return GoTo(&SceneTitle::UnfinishBattleCheck);
@@ -213,7 +213,7 @@ void SceneTitle::CheckUnfinishQuestBattle(Signal signal) {
                              GameRecoveryManager::Remember(isFound, quest);
                              isFinishQuestCheck = true;
                          }),
-            engine::Bind(this, &SceneTitle::StartUp));
+            engine::Bind(this, &SceneTitle::LoginFailed));
     else if (signal == Signal::Execute && isFinishQuestCheck)
         subFsm.Transition({this, &SceneTitle::CheckUnfinishWorldBattle});
 }
@@ -226,7 +226,7 @@ void SceneTitle::CheckUnfinishWorldBattle(Signal signal) {
                              GameRecoveryManager::Remember(isFound, world);
                              isFinishWorldCheck = true;
                          }),
-            engine::Bind(this, &SceneTitle::StartUp));
+            engine::Bind(this, &SceneTitle::LoginFailed));
     else if (signal == Signal::Execute && isFinishWorldCheck) subFsm.Transition(nullptr);
 }
 
@@ -238,7 +238,7 @@ void SceneTitle::StoriesPlayerCheck(Signal signal) {
                                                    isIgnoreMovie = false;
                                                    ToNextScene();
                                                }),
-                                  engine::Bind(this, &SceneTitle::StartUp));
+                                  engine::Bind(this, &SceneTitle::LoginFailed));
 }
 
 void SceneTitle::SignInError(Signal signal) {

@@ -152,6 +152,7 @@ void TitleMenu::OpenDataTransfer() {
 
 void TitleMenu::CloseDataTransfer() {
     openTransfer.Leave();
+    dataTransfer->StopVemoLoad();
     Scale(dataTransferWindowRoot->Object(), 0, WindowCloseDuration,
           engine::Bind(this, [this] { dataTransferRoot->SetActive(false); }));
 }

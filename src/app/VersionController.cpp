@@ -185,7 +185,10 @@ void VersionController::AskToStartOver(State errorState) {
 void VersionController::RetryDownload(engine::Action again) {
     AppDelegator* app = AppDelegator::Instance();
     if (app && app->IsReady() && !AppDelegator::IsNoticeOpen())
-        app->DownloadRetryDialog(engine::Bind(app, [app, again] { app->ReloadMaster(again); }));
+        app->DownloadRetryDialog(engine::Bind(app, [app, again] {
+            if (auto* storage = AssetBundleManager::VirtualStorage()) storage->EndFailedDownloads();
+            app->ReloadMaster(again);
+        }));
 }
 
 bool VersionController::IsDownloaded(const Download& download, State errorState) {

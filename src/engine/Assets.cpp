@@ -183,10 +183,8 @@ struct AssetLoads {
         Folder folder{std::move(path)};
         if (std::ifstream list(folder.path / "assets.json"); list) {
             folder.listed = Json::parse(list, nullptr, false, true);
-            if (!folder.listed.is_object()) {
-                LogError((folder.path / "assets.json").string() + " is damaged");
-                folder.listed = Json::object();
-            }
+            if (!folder.listed.is_object())
+                throw std::runtime_error((folder.path / "assets.json").string() + " is damaged");
         }
         folders.push_back(std::move(folder));
     }

@@ -15,7 +15,8 @@ class KeptFile {
 public:
     explicit KeptFile(const std::string& path);
     /// Hands over the file, or else its copy, until one is accepted. What isn't is put aside and made anew.
-    bool Read(const std::function<bool(std::span<const std::uint8_t>)>& accept) const;
+    /// `takesDamaged`: if neither has its right checksum, one with a wrong letter is better than none.
+    bool Read(const std::function<bool(std::span<const std::uint8_t>)>& accept, bool takesDamaged = false) const;
     bool Write(std::string_view text) const;
     void Remove() const;
 

@@ -98,7 +98,8 @@ MessageSocket::~MessageSocket() {
 
 void MessageSocket::Send(std::span<const std::uint8_t> message) {
     if (line) line->Send({message.begin(), message.end()});
-    if (isNear) return;
+    if (isNear || broken) return;
+    if (outgoing.size() > MostUnread) return Break();
     const auto size = static_cast<std::uint32_t>(message.size());
     const auto* head = reinterpret_cast<const std::uint8_t*>(&size);
     outgoing.insert(outgoing.end(), head, head + HeadSize);
@@ -148,8 +149,10 @@ void MessageSocket::Write() {
 }
 
 void MessageSocket::Read() {
+    // Whoever sends without end is not to hold up the others.
+    constexpr std::size_t mostAtOnce = LongestMessage / 8;
     std::uint8_t buffer[16384];
-    for (;;) {
+    for (std::size_t taken = 0; taken < mostAtOnce; taken += sizeof buffer) {
         const ssize_t now = recv(descriptor, buffer, sizeof buffer, 0);
         if (now <= 0) {
             if (now == 0 || !MustWait()) broken = true;

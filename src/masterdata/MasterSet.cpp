@@ -26,7 +26,7 @@ MasterSet::MasterSet(std::vector<Info> singleInfos, std::vector<Info> groupInfos
     if (!nodes.empty()) operations = AssetBundles::AssetBundleManager::LoadAssetContainerAsync(std::move(nodes));
 }
 
-MasterSet::~MasterSet() = default;
+MasterSet::~MasterSet() { Dispose(); }
 
 std::string MasterSet::MakeAssetName(const std::string& name) {
     return engine::FormatText("Assets/AssetBundle/master/{0}.bin.bytes", name);
@@ -41,8 +41,6 @@ void MasterSet::AddContainerNodes(const std::vector<Info>& infos,
 void MasterSet::Update() {
     if (!operations || !operations->IsDone()) return;
     RegisterSheets();
-    for (const auto& node : operations->ContainerNodes())
-        AssetBundles::AssetBundleManager::UnloadAssetBundle(node.AssetBundleName);
     operations->Dispose();
     operations.reset();
 }
@@ -69,6 +67,7 @@ void MasterSet::RegisterSheets() {
 void MasterSet::Dispose() {
     accessorManager.reset();
     groupAccessorManager.reset();
+    if (operations) operations->Dispose();
     operations.reset();
     singleInfos.clear();
     groupInfos.clear();

@@ -119,7 +119,9 @@ void MorvathUtil::setAuthCallback() {
             case AuthCallbackType::Initialize: return reply(MigrationOption::AuthMigrateCurrentUserData);
             case AuthCallbackType::Linkage:
                 return AccountLink::WhenFree(engine::Bind(this, &MorvathUtil::DispLoadOrMigrateSelectDialog));
-            case AuthCallbackType::TitleLinkage: return DispLoadOrCancelSelectDialog();
+            case AuthCallbackType::TitleLinkage:
+                return asking.IsGivenUp ? reply(MigrationOption::AuthMigrationUserCancel)
+                                        : DispLoadOrCancelSelectDialog();
         }
     }));
     auth->setAuthResetGuestUserHandler(engine::Bind(this, [this](const auto& reply) {
@@ -215,6 +217,11 @@ void MorvathUtil::BillingServiceInitialize(const SignIn& signIn) {
 
 auto MorvathUtil::CheckLinkedVemoAccount() -> SignInPtr {
     return lastSignIn = Begin(Morvath::AuthProvider::AuthProviderVemo, AuthCallbackType::TitleLinkage, nullptr);
+}
+
+void MorvathUtil::GiveUp(const SignInPtr& signIn) {
+    for (const auto& one : unanswered)
+        if (one == signIn) one->IsGivenUp = true;
 }
 
 void MorvathUtil::ToLinkageAuthSignIn(SignInAction completeAction, SignInAction failedAction) {

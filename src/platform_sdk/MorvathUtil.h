@@ -50,7 +50,7 @@ public:
     struct SignIn {
         /// Whether the player is asked what the SDK wants to know meanwhile, and in which words.
         AuthCallbackType Kind = AuthCallbackType::Initialize;
-        bool IsAsked = false, IsAnswered = false;
+        bool IsAsked = false, IsAnswered = false, IsGivenUp = false;
         AuthResultType Result = AuthResultType::Success;
         /// What the player chose when he was asked which data to keep.
         std::optional<MigrationOption> Choice;
@@ -64,6 +64,8 @@ public:
     SignInPtr AuthSignIn(Morvath::AuthProvider authProvider);
     SignInPtr AuthReflesh();
     SignInPtr CheckLinkedVemoAccount();
+    /// The player no longer waits for it, and is asked nothing on its behalf.
+    void GiveUp(const SignInPtr& signIn);
     void ToLinkageAuthSignIn(SignInAction completeAction, SignInAction failedAction);
     void ResetUser();
     std::string getAccessToken() const;

@@ -17,7 +17,7 @@ void ApiBody::Send() {
     WebRequest->Send();
     StateValue = State::Busy;
     StartTick = TimeBase::CurrentTick();
-    if (++SendCount == 1) FirstTick = StartTick;
+    if (++SendCount == 1) FirstTime = TimeBase::CurrentTime();
     OldDownloadBytes = 0;
 }
 

@@ -56,7 +56,7 @@ struct ApiBody {
     WebApi::ReceivedAction ReceivedAction;
     WebApi::ErrorAction ErrorAction;
     std::uint32_t StartTick = 0;  // of the last send, retry or received byte
-    std::uint32_t FirstTick = 0;  // of the first send
+    std::uint64_t FirstTime = 0;  // of the first send: a notice may keep the next one waiting for long
     std::uint64_t OldDownloadBytes = 0;
 
     void Send();

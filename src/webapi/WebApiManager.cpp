@@ -19,6 +19,13 @@ using Ostravins::WebApi::WebApiClient;
 using Ostravins::WebApi::WebApiError;
 using WebApi::ApiBody;
 
+namespace {
+
+/// Whoever would have heard of a failure has gone: it isn't tried again.
+bool IsGivenUp(const ApiBody& api) { return api.ErrorAction && !api.ErrorAction.IsAlive(); }
+
+}  // namespace
+
 std::uint32_t WebApiManager::RequestPost(const std::string& route, WebApi::Bytes sendData,
                                          WebApi::RequestSerializeAction serializeAction,
                                          WebApi::ReceivedAction receivedAction, WebApi::ErrorAction errorAction,
@@ -95,7 +102,9 @@ void WebApiManager::RunningExecuteState() {
         } catch (const WebApi::WebRequestErrorException& error) {
             engine::LogWarning("the request " + api->API + " failed: " + error.RawErrorMessage);
             const int limit = api->ErrorHandlingInfo.RetryLimit;
-            if (limit < 1 || api->SendCount > limit) {
+            if (IsGivenUp(*api)) {
+                finishedApis.push_back(api->RequestID);
+            } else if (limit < 1 || api->SendCount > limit) {
                 fsm.Transition({this, &WebApiManager::ErrorDialogieState});
             } else {
                 retryApi = api;
@@ -121,7 +130,7 @@ void WebApiManager::Finish(const ApiBodyPtr& api, bool isLate) {
             api->StateValue = ApiBody::State::RetryInterval;
             return api->Dispose();
         }
-        reply->Way = TimeBase::GetSecondsFromTicks(TimeBase::GetDiffTick(api->FirstTick));
+        reply->Way = static_cast<double>(TimeBase::GetDiffTime(api->FirstTime)) / engine::TicksPerSecond;
     }
     // Before the callback: one that throws must not be called again each frame.
     finishedApis.push_back(api->RequestID);
@@ -141,17 +150,21 @@ void WebApiManager::Finish(const ApiBodyPtr& api, bool isLate) {
 }
 
 void WebApiManager::RetryDialogState(Signal signal) {
+    isHeldUp = signal != Signal::Exit;
     if (signal == Signal::Enter) RetryDialogOpen();
 }
 
 void WebApiManager::ErrorDialogieState(Signal signal) {
+    isHeldUp = signal != Signal::Exit;
     if (signal == Signal::Enter) ErrorDialog();
 }
 
 void WebApiManager::RetryDialogOpen() {
     WebApiError::RetryDialog(engine::Bind(this, [this] {
         if (InputMask* mask = InputMask::Existing()) mask->ChangeLock(InputMask::LockType::ConnectingImage);
-        if (const ApiBodyPtr api = std::exchange(retryApi, nullptr)) api->Retry();
+        const ApiBodyPtr api = std::exchange(retryApi, nullptr);
+        if (api && IsGivenUp(*api)) finishedApis.push_back(api->RequestID);
+        else if (api) api->Retry();
         fsm.Transition({this, &WebApiManager::RunningState});
     }));
 }

@@ -30,6 +30,8 @@ public:
                                      SecurityLevel securityLv);
     /// Holds everything back for a random time between the two, in milliseconds; bounds below 1 end the holding back.
     static void SetDelayTime(int min, int max);
+    /// Whether nothing is sent until the player has answered a notice. Who asks from time to time waits, too.
+    static bool IsHeldUp() { return sInstance && sInstance->isHeldUp; }
     std::string GetBillingUri() const;
     PROPERTY(std::string, BaseUri)
     PROPERTY(std::string, BillingUri)
@@ -61,6 +63,7 @@ private:
     std::vector<ApiBodyPtr> currentApis;
     std::vector<std::uint32_t> finishedApis;
     ApiBodyPtr retryApi;  // the one that the open retry dialog is about
+    bool isHeldUp = false;
 };
 
 }  // namespace Quon

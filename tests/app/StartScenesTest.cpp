@@ -200,7 +200,7 @@ TEST_F(StartScenesTest, AFailedCheckLeavesTheTitleAsItWas) {
     local.Game().TakeCalls();
     local.Game().RefuseOnce("quest/check", isHandledByScreens);
     ASSERT_TRUE(WaitFor([] { return Driver::Press("uiTitle/screenButton"); }));
-    StepSeconds(5);
+    ASSERT_TRUE(ReadNotice("Signing in failed."));
     ASSERT_THAT(local.Game().TakeCalls(), testing::Contains("quest/check"));
     ASSERT_TRUE(IsAt("Title"));
     EXPECT_TRUE(WaitFor([&] { return IsMoviePlaying(); }, 1800)) << "nobody touched it for half a minute";
@@ -211,6 +211,7 @@ TEST_F(StartScenesTest, AnInvitedPlayerIsNeverShownTheMovie) {
     engine::Device::Get().launchAddress = "https://invite.example/party?qid=17";
     ASSERT_TRUE(WaitFor([&] { return IsAt("Title"); }));
     local.Game().RefuseOnce("version/getcurrent", 21001);
+    ASSERT_TRUE(ReadNotice("Signing in failed."));
     StepSeconds(10);
     for (int second = 0; second < 30; ++second) {
         StepSeconds(1);

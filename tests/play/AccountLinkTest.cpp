@@ -3,10 +3,12 @@
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "home/options/HomeSystemOption.h"
+#include "home/system/AccountLink.h"
 #include "home/system/HomeSystemMenu.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/sdk/LocalSdk.h"
 #include "platform_sdk/MorvathUtil.h"
+#include "tests/support/BattleTest.h"
 #include "tests/support/PublisherGate.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/Transcript.h"
@@ -132,6 +134,37 @@ TEST_F(AccountLinkTest, WhoseDataStayIsAskedWhereverHeIs) {
     ASSERT_TRUE(ReadNotice(isLinked));
     ASSERT_TRUE(ToTown());
     EXPECT_EQ(Viewer(), other);
+}
+
+/// The publisher's page takes long, and he doesn't wait for it.
+TEST_F(AccountLinkTest, WhoStartsTheGameWhileHisAccountIsLookedForPlaysAsWhoHeIs) {
+    ASSERT_TRUE(ToTownBesideOther());
+    const std::int64_t player = Viewer();
+    Start();
+    Sdk().accounts.SetPlayedElsewhere(Morvath::AuthProvider::AuthProviderVemo, "friend");
+    ASSERT_TRUE(PlayTo("Title"));
+    for (const char* key : {"Menu", "Data transfer"}) ASSERT_TRUE(PressAndWait(key));
+    PublisherGate gate(Sdk().thread);
+    for (const char* key : {"collaboButton", "dataTransferCloseButton", "closeButton", "screenButton"})
+        ASSERT_TRUE(PressAndWait(key));
+    gate.Open();
+    ASSERT_TRUE(PlayTo("Home"));
+    EXPECT_EQ(Viewer(), player);
+}
+
+class AccountLinkInBattleTest : public BattleTest {};
+
+/// The town's first screen closes what comes up before it.
+TEST_F(AccountLinkInBattleTest, WhoseDataStayIsAskedInTheTownUntilThePlayerAnswers) {
+    ASSERT_TRUE(PlayToWorld(1));
+    localworld::LocalSdk::Get().accounts.SetPlayedElsewhere(Morvath::AuthProvider::AuthProviderVemo, "friend");
+    AccountLink::Start(nullptr);
+    for (const char* button : {"menuButton", "worldBackBtn", "yesButton"})
+        ASSERT_TRUE(PlayUntil([button] { return Driver::Press(button); }, 5)) << button;
+    ASSERT_TRUE(PlayUntil([this] { return IsAt("Home") || (Driver::Press("nextBtn"), false); }));
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("The account's data"); }));
+    StepSeconds(2);
+    EXPECT_TRUE(Driver::Press("The account's data"));
 }
 
 TEST_F(AccountLinkTest, WhoseTokenIsUsedUpStaysWhoHeIs) {

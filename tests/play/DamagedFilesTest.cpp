@@ -17,6 +17,7 @@
 #include "masterdata/MasterSet.h"
 #include "masterdata/SoundRows.h"
 #include "tests/support/TownTest.h"
+#include "webapi/WebApiError.h"
 
 namespace {
 
@@ -54,6 +55,17 @@ TEST_F(TownTest, WhateverWentBadOnTheDiskIsFetchedAgainAndThePlayerArrives) {
         EXPECT_TRUE(CloseNotices());
         EXPECT_TRUE(Settle<HomeGuildTopCtrl>());
     }
+}
+
+/// Phones clear the folder when they run full, and when their owner asks for it, while the game waits behind.
+TEST_F(TownTest, WhatTheDeviceHasClearedMeanwhileIsFetchedAgain) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    std::filesystem::remove_all(AssetBundleManager::VirtualStorage()->RootDir());
+    Ostravins::WebApi::WebApiError::JumpToTitle();
+    ASSERT_TRUE(PlayTo("Title"));
+    EXPECT_TRUE(PlayUntil([this] { return engine::Driver::Press("Retry"), IsAt("Home"); }));
+    EXPECT_TRUE(ToTown());
 }
 
 /// The content server has each group in its present version only.

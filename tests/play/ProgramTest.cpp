@@ -1,4 +1,5 @@
 #include <filesystem>
+#include <fstream>
 #include <string>
 #include <tuple>
 
@@ -34,17 +35,39 @@ TEST(ProgramTest, RefusesWhatItCantDoAndTellsWhatItCan) {
         {"--help", 0, "--quest ID"},
         {"-h", 0, "DamageTest"},
         {"--quest", 2, "unknown or incomplete option: --quest\n"},
+        {"--quest abc", 2, "a quest's ID is a number: abc\n"},
         {"--auto --fly", 2, "unknown or incomplete option: --fly\n"},
         {"--scene Nowhere", 2, "there is no such scene: Nowhere\n"},
         {"--fresh --profile ../save", 2, "a profile's name"},
         {"--fresh --profile ..", 2, "a profile's name"},
         {"--fresh --profile world", 2, "a profile's name"},
+        {"--fresh --profile anna.lock", 2, "a profile's name"},
         {"--fresh --profile ''", 2, "a profile's name"}};
     for (const auto& [options, status, answer] : cases) {
         const Told told = Call(options);
         EXPECT_EQ(told.status, status) << options;
         EXPECT_NE(told.words.find(answer), std::string::npos) << options << ":\n" << told.words;
     }
+}
+
+/// Whoever adds to the world by hand looks for his mistake there.
+TEST(ProgramTest, TheFileThatCantBeReadIsNamed) {
+    const std::string folder = EmptyFolder("damaged");
+    for (const char* part : {"/data", "/localworld/data"})
+        fs::copy(engine::ProgramFolder() + part, (fs::create_directories(folder + part), folder + part),
+                 fs::copy_options::recursive);
+    fs::create_symlink(engine::ProgramFolder() + "/src", folder + "/src");
+    for (const char* file : {"/localworld/data/content/bundles_music.json", "/localworld/data/sheets/ItemList.json",
+                             "/localworld/data/relay/battle.json", "/data/builtin/assets.json"}) {
+        fs::rename(folder + file, folder + "/whole");
+        fs::copy(folder + "/whole", folder + file);
+        fs::resize_file(folder + file, fs::file_size(folder + file) / 2);
+        const Told told = Call("--auto --scene StoryPreview", "GAME_FOLDER=" + folder + " HOME=" + folder + " ");
+        EXPECT_EQ(told.status, 1) << file;
+        EXPECT_NE(told.words.find(file), std::string::npos) << file << ":\n" << told.words;
+        fs::rename(folder + "/whole", folder + file);
+    }
+    fs::remove_all(folder);
 }
 
 /// As in a container without any network.
@@ -77,6 +100,7 @@ TEST(ProgramTest, WhoseFilesAreShutReadsHowToOpenThem) {
         {"/player/persistent", 0, "/run/player/persistent' is shut to you"},
         {"/world", 0555, "chmod -R u+rwX '"},
         {"/world/builtin/Master", 0555, ""},
+        {"/world/builtin", 0, ""},
         {"", 0555, "begin anew in your home, mkdir -p '"}};
     for (const auto& [path, mode, answer] : cases) {
         struct stat before{};
@@ -87,6 +111,9 @@ TEST(ProgramTest, WhoseFilesAreShutReadsHowToOpenThem) {
         EXPECT_EQ(told.status, *answer ? 1 : 0) << path << ":\n" << told.words;
         EXPECT_NE(told.words.find(answer), std::string::npos) << path << ":\n" << told.words;
     }
+    fs::remove_all(run + "/player");
+    std::ofstream(run + "/player") << "in the way";
+    EXPECT_EQ(start().status, 0);
     fs::remove_all(folder);
 }
 

@@ -22,7 +22,7 @@ TEST_F(TownTest, TheRoomTellsWhatThePlayerWearsAndCanDo) {
     Transcript transcript("status");
     transcript.Note("Status");
     EXPECT_EQ(TextsOf("UserStatusDetailDialog"),
-              "Can equip | + comes from your equipment | Warrior Lv.1 | Next 100 EXP | Skill points | 4pt | "
+              "Can equip | + comes from equipment and skills | Warrior Lv.1 | Next 100 EXP | Skill points | 4pt | "
               "Sub-equipment | 0/0 | Power | 233 | 715 "
               "| (+115) | 78 | (+43) | 43 | (+13) | 12 | (+2) | 28 | (+13) | 25 | (+5) | 8% | (+2%) | Element: None | "
               "Right hand | "

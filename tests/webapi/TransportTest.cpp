@@ -5,9 +5,11 @@
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "app/VersionController.h"
+#include "engine/Clock.h"
 #include "engine/Crypto.h"
 #include "engine/Device.h"
 #include "framework/ConstConfig.h"
+#include "framework/TimeBase.h"
 #include "localworld/game/GameServer.h"
 #include "tests/support/PlayTest.h"
 #include "tests/support/Transcript.h"
@@ -503,6 +505,39 @@ TEST_F(TransportTest, AFailingServerIsOfferedAgainUntilItWorks) {
     ASSERT_TRUE(world.StepUntil([&] { return answers == 2; }, 900));
     EXPECT_TRUE(wasRead);
     EXPECT_EQ(errors, 0);
+}
+
+TEST_F(TransportTest, WhatNobodyWaitsForIsNotAskedAgain) {
+    local.Game().SetDay(GameServer::Day::Busy);
+    for (const bool isAsked : {false, true}) {
+        AskForNews();
+        if (isAsked) {
+            ASSERT_TRUE(world.StepUntil([] { return Driver::Shows("Connection error"); }, 600));
+            StepSeconds(0.5);
+        }
+        engine::Destroy(screen->Object());
+        screen = engine::SceneObject::Make("next")->Add<Screen>();
+        Step();
+        EXPECT_EQ(Driver::Press("singleRect/singleButton"), isAsked);
+        StepSeconds(10);
+        EXPECT_FALSE(Driver::Shows("Connection error"));
+    }
+    local.Game().SetDay(GameServer::Day::Good);
+    AskForNews();
+    EXPECT_TRUE(Answered(2));
+}
+
+TEST_F(TransportTest, AnAnswerThatComesLateSetsNoClockBack) {
+    local.Game().SetDay(GameServer::Day::Slow);
+    AskForNews();
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Connection error"); }));
+    engine::Clock::Get().Advance(engine::Time::Seconds(480));
+    StepSeconds(1);
+    local.Game().SetDay(GameServer::Day::Good);
+    ASSERT_TRUE(ReadNotice("Connection error"));
+    ASSERT_TRUE(Answered(2));
+    const std::int64_t now = Quon::TimeBase::GetUnixTimeFromDateTime(AppDelegator::Instance()->ServerTime());
+    EXPECT_NEAR(static_cast<double>(now - engine::Clock::Get().UnixSeconds()), 0, 2);
 }
 
 TEST_F(TransportTest, ALockAcrossARetryEndsWithItsOwner) {

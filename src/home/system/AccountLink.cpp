@@ -3,8 +3,11 @@
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "engine/World.h"
+#include "framework/FadeController.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/ServerCall.h"
+#include "home/town/HomeUIManager.h"
+#include "home/town/SceneHome.h"
 #include "realtime/RelayManager.h"
 #include "ui/CommonUI.h"
 #include "ui/HomeUIDialog.h"
@@ -42,9 +45,14 @@ void AccountLink::WhenFree(engine::Action then) { AppDelegator::Instance()->Star
 
 engine::Routine AccountLink::Wait(engine::Action then) {
     const auto isFree = [] {
-        const engine::World& world = engine::World::Get();
+        engine::World& world = engine::World::Get();
+        const SceneHome* home = world.Find<SceneHome>();
         const auto* relay = Quon::Sys::RelayManager::Client();
-        return (world.IsLoaded("Home") || world.IsLoaded(WebApiError::TitleSceneName)) && !(relay && relay->HasPlace());
+        // What comes up sooner is closed by the first screen.
+        return (home ? home->IsStarted() && home->GetUIManager()->IsIdleState()
+                     : world.IsLoaded(WebApiError::TitleSceneName)) &&
+               CommonUI::Instance()->FadeCtrl()->IsFadeState() == FadeController::FadeState::None &&
+               !(relay && relay->HasPlace());
     };
     while (!isFree()) co_await engine::NextFrame();
     then();

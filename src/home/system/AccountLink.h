@@ -9,7 +9,8 @@ class AccountLink {
 public:
     /// `toTitle`: how the screen that asks leaves for the title, if it is still there.
     static void Start(engine::Action toTitle);
-    /// Not from a battle or a lobby, where others would stand alone.
+    /// As soon as a screen of the town, or the title, awaits the player. From a battle or a lobby he isn't called away,
+    /// since others would stand alone.
     static void WhenFree(engine::Action then);
 
 private:

@@ -201,6 +201,12 @@ void HomeSystemDataTransfer::VemoLoad() {
     fsm = Quon::FiniteStateMachine({this, &HomeSystemDataTransfer::VemoLoginStart});
 }
 
+void HomeSystemDataTransfer::StopVemoLoad() {
+    ++run;
+    fsm = Quon::FiniteStateMachine();
+    MorvathUtil::Instance()->GiveUp(signIn);
+}
+
 engine::Action HomeSystemDataTransfer::Later(void (HomeSystemDataTransfer::*state)(Signal)) {
     return engine::Bind(this, [this, state, asked = run] {
         if (run == asked) GoTo(state);
@@ -258,8 +264,7 @@ void HomeSystemDataTransfer::VemoLoadLogic(Signal signal) {
         fsm.Transition(nullptr);
         const bool isGood = signIn->Result == MorvathUtil::AuthResultType::Success;
         if (isGood && signIn->Choice == MorvathUtil::MigrationOption::AuthLoadExistingUserData) LoadUserData();
-        // Who was asked knows what came of it, and who has left the window no longer waits for it.
-        if (signIn->Choice || !Object()->IsActive()) return;
+        if (signIn->Choice) return;  // who was asked knows what came of it
         if (isGood) TellOfAccount(BuiltinText("Msg_Buildin_10009710"));
         else GoTo(&HomeSystemDataTransfer::SignInError);
     }

@@ -35,6 +35,8 @@ public:
     void ApplyCodeTitle();
     void DataTransferRisultDialog(PasswordCheckType result, engine::Action closeAction);
     void VemoLoad();
+    /// Whoever closes the window is about to play as who he is.
+    void StopVemoLoad();
 
 private:
     using Signal = Quon::FiniteStateMachine::Signal;
