@@ -75,6 +75,7 @@ void InputField::OnDisabled() {
 void InputField::OnPointerClick(PointerEvent& event) {
     if (event.button != 0 || !IsInteractable()) return;
     Select();
+    if (ScreenKeyboard::IsVisible()) ScreenKeyboard::Open("")->Close();  // or the other one would take the letters
     focused = true;
     ShowText();
 }

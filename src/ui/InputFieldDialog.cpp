@@ -1,5 +1,6 @@
 #include "ui/InputFieldDialog.h"
 
+#include "engine/Input.h"
 #include "ui/FlipButton.h"
 #include "ui/LimitedInput.h"
 
@@ -47,3 +48,7 @@ void InputFieldDialog::OnDecide() {
     if (!std::exchange(isCutUnseen, false)) decideCallback(inputField->GetText());
 }
 void InputFieldDialog::Close() { Hide(); }
+
+void InputFieldDialog::OnFrame() {
+    if (!engine::Input::MouseDown(0)) isCutUnseen = false;
+}

@@ -27,6 +27,7 @@ public:
     void OnDecide();
     /// At once.
     void Close() override;
+    void OnFrame();
 
 private:
     PART(engine::ContentSizeFitter, contentFitter, "contentRect");
@@ -37,6 +38,7 @@ private:
     PART(FlipButton, button, "contentRect/");
 
     int characterLimit = 0;
-    bool isCutUnseen = false;  // by the press that is to decide: another one may, once the player has read what is left
+    bool isCutUnseen =
+        false;  // by the press that lasts: the next one may decide, since the player has read what is left
     InputFieldDialogParam::TextAction decideCallback;
 };

@@ -1,5 +1,6 @@
 #include "ui/InputFieldWindow.h"
 
+#include "engine/Input.h"
 #include "engine/Strings.h"
 #include "ui/FlipButton.h"
 #include "ui/LimitedInput.h"
@@ -82,3 +83,7 @@ void InputFieldWindow::CloseWindow() {
     Object()->SetActive(false);
 }
 void InputFieldWindow::OnBackKey() { cancelCallback(); }
+
+void InputFieldWindow::OnFrame() {
+    if (!engine::Input::MouseDown(0)) isCutUnseen = false;
+}

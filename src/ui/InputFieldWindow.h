@@ -28,6 +28,7 @@ public:
 
 public:
     void OnBackKey();
+    void OnFrame();
     engine::SceneObject* Bg() const { return bg->Object(); }
 
 private:

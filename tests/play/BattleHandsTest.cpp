@@ -121,11 +121,47 @@ TEST_F(BattleHandsTest, APotionIsDrunkFromThePalette) {
     EXPECT_EQ(warns(), std::pair(false, false)) << "it is too late";
 }
 
+TEST_F(BattleHandsTest, HeRunsWhereOneThumbPointsWhateverTheOtherDoes) {
+    using enum engine::TouchPhase;
+    const auto touch = [this](int finger, engine::Vec2 place, engine::TouchPhase phase) {
+        engine::Input::FeedTouch(1 + finger, place, phase);  // as many screens count them
+        StepSeconds(0.1);
+    };
+    const auto runsRight = [this] {
+        StepSeconds(0.4);
+        return Own()->CurState() == ::Player::State::Move && engine::Dot(Own()->Forward(), engine::Right) > 0.9f;
+    };
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    Own()->IncrInvincibleCount();
+    Own()->SetPosition({40, 0, 0});
+    StepSeconds(1);
+    const engine::Vec2 key(Driver::Find("itemUI/mainSlot")->Position());
+    touch(0, key, Began);
+    touch(1, {250, 700}, Began);
+    touch(0, key, Ended);
+    touch(1, {350, 700}, Moved);
+    EXPECT_TRUE(runsRight()) << "the other one was still on a key";
+    for (const auto phase : {Began, Ended}) touch(0, {500, 800}, phase);
+    EXPECT_TRUE(runsRight()) << "the other one has touched the field";
+    touch(1, {350, 700}, Ended);
+}
+
+TEST_F(BattleHandsTest, WhoeverIsAloneIsHealedWithoutAQuestion) {
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    Own()->ActorParameter()->Hp = 100;
+    ASSERT_TRUE(Press("First aid"));
+    EXPECT_FALSE(Driver::Shows("selectPlayerTarget"));
+    EXPECT_TRUE(PlayUntil([] { return Own()->ActorParameter()->Hp >= 300; }, 5));
+}
+
 TEST_F(BattleHandsTest, AHealIsTakenBackWhereItWasChosen) {
     ASSERT_TRUE(PlayToBattle());
     StepSeconds(3);
+    GiveFriend();
     ASSERT_TRUE(Press("First aid"));
-    ASSERT_TRUE(Driver::Shows("Binds a friend's wounds: 200 HP.")) << Driver::Describe();
+    ASSERT_TRUE(Driver::Shows("Heals you or a friend: 200 HP.")) << Driver::Describe();
     ASSERT_TRUE(Press("Cancel"));
     EXPECT_FALSE(Driver::Shows("selectPlayerTarget"));
     for (const char* button : {"partyButton", "menuButton", "bagButton"}) {
@@ -495,7 +531,7 @@ TEST_F(BattleHandsTest, ASkillTellsOfItselfAsLongAsItIsHeld) {
     StepSeconds(1);
     EXPECT_TRUE(Driver::Shows("pressUpWindow")) << "it must not count as leaving the skill";
     EXPECT_EQ(TextsOf("pressUpWindow"),
-              "Watchtower | Builds a tower that shoots (level 1). Tap again to place it. | 40 | 1");
+              "Watchtower | Builds a tower that shoots (level 1). Tap the ground to place it. | 40 | 1");
     EXPECT_EQ(PictureOf("pressUpWindow/bgRect/skillIconRoot/skillIconFrame"), "frame building");
     Driver::Find("pressUpWindow/bgRect")->WorldCorners(corners);
     EXPECT_GE(corners[0].x, 0);
@@ -673,6 +709,27 @@ TEST_F(BattleHandsTest, AFullBagIsPutInOrder) {
     before.ActorNr = Battle()->MyActorNr(), before.IsBackGround = true;
     RoomSays(*Battle(), before);
     EXPECT_TRUE(Driver::Shows("treasureLimitMark"));
+}
+
+/// The fight goes on while he answers, and the question hides how much there is by now.
+TEST_F(BattleHandsTest, AFullBagLeavesNoMoreBehindThanWasChosen) {
+    constexpr std::uint32_t ore = 20010001;
+    const auto gather = [](std::uint32_t amount) {
+        Battle()->BattleTreasureManager()->AddTreasure(std::array{
+            RewardUtil::RewardData{.Category = Ostravins::RewardCategory::Material, .ItemId = ore, .Amount = amount}});
+    };
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    gather(3);
+    Gather(Battle()->BattleDefine().TreasureLimit1);
+    StepSeconds(0.5);
+    for (const char* key : {"scrollList/0", "discardBtn"}) ASSERT_TRUE(Press(key));
+    StepSeconds(0.6);
+    gather(5);
+    ASSERT_TRUE(Press("yesButton"));
+    StepSeconds(0.5);
+    const auto& left = Battle()->BattleTreasureManager()->RewardList();
+    EXPECT_TRUE(std::ranges::any_of(left, [](const auto& pile) { return pile->ItemId == ore && pile->Amount == 5; }));
 }
 
 TEST_F(BattleHandsTest, WindowsCloseOneByOneOrAllAtOnce) {

@@ -5,6 +5,7 @@
 #include "battle/hud/BattleUI.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "framework/FadeController.h"
+#include "framework/Fx.h"
 #include "framework/LevelManager.h"
 #include "localworld/content/ContentServer.h"
 #include "tests/support/BattleTest.h"
@@ -76,6 +77,9 @@ TEST_F(WaysOut, OfABattleEndWhatWaitsForIt) {
     CommonUI::Instance()->FadeCtrl()->FadeOut(0.01f, engine::Bind(battle, [&hasRun] { hasRun = true; }));
     ASSERT_TRUE(PlayUntil([this] { return !IsAt("GameBattle"); }));
     EXPECT_FALSE(hasRun) << "its screen was gone";
+    for (const engine::SceneObject* root : world.AllRoots())
+        for (const auto* effect : root->AllInChildren<Quon::FX::Fx>())
+            EXPECT_FALSE(effect->Object()->IsActive()) << effect->ReqNo;
 }
 
 }  // namespace

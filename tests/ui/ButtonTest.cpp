@@ -59,12 +59,16 @@ using enum UIEventType;
 TEST_F(Controls, RaiseWhatThePointerDoes) {
     auto* button = Build<Listener>();
     EXPECT_EQ(button->Heard(), Heard{ENABLE});
-    Tap();
+    Touch({0, 0}, TouchPhase::Began, 41);  // some screens count their touches on and on
+    Touch({0, 0}, TouchPhase::Ended, 41);
     EXPECT_EQ(button->Heard(), (Heard{POINTERENTER, SELECT, POINTERDOWN, POINTERUP, POINTERCLICK, POINTEREXIT}));
     EXPECT_EQ(button->states.back(), engine::SelectionState::Normal);
-    Touch({0, 0}, TouchPhase::Began, 1);
-    Touch({0, 0}, TouchPhase::Ended, 1);
-    EXPECT_EQ(button->Heard(), (Heard{POINTERDOWN, POINTERUP, POINTEREXIT})) << "a second finger";
+    Touch({0, 500}, TouchPhase::Began, 42);
+    button->Heard();
+    Touch({0, 0}, TouchPhase::Began, 43);
+    Touch({0, 0}, TouchPhase::Ended, 43);
+    EXPECT_EQ(button->Heard(), (Heard{SELECT, POINTERDOWN, POINTERUP, POINTEREXIT})) << "a second finger";
+    Touch({0, 500}, TouchPhase::Ended, 42);
     button->SetInteractable(false);
     Tap();
     EXPECT_EQ(button->Heard(), (Heard{POINTERDOWN, POINTERUP, POINTEREXIT}));

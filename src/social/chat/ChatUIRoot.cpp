@@ -2,6 +2,7 @@
 
 #include "engine/Strings.h"
 #include "engine/Tween.h"
+#include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "social/chat/ChatStampList.h"
@@ -51,6 +52,7 @@ void ChatUIRoot::MoveObjects(float height, bool onlyWithStamps) {
 }
 
 void ChatUIRoot::VisibleChat(bool isResult) {
+    MoveBar(0, nullptr);  // first, since this ends the hiding that is under way
     inputRoot->Object()->SetActive(true);
     if (isResult) {
         for (const Moved& moved : upObjects)
@@ -58,7 +60,6 @@ void ChatUIRoot::VisibleChat(bool isResult) {
     } else {
         MoveObjects(BarHeight(), false);
     }
-    MoveBar(0, nullptr);
 }
 
 void ChatUIRoot::HideChat() {
@@ -222,7 +223,8 @@ void ChatUIRoot::OnFinishInput() {
 }
 
 void ChatUIRoot::SendInputMessage() {
-    const std::string text = inputMessageText->GetText();
+    // Tags in it are no markup.
+    const std::string text = GameMessageUtil::GetReplaceRichTextString(inputMessageText->GetText(), "");
     ShowInput("", false);
     if (!text.empty()) actions.SendMessageCallback(text);
 }

@@ -3,12 +3,24 @@
 #include "engine/Canvas.h"
 #include "framework/CustomBehaviour.h"
 
-/// Covers the screen below all buttons and tells whether it is held.
+/// Covers the screen below all buttons and tells whether it is held. Other fingers may touch it, or whatever lies over
+/// it, meanwhile.
 class BattleScreenTapAction : public Tavro::CustomBehaviour {
 public:
     PROPERTY(bool, IsPressed, false)
-    void OnPointerDown(engine::PointerEvent&) { SetIsPressed(true); }
-    void OnPointerUp(engine::PointerEvent&) { OnPointerUp(); }
+    void OnPointerDown(engine::PointerEvent& event) {
+        if (IsPressed()) return;
+        finger = event.id;
+        SetIsPressed(true);
+    }
+    void OnPointerUp(engine::PointerEvent& event) {
+        if (event.id == finger) OnPointerUp();
+    }
     /// For who takes a touch for himself.
     void OnPointerUp() { SetIsPressed(false); }
+    /// Where the finger is that holds it.
+    engine::Vec2 Place() const;
+
+private:
+    int finger = 0;
 };
