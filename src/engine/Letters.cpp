@@ -6,7 +6,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <filesystem>
 #include <map>
 #include <memory>
 #include <string>
@@ -31,13 +30,11 @@ Pictures& Kept(int kind) {
 }
 enum Kind { Lines, Sources, Pictographs };
 
-std::string FirstThere(std::initializer_list<const char*> paths) {
-    for (const char* path : paths) {
-        std::error_code failed;
-        std::string full = std::string("/usr/share/fonts/") + path;
-        if (std::filesystem::exists(full, failed)) return full;
-    }
-    return "";
+/// One may be missing or damaged.
+TTF_Font* OpenFirst(std::initializer_list<const char*> paths, int height) {
+    for (const char* path : paths)
+        if (TTF_Font* font = TTF_OpenFont((std::string("/usr/share/fonts/") + path).c_str(), height)) return font;
+    return nullptr;
 }
 
 /// The last of these has what the others lack, such as arrows.
@@ -49,15 +46,14 @@ TTF_Font* OpenFont(int height, std::size_t face, int edge) {
     static auto& fonts = *new std::map<std::tuple<int, std::size_t, int>, TTF_Font*>;
     const auto [font, isNew] = fonts.try_emplace({height, face, edge}, nullptr);
     if (!isNew) return font->second;
-    const std::string path = TTF_Init() != 0 ? "" : FirstThere({Faces[face], Faces[OtherSigns]});
-    if (path.empty()) {
+    font->second = TTF_Init() != 0 ? nullptr : OpenFirst({Faces[face], Faces[OtherSigns]}, height);
+    if (!font->second) {
         static bool isTold = false;
         if (!std::exchange(isTold, true))
             LogWarning("pictures have no texts: install fonts-mplus and fonts-dejavu-core");
         return nullptr;
     }
-    font->second = TTF_OpenFont(path.c_str(), height);
-    if (font->second) TTF_SetFontOutline(font->second, edge);
+    TTF_SetFontOutline(font->second, edge);
     return font->second;
 }
 
@@ -162,8 +158,7 @@ const Bitmap* Keep(Kind kind, std::string key, F make) {
 
 const Bitmap* Source(std::string_view pictograph) {
     static TTF_Font* const font = [] {
-        const std::string path = FirstThere({"truetype/noto/NotoColorEmoji.ttf"});
-        TTF_Font* found = path.empty() || TTF_Init() != 0 ? nullptr : TTF_OpenFont(path.c_str(), PictographSize);
+        TTF_Font* found = TTF_Init() != 0 ? nullptr : OpenFirst({"truetype/noto/NotoColorEmoji.ttf"}, PictographSize);
         if (!found) LogWarning("pictures have no pictographs: install the package fonts-noto-color-emoji");
         return found;
     }();

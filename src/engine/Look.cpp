@@ -26,7 +26,7 @@ struct Look::Inside {
 
 namespace {
 
-constexpr int MostLayersDeep = 8;
+constexpr int MostLayersDeep = 12;
 
 using Texts = std::map<std::string, std::string, std::less<>>;
 

@@ -30,6 +30,11 @@ constexpr Named<Clothes> clothes[] = {{"tunic", Clothes::Tunic},
                                       {"armour", Clothes::Armour},
                                       {"apron", Clothes::Apron},
                                       {"dress", Clothes::Dress}};
+constexpr Named<Build> builds[] = {{"usual", Build::Usual}, {"slim", Build::Slim},     {"sturdy", Build::Sturdy},
+                                   {"stout", Build::Stout}, {"strong", Build::Strong}, {"old", Build::Old},
+                                   {"child", Build::Child}};
+constexpr Named<Beard> beards[] = {
+    {"none", Beard::None}, {"full", Beard::Full}, {"moustache", Beard::Moustache}, {"goatee", Beard::Goatee}};
 constexpr Named<Tool> tools[] = {{"sword", Tool::Sword},   {"greatsword", Tool::Greatsword},
                                  {"spear", Tool::Spear},   {"axe", Tool::Axe},
                                  {"bow", Tool::Bow},       {"wand", Tool::Wand},
@@ -75,7 +80,9 @@ void Dress(Person& person, const engine::Look& look) {
     Take(look, "hat", hats, person.hat);
     Take(look, "clothes", clothes, person.clothes);
     if (const std::string gender = look.TextOf("gender"); !gender.empty()) person.isFemale = gender == "female";
-    if (const std::string beard = look.TextOf("beard"); !beard.empty()) person.hasBeard = beard == "full";
+    Take(look, "build", builds, person.build);
+    Take(look, "beard", beards, person.beard);
+    person.hasPointedEars |= look.TextOf("ears") == "pointed";
     for (const auto& [key, color] :
          {std::pair("skin", &person.skin), std::pair("hairColor", &person.hairColor),
           std::pair("eyeColor", &person.eyeColor), std::pair("hatColor", &person.hatColor),

@@ -1,7 +1,8 @@
 #pragma once
 // What data say of people, monsters and things, in the "look" of a model, a scene or a picture:
 //   {"kind": "person", "hair": "spiky", "eyes": "keen", "skin": "#f0d0b0", "hairColor": "#b03020", "hat": "felt",
-//    "clothes": "robe", "cloth": "#4f7fc4", "trim": "#f2d27a", "tool": "sword", "leftTool": "shield", "shows": "head"}
+//    "clothes": "robe", "cloth": "#4f7fc4", "trim": "#f2d27a", "tool": "sword", "leftTool": "shield", "shows": "head",
+//    "build": "stout", "beard": "goatee", "ears": "pointed"}
 //   Where several stand who have one model, "others": [{"kind": "person", ...}] are those beside the first.
 //   {"kind": "held", "tool": "axe", "metal": "#cfd8e3", "grip": "#8a5a2b", "magic": "fire"}
 //   {"kind": "monster", "species": "slime", "color": "#5ac46a", "belly": "#f4ead2", "wears": "crown"}

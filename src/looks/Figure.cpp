@@ -25,6 +25,11 @@ Pen Pen::Bare() const {
 
 Vec3 Pen::Place(Vec3 local) const { return Vec3(space * engine::Vec4(local, 1)); }
 
+float Pen::LooksAside() const {
+    const Vec3 ahead = figure->turn * glm::mat3(space) * Vec3(0, 0, 1);
+    return glm::degrees(std::atan2(ahead.x, -ahead.z));
+}
+
 void Pen::Ball(Vec3 middle, Vec3 radii, Color color) const {
     figure->AddOval(Figure::Kind::Oval, space, middle, {{radii.x, 0, 0}, {0, radii.y, 0}, {0, 0, radii.z}}, color,
                     part);
@@ -196,6 +201,7 @@ engine::Rect Figure::Box() const {
 
 void Figure::DrawShape(engine::PictureArea& area, const Shape& shape, float wider, engine::Tone color,
                        Vec2 shift) const {
+    if (shape.kind == Kind::Mark && shape.width < 1) return;  // nobody would see it
     color.low.a *= view.alpha, color.high.a *= view.alpha;
     switch (shape.kind) {
         case Kind::Limb:

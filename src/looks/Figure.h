@@ -71,6 +71,8 @@ public:
     void Glow(Vec3 middle, float radius, Color color) const;
 
     Vec3 Place(Vec3 local) const;
+    /// How far, in degrees, it looks past whoever sees it: 0 to his face, 90 to his right.
+    float LooksAside() const;
     /// The same part, in the space of the whole.
     Pen InWorld() const { return {*figure, Mat4(1), part}; }
 

@@ -1,6 +1,6 @@
 #include <cmath>
 
-#include "looks/Held.h"
+#include "looks/Person.h"
 #include "looks/Things.h"
 
 namespace looks {
@@ -432,7 +432,56 @@ void Pot(const Pen& pen, Color color, float time) {
     }
 }
 
-constexpr Thing all[] = {{"table", Table},
+/// Asleep: only its breath and its tail move.
+void Cat(const Pen& pen, Color color, float time) {
+    const Color fur = Or(color, Hex(0xe09848)), pale = Lighter(fur, 0.6f);
+    const float breath = 0.012f * std::sin(time * 1.6f), wag = 0.05f * std::sin(time * 0.9f);
+    const Pen body = pen.Part();
+    body.Ball({0, 0.14f, 0}, {0.3f, 0.15f + breath, 0.2f}, fur);
+    for (const float x : {-0.04f, 0.08f, 0.2f})
+        body.Mark({0, 0.14f, 0}, {0.3f, 0.16f, 0.2f}, x * 150, 40, {0.02f, 0.07f}, Lighter(fur, -0.3f));
+    pen.Part(0.1f).Limb({0.28f, 0.08f, 0.04f}, {0.02f, 0.06f + wag, 0.25f}, 0.055f, 0.04f, fur);
+    const Pen head = pen.Part(0.3f);
+    const Vec3 skull(-0.25f, 0.18f, 0.13f);
+    for (const float side : {-1.0f, 1.0f})
+        head.Plate({skull + Vec3(side * 0.03f, 0.09f, 0), skull + Vec3(side * 0.11f, 0.21f, 0),
+                    skull + Vec3(side * 0.13f, 0.04f, 0)},
+                   fur);
+    head.Ball(skull, {0.145f, 0.12f, 0.12f}, fur);
+    head.Mark(skull, Vec3(0.13f), 0, -22, {0.06f, 0.035f}, pale);
+    head.Mark(skull, Vec3(0.13f), 0, -8, {0.018f, 0.012f}, Hex(0xd0706a));
+    for (const float side : {-1.0f, 1.0f})
+        head.Mark(skull, Vec3(0.13f), side * 30, 6, {0.032f, 0.008f}, Hex(0x4a2a18), side * 14);
+}
+
+/// Somebody with a mug, whose clothes have that colour. All else about him follows from it.
+void Guest(const Pen& pen, Color color, float time) {
+    const Color cloth = Or(color, Hex(0x6a8a4a));
+    const int who = static_cast<int>(cloth.r * 255) * 7 + static_cast<int>(cloth.b * 255);
+    constexpr Color skins[] = {Hex(0xf0d0b0), Hex(0xc89868), Hex(0x8a5a3a), Hex(0xf8e0d0)},
+                    manes[] = {Hex(0x3a2a1e), Hex(0xc8803a), Hex(0xb04a2a), Hex(0xd8d4cc), Hex(0x6a4a2a)};
+    const auto pick = [who](int trait, int count) {
+        return static_cast<int>(Chance(who, static_cast<float>(trait)) * static_cast<float>(count));
+    };
+    Person person{.isFemale = pick(1, 2) == 1,
+                  .eyes = static_cast<Eyes>(pick(3, 10)),
+                  .skin = skins[pick(4, 4)],
+                  .hairColor = manes[pick(5, 5)],
+                  .cloth = cloth,
+                  .build = static_cast<Build>(pick(6, 6))};
+    person.hair = static_cast<Hair>(person.isFemale ? 4 + pick(2, 6) : pick(2, 4));
+    if (!person.isFemale) person.beard = static_cast<Beard>(pick(7, 4));
+    person.right = {.tool = Tool::Mug};
+    Pose pose = PoseOf(0, 0, Grip::Empty, time + static_cast<float>(who));
+    const float sip = std::max(std::sin(time * 0.7f + static_cast<float>(who)) * 4 - 3, 0.0f);
+    pose.rightHand = Vec3(0.2f, 0.62f + 0.3f * sip, 0.24f);
+    pose.rightHeld = {-30 * sip, 0, 0};
+    Draw(pen, person, pose, time);
+}
+
+constexpr Thing all[] = {{"cat", Cat, Thing::Kept::Never},
+                         {"guest", Guest, Thing::Kept::Never},
+                         {"table", Table},
                          {"round table", RoundTable},
                          {"stool", Stool},
                          {"counter", Counter},

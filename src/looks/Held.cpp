@@ -1,6 +1,8 @@
 #include "looks/Held.h"
 
+#include <array>
 #include <cmath>
+#include <span>
 
 namespace looks {
 namespace {
@@ -36,17 +38,29 @@ void DrawAura(const Pen& pen, Magic magic, float from, float to, float width, fl
     }
 }
 
+/// Plain steel is straight; fire and dragons have forged theirs.
 void Blade(const Pen& pen, const Held& held, float length, float width, float gripLength) {
-    const float tip = length + width * 1.4f;
-    pen.Plate({{-width, 0.08f, 0}, {-width * 0.86f, length, 0}, {0, tip, 0}, {0, 0.08f, 0}},
-              Lighter(held.metal, 0.45f));
-    pen.Plate({{width, 0.08f, 0}, {width * 0.86f, length, 0}, {0, tip, 0}, {0, 0.08f, 0}}, Lighter(held.metal, -0.14f));
-    pen.Limb({0, -gripLength, 0}, {0, 0.06f, 0}, 0.022f, 0.022f, held.grip);
-    pen.Limb({-width * 2.2f, 0.07f, 0}, {width * 2.2f, 0.07f, 0}, 0.026f, 0.026f, Gold);
-    pen.Ball({0, -gripLength, 0}, 0.035f, Gold);
+    constexpr std::size_t most = 9;
+    const std::size_t steps = held.magic == Magic::None ? 2 : most;
+    for (const float side : {-1.0f, 1.0f}) {
+        std::array<Vec3, most + 2> half{Vec3(0, 0.08f, 0), Vec3(0, length + width * 1.4f, 0)};
+        for (std::size_t i = 0; i < steps; ++i) {  // from the point back to the guard
+            const float along = 1 - static_cast<float>(i) / static_cast<float>(steps - 1);
+            const float wave = held.magic == Magic::Fire ? 0.4f * std::sin(along * 11) * (1.2f - along) : 0,
+                        wide = held.magic != Magic::Dragon ? 1 - 0.14f * along
+                               : i % 2 == 1                ? 1.5f
+                                                           : 0.75f;
+            half[i + 2] = {width * (side * wide + wave), 0.08f + (length - 0.08f) * along, 0};
+        }
+        pen.Plate(std::span(half).first(steps + 2), Lighter(held.metal, side < 0 ? 0.45f : -0.14f));
+    }
+    pen.Limb({0, -gripLength, 0}, {0, 0.06f, 0}, 0.024f, 0.024f, held.grip);
+    pen.Limb({-width * 2.2f, 0.07f, 0}, {width * 2.2f, 0.07f, 0}, 0.028f, 0.028f, Gold);
+    pen.Ball({0, -gripLength, 0}, 0.037f, Gold);
+    pen.Ball({0, 0.07f, 0}, 0.04f, Lighter(held.grip, 0.3f));
 }
 
-void Sword(const Pen& pen, const Held& held) { Blade(pen, held, 0.62f, 0.05f, 0.1f); }
+void Sword(const Pen& pen, const Held& held) { Blade(pen, held, 0.62f, 0.058f, 0.1f); }
 void Greatsword(const Pen& pen, const Held& held) { Blade(pen, held, 0.98f, 0.085f, 0.22f); }
 
 void Spear(const Pen& pen, const Held& held) {
@@ -174,7 +188,7 @@ std::pair<float, float> ReachOf(Tool tool) {
 void Draw(const Pen& pen, const Held& held, float time) {
     const Shape shape = ShapeOf(held.tool);
     if (!shape.draw) return;
-    DrawAura(pen, held.magic, shape.from, shape.to, shape.width, time);
+    DrawAura(pen.Part(-0.1f), held.magic, shape.from, shape.to, shape.width, time);
     shape.draw(pen, held);
 }
 

@@ -74,11 +74,11 @@ void DrawPersonInBox(PictureArea& area, const Look& look, Rect box, float alpha)
     View view = part == "head"   ? Filling(box, 0.84f, 0.8f, look, alpha)
                 : part == "eyes" ? Filling(box, 0.46f, 0.21f, look, alpha)
                                  : Filling(box, 1.2f, 1.6f, look, alpha);
-    if (!part.empty()) view.feet.y -= (part == "eyes" ? 1.03f : 0.78f) * view.scale;
+    const Person& person = PersonOf(look);
+    if (!part.empty()) view.feet.y -= ((part == "eyes" ? 1.03f : 0.78f) + Taller(person)) * view.scale;
     if (part == "eyes") view.yaw = 180;
     if (part.empty()) DrawShadow(area, view, look.NumberOf("shadow", 0.36f));
     Figure figure(view);
-    const Person& person = PersonOf(look);
     // A named motion makes a picture of it livelier than a row of soldiers.
     const auto [progress, time] = InstantOf(look, 0.2f);
     Draw(figure.Whole(), person, PoseOf(engine::Animator::Hash(look.TextOf("motion")), progress, GripOf(person), time),
@@ -149,11 +149,22 @@ void DrawHeldInWorld(PictureArea& area, const Look& look, const SceneObject& obj
         figure.Draw(area);
         return;
     }
-    // Its face, neither its edge nor its back.
+    // Its face, neither its edge nor its back. What is long leans, so that it is seen larger, and is as broad as in a
+    // boast.
     if (held.tool == Tool::Bow) view.yaw += 90;
     if (held.tool == Tool::Shield) view.yaw += 180;
+    constexpr float lean = 40, larger = 1.4f, broad = 1.9f;
+    const bool isLong = held.tool != Tool::Shield;
+    if (isLong) view.scale *= larger;
     Figure figure(view);
-    Draw(figure.Whole().At({0, -(low + high) / 2, 0}), held, TimeNow());
+    Draw(figure.Whole()
+             .At({0, 0, 0},
+                 !isLong                  ? Vec3(0)
+                 : held.tool == Tool::Bow ? Vec3(-lean, 0, 0)
+                                          : Vec3(0, 0, -lean),
+                 isLong ? Vec3(broad, 1, broad) : Vec3(1))
+             .At({0, -(low + high) / 2, 0}),
+         held, TimeNow());
     figure.Draw(area);
 }
 
@@ -338,8 +349,10 @@ void DrawPortrait(PictureArea& area, Rect box, const Person* person) {
             // A high hat may reach beyond the frame, the chin must not.
             constexpr float seen = 0.98f, below = 0.74f;
             const float scale = inner.height / seen;
-            Figure figure(
-                {.feet = {inner.Center().x, inner.y - below * scale}, .scale = scale, .yaw = 195, .pitch = 6});
+            Figure figure({.feet = {inner.Center().x, inner.y - (below + Taller(*person)) * scale},
+                           .scale = scale,
+                           .yaw = 195,
+                           .pitch = 6});
             Draw(figure.Whole(), *person, {}, 0);
             figure.Draw(area);
         } else {  // the guild's sign, until his face is known

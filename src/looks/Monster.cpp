@@ -81,7 +81,8 @@ void Slime(const Pen& pen, const Monster& monster, const Deed& deed) {
     body.Ball({0, 0.2f, 0}, {0.66f, 0.22f, 0.64f}, monster.color);
     body.Ball(middle, radii, monster.color);
     body.Ball({0, 0.74f, -0.02f}, {0.2f, 0.16f, 0.2f}, monster.color);
-    const Pen face = body.Part(0.6f);
+    // It has no neck: its face slides round to be seen, and is hidden only from behind.
+    const Pen face = body.At({0, 0, 0}, {0, body.LooksAside() / 2, 0}).Part(0.6f);
     face.Mark(middle, radii, -32, 46, {0.11f, 0.05f}, Lighter(monster.color, 0.75f), 30);
     face.Mark(middle, radii, -20, 58, {0.035f, 0.03f}, Lighter(monster.color, 0.75f));
     DrawEyes(face, middle, radii, 22, 2, 0.1f, deed, monster.wearsCrown);
@@ -165,6 +166,7 @@ void Goblin(const Pen& pen, const Monster& monster, const Deed& deed) {
                   .cloth = monster.belly,
                   .trim = Hex(0xc8a050),
                   .trousers = Lighter(monster.belly, -0.35f)};
+    person.hasPointedEars = true;
     person.right = monster.right;
     person.left = monster.left;
     const Grip grip = GripOf(person);
@@ -175,12 +177,6 @@ void Goblin(const Pen& pen, const Monster& monster, const Deed& deed) {
     Draw(body, person, pose, deed.time);
     if (deed.act == Act::FliesBack || deed.act == Act::Dies || deed.act == Act::Lies) return;
     const Pen head = body.At(pose.body + Vec3(0, 1.18f, 0), pose.lean + pose.head);
-    for (const float side : {-1.0f, 1.0f}) {
-        const Pen ear = head.Part(0.08f);
-        ear.Plate({{side * 0.26f, 0.06f, 0}, {side * 0.66f, 0.16f, -0.06f}, {side * 0.27f, -0.1f, 0}}, monster.color);
-        ear.Plate({{side * 0.3f, 0.03f, 0.01f}, {side * 0.54f, 0.1f, -0.04f}, {side * 0.3f, -0.05f, 0.01f}},
-                  Lighter(monster.color, -0.3f));
-    }
     head.Part(0.4f).Limb({0, -0.04f, 0.28f}, {0, -0.09f, 0.42f}, 0.06f, 0.035f, Lighter(monster.color, 0.12f));
 }
 
@@ -219,10 +215,11 @@ void Vine(const Pen& pen, const Monster& monster, const Deed& deed) {
     stalk.Limb({-sway, 0.34f * (1 - 0.8f * sinks), 0}, top, 0.08f, 0.07f, stem);
     const Pen head = pen.At(top + Vec3(0, 0.08f, 0), {-lunge * 20 + 50 * sinks, 0, 0}).Part(0.1f);
     const Vec3 radii(0.25f, 0.22f, 0.23f);
+    const Pen flower = head.Part();  // behind the face from all sides
     for (int i = 0; i < 8; ++i) {
         const float angle = static_cast<float>(i) / 8 * FullTurn;
-        head.Limb({0, 0.02f, -0.04f}, {std::sin(angle) * 0.3f, 0.02f + std::cos(angle) * 0.28f, -0.06f}, 0.08f, 0.1f,
-                  petal);
+        flower.Limb({0, 0.02f, -0.04f}, {std::sin(angle) * 0.3f, 0.02f + std::cos(angle) * 0.28f, -0.06f}, 0.08f, 0.1f,
+                    petal);
     }
     head.Ball({0, 0.02f, 0}, radii, Lighter(stem, 0.25f));
     const Pen face = head.Part(0.3f);

@@ -16,63 +16,93 @@ Vec3 Joint(Vec3 from, Vec3 to, float bone, Vec3 side) {
     return (from + to) / 2.0f + engine::Normalize(side) * out;
 }
 
+struct Frame { float wide, high, head, belly, jaw, stoop; };  // times the usual; metres; degrees
+Frame FrameOf(Build build) {
+    switch (build) {
+        case Build::Usual: break;
+        case Build::Slim: return {0.86f, 1.1f, 0.94f, 0, 0, 0};
+        case Build::Sturdy: return {1.14f, 0.93f, 1, 0, 0.27f, 0};
+        case Build::Stout: return {1.16f, 0.97f, 1, 0.235f, 0.32f, 0};
+        case Build::Strong: return {1.3f, 1.14f, 0.98f, 0, 0.285f, 0};
+        case Build::Old: return {0.96f, 0.88f, 1, 0, 0, 14};
+        case Build::Child: return {0.78f, 0.66f, 0.88f, 0, 0, 0};
+    }
+    return {1, 1, 1, 0, 0, 0};
+}
+
 // --- the face
 
-struct EyeShape { float width, height, brow; };  // brow: degrees, inwards down is stern
-EyeShape ShapeOf(Eyes eyes) {
+/// No two look alike: with the eyes go brows, nose and mouth.
+struct Features {
+    Vec2 eye;
+    float apart, brow, bushy;  // degrees from the middle; degrees, inwards down is stern; metres
+    float nose, mouth, smile;  // metres; degrees, upwards at its ends
+};
+Features FeaturesOf(Eyes eyes) {
     switch (eyes) {
-    case Eyes::Calm: return {0.05f, 0.076f, 4};
-    case Eyes::Bright: return {0.06f, 0.088f, 8};
-    case Eyes::Keen: return {0.054f, 0.066f, -14};
-    case Eyes::Soft: return {0.05f, 0.062f, 14};
-    case Eyes::Round: return {0.066f, 0.078f, 6};
-    case Eyes::Narrow: return {0.054f, 0.036f, -4};
-    case Eyes::Sleepy: return {0.052f, 0.03f, 12};
-    case Eyes::Sly: return {0.05f, 0.044f, -12};
-    case Eyes::Bold: return {0.056f, 0.078f, -18};
-    case Eyes::Merry: return {0.056f, 0.076f, 16};
+        case Eyes::Calm: return {{0.05f, 0.076f}, 25, 4, 0.013f, 0.022f, 0.036f, 14};
+        case Eyes::Bright: return {{0.06f, 0.088f}, 27, 10, 0.011f, 0.018f, 0.042f, 24};
+        case Eyes::Keen: return {{0.052f, 0.066f}, 23, -14, 0.016f, 0.026f, 0.04f, 6};
+        case Eyes::Soft: return {{0.05f, 0.062f}, 26, 14, 0.009f, 0.018f, 0.03f, 20};
+        case Eyes::Round: return {{0.066f, 0.078f}, 30, 8, 0.012f, 0.034f, 0.028f, 10};
+        case Eyes::Narrow: return {{0.054f, 0.036f}, 25, -4, 0.014f, 0.028f, 0.046f, 12};
+        case Eyes::Sleepy: return {{0.052f, 0.034f}, 27, 12, 0.02f, 0.04f, 0.036f, -8};
+        case Eyes::Sly: return {{0.05f, 0.044f}, 22, -12, 0.013f, 0.024f, 0.052f, 20};
+        case Eyes::Bold: return {{0.052f, 0.07f}, 25, -16, 0.023f, 0.034f, 0.05f, 4};
+        case Eyes::Merry: return {{0.054f, 0.072f}, 26, 16, 0.013f, 0.028f, 0.056f, 28};
     }
     return {};
 }
 
 void DrawFace(const Pen& head, const Person& person, const Pose& pose) {
-    const EyeShape shape = ShapeOf(person.eyes);
+    const Features face = FeaturesOf(person.eyes);
     const Vec3 round(SkullRadius);
-    const auto mark = [&](float yaw, float pitch, engine::Vec2 size, Color color, float roll = 0) {
+    const auto mark = [&](float yaw, float pitch, Vec2 size, Color color, float roll = 0) {
         head.Mark(Skull, round, yaw, pitch, size, color, roll);
     };
     const bool rejoices = pose.mouth >= 1;
+    mark(0, -16, {face.nose, face.nose * 0.75f}, Lighter(person.skin, -0.16f));
     for (const float side : {-1.0f, 1.0f}) {
-        const float yaw = side * 25;
+        const float yaw = side * face.apart;
         mark(side * 40, -20, {0.05f, 0.03f}, {Vec3(0.98f, 0.45f, 0.42f), 0.35f});
         if (pose.eyes < 0.3f && rejoices) {
             for (const float half : {-1.0f, 1.0f})
-                mark(yaw + half * 4, -3, {shape.width * 0.62f, 0.012f}, Hex(0x3a2a2a), half * -32);
+                mark(yaw + half * 4, -3, {face.eye.x * 0.62f, 0.012f}, Hex(0x3a2a2a), half * -32);
         } else if (pose.eyes < 0.3f) {
-            mark(yaw, -4, {shape.width, 0.01f}, Hex(0x3a2a2a), side * (pose.mouth > 0 ? -10.0f : 10.0f));
+            mark(yaw, -4, {face.eye.x, 0.01f}, Hex(0x3a2a2a), side * (pose.mouth > 0 ? -10.0f : 10.0f));
         } else {
-            const float height = shape.height * pose.eyes;
-            mark(yaw, -4, {shape.width, height}, Hex(0x2a2230));
-            mark(yaw, -6, {shape.width * 0.78f, height * 0.72f}, person.eyeColor);
-            mark(yaw - 3, 0, {shape.width * 0.36f, height * 0.3f}, engine::White);
+            const float height = face.eye.y * pose.eyes;
+            mark(yaw, -4, {face.eye.x, height}, Hex(0x2a2230));
+            mark(yaw, -6, {face.eye.x * 0.78f, height * 0.72f}, person.eyeColor);
+            mark(yaw - 3, 0, {face.eye.x * 0.36f, height * 0.3f}, engine::White);
             if (person.isFemale)
-                mark(yaw + side * 4, -4 + height * 180, {shape.width * 0.9f, 0.011f}, Hex(0x2a2230), -side * 16);
+                mark(yaw + side * 4, -4 + height * 180, {face.eye.x * 0.9f, 0.011f}, Hex(0x2a2230), -side * 16);
         }
-        mark(yaw, 17, {0.05f, 0.012f}, Lighter(person.hairColor, -0.2f), -side * (rejoices ? 10 : shape.brow));
+        mark(yaw, 17, {0.05f, person.isFemale ? 0.01f : face.bushy}, Lighter(person.hairColor, -0.2f),
+             -side * (rejoices ? 10 : face.brow));
     }
     if (pose.mouth > 0.3f) {
         mark(0, -31, {rejoices ? 0.07f : 0.05f, 0.016f + 0.024f * pose.mouth}, Hex(0x8a2f2f));
         mark(0, -35, {0.03f, 0.012f * pose.mouth}, Hex(0xf08a80));
     } else {
-        mark(0, -30, {0.034f, 0.01f}, Hex(0xa04a40));
+        for (const float half : {-1.0f, 1.0f})
+            mark(half * face.mouth * 120, -30, {face.mouth * 0.76f, 0.0125f}, Hex(0x8a3a34), half * face.smile);
     }
 }
 
 // --- hair and hats, on the skull
 
-void DrawBeard(const Pen& head, Color color) {
-    head.Ball(Skull + Vec3(0, -0.2f, 0.12f), {0.2f, 0.16f, 0.16f}, color);
-    head.Ball(Skull + Vec3(0, -0.3f, 0.15f), {0.11f, 0.12f, 0.1f}, color);
+void DrawBeard(const Pen& head, Beard beard, Color color) {
+    if (beard == Beard::Full) {
+        head.Ball(Skull + Vec3(0, -0.2f, 0.12f), {0.2f, 0.16f, 0.16f}, color);
+        head.Ball(Skull + Vec3(0, -0.3f, 0.15f), {0.11f, 0.12f, 0.1f}, color);
+    }
+    if (beard == Beard::Goatee)
+        head.Limb(Skull + Vec3(0, -0.24f, 0.2f), Skull + Vec3(0, -0.37f, 0.2f), 0.065f, 0.02f, color);
+    if (beard != Beard::None)
+        for (const float side : {-1.0f, 1.0f})
+            head.Part(0.25f).Limb(Skull + Vec3(side * 0.02f, -0.11f, 0.29f), Skull + Vec3(side * 0.15f, -0.15f, 0.25f),
+                                  0.042f, 0.014f, Lighter(color, 0.08f));
 }
 
 void DrawHair(const Pen& head, const Person& person) {
@@ -203,16 +233,23 @@ void DrawHead(const Pen& neck, const Person& person, const Pose& pose) {
     if (Hides(person.hat) && person.hair != Hair::Bald && !person.isFemale) worn.hair = Hair::Short;
     if (Encloses(person.hat)) worn.hair = Hair::Bald;
     head.Ball(Skull, SkullRadius, person.skin);
+    if (const float jaw = FrameOf(person.build).jaw; jaw > 0)
+        head.Ball(Skull + Vec3(0, -0.13f, 0.03f), {jaw, 0.2f, 0.25f}, person.skin);
     DrawHair(head, worn);
     if (person.hasFace) DrawFace(head, person, pose);
-    if (person.hasBeard) DrawBeard(head, person.hairColor);
+    DrawBeard(head, person.beard, person.hairColor);
+    for (const float side : {-1.0f, 1.0f})
+        if (person.hasPointedEars)
+            head.Part(0.03f).Plate({Skull + Vec3(side * 0.27f, 0.06f, 0.02f), Skull + Vec3(side * 0.56f, 0.16f, -0.06f),
+                                    Skull + Vec3(side * 0.27f, -0.1f, 0.02f)},
+                                   person.skin);
     constexpr float overHair = 0.3f;  // a face counts as near
     DrawHat(Encloses(person.hat) ? head : neck.Part(overHair), person.hat, person.hatColor);
 }
 
 // --- the body
 
-void DrawBody(const Pen& pen, const Person& person) {
+void DrawBody(const Pen& pen, const Person& person, float belly = 0) {
     const Pen body = pen.Part();
     const Color cloth = person.cloth, trim = person.trim;
     const Vec3 hips(0, HipHeight + 0.02f, 0), waist(0, 0.56f, 0), chest(0, 0.77f, 0);
@@ -221,6 +258,7 @@ void DrawBody(const Pen& pen, const Person& person) {
     body.Cone({0, hem, 0}, waist, width, 0.145f, cloth);
     body.Cone({0, hem, 0.002f}, {0, hem + 0.05f, 0.002f}, width, width * 0.95f, trim);
     body.Limb(waist, chest, 0.145f, 0.15f, cloth);
+    if (belly > 0) body.Ball({0, 0.58f, 0.03f}, {belly, 0.2f, belly}, cloth);
     if (person.clothes == Clothes::Armour) {
         const Color plate = Lighter(cloth, 0.35f);
         body.Ball({0, 0.73f, 0.05f}, {0.175f, 0.15f, 0.13f}, plate);
@@ -235,13 +273,14 @@ void DrawBody(const Pen& pen, const Person& person) {
     body.Ball({0, 0.86f, 0}, {0.12f, 0.045f, 0.11f}, trim);  // the collar
 }
 
-void DrawLeg(const Pen& standing, const Pen& leaning, const Person& person, Vec3 foot, float side, float lies) {
+void DrawLeg(const Pen& standing, const Pen& leaning, const Person& person, Vec3 foot, float side, float lies,
+             float high) {
     const Pen leg = standing.Part(-0.03f);
     const Vec3 hip = leaning.Place({side * 0.09f, HipHeight, 0});
     const Vec3 sole =
         engine::Lerp(standing.Place(foot + Vec3(0, 0.07f, 0)), leaning.Place(foot + Vec3(0, 0.07f, 0)), lies);
     const Vec3 ahead = standing.Place({0, 0, 1}) - standing.Place({0, 0, 0});
-    const Vec3 knee = Joint(hip, sole, LegHalf, ahead);
+    const Vec3 knee = Joint(hip, sole, LegHalf * high, ahead);
     const Pen world = leg.InWorld();
     const bool hidesThigh = person.clothes == Clothes::Robe || person.clothes == Clothes::Dress;
     const Color trousers = hidesThigh && person.isFemale ? person.skin : person.trousers, boot = Hex(0x6a4426);
@@ -291,16 +330,21 @@ Grip GripOf(const Person& person) {
     return Grip::Empty;
 }
 
+float Taller(const Person& person) { return 0.9f * (FrameOf(person.build).high - 1); }
+
 void Draw(const Pen& pen, const Person& person, const Pose& pose, float time) {
-    const Pen standing = pen.At(pose.body);
-    const Pen leaning = standing.At({0, HipHeight, 0}, pose.lean).At({0, -HipHeight, 0});
+    const Frame frame = FrameOf(person.build);
+    const Pen standing = pen.At(pose.body, {0, 0, 0}, {frame.wide, frame.high, frame.wide});
+    const Pen leaning = standing.At({0, HipHeight, 0}, pose.lean + Vec3(frame.stoop, 0, 0)).At({0, -HipHeight, 0});
     const float lies = std::clamp((std::abs(pose.lean.x) - 30) / 30, 0.0f, 1.0f);  // who lies takes his legs along
-    DrawLeg(standing, leaning, person, pose.leftFoot, -1, lies);
-    DrawLeg(standing, leaning, person, pose.rightFoot, 1, lies);
-    DrawBody(leaning, person);
+    DrawLeg(standing, leaning, person, pose.leftFoot, -1, lies, frame.high);
+    DrawLeg(standing, leaning, person, pose.rightFoot, 1, lies, frame.high);
+    DrawBody(leaning, person, frame.belly);
     DrawArm(leaning, person, pose.leftHand, pose.leftHeld, person.left, -1, time);
     DrawArm(leaning, person, pose.rightHand, pose.rightHeld, person.right, 1, time);
-    DrawHead(leaning.At({0, 0.9f, 0}, pose.head), person, pose);
+    DrawHead(leaning.At({0, 0.9f, 0}, pose.head - Vec3(frame.stoop, 0, 0),
+                        Vec3(frame.head) / Vec3(frame.wide, frame.high, frame.wide)),
+             person, pose);
 }
 
 }  // namespace looks

@@ -10,6 +10,8 @@ enum class Hair { Short, Parted, Spiky, Combed, Long, Bob, Braids, Curls, Ponyta
 enum class Eyes { Calm, Bright, Keen, Soft, Round, Narrow, Sleepy, Sly, Bold, Merry };
 enum class Hat { None, Felt, Helm, Hood, Cook, Band, Mitre, Feathered };
 enum class Clothes { Tunic, Robe, Armour, Apron, Dress };
+enum class Build { Usual, Slim, Sturdy, Stout, Strong, Old, Child };
+enum class Beard { None, Full, Moustache, Goatee };
 
 /// How somebody looks, whoever it is.
 struct Person {
@@ -21,13 +23,17 @@ struct Person {
     Color hatColor = Hex(0x8a5a3a);
     Clothes clothes = Clothes::Tunic;
     Color cloth = Hex(0x4f7fc4), trim = Hex(0xf2d27a), trousers = Hex(0x4a4660);
-    bool hasBeard = false;
+    Build build = Build::Usual;
+    Beard beard = Beard::None;
+    bool hasPointedEars = false;
     Held right, left;
     std::uint64_t id = 0;  // of this look, for pictures that are kept
 };
 
 /// By what is in its hands.
 Grip GripOf(const Person& person);
+/// How much higher than usual its head is, in metres.
+float Taller(const Person& person);
 /// Standing at 0.
 void Draw(const Pen& pen, const Person& person, const Pose& pose, float time);
 /// What lies in a shop: where it would be on somebody.

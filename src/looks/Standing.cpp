@@ -172,8 +172,8 @@ void DrawShadow(engine::PictureArea& area, const View& view, float radius) {
         "shadow", box,
         [&](engine::PictureArea& inside) {
             // The light comes from the left, and none at all gets below the feet.
-            inside.Glow(box.Center(), {box.width / 2, half.y}, {0.02f, 0.08f, 0.12f, 0.42f});
-            inside.Glow(feet, half * 0.8f, {0.02f, 0.05f, 0.1f, 0.5f});
+            inside.Glow(box.Center(), {box.width / 2, half.y}, {0.04f, 0.14f, 0.16f, 0.36f});
+            inside.Glow(feet, half * 0.8f, {0.03f, 0.1f, 0.12f, 0.3f});
         },
         view.alpha);
 }

@@ -149,6 +149,22 @@ TEST_F(LooksTest, EachShowsSomething) {
     }
 }
 
+/// Those of a font would stand out beside what the game draws itself.
+TEST_F(LooksTest, EachPictographIsDrawnByTheSameHand) {
+    const std::string sign = "\xF0\x9F", colored = "\xEF\xB8\x8F";
+    for (const std::string& folder :
+         {Content(), engine::ProgramFolder() + "/data/builtin", engine::ProgramFolder() + "/src"})
+        for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+            if (file.path().extension() != ".json") continue;
+            const auto read = engine::ReadFile(file.path().string());
+            const std::string text(engine::AsText(*read));
+            for (std::size_t at = text.find(sign); at != text.npos; at = text.find(sign, at + 1)) {
+                const std::string name = text.substr(at, text.compare(at + 4, 3, colored) == 0 ? 7 : 4);
+                EXPECT_TRUE(looks.contains(name)) << file.path() << ": " << name;
+            }
+        }
+}
+
 /// One that names no fight would never be seen.
 TEST_F(LooksTest, EachHourOfAPlaceIsThatOfAFight) {
     std::set<std::string> fights;

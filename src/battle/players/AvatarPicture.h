@@ -60,5 +60,7 @@ public:
 class AvatarWinner : public AvatarPicture {
 public:
     AvatarWinner() : AvatarPicture(true) {}
+    /// He is loaded before anybody looks, so that he doesn't come after those who cheer with him.
+    void Expect() { IsSomebody(); }
     void OnPicture(engine::PictureArea& area);
 };
