@@ -32,7 +32,6 @@ class BossTest : public EnemyBench {
 protected:
     BossTest() {
         bsm.SetMapManager(engine::SceneObject::Make("map")->Add<MapManager>());
-        bsm.SetIsHostPlayer(true);
         player = Join(7, {9, 0, 0});
         boss = Spawn(1, KingSlime);
         StepBattle(2);
@@ -257,9 +256,11 @@ TEST_F(BossTest, HoweverItsWayIsHeardItArrivesAndCanBeFought) {
         Tell(BehaviorActionType::AreaChange, 3);
         boss->ReceiveAreaChange(area, 1);
         if (isCalledBack) Tell(BehaviorActionType::Cancel);
+        EXPECT_THAT(Sent(ActionType::BossAIDecide), testing::IsEmpty()) << "where it comes from helps nobody";
         ASSERT_TRUE(Becomes(State::AreaEnter, 5)) << isCalledBack;
         ASSERT_TRUE(Becomes(State::Idle)) << isCalledBack;
         StepBattle(60);
+        EXPECT_EQ(Sent(ActionType::BossAIDecide).size(), isCalledBack ? 1u : 0u) << "it asks from where it has arrived";
         EXPECT_EQ(boss->AreaId(), area);
         EXPECT_TRUE(canBeFought()) << isCalledBack;
     }

@@ -84,24 +84,24 @@ TEST_F(EnemyActionTest, BlowsOfAllKindsEndAndLeaveNothingBehind) {
     struct Case {
         const char* what;
         void (*strike)(Enemy&);
-        bool (Enemy::*isFelt)() const;
+        State felt;
         bool isSandy;
     };
-    for (const Case& c : {Case{"wince", [](Enemy& enemy) { enemy.Wince(false); }, &Enemy::IsStatusWince, false},
+    for (const Case& c : {Case{"wince", [](Enemy& enemy) { enemy.Wince(false); }, State::Damaged, false},
                           {"blow",
                            [](Enemy& enemy) {
                                enemy.Blow({-1, 0, 0}, 300, 3, 0, false);
                            },
-                           &Enemy::IsStatusBlow, true},
+                           State::Blow, true},
                           {"knock back",
                            [](Enemy& enemy) {
                                enemy.KnockBack({-1, 0, 0}, 1, 3, false, false);
                            },
-                           &Enemy::IsStatusKnockBack, true}}) {
+                           State::Blow, true}}) {
         SCOPED_TRACE(c.what);
         mob->SetPosition({0, 0, 0});
         c.strike(*mob);
-        EXPECT_TRUE((mob->*c.isFelt)());
+        EXPECT_EQ(mob->GetNextState(), c.felt);
         StepBattle(3);
         EXPECT_EQ(Shown("405"), c.isSandy ? 1u : 0u);
         if (c.isSandy) {
@@ -112,7 +112,6 @@ TEST_F(EnemyActionTest, BlowsOfAllKindsEndAndLeaveNothingBehind) {
         }
         StepBattle(240);
         EXPECT_EQ(mob->CurrentMainState(), State::Idle);
-        EXPECT_FALSE(mob->IsStatusWince());
         EXPECT_EQ(mob->Position().x > 0.1f, c.isSandy);
         EXPECT_EQ(mob->MoveVector(), engine::Vec3(0, 0, 0));
         EXPECT_THAT(Effects(), IsEmpty());

@@ -7,6 +7,7 @@
 #include "battle/enemies/EnemyManager_WorldEnemyInfo.h"
 #include "battle/enemies/HateController.h"
 #include "battle/enemies/ZakoAI.h"
+#include "battle/players/PlayerManager.h"
 #include "battle/world/HitCollisionController.h"
 #include "masterdata/EnemyRows.h"
 #include "masterdata/TableDefines.h"
@@ -48,7 +49,7 @@ protected:
 TEST_F(EnemyHuntTest, WolvesPassOverTheFallen) {
     SetHunt(R"("TargetSelect": 2, "ShortAttack1Rate": 100, "SearchRangeMax": 0)");  // it would wait where it is
     Join(7, {2, 0, 0})->isFallen = true;
-    bsm.SetControlPlayer(Join(8, {6, 0, 0}));
+    bsm.PlayerManager()->SetControlPlayer(Join(8, {6, 0, 0}));
     Enemy* wolf = Spawn(1, Wolf);
     EXPECT_TRUE(StepUntil([&] { return wolf->CurrentMainState() == State::Attack; }));
     EXPECT_EQ(wolf->TargetActorId(), 8u);
@@ -63,10 +64,11 @@ TEST_F(EnemyHuntTest, NobodyIsHuntedFromAnotherArea) {
     SetHunt(R"("TargetSelect": 2)");
     Join(7)->SetAreaId(2);
     BenchPlayer* own = Join(8, {20, 0, 0});
-    bsm.SetControlPlayer(own);
+    bsm.PlayerManager()->SetControlPlayer(own);
     Enemy* wolf = Spawn(1, Wolf);
     StepBattle(300);
-    EXPECT_TRUE(Sent(ActionType::ZakoTargetLock).empty()) << "his device would let it go, and this one take it again";
+    for (const auto& told : Sent(ActionType::ZakoTargetLock))
+        ASSERT_EQ(told.ZakoTargetLock.TargetActorId, 0u) << "his device would let it go, and this one take it again";
     own->SetPosition(wolf->Position() + engine::Vec3(5, 0, 0));
     EXPECT_TRUE(StepUntil([&] { return wolf->TargetActorId() == 8; }));
 }

@@ -4,9 +4,11 @@
 #include "battle/actors/ActorParameter.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/world/AttackHitTrigger.h"
+#include "battle/world/BattleBuildingManager.h"
 #include "battle/world/BulletManager.h"
 #include "battle/world/HitCollisionController.h"
 #include "battle/world/HitEventManager.h"
+#include "battle/world/MapManager.h"
 #include "gameplay_common/GameEffectPlayer.h"
 #include "tests/support/EnemyBench.h"
 
@@ -291,6 +293,37 @@ TEST_F(BulletTest, AShotWhoseShooterHasGoneHurtsNobody) {
         bsm.HitEventManager()->OnRiseHitEventWithoutCollision(10001, 1, false, *bullet, *player, {}, {}, {}, 0);
         StepBattle(2);
         EXPECT_EQ(Hits(), isGone ? 0u : 1u);
+        bullet->ReceiveDestroyCommand(0);
+        bullet->ExecuteDestroy();
+        Fly(2);
+    }
+}
+
+/// A shot has no area of its own, and all devices see it hit.
+TEST_F(BulletTest, AHitOnAWallWhoseBuilderHasLeftIsToldByWhoKeepsItsArea) {
+    constexpr std::uint32_t gone = 9, wall = 5;
+    auto& buildings = *bsm.BattleBuildingManager();
+    buildings.Init(Load(BattleBuildingManager::AssetFileInfos()), "buildings");
+    bsm.SetMapManager(engine::SceneObject::Make("map")->Add<MapManager>());
+    Join(8);
+    Ostravins::Master::BuildingMasterData row;
+    row.BuildingId = 6002, row.Type = 1, row.IsWall = 1;
+    buildings.BuildingImmediate(row, {}, {}, gone, wall, {0, 0, 3}, bsm.ClientRoomFrame(), wall);
+    buildings.PreUpdateLogic();
+    StepBattle(2);
+    Ostravins::Master::BulletMasterData arrow;
+    arrow.LifeTime = 3000;
+    arrow.HitSide = 0xFF;
+    arrow.HitLayer = 1 << static_cast<int>(ActorType::Building);
+    for (const std::uint32_t keeper : {7u, 8u}) {
+        bsm.MapManager()->ChangeAreaOwener(1, keeper);
+        Bullet* bullet = bullets->Shoot(*mob, arrow, 3, true);
+        Fly();
+        (void)Hits();
+        bsm.HitEventManager()->OnRiseHitEventWithoutCollision(10001, 1, false, *bullet,
+                                                              *bsm.GetActor(ActorType::Building, wall), {}, {}, {}, 0);
+        StepBattle(2);
+        EXPECT_EQ(Hits(), keeper == 7 ? 1u : 0u);
         bullet->ReceiveDestroyCommand(0);
         bullet->ExecuteDestroy();
         Fly(2);

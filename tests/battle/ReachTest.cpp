@@ -17,7 +17,6 @@ class ReachTest : public EnemyBench {
 protected:
     ReachTest() {
         me = Join(1);
-        me->SetIsControlPlayer(true);
         Join(2, {0, 0, 3});
         Join(3, {3, 0, 0});
         for (const auto& [id, place] : {std::pair(4u, engine::Vec3(0, 0, -3)), std::pair(5u, engine::Vec3(0, 0, 5))}) {

@@ -138,6 +138,8 @@ TEST_F(SummonMonsterTest, ItRunsToAnEnemyAndBites) {
     EXPECT_LT(engine::Distance(hound.Position(), mob->Position()), 1.5f);
     EXPECT_TRUE(StepUntil([&] { return StepMonsters(1), hound.CurState() == SummonMonster::State::Idle; }, 90));
     EXPECT_LT(attack(), 30) << "it stands there already";
+    mob->SetPosition(hound.Position() - hound.Forward());
+    EXPECT_LT(attack(), 30) << "it turns";
     hound.SetAI(ActorType::Player, 7, Ostravins::AIShared::BehaviorActionType::Move, 1);
     StepMonsters(400);
     EXPECT_NEAR(engine::Distance(hound.Position(), {20, 0, 0}), 0.3f, 0.15f) << "it comes to heel";

@@ -135,10 +135,11 @@ Enemy* EnemyBench::Spawn(std::uint32_t actorId, std::uint32_t masterId, engine::
 BenchPlayer* EnemyBench::Join(std::uint32_t actorId, engine::Vec3 position) {
     auto* player = Make<BenchPlayer>(actorId);
     player->SetAreaId(1);
+    player->SetNextAreaId(1);
     player->SetPosition(position);
     player->ActorParameter()->Hp = player->ActorParameter()->MaxHp = 1000;
     bsm.PlayerManager()->TimeLineAddActor(player);
-    if (!bsm.ControlPlayer()) bsm.SetControlPlayer(player);
+    if (!bsm.ControlPlayer()) bsm.PlayerManager()->SetControlPlayer(player);
     return player;
 }
 

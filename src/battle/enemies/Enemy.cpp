@@ -90,7 +90,6 @@ bool Enemy::Setup(::BattleSceneManager& bsm, std::uint32_t newActorId, std::uint
         actionFinishData->ActionType = Ostravins::AIShared::BehaviorActionType::Success;
         actionFinishData->ActionNumber = -1;
     }
-    controlPlayer = bsm.ControlPlayer();
 
     // Every client spawns the same enemies in the same order, and so gives them the same seeds.
     auto& enemies = *bsm.EnemyManager();
@@ -300,11 +299,9 @@ void Enemy::UpdateLogic(RoomFrame battleFrame) {
 }
 
 void Enemy::ApplyRequests() {
-    // A blow can break its faint off, and the ailment end meanwhile.
-    isStatusFaint = isStatusFaint && StAilmentController()->Faint().IsActive;
-    const bool canDecide = StateInterruptibleAIs[static_cast<std::size_t>(runningState)];
-    if (nextAIStateReserv && !IsDead() && !isStatusFaint && canDecide && !nextStateReserv &&
-        SetNextState(*nextAIStateReserv, false)) {
+    const bool canDecide = StateInterruptibleAIs[static_cast<std::size_t>(runningState)] &&
+                           !StAilmentController()->Faint().IsActive;  // a blow can break into its faint
+    if (nextAIStateReserv && !IsDead() && canDecide && !nextStateReserv && SetNextState(*nextAIStateReserv, false)) {
         nextAIStateReserv.reset();
         if (IsBoss()) CatchUp();
     }
@@ -392,7 +389,10 @@ void Enemy::FixedUpdateLogic() {
 }
 
 bool Enemy::IsModelVisible() const { return modelRenderer && modelRenderer->isVisible; }
-bool Enemy::IsThereOwner() const { return controlPlayer && controlPlayer->IsAffectToTarget(AreaId()); }
+bool Enemy::IsThereOwner() const {
+    const ActorBase* me = BattleSceneManager().ControlPlayer();
+    return me && me->IsAffectToTarget(AreaId());
+}
 bool Enemy::IsAIHosting() const { return !IsBoss() || CheckHost(BattleSceneManager()); }
 bool Enemy::CheckHost(const ::BattleSceneManager& bsm) const { return bsm.IsHostPlayer(); }
 bool Enemy::IsActionTimeCompleted() const {

@@ -89,21 +89,6 @@ public:
     bool IsEscape() const { return isEscape; }
     bool IsAbilityMosou() const { return isAbilityMusou; }
     void SetAbilityMosou(bool flag) { isAbilityMusou = flag; }
-    bool IsStatusDamaged() const {
-        return isStatusWince || isStatusBlow || isStatusKnockBack || isStatusHitStop || isStatusFaint || isStatusDowned;
-    }
-    bool IsStatusWince() const { return isStatusWince; }
-    bool IsStatusBlow() const { return isStatusBlow; }
-    bool IsStatusKnockBack() const { return isStatusKnockBack; }
-    bool IsStatusHitStop() const { return isStatusHitStop; }
-    bool IsStatusFaint() const { return isStatusFaint; }
-    bool IsStatusDowned() const { return isStatusDowned; }
-    void SetStatusWince(bool flag) { isStatusWince = flag; }
-    void SetStatusBlow(bool flag) { isStatusBlow = flag; }
-    void SetStatusKnockBack(bool flag) { isStatusKnockBack = flag; }
-    void SetStatusHitStop(bool flag) { isStatusHitStop = flag; }
-    void SetStatusFaint(bool flag) { isStatusFaint = flag; }
-    void SetStatusDowned(bool flag) { isStatusDowned = flag; }
     /// Whether this client decides what it does.
     bool IsAIHosting() const;
     bool CheckHost(const ::BattleSceneManager& bsm) const;
@@ -358,6 +343,7 @@ private:
     void SetBodyEnabled(bool isEnabled);
     void SetFlying(bool isFlying);
     void SetOutOfAim(bool isOutOfAim) { isCanTargetLockOn = !isOutOfAim; }
+    void SetOffMap(bool isOffMap);
 
     // Set-up and steps (Enemy.cpp)
     void ResetLife(::BattleSceneManager& bsm);

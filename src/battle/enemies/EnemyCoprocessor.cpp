@@ -75,31 +75,26 @@ bool EnemyCoprocessor::IsHitAttack(std::uint32_t damageParamId) const {
 }
 
 void EnemyCoprocessor::OnEventWince() {
-    enemy->SetStatusWince(true);
     enemy->SetCurrentDamageType(Enemy::DamageType::Wince);
     enemy->SetNextState(State::Damaged, false);
 }
 
 void EnemyCoprocessor::OnEventBlow(Vec3, float) {
-    enemy->SetStatusBlow(true);
     enemy->SetCurrentDamageType(Enemy::DamageType::Blow);
     enemy->SetNextState(State::Damaged, false);
 }
 
 void EnemyCoprocessor::OnEventKnockBack(Vec3, float, bool) {
-    enemy->SetStatusKnockBack(true);
     enemy->SetCurrentDamageType(Enemy::DamageType::KnockBack);
     enemy->SetNextState(State::Knockback, false);
 }
 
 void EnemyCoprocessor::OnEventFaint() {
-    enemy->SetStatusFaint(true);
     enemy->SetCurrentDamageType(Enemy::DamageType::Faint);
     enemy->SetNextState(State::Faint, false);
 }
 
 void EnemyCoprocessor::OnEventDown(float) {
-    enemy->SetStatusDowned(true);
     enemy->SetCurrentDamageType(Enemy::DamageType::Down);
     enemy->SetNextState(State::Downed, false);
 }
@@ -107,7 +102,6 @@ void EnemyCoprocessor::OnEventDown(float) {
 void EnemyCoprocessor::OnEventParalysis() { enemy->SetNextState(State::Paralysis, false); }
 
 void EnemyCoprocessor::OnEventHitStop(std::int32_t hitStopFrame, std::int32_t delayFrame) {
-    enemy->SetStatusHitStop(true);
     enemy->GetAnimationController()->SetStopFrame(RoomFrame{hitStopFrame}, RoomFrame{delayFrame});
 }
 

@@ -116,7 +116,6 @@ public:
 protected:
     const std::vector<Ostravins::Master::EnemyActionList>* masterActListParams = nullptr;  // the tables own it
     engine::Ref<EnemyCoprocessor> coprocessor;
-    engine::Ref<ActorBase> controlPlayer;  // of this device
     engine::Ref<Ostravins::GameEffectPlayer> efxPlayer;
     engine::Ref<Ostravins::GameSoundPlayer> sndPlayer;
     engine::Ref<engine::Renderer> modelRenderer;
@@ -125,9 +124,7 @@ protected:
     Ostravins::OstravinsXorShift xorShift{0};
 
     bool isAbilityMusou = false;  // nothing makes it wince or fly
-    bool isStatusWince = false, isStatusBlow = false, isStatusKnockBack = false, isStatusHitStop = false,
-         isStatusFaint = false, isStatusDowned = false, isStatusDead = false;
-    bool isDestroyed = false, isHidden = false, isEscape = false, isCanTargetLockOn = true;
+    bool isStatusDead = false, isDestroyed = false, isHidden = false, isEscape = false, isCanTargetLockOn = true;
     bool isDestroyBlow = false, isNeedDestroyBlow = false, isGotReward = false;
     std::uint32_t superArmorFlag = 0;  // bits of SuperArmorType
     std::optional<State> nextStateReserv, nextAIStateReserv;

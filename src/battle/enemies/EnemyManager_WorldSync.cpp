@@ -147,10 +147,7 @@ Enemy* EnemyManager::SpawnFromSync(const Ostravins::WorldSyncEnemySocketType& ac
     info.Position = Vec3(action.Position.x, 0, action.Position.z);
     Vec3 place = info.Position;
     const bool isWorld = bsm->IsWorldMode();  // a raid has areas of its own, as a quest
-    if (!isWorld && info.IsBoss()) {
-        place.y = bossHeight;
-        bsm->AddCheckEncountId(info.ActorId());
-    }
+    if (!isWorld && info.IsBoss()) place.y = bossHeight;
     const ActorBase* player = bsm->ControlPlayer();
     const auto level = player ? static_cast<std::uint32_t>(player->ParamContainer()->DamageCalcLevel()) : 1;
     Enemy* enemy = SpawnEnemy(*bsm, info.ActorId(), info.MasterId(), info.Level(), place,
@@ -160,8 +157,7 @@ Enemy* EnemyManager::SpawnFromSync(const Ostravins::WorldSyncEnemySocketType& ac
     if (isWorld)
         enemy->SetAffectAreaId(OstravinsSharedUtil::GetWorldAffectAreaId(action.Position.x, action.Position.z));
     enemy->ActorParameter()->Hp = action.CurrentHp;
-    const ::Player* me = bsm->PlayerManager()->GetControlPlayer();
-    if (info.IsBoss() && me && me->IsActiveBossMiniMapSkill()) bsm->AddBossMiniMap(*enemy);
+    if (info.IsBoss()) bsm->OnBossAppears(*enemy);
     return enemy;
 }
 

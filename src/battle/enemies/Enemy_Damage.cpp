@@ -291,7 +291,6 @@ bool Enemy::FaintLogic(Signal signal) {
             break;
         case Signal::Exit:
             StopEffect(residentEffectHandle);
-            isStatusFaint = isStatusFaint && ailments.Faint().IsActive;
             SetIsFaint(false);
             break;
     }
@@ -344,6 +343,7 @@ void Enemy::LeaveBattle() {
     if (std::exchange(isDestroyed, true)) return;
     auto& bsm = BattleSceneManager();
     taken.BreakOff();
+    bsm.ForgetBrood(ActorId());
     coprocessor->OnEventDestroy();
     ParamContainer()->StatusEffectContainer().Clear();
     bsm.RemoveActorUI(ActorType::Enemy, ActorId());

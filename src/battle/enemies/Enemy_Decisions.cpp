@@ -7,7 +7,7 @@
 #include "battle/enemies/EnemyCoprocessor.h"
 #include "battle/enemies/EnemyRecords.h"
 #include "battle/enemies/PathFinderManager.h"
-#include "battle/hud/BattleUI.h"
+#include "battle/enemies/ZakoAI.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/world/MapManager.h"
@@ -66,8 +66,9 @@ void Enemy::ReceiveAIRoutine(const ActionCommandData& action) {
         case BehaviorActionType::Musou: ReceiveAIRoutineSetMusou(action); break;
         case BehaviorActionType::Cancel:
             taken.BreakOff();
-            SetNextState(State::Idle, nextStateReserv != State::AreaEnter);  // it arrives all the same
             askedFrom.reset();
+            if (nextStateReserv == State::AreaEnter) break;  // it arrives all the same, and asks from there
+            SetNextState(State::Idle, true);
             OnFinishedAction();
             break;
         default: break;
@@ -166,7 +167,8 @@ bool Enemy::IsHeldBy(const ActorBase& target) const {
 
 bool Enemy::IsDrivenElsewhere() const {
     const auto* players = BattleSceneManager().PlayerManager();
-    const bool isOwn = controlPlayer && ctrlID == controlPlayer->ActorId();
+    const ActorBase* me = BattleSceneManager().ControlPlayer();
+    const bool isOwn = me && ctrlID == me->ActorId();
     return ctrlID != 0 && !isOwn && (!players || players->GetActor(ctrlID));
 }
 
@@ -186,7 +188,6 @@ void Enemy::SetTargetActor(std::uint32_t targetActorId, ::Ostravins::ActorType t
     auto& bsm = BattleSceneManager();
     if (IsBoss()) {
         SetTargetActorType(targetActorType), SetTargetActorId(targetActorId);
-        if (bsm.BattleUI()) bsm.BattleUI()->UpdateBossTarget(bsm);
         return;
     }
 
@@ -199,17 +200,15 @@ void Enemy::SetTargetActor(std::uint32_t targetActorId, ::Ostravins::ActorType t
     } else {
         if (!isMine && ctrlID != 0) return;
         // Nobody elsewhere: his device would let it go at once.
-        const ActorBase* target = bsm.GetActor(targetActorType, targetActorId);
-        if (!controlPlayer || !CanHunt(*controlPlayer) || (target && !target->IsAffectToTarget(AreaId()))) return;
+        const ActorBase *target = bsm.GetActor(targetActorType, targetActorId), *me = bsm.ControlPlayer();
+        if (!me || !CanHunt(*me) || (target && !target->IsAffectToTarget(AreaId()))) return;
         const bool isSame = TargetActorId() == targetActorId && TargetActorType() == targetActorType;
         // A building has no client that could say whom the mob hunts next.
         SetTargetActorUwagaki(targetActorId, targetActorType,
-                              targetActorType == ActorType::Player ? targetActorId : controlPlayer->ActorId());
+                              targetActorType == ActorType::Player ? targetActorId : me->ActorId());
         if (isSame) return;
     }
-    bsm.ActionHistoryManager()->RegistZakoTargetLock(
-        bsm.GameFrame(), bsm.GameTime(), ActorId(), TargetActorId(), TargetActorType(), ctrlID,
-        static_cast<std::int16_t>(engine::ToInt(Position().x)), static_cast<std::int16_t>(engine::ToInt(Position().z)));
+    ZakoAI().TellTarget();
 }
 
 void Enemy::SetTargetActorUwagaki(std::uint32_t targetActorId, ::Ostravins::ActorType targetActorType,

@@ -30,7 +30,6 @@ bool Enemy::SetupPreview(TimeLinePreviewManager& previewMng, std::uint32_t newAc
     SetActorId(newActorId);
     SetAreaId(areaId);
     SetIsBoss(isBoss);
-    controlPlayer = nullptr;
     SetRand(previewMng.XorShift().Rand());
     TakeParameters(spawnHp);
 

@@ -181,13 +181,18 @@ bool Enemy::MainStateAreaEnter(Signal signal) {
     return COMMON_STATE(AreaEnter);
 }
 
+/// Whoever calls it back while it leaves finds it there again.
+void Enemy::SetOffMap(bool isOffMap) {
+    auto& bsm = BattleSceneManager();
+    if (!isOffMap) bsm.AddBossMiniMap(*this);
+    else if (bsm.BattleUI()) bsm.BattleUI()->RemoveMinimapActor(::Ostravins::ActorType::Enemy, ActorId());
+}
+
 bool Enemy::MainStateAreaExit(Signal signal) {
     if (signal == Signal::Enter) {
         taken.Take({this, &Enemy::SetOutOfAim});
-        if (auto* ui = BattleSceneManager().BattleUI().Get()) {
-            ui->DisableTargetMarker();
-            ui->RemoveMinimapActor(::Ostravins::ActorType::Enemy, ActorId());
-        }
+        taken.Take({this, &Enemy::SetOffMap});
+        if (auto* ui = BattleSceneManager().BattleUI().Get()) ui->DisableTargetMarker();
         Report(State::AreaExit, true);
     }
     return COMMON_STATE(AreaExit);
@@ -200,16 +205,12 @@ bool Enemy::MainStateAttack(Signal signal) {
 
 bool Enemy::MainStateDamaged(Signal signal) {
     if (signal == Signal::Enter) Report(State::Damaged, true);
-    const bool result = COMMON_STATE(Damaged);
-    if (signal == Signal::Exit) isStatusWince = isStatusBlow = false;
-    return result;
+    return COMMON_STATE(Damaged);
 }
 
 bool Enemy::MainStateDowned(Signal signal) {
     if (signal == Signal::Enter) Report(State::Downed, true);
-    const bool result = COMMON_STATE(Downed);
-    if (signal == Signal::Exit) isStatusDowned = false;
-    return result;
+    return COMMON_STATE(Downed);
 }
 
 bool Enemy::MainStateHidden(Signal signal) {

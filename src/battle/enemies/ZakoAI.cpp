@@ -120,7 +120,25 @@ bool ZakoAI::RiseSpecialAction() {
     return true;
 }
 
+void ZakoAI::TellTarget() const {
+    const auto& bsm = enemy->BattleSceneManager();
+    bsm.ActionHistoryManager()->RegistZakoTargetLock(bsm.GameFrame(), bsm.GameTime(), enemy->ActorId(),
+                                                     enemy->TargetActorId(), enemy->TargetActorType(), enemy->ctrlID,
+                                                     static_cast<std::int16_t>(engine::ToInt(enemy->Position().x)),
+                                                     static_cast<std::int16_t>(engine::ToInt(enemy->Position().z)));
+}
+
+/// In a quest whoever comes late knows only where it was born. There its driver tells of it again and again, and the
+/// host of one that nobody drives.
+bool ZakoAI::IsToldFromHere() const {
+    const auto& bsm = enemy->BattleSceneManager();
+    const ActorBase* me = bsm.ControlPlayer();
+    const bool isOwn = me && enemy->ctrlID == me->ActorId();
+    return !bsm.IsWorldMode() && (isOwn || (enemy->ctrlID == 0 && bsm.IsHostPlayer()));
+}
+
 void ZakoAI::ZakoAIPlan(Check check) {
+    if (IsToldFromHere()) TellTarget();
     ActorBase* target = enemy->BattleSceneManager().GetActor(enemy->TargetActorType(), enemy->TargetActorId());
     if (target && IsBehind(*target)) {
         if (CheckAndEscape(false)) return;
@@ -251,9 +269,11 @@ void ZakoAI::ZakoAIFirstAssault(ActorBase& target) {
 
 void ZakoAI::ZakoAIFollowLock(ActorBase& target, std::uint32_t newCtrlID) {
     // This client drives it itself already. One that another hands over would else hunt somebody else here than there.
-    if (enemy->controlPlayer && newCtrlID == enemy->controlPlayer->ActorId() && newCtrlID == enemy->ctrlID) return;
-    const bool isHunting = actPattern == ZakoAIActPattern::Assault && enemy->TargetActorId() == target.ActorId() &&
-                           enemy->TargetActorType() == target.ActorType();
+    const ActorBase* me = enemy->BattleSceneManager().ControlPlayer();
+    if (me && newCtrlID == me->ActorId() && newCtrlID == enemy->ctrlID) return;
+    const bool isKnown = enemy->TargetActorId() == target.ActorId() && enemy->TargetActorType() == target.ActorType();
+    if (isKnown && newCtrlID == enemy->ctrlID) return;
+    const bool isHunting = isKnown && actPattern == ZakoAIActPattern::Assault;
     enemy->SetTargetActorUwagaki(target.ActorId(), target.ActorType(), newCtrlID);
     // It plans here as there, with the same numbers: what it has decided by itself, or would not do there either, must
     // not lead it elsewhere.

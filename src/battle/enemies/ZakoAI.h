@@ -28,6 +28,8 @@ public:
     void ZakoAIChangeAssault() { ZakoAIChange(true); }
     /// Another client leads it now, and has told whom it is after.
     void ZakoAIFollowLock(ActorBase& target, std::uint32_t newCtrlID);
+    /// The others: whom it hunts, and where it is.
+    void TellTarget() const;
     ActorBase* ZakoAISearchPlayer();
     ActorBase* SetForceTarget(RoomFrame finishFrame);
     ActorBase* SetForceTargetForBoss(RoomFrame finishFrame);
@@ -54,6 +56,7 @@ private:
     void ZakoAIChange(bool isAssault);
     void ZakoAIAssaultProcess() { ZakoAIPlan(&ZakoAI::ZakoAIMoveCheckPlayer); }
     void ZakoAICounterProcess() { ZakoAIPlan(&ZakoAI::ZakoAIMoveCheckDamaged); }
+    bool IsToldFromHere() const;
     void ZakoAIPlan(Check check);
     void ZakoAIMoveFunc(ActorBase* target, Check check);
     bool ZakoAIMoveCheckPlayer(const ActorBase& target);

@@ -251,8 +251,8 @@ const ActorBase* HitEventManager::PlayerBehind(const ActorBase& actor) const {
 }
 
 /// All clients see a hit, and the room counts each report. So it comes from whoever strikes, else from whoever is
-/// struck, and among those who belong to nobody from the player who keeps their area, or in a world from whom they
-/// hunt.
+/// struck, and among those who belong to nobody from the player who keeps the area of who is struck (a shot has none),
+/// or in a world from whom they hunt.
 bool HitEventManager::IsReportedHere(const ActorBase& offense, const ActorBase& defense) const {
     const ActorBase* me = bsm->ControlPlayer();
     if (const ActorBase* player = PlayerBehind(offense)) return player == me;
@@ -262,7 +262,7 @@ bool HitEventManager::IsReportedHere(const ActorBase& offense, const ActorBase& 
         return !enemy || !enemy->IsDrivenElsewhere();
     }
     const MapManager* map = bsm->MapManager();
-    const std::uint32_t keeper = map ? map->GetAreaOwenerId(offense.AreaId()) : 0;
+    const std::uint32_t keeper = map ? map->GetAreaOwenerId(defense.AreaId()) : 0;
     return keeper == 0 || keeper == me->ActorId();
 }
 

@@ -172,7 +172,7 @@ bool SummonMonster::PlanningLogic(Signal signal) {
     if (signal != Signal::Enter) return true;
     SetCurState(State::Plan);
     const ActorBase* enemy = ChooseEnemy();
-    SetTarget(enemy ? enemy : bsm->ControlPlayer().Get());
+    SetTarget(enemy ? enemy : bsm->ControlPlayer());
     bsm->SummonMonsterManager()->RegistDecideAICommand(enemy ? BehaviorActionType::Attack : BehaviorActionType::Move,
                                                        AttackAction, *this);
     return true;
@@ -279,6 +279,8 @@ bool SummonMonster::MoveLogic(Signal signal) {
 bool SummonMonster::AttackLogic(Signal signal) {
     switch (signal) {
         case Signal::Enter:
+            if (const ActorBase* prey = bsm->GetActor(TargetActorType(), TargetActorId()))
+                Object()->LookAt({prey->Position().x, Position().y, prey->Position().z});
             timeLine->Start(bsm->SummonMonsterManager()->GetTimeLineData(timeLineGroupId, AttackAction));
             break;
         case Signal::Execute: timeLine->UpdateLogic(bsm->ClientRoomFrame()); break;
