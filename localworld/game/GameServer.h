@@ -68,13 +68,15 @@ public:
     void LeaveRoom(std::uint32_t room, std::int64_t viewerID);
     /// He has gained a level there. Others are to read it before his battle is paid.
     void Rise(std::uint32_t room, std::int64_t viewerID, std::uint32_t level, std::uint32_t power);
-    /// Whether he has paid for his party to go on. Asked once for each time.
+    /// Whether he has paid for himself or his party to go on. Asked once for each time.
     bool TakePaidLife(std::int64_t viewerID);
 
     /// The room has seen him do all that this daily mission asks. False if that no longer counts.
     bool ReportMission(std::int64_t viewerID, std::uint32_t dmID);
     /// What a raid's boss has left.
     void ReportBoss(std::uint32_t room, std::int64_t hp, std::int64_t maxHp);
+    /// A party's battle has begun: friends of its leader can still come, also who has lost his way there.
+    void OpenToFriends(std::uint32_t room);
     /// A battle is over: nobody joins it any more, though some still read how it ended.
     void CloseRoom(std::uint32_t room);
     /// Runs where nothing else touches the players.

@@ -14,9 +14,6 @@ namespace {
 constexpr std::uint32_t partySize = 4;
 constexpr std::uint32_t eventQuest = 12;  // a QuestType
 
-/// What a room's state says: who may come, and how. Leaders send one of the first two, and `fromBattle`.
-enum RoomState : std::uint32_t { forAll = 1, forFriends = 2, withPass = 8, fromBattle = 16, forEvent = 32 };
-
 QuestRoom& RoomOf(Town& town, std::uint32_t rNum) {
     const auto room = town.rooms.find(rNum);
     if (room == town.rooms.end()) throw Refusal(WebApiError::Supported::RoomNone);

@@ -45,11 +45,14 @@ struct Room {
     std::uint32_t Count() const { return static_cast<std::uint32_t>(members.size()); }
 };
 
+/// What a room's state says: who may come, and how. Leaders send one of the first two, and `fromBattle`.
+enum RoomState : std::uint32_t { forAll = 1, forFriends = 2, withPass = 8, fromBattle = 16, forEvent = 32 };
+
 struct QuestRoom : Room {
     Container::QuestRoom shown;  // as its leader describes it
     std::string pass;
     bool isForFriends = false;  // of its leader
-    bool isListed = true;       // until its battle begins
+    bool isListed = true;       // not while its leader is on the way into the battle, nor once that is over
     std::vector<Container::ChatMessage> chat;
 };
 
@@ -83,7 +86,7 @@ struct Gatherings {
     std::uint32_t lastRoom = 0;
     std::map<std::string, TransferCode> transfers;
     std::map<std::int64_t, BattleReport> reports;  // of battles that are over, by player, until they are paid
-    std::set<std::int64_t> paidLives;              // who has paid for his party to go on, until its room hears of it
+    std::set<std::int64_t> paidLives;  // who has paid for himself or his party to go on, until the room hears
 };
 
 struct Visit;

@@ -140,13 +140,16 @@ void Routes::AddWorlds() {
         Container::WorldBody& world = WorldOf(*visit.player, request.wID);
         ++world.starts;
         visit.town.reports.erase(visit.player->viewerID);
+        visit.town.paidLives.erase(visit.player->viewerID);
         answer.worlds = {world};
         answer.updatedworlds = 1;
     });
     Add<WorldKickRequest, WorldKickResponse>("world/kick", [](Visit& visit, const auto& request, auto&) {
         // Among a hundred strangers nobody throws out another: clients only ask whether somebody is gone.
         const auto room = visit.town.worldRooms.find(request.rNum);
-        if (room == visit.town.worldRooms.end() || room->second.Has(request.uID)) throw Refusal(notPossible);
+        // He may have come back, which is no fault that the one who asks should read of.
+        if (room == visit.town.worldRooms.end() || room->second.Has(request.uID))
+            throw Refusal(WebApiError::Supported::RoomNone);
     });
     Add<WorldRoomMemberRequest, WorldRoomMemberResponse>(
         "world/roommember",
@@ -157,6 +160,7 @@ void Routes::AddWorlds() {
                                                          });
     Add<WorldReviveRequest, WorldReviveResponse>("world/revive", [](Visit& visit, const auto& request, auto&) {
         PayGems(*visit.player, Price("WorldBattleList", {request.wID}, "GemToRevive"));
+        visit.town.paidLives.insert(visit.player->viewerID);
     });
     Add<WorldUpdateDailyMissionRequest, WorldUpdateDailyMissionResponse>(
         "world/updatedailymission", [](Visit& visit, const auto& request, auto& answer) {
@@ -215,6 +219,7 @@ void Routes::AddRaids() {
     Add<Raid::Start::Request, Raid::Start::Response>("raid/start", [](Visit& visit, const auto& request, auto& answer) {
         const std::uint32_t rNum = request.rNum != 0 ? request.rNum : NewRoomNumber(visit);
         if (request.rNum == 0) {
+            CheckWords(request.greeting.Get());
             Pay(*visit.player, 0, {request.iID}, {1});
             RaidRoom& made = visit.town.raids[rNum];
             made.raidID = Price("RaidItemToID", {request.iID}, "RaidId");

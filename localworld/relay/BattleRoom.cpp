@@ -8,8 +8,8 @@
 #include "engine/Clock.h"
 #include "engine/Crypto.h"
 #include "engine/ServerClock.h"
-#include "engine/Storage.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
+#include "localworld/data/JsonFile.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/relay/BuildingRules.h"
 #include "localworld/relay/EnemyRules.h"
@@ -35,12 +35,14 @@ namespace {
 
 constexpr std::uint32_t takesAll = 0xFFFFFFFF;  // an attack that leaves nothing
 
-std::shared_ptr<const Json> LoadScript() {
-    const auto bytes = engine::ReadFile(engine::ProgramFolder() + "/localworld/data/relay/battle.json");
-    return std::make_shared<const Json>(Json::parse(engine::AsText(bytes.value())));
-}
-
 }  // namespace
+
+std::shared_ptr<const Json> BattleRoom::LoadScript() {
+    const std::string path = engine::ProgramFolder() + "/localworld/data/relay/battle.json";
+    auto script = std::make_shared<const Json>(ReadJson(path));
+    if (!script->is_object()) throw std::runtime_error(path + " tells no battle");
+    return script;
+}
 
 BattleRoom::BattleRoom(RoomLink ways)
     : link(std::move(ways)),
@@ -104,6 +106,8 @@ void BattleRoom::Ready(std::int32_t member, const Relay::Parameters& data) {
     if (!HasBegun()) {
         FindBattle(actor.ViewerId);
         startTime = engine::ServerTicks();
+        if (link.game && type == BattleType::Quest)
+            link.game->OpenToFriends(OstravinsSharedUtil::GetRoomIdFromRoomName(link.name));
         for (RoomRules* theme : rules) theme->OnBegin();
     }
     PlayerJoinBattleElementSocketType joined;
@@ -257,14 +261,27 @@ BattleResultType BattleRoom::ResultOf(std::int32_t member) const {
     return IsOver() && !witnesses.contains(member) ? BattleResultType::Failed : result;
 }
 
-void BattleRoom::OnJoin(std::int32_t member) {
-    members.insert(member);
-    if (host == 0) host = member;
+void BattleRoom::OnJoin(std::int32_t member) { members.insert(member); }
+
+std::int32_t BattleRoom::Ruler() const {
+    const std::int64_t viewer = link.party != 0 ? link.game->LeaderOf(link.party) : 0;
+    // Who has started the game anew is here twice for a moment.
+    const auto ruler = std::find_if(members.rbegin(), members.rend(), [&](std::int32_t member) {
+        return viewer != 0 && link.viewerOf(member) == viewer;
+    });
+    return ruler == members.rend() ? 0 : *ruler;
 }
 
-void BattleRoom::SetHost(std::int32_t member) {
-    host = member;
-    link.publish({{Relay::OstravinsSocket::SetRoomOwener, member}});
+std::int32_t BattleRoom::Host() const {
+    if (const std::int32_t ruler = Ruler(); ruler != 0) return ruler;
+    if (const std::int32_t told = Told(); members.contains(told) && !HasFinished(told)) return told;
+    const auto first = std::ranges::find_if(members, [this](std::int32_t member) { return !HasFinished(member); });
+    return first != members.end() ? *first : members.empty() ? 0 : *members.begin();
+}
+
+std::int32_t BattleRoom::Told() const {
+    return link.properties ? Relay::FindNumber<std::int32_t>(*link.properties, Relay::OstravinsSocket::SetRoomOwener)
+                           : 0;
 }
 
 void BattleRoom::OnAway(std::int32_t member) {
@@ -273,34 +290,36 @@ void BattleRoom::OnAway(std::int32_t member) {
 }
 
 void BattleRoom::OnLeave(std::int32_t member) {
+    const std::int32_t host = Told() != 0 ? Told() : Host();
     if (finished.erase(member) == 0)
         for (RoomRules* theme : rules) theme->OnLeave(member);
     members.erase(member);
     actors.erase(member);
     blobs.erase(member);
     unheard.erase(member);
-    if (member == host) PassOnLead();
+    PassOnLead(host);
 }
 
 void BattleRoom::OnFinish(std::int32_t member) {
-    if (type == BattleType::World || !finished.insert(member).second) return;  // there he goes at once
+    if (type == BattleType::World || HasFinished(member)) return;  // there he goes at once
+    const std::int32_t host = Told() != 0 ? Told() : Host();
+    finished.insert(member);
     if (const PlayerFighter* player = players->Of(member); player && link.game && type == BattleType::Quest)
         link.game->LeaveRoom(OstravinsSharedUtil::GetRoomIdFromRoomName(link.name), player->viewerID);
     for (RoomRules* theme : rules) theme->OnLeave(member);
-    if (member == host) PassOnLead();
+    PassOnLead(host);
 }
 
-void BattleRoom::PassOnLead() {
-    const auto heir = std::ranges::find_if(members, [this](std::int32_t member) { return !finished.contains(member); });
-    const std::int32_t next = heir != members.end() ? *heir : members.empty() ? 0 : *members.begin();
-    if (next == 0) host = 0;
-    if (next == host) return;
-    SetHost(next);
+void BattleRoom::PassOnLead(std::int32_t formerHost) {
+    const std::int32_t host = Host();
+    if (host == 0 || host == formerHost) return;
+    if (link.party != 0) link.game->Lead(link.party, link.viewerOf(host));
+    link.publish({{Relay::OstravinsSocket::SetRoomOwener, host}});
     lobby->TellHost();
     if (type == BattleType::World || !HasBegun()) return;
     UpdatePartyConditionSocketType message;
     message.UpdateFactor = PartyUpdateFactor::Leave;
-    message.LeaderActorId = static_cast<std::uint32_t>(Host());
+    message.LeaderActorId = static_cast<std::uint32_t>(host);
     Tell(message);
 }
 

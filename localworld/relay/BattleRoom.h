@@ -43,7 +43,11 @@ struct RoomLink {
     /// Properties of the room, for all to read.
     std::function<void(const Relay::Properties& changes)> publish = [](const Relay::Properties&) {};
     std::string name = {};
-    GameServer* game = nullptr;  // none: newcomers fight the quest of the script
+    GameServer* game = nullptr;                     // none: newcomers fight the quest of the script
+    std::uint32_t party = 0;                        // the number of a quest's room there
+    const Relay::Properties* properties = nullptr;  // of the room, as its members know them
+    /// Who that member is, as far as he has told.
+    std::function<std::int64_t(std::int32_t member)> viewerOf = [](std::int32_t) { return 0; };
 };
 
 /// The room's own part in a battle. Here is what all of it shares: members, time, messages and hits. What the room does
@@ -77,9 +81,10 @@ public:
     static std::uint32_t IdOf(std::int32_t member);
     Fighter* Find(std::uint32_t id);
     const std::set<std::int32_t>& Members() const { return members; }
-    /// Leads them: who came first, unless another one opened the room.
-    std::int32_t Host() const { return host; }
-    void SetHost(std::int32_t member);
+    /// Whom the game server lets rule the party; 0 while he isn't here.
+    std::int32_t Ruler() const;
+    /// Leads them: that one, else whom the room's properties name, else who came first.
+    std::int32_t Host() const;
     /// A member fights no more, but reads how it ended before he leaves. For the rules he has left.
     void OnFinish(std::int32_t member);
     bool HasFinished(std::int32_t member) const { return finished.contains(member); }
@@ -100,6 +105,7 @@ public:
     Ostravins::OstravinsXorShift random;
     /// What localworld/data/relay/battle.json says.
     const nlohmann::json& Script() const { return *script; }
+    static std::shared_ptr<const nlohmann::json> LoadScript();
 
     engine::Own<LobbyRules> lobby;
     engine::Own<PlayerRules> players;
@@ -113,8 +119,10 @@ public:
 private:
     using Kind = Ostravins::SocketConstants::Kind;
 
-    /// To somebody who still decides for the others.
-    void PassOnLead();
+    /// Whom the properties name; 0 for nobody.
+    std::int32_t Told() const;
+    /// Somebody has gone. If he led, it is to be who still decides for the others.
+    void PassOnLead(std::int32_t formerHost);
     void Ready(std::int32_t member, const Relay::Parameters& data);
     void Sync(std::int32_t member, const Relay::Parameters& data);
     void DecideHit(std::int32_t member, const Ostravins::ActorHitAttackElementSocketType& hit);
@@ -127,7 +135,6 @@ private:
     std::uint32_t battleID = 0;
     std::int64_t startTime = 0;  // 0: nobody is ready yet
     std::set<std::int32_t> members, finished;
-    std::int32_t host = 0;
     std::map<std::int32_t, Relay::CustomValue> actors;
     std::map<std::int32_t, std::vector<std::uint8_t>> blobs, unheard;  // by who aren't ready yet
     std::map<Kind, std::function<void(std::int32_t, Ostravins::ElementSocketType&)>> handlers;

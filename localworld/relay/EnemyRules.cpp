@@ -6,8 +6,6 @@
 #include "battle/actors/ActorUtility.h"
 #include "battle/actors/PassiveController.h"
 #include "battle/enemies/EnemyAIData.h"
-#include "engine/ServerClock.h"
-#include "framework/TimeBase.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/WorldCampaign.h"
 #include "localworld/game/GameServer.h"
@@ -137,11 +135,7 @@ EnemyRules::Nest EnemyRules::WorldNest(std::int64_t row) {
 
 void EnemyRules::SpawnOfCampaigns() {
     constexpr std::int32_t seconds = 10;
-    const std::int64_t now = engine::ServerTicks();
-    for (const auto& campaign : RoomTables().All<Master::CampaignMasterData>()) {
-        if (campaign.IsActive != 1 || Quon::TimeBase::GetDateTimeFromUnixTime(campaign.StartTime) > now ||
-            Quon::TimeBase::GetDateTimeFromUnixTime(campaign.EndTime) < now)
-            continue;
+    for (const auto& campaign : RoomCampaigns()) {
         const auto rows = GetCampaignEnemies(RoomTables(), campaign, room.BattleID());
         if (!rows.empty()) campaigns.push_back(static_cast<std::int32_t>(campaign.ID));
         for (const std::uint32_t row : rows) {

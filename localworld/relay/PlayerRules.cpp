@@ -58,6 +58,7 @@ PlayerRules::PlayerRules(BattleRoom& battle) : RoomRules(battle) {
     room.On<ActorReviveSocketType>([this](std::int32_t member, const auto& revival) {
         PlayerFighter* player = Of(member);
         if (!player || !player->IsDead()) return;
+        if (revival.IsUseCrystal && room.link.game) room.link.game->TakePaidLife(player->viewerID);
         const bool isMealLost = player->who.user.fmID != 0 && !revival.IsUseCrystal;
         Revive(*player, revival.IsUseCrystal);
         if (isMealLost)
@@ -77,6 +78,9 @@ PlayerRules::PlayerRules(BattleRoom& battle) : RoomRules(battle) {
         room.Tell(heal);
     });
     room.On<ActorGoSpecialStateSocketType>([this](std::int32_t member, auto& state) {
+        const auto what = static_cast<ActorSpecialState>(state.StateType);
+        if (what == ActorSpecialState::PlayerAutoHealStart || what == ActorSpecialState::PlayerAutoHealEnd)
+            state.TargetActorId = static_cast<std::uint32_t>(member);  // nobody rests for another
         if (PlayerFighter* player = Of(member)) Rest(*player, state);
         room.Tell(state);
     });
@@ -165,6 +169,8 @@ bool PlayerRules::AreFromLobby(const PlayerFighter& one, const PlayerFighter& ot
 /// What the client of a player who comes back has forgotten.
 void PlayerRules::ReturnTo(std::int32_t member) {
     PlayerFighter& player = players.at(member);
+    // His line may have broken before he could say that he has paid.
+    if (player.IsDead() && room.link.game && room.link.game->TakePaidLife(player.viewerID)) Revive(player, true);
     RecoverPlayerSocketType state;
     state.ActorNr = member;
     state.Hp = player.Total().Hp;

@@ -29,6 +29,7 @@ constexpr std::size_t MostClients = 200;
 }  // namespace
 
 RelayServer::RelayServer(GameServer* server, int port) : game(server), listener(port) {
+    BattleRoom::LoadScript();  // a mistake in it is told now, not when somebody waits for his room
     if (!listener.IsNear()) thread = std::thread([this] { Run(); });
 }
 
@@ -107,7 +108,11 @@ void RelayServer::Receive(Client& client) {
             client.isGone = true;
             return;
         }
-        engine::Guard("relay request", [&] { Handle(client, operation, request); });
+        // Who wants to enter waits for an answer.
+        if (!engine::Guard("relay request", [&] { Handle(client, operation, request); }) && !client.room) {
+            std::erase_if(rooms, [](const auto& room) { return !room.second.battle; });
+            Answer(client, operation, Wire::BadRequest);
+        }
         client.lastSeen = Now();  // it was this side that took its time
     }
     if (Now() - client.lastSeen > Patience) client.isGone = true;
@@ -154,6 +159,13 @@ Properties RelayServer::ListRooms() const {
     return list;
 }
 
+/// Without what only the room itself tells.
+static Properties AllowedForRoom(Properties asked) {
+    using Keys = Ostravins::SocketConstants;
+    for (const char* own : {Keys::RoomPropertyPartyLife, Keys::RoomPropertyQuestStartMember}) asked.erase(own);
+    return asked;
+}
+
 void RelayServer::Enter(Client& client, Operation operation, const Parameters& request) {
     const auto* name = Find<std::string>(request, Wire::RoomName);
     if (!name || name->empty() || client.room) return Answer(client, operation, Wire::BadRequest);
@@ -163,7 +175,8 @@ void RelayServer::Enter(Client& client, Operation operation, const Parameters& r
         at = rooms.try_emplace(*name).first;
         Room& made = at->second;
         made.name = *name;
-        if (const auto* properties = Find<Properties>(request, Wire::RoomProperties)) made.properties = *properties;
+        if (const auto* properties = Find<Properties>(request, Wire::RoomProperties))
+            made.properties = AllowedForRoom(*properties);
         if (const auto* options = Find<Properties>(request, Wire::Options)) {
             if (const auto* most = Find<std::int32_t>(*options, "maxPlayers")) made.maxPlayers = *most;
             if (const auto* ttl = Find<std::int32_t>(*options, "emptyRoomTtl"))
@@ -178,6 +191,8 @@ void RelayServer::Enter(Client& client, Operation operation, const Parameters& r
     if (TakeBackPlace(client, room, heard ? *heard : 0)) return;
     // As a new member he would fight on alone: the battle knows him under his old number.
     if (!client.formerToken.empty()) return Answer(client, operation, Wire::NoSuchRoom);
+    const auto* wanted = Find<Properties>(request, Wire::RoomProperties);
+    DropWhoHasLeft(room, wanted ? Relay::FindNumber<std::int64_t>(*wanted, "viewerID") : 0);
     if (room.maxPlayers > 0 && static_cast<std::int32_t>(room.members.size()) >= room.maxPlayers)
         return Answer(client, operation, Wire::RoomFull);
 
@@ -193,6 +208,22 @@ void RelayServer::Enter(Client& client, Operation operation, const Parameters& r
                 {Wire::NickName, client.nickName},
                 {Wire::PlayerProperties, client.properties}},
                &client);
+}
+
+/// Whose line was broken as he left a party has told only the game server, which gives his place away.
+void RelayServer::DropWhoHasLeft(Room& room, std::int64_t comer) {
+    const std::uint32_t party = PartyOf(room);
+    if (party == 0 || room.battle->HasBegun() || room.battle->lobby->HasStarted()) return;
+    for (Client* member : std::vector(room.members)) {
+        const std::int64_t viewerID = member->ViewerID();
+        if (!member->isAway ||
+            (viewerID != comer && game->FindBattle(Ostravins::BattleType::Quest, party, viewerID) != 0))
+            continue;
+        // His own former line: the game server has just let him in again.
+        if (viewerID == comer) member->properties.erase(Ostravins::Relay::OstravinsSocket::ActorViewerIdKey);
+        member->isAway = false, member->isGone = member->hasSaidGoodbye = true;
+        Leave(*member);
+    }
 }
 
 /// Who he is, and the room as it stands.
@@ -241,28 +272,22 @@ void RelayServer::SetProperties(Client& client, const Parameters& request) {
     if (!client.room || !target || !changes || (*target != 0 && *target != client.actorNr))
         return Answer(client, Operation::SetProperties, Wire::BadRequest);
     Properties& properties = *target == 0 ? client.room->properties : client.properties;
-    Properties allowed = *changes;
-    using Keys = Ostravins::SocketConstants;
-    if (*target == 0)  // what only the room itself tells
-        for (const char* own : {Keys::RoomPropertyPartyLife, Keys::RoomPropertyQuestStartMember}) allowed.erase(own);
-    // Nobody but the host passes on his lead.
-    if (*target == 0 && PartyOf(*client.room) != 0 && client.actorNr != client.room->battle->Host())
-        allowed.erase(Relay::OstravinsSocket::SetRoomOwener);
+    Properties allowed = *target == 0 ? AllowedForRoom(*changes) : *changes;
+    // A host may say that he leads a party, but not who else does.
+    const BattleRoom& battle = *client.room->battle;
+    const char* const leads = Relay::OstravinsSocket::SetRoomOwener;
+    if (*target == 0 && battle.link.party != 0 &&
+        (client.actorNr != battle.Host() || Relay::FindNumber<std::int32_t>(allowed, leads) != client.actorNr))
+        allowed.erase(leads);
     for (const auto& [key, value] : allowed) properties.insert_or_assign(key, value);
     const Parameters change{
         {Wire::TargetActor, *target}, {Wire::ChangedProperties, allowed}, {Wire::ActorNr, client.actorNr}};
     Answer(client, Operation::SetProperties, Wire::Ok, change);
     SendToRoom(*client.room, Wire::EvPropertiesChanged, change, &client);
-    if (*target != 0) SettleHost(*client.room, client);
-}
-
-/// The relay's host and whom the game server lets rule the room are one player, though a guest may have been quicker.
-void RelayServer::SettleHost(Room& room, const Client& client) {
-    const std::uint32_t party = PartyOf(room);
-    const auto recorded = Relay::FindNumber<std::int32_t>(room.properties, Relay::OstravinsSocket::SetRoomOwener);
-    if (party != 0 && recorded != client.actorNr && client.ViewerID() != 0 &&
-        game->LeaderOf(party) == client.ViewerID())
-        room.battle->SetHost(client.actorNr);
+    // Now that he has told who he is: a guest may have been quicker than the party's ruler.
+    if (*target != 0 && battle.Ruler() == client.actorNr &&
+        Relay::FindNumber<std::int32_t>(client.room->properties, leads) != client.actorNr)
+        Publish(*client.room, {{leads, client.actorNr}});
 }
 
 void RelayServer::Raise(Client& client, const Parameters& request) {
@@ -273,17 +298,7 @@ void RelayServer::Raise(Client& client, const Parameters& request) {
     const Parameters data = Relay::ReadParameters(reader);
     if (reader.Failed()) return;
     if (ear) ear(client.actorNr, true, *code, data);
-    const std::int32_t host = client.room->battle->Host();
     client.room->battle->OnEvent(client.actorNr, *code, data);
-    FollowLead(*client.room, host);
-}
-
-/// Whoever has inherited it may call for help.
-void RelayServer::FollowLead(const Room& room, std::int32_t formerHost) {
-    const std::int32_t host = room.battle->Host();
-    const auto heir = std::ranges::find(room.members, host, &Client::actorNr);
-    if (host == formerHost || heir == room.members.end()) return;
-    if (const std::uint32_t party = PartyOf(room); party != 0) game->Lead(party, (*heir)->ViewerID());
 }
 
 void RelayServer::Part(Client& client) {
@@ -316,16 +331,13 @@ void RelayServer::Leave(Client& client) {
     SendToRoom(*room, Wire::EvLeave, {{Wire::ActorNr, client.actorNr}});
     const std::int64_t viewerID = client.ViewerID();
     BattleRoom& battle = *room->battle;
-    const std::int32_t host = battle.Host();
     battle.OnLeave(client.actorNr);
     // Only this line of his has gone if he stands there with another one.
     if (viewerID != 0 && std::ranges::any_of(room->members, [&](auto* one) { return one->ViewerID() == viewerID; }))
-        return FollowLead(*room, host);
+        return;
     // On the way into the battle he may come back, unless he has left it of his own accord.
-    if (const std::uint32_t party = PartyOf(*room);
-        party != 0 && !battle.HasBegun() && (client.hasSaidGoodbye || !battle.lobby->HasStarted()))
-        game->LeaveRoom(party, viewerID);
-    FollowLead(*room, host);
+    if (battle.link.party != 0 && !battle.HasBegun() && (client.hasSaidGoodbye || !battle.lobby->HasStarted()))
+        game->LeaveRoom(battle.link.party, viewerID);
     const bool isMissed = !client.hasSaidGoodbye;
     // Also once the battle is over: who closes his program then never tells the game server that he has left.
     if (viewerID == 0 || !(isMissed || battle.HasBegun())) return;
@@ -364,6 +376,13 @@ std::unique_ptr<BattleRoom> RelayServer::MakeBattle(Room& room) {
         .publish = [this, &room](const Properties& changes) { Publish(room, changes); },
         .name = room.name,
         .game = game,
+        .party = PartyOf(room),
+        .properties = &room.properties,
+        .viewerOf =
+            [&room](std::int32_t member) {
+                const auto client = std::ranges::find(room.members, member, &Client::actorNr);
+                return client == room.members.end() ? 0 : (*client)->ViewerID();
+            },
     });
 }
 

@@ -89,11 +89,10 @@ private:
     void SetProperties(Client& client, const Relay::Parameters& request);
     void Raise(Client& client, const Relay::Parameters& request);
     void Leave(Client& client);
+    void DropWhoHasLeft(Room& room, std::int64_t comer);
     void Part(Client& client);
     /// The number of a quest's room at the game server; 0 for others.
     std::uint32_t PartyOf(const Room& room) const;
-    void SettleHost(Room& room, const Client& client);
-    void FollowLead(const Room& room, std::int32_t formerHost);
     bool TakeBackPlace(Client& client, Room& room, std::int32_t heard);
     static Relay::Parameters Describe(const Client& client);
     void ForgetLost();

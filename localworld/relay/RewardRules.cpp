@@ -10,6 +10,8 @@
 #include "localworld/relay/PlayerRules.h"
 #include "localworld/relay/RoomTables.h"
 #include "localworld/relay/WorldRules.h"
+#include "masterdata/MasterEnumerations.h"
+#include "masterdata/QuestRows.h"
 
 using namespace Ostravins;
 
@@ -255,8 +257,13 @@ void RewardRules::GiveForEnemy(std::uint32_t master, std::uint16_t level, std::u
                (!isWorld || dealt.contains(one.first) || room.world->StandsBy(one.first, dealt));
     };
     const auto fighters = static_cast<std::size_t>(std::ranges::count_if(gains, hasShare));
-    const std::uint32_t experience = Share(between("MinExp", "MaxExp"), fighters),
-                        gold = Share(between("MinGold", "MaxGold"), fighters);
+    const auto times = [campaigns = RoomCampaigns()](std::uint16_t type) -> std::uint32_t {
+        return std::ranges::find(campaigns, type, &Master::CampaignMasterData::Type) == campaigns.end() ? 1 : 2;
+    };
+    const std::uint32_t plain = Share(between("MinExp", "MaxExp"), fighters),
+                        experience = plain * times(Master::CampaignType::WorldIncreaseExp),  // promised for quests, too
+        gold = Share(between("MinGold", "MaxGold"), fighters) *
+               (isWorld ? times(Master::CampaignType::WorldIncreaseZell) : 1);
     for (auto& one : gains) {
         if (!hasShare(one)) continue;
         auto& [member, gain] = one;
@@ -265,7 +272,7 @@ void RewardRules::GiveForEnemy(std::uint32_t master, std::uint16_t level, std::u
         reward.ActorNr = member;
         reward.EnemyMasterId = master;
         reward.EnemyActorId = OstravinsSharedUtil::ConvertActorIdToWithoutType(id);
-        reward.Exp = experience;
+        reward.Exp = experience, reward.BonusExp = static_cast<std::int32_t>(experience - plain);
         reward.Gold = gold;
         reward.FinalAttackerId = static_cast<std::uint32_t>(lastAttacker);
         SetThings(reward, things);

@@ -1,8 +1,11 @@
 #include "localworld/relay/RoomTables.h"
 
+#include "engine/ServerClock.h"
+#include "framework/TimeBase.h"
 #include "localworld/data/SheetWriter.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/MasterSet.h"
+#include "masterdata/QuestRows.h"
 
 namespace localworld {
 
@@ -37,6 +40,15 @@ const Ostravins::OstravinsBattleDefine& RoomConstants() {
         return define;
     }();
     return constants;
+}
+
+std::vector<Ostravins::Master::CampaignMasterData> RoomCampaigns() {
+    auto campaigns = RoomTables().All<Ostravins::Master::CampaignMasterData>();
+    std::erase_if(campaigns, [now = engine::ServerTicks()](const auto& one) {
+        return one.IsActive != 1 || Quon::TimeBase::GetDateTimeFromUnixTime(one.StartTime) > now ||
+               Quon::TimeBase::GetDateTimeFromUnixTime(one.EndTime) < now;
+    });
+    return campaigns;
 }
 
 }  // namespace localworld

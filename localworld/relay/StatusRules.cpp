@@ -22,6 +22,11 @@ constexpr std::uint8_t allEffects = 0xFF;
 
 StatusRules::StatusRules(BattleRoom& battle) : RoomRules(battle) {
     room.On<ActorBuffRequestElementSocketType>([this](std::int32_t member, const auto& request) {
+        // His own device sees the blow that weakens a player, too.
+        Master::BuffMasterData row;
+        const bool isHarmful = RoomTables().GetBuff(request.BuffMasterId, request.BuffLevel, row) &&
+                               row.EffectType == Master::BuffEffectTypeMasterData::Debuff;
+        if (isHarmful && !SpeaksFor(member, request.TargetActorId)) return;
         if (!IsReportedAlready(member, request)) Raise(request);
     });
     room.On<ActorStAilmentRequestElementSocketType>([this](std::int32_t member, const auto& request) {

@@ -72,7 +72,7 @@ void HomeQuestRelay::Install(Socket& client) {
     client.OnEventAction = engine::Bind(this, &HomeQuestRelay::OnEvent);
     client.OnEventLeave = engine::Bind(this, [this](SocketPlayer& player) {
         const auto callback = LeavePlayerAction;
-        callback(Client()->RoomOwenerId() == player.ActorNumber);
+        callback(Client()->HostActorNr() == player.ActorNumber);
     });
 }
 
@@ -83,7 +83,7 @@ void HomeQuestRelay::OnAnswer(const OperationAnswer& answer) {
     if (!isEntry || RoomName().empty() || !client->IsJoined() || std::exchange(isJoinedGame, true)) return;
     isFinishSetMyStatus = false;
     client->OnResponsePropertiesChanged = engine::Bind(this, [this] { isFinishSetMyStatus = true; });
-    const bool isOwner = client->RecordedOwner() == client->MyActorNr();
+    const bool isOwner = client->HostActorNr() == client->MyActorNr();
     client->SendMyStatusAtRoom(client->MyActorNr(), MyViewerId(), isOwner ? 1 : 0);
 }
 

@@ -88,8 +88,10 @@ public:
     SocketPlayer* LocalPlayer() const { return dynamic_cast<SocketPlayer*>(Me()); }
     std::int32_t GridSize() const { return LocalRoom() ? LocalRoom()->GridSize() : SocketRoom::GridSizeDefault; }
     void SendSetRoomOwener(std::int32_t roomOwenerId);
-    /// The host that the room's properties name; 0: none.
-    std::int32_t RecordedOwner() const;
+    /// Who leads: the room's properties name him. 0 while nobody does, and outside of a room.
+    std::int32_t HostActorNr() const;
+    /// The room has said so in other words.
+    void SetHostActorNr(std::int32_t host);
     void SendMyStatusAtRoom(std::int32_t actorNr, std::int64_t viewerId, std::int32_t isReady);
     void SendCreateNewAvator(std::int32_t actorNr, std::int64_t viewerId, bool isCreate);
     void SendMyFoodMenu(std::int32_t actorNr, std::int64_t viewerId, std::uint16_t foodId, bool alreadyAte);
@@ -102,8 +104,6 @@ public:
     void SetUseInterestGroups(bool useGroups);
     bool UseInterestGroups() const { return useInterestGroups; }
     PROPERTY(std::int32_t, MyActorNr, 0)
-    PROPERTY(std::int32_t, RoomOwenerId, 1)
-    PROPERTY(std::int32_t, HostActorNr, 0)
     PROPERTY(std::int64_t, RoomCreatedServerUtcFrame, 0)
 
     // Events

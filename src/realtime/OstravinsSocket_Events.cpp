@@ -191,8 +191,8 @@ void OstravinsSocket::HandleLobbyAction(const Parameters& parameters, std::int32
     const auto list = GetList<std::int32_t>(parameters, Keys::EvLobbyActionParam);
     if (action == static_cast<std::uint8_t>(SocketConstants::LobbyAction::HostChange) && !list.empty()) {
         // The room itself names its host; a member must not take it over from another one.
-        const std::int32_t recorded = RecordedOwner();
-        if (sender == 0 || recorded == 0 || recorded == sender) SendSetRoomOwener(list[0]);
+        const std::int32_t host = HostActorNr();
+        if (sender == 0 || host == 0 || host == sender) SendSetRoomOwener(list[0]);
     }
     Run(OnEventLobbyAction, action, owner, list);
 }

@@ -128,9 +128,13 @@ void OstravinsSocket::SetUseInterestGroups(bool useGroups) {
     LocalPlayer()->VisibleGroup = 0;
 }
 
-std::int32_t OstravinsSocket::RecordedOwner() const {
+std::int32_t OstravinsSocket::HostActorNr() const {
     const SocketRoom* room = LocalRoom();
     return room ? FindNumber<std::int32_t>(room->CustomProperties, SetRoomOwener) : 0;
+}
+
+void OstravinsSocket::SetHostActorNr(std::int32_t host) {
+    if (SocketRoom* room = LocalRoom()) room->CustomProperties.insert_or_assign(SetRoomOwener, host);
 }
 
 }  // namespace Ostravins::Relay

@@ -284,8 +284,10 @@ void RoomClient::ProcessAnswer(const OperationAnswer& answer) {
 
 void RoomClient::EnterRoom(const OperationAnswer& answer) {
     if (!room) room = CreateRoom(lastRoom, {});
-    if (const auto* properties = Find<Properties>(answer.Parameters, Wire::RoomProperties))
-        room->CustomProperties = *properties;
+    if (const auto* properties = Find<Properties>(answer.Parameters, Wire::RoomProperties)) {
+        if (!isRejoining) room->CustomProperties.clear();  // else the room has said more than it lists
+        Merge(room->CustomProperties, *properties);
+    }
     if (const auto* number = Find<std::int32_t>(answer.Parameters, Wire::ActorNr)) me->ActorNumber = *number;
     const auto companions = std::exchange(room->Players, {});  // when the line broke
     me->Room = room.get();

@@ -70,12 +70,9 @@ void PartyPlayerInfo::SetToProfile(ProfileAction toProfile) {
     for (const auto& panel : objList) panel->SetToProfile(toProfile);
 }
 
-void PartyPlayerInfo::SetToKick(bool isHostNow, engine::Callback<void(std::uint32_t)> toKick) {
-    isHost = isHostNow;
+void PartyPlayerInfo::SetToKick(engine::Callback<void(std::uint32_t)> toKick) {
     for (const auto& panel : objList) panel->SetToKick(toKick);
 }
-
-void PartyPlayerInfo::SetHost(bool isHostNow) { isHost = isHostNow; }
 
 void PartyPlayerInfo::OnKickActiveButton(std::uint32_t id) {
     for (const auto& panel : objList)
@@ -87,7 +84,7 @@ void PartyPlayerInfo::OnKickActiveButton(std::uint32_t id) {
 void PartyPlayerInfo::SetQuestUser(std::span<const PlayerManager_QuestUserData> users, std::uint32_t leaderId) {
     std::vector<PlayerDatas> members;
     for (const PlayerManager_QuestUserData& user : users) {
-        members.push_back(Describe(user.UserData));
+        members.push_back(Describe(user.UserData()));
         members.back().isLeader = user.ActorId == leaderId;
     }
     SetUser(members, false, true);
@@ -99,13 +96,13 @@ void PartyPlayerInfo::SetQuestUser(const List<Ostravins::WebApi::Container::Ques
         members.push_back(Describe(user));
         members.back().isLeader = members.size() == 1;
     }
-    SetUser(members, true, false);
+    SetUser(members, false, false);
 }
 
 void PartyPlayerInfo::SetWorldUser(std::span<const PlayerManager_UserInfo* const> userInfos) {
     std::vector<PlayerDatas> members;
     for (const PlayerManager_UserInfo* user : userInfos) {
-        members.push_back(user ? Describe(user->UserData) : PlayerDatas());
+        members.push_back(user ? Describe(user->UserData()) : PlayerDatas());
         members.back().isLeader = user && user->IsLeader;
     }
     SetUser(members, false, true);
@@ -131,19 +128,21 @@ void PartyPlayerInfo::SetUser(const List<UserData>& users, const std::vector<Use
 void PartyPlayerInfo::SetUser(std::span<const PlayerDatas> users, bool isKick, bool isMyEffect) {
     UserData me;
     Ostravins::Database::ClientDatabase::MyAccount()->GetMyUserData(me);
+    const bool isLed =
+        std::ranges::any_of(users, [&](const PlayerDatas& user) { return user.isLeader && user.uID != me.uID; });
     PartyPlayerInfoObj* own = nullptr;
     std::uint32_t bonusSum = 0;
     for (std::size_t i = 0; i < objList.size(); ++i) {
         PartyPlayerInfoObj& panel = *objList[i];
         if (i >= users.size() || !users[i].isActive) {
-            SetEmptyObj(panel, isKick);
+            SetEmptyObj(panel, isKick, isLed);
             continue;
         }
         const PlayerDatas& user = users[i];
         const bool isMe = user.uID == me.uID;
         if (isMe) own = &panel;
         panel.SetUser(tableContainer, user);
-        panel.SetActiveKickButton(isKick && isHost && !isMe);
+        panel.SetActiveKickButton(isKick && !isMe);
         SetButtons(panel, i, user);
         panel.SetLeaderTag(user.isLeader);
         if (isMe || !isFriendEffectActive) continue;
@@ -164,8 +163,10 @@ void PartyPlayerInfo::SetButtons(PartyPlayerInfoObj& panel, std::size_t index, c
     }
 }
 
-void PartyPlayerInfo::SetEmptyObj(PartyPlayerInfoObj& panel, bool isKick) {
+void PartyPlayerInfo::SetEmptyObj(PartyPlayerInfoObj& panel, bool isKick, bool isLed) {
     if (!isRecruitActive) return panel.SetNoMember();
     if (isKick) panel.SetRecruitText(MessageText("Msg_Guild_10029300"));
-    panel.SetRecruit(isKick ? RecruitState::Recruiting : isHost ? RecruitState::Recruitable : RecruitState::Member);
+    panel.SetRecruit(isKick                       ? RecruitState::Recruiting
+                     : useBattleProfile && !isLed ? RecruitState::Recruitable
+                                                  : RecruitState::Member);
 }

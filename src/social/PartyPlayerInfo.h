@@ -56,8 +56,7 @@ public:
     void SetRecruit(engine::Action callback);
     void SetBattleProfileCallback(engine::Callback<void(std::uint32_t)> callback);
     void SetToProfile(ProfileAction toProfile);
-    void SetToKick(bool isHost, engine::Callback<void(std::uint32_t)> toKick);
-    void SetHost(bool isHost);
+    void SetToKick(engine::Callback<void(std::uint32_t)> toKick);
 
     void SetQuestUser(std::span<const PlayerManager_QuestUserData> users, std::uint32_t leaderId);
     void SetQuestUser(const List<Ostravins::WebApi::Container::QuestRoomUser>& users);
@@ -70,9 +69,9 @@ public:
     void OnKickActiveButton(std::uint32_t id);
 
 protected:
-    /// A place that nobody has. `isKick`: the party is one of a lobby, which looks for members.
-    virtual void SetEmptyObj(PartyPlayerInfoObj& panel, bool isKick);
-    bool isHost = false;
+    /// A place that nobody has. `isKick`: the player leads a lobby, which looks for members. `isLed`: another one
+    /// leads the party.
+    virtual void SetEmptyObj(PartyPlayerInfoObj& panel, bool isKick, bool isLed);
 
 private:
     void SetButtons(PartyPlayerInfoObj& panel, std::size_t index, const PlayerDatas& user);

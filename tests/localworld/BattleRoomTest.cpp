@@ -101,7 +101,7 @@ protected:
             if (receiver != 1) return;
             if constexpr (std::same_as<Element, ActorGoSpecialStateSocketType>)
                 if (element.StateType == static_cast<std::uint8_t>(ActorSpecialState::PlayerAutoHealEnd))
-                    rested.push_back(element.IntParams[0]);
+                    rested.push_back(element.IntParams[0]), lastRested = element.TargetActorId;
             if constexpr (std::same_as<Element, ActorGiveDamageElementSocketType>)
                 element.ActionId == 0 ? winces.push_back(element.DefenseActorID) : void(last = element);
             if constexpr (std::same_as<Element, ActorBuffUpdateElementSocketType>)
@@ -157,7 +157,7 @@ protected:
     std::vector<std::int32_t> rested;
     std::vector<std::uint32_t> winces;
     std::vector<OstravinsSharedUtil::StatusUpdateType> buffs;
-    std::uint32_t lastBuffed = 0;
+    std::uint32_t lastBuffed = 0, lastRested = 0;
     std::vector<std::pair<int, int>> joined, strengthened;  // who heard it, and of whom
     std::vector<std::array<int, 3>> resting;                // and whether at the base
     std::vector<std::pair<int, int>> left;                  // who heard it, and how much HP
@@ -695,6 +695,22 @@ TEST_F(BattleRoomTest, AnEnemysBuffIsRaisedOnceHoweverManySeeIt) {
     cry.OwnerActorId = cry.TargetActorId = IdOf(2);
     Send(1, cry);
     EXPECT_EQ(buffs.size(), before) << "the fallen is not to be strengthened";
+}
+
+TEST_F(BattleRoomTest, NobodyWeakensAnotherOrRestsForHim) {
+    Enter(1);
+    Enter(2);
+    ActorBuffRequestElementSocketType weakness;
+    weakness.BuffMasterId = 3, weakness.BuffLevel = 1;
+    weakness.OwnerActorId = standing[1].at(0).SpawnActorId, weakness.TargetActorId = IdOf(1);
+    Send(2, weakness);
+    EXPECT_THAT(buffs, IsEmpty());
+    Send(1, weakness);
+    EXPECT_EQ(buffs.size(), 1u) << "he has felt the blow himself";
+    ActorGoSpecialStateSocketType rest;
+    rest.TargetActorId = 1, rest.StateType = static_cast<std::uint8_t>(ActorSpecialState::PlayerAutoHealEnd);
+    Send(2, rest);
+    EXPECT_EQ(lastRested, 2u) << "the others would see him with the HP of whoever says it";
 }
 
 TEST_F(BattleRoomTest, WhatAPlayerHealsAtRestIsHis) {

@@ -215,6 +215,12 @@ TEST_F(GameServerTest, APlayerIsLostOnlyWithBothHisFiles) {
     restart();
     EXPECT_EQ(Play(7), player);
     server.reset();
+    std::string text(engine::AsText(*engine::ReadFile(file + ".json")));
+    text[text.find("\"uName\": \"") + 10] ^= 1;
+    for (const char* ending : {".json", ".copy.json"}) engine::WriteFileWhole(file + ending, text, true);
+    restart();
+    EXPECT_EQ(Play(7), player) << "one bit is wrong in both, and he can still be read";
+    server.reset();
     for (const char* ending : {".json", ".copy.json"}) engine::WriteFileWhole(file + ending, "spoilt", true);
     restart();
     EXPECT_NE(Play(8), player);

@@ -50,11 +50,14 @@ protected:
             RoomLink{.send = [this](auto receiver, auto code, const auto& data) { Hear(receiver, code, data); },
                      .publish =
                          [this](const Relay::Properties& changes) {
-                             for (const auto& [key, value] : changes)
+                             for (const auto& [key, value] : changes) {
                                  Note(0, fmt::format("{} {}", key, value.ToText()));
+                                 properties[key] = value;
+                             }
                          },
                      .name = name,
-                     .game = server.get()});
+                     .game = server.get(),
+                     .properties = &properties});
     }
     void Enter(std::int32_t member, std::int64_t viewer, BattleJoinType how = BattleJoinType::Normal) {
         ActorSocketType actor;
@@ -136,6 +139,7 @@ protected:
     }
 
     std::int64_t first = 0, second = 0;
+    Relay::Properties properties;
     std::optional<BattleRoom> room;
     std::optional<Transcript> diary;
     struct Word {

@@ -59,13 +59,13 @@ protected:
 TEST_F(RoomReportTest, WhatWasUsedAndOpenedInAWorldIsTakenAndPaidOnce) {
     Play(1);
     Get("home/check");
-    std::uint32_t packed = 0, crystals = 0;
+    std::uint32_t potions = 0, crystals = 0;
     constexpr std::uint16_t findOre = 3, beatSlimes = 1;
     server->Change([&](Accounts& accounts, Town&) {
         Account& player = Player(accounts);
         player.TakeItem(magicKey, player.Count(magicKey));
         player.Give(static_cast<std::uint32_t>(RewardCategory::Special), magicKey, 2);
-        packed = player.portables[0].num;
+        potions = player.portables[0].num + player.Count(player.portables[0].iID);
         crystals = player.gems.Total();
         player.dmissions = {{.dmID = findOre, .num = 1, .nummax = 9, .tEnd = Midnight(Now())},
                             {.dmID = beatSlimes, .dmState = Done, .num = 5, .nummax = 5, .tEnd = Midnight(Now())}};
@@ -104,7 +104,8 @@ TEST_F(RoomReportTest, WhatWasUsedAndOpenedInAWorldIsTakenAndPaidOnce) {
     const Json end = Get("world/end", {{"wID", 1}});
     EXPECT_EQ(Row(end, "worlds", "wID", 1)["rewards"], Json({402}));
     server->Change([&](Accounts& accounts, Town&) {
-        EXPECT_EQ(Player(accounts).portables[0].num, packed - 3) << "of both visits";
+        const auto& packed = Player(accounts).portables[0];
+        EXPECT_EQ(packed.num + Player(accounts).Count(packed.iID), potions - 3) << "of both visits";
         EXPECT_EQ(Player(accounts).Count(magicKey), 1u);
         EXPECT_EQ(Player(accounts).gems.Total(), crystals + 3 + 3)
             << "of a chest, and of a mission, for which his game never asked";
@@ -177,6 +178,7 @@ TEST_F(RoomReportTest, WhatEnemiesLeaveIsPaidAsItWasTold) {
                 enemies.push_back(element.SpawnActorId);
             if constexpr (std::same_as<Element, Ostravins::ActorGetRewardSocketType>) {
                 gold += element.Gold, experience += element.Exp;
+                EXPECT_EQ(static_cast<std::int32_t>(element.Exp), 2 * element.BonusExp) << "as a campaign promises";
                 for (std::size_t i = 0; i < element.ItemNum; ++i) {
                     std::uint32_t& held = things[element.ItemIds[i]];
                     // Of what lies in two piles.

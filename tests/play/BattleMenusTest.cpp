@@ -52,8 +52,9 @@ TEST_F(BattleMenusTest, OfAQuest) {
     StepSeconds(3);
     EXPECT_THAT(
         TextsOf(*Battle()->BattleUI()->Object()),
-        EndsWith("Lv.1 | Traveller | HP | 715 | 14:57 | Menu | Bag | Map | Heavy slash | Watchtower | First aid | "
-                 "Sword wave | x5 | Potion | Target | Party | Stamps | Say something | Log"));
+        EndsWith("Lv.1 | Traveller | HP | 715 | Beat the king slime in the next field | 14:57 | Menu | Bag | Map | "
+                 "Heavy slash | Watchtower | First aid | Sword wave | x5 | Potion | Target | Party | Stamps | Say "
+                 "something | Log"));
     const float middle = engine::Screen::Width() / 2.0f;
     EXPECT_GT(Driver::Find("menuButton")->Position().x, middle);
     EXPECT_LT(Driver::Find("playersInfoRoot")->Position().x, middle);

@@ -240,7 +240,7 @@ TEST_F(CompanyTest, APartyIsToldHowItsMembersFare) {
     up.ActorNr = ada, up.DeltaLevel = 2, up.BattlePower = 777;
     Hear(up);
     EXPECT_EQ(panel("userLevleText"), "Lv.5");
-    const WebApi::Container::UserData& she = Battle()->PlayerManager()->GetUserInfo(ada)->UserData;
+    const WebApi::Container::UserData& she = Battle()->PlayerManager()->GetUserInfo(ada)->UserData();
     EXPECT_EQ(she.score, 777u);
     EXPECT_EQ(she.jLV, 5u);
     EXPECT_NE(panel("hpBar/hpText"), "500") << "a level heals";
@@ -266,7 +266,7 @@ TEST_F(CompanyTest, APartyIsToldHowItsMembersFare) {
     FriendRankUpSocketType rank;
     rank.TargetActorId = ada, rank.Point = 1;
     Hear(rank);
-    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Ada is now your friend!"); }, 5));
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Ada is now a closer friend!"); }, 5));
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Bonus: 0% → 5%"); }, 5));
     EXPECT_EQ(she.fPoint, 1u);
     ActorGetRewardSocketType won;
@@ -415,6 +415,21 @@ TEST_F(CompanyTest, HeHearsHisOwnBlowsAboveThoseOfOthers) {
     EXPECT_FLOAT_EQ(loudness(nullptr), 1) << "what hits him";
 }
 
+/// The others ask the game server whether a lost player is gone, and he may have come back before one of them does.
+TEST_F(CompanyTest, WhoIsBackAlreadyEndsNobodysGame) {
+    ASSERT_TRUE(PlayToWorld(2));
+    constexpr std::uint32_t back = 10000077;
+    local.Game().Change([](auto&, localworld::Town& town) {
+        for (auto& [number, room] : town.worldRooms)
+            if (room.wID == 2) room.members.push_back({back, 50, 0});
+    });
+    KickPlayerSocketType lost;
+    lost.TargetViewerId = back;
+    Hear(lost);
+    StepSeconds(3);
+    EXPECT_FALSE(Driver::Shows("Something went wrong.")) << Driver::Describe();
+}
+
 TEST_F(CompanyTest, WhoIsMetFaresAsHeDidBefore) {
     constexpr std::uint32_t paralysis = 2;
     constexpr std::int32_t strength = 2;
@@ -465,7 +480,7 @@ TEST_F(CompanyTest, WhoIsMetFaresAsHeDidBefore) {
             shown.Head = helmet, shown.IsHacsEnable = !isBareheaded;
         });
         ASSERT_TRUE(find(cleo)) << "she is near again";
-        EXPECT_EQ(Battle()->PlayerManager()->GetUserInfo(cleo)->UserData.jLV, 5u) << "for lists, too";
+        EXPECT_EQ(Battle()->PlayerManager()->GetUserInfo(cleo)->UserData().jLV, 5u) << "for lists, too";
         ASSERT_TRUE(PlayUntil([&] { return find(cleo)->IsAvatarLoaded(); }, 5));
         EXPECT_EQ(Figure(*find(cleo)),
                   "equip_17010001, equip_11010003, " +
@@ -540,6 +555,9 @@ TEST_F(CompanyTest, HowOpenAPlayerIsStandsByHisName) {
     EXPECT_EQ(choose(PartyPlayStyle::Default), "it doesn't show");
     EXPECT_EQ(Battle()->PlayerManager()->GetUserInfo(ada)->PlayStyle, PartyPlayStyle::Default);
 
+    ActorLevelUpSocketType up;
+    up.ActorNr = static_cast<std::int32_t>(ben), up.DeltaLevel = 1;
+    Hear(up);  // before anything else is known of him
     WebApi::Container::UserData user;
     user.uID = 900 + ben, user.jLV = 3;
     Battle()->PlayerManager()->SetStartRoomMembersData({user}, engine::Absent, engine::Absent);
@@ -551,7 +569,7 @@ TEST_F(CompanyTest, HowOpenAPlayerIsStandsByHisName) {
     const auto* other = Battle()->PlayerManager()->GetUserInfo(ben);
     ASSERT_TRUE(other);
     EXPECT_EQ(other->PlayStyle, PartyPlayStyle::Closed) << "as he had chosen before";
-    EXPECT_EQ(other->UserData.jLV, 5u) << "he has grown since he came";
+    EXPECT_EQ(other->UserData().jLV, 5u) << "he has grown since he came";
 }
 
 TEST_F(CompanyTest, TheSearchShowsWhomThePlayerWants) {
@@ -568,9 +586,8 @@ TEST_F(CompanyTest, TheSearchShowsWhomThePlayerWants) {
     for (const auto& other : others) {
         Meet(other.id, other.name, {2, 0, 0});
         auto* info = Battle()->PlayerManager()->GetUserInfo(other.id);
-        info->SetLevel(other.level);
-        info->SetBattlePower(other.power);
-        info->UserData.jID = other.job;
+        BattleDataContainer::UpdatePartyMemberLevel(info->ViewerId, other.level, other.power);
+        BattleDataContainer::UserOf(info->ViewerId).jID = other.job;
         info->PlayStyle = other.style;
     }
     const auto press = [this](std::string_view name) {
@@ -650,7 +667,7 @@ TEST_F(CompanyTest, TheSearchShowsWhomThePlayerWants) {
     ASSERT_TRUE(press("partyTglList1"));
     ASSERT_TRUE(press("okButton"));
     EXPECT_EQ(found(), "Ada ") << "and wants a party";
-    const WebApi::Container::UserData she = Battle()->PlayerManager()->GetUserInfo(ada)->UserData;
+    const WebApi::Container::UserData she = Battle()->PlayerManager()->GetUserInfo(ada)->UserData();
     Battle()->PlayerManager()->JoinUser(cleo + 1, she, engine::Absent, engine::Absent);
     for (const char* name : {"reloadBtn", "sortBtn", "resetButton", "okButton"}) ASSERT_TRUE(press(name));
     EXPECT_EQ(found(), "Cleo Ada Ben Traveller ") << "her line broke, and she came back";
@@ -772,7 +789,7 @@ TEST_F(CompanyTest, WhoAsksForFriendshipIsLookedAtFirst) {
     Driver::Back();
     StepSeconds(1);
 
-    const WebApi::Container::UserData she = Battle()->PlayerManager()->GetUserInfo(ada)->UserData;
+    const WebApi::Container::UserData she = Battle()->PlayerManager()->GetUserInfo(ada)->UserData();
     Transcript transcript("met_in_the_world");
     for (const char* relation : {"A stranger", "Blocked", "A friend"}) {
         const bool isBlocked = *relation == 'B';
@@ -877,7 +894,7 @@ TEST_F(CompanyTest, WhoIsHeardIsForThePlayerToChoose) {
     Battle()->PlayerManager()->GetUserInfo(ada)->SetFriendState(3);
     EXPECT_EQ(say(ada, ChatTargetType::Friend), heard);
     WebApi::Container::UserData blocked;
-    blocked.uID = Battle()->PlayerManager()->GetUserInfo(ben)->UserData.uID;
+    blocked.uID = Battle()->PlayerManager()->GetUserInfo(ben)->ViewerId;
     Database::ClientDatabase::MyNgUserList()->SetUserDatas({blocked});
     EXPECT_EQ(say(ben, ChatTargetType::Everyone), ignored);
     EXPECT_EQ(say(ada, ChatTargetType::Everyone), heard);

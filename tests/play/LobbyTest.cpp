@@ -215,6 +215,61 @@ TEST_F(LobbyTest, TheMembersTalkWhileTheyWait) {
     EXPECT_TRUE(See("Traveller: My friends alone")) << "he is no friend of his own, and reads it all the same";
 }
 
+TEST_F(LobbyTest, WhatIsWrittenInAWindowDoesNotGoIntoTheChat) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({Me()});
+    ASSERT_TRUE(EnterLobby(true));
+    AppDelegator::Instance()->ConfigInstance()->SetIsAgreedChatTerms(true);
+    // He has changed his mind, and says it to the whole guild.
+    for (const char* next : {"inputMessageButton", "recruitButton", "commentButton", "inputMessage/bg/inputField"})
+        ASSERT_TRUE(PressAndWait(next)) << next;
+    engine::Input::FeedText("Bring potions");
+    StepSeconds(0.3);
+    EXPECT_EQ(TextsOf("inputMessage/bg/inputField"), "Bring potions");
+    EXPECT_EQ(Driver::Find("inputMessageButton/inputMessageText", false)->Get<engine::Text>()->GetText(), "");
+}
+
+TEST_F(LobbyTest, WhatSomebodySaysAsHeLeavesIsHeardThen) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({Me(), resident});
+    ASSERT_TRUE(EnterLobby(true));
+    ASSERT_TRUE(JoinOther());
+    OtherIs(1);
+    ASSERT_TRUE(See("Bors"));
+    StepSeconds(1);
+    local.Game().Change([this](auto&, localworld::Town& town) {
+        town.rooms.at(room).chat.push_back({.cNum = 1, .uID = resident, .message = "Back in a minute", .target = 1});
+    });
+    MakeRoom({Me()});
+    other.CallDisconnect();
+    ASSERT_TRUE(See("1/4"));
+    EXPECT_TRUE(Until([] { return Driver::Shows("Back in a minute"); }, 12)) << "it is asked for every ten seconds";
+}
+
+/// The relay keeps a broken line's place for some seconds, which the game server gives away at once.
+TEST_F(LobbyTest, WhoTakesThePlaceOfOneWhoLeftOnABrokenLineGetsIn) {
+    ASSERT_TRUE(Arrive());
+    constexpr std::uint32_t party[] = {resident, 1001, 1003, 1005};
+    std::array<Ostravins::Relay::OstravinsSocket, 4> lines;
+    const auto together = [&](const std::function<bool()>& holds) {
+        return Until([&] {
+            for (auto& line : lines) line.UpdateLoop();
+            return holds();
+        });
+    };
+    for (std::size_t i = 0; i < lines.size(); ++i) {
+        ASSERT_TRUE(lines[i].CallConnect(local.Relay().Address(), RoomName(), "app", "1.2", "Other", party[i]));
+        ASSERT_TRUE(together([&] { return lines[i].IsJoined(); }));
+        lines[i].SendMyStatusAtRoom(lines[i].MyActorNr(), party[i], 0);
+    }
+    StepSeconds(0.5);
+    MakeRoom({party[0], party[1], party[2], Me()});
+    local.Relay().CutLine(party[3]);
+    lines[3].Disconnect();
+    ToLobby(false);
+    EXPECT_TRUE(together([] { return Driver::Shows("playerFloatings3/playerObject/playerName"); }));
+}
+
 TEST_F(LobbyTest, WhoWaitsIsToldOfTheComingMaintenance) {
     ASSERT_TRUE(Arrive());
     const auto now = static_cast<std::uint32_t>(engine::Clock::Get().UnixSeconds());
@@ -654,7 +709,7 @@ TEST_F(LobbyTest, WhoComesAsItsHostLeavesIsTheHost) {
     ASSERT_TRUE(JoinOther());
     other.SendSetRoomOwener(1);
     OtherIs(1);
-    ASSERT_TRUE(Together([this] { return other.RecordedOwner() == 1; }));
+    ASSERT_TRUE(Together([this] { return other.HostActorNr() == 1; }));
     ToLobby(false);
     MakeRoom({Me()});
     other.CallDisconnect();
@@ -1335,7 +1390,7 @@ TEST_F(LobbyTest, TheHostIsStillTheHostAfterABreak) {
     ASSERT_TRUE(JoinOther());
     OtherIs(1);
     ASSERT_TRUE(See("Bors"));
-    EXPECT_TRUE(Together([&] { return other.RecordedOwner() == client->MyActorNr(); }));
+    EXPECT_TRUE(Together([&] { return other.HostActorNr() == client->MyActorNr(); }));
     // Unless another one leads by now.
     StepSeconds(1);
     EXPECT_TRUE(Driver::Shows("toQuestButton"));

@@ -33,6 +33,7 @@
 #include "tests/support/Surroundings.h"
 #include "tests/support/Transcript.h"
 #include "tests/support/TwoPlayers.h"
+#include "tests/support/Witness.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -101,11 +102,16 @@ protected:
         const std::int64_t viewer = std::stoll(partner->Ask("who"));
         local.Game().Change([&](localworld::Accounts& accounts, auto&) { accounts.ById(viewer)->user.uName = name; });
     }
-    /// How far from here the other sees him.
-    float Apart(const ActorBase& actor) {
+    /// Where the other sees him, on the ground.
+    engine::Vec3 There(const ActorBase& actor) {
         const std::uint32_t id = OstravinsSharedUtil::ConvertActorIdToWithType(actor.ActorId(), actor.ActorType());
         engine::Vec3 there;
         std::istringstream(partner->Ask("place " + std::to_string(id))) >> there.x >> there.z;
+        return there;
+    }
+    /// How far from here the other sees him.
+    float Apart(const ActorBase& actor) {
+        const engine::Vec3 there = There(actor);
         return std::hypot(actor.Position().x - there.x, actor.Position().z - there.z);
     }
     static void StandStill() { engine::Input::FeedTouch(0, {600, 600}, engine::TouchPhase::Ended); }
@@ -162,6 +168,34 @@ TEST_F(PartyBattleTest, BothSeeWhatABlowDoesToARunner) {
         const std::string idle = std::to_string(static_cast<int>(State::Idle)) + " ";
         EXPECT_TRUE(Together([&] { return Own()->CurState() == State::Idle && partner->Ask(watch) == idle; }, 20));
     }
+}
+
+TEST_F(PartyBattleTest, BothSeeEachStroke) {
+    constexpr std::uint32_t throwing = 10054;
+    ASSERT_TRUE(PlayToBattleTogether(true));
+    Own()->SetPosition({40, 0, 0});
+    PassTogether(3000);
+    partner->Ask("meet " + std::to_string(Own()->ActorId()));
+    Witness witness(*Own());
+    /// By the trails of his sword: his body needs no rest between two of them.
+    const auto strokes = [](const std::string& deeds) {
+        int count = 0;
+        for (auto at = deeds.find("201"); at != deeds.npos; at = deeds.find("201", at + 1)) ++count;
+        return count;
+    };
+    for (int i = 0; i < 40; ++i)
+        for (const auto phase : {engine::TouchPhase::Began, engine::TouchPhase::Ended})
+            engine::Input::FeedTouch(0, {360, 640}, phase), PassTogether(100);
+    PassTogether(1000);
+    const int all = strokes(witness.Tell());
+    EXPECT_GT(all, 10);
+    EXPECT_EQ(strokes(partner->Ask("tell")), all) << "one after the other";
+    Suffer(throwing);
+    ASSERT_TRUE(Together([] { return Own()->CurState() == ::Player::State::Blow; }, 2));
+    for (; Own()->CurState() != ::Player::State::Idle; partner->Ask("pass 17")) Pass(1.0 / 60);
+    Own()->AttackByInput(Own()->Position() + engine::Forward);
+    PassTogether(1500);
+    EXPECT_EQ(strokes(partner->Ask("tell")), 1) << "as soon as he has got up";
 }
 
 TEST_F(PartyBattleTest, WhoFallsWhileHeRunsLiesInTheSamePlaceForBoth) {
@@ -403,12 +437,19 @@ TEST_F(PartyBattleTest, WhoInheritsTheLeadCallsForHelpWhileTheOtherReadsHowHeGav
 
 TEST_F(PartyBattleTest, WhoClosesHisProgramInAFightKeepsHisPlaceForAWhile) {
     ASSERT_TRUE(PlayToBattleTogether(true));
-    const std::uint32_t room = RoomNumber();
+    const std::uint32_t room = RoomNumber(), her = static_cast<std::uint32_t>(std::stoul(partner->Ask("who")));
+    local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+        accounts.ById(AppDelegator::Instance()->ConfigInstance()->ViewerID())->bonds = {{.uID = her, .fState = 3}};
+    });
     Start();
     pace = 5;
     PassTogether(100'000);
     EXPECT_EQ(CountMembers(room), 2u);
     EXPECT_TRUE(Together([&] { return CountMembers(room) == 1; }, 100)) << "the others would meet him in their lobby";
+    pace = 60;
+    ASSERT_TRUE(PlayTo("Home"));
+    ASSERT_TRUE(JoinLate()) << "his friend's fight still goes on";
+    EXPECT_TRUE(Together([&] { return IsFighting() && Standing() == partner->Ask("standing"); }, 60));
 }
 
 TEST_F(PartyBattleTest, WhoClosesHisProgramAsItIsWonLosesHisPlace) {
@@ -558,6 +599,28 @@ TEST_F(PartyBattleTest, WhoComesLateSeesTheFightAndIsSeen) {
     tell("She leaves");
     EXPECT_EQ(read.Changes(), "");
     EXPECT_FALSE(Driver::Shows("Ada")) << "neither his plate nor his panel";
+}
+
+/// Those who fight his friend, that is: others wander.
+TEST_F(PartyBattleTest, WhoComesLateSeesEnemiesWhereTheOthersSeeThem) {
+    ASSERT_TRUE(PlayHomeTogether());
+    partner->Ask("open 1");
+    ASSERT_TRUE(Together([&] { return partner->Ask("standing").find("enemy") != std::string::npos; }, 60));
+    for (const char* name : {"partyButton", "recruitBtn", "menuBg/recruitButton", "OK"})
+        ASSERT_TRUE(PartnerPresses(name));
+    partner->Ask("stand 12");  // among them
+    PassTogether(20'000);
+    ASSERT_TRUE(JoinLate());
+    ASSERT_TRUE(Together(IsFighting, 30));
+    PassTogether(7000);
+    const engine::Vec3 her = There(*Battle()->PlayerManager()->GetActor(1));
+    int hunters = 0;
+    for (const auto& enemy : Battle()->EnemyManager()->GetActiveActors()) {
+        if (!enemy || enemy->IsBoss() || enemy->IsDead() || engine::Distance(There(*enemy), her) > 4) continue;
+        EXPECT_LT(Apart(*enemy), 5) << enemy->ActorId();
+        ++hunters;
+    }
+    EXPECT_GT(hunters, 0);
 }
 
 /// Of an open world, who is seen far away depends on the moment when he came there. All whom both see are the same.
@@ -768,14 +831,14 @@ TEST_F(PartyBattleTest, BothSeeHowOneGrowsInTheFight) {
     EXPECT_TRUE(Together([&] { return Agree(Standing(), partner->Ask("standing")); }, 10));
     const auto& companions = BattleDataContainer::GetPartyMembers();
     ASSERT_EQ(companions.size(), 1u);
-    const std::uint32_t known = companions[0].UserData.jLV;
+    const std::uint32_t known = companions[0].UserData().jLV;
     Ostravins::ActorLevelUpSocketType up;
     up.ActorNr = 2, up.DeltaLevel = 1, up.BattlePower = 900;
     RoomSays(*Battle(), up);
     PassTogether(300);
-    EXPECT_EQ(companions[0].UserData.jLV, known + 1);
-    EXPECT_EQ(companions[0].UserData.score, 900u) << "for the pages after the battle";
-    EXPECT_EQ(Battle()->PlayerManager()->GetQuestUserDataByActorId(2)->UserData.score, 900u) << "and for the party's";
+    EXPECT_EQ(companions[0].UserData().jLV, known + 1);
+    EXPECT_EQ(companions[0].UserData().score, 900u) << "for the pages after the battle";
+    EXPECT_EQ(Battle()->PlayerManager()->GetQuestUserDataByActorId(2)->UserData().score, 900u) << "and for the party's";
 }
 
 TEST_F(PartyBattleTest, AMemberIsInvitedByHand) {

@@ -14,6 +14,7 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/BattleTreasureManager.h"
 #include "battle/world/GateOstravinManager.h"
+#include "battle/world/HitEvent.h"
 #include "battle/world/MapManager.h"
 #include "battle/world/MapWorld.h"
 #include "battle/world/TreasureBoxObject.h"
@@ -24,6 +25,7 @@
 #include "engine/World.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/relay/RelayServer.h"
+#include "realtime/ActionHistoryManager.h"
 #include "realtime/SpawnMessages.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/RoomTalk.h"
@@ -210,6 +212,38 @@ TEST_F(WorldBattleTest, AMotherSlimeBurstsIntoSmallOnes) {
     StepSeconds(8);
     fight.Write("A vine lurks", diary.Tell());
     EXPECT_EQ(fight.Changes(), "");
+}
+
+TEST_F(WorldBattleTest, TheBroodOfAMotherThatDiedOutOfSightIsThere) {
+    constexpr std::uint32_t mother = 100010003, small = 100010001, fatal = 0xFFFFFFFF;
+    ASSERT_TRUE(PlayToWorld(world));
+    Own()->SetPosition({30, 0, -60});
+    Own()->IncrInvincibleCount();
+    const auto find = [](auto holds) {
+        const auto& enemies = Battle()->EnemyManager()->GetActiveActors();
+        const auto found = std::ranges::find_if(enemies, [&](const Enemy* enemy) { return holds(*enemy); });
+        return found == enemies.end() ? nullptr : found->Get();
+    };
+    const Enemy* found = nullptr;
+    ASSERT_TRUE(PlayUntil([&] { return found = find([](auto& one) { return one.MasterId() == mother; }); }, 30));
+    const engine::Vec3 place = found->Position();
+    HitEventManager_HitEvent blow;
+    blow.OffenseActorId = Own()->ActorId(), blow.DefenseActorId = found->ActorId();
+    blow.DefenseActorType = Ostravins::ActorType::Enemy, blow.AttackId = fatal, blow.Level = 1;
+    Own()->SetPosition({-110, 0, 110});
+    ASSERT_TRUE(PlayUntil([&] { return !Battle()->EnemyManager()->GetActor(blow.DefenseActorId); }, 10));
+    // As if somebody else felled her.
+    Battle()->ActionHistoryManager()->RegistHitCommand(Battle()->GameFrame(), Battle()->GameTime(), blow, 0);
+    StepSeconds(3);
+    Own()->SetPosition(place);
+    EXPECT_TRUE(PlayUntil(
+        [&] {
+            return find([&](auto& one) {
+                return one.MasterId() == small && one.ActorId() > blow.DefenseActorId &&
+                       engine::Distance(one.Position(), place) < 8;
+            });
+        },
+        25));
 }
 
 TEST_F(WorldBattleTest, AMobComesAfterWhomABlowHasThrownAway) {

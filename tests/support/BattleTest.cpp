@@ -4,6 +4,8 @@
 #include <map>
 
 #include "battle/enemies/EnemyManager.h"
+#include "battle/hud/plates/BattleUISinglePlayerTarget.h"
+#include "battle/hud/plates/BattleUISinglePlayerTargetObject.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/world/BattleBuildingManager.h"
@@ -63,6 +65,13 @@ testing::AssertionResult BattleTest::PlayToBattle(std::uint32_t questId) {
     auto result = PlayUntil([] { return Battle() && Battle()->CurState() == BattleSceneManager::State::BattleUpdate; });
     if (!result && Battle()) result << "\nthe battle's state is " << static_cast<int>(Battle()->CurState());
     return result;
+}
+
+void BattleTest::GiveFriend() {
+    constexpr std::uint32_t somebody = 99, warrior = 110100;
+    auto* list = engine::Driver::Find("selectPlayerTarget", false);
+    list->Get<BattleUISinglePlayerTarget>()->AddPlayer(somebody, 0, warrior, "Ada", nullptr, {}, 2, false);
+    list->AllInChildren<BattleUISinglePlayerTargetObject>(true).back()->Object()->SetActive(false);
 }
 
 testing::AssertionResult BattleTest::FallUntil(const std::function<bool()>& holds) {

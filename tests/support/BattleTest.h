@@ -13,6 +13,8 @@ protected:
     /// Until the player can act.
     testing::AssertionResult PlayToBattle(std::uint32_t questId = firstQuest);
     testing::AssertionResult PlayToWorld(std::uint32_t worldId);
+    /// So that there is a choice of whom to heal. Only his own row shows.
+    static void GiveFriend();
     /// Who stands in the battle, with his HP, and its result, in one line that is the same for all who see the same.
     static std::string Standing();
     /// An enemy strikes him down whenever he stands.

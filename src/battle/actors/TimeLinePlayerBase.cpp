@@ -161,7 +161,8 @@ std::uint32_t TimeLinePlayerBase::EffectPlay(Ostravins::GameEffectPlayer* effect
     expression.SetPlaySpeed(evt.PlaySpeed);
     expression.SetTrigger(evt.Trigger);
     const auto [target, position, rotation] = PlaceEffect(evt);
-    const auto objectId = static_cast<std::uint32_t>(Quon::TimeBase::CurrentTick());
+    static std::uint32_t objectId = 1u << 31;  // each its own, and none of them an actor's
+    ++objectId;
     const std::uint32_t handle =
         bsm->PlayEffect(actor, effectPlayer, evt.EffectId, objectId, target, position, rotation, evt.Scale,
                         evt.IsFollowPosition, evt.IsFollowRotate, evt.IsFollowPositionOffset, &expression);

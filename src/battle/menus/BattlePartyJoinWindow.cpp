@@ -34,7 +34,7 @@ void BattlePartyJoinWindow::Open(int forIndex, const UserInfo& forUser) {
 }
 void BattlePartyJoinWindow::Close() {
     index = 0;
-    userInfo = {};
+    userInfo = UserInfo();
     Object()->SetActive(false);
 }
 void BattlePartyJoinWindow::Choose(const ChoiceAction& callback) {

@@ -25,12 +25,12 @@ void BattleProfileInfo::Open(std::uint32_t viewerId) {
         if (const UserInfo* member = isOwn ? players.MyUserInfo() : players.GetUserInfoByViewerId(viewerId))
             SetUserInfo(*member, nullptr);
     } else if (const auto* slot = bsm->PlayerManager()->GetQuestUserDataByViewerId(viewerId)) {
-        SetUserData(slot->UserData, slot->Medals, nullptr, nullptr);
+        SetUserData(slot->UserData(), slot->Medals, nullptr, nullptr);
     }
 }
 
 void BattleProfileInfo::SetUserInfo(const UserInfo& userInfo, CloseAction callback) {
-    ProfileUI& profile = Fill(userInfo.UserData, userInfo.Medals, std::move(callback), nullptr);
+    ProfileUI& profile = Fill(userInfo.UserData(), userInfo.Medals, std::move(callback), nullptr);
     shownActor = userInfo.ActorId;
     profile.Init(bsm.Get());
     UpdateUserInfo();

@@ -28,7 +28,7 @@ BattleSearchPlayerSortFilter::UserInfos BattleSearchPlayerSortFilter::GetDefault
     for (const auto& info : players.UserInfos()) {
         const bool canJoin = info->PlayStyle != PartyPlayStyle::Closed &&
                              (info->PartyId == 0 || (info->IsLeader && info->PartyMemberNum + own <= partyLimit));
-        if (info->IsActive && info.get() != me && (!isPartyWisher || canJoin)) found.push_back(*info);
+        if (info->ViewerId != 0 && info.get() != me && (!isPartyWisher || canJoin)) found.push_back(*info);
     }
     if (me && !isPartyWisher) found.push_back(*me);
     return found;
@@ -79,11 +79,11 @@ void BattleSearchPlayerSortFilter::SetUserInfos(UserInfos value) {
 bool BattleSearchPlayerSortFilter::Passes(FilterType type, std::size_t toggle, const UserInfo& info) const {
     constexpr PartyPlayStyle styles[] = {PartyPlayStyle::Default, PartyPlayStyle::PartyWisher,
                                          PartyPlayStyle::AutoPartyWisher};
-    const std::uint32_t level = info.UserData.jLV, below = static_cast<std::uint32_t>(toggle) * levelsInBand;
+    const std::uint32_t level = info.UserData().jLV, below = static_cast<std::uint32_t>(toggle) * levelsInBand;
     switch (type) {
         case FilterType::LevelRange: return below < level && level <= below + levelsInBand;
         case FilterType::JobRole:
-            return OstravinsSharedUtil::CheckJobRole(*tables->JobAccessor(), info.UserData.jID,
+            return OstravinsSharedUtil::CheckJobRole(*tables->JobAccessor(), info.UserData().jID,
                                                      static_cast<Ostravins::JobRoleType>(toggle));
         case FilterType::PartyCondition: return toggle < std::size(styles) && info.PlayStyle == styles[toggle];
         case FilterType::Max: break;
@@ -103,7 +103,7 @@ BattleSearchPlayerSortFilter::UserInfos BattleSearchPlayerSortFilter::GetUserInf
         });
     }
     std::ranges::stable_sort(shown, std::greater(), [this](const UserInfo& info) {
-        return curSortType == SortType::Level ? info.UserData.jLV : info.UserData.score;
+        return curSortType == SortType::Level ? info.UserData().jLV : info.UserData().score;
     });
     return shown;
 }

@@ -45,7 +45,7 @@ static std::pair<int, const char*> StyleOf(const PlayerManager_UserInfo& info) {
 
 void BattleSearchPlayerListItem::Setup(const BattleSceneManager& bsm, const PlayerManager_UserInfo& userInfo) {
     constexpr int countSize = 18;
-    const auto& user = userInfo.UserData;
+    const auto& user = userInfo.UserData();
     const TableContainer& tables = *bsm.TableContainer();
     Master::JobList job{};
     tables.GetJobList(user.jID, job);
@@ -139,7 +139,7 @@ void BattleSearchPlayerView::CloseProfileCallback(bool isPartyInvited) {
 }
 
 void BattleSearchPlayerView::OnPushListItemButton(int, const PlayerManager_UserInfo& userInfo) {
-    const std::string name(userInfo.UserData.uName);
+    const std::string name(userInfo.UserData().uName);
     const auto rebuild = engine::Bind(this, &BattleSearchPlayerView::SetupList);
     const auto* member = bsm->PlayerManager()->GetUserInfo(userInfo.ActorId);
     if (!member) return bsm->BattleUI()->OpenPartyInviteTargetNotExistWindow(name, rebuild);

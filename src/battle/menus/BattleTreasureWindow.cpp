@@ -100,7 +100,8 @@ void BattleTreasureWindow::SetupList() {
 
 void BattleTreasureWindow::SelectCallback(BattleTreasureListItem& cell) { ShowDetail(cell.GetRewardData()); }
 void BattleTreasureWindow::DiscardCallback() {
-    bsm->BattleTreasureManager()->DiscardTreasure(std::exchange(selected, nullptr));
+    if (const Reward reward = std::exchange(selected, nullptr))
+        bsm->BattleTreasureManager()->DiscardTreasure(reward, reward->Amount);
 }
 
 // --- putting it in order
@@ -141,13 +142,19 @@ void BattleTreasureOrganizeWindow::SelectCallback(BattleTreasureListItem& cell) 
 void BattleTreasureOrganizeWindow::DetailCallback(BattleTreasureListItem& cell) { ShowDetail(cell.GetRewardData()); }
 
 void BattleTreasureOrganizeWindow::DiscardBtnCallback() {
+    // More may come in while he answers.
+    std::vector<std::pair<Reward, std::uint32_t>> chosen;
+    for (const Reward& reward : selectRewardList) chosen.emplace_back(reward, reward->Amount);
     bsm->BattleUI()->OpenTwoButtonWindow(MessageText("Msg_Battle_10025600"), MessageText("Msg_Public_10000200"),
                                          MessageText("Msg_Public_10000300"),
-                                         engine::Bind(this, &BattleTreasureOrganizeWindow::ExecuteDiscard), nullptr,
+                                         engine::Bind(this, [this, chosen] { ExecuteDiscard(chosen); }), nullptr,
                                          MessageText("Msg_Battle_10012800"), false);
 }
-void BattleTreasureOrganizeWindow::ExecuteDiscard() {
-    for (const Reward& reward : std::exchange(selectRewardList, {}))
-        bsm->BattleTreasureManager()->DiscardTreasure(reward);
+void BattleTreasureOrganizeWindow::ExecuteDiscard(const std::vector<std::pair<Reward, std::uint32_t>>& chosen) {
+    selectRewardList.clear();
+    for (const auto& [reward, amount] : chosen) {
+        reward->IsSelected = false;
+        bsm->BattleTreasureManager()->DiscardTreasure(reward, amount);
+    }
     if (Rewards().size() <= Limit()) Close(false);
 }

@@ -71,7 +71,7 @@ private:
     void DetailCallback(BattleTreasureListItem& cell) override;
     void SetupList() override;
     void DiscardBtnCallback();
-    void ExecuteDiscard();
+    void ExecuteDiscard(const std::vector<std::pair<Reward, std::uint32_t>>& chosen);
 
     PART(FlipButton, discardBtn, "bgRect/");
     std::vector<Reward> selectRewardList;

@@ -37,9 +37,9 @@ bool IsOwn(const BattleSceneManager& bsm, std::uint32_t actorId) {
 
 }  // namespace
 
-void QuestPartyPlayerInfo::SetEmptyObj(PartyPlayerInfoObj& panel, bool) {
+void QuestPartyPlayerInfo::SetEmptyObj(PartyPlayerInfoObj& panel, bool, bool) {
     if (!IsRecruited()) return panel.SetNoMember();
-    panel.SetNoMemberQuest(isHost, bsm->IsQuestRecruited(), isNoTime);
+    panel.SetNoMemberQuest(bsm->IsHostPlayer(), bsm->IsQuestRecruited(), isNoTime);
 }
 
 // --- quests
@@ -67,7 +67,6 @@ void PartyMemberMenuQuest::Open(bool doImmediate, engine::Action backCallback) {
 }
 
 void PartyMemberMenuQuest::UpdateMemberList() {
-    partyPlayerInfo->SetHost(bsm->IsHostPlayer());
     std::vector<PlayerManager_QuestUserData> members;
     for (const auto* member : bsm->PlayerManager()->GetActiveQuestMemberList()) members.push_back(*member);
     std::ranges::stable_sort(members, {}, [this](const PlayerManager_QuestUserData& member) {
@@ -92,9 +91,9 @@ void PartyMemberMenuQuest::ProfileCallback(std::uint32_t viewerId) {
     if (viewerId == AppDelegator::Instance()->ConfigInstance()->ViewerID()) return ui->OpenUserProfileWindow(viewerId);
     const auto* member = bsm->PlayerManager()->GetQuestUserDataByViewerId(viewerId);
     if (!member) return;
-    if (IsFriend(viewerId)) ui->OpenUserProfileWindow(member->UserData, member->Medals, nullptr, nullptr);
+    if (IsFriend(viewerId)) ui->OpenUserProfileWindow(member->UserData(), member->Medals, nullptr, nullptr);
     else
-        ui->OpenProfileFriendAction(member->UserData, member->Medals, Ostravins::BattleFriendActionType::Request,
+        ui->OpenProfileFriendAction(member->UserData(), member->Medals, Ostravins::BattleFriendActionType::Request,
                                     nullptr, nullptr);
 }
 
@@ -120,7 +119,6 @@ void PartyMemberMenuWorld::Open(bool doImmediate, engine::Action backCallback) {
 void PartyMemberMenuWorld::UpdateMemberList() {
     const auto* me = bsm->PlayerManager()->MyUserInfo();
     if (!me) return;
-    partyPlayerInfo->SetHost(me->PartyId == 0 || me->IsLeader);
     std::vector<const PlayerManager_UserInfo*> members{me};
     if (me->PartyId != 0)
         for (const auto& other : bsm->PlayerManager()->UserInfos())

@@ -11,7 +11,7 @@ public:
     void SetNoTime() { isNoTime = true; }
 
 protected:
-    void SetEmptyObj(PartyPlayerInfoObj& panel, bool isKick) override;
+    void SetEmptyObj(PartyPlayerInfoObj& panel, bool isKick, bool isLed) override;
 
 private:
     engine::Ref<BattleSceneManager> bsm;

@@ -89,6 +89,9 @@ void PartyMenu::SetPlayStyle(PartyPlayStyle style) {
 void PartyMenu::SwitchLayout(const PlayerManager_UserInfo& userInfo) {
     if (const auto* me = bsm->PlayerManager()->MyUserInfo()) lastPlayStyle = curPlayStyle = me->PlayStyle;
     const bool isJoined = userInfo.PartyId != 0;
+    // Who has looked for a party is in one: the others hear of it as the menu closes.
+    if (isJoined && static_cast<std::size_t>(curPlayStyle) >= partyToggles.size())
+        curPlayStyle = PartyPlayStyle::Default;
     // What was touched before counts only if it was told.
     if (isJoined == isPartyJoined && userInfo.IsLeader == isPartyLeader && userInfo.PartyMemberNum == memberNum)
         return ShowPlayStyle();
@@ -110,7 +113,8 @@ void PartyMenu::SetLayout() {
     canChoose = !isMember && !isFull;
     if (!canChoose) {
         SetPartyToggleUnselectable();
-        if (!isMember) curPlayStyeText->SetText(MessageText("Msg_Battle_10021400"));
+        if (isMember) SetPlayStyle(curPlayStyle);
+        else curPlayStyeText->SetText(MessageText("Msg_Battle_10021400"));
         return;
     }
     SetToggleActive(isPartyJoined ? partyToggles : soloToggles, true);
@@ -118,13 +122,10 @@ void PartyMenu::SetLayout() {
 }
 
 void PartyMenu::ShowPlayStyle() {
-    const Toggles& toggles = isPartyJoined ? partyToggles : soloToggles;
-    const auto style = static_cast<std::size_t>(curPlayStyle);
     if (!canChoose) return;
-    // Who has looked for a party leads one now.
-    if (style >= toggles.size()) return curPlayStyeText->SetText(MessageText(partyStyles[0]));
-    toggles[style]->SetIsOn(true);
-    SetPlayStyle(lastPlayStyle);
+    const PartyPlayStyle style = curPlayStyle;
+    (isPartyJoined ? partyToggles : soloToggles).at(static_cast<std::size_t>(style))->SetIsOn(true);
+    SetPlayStyle(style);
 }
 
 void PartyMenu::SwitchUseToggle() {

@@ -175,8 +175,9 @@ void Player::SetupCollision(BattleSceneManager& bsm) {
     SetMoveHitSize(moveCollider->radius);
 }
 
+bool Player::IsControlPlayer() const { return bsm && bsm->ControlPlayer() == this; }
+
 void Player::SetControlPlayer() {
-    SetIsControlPlayer(true);
     placeDelay = SettlingSteps;  // others may have put him elsewhere
     aiRoutine = engine::MakeOwn<Player_PlayerManualAI>(*this);
     SetBodyLayer(OstravinsBattleUtil::LayerPlayer);
@@ -281,7 +282,6 @@ void Player::LateUpdateLogic() {
 void Player::SetupPreview(BattleSceneManager& bsm, const Ostravins::ActorParameter& actorParameter) {
     BeginUse(bsm, 0, nullptr);
     SetActorParameter(actorParameter);
-    SetIsControlPlayer(true);
     SetBodyLayer(OstravinsBattleUtil::LayerPlayer);
     doResetIdle = false;
 }

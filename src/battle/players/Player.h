@@ -51,6 +51,8 @@ public:
     using ActorBase::SetupModel;
     void SetupModel(engine::SceneObject* model) override;
     void SetupCollision(BattleSceneManager& bsm);
+    /// The one of this device.
+    bool IsControlPlayer() const;
     void SetControlPlayer();
     void Clear() override;
     void Desync() { Clear(); }
@@ -91,6 +93,7 @@ public:
     void FinishSkill();
     void FinishUseItem();
     bool IsCanActState() const;
+    bool CanBegin(ActionType action) const;
     bool CanTarget() const;
     bool IsTargetable() const override { return CanTarget(); }
     bool CanGiveDamageState() const override;

@@ -13,7 +13,6 @@
 #include "battle/scene/FollowCamera.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "engine/Camera.h"
-#include "engine/Input.h"
 #include "looks/Standing.h"
 
 using State = Player::State;
@@ -23,8 +22,7 @@ PlayerAIBase::PlayerAIBase(::Player& player) : player(&player) {}
 void Player_PlayerManualAI::UpdateLogic() {
     UpdateTouch();
     if (IsDrag() && IsAcceptMove()) {
-        curPoint = engine::Input::MousePosition();
-        moveDir = curPoint - firstPoint;
+        const engine::Vec2 moveDir = player->Hub()->BattleUI()->TapAction()->Place() - firstPoint;
         if (moveDir.x * moveDir.x + moveDir.y * moveDir.y >= MoveThreshold) player->MoveByInput(moveDir.x, moveDir.y);
     }
     player->SetLockOnTarget();
@@ -33,11 +31,12 @@ void Player_PlayerManualAI::UpdateLogic() {
 
 void Player_PlayerManualAI::UpdateTouch() {
     const BattleSceneManager& bsm = *player->Hub();
-    const bool isDown = bsm.BattleUI()->TapAction()->IsPressed();
+    const BattleScreenTapAction& field = *bsm.BattleUI()->TapAction();
+    const bool isDown = field.IsPressed();
     const float now = bsm.GameRealTime();
     if (!isPress) {
         if (!isDown) return;
-        firstPoint = engine::Input::MousePosition();
+        firstPoint = field.Place();
         prevTime = now;
         isPress = true;
     }

@@ -39,6 +39,6 @@ private:
     Enemy* PointedAt() const;
 
     bool isPress = false;
-    engine::Vec2 firstPoint{0, 0}, curPoint{0, 0}, moveDir{0, 0};
+    engine::Vec2 firstPoint{0, 0};
     float prevTime = 0;
 };

@@ -42,7 +42,6 @@ public:
     };
     using BattleResultType = Ostravins::BattleResultType;
 
-    PROPERTY(bool, IsControlPlayer, false)  // the one of this device
     PROPERTY(bool, IsAvatarLoaded, false)
     PROPERTY(State, CurState, State::None)
     PROPERTY(State, NextState, State::None)  // after an area change; only Revive

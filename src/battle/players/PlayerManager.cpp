@@ -176,9 +176,10 @@ std::map<std::uint32_t, PlayerManager::TimeLinePtr> PlayerManager::GetAllSkillTi
     return player;
 }
 
+std::uint32_t PlayerManager::ControlPlayerActorNr() const { return static_cast<std::uint32_t>(bsm->MyActorNr()); }
+
 void PlayerManager::TakeControlPlayer(::Player& player) {
     controlPlayer = &player;
-    bsm->SetControlPlayer(&player);
     const auto* account = Ostravins::Database::ClientDatabase::MyAccount();
     UserData user;
     UserInfo::Jobs jobs = engine::Absent;

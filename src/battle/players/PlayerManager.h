@@ -59,8 +59,10 @@ public:
     ::Player* CreatePlayer(std::uint32_t userId, std::unique_ptr<Ostravins::ActorParamContainer> paramContainer,
                            const PlayerAvatarData& playerData, ::AvatarFactory& avatarFactory, std::uint8_t areaId,
                            engine::Vec3 spawnPos);
+    /// The one of this device.
     ::Player* GetControlPlayer() const { return controlPlayer; }
-    PROPERTY(std::uint32_t, ControlPlayerActorNr, 0)
+    void SetControlPlayer(::Player* player) { controlPlayer = player; }
+    std::uint32_t ControlPlayerActorNr() const;
     void RemoveActor(std::uint32_t actorId);
     void HideAllPlayer();
     void OnResult(BattleResultType resultType);
@@ -127,7 +129,8 @@ public:
     /// The number that a member of the party goes by; 0 for others.
     std::int32_t PartyNumber(std::uint32_t actorId);
     std::vector<QuestUserData*> GetActiveQuestMemberList();
-    void UpdateQuestMemberParam(std::uint32_t actorId, std::uint32_t score, std::uint32_t deltaLevel);
+    /// 0 until the server has told of him.
+    std::uint32_t ViewerIdOf(std::uint32_t actorId);
     bool AddPlayerInfo(std::uint32_t actorId, std::uint32_t viewerId);
     std::int32_t IndexOfPlayerInfo(std::uint32_t actorId) const;
     void RemovePlayerInfo(std::uint32_t actorId);

@@ -125,7 +125,7 @@ void PlayerManager::SyncActor(const Ostravins::WorldSyncPlayerSocketType& comman
     const bool isAnswer = askedAnew.erase(command.ActorId) > 0;
     if (AddPlayerInfo(command.ActorId, command.ViewerId)) {
         const UserInfo* info = GetUserInfo(command.ActorId);
-        if (info && info->UserData.uID == command.ViewerId) CreateSyncActorPlayer(command);
+        if (info && info->ViewerId == command.ViewerId) CreateSyncActorPlayer(command);
         else
             WorldFindRoomMember(command.ActorId, command.ViewerId,
                                 engine::Bind(this, [this, command, now = engine::Clock::Get().RealNow()] {
@@ -164,11 +164,11 @@ PlayerAvatarData PlayerManager::MakeLooks(const Ostravins::WorldSyncPlayerSocket
     };
     if (!bsm->IsWorldMode()) {
         if (const QuestUserData* slot = GetQuestUserDataByActorId(command.ActorId))
-            dress(static_cast<Ostravins::GenderType>(slot->UserData.geID), slot->UserData);
+            dress(static_cast<Ostravins::GenderType>(slot->UserData().geID), slot->UserData());
         return looks;
     }
     const UserInfo* info = GetUserInfoByViewerId(command.ViewerId);
-    if (info) dress(static_cast<Ostravins::GenderType>(info->UserData.geID), info->UserData);
+    if (info) dress(static_cast<Ostravins::GenderType>(info->UserData().geID), info->UserData());
     else dress(command.GenderId, {});
     return playerAvatarDatas[command.ViewerId] = looks;
 }
@@ -200,10 +200,9 @@ void PlayerManager::CreateSyncActorPlayer(const Ostravins::WorldSyncPlayerSocket
         player->ReceiveDestroyCommand(static_cast<std::int32_t>(command.ActorId) == bsm->MyActorNr() ? 0 : 1);
     if (command.AutoHealNextFrame != RoomFrame{}) player->SyncAutoHeal(command);
     // The game server, which has told of him, doesn't know yet what he has learned here.
-    if (UserInfo* info = isQuest ? nullptr : GetUserInfo(command.ActorId)) info->SetLevel(command.JobLevel);
+    if (const std::uint32_t viewer = ViewerIdOf(command.ActorId))
+        BattleDataContainer::UserOf(viewer).jLV = command.JobLevel;
     if (!isQuest) return SetWorldPlayerFloating(*player);
-    QuestUserData* slot = GetQuestUserDataByActorId(command.ActorId);
-    if (slot) slot->SetLevel(command.JobLevel);
     ShowPlayer(*player, player->ParamContainer()->Level(), engine::White);
     bsm->BattleUI()->UpdatePartyMemberMenu();
     if (player == controlPlayer || static_cast<std::int32_t>(command.ActorId) < bsm->MyActorNr())
@@ -227,7 +226,7 @@ void PlayerManager::SetWorldPlayerFloating(::Player& player) {
         OstravinsBattleUtil::GetUserNameColor(OstravinsBattleUtil::GetRelationFlag(*myUserInfo, *info));
     const PlayerAvatarData& looks = player.GetPlayerData();
     if (myUserInfo->PartyId != 0 && myUserInfo->PartyId == info->PartyId)
-        ShowPlayer(player, info->UserData.jLV, nameColor);
+        ShowPlayer(player, info->UserData().jLV, nameColor);
     else
         bsm->BattleUI()->SetWorldNonPartyPlayer(player.Object(), player.InfoRoot(), player.ActorId(),
                                                 static_cast<int>(looks.Gender), player.ParamContainer()->BaseId(),
@@ -340,8 +339,9 @@ void PlayerManager::LevelUp(std::uint32_t actorId, std::uint32_t deltaLevel, std
     } else {
         Miss(actorId);
     }
-    if (!BattleSceneManager::IsWorldMode()) return UpdateQuestMemberParam(actorId, battlePower, deltaLevel);
-    UserInfo& info = GetOrCreateUserInfo(actorId);
-    info.SetLevel(info.UserData.jLV + deltaLevel);
-    info.SetBattlePower(battlePower);
+    const std::uint32_t viewer = ViewerIdOf(actorId);
+    const ::Player* player = GetActor(actorId);
+    const std::uint32_t level =
+        player ? player->ParamContainer()->Level() : BattleDataContainer::UserOf(viewer).jLV + deltaLevel;
+    if (viewer != 0) BattleDataContainer::UpdatePartyMemberLevel(viewer, level, battlePower);
 }

@@ -42,10 +42,11 @@ void PlayerManager::CreateUserInfo(const Ostravins::WorldGetAllPlayerIdsSocketTy
         const std::uint32_t actorId = command.PlayerIds[i];
         const auto user = std::ranges::find(startRoomMembers, command.ViewerIds[i], &UserData::uID);
         if (actorId == ControlPlayerActorNr() || user == startRoomMembers.end()) continue;
-        GetOrCreateUserInfo(actorId).Set(*user, OstravinsSystemUtil::FindUserIdJobDatas(user->uID, startUserJobs),
-                                         OstravinsSystemUtil::FindUserIdMedalDatas(user->uID, startUserMedals), actorId,
-                                         command.Levels[i],
-                                         static_cast<Ostravins::PartyPlayStyle>(command.PlayStlyles[i]));
+        UserInfo& info = GetOrCreateUserInfo(actorId);
+        info.Set(*user, OstravinsSystemUtil::FindUserIdJobDatas(user->uID, startUserJobs),
+                 OstravinsSystemUtil::FindUserIdMedalDatas(user->uID, startUserMedals), actorId);
+        info.PlayStyle = static_cast<Ostravins::PartyPlayStyle>(command.PlayStlyles[i]);
+        BattleDataContainer::UserOf(user->uID).jLV = command.Levels[i];
     }
 }
 
@@ -63,7 +64,7 @@ PlayerManager::UserInfo* PlayerManager::GetUserInfo(std::uint32_t actorId) const
 }
 
 PlayerManager::UserInfo* PlayerManager::GetUserInfoByViewerId(std::uint32_t viewerId) const {
-    const auto info = std::ranges::find(userInfoList, viewerId, [](const auto& one) { return one->UserData.uID; });
+    const auto info = std::ranges::find(userInfoList, viewerId, [](const auto& one) { return one->ViewerId; });
     return info == userInfoList.end() ? nullptr : info->get();
 }
 
@@ -77,7 +78,7 @@ void PlayerManager::JoinUser(std::uint32_t actorId, const UserData& userData, co
     GetOrCreateUserInfo(actorId).Set(userData, userJobs, medals, actorId);
     // Who comes back has a new actor.
     std::erase_if(userInfoList,
-                  [&](const auto& info) { return info->ActorId != actorId && info->UserData.uID == userData.uID; });
+                  [&](const auto& info) { return info->ActorId != actorId && info->ViewerId == userData.uID; });
 }
 
 /// The server may know him a little later. He fights beside this player, seen or not.
@@ -155,8 +156,7 @@ PlayerManager::QuestUserData* PlayerManager::GetQuestUserDataByActorId(std::uint
 }
 
 PlayerManager::QuestUserData* PlayerManager::GetQuestUserDataByViewerId(std::uint32_t viewerId) {
-    const auto slot =
-        std::ranges::find(questPartyMemberDatas, viewerId, [](const QuestUserData& one) { return one.UserData.uID; });
+    const auto slot = std::ranges::find(questPartyMemberDatas, viewerId, &QuestUserData::ViewerId);
     return slot == questPartyMemberDatas.end() ? nullptr : &*slot;
 }
 
@@ -187,9 +187,10 @@ void PlayerManager::UpdateQuestUserDataByAPI(std::uint32_t actorId, std::uint32_
             if (!answer || !IsInRoom(actorId)) return giveUp();
             QuestUserData* slot = GetQuestUserDataByActorId(actorId);
             if (slot && !(answer->*users).empty()) {
-                slot->UserData = (answer->*users)[0];
-                slot->Medals = OstravinsSystemUtil::FindUserIdMedalDatas(slot->UserData.uID, answer->uMedals);
-                BattleDataContainer::SetPartyMember(JoinTime(*bsm), slot->UserData);
+                const UserData& user = (answer->*users)[0];
+                BattleDataContainer::SetPartyMember(JoinTime(*bsm), user);
+                slot->ViewerId = user.uID;
+                slot->Medals = OstravinsSystemUtil::FindUserIdMedalDatas(user.uID, answer->uMedals);
             }
             callback();
         });
@@ -203,10 +204,11 @@ void PlayerManager::UpdateQuestUserDataByAPI(std::uint32_t actorId, std::uint32_
         });
 }
 
-void PlayerManager::UpdateQuestMemberParam(std::uint32_t actorId, std::uint32_t score, std::uint32_t deltaLevel) {
-    QuestUserData* slot = GetQuestUserDataByActorId(actorId);
-    if (!slot) return;
-    slot->SetBattlePower(score);
-    slot->SetLevel(slot->UserData.jLV + deltaLevel);
-    BattleDataContainer::UpdatePartyMemberLevel(slot->UserData.uID, slot->UserData.jLV, score);
+std::uint32_t PlayerManager::ViewerIdOf(std::uint32_t actorId) {
+    if (BattleSceneManager::IsWorldMode()) {
+        const UserInfo* user = GetUserInfo(actorId);
+        return user ? user->ViewerId : 0;
+    }
+    const QuestUserData* member = GetQuestUserDataByActorId(actorId);
+    return member ? member->ViewerId : 0;
 }

@@ -188,7 +188,7 @@ const Enemy* Player::LockedEnemy() const {
 void Player::LockOnTarget(Enemy* enemy) {
     SetLockOnTargetType(enemy ? ::Ostravins::ActorType::Enemy : ::Ostravins::ActorType::None);
     SetLockOnTargetId(enemy ? enemy->ActorId() : 0);
-    if (enemy) Object()->LookAt(OnFloor(enemy->Position()));
+    if (enemy && IsCanActState()) Object()->LookAt(OnFloor(enemy->Position()));
 }
 
 void Player::ChangeLockonTarget() {

@@ -74,8 +74,8 @@ void Player::OnResult(BattleResultType result) {
     if (result == BattleResultType::BackHome) To(&Player::IdleLogic);
     else if (result == BattleResultType::Win) {
         if (CurState() != State::AreaChange) Stop();
-    } else if (CurState() == State::BuildingMove) animationController->MoveStop();
-    else if (CurState() == State::Move) To(&Player::IdleLogic);
+    } else if (CurState() == State::Move) To(&Player::IdleLogic);
+    if (CurState() == State::Move || CurState() == State::BuildingMove) animationController->MoveStop();
     moveDist = {0, 0, 0};
     SetMoveVector({0, 0, 0});
     myRigidBody->SetVelocity({0, 0, 0});

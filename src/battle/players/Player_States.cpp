@@ -39,7 +39,7 @@ void Player::ChangeStateByCommand(const ActionCommandData& command) {
     switch (command.ActionType) {
         case ActionType::Move: MoveByCommand(command); break;
         case ActionType::Attack:
-            if (CurState() == State::Attack || !IsCanActState()) break;
+            if (!CanBegin(command.ActionType)) break;
             FollowBulletCount(command.AttackCommand.SpawnId);
             To(&Player::AttackLogic);
             break;
@@ -60,7 +60,7 @@ void Player::ChangeStateByCommand(const ActionCommandData& command) {
         }
         case ActionType::UseSkill: UseSkillByCommand(command); break;
         case ActionType::UseItem:
-            if (!IsDamageAction()) UseItem(command);
+            if (CanBegin(command.ActionType)) UseItem(command);
             break;
         default: To(&Player::IdleLogic); break;
     }
@@ -83,7 +83,7 @@ void Player::MoveByCommand(const ActionCommandData& command) {
 
 void Player::UseSkillByCommand(const ActionCommandData& command) {
     const auto& use = command.UseSkillCommand;
-    if (IsDamageAction()) return;
+    if (!CanBegin(command.ActionType)) return;
     Ostravins::Master::SkillMasterData skill;
     if (!bsm->TableContainer()->GetSkill(use.SkillId, skill)) return;
     if (skill.SkillType != Ostravins::Master::SkillTypeEnumerate::Building) {
@@ -174,6 +174,13 @@ void Player::FinishUseItem() {
 
 bool Player::IsCanActState() const {
     return !IsDamageAction() && !IsOneOf(CurState(), State::AreaChange, State::Held, State::Paralysis);
+}
+
+/// What another player did before lasts longer here than on his own device, where he goes on already. Only the word of
+/// his death overtakes his last acts.
+bool Player::CanBegin(ActionType action) const {
+    if (!IsControlPlayer()) return !IsDead();
+    return action == ActionType::Attack ? CurState() != State::Attack && IsCanActState() : !IsDamageAction();
 }
 
 bool Player::CanTarget() const {

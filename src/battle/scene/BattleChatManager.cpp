@@ -38,15 +38,15 @@ Speaker FindSpeaker(PlayerManager& players, std::uint32_t actorId) {
         const auto* info = players.GetUserInfo(actorId);
         if (!info) return {.isHeard = false};
         const int range = AppDelegator::Instance()->ConfigInstance()->OptionChatRange();
-        return {std::string(info->UserData.uName), OstravinsBattleUtil::GetRelationFlag(*players.MyUserInfo(), *info),
-                !IsFriend(info->UserData.uID), range == All || (range == Neighborhood && IsNear(players, actorId)),
-                IsBlockedPlayer(info->UserData.uID)};
+        return {std::string(info->UserData().uName), OstravinsBattleUtil::GetRelationFlag(*players.MyUserInfo(), *info),
+                !IsFriend(info->ViewerId), range == All || (range == Neighborhood && IsNear(players, actorId)),
+                IsBlockedPlayer(info->ViewerId)};
     }
     const auto* member = players.GetQuestUserDataByActorId(actorId);
     if (!member) return {};
-    const bool isFriend = IsFriend(member->UserData.uID);
-    return {std::string(member->UserData.uName), OstravinsBattleUtil::GetRelationFlag(isFriend, false, false, false),
-            !isFriend, true, IsBlockedPlayer(member->UserData.uID)};
+    const bool isFriend = IsFriend(member->ViewerId);
+    return {std::string(member->UserData().uName), OstravinsBattleUtil::GetRelationFlag(isFriend, false, false, false),
+            !isFriend, true, IsBlockedPlayer(member->ViewerId)};
 }
 
 void AddToLog(BattleUI& ui, std::uint32_t actorId, const std::string& text, std::uint32_t stamp,

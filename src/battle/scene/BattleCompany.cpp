@@ -64,17 +64,16 @@ void BattleCompany::OnKickPlayer(const KickPlayerSocketType& message) {
 
 // --- who leads
 
-void BattleCompany::OnHostChanged(std::int32_t host) {
-    bsm->SetIsHostPlayer(host == bsm->MyActorNr());
-    bsm->SetHostActorId(static_cast<std::uint32_t>(host));
+void BattleCompany::OnHostChanged() {
     if (!BattleDataContainer::IsWorldMode() && bsm->BattleUI()) bsm->BattleUI()->UpdatePartyMemberMenu();
 }
 
 void BattleCompany::OnUpdatePartyCondition(const ActionCommandData& action) {
     if (BattleDataContainer::IsWorldMode()) return bsm->WorldPartyManager()->UpdatePartyCondition(action);
     const std::uint32_t leader = action.UpdatePartyConditionCommand.LeaderActorId;
-    if (leader == bsm->HostActorId() || !bsm->PlayerManager()->GetQuestUserDataByActorId(leader)) return;
-    OnHostChanged(static_cast<std::int32_t>(leader));
+    if (!bsm->PlayerManager()->GetQuestUserDataByActorId(leader)) return;
+    if (auto* socket = BattleSceneManager::Socket()) socket->SetHostActorNr(static_cast<std::int32_t>(leader));
+    OnHostChanged();
     bsm->BattleContinue()->OnLeaderChanged();
 }
 
@@ -91,7 +90,8 @@ void BattleCompany::FriendRankUp(const ActionCommandData& action) {
                                           MessageText("Msg_Battle_10016100"), MessageText("Msg_Battle_10016200"),
                                           MessageText("Msg_Battle_10016300", int{former}, int{rank.ExpBonus})},
                               true);
-    if (auto* info = bsm->PlayerManager()->GetUserInfo(command.TargetActorId)) info->SetFriendPoint(command.Point);
+    if (const std::uint32_t viewer = bsm->PlayerManager()->ViewerIdOf(command.TargetActorId))
+        BattleDataContainer::UserOf(viewer).fPoint = command.Point;
 }
 
 void BattleCompany::OnReceiveFriendAction(const ActionCommandData& action) {
@@ -101,13 +101,13 @@ void BattleCompany::OnReceiveFriendAction(const ActionCommandData& action) {
         return UpdateFriendState(type, sender);
     if (type != BattleFriendActionType::Request) return;
     WithMember(*bsm, sender, [this](const auto& member) {
-        if (IsBlockedPlayer(member.UserData.uID)) return;
+        if (IsBlockedPlayer(member.ViewerId)) return;
         const auto answer = [&](BattleFriendActionType type) -> engine::Action {
-            return engine::Bind(this, [this, type, user = member.UserData, medals = member.Medals] {
+            return engine::Bind(this, [this, type, user = member.UserData(), medals = member.Medals] {
                 bsm->BattleUI()->OpenProfileFriendAction(user, medals, type, nullptr, nullptr);
             });
         };
-        const std::string name = GameMessageUtil::GetReplaceRichTextString(std::string(member.UserData.uName), "");
+        const std::string name = GameMessageUtil::GetReplaceRichTextString(std::string(member.UserData().uName), "");
         InstanceWindowData window;
         window.SetNormalTwoBtn(MessageText("Msg_Guild_10029400", name), MessageText("Msg_Guild_10029500"),
                                answer(BattleFriendActionType::Accept), MessageText("Msg_Guild_10029600"),

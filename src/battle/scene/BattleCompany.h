@@ -21,7 +21,7 @@ public:
     bool HasJoined(std::uint32_t actorId) const { return joinedPlayerId.contains(actorId); }
     void OnLeave(std::uint32_t actorId) { joinedPlayerId.erase(actorId); }
     void OnKickPlayer(const Ostravins::KickPlayerSocketType& message);
-    void OnHostChanged(std::int32_t host);
+    void OnHostChanged();
     void OnUpdatePartyCondition(const ActionCommandData& action);
 
     void FriendRankUp(const ActionCommandData& action);

@@ -13,6 +13,7 @@
 #include "masterdata/BattleRows.h"
 #include "masterdata/QuestRows.h"
 #include "realtime/ActionHistoryManager.h"
+#include "realtime/OstravinsSocket.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/Quest.h"
 #include "webapi/World.h"
@@ -30,6 +31,11 @@ std::uint32_t OwnCrystals() {
     Container::Gem gems;
     Ostravins::Database::ClientDatabase::MyAccount()->GetGem(gems);
     return gems.Total();
+}
+
+/// Once the battle has gone, nobody is asked to pay for it again.
+ErrorAction InBattle(BattleContinue* battle, const ErrorAction& failed) {
+    return engine::Bind(battle, [failed](auto... why) { failed(why...); });
 }
 
 }  // namespace
@@ -91,14 +97,15 @@ void BattleContinue::BattleMainContinueLogic() {
 }
 
 void BattleContinue::OnLeaderChanged() {
-    if (bsm->IsHostPlayer() && bsm->CurMainState() == MainState::Asked)
+    if (bsm->IsHostPlayer() && isWaitingForLeader && bsm->CurMainState() == MainState::Asked)
         bsm->BattleUI()->CloseCommonWindow(engine::Bind(this, [this] { QuestContinueFlow(true, false); }));
 }
 
 void BattleContinue::QuestContinueFlow(bool isLeader, bool isReopen) {
+    isWaitingForLeader = !isLeader;
     if (!isLeader) {
         const auto* host = bsm->PlayerManager()->GetQuestUserDataByActorId(bsm->HostActorId());
-        const std::string name(host ? host->UserData.uName : "");
+        const std::string name(host ? host->UserData().uName : "");
         return bsm->BattleUI()->OpenNoButtonWindow(MessageText(waitForLeaderText, name),
                                                    MessageText(waitForLeaderTitle), true);
     }
@@ -106,8 +113,9 @@ void BattleContinue::QuestContinueFlow(bool isLeader, bool isReopen) {
     if (OwnCrystals() < cost) return SendQuestContinueCommand(false);
     const engine::Action askAgain = engine::Bind(this, [this] { QuestContinueFlow(true, true); });
     const engine::Action pay = engine::Bind(this, [this, askAgain] {
+        if (!IsRoomListening()) return askAgain();
         ServerCall::AskAndStore<Quest::QuestRestandResponse>(
-            this, Quest::Restand,
+            this, [this](auto received, auto failed) { Quest::Restand(received, InBattle(this, failed)); },
             [this, askAgain](const auto* answer) { answer ? SendQuestContinueCommand(true) : askAgain(); });
     });
     bsm->BattleUI()->QuestContinueFlow(cost, pay, engine::Bind(this, [this] { SendQuestContinueCommand(false); }),
@@ -119,8 +127,10 @@ void BattleContinue::WorldContinueFlow(bool isReopen) {
     if (!BattleSceneManager::TryGetWorldBattleList(bsm->StageId(), battle)) return;
     const engine::Action askAgain = engine::Bind(this, [this] { WorldContinueFlow(true); });
     const engine::Action pay = engine::Bind(this, [this, askAgain] {
+        if (!IsRoomListening()) return askAgain();
         ServerCall::AskAndStore<World::WorldReviveResponse>(
-            this, [this](auto received, auto failed) { World::Revive(bsm->StageId(), received, failed); },
+            this,
+            [this](auto received, auto failed) { World::Revive(bsm->StageId(), received, InBattle(this, failed)); },
             [this, askAgain](const auto* answer) {
                 if (!answer) return askAgain();
                 if (::Player* me = bsm->PlayerManager()->GetControlPlayer()) me->ExecuteRevive(true);
@@ -135,6 +145,12 @@ void BattleContinue::WorldContinueFlow(bool isReopen) {
                                                       ToMainBody();
                                                   }),
                                      askAgain, isReopen);
+}
+
+/// Else nobody would get the life that he pays for.
+bool BattleContinue::IsRoomListening() const {
+    const auto* socket = bsm->Socket();
+    return !socket || socket->IsJoined();
 }
 
 void BattleContinue::SendQuestContinueCommand(bool isContinue) {

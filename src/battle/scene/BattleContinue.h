@@ -24,7 +24,9 @@ private:
     void QuestContinueFlow(bool isLeader, bool isReopen);
     void WorldContinueFlow(bool isReopen);
     void SendQuestContinueCommand(bool isContinue);
+    bool IsRoomListening() const;
 
     engine::Ref<BattleSceneManager> bsm;
     std::int64_t stateEnterTime = 0;
+    bool isWaitingForLeader = false;  // instead of being asked himself
 };

@@ -15,22 +15,14 @@ void BattleDataContainer::Reset() {
     RaidGold = 0;
 }
 
-BattleDataContainer::PartyMemberData* BattleDataContainer::Find(std::uint32_t uID) {
-    const auto member =
-        std::ranges::find(partyMemberDatas, uID, [](const PartyMemberData& data) { return data.UserData.uID; });
-    return member == partyMemberDatas.end() ? nullptr : &*member;
-}
-
-void BattleDataContainer::SetPartyMember(std::int32_t joinTime,
-                                         const Ostravins::WebApi::Container::UserData& userData) {
-    if (PartyMemberData* member = Find(userData.uID)) *member = {userData, joinTime};
-    else partyMemberDatas.push_back({userData, joinTime});
+void BattleDataContainer::SetPartyMember(std::int32_t joinTime, const User& userData) {
+    SetUser(userData);
+    const auto known = std::ranges::find(partyMemberDatas, userData.uID, &PartyMemberData::ViewerId);
+    if (known != partyMemberDatas.end()) known->StartTime = joinTime;
+    else partyMemberDatas.push_back({userData.uID, joinTime});
 }
 
 void BattleDataContainer::UpdatePartyMemberLevel(std::uint32_t uID, std::uint32_t level, std::uint32_t battlePower) {
-    if (PartyMemberData* member = Find(uID)) member->UpdateLevel(level, battlePower);
-}
-
-void BattleDataContainer::UpdatePartyMemberFriendStatus(std::uint32_t uID, std::uint32_t statusType) {
-    if (PartyMemberData* member = Find(uID)) member->UpdateFriendStatus(statusType);
+    if (const auto user = users.find(uID); user != users.end())
+        user->second.jLV = level, user->second.score = battlePower;
 }

@@ -1,10 +1,10 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <vector>
 
 #include "gameplay_common/BattleType.h"
-#include "gameplay_common/Friendship.h"
 #include "webapi/ResultRecords.h"
 #include "webapi/SocialRecords.h"
 
@@ -19,13 +19,11 @@ struct BattleSyncSettings {
 class BattleDataContainer {
 public:
     using BattleType = Ostravins::BattleType;
+    using User = Ostravins::WebApi::Container::UserData;
     struct PartyMemberData {
-        Ostravins::WebApi::Container::UserData UserData;
+        std::uint32_t ViewerId = 0;
         std::int32_t StartTime = 0;  // what was left of the quest when the member was recorded, in seconds
-        void UpdateLevel(std::uint32_t level, std::uint32_t battlePower) {
-            UserData.jLV = level, UserData.score = battlePower;
-        }
-        void UpdateFriendStatus(std::uint32_t friendStatus) { KeepFriendState(UserData, friendStatus); }
+        const User& UserData() const { return UserOf(ViewerId); }
     };
     static constexpr std::size_t DataArrayLength = 4;
 
@@ -49,13 +47,16 @@ public:
     /// The party and the sync settings stay.
     static void Reset();
 
-    static void ResetPartyMemberDatas() { partyMemberDatas.clear(); }
-    static void SetPartyMember(std::int32_t joinTime, const Ostravins::WebApi::Container::UserData& userData);
+    /// All that is known of somebody in this battle, for the pages after it, too. Who tells of him keeps his number.
+    static User& UserOf(std::uint32_t viewerId) { return users[viewerId]; }
+    static void SetUser(const User& user) { users[user.uID] = user; }
+
+    static void ResetPartyMemberDatas() { partyMemberDatas.clear(), users.clear(); }
+    static void SetPartyMember(std::int32_t joinTime, const User& userData);
     static void UpdatePartyMemberLevel(std::uint32_t uID, std::uint32_t level, std::uint32_t battlePower);
-    static void UpdatePartyMemberFriendStatus(std::uint32_t uID, std::uint32_t statusType);
-    static std::vector<PartyMemberData>& GetPartyMembers() { return partyMemberDatas; }
+    static const std::vector<PartyMemberData>& GetPartyMembers() { return partyMemberDatas; }
 
 private:
-    static PartyMemberData* Find(std::uint32_t uID);
+    static inline std::map<std::uint32_t, User> users;
     static inline std::vector<PartyMemberData> partyMemberDatas;
 };

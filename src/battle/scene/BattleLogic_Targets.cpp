@@ -136,7 +136,7 @@ ActorBase* BattleLogic::GetSingleTargetActor(ActorBase& actor, RangeAttackType r
     const auto* player = dynamic_cast<const ::Player*>(&actor);
     if (!player) return nullptr;
     switch (rangeType) {
-        case RangeAttackType::Self: return player->IsControlPlayer() ? &actor : nullptr;
+        case RangeAttackType::Self: return &actor == bsm->ControlPlayer() ? &actor : nullptr;
         case RangeAttackType::AutoTarget:
             return bsm->GetActor(player->AutoTargetActorType(), player->AutoTargetActorId());
         case RangeAttackType::LockonTarget: return bsm->GetActor(player->LockOnTargetType(), player->LockOnTargetId());

@@ -147,6 +147,10 @@ bool BattleSceneManager::TryGetQuestClearTargetArray(const Ostravins::Master::Qu
     return quests && TryGetQuestClearTargetArray(quest, quests, rows, sheet);
 }
 
+ActorBase* BattleSceneManager::ControlPlayer() const {
+    return PlayerManager() ? PlayerManager()->GetControlPlayer() : nullptr;
+}
+
 // --- sounds and effects
 
 std::uint32_t BattleSceneManager::PlaySe(GameSound::PlayerType soundPlayerType, std::uint32_t reqNo,

@@ -186,8 +186,9 @@ public:
     PROPERTY(std::int32_t, MyActorNr, 0)
     bool IsMe(std::int64_t actorNr) const { return MyActorNr() >= 0 && actorNr == MyActorNr(); }
     PROPERTY(std::string, RoomName)
-    PROPERTY(bool, IsHostPlayer, false)
-    PROPERTY(std::uint32_t, HostActorId, 0)
+    /// Who leads, as the relay's room says; without one the player himself.
+    std::uint32_t HostActorId() const;
+    bool IsHostPlayer() const { return IsMe(HostActorId()); }
     PROPERTY(std::int32_t, PartyLifeMax, 0)
     PROPERTY(std::int32_t, PartyLife, 0)
     PROPERTY(float, QuestTimeLimit, 0)  // seconds from its start, also for who comes late; 0 for none
@@ -209,7 +210,6 @@ public:
     std::int32_t ZakoTargetMax() const { return zakoTargetMax; }
     std::int32_t CurrentZakoTargetNum() const { return currentZakoTargetNum; }
     const std::vector<std::uint32_t>& CheckEncountIds() const { return checkEncountIds; }  // bosses not yet met
-    void AddCheckEncountId(std::uint32_t bossId) { checkEncountIds.push_back(bossId); }
     PROPERTY(std::uint64_t, TotalSendBytes, 0)
     PROPERTY(std::uint64_t, TotalRecvBytes, 0)
     static bool IsWorldMode();
@@ -261,7 +261,7 @@ public:
 
     // --- actors
     /// The player of this device, as PlayerManager::GetControlPlayer tells it.
-    PROPERTY(engine::Ref<ActorBase>, ControlPlayer)
+    ActorBase* ControlPlayer() const;
     /// Who has the actors of a type.
     void SetActorSource(ActorType type, ActorSource* source);
     /// Not the gate's guard.
@@ -367,10 +367,13 @@ public:
                     bool isActiveAtFirst);
     /// Those that wait for this enemy.
     void SpawnEnemy(Enemy& enemy, std::uint32_t effectId, std::uint32_t effectTrigger);
+    void ForgetBrood(std::uint32_t motherId);
     std::unique_ptr<Ostravins::ActorParamContainer> CreateParamContainerFromRelayCommand(
         const Ostravins::WorldSyncPlayerSocketType& command);
     void OnPlayerEnterAreaChangePoint(std::uint32_t actorId, AreaChangePoint& changePoint);
     void OnFinishAreaChange();
+    void OnBossAppears(Enemy& boss);
+    void MeetBoss(Enemy& boss, std::uint8_t areaId);
     void EncountBoss(Enemy& enemy);
     void ShowAllBossToMiniMap();
     void OnUpdateStAilment(const ActionCommandData& action, RoomFrame clientRoomFrame);

@@ -64,8 +64,9 @@ void BattleSceneManager::SpawnActor(const ActionCommandData& action) {
             (!IsWorldMode() && EnemyManager()->ExistActor(command.SpawnActorId)) ||
             std::ranges::count(reserverdEnemy, command.SpawnActorId, &SpawnActorCommand::SpawnActorId) > 0;
         if (isKnown) return;
-        if (command.TriggerId != 0) reserverdEnemy.push_back(command);
-        else SpawnEnemy(command, 0, 0, false);
+        if (command.TriggerId == 0) return SpawnEnemy(command, 0, 0, false);
+        // Where its mother died out of sight, the room's next word brings a brood.
+        if (!IsWorldMode() || EnemyManager()->GetActor(command.TriggerId)) reserverdEnemy.push_back(command);
     } else if (command.SpawnActorType == ActorType::Gimmick) {
         SpawnGimmick(command, 0);
     } else if (command.SpawnActorType == ActorType::SummonMonster &&
@@ -92,9 +93,7 @@ void BattleSceneManager::SpawnEnemy(const SpawnActorCommand& command, std::uint3
     Enemy* enemy = EnemyManager()->SpawnEnemy(
         *this, command.SpawnActorId, command.SpawnActorMasterId, command.SpawnActorLevel, position, command.SpawnHp,
         command.AreaId, command.IsBoss, true, LevelOf(player), nullptr, effectId, effectTrigger, isActiveAtFirst);
-    if (!command.IsBoss) return;
-    checkEncountIds.push_back(command.SpawnActorId);
-    if (enemy && enemy->IsActive() && player && player->IsActiveBossMiniMapSkill()) AddBossMiniMap(*enemy);
+    if (command.IsBoss && enemy && enemy->IsActive()) OnBossAppears(*enemy);
 }
 
 void BattleSceneManager::SpawnEnemy(Enemy& enemy, std::uint32_t effectId, std::uint32_t effectTrigger) {
@@ -106,6 +105,10 @@ void BattleSceneManager::SpawnEnemy(Enemy& enemy, std::uint32_t effectId, std::u
         if (command.SpawnPosition == Vec3(0, 0, 0)) command.SpawnPosition = enemy.GetSummonPosition();
         SpawnEnemy(command, effectId, effectTrigger, enemy.IsBoss());
     }
+}
+
+void BattleSceneManager::ForgetBrood(std::uint32_t motherId) {
+    std::erase_if(reserverdEnemy, [motherId](const auto& one) { return one.TriggerId == motherId; });
 }
 
 void BattleSceneManager::SpawnGimmick(const SpawnActorCommand& command, std::uint32_t effectId) {
@@ -156,9 +159,7 @@ void BattleSceneManager::AreaChange(const ActionCommandData& action) {
         if (!enemy || enemy->IsDead()) return;
         RemoveBuildingBuff(*enemy);  // of the area that it leaves
         enemy->ReceiveAreaChange(command.AreaId, command.PointId);
-        if (!enemy->IsBoss() || !me || IsElsewhere(command.AreaId)) return;
-        EncountBoss(*enemy);
-        RaiseEncounterBuffs(*this, *me);
+        if (enemy->IsBoss()) MeetBoss(*enemy, command.AreaId);
     }
     if (command.ActorType != ActorType::Player) return;
     ::Player* player = PlayerManager()->GetActor(command.ActorId);
@@ -196,6 +197,21 @@ void BattleSceneManager::RemoveBuildingBuff(ActorBase& actor) {
     for (const auto& building : BattleBuildingManager()->GetActiveActors())
         if (building && building->AreaId() == actor.AreaId())
             building->EndAreaEffect(building->AreaEffectType(), actor);
+}
+
+void BattleSceneManager::OnBossAppears(Enemy& boss) {
+    const ::Player* me = PlayerManager()->GetControlPlayer();
+    checkEncountIds.push_back(boss.ActorId());
+    if (me && me->IsActiveBossMiniMapSkill()) AddBossMiniMap(boss);
+    MeetBoss(boss, boss.AreaId());
+}
+
+/// If it comes to where the player of this device is.
+void BattleSceneManager::MeetBoss(Enemy& boss, std::uint8_t areaId) {
+    ::Player* me = PlayerManager()->GetControlPlayer();
+    if (!me || IsElsewhere(areaId)) return;
+    EncountBoss(boss);
+    RaiseEncounterBuffs(*this, *me);
 }
 
 void BattleSceneManager::EncountBoss(Enemy& enemy) {

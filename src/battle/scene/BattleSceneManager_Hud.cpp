@@ -246,7 +246,8 @@ void BattleSceneManager::RegistCommonMessages(std::span<const std::string> messa
 }
 void BattleSceneManager::ShowEnemySkillMessage(const std::string& message, std::uint32_t dispTime,
                                                std::uint8_t priority, std::uint8_t messageType) {
-    BattleUI()->ShowEnemySkillMessage(message, static_cast<std::int32_t>(dispTime), priority, messageType);
+    if (auto* ui = BattleUI().Get())
+        ui->ShowEnemySkillMessage(message, static_cast<std::int32_t>(dispTime), priority, messageType);
 }
 
 // --- what the room, enemies and the tutorial tell

@@ -73,7 +73,7 @@ void TakeMembers(const BattleSceneManager& bsm, const Quest::QuestRoomMemberResp
         const auto actorNr = static_cast<std::uint32_t>(at->first);
         BattleDataContainer::SetPartyMember(RemainingSeconds(bsm), user);
         bsm.PlayerManager()->AddQuestUserData(actorNr, -1);
-        if (auto* member = bsm.PlayerManager()->GetQuestUserDataByActorId(actorNr)) member->UserData = user;
+        if (auto* member = bsm.PlayerManager()->GetQuestUserDataByActorId(actorNr)) member->ViewerId = user.uID;
     }
 }
 
@@ -203,7 +203,8 @@ std::unique_ptr<Ostravins::ActorParamContainer> BattleSceneManager::GetParamCont
                 user.tStart = BattleDataContainer::MyStartTime;
                 user.slot = BattleDataContainer::MySlotId;
             }
-            quest->UserData = user;
+            quest->ViewerId = user.uID;
+            BattleDataContainer::SetUser(user);
             member->GetMedals(quest->Medals);
         }
         const ::TableContainer& tables = *TableContainer();

@@ -120,9 +120,14 @@ struct BattleSceneManager::Receiver {
     }
     void operator()(const ZakoTargetLockSocketType& message) {
         Enemy* enemy = bsm.EnemyManager()->GetActor(message.ActorId);
-        if (!enemy) return;
+        if (!enemy || IsMine(message)) return;
         const ActorType type = Ids::GetTypeFromActorId(message.TargetActorId);
         const std::uint32_t id = Ids::ConvertActorIdToWithoutType(message.TargetActorId);
+        // What the room itself says of one that flees names no place.
+        constexpr float farthest = 4;  // that it may have gone while the word was on its way
+        const engine::Vec3 place(static_cast<float>(message.position.x), enemy->Position().y,
+                                 static_cast<float>(message.position.z));
+        if ((place.x != 0 || place.z != 0) && !enemy->CheckRange(place, farthest)) enemy->SetPosition(place);
         if (message.CtrlID == 0) return enemy->SetTargetActorUwagaki(id, type, 0);
         if (ActorBase* target = bsm.GetActor(type, id)) enemy->ZakoAI().ZakoAIFollowLock(*target, message.CtrlID);
     }

@@ -398,7 +398,6 @@ void BattleSceneManager::SetUp() {
     if (const auto& sheet = TableContainer()->BattleDefinesAccessor()) defines.LoadFromMaster(*sheet);
     SetBattleDefine(std::move(defines));
     SetupUI(BattleDataContainer::battleType);
-    PlayerManager()->SetControlPlayerActorNr(static_cast<std::uint32_t>(MyActorNr()));
     ActionHistoryManager()->SetMyActorNr(MyActorNr());
     ChangeState();
 }

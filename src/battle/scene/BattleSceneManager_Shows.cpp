@@ -309,6 +309,7 @@ void BattleSceneManager::Destroy() {
     if (auto* socket = Socket(); socket && isOnline && socket->State() != Ostravins::Relay::ClientState::Disconnected)
         socket->CallDisconnect();
     if (BattleExit()) BattleExit()->Unlock();
+    if (auto* effects = EfxPlayerBattle().Get()) effects->Stop();
     // Nobody else would bring them back after a battle that was left in the middle of its end.
     engine::Clock::Get().SetScale(1);
     if (BattleBgmManager()) BattleBgmManager()->Leave();

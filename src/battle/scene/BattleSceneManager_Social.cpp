@@ -123,7 +123,7 @@ void BattleSceneManager::UpdateFriendList(engine::Action onFinish) {
 }
 
 void BattleSceneManager::OnFriendRequestAccepted(std::uint32_t userId, std::uint32_t friendState) {
-    BattleDataContainer::UpdatePartyMemberFriendStatus(userId, friendState);
+    KeepFriendState(BattleDataContainer::UserOf(userId), friendState);
 }
 
 void BattleSceneManager::OnFriendAction(BattleFriendActionType type, std::uint32_t viewerId) {
@@ -163,7 +163,7 @@ void BattleSceneManager::CallbackLockonTargetOff() {
 }
 void BattleSceneManager::CallbackChangeLockonTarget() {
     ::Player* me = PlayerManager()->GetControlPlayer();
-    if (!me) return;
+    if (!me || me->IsDead()) return;
     const bool hadTarget = me->LockOnTargetId() != 0;
     me->ChangeLockonTarget();
     if (!hadTarget && me->LockOnTargetId() == 0)

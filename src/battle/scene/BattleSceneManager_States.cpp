@@ -19,7 +19,9 @@
 #include "masterdata/ItemRows.h"
 #include "masterdata/MessageRows.h"
 #include "masterdata/OstravinsAccessorUtil.h"
+#include "masterdata/QuestRows.h"
 #include "masterdata/TableContainer.h"
+#include "masterdata/TableDefines.h"
 #include "realtime/OstravinsSocket.h"
 #include "realtime/RelayManager.h"
 #include "story/tutorial/TutorialManager.h"
@@ -55,10 +57,27 @@ void ApplyFood(BattleSceneManager& bsm, Player& player) {
     bsm.RegistCommonMessages(messages, false);
 }
 
+/// A world shows its goals at the edge.
+void TellGoal(BattleSceneManager& bsm) {
+    Ostravins::Master::QuestBattleList quest;
+    std::vector<Ostravins::Master::QuestClearTarget> targets;
+    const auto names =
+        bsm.TableAccessorManager()->GetAccessor<Ostravins::Master::Message>(Ostravins::TableDefines::MessageQuestCrc32);
+    if (!names || !bsm.TryGetQuestBattleList(BattleDataContainer::QuestId, quest) ||
+        !bsm.TryGetQuestClearTargetArray(quest, targets))
+        return;
+    bsm.RegistCommonMessages(std::vector{OstravinsAccessorUtil::GetMessage(targets.front().MsgNameId, *names)}, true);
+}
+
 }  // namespace
 
 Ostravins::Relay::OstravinsSocket* BattleSceneManager::Socket() {
     return dynamic_cast<Ostravins::Relay::OstravinsSocket*>(Quon::Sys::RelayManager::Client());
+}
+
+std::uint32_t BattleSceneManager::HostActorId() const {
+    const auto* socket = Socket();
+    return static_cast<std::uint32_t>(socket ? socket->HostActorNr() : MyActorNr());
 }
 
 /// What follows depends on where the battle is now and on a few facts only.
@@ -128,6 +147,7 @@ void BattleSceneManager::OnStarted() {
     if (user.IsTutorialPlaying()) TutorialManager::Instance()->SetBattleSceneManager(this);
     if (IsWorldMode() && !user.IsTutorialBattle())
         Ostravins::OstravinsSystemUtil::TutorialTips(Ostravins::TipsGuideCategory::World, *TableContainer());
+    if (BattleDataContainer::battleType == BattleType::Quest) TellGoal(*this);
     isCanExitBattleState = true;
 }
 

@@ -55,13 +55,15 @@ void BattleTreasureManager::CheckLimit() {
     if (rewardList.size() > bsm->BattleDefine().TreasureLimit1) bsm->BattleUI()->OpenTreasureOrganizeWindow();
 }
 
-void BattleTreasureManager::DiscardTreasure(const Reward& reward) {
+void BattleTreasureManager::DiscardTreasure(const Reward& reward, std::uint32_t amount) {
     const auto at = std::ranges::find(rewardList, reward);
     if (at == rewardList.end()) return;
+    amount = std::min(amount, reward->Amount);
     bsm->ActionHistoryManager()->RegistDiscardTreasureCommand(
         bsm->GameFrame(), bsm->GameTime(), reward->ItemId, static_cast<std::uint8_t>(reward->Category),
-        static_cast<std::uint8_t>(reward->Amount), reward->WorldTreasureId);
-    rewardList.erase(at);
+        static_cast<std::uint8_t>(amount), reward->WorldTreasureId);
+    reward->Amount -= amount;
+    if (reward->Amount == 0) rewardList.erase(at);
     ++changes;
     bsm->BattleUI()->UpdateTreasureLimitMark(*bsm);
 }

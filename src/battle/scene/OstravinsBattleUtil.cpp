@@ -112,7 +112,7 @@ std::uint16_t OstravinsBattleUtil::GetRelationFlag(bool isFriend, bool isVemoFri
 std::uint16_t OstravinsBattleUtil::GetRelationFlag(const PlayerManager_UserInfo& myUserInfo,
                                                    const PlayerManager_UserInfo& userInfo) {
     const bool isInParty = userInfo.PartyId != 0, isInMine = isInParty && userInfo.PartyId == myUserInfo.PartyId;
-    return GetRelationFlag(IsFriend(userInfo.UserData.uID), false, isInMine, isInParty && !isInMine);
+    return GetRelationFlag(IsFriend(userInfo.ViewerId), false, isInMine, isInParty && !isInMine);
 }
 
 engine::Color OstravinsBattleUtil::GetUserNameColor(std::uint16_t relation) {

@@ -29,7 +29,7 @@ constexpr const char *selfJoinedText = "Msg_Battle_10023900", *joinedText = "Msg
                      *leftText = "Msg_Battle_10015200", *selfLeftText = "Msg_Battle_10023800";
 
 std::string NameOf(const PlayerManager_UserInfo& info) {
-    return GameMessageUtil::GetReplaceRichTextString(std::string(info.UserData.uName), "");
+    return GameMessageUtil::GetReplaceRichTextString(std::string(info.UserData().uName), "");
 }
 
 bool Contains(std::span<const std::uint32_t> ids, std::uint32_t id) { return std::ranges::find(ids, id) != ids.end(); }
@@ -60,7 +60,7 @@ void WorldPartyManager::CheckInviteQueue() {
         partyInviteDatas.pop_front();
         const UserInfo* sender = Players().GetUserInfo(invite.actorId);
         if (!sender || IsCompanion(invite.actorId)) continue;  // nobody waits for an answer
-        if (IsBlockedPlayer(sender->UserData.uID)) return RefusePartyInvite(invite);
+        if (IsBlockedPlayer(sender->ViewerId)) return RefusePartyInvite(invite);
         OpenPartyInviteMessage(invite);
     }
 }

@@ -119,7 +119,7 @@ void HomeLobbyBase::SetUpPartyInfo() {
                           sceneHome->TableContainer());
     partyPlayerInfo->InitFriendEffect();
     partyPlayerInfo->SetToProfile(engine::Bind(this, &HomeLobbyBase::ToProfile));
-    partyPlayerInfo->SetToKick(isHost, engine::Bind(this, &HomeLobbyBase::ToKick));
+    partyPlayerInfo->SetToKick(engine::Bind(this, &HomeLobbyBase::ToKick));
     SetUpButton(partyInfoCloseButton, "Msg_Public_10001700", engine::Bind(this, &HomeLobbyBase::ClosePartyInfo));
 }
 
@@ -143,7 +143,7 @@ void HomeLobbyBase::PlayerInfoUpdate() {
         actors.push_back(static_cast<std::uint32_t>(floating->ActorId()));
     }
     partyPlayerInfo->SetRecruit(nullptr);
-    partyPlayerInfo->SetUser(users, jobs, medals, actors, isHost);
+    partyPlayerInfo->SetUser(users, jobs, medals, actors, IsHost());
 }
 
 void HomeLobbyBase::ClosePartyInfo() {

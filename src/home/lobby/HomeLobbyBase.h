@@ -62,6 +62,8 @@ public:
     void ClosePartyInfo();
 
 protected:
+    /// The player leads those who wait here.
+    virtual bool IsHost() const { return false; }
     virtual void OnProfileClosed(const UserData& data) { (void)data; }
     virtual void OnDressing() {}
     /// The player's own records; he may have another name.
@@ -114,7 +116,7 @@ protected:
     ScalingWindow footer;
     Away away = Away::No;
     bool isCreateAvator = false;  // all of them anew, with the next roster
-    bool isHost = false, isWorld = false;
+    bool isWorld = false;
     bool isEntered = false;  // the room's players were shown once
 
 private:

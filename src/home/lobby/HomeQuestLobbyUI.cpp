@@ -31,7 +31,7 @@ HomeQuestLobbyUI::~HomeQuestLobbyUI() = default;
 
 void HomeQuestLobbyUI::SetRoom(LobbyRoom* entered, bool isRoomHost) {
     room = entered;
-    isHost = room->isRoomCreate = isRoomHost;
+    hasLead = room->isRoomCreate = isRoomHost;
 }
 
 void HomeQuestLobbyUI::SetRecruit(const RecruitInfo& info, bool isChange) {
@@ -98,7 +98,7 @@ void HomeQuestLobbyUI::SetUpButtons() {
     SetUpButton(toQuestButton, "Msg_Guild_10014900", engine::Bind(this, &HomeQuestLobbyUI::CheckRealityConfirm));
     SetUpButton(toReady, "Msg_Guild_10015000", engine::Bind(this, [this] { SetMyReady(true); }));
     SetUpButton(toPrepared, "Msg_Guild_10015100", engine::Bind(this, [this] { SetMyReady(false); }));
-    SetButton(isHost);
+    SetButton(hasLead);
     SetButtonsUsable(false);
 }
 

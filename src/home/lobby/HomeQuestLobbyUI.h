@@ -27,7 +27,6 @@ public:
     ~HomeQuestLobbyUI() override;
 
     // --- the screen (HomeQuestLobbyUI.cpp)
-    /// Who opened the room is its host at first.
     void SetRoom(LobbyRoom* entered, bool isRoomHost);
     /// Without jobs nothing is said yet. `isChange` tells the room as well.
     void SetRecruit(const RecruitInfo& info, bool isChange);
@@ -52,6 +51,8 @@ public:
     /// 0 while there is none.
     int GetRoomOwener() const;
     bool IsRoomOwener() const;
+    /// Until the room names somebody, who has made it leads.
+    bool IsHost() const override;
     bool CheckReady() const;
 
     // --- what they do to each other (HomeQuestLobbyUI_Actions.cpp)
@@ -101,6 +102,7 @@ private:
     void ForgetPlayers(const Players& gone);
     void OnMembers(const Members* answer, const Players& before);
     void ShowMembers(const Members& answer, const Players& before);
+    void FreeSeat(std::size_t seat);
     void SeatMember(std::size_t seat, const Members& answer, const std::vector<PlayerAvatarData>& looks);
     bool IsCheckCreateAvatar(const std::vector<PlayerAvatarData>& looks, std::size_t seat) const;
     /// What the players themselves tell the room.
@@ -177,6 +179,7 @@ private:
     std::vector<std::string> unread;               // news that came while a window lay over the lobby
 
     ServerCall friendCall;
+    bool hasLead = false;  // as far as the player has been told
     bool isStart = false;  // the server has told once who is there
     int questions = 0;     // of others to the player: nobody is taken into the battle while he answers
     bool needSendFoodMenu = false, sendedFoodMenu = false;

@@ -61,14 +61,13 @@ void HomeQuestLobbyUI::OnEnableLobbyAction() {
 
 /// Who leads is the room's to say, however it has come to that.
 void HomeQuestLobbyUI::FollowHost() {
-    if (GetRoomOwener() == 0 || IsRoomOwener() == isHost) return;
-    isHost = !isHost;
-    if (!isHost) {
+    if (GetRoomOwener() == 0 || std::exchange(hasLead, IsHost()) == IsHost()) return;
+    if (!IsHost()) {
         SetButton(false);
         if (recruitPage->IsActiveSelf()) CloseRecruit();  // it is for the new host now
         return SendStatus(MyStatus());
     }
-    room->isChangeHost = isCreateAvator = true;
+    isCreateAvator = true;
     OnHostChange();
 }
 

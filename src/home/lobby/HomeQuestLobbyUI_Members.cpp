@@ -64,10 +64,12 @@ bool HomeQuestLobbyUI::GetUserData(std::uint32_t uID, UserData& data) const {
 
 int HomeQuestLobbyUI::GetRoomOwener() const {
     const Socket* socket = Joined();
-    return socket ? socket->RecordedOwner() : 0;
+    return socket ? socket->HostActorNr() : 0;
 }
 
 bool HomeQuestLobbyUI::IsRoomOwener() const { return MyActorId() > 0 && GetRoomOwener() == MyActorId(); }
+
+bool HomeQuestLobbyUI::IsHost() const { return GetRoomOwener() != 0 ? IsRoomOwener() : room && room->isRoomCreate; }
 
 bool HomeQuestLobbyUI::CheckReady() const {
     const Socket* socket = Joined();
@@ -148,8 +150,7 @@ void HomeQuestLobbyUI::ShowMembers(const Members& answer, const Players& before)
         if (seat < userDatas.size()) {
             SeatMember(seat, answer, looks);
         } else {
-            DeletePlayer(seat);
-            playerFloatings[seat]->SetOffer();
+            FreeSeat(seat);
         }
     }
     PlayerInfoUpdate();
@@ -157,9 +158,18 @@ void HomeQuestLobbyUI::ShowMembers(const Members& answer, const Players& before)
     if (const UserData* newest = room->NewFriend(before)) TellFriends(before, newest->uName.Get());
 }
 
+void HomeQuestLobbyUI::FreeSeat(std::size_t seat) {
+    DeletePlayer(seat);
+    playerFloatings[seat]->SetOffer();
+}
+
 void HomeQuestLobbyUI::SeatMember(std::size_t seat, const Members& answer, const std::vector<PlayerAvatarData>& looks) {
     const UserData& user = room->UserDatas()[seat];
-    if (!IsInRoom(user.uID)) return;  // not yet, or not any more
+    if (!IsInRoom(user.uID)) {  // not yet, or not any more
+        const std::uint32_t shown = playerFloatings[seat]->ViewerId();
+        if (shown != 0 && shown != user.uID) FreeSeat(seat);
+        return;
+    }
     const int actorId = GetViewerIdToActorId(user.uID);
     const bool isOwn = user.uID == MyViewerId();
     const auto medals = OstravinsSystemUtil::FindUserIdMedalDatas(user.uID, answer.uMedals);

@@ -40,16 +40,17 @@ void HomeQuestLobbyUI::PublishStatus() {
     if (!socket || !room) return;
     // The relay tells the others what a player says of himself, and him that it was heard.
     socket->OnResponsePropertiesChanged = engine::Bind(this, [this] { UpdatePlayers(false); });
-    if (isHost && socket->RecordedOwner() == 0) socket->SendSetRoomOwener(socket->MyActorNr());
+    if (IsHost() && socket->HostActorNr() == 0) socket->SendSetRoomOwener(socket->MyActorNr());
     SendStatus(MyStatus());
-    if (std::exchange(room->isRoomCreate, false)) socket->SendRecruit(recruitInfo);
+    if (room->isRoomCreate && !socket->LocalRoom()->CustomProperties.contains(Socket::RecruitConditionKey))
+        socket->SendRecruit(recruitInfo);
     if (isCreateAvator) socket->SendCreateNewAvator(socket->MyActorNr(), MyViewerId(), true);
     SendFoodMenu();
 }
 
 HomeQuestLobbyUI::ReadyType HomeQuestLobbyUI::MyStatus() const {
     if (away == Away::Dressing) return ReadyType::ChangeEquip;
-    const bool isReady = isHost || (toPrepared->Object()->IsActiveSelf() && questions == 0);
+    const bool isReady = IsHost() || (toPrepared->Object()->IsActiveSelf() && questions == 0);
     return isReady ? ReadyType::Done : ReadyType::Reserve;
 }
 
@@ -121,7 +122,7 @@ void HomeQuestLobbyUI::LeaveLobby(Exit why) {
 }
 
 void HomeQuestLobbyUI::EndRoom(Exit why) {
-    const bool isToQuests = isHost && !room->isChangeHost;
+    const bool isToQuests = IsHost() && room->isRoomCreate;
     lobbyActionData.clear();
     ForgetPlayers(room->GetPlayers());
     chatManager->Finish();

@@ -86,6 +86,7 @@ engine::Routine QuestLobbyBase::Connect(bool isLobby) {
 }
 
 void QuestLobbyBase::ToGame() {
+    if (isDisconnected) return;
     hasBegun = true;
     BattleDataContainer::battleType = Ostravins::BattleType::Quest;
     BattleDataContainer::QuestRoomNumber = roomNumber;
@@ -98,7 +99,7 @@ void QuestLobbyBase::ToGame() {
 
 void QuestLobbyBase::LeaveRoom(engine::Action left) {
     using Ostravins::WebApi::Quest::QuestLeaveResponse;
-    if (std::exchange(isDisconnected, true)) return;
+    if (hasBegun || std::exchange(isDisconnected, true)) return;
     leaveCall.Send<QuestLeaveResponse>(
         this,
         [room = roomNumber](auto received, auto failed) { Ostravins::WebApi::Quest::Leave(room, received, failed); },

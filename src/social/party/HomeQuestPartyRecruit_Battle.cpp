@@ -88,7 +88,7 @@ void HomeQuestPartyRecruit::CloseInBattle() {
 void HomeQuestPartyRecruit::ShowQuestMembers() {
     for (const auto& place : playersInfo) place->SetAnimActive(bsm->IsQuestRecruited());
     std::vector<const UserData*> members;
-    for (const auto* member : bsm->PlayerManager()->GetActiveQuestMemberList()) members.push_back(&member->UserData);
+    for (const auto* member : bsm->PlayerManager()->GetActiveQuestMemberList()) members.push_back(&member->UserData());
     std::ranges::stable_sort(members, {}, [](const UserData* user) { return std::pair(user->tStart, user->slot); });
     ShowMembers(members);
 }

@@ -43,7 +43,8 @@ LobbyRoom::LobbyRoom(std::string name, std::uint32_t number)
     : Name(std::move(name)),
       Number(number),
       Chat(number, engine::Bind(this, [this](std::uint32_t uID) -> RoomChat::Speaker {
-               return {ActorOf(uID), FindUser(uID)};
+               const UserData* member = FindUser(uID);
+               return {ActorOf(uID), member ? member : FindBy(former, uID, &UserData::uID)};
            })) {}
 
 bool LobbyRoom::ReadPlayers(const OstravinsSocket& socket) {
@@ -83,7 +84,10 @@ void LobbyRoom::AskMembers(MembersAction action) {
 }
 
 void LobbyRoom::SetUserDatas(const engine::List<UserData>& members) {
-    userDatas.assign(members.begin(), members.end());
+    for (const UserData& user : std::exchange(userDatas, {members.begin(), members.end()})) {
+        std::erase_if(former, [&](const UserData& one) { return one.uID == user.uID; });
+        if (!FindUser(user.uID)) former.push_back(user);
+    }
     // Players write their names: tags in them would change the questions and news that tell of them.
     for (UserData& user : userDatas) user.uName = GameMessageUtil::GetReplaceRichTextString(user.uName.Get(), "");
     std::ranges::stable_sort(userDatas, {}, [](const UserData& user) { return std::tuple(user.tStart, user.slot); });
@@ -136,6 +140,6 @@ std::uint32_t LobbyRoom::Leader() {
     const OstravinsSocket* relay = Joined();
     if (!relay) return 0;
     const auto& players = relay->LocalRoom()->Players;
-    const auto leader = players.find(relay->RecordedOwner());
+    const auto leader = players.find(relay->HostActorNr());
     return leader == players.end() ? 0 : static_cast<std::uint32_t>(Ostravins::Relay::ViewerIdOf(*leader->second));
 }

@@ -67,8 +67,7 @@ public:
     /// The viewer who leads, as the relay's room says; 0 outside of one.
     static std::uint32_t Leader();
 
-    bool isRoomCreate = false;  // the player has made it, and told it nothing yet
-    bool isChangeHost = false;  // he leads because the host has left
+    bool isRoomCreate = false;  // the player has made it
 
 private:
     void SetUserDatas(const engine::List<UserData>& members);
@@ -79,4 +78,5 @@ private:
     bool isStale = false;       // somebody came or went while the server was asked
     Players players, answered;  // now, and when the server told of them
     std::vector<UserData> userDatas;
+    std::vector<UserData> former;  // have left: their last words may come later
 };

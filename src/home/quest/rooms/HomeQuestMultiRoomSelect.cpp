@@ -183,12 +183,17 @@ void HomeQuestMultiRoomSelect::Research(const std::string& pass) {
     SearchAction(wanted);
 }
 
+bool HomeQuestMultiRoomSelect::LeavesTab() const {
+    return isFillterOn && isQuestSwich && (IsFilterQuest() || IsAnyRank());
+}
+
 /// Event quests have a tab of their own; other filters begin with all rooms. The search that this asks for is the one
 /// that runs already.
 void HomeQuestMultiRoomSelect::SwitchTab() {
-    if (!isFillterOn || !std::exchange(isQuestSwich, false)) return;
+    const bool isLeft = LeavesTab();
+    if (isFillterOn) isQuestSwich = false;
     const bool isEvent = IsFilterQuest() && quest->Type == QuestType::Event;
-    if (IsFilterQuest() || IsAnyRank()) searchToggles[isEvent ? 1 : 0]->SetIsOn(true);
+    if (isLeft) searchToggles[isEvent ? 1 : 0]->SetIsOn(true);
 }
 
 void HomeQuestMultiRoomSelect::SetupList() {

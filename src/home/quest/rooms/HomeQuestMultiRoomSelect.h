@@ -69,6 +69,8 @@ private:
     /// Of the tab; with a password where it asks for one.
     void Research(const std::string& pass);
     void SearchAgain();
+    /// The next search belongs to another tab.
+    bool LeavesTab() const;
     void SwitchTab();
     void SetupList();
     void ShowRow(HomeQuestMultiRoomListItem& row, int index);

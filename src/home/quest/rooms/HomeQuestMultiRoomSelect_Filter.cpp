@@ -163,5 +163,5 @@ void HomeQuestMultiRoomSelect::ApplyFilter() {
     isFillterOn = IsOnFliter();
     SetHeaderRefineOn(isFillterOn);
     if (IsFilterQuest()) isQuestSwich = true;
-    SearchAgain();
+    LeavesTab() ? Research("") : SearchAgain();
 }

@@ -27,7 +27,7 @@ constexpr const char *detailName = "HomeQuestDetail", *rewardName = "HomeQuestRe
 // --- the screen
 
 void HomeQuestSoloLobby::Init(SceneHome* homeScene) {
-    isDisconnected = false;
+    isDisconnected = hasBegun = false;
     QuestLobbyBase::Init(homeScene);
     SetUpButton(goButton, "Msg_Guild_10014900", engine::Bind(this, &HomeQuestSoloLobby::StartQuestBattle));
     SetUpButton(releaseButton, "Msg_Public_10002500", engine::Bind(this, [this] { ReturnUI(false); }));
