@@ -84,6 +84,8 @@ Container::ClanDetail ClanOf(const Visit& visit, const Account& account) { retur
 void Routes::AddClans() {
     Add<ClanSetRequest, ClanSetResponse>("clan/set", [](Visit& visit, const auto& request, auto& answer) {
         if (request.clName.empty()) throw Refusal(WebApiError::Supported::InputNone);
+        CheckWords(request.clName.Get());
+        CheckWords(request.greeting.Get());
         const bool isNew = request.clAid == 0 && visit.player->user.clAid == 0;
         if (isNew) Found(visit);
         Container::ClanDetail& clan = visit.player->clan;

@@ -1,8 +1,8 @@
 // The smithy: equipment is powered up, awakened, fused, sold.
 
 #include <array>
-#include <functional>
 
+#include "gameplay_common/PieceRemoval.h"
 #include "localworld/game/Routes.h"
 #include "localworld/game/SheetNumbers.h"
 #include "webapi/Equipment.h"
@@ -19,11 +19,9 @@ Container::Equipment& PieceOf(Account& player, std::int64_t eAid) {
     return *piece;
 }
 
-/// Screens take the first piece of an answer for the one they asked about, so it comes before all that is new.
 template <class Answer>
-void ShowChanged(Answer& answer, const Container::Equipment& piece, std::vector<Container::Equipment> given = {}) {
-    given.insert(given.begin(), piece);
-    answer.equipments = List<Container::Equipment>(given.begin(), given.end());
+void ShowChanged(Answer& answer, const Container::Equipment& piece) {
+    answer.equipments = {piece};
     answer.updatedequipments = 1;
 }
 
@@ -44,61 +42,36 @@ bool IsWorn(const Account& player, std::int64_t eAid) {
     return false;
 }
 
-/// The best piece of that kind that is left for a deck, or 0.
-std::int64_t BestLike(std::uint32_t iID, const Account& player, Container::Deck& deck, const auto& isGone) {
-    const auto kind = [](std::uint32_t id) {
-        const auto value = [id](const char* column) { return Number("EquipList", {id}, column); };
-        return std::tuple(value("EquipGroup"), value("EquipCategory"), value("EquipType"));
-    };
-    const auto worth = [](const auto& piece) {
-        return std::tuple(Number("EquipList", {piece.iID}, "Rarity"), piece.eLV, piece.coLV);
-    };
-    const Container::Equipment* best = nullptr;
-    for (const auto& piece : player.equipments) {
-        const bool isFree = !isGone(piece.eAid) &&
-                            std::ranges::none_of(SlotsOf(deck), [&](const auto* slot) { return *slot == piece.eAid; });
-        if (isFree && kind(piece.iID) == kind(iID) && (!best || worth(piece) > worth(*best))) best = &piece;
-    }
-    return best ? best->eAid : 0;
+Ostravins::PieceRemoval::Kind KindOf(std::uint32_t iID) {
+    const auto value = [iID](const char* column) { return Number("EquipList", {iID}, column); };
+    return {value("EquipGroup"), value("EquipCategory"), value("EquipType"), value("Rarity")};
 }
 
-/// What is used up or sold: nothing that is locked or worn, and nothing twice. Other jobs and the sub-equipment lose
-/// it, and its runes are free, but nobody can lay down his weapon, hat or clothes: a job takes something alike, or what
-/// it began with. Returns what was given for that. `pay` hears of each piece that brings something: one that only a
-/// gift can replace doesn't, or there would be no end to it.
-std::vector<Container::Equipment> RemovePieces(
-    Account& player, const List<std::int64_t>& ids,
-    const std::function<void(const Container::Equipment&)>& pay = [](const auto&) {}) {
+/// What is used up or sold: nothing that is locked, worn or somebody's last, and nothing twice. Other jobs and the
+/// sub-equipment lose it, and its runes are free.
+void RemovePieces(Account& player, const List<std::int64_t>& ids) {
     for (const std::int64_t id : ids)
         if (PieceOf(player, id).IsLock() || IsWorn(player, id) || std::ranges::count(ids, id) > 1)
             throw Refusal(notPossible);
-    const auto isGone = [&](std::int64_t eAid) { return std::ranges::find(ids, eAid) != ids.end(); };
-    std::vector<Container::Equipment> given;
-    std::vector<std::int64_t> replaced;
+    const Ostravins::PieceRemoval removal(Numbers(ids), player.equipments, KindOf);
+    if (!removal.IsPossible(player.decks)) throw Refusal(notPossible);
     for (Container::Deck& deck : player.decks) {
         for (auto& runes : player.decksrunes)
             if (runes.jID == deck.jID && runes.dID == deck.dID && runes.slot > 0 &&
-                runes.slot <= SlotsOf(deck).size() && isGone(*SlotsOf(deck)[runes.slot - 1]))
+                runes.slot <= SlotsOf(deck).size() && removal.Takes(*SlotsOf(deck)[runes.slot - 1]))
                 runes.sr1 = runes.sr2 = runes.sr3 = 0;
-        for (const auto& [slot, start] :
-             {std::pair(&deck.slot1, "Slot1"), std::pair(&deck.slot3, "Slot3"), std::pair(&deck.slot4, "Slot4")}) {
-            if (!isGone(*slot)) continue;
-            const std::int64_t old = *slot;
-            *slot = BestLike(PieceOf(player, *slot).iID, player, deck, isGone);
-            const std::uint32_t first = *slot == 0 ? Number("JobInitialDefineList", {deck.jID}, start) : 0;
-            if (first == 0) continue;
-            *slot = player.Give(Number("EquipList", {first}, "EquipGroup"), first, 1);
-            given.push_back(PieceOf(player, *slot));
-            replaced.push_back(old);
+        for (const auto slot : removal.AlwaysWorn) {
+            if (!removal.Takes(deck.*slot)) continue;
+            deck.*slot = removal.InsteadOf(deck.*slot, deck);
+            Remove(player.subdecks, [&](const auto& entry) {
+                return entry.jID == deck.jID && entry.dID == deck.dID && entry.eAid == deck.*slot;
+            });
         }
         for (std::int64_t* slot : SlotsOf(deck))
-            if (isGone(*slot)) *slot = 0;
+            if (removal.Takes(*slot)) *slot = 0;
     }
-    for (const std::int64_t id : ids)
-        if (std::ranges::find(replaced, id) == replaced.end()) pay(PieceOf(player, id));
-    Remove(player.equipments, [&](const auto& piece) { return isGone(piece.eAid); });
-    Remove(player.subdecks, [&](const auto& entry) { return isGone(entry.eAid); });
-    return given;
+    Remove(player.equipments, [&](const auto& piece) { return removal.Takes(piece.eAid); });
+    Remove(player.subdecks, [&](const auto& entry) { return removal.Takes(entry.eAid); });
 }
 
 /// How far a piece can be brought, by its rarity and how far it is awakened.
@@ -179,12 +152,12 @@ void Routes::AddEquipment() {
                 throw Refusal(notPossible);
             Pay(*visit.player, Price("EquipSynthesisMaterial", step, "RequireGold"), Numbers(request.sID),
                 Numbers(request.sNum));
-            const auto given = RemovePieces(*visit.player, request.material);
+            RemovePieces(*visit.player, request.material);
             Container::Equipment& awakened = PieceOf(*visit.player, request.eAid);
             awakened.syNum += count;
             awakened.syLV = static_cast<std::uint32_t>(step[1]);
             answer.synthesisResult = {.iID = awakened.iID, .syNum = awakened.syNum, .syLV = awakened.syLV};
-            ShowChanged(answer, awakened, given);
+            ShowChanged(answer, awakened);
             answer.deletedequipments = request.material;
         });
     Add<EquipmentCompositeRequest, EquipmentCompositeResponse>(
@@ -198,8 +171,8 @@ void Routes::AddEquipment() {
                 std::ranges::find(request.material, request.eAid) != request.material.end())
                 throw Refusal(notPossible);
             const std::uint32_t type = Number("EquipList", {base.iID}, "EquipType");
-            const auto given =
-                RemovePieces(player, request.material, [&](const auto& piece) { AddPiece(value, piece, type); });
+            for (const std::int64_t id : request.material) AddPiece(value, PieceOf(player, id), type);
+            RemovePieces(player, request.material);
             const bool isLesson = request.tutorial == 1;  // the smith shows how it is done, at his own cost
             Pay(player, isLesson ? 0 : static_cast<std::uint32_t>(std::min<std::uint64_t>(value.gold, UINT32_MAX)),
                 Numbers(request.abrasives), Numbers(request.num));
@@ -220,14 +193,19 @@ void Routes::AddEquipment() {
             if (piece.coLV >= limit) experience = std::min<std::uint64_t>(experience, needed(limit - 1));
             piece.coExp = std::max(piece.coExp, static_cast<std::uint32_t>(experience));
             answer.compositeResult = {.iID = piece.iID, .coExp = piece.coExp, .coLV = piece.coLV, .success = success};
-            ShowChanged(answer, piece, given);
+            ShowChanged(answer, piece);
             answer.deletedequipments = request.material;
         });
     Add<EquipmentSellRequest, EquipmentSellResponse>(
         "equipment/sell", [](Visit& visit, const auto& request, auto& answer) {
-            RemovePieces(*visit.player, request.eAid, [&](const auto& piece) {
-                visit.player->golds.goldF += (piece.syNum + 1) * Price("EquipList", {piece.iID}, "SellPriceBase");
-            });
+            Account& player = *visit.player;
+            std::uint32_t price = 0;
+            for (const std::int64_t id : request.eAid) {
+                const Container::Equipment& piece = PieceOf(player, id);
+                price += (piece.syNum + 1) * Price("EquipList", {piece.iID}, "SellPriceBase");
+            }
+            RemovePieces(player, request.eAid);
+            player.golds.goldF += price;
             answer.deletedequipments = request.eAid;
         });
     Add<EquipmentLockRequest, EquipmentLockResponse>(

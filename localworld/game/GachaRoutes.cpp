@@ -1,5 +1,6 @@
 // Gachas.
 
+#include "localworld/game/GachaOdds.h"
 #include "localworld/game/Progress.h"
 #include "localworld/game/Routes.h"
 #include "localworld/game/SheetNumbers.h"
@@ -12,7 +13,6 @@ using Ostravins::WebApi::WebApiError;
 
 namespace {
 
-constexpr std::int64_t oddsOfGachas = 500;  // the reward box of a gacha is this plus its number
 enum Payment : std::uint32_t { Ticket = 1, Crystals = 2 };
 
 bool IsOpen(const Visit& visit, const std::vector<std::int64_t>& row) {
@@ -30,24 +30,20 @@ void ShowMenu(Visit& visit, Answer& answer) {
     answer.menu.gmID = menus;
 }
 
-/// One piece, by the odds of its gacha. Whoever has never drawn gets one that his job can hold.
-const std::vector<std::int64_t>& Draw(const Visit& visit, std::int64_t gacha,
-                                      const std::vector<std::vector<std::int64_t>>& rewards) {
-    std::uint32_t sum = 0;
+/// One piece. Whoever has never drawn gets one that his job can hold.
+std::vector<std::int64_t> Draw(const Visit& visit, std::vector<std::vector<std::int64_t>> odds) {
     const std::uint32_t held = Number("JobList", {visit.player->user.jID}, "EquipmentType");
-    const bool isFirst = !HasRead(*visit.player, firstDraw);
-    const auto weight = [](const auto& row) { return Number("RewardData", row, "EmissionRate"); };
-    const auto isMeant = [&](const auto& row) {
-        if (row[0] != oddsOfGachas + gacha) return false;
+    const auto isStrange = [held](const auto& row) {
         const std::uint32_t type = Number("EquipList", {Number("RewardData", row, "ValueID")}, "EquipType");
-        return !isFirst || (type != 0 && (held >> (type - 1) & 1) != 0);
+        return type == 0 || !(held >> (type - 1) & 1);
     };
-    for (const auto& row : rewards)
-        if (isMeant(row)) sum += weight(row);
+    if (!HasRead(*visit.player, firstDraw) && !std::ranges::all_of(odds, isStrange)) std::erase_if(odds, isStrange);
+    const auto weight = [](const auto& row) { return Number("RewardData", row, "EmissionRate"); };
+    std::uint32_t sum = 0;
+    for (const auto& row : odds) sum += weight(row);
     if (sum == 0) throw Refusal(notPossible);
     std::uint32_t draw = visit.town.random() % sum;
-    for (const auto& row : rewards) {
-        if (!isMeant(row)) continue;
+    for (const auto& row : odds) {
         if (draw < weight(row)) return row;
         draw -= weight(row);
     }
@@ -73,12 +69,13 @@ void Routes::AddGacha() {
             else if (request.pType == Crystals && crystals > 0) PayGems(player, crystals);
             else throw Refusal(notPossible);
 
-            const auto rewards = SheetRows("RewardData");
+            const auto views = SheetNumbers("GachaNormalSetting", row, "PageViewID");
+            const auto odds = OddsOf(views.empty() ? 0 : views[0]);
             const std::uint32_t count = std::max(cell("ExecuteCount"), 1u);
             std::uint32_t orbs = 0;
             std::vector<std::uint32_t> drawn, isNew;
             for (std::uint32_t i = 0; i < count; ++i) {
-                const auto& reward = Draw(visit, row[0], rewards);
+                const auto reward = Draw(visit, odds);
                 const std::uint32_t iID = Number("RewardData", reward, "ValueID");
                 const auto isKnown = [&](const auto& one) { return one.iID == iID; };
                 isNew.push_back(!Find(player.seenEquipments, isKnown) && !std::ranges::count(drawn, iID));

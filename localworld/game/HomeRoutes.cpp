@@ -20,16 +20,19 @@ enum class FirstView : std::uint32_t { Job = 1, Medal = 2 };
 
 std::string DayColumn(std::uint32_t number) { return "ItemSetDay" + std::to_string(number); }
 
-/// Packs that are bought once and bring something each day.
-void AdvancePacks(Account& player, std::uint32_t days, std::uint32_t now) {
-    Remove(player.lpbonuses, [&](const auto& pack) { return pack.tEnd <= now; });
+/// Packs that are bought once and bring something each day. They wait for whoever stays away.
+void AdvancePacks(Account& player, std::uint32_t now) {
     for (auto& pack : player.lpbonuses) {
         const auto sets = SheetNumbers("LoginPackage", {pack.lpID}, "ItemSetIds");
-        if (pack.day >= sets.size()) continue;  // it is still shown for a day, and paid once
-        pack.day = std::min<std::uint32_t>(pack.day + days, static_cast<std::uint32_t>(sets.size()));
-        pack.isID = static_cast<std::uint32_t>(sets[pack.day - 1]);
-        pack.received = 0, pack.nu = 1;
+        if (pack.received != 0 && pack.day < sets.size()) {
+            pack.isID = static_cast<std::uint32_t>(sets[pack.day++]);
+            pack.received = 0, pack.nu = 1;
+        }
+        const std::uint32_t later =
+            static_cast<std::uint32_t>(sets.size()) - std::min<std::size_t>(pack.day, sets.size());
+        if (pack.received == 0) pack.tEnd = std::max(pack.tEnd, (now / secondsOfDay + later + 1) * secondsOfDay);
     }
+    Remove(player.lpbonuses, [&](const auto& pack) { return pack.tEnd <= now; });
 }
 
 /// The first visit of a day is rewarded; the seventh ends a week.
@@ -40,7 +43,7 @@ void Welcome(Visit& visit, Answer& answer) {
     const std::uint32_t today = visit.now / secondsOfDay, last = login.lastlogin / secondsOfDay;
     const bool isFirstOfDay = login.logins == 0 || today > last;
     if (isFirstOfDay) {
-        if (login.logins > 0) AdvancePacks(player, today - last, visit.now);
+        if (login.logins > 0) AdvancePacks(player, visit.now);
         login.slogins = today == last + 1 ? login.slogins + 1 : 1;
         ++login.logins;
         player.Did(Deed::Visited);

@@ -18,7 +18,13 @@ bool IsNamed(const List<std::int64_t>& ids, const Container::PboxBody& present) 
 }  // namespace
 
 void Routes::AddPresents() {
-    Add<PboxListRequest, PboxListResponse>("pbox/list");
+    Add<PboxListRequest, PboxListResponse>("pbox/list", [](Visit& visit, const auto&, auto&) {
+        // No screen deletes any, and the list would grow for ever.
+        constexpr std::uint32_t kept = 28 * 24 * 60 * 60;
+        Remove(visit.player->pboxes, [&](const auto& present) {
+            return present.pState == Received && std::uint64_t{present.tRcv} + kept < visit.now;
+        });
+    });
     Add<PboxReadRequest, PboxReadResponse>("pbox/read", [](Visit& visit, const auto& request, auto&) {
         for (auto& present : visit.player->pboxes)
             if (IsNamed(request.pAid, present)) present.nu = 0;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/AppDelegator.h"
 #include "battle/result/SceneBattleResult.h"
 #include "engine/Strings.h"
 #include "engine/Tween.h"
@@ -132,8 +131,7 @@ void EquipmentDetail::Setup(const Equipment& shown, TableContainer& tables, bool
     infoBtn->Object()->SetActive(false);
     lockButtonText->SetText(MessageText("Msg_Public_10012900"));
     SetLockButtonImg();
-    isLockWanted = equipment.IsLock();
-    lockButton->Setup(engine::Bind(this, [this] { LockApi(isLockWanted = !isLockWanted); }));
+    lockButton->Setup(engine::Bind(this, [this] { LockApi(!equipment.IsLock()); }));
 
     Master::EquipList row{};
     Master::EquipUpgradeMaterial upgrade{};
@@ -354,26 +352,16 @@ void EquipmentDetail::SetLockButtonImg() {
 }
 
 void EquipmentDetail::LockApi(bool isLock) {
-    // By the time of the answer the page may have been closed, or show another piece: the decks hear of it all the
-    // same.
-    const engine::Callback<void(const Equipment*)> show =
-        engine::Bind(this, [this, decks = deckMng, subEquips = subEquipMng](const Equipment* changed) {
-            if (!changed) {
-                isLockWanted = equipment.IsLock();
-                return;
-            }
-            if (changed->eAid == equipment.eAid) {
-                equipment = *changed;
-                SetLockButtonImg();
-            }
-            if (decks) decks->UpdateEquipment(*changed);
-            if (subEquips) subEquips->UpdateEquipment(*changed);
+    using WebApi::Equipment::EquipmentLockResponse;
+    locking.SendAndStore<EquipmentLockResponse>(
+        this, [&](auto received, auto failed) { WebApi::Equipment::Lock(equipment.eAid, isLock, received, failed); },
+        [this](const EquipmentLockResponse* answer) {
+            if (!answer || answer->equipments.empty()) return;
+            equipment = answer->equipments[0];
+            SetLockButtonImg();
+            if (deckMng) deckMng->UpdateEquipment(equipment);
+            if (subEquipMng) subEquipMng->UpdateEquipment(equipment);
         });
-    ServerCall::AskAndStore<WebApi::Equipment::EquipmentLockResponse>(
-        AppDelegator::Instance(),
-        [&](auto received, auto failed) { WebApi::Equipment::Lock(equipment.eAid, isLock, received, failed); },
-        [show](const auto* answer) { show(answer && !answer->equipments.empty() ? &answer->equipments[0] : nullptr); },
-        nullptr);
 }
 
 void EquipmentDetailImage::SetImage(EquipmentType type) {

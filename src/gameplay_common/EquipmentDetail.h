@@ -2,6 +2,7 @@
 
 #include "engine/List.h"
 #include "gameplay_common/EquipmentViewBase.h"
+#include "gameplay_common/ServerCall.h"
 
 class ChangeImageData;
 class ChangeSpriteImage;
@@ -98,8 +99,8 @@ private:
     engine::Ref<FrontCanvasManager> frontCanvasMng;
     EquipmentAction backCallback;
     bool isSetup = false, isModelSetup = false, isModelLightRotation = false;
-    bool isLockWanted = false;  // as it was last pressed, also while the server is asked
-    int pages = 0;              // a fade-in that ends late must not wake the next page
+    int pages = 0;  // a fade-in that ends late must not wake the next page
+    ServerCall locking;
 };
 
 /// A picture that stands for a type of equipment.

@@ -45,10 +45,12 @@ TEST_F(TownRoutesTest, APackBringsSomethingEachDay) {
     EXPECT_GT(taken["gems"]["gemF"], before);
     EXPECT_EQ(Rows(taken, "lpbonuses")[0]["received"], 1);
     EXPECT_EQ(Ask("home/receivelpbonus")["error"], 33104);
-    WaitDays(1);
-    const Json next = Rows(Get("home/check"), "lpbonuses")[0];
-    EXPECT_EQ(next["day"], 2);
-    EXPECT_EQ(next["received"], 0);
+    for (const int away : {1, 30}) {  // it waits for him
+        WaitDays(away);
+        const Json next = Rows(Get("home/check"), "lpbonuses")[0];
+        EXPECT_EQ(next["day"], 2) << away;
+        EXPECT_EQ(next["received"], 0) << away;
+    }
 }
 
 TEST_F(TownRoutesTest, WhatWasLookedAtIsNewNoLonger) {
@@ -116,6 +118,17 @@ TEST_F(TownRoutesTest, ThreeMissionsADayAndTheRoomSaysWhenTheyAreDone) {
     server->Change([this](Accounts& accounts, Town&) { Player(accounts).dmissions[0].tEnd += 365 * secondsOfDay; });
     EXPECT_EQ(Rows(Get("world/checkdailymission"), "dmissions")[0]["tEnd"], today[0]["tEnd"])
         << "his clock was a year ahead, and has been set right";
+
+    std::uint32_t crystals = 0;
+    server->Change([&](Accounts& accounts, Town&) {
+        crystals = Player(accounts).gems.gemF;
+        Player(accounts).dmissions = {{.dmID = 1, .dmState = Done, .tEnd = Now() - 1}};
+    });
+    EXPECT_EQ(Rows(Get("world/checkdailymission"), "dmissions").size(), 3u);
+    server->Change([&](Accounts& accounts, Town&) {
+        EXPECT_EQ(Player(accounts).gems.gemF, crystals + 3)
+            << "yesterday his program ended before it could ask for them";
+    });
 }
 
 TEST_F(TownRoutesTest, PresentsAreReceivedOnce) {
@@ -137,6 +150,10 @@ TEST_F(TownRoutesTest, PresentsAreReceivedOnce) {
     EXPECT_EQ(Rows(Get("pbox/list"), "pboxes").size(), 6u);
     Get("pbox/delete", {{"pAid", {1, 2}}});
     EXPECT_EQ(Rows(Get("pbox/list"), "pboxes").size(), 4u);
+    server->Change([this](Accounts& accounts, Town&) {
+        for (auto& present : Player(accounts).pboxes) present.tRcv -= 29 * secondsOfDay;
+    });
+    EXPECT_EQ(Rows(Get("pbox/list"), "pboxes").size(), 0u) << "that was long ago";
 }
 
 TEST_F(TownRoutesTest, AMealLastsForOneBattleAndADrinkForItsTime) {
@@ -301,33 +318,35 @@ TEST_F(TownRoutesTest, TheBookRemembersWhatIsGone) {
 
 TEST_F(TownRoutesTest, NoJobIsLeftUnarmed) {
     constexpr int archer = 210100;
-    std::int64_t bow = 0;
+    std::int64_t bow = 0, better = 0, best = 0;
     server->Change([&](Accounts& accounts, Town&) {
-        bow = Find(Player(accounts).decks, [](const auto& deck) { return deck.jID == archer; })->slot1;
-        Append(Player(accounts).decksrunes, {.jID = archer, .dID = 1, .slot = 1, .sr1 = 3});
+        Account& player = Player(accounts);
+        bow = Find(player.decks, [](const auto& deck) { return deck.jID == archer; })->slot1;
+        Append(player.decksrunes, {.jID = archer, .dID = 1, .slot = 1, .sr1 = 3});
     });
-    const auto gold = [&] { return Get("player/check")["golds"]["goldF"].get<int>(); };
-    const int before = gold();
+    EXPECT_TRUE(IsRefused("equipment/sell", {{"eAid", {bow}}})) << "his last one";
+    EXPECT_TRUE(IsRefused("equipment/composite", {{"eAid", 1}, {"material", {bow}}}));
+
+    server->Change([&](Accounts& accounts, Town&) {
+        Account& player = Player(accounts);
+        better = player.Give(1, 15010002, 1);
+        Append(player.subdecks, {.jID = archer, .dID = 1, .slot = 0, .eAid = better});
+    });
+    EXPECT_TRUE(IsRefused("equipment/sell", {{"eAid", {bow, better}}})) << "one is to stay";
     const auto held = [&](const Json& answer) {
         return Row(answer, "decks", "jID", archer)["slot1"].get<std::int64_t>();
     };
-    const Json sold = Get("equipment/sell", {{"eAid", {bow}}});
-    EXPECT_NE(held(sold), bow);
-    EXPECT_EQ(Row(sold, "equipments", "eAid", held(sold))["iID"], 15010001) << "the one he began with, anew";
-    EXPECT_EQ(gold(), before) << "there would be no end to it";
-    EXPECT_EQ(Row(sold, "decksrunes", "jID", archer)["sr1"], 0) << "its rune is free";
-
-    std::int64_t better = 0;
-    server->Change([&](Accounts& accounts, Town&) { better = Player(accounts).Give(1, 15010002, 1); });
-    const Json fused = Get("equipment/composite", {{"eAid", 1}, {"material", {held(sold)}}});
+    const Json fused = Get("equipment/composite", {{"eAid", 1}, {"material", {bow}}});
     EXPECT_EQ(held(fused), better) << "the best that is left";
-
-    std::int64_t same = 0;
-    server->Change([&](Accounts& accounts, Town&) { same = Player(accounts).Give(1, 15010002, 1); });
-    const Json awakened =
-        Get("equipment/synthesis", {{"eAid", same}, {"material", {better}}, {"sID", {20030001}}, {"sNum", {1}}});
-    EXPECT_EQ(held(awakened), same) << "what was awakened is left, and nothing is given";
-    EXPECT_EQ(Rows(awakened, "equipments").size(), 1u);
+    EXPECT_EQ(Row(fused, "decksrunes", "jID", archer)["sr1"], 0) << "its rune is free";
+    server->Change([&](Accounts& accounts, Town&) {
+        EXPECT_TRUE(Player(accounts).subdecks.size() == 0) << "it is no sub-equipment any more";
+        best = Player(accounts).Give(1, 15010002, 1);
+    });
+    EXPECT_EQ(
+        held(Get("equipment/synthesis", {{"eAid", best}, {"material", {better}}, {"sID", {20030001}}, {"sNum", {1}}})),
+        best)
+        << "what was awakened is left";
 }
 
 TEST_F(TownRoutesTest, ANewJobNeedsThoseThatLeadToIt) {

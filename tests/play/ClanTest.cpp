@@ -187,10 +187,11 @@ TEST_F(ClanTest, ShowsWhatThereIs) {
     ASSERT_TRUE(Settle<HomeClanSkillSelectCtrl>());
     EXPECT_TRUE(Driver::Shows("Common purse"));
     EXPECT_EQ(StateOf("HomeClanSkillSelect"),
+              "Clans can't learn skills yet. | "
               "1 | Common purse | Zell +5% | Requests | 0 | 10 | 1 | Shared lessons | Experience +5% | "
-              "Requests | 0 | 10 | 1 | First aid | Binds a friend's wounds: 200 HP. | Requests | 0 | 2 | 1 | "
+              "Requests | 0 | 10 | 1 | First aid | Heals you or a friend: 200 HP. | Requests | 0 | 2 | 1 | "
               "Strong arm | STR +10% | Requests | 0 | 2 | 2 | Common purse | Zell +10% | Requests | 0 | 20 | 2 "
-              "| Shared lessons | Experience +10% | Requests | 0 | 20 | CSP | 1000 | (Reset / CSP)");
+              "| Shared lessons | Experience +10% | Requests | 0 | 20");
     ASSERT_TRUE(Press("toClanShop"));
     ASSERT_TRUE(Settle<HomeClanShopTopCtrl>());
     StepSeconds(1);

@@ -81,7 +81,7 @@ TEST_F(EquipListTest, SellsWhatWasChosenForWhatItIsWorth) {
     ASSERT_TRUE(Press("Content/0"));  // one that was powered up
     ASSERT_TRUE(PressAndWait("footerSellDecisionButton"));
     ASSERT_TRUE(PressAndWait("sellPopUpDecisionButton"));
-    EXPECT_TRUE(Driver::Shows("Some of them were powered up."));
+    EXPECT_TRUE(Driver::Shows("Some of them were powered up.\nSell them all the same?"));
     ASSERT_TRUE(Press("doubleLeftButton"));
     StepSeconds(1);
     EXPECT_EQ(Owned(), 3u);
@@ -110,7 +110,7 @@ TEST_F(EquipListTest, SellsWhatWasChosenForWhatItIsWorth) {
     EXPECT_EQ(StateOf("commonHeader"), "Sell armour | Sort: Kind | Filter: Off | Back | (Sort)");
 }
 
-TEST_F(EquipListTest, WhoSellsTheOnlyBowOfAnArcherHasTheOneThatHeGetsInstead) {
+TEST_F(EquipListTest, AnArchersOnlyBowCannotBeSold) {
     ASSERT_TRUE(ToTownWith([](Account& player) {
         constexpr std::uint32_t archer = 210100;
         const auto deck = std::ranges::find(player.decks, archer, &Container::Deck::jID);
@@ -119,12 +119,9 @@ TEST_F(EquipListTest, WhoSellsTheOnlyBowOfAnArcherHasTheOneThatHeGetsInstead) {
     }));
     ASSERT_TRUE(ToStorage());
     ASSERT_TRUE(PressAndWait("sellButton"));
-    ASSERT_TRUE(Press("Content/0"));
-    ASSERT_TRUE(PressAndWait("footerSellDecisionButton"));
-    ASSERT_TRUE(PressAndWait("sellPopUpDecisionButton"));
-    ASSERT_TRUE(PressAndWait("Yes"));
-    StepSeconds(1);
-    EXPECT_TRUE(KnowsWhatHeOwns());
+    EXPECT_EQ(StateOf("Content/0"), "Lv.1 | Cannot be sold | Other job");
+    Driver::Press("Content/0");
+    EXPECT_EQ(TextOf("footerSelectValue"), "0/20");
 }
 
 TEST_F(EquipListTest, EachVisitBeginsWithAllAndSaysWhyThereIsNothing) {
@@ -179,7 +176,9 @@ TEST_F(EquipListTest, TellsWhatIsInUseAndKeepsWhatWasLockedWhileItWasChosen) {
     ASSERT_TRUE(PressAndWait("sellButton"));
     EXPECT_EQ(StateOf("Content"), "Lv.1 | Lv.1 | Other job | Lv.1 | Sub | Lv.1 | Other sub");
     for (const char* cell : {"Content/1", "Content/3", "Content/0"}) ASSERT_TRUE(Press(cell));
-    EXPECT_EQ(StateOf("Content"), "Lv.1 | 3 | Lv.1 | Other job | 1 | Lv.1 | Sub | Lv.1 | Other sub | 2");
+    EXPECT_EQ(StateOf("Content"),
+              "Lv.1 | 3 | Lv.1 | Other job | 1 | Lv.1 | Cannot be sold | Sub | Lv.1 | Other sub | 2")
+        << "the other job keeps a spear";
     ASSERT_TRUE(Driver::Hold("Content/3", 1));
     ASSERT_TRUE(Settle<HomeEquipmentDetailCtrl>());
     EXPECT_FALSE(Driver::Shows("footerSellDecisionButton")) << "it is about this piece only";
@@ -196,9 +195,9 @@ TEST_F(EquipListTest, TellsWhatIsInUseAndKeepsWhatWasLockedWhileItWasChosen) {
     EXPECT_EQ(StateOf("HomeSellMenu/popup"),
               "Sell | Lv.1 | Lv.1 | These will be sold. | For 600 zell | Continue? | Back | Sell");
     ASSERT_TRUE(PressAndWait("sellPopUpDecisionButton"));
-    for (const char* warning :
-         {"are rare", "were powered up", "are in use. / A job's only weapon is replaced, for no zell"}) {
-        EXPECT_EQ(StateOf("messageDialogRect"), fmt::format("Sell | Some of them {}. | No | Yes", warning));
+    for (const char* warning : {"are rare", "were powered up", "are in use"}) {
+        EXPECT_EQ(StateOf("messageDialogRect"),
+                  fmt::format("Sell | Some of them {}. / Sell them all the same? | No | Yes", warning));
         ASSERT_TRUE(PressAndWait("doubleRightButton"));
     }
     ASSERT_TRUE(Until([] { return Driver::Shows("0/20"); }));
@@ -206,6 +205,29 @@ TEST_F(EquipListTest, TellsWhatIsInUseAndKeepsWhatWasLockedWhileItWasChosen) {
     StepSeconds(0.5);
     EXPECT_EQ(StateOf("commonHeader"), "Sell weapons | Sort: Kind | Filter: Off | Back | Sort");
     EXPECT_TRUE(KnowsWhatHeOwns());
+}
+
+TEST_F(EquipListTest, WhoLocksAPieceStaysWithItUntilTheAnswer) {
+    const auto sword = [] {
+        engine::List<Container::Equipment> owned;
+        ClientDatabase::MyAccount()->GetEquipments(owned);
+        return owned[0];
+    };
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    ASSERT_TRUE(ToStorage());
+    home->ToEquipDetail(sword(), true, true);
+    ASSERT_TRUE(Settle<HomeEquipmentDetailCtrl>());
+    local.Game().SetDelay([] { return engine::Time::Seconds(2); });
+    ASSERT_TRUE(Press("lockButton"));
+    Driver::Back();
+    StepSeconds(1);
+    ASSERT_FALSE(sword().IsLock());
+    ASSERT_TRUE(Until([&] { return sword().IsLock(); }));
+    StepSeconds(0.5);
+    EXPECT_TRUE(Driver::Shows("Locked")) << "else the screens behind would not know of it";
+    ASSERT_TRUE(Press("lockButton"));
+    EXPECT_TRUE(Until([&] { return !sword().IsLock(); }, 4));
 }
 
 TEST_F(EquipListTest, TakesTwentyPiecesAndScrollsThroughThousands) {

@@ -121,7 +121,7 @@ TEST_F(GachaTest, WhatItHoldsCanBeRead) {
         " , kx_gacha_bg_001, kx_gacha_frame_001, Flame sword, type 1, Fire, ⚔️, R, passive_5001, STR, 6, 1, 1, "
         "INT, "
         "TEC, CRI, kx_gacha_bg_001, kx_gacha_frame_001, Greatsword, type 2, N+, STR, 9, 2, 1, DEF, TEC, CRI, Draw "
-        "once, Draw ticket,  , Draw once, kx_common_icon_crystal,  , Draw ten times, kx_common_icon_crystal,  ");
+        "once, Draw ticket,  , Draw once, kx_common_icon_crystal,  , Draw ten, kx_common_icon_crystal,  ");
     ASSERT_TRUE(Press("rightButtons0"));
     StepSeconds(1);
     EXPECT_EQ(witness.Tell(), "slides Viewport/Content; sounds 1100060");

@@ -236,7 +236,7 @@ TEST_F(RoomTest, SubEquipmentIsChosenPieceByPieceOrAllAtOnce) {
     LeaveWithoutSubEquipment();
 }
 
-TEST_F(RoomTest, APieceIsLockedThoughItsPageIsClosedAtOnce) {
+TEST_F(RoomTest, APiecesPageWaitsForItsLock) {
     ASSERT_TRUE(ToRoom());
     const auto first = [] {
         engine::List<Ostravins::WebApi::Container::Equipment> owned{};
@@ -254,13 +254,16 @@ TEST_F(RoomTest, APieceIsLockedThoughItsPageIsClosedAtOnce) {
     EXPECT_FALSE(Driver::Shows("goldText")) << "it has the whole screen";
     EXPECT_TRUE(Driver::Find("EquipmentDetail/modelRoot", false) &&
                 Driver::Find("EquipmentDetail/modelRoot", false)->IsActive());
-    local.Game().SetDay(localworld::GameServer::Day::Silent);
+    local.Game().SetDelay([] { return engine::Time::Seconds(1); });
     ASSERT_TRUE(Press("lockButton"));
+    StepSeconds(0.5);
+    Driver::Back();
+    StepSeconds(0.4);
+    EXPECT_EQ(Screen(), "HomeEquipmentDetail") << "the screen behind it would go on as if nothing were locked";
+    EXPECT_TRUE(Until([&] { return first().IsLock(); }));
     Driver::Back();
     ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
     EXPECT_TRUE(Driver::Shows("toBlacksmith")) << "the town's footer is back";
-    local.Game().SetDay(localworld::GameServer::Day::Good);
-    EXPECT_TRUE(Until([&] { return first().IsLock(); }));
 }
 
 TEST_F(RoomTest, EachPieceTellsWhatItIsGoodFor) {

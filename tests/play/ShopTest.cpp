@@ -281,12 +281,11 @@ TEST_F(ShopTest, APackIsAdvertisedUntilItIsSoldOut) {
     constexpr std::uint32_t crystals = 11, packBanner = 10, pack = 4001;
     ASSERT_TRUE(ToTown());
     auto* banner = engine::Resources::Load<engine::Template>("UI/Home/HomeBanner")->Make<HomeBanner>();
+    Ostravins::Database::ClientDatabase::MyAccount()->SetAnnounce({{.anAid = 1, .baID = packBanner, .sort = 5},
+                                                                   {.anAid = 2, .baID = 999, .sort = 6},
+                                                                   {.anAid = 3, .baID = crystals, .sort = 7}});
     const auto advertised = [&] {
-        banner->SetBanners(home,
-                           {{.anAid = 1, .baID = packBanner, .sort = 5},
-                            {.anAid = 2, .baID = 999, .sort = 6},
-                            {.anAid = 3, .baID = crystals, .sort = 7}},
-                           Ostravins::BannerAttribute::Shop);
+        banner->SetBanners(home, Ostravins::BannerAttribute::Shop);
         std::vector<std::uint32_t> ids;
         for (const auto& announce : banner->Banners()) ids.push_back(announce.baID);
         return ids;
@@ -294,6 +293,19 @@ TEST_F(ShopTest, APackIsAdvertisedUntilItIsSoldOut) {
     EXPECT_EQ(advertised(), (std::vector{crystals, packBanner})) << "what matters more leads";
     Ostravins::Database::ClientDatabase::MyAccount()->SetShopMenuPurchases({{.shID = pack, .purcnt = 1}});
     EXPECT_EQ(advertised(), std::vector{crystals});
+}
+
+TEST_F(ShopTest, NoBannerOffersADrawThatHasEnded) {
+    ASSERT_TRUE(ToTown());
+    auto* banner = engine::Resources::Load<engine::Template>("UI/Home/HomeBanner")->Make<HomeBanner>();
+    constexpr std::uint32_t draw = 9;
+    Ostravins::Database::ClientDatabase::MyAccount()->SetAnnounce({{.anAid = 1, .baID = draw}});
+    for (const std::size_t offered : {1, 0}) {
+        banner->SetBanners(home, Ostravins::BannerAttribute::Home);
+        EXPECT_EQ(banner->Banners().size(), offered);
+        engine::Clock::Get().SetWall(engine::ToTicks({.year = 2038, .month = 1, .day = 5}));
+        AppDelegator::Instance()->UpdateAPITime(static_cast<std::uint32_t>(engine::Clock::Get().UnixSeconds()));
+    }
 }
 
 TEST_F(ShopTest, TheFirstSaleThatEndsChangesTheOffers) {

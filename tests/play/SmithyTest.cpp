@@ -402,10 +402,7 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
     ASSERT_TRUE(PressAndWait("doubleRightButton"));
     EXPECT_EQ(StateOf("messageDialogRect"), "Level up | Powered-up weapons will be consumed. / Continue? | No | Yes");
     ASSERT_TRUE(PressAndWait("doubleRightButton"));
-    EXPECT_EQ(
-        StateOf("messageDialogRect"),
-        "Level up | Weapons in use will be consumed. / A job's only one is replaced, and adds nothing. / Continue? | "
-        "No | Yes");
+    EXPECT_EQ(StateOf("messageDialogRect"), "Level up | Weapons in use will be consumed. / Continue? | No | Yes");
     ASSERT_TRUE(Press("doubleRightButton"));
     local.Game().Change([](auto&, localworld::Town& town) { town.random = [] { return 99u; }; });
     ASSERT_TRUE(Watch<HomeBlacksmithEquipCompositeEffectCtrl>("LEVEL UP", true));
@@ -423,6 +420,17 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
               "(Reset) | Choose materials");
     for (const std::int64_t used : {rare, sub}) EXPECT_EQ(Piece(used).iID, 0u);
     EXPECT_TRUE(KnowsWhatHeOwns());
+}
+
+TEST_F(SmithyTest, AJobsLastWeaponIsNoMaterial) {
+    ASSERT_TRUE(ToSmithy());
+    ASSERT_TRUE(Begin<HomeBlacksmithEquipCompositeCtrl>("compositeBtn"));
+    ASSERT_TRUE(Press("materialIconRoot/baseMaterialItem"));
+    ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeMaterialCtrl>());
+    ASSERT_TRUE(PressAndWait("pageTabs/toggles1"));
+    constexpr std::int64_t bow = 4;
+    ASSERT_TRUE(PressPiece(bow));
+    EXPECT_TRUE(Settle<HomeEquipmentDetailCtrl>()) << "it can only be looked at";
 }
 
 TEST_F(SmithyTest, WhoLooksAtAMaterialFindsItsPlaceAgain) {

@@ -364,6 +364,13 @@ TEST_F(StoreTest, AfterARefusalAndAFailureOfTheStoreThePlayerBuysAllTheSame) {
     ASSERT_TRUE(Press("x10"));
     ASSERT_TRUE(Until([] { return Driver::Shows("Your crystals have arrived."); }, 30));
     EXPECT_EQ(Crystals(), before + 10);
+    ASSERT_TRUE(ReadNotice("Your crystals have arrived."));
+    StepSeconds(1);
+    local.Game().RefuseOnce("home/routine", 99999);
+    ASSERT_TRUE(Press("x10"));
+    ASSERT_TRUE(Until([] { return Driver::Shows("Code: 99999"); }, 30));
+    StepSeconds(1);
+    EXPECT_FALSE(Driver::Shows("The purchase has been stopped.")) << "the notice that says why is enough";
 }
 
 }  // namespace

@@ -110,12 +110,13 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
     ASSERT_TRUE(Press("Skills"));
     ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }));
     StepSeconds(0.6);
-    EXPECT_EQ(StateOf("UILayer/uiRoot"),
-              "Knight | SP | 0 | (12) | Whirl | Hits all around with 120% power. | (20) | First aid | Binds a friend's "
-              "wounds: 200 HP. | Thick skin | DEF +10% | Heavy slash | A heavy blow of 120% power. | From Lv.2 | "
-              "Palisade | Builds a wall that stops enemies (level 1). Tap again to place it. | From Lv.3 | Watchtower "
-              "| Builds a tower that shoots (level 1). Tap again to place it. | From Lv.4 | Ward | Everybody near is "
-              "hurt 10% less for a while. | From Lv.5");
+    EXPECT_EQ(
+        StateOf("UILayer/uiRoot"),
+        "Knight | SP | 0 | (12) | Whirl | Hits all around with 120% power. | (20) | First aid | Heals you or a "
+        "friend: 200 HP. | Thick skin | DEF +10% | Heavy slash | A heavy blow of 120% power. | From Lv.2 | "
+        "Palisade | Builds a wall that stops enemies (level 1). Tap the ground to place it. | From Lv.3 | Watchtower "
+        "| Builds a tower that shoots (level 1). Tap the ground to place it. | From Lv.4 | Ward | Everybody near is "
+        "hurt 10% less for a while. | From Lv.5");
     Driver::Back();
     ASSERT_TRUE(Settle<HomeTempleJobChangeCtrl>());
     ASSERT_TRUE(Press("changeButton"));
@@ -216,7 +217,7 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
         StateOf("skillList"),
         "(8) | Heavy slash | A heavy blow of 120% power. | Raise | 4 SP | (15) | Flame blade | A spell that sets "
         "the air before you on fire, 120% power. | Raise | 4 SP | (40) | Watchtower | Builds a tower that shoots "
-        "(level 1). Tap again to place it. | Raise | 4 SP | (20) | First aid | Binds a friend's wounds: 200 HP. | "
+        "(level 1). Tap the ground to place it. | Raise | 4 SP | (20) | First aid | Heals you or a friend: 200 HP. | "
         "Raise | 4 SP | Long life | HP +100 | Raise | 4 SP | (12) | Whirl | Hits all around with 120% power. | "
         "Raise | 4 SP | (30) | War cry | Everybody near strikes 10% harder for a while. | Raise | 4 SP");
     Transcript shows("temple", "courses");

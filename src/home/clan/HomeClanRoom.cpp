@@ -2,6 +2,7 @@
 
 #include "engine/Assets.h"
 #include "engine/Translated.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/clan/ClanStatusUI.h"
 #include "home/town/SceneHome.h"
@@ -41,7 +42,7 @@ void HomeClanInfo::ShowClan() {
     Ostravins::WebApi::Container::ClanDetail clan;
     Ostravins::Database::ClientDatabase::MyClan()->GetClanDetail(clan);
     clanStatus->SetStatus();
-    greeting->SetText(PlainText(clan.greeting));
+    greeting->SetText(clan.clAid != 0 ? PlainText(clan.greeting) : MessageText("MsgClanLeft"));
     for (FlipButton* button : {mngBtn.Get(), leaveBtn.Get()})
         Ostravins::OstravinsSystemUtil::SetButtonEnabled(*button, clan.clAid != 0);
     Ostravins::OstravinsSystemUtil::SetButtonEnabled(*recruitBtn, false);  // there is nothing to set yet

@@ -57,9 +57,7 @@ void HomeShopTop::UpdateLogic() {
 }
 
 void HomeShopTop::BannerSetup() {
-    engine::List<HomeBanner::Announce> announces{};
-    Ostravins::Database::ClientDatabase::MyAccount()->GetAnnounce(announces);
-    banner->SetBanners(home, announces, Ostravins::BannerAttribute::Shop);
+    banner->SetBanners(home, Ostravins::BannerAttribute::Shop);
     banner->Init(home, home->GetHomeBannerScriptable());
 }
 

@@ -70,7 +70,8 @@ void JobSkillList::SetCommonSkill() {
     for (const Skill& skill : learned) {
         Master::SkillMasterData row{};
         Master::JobList from{};
-        if (skill.jID != jID && skill.sLV != 0 && tables.GetSkill(skill.sID, row) &&
+        const bool isOwn = skill.jID == jID || LevelOf(learned, jID, skill.sID) != 0;
+        if (!isOwn && skill.sLV != 0 && tables.GetSkill(skill.sID, row) &&
             (row.TargetJobs >> (job.JobNumber % 32) & 1) != 0 && tables.GetJobList(skill.jID, from))
             found.emplace_back(Place{from.DispOrder, row.MotionType, skill.sID}, skill);
     }

@@ -139,6 +139,11 @@ void HomeBlacksmithEquipSelect::SetupSellMenu() {
         sellMenu->SetFooterResetButton(engine::Bind(this, &HomeBlacksmithEquipSelect::SellReset));
         sellMenu->SetPopupDecisionAction(engine::Bind(this, &HomeBlacksmithEquipSelect::PopupDecisionAction));
         sellMenu->SetFooterDecisionCallback(engine::Bind(this, [this](bool isOpen) { isPopup = isOpen; }));
+    } else if (RemoveNumbered(sellEquips, [this](const SellEquipment& one) {
+                   const auto now = std::ranges::find(baseEquipList, one.equip.eAid, &Equipment::eAid);
+                   return now == baseEquipList.end() || now->IsLock();
+               })) {
+        ShowSellTotal();
     }
     if (isSell) sellMenu->OpenFooter();
     sellButton->Object()->SetActive(BsType() == EquipFuncType::Detail);
@@ -462,7 +467,7 @@ void HomeBlacksmithEquipSelect::MarkMode(const Equipment& equipment, const Equip
             if (row.AttributeFlag == 1) return cell->SetNotAwakeIcon(true);
             if (stage < rules.SynthesisLvMax()) return CheckMaterialShortage(equipment, cell);
             return cell->SetAwakeLevelCap(true);
-        case EquipFuncType::Sell: return cell->SetNotSellIcon(row.AttributeFlag, row.GainOrbs);
+        case EquipFuncType::Sell: return cell->SetNotSellIcon(CanSell(equipment) ? row.AttributeFlag : 1, row.GainOrbs);
         case EquipFuncType::Detail: return;
         case EquipFuncType::SubEquipSelect: return cell->SetSelect(equipment.eAid == targetEquipment.eAid);
         case EquipFuncType::SubEquipSelectAll:
@@ -594,29 +599,8 @@ void HomeBlacksmithEquipSelect::ToggleReset() {
 
 // --- each frame, and leaving
 
-/// Whoever locks a piece on its own page may be back before the answer.
-void HomeBlacksmithEquipSelect::FollowLocks() {
-    const auto* account = ClientDatabase::MyAccount();
-    if (std::exchange(shownChanges, account->Changes()) == account->Changes()) return;
-    engine::List<Equipment> owned{};
-    account->GetEquipments(owned);
-    bool isChanged = false;
-    for (auto* pieces : {&baseEquipList, &equipmentList})
-        for (Equipment& piece : *pieces) {
-            const auto now = std::ranges::find(owned, piece.eAid, &Equipment::eAid);
-            if (now != owned.end()) isChanged |= std::exchange(piece.flags, now->flags) != now->flags;
-        }
-    const bool isLeftOut = RemoveNumbered(sellEquips, [&](const SellEquipment& one) {
-        const auto now = std::ranges::find(owned, one.equip.eAid, &Equipment::eAid);
-        return now != owned.end() && now->IsLock();
-    });
-    if (isLeftOut) ShowSellTotal();
-    if (isChanged || isLeftOut) SetList(equipType);
-}
-
 void HomeBlacksmithEquipSelect::UpdateLogic() {
     if (!home) return;
-    FollowLocks();
     scrollContent->UpdateLogic();
     if (sellMenu) sellMenu->UpdateLogic();
 }
@@ -652,7 +636,7 @@ void HomeBlacksmithEquipSelect::Reset() {
     sortFilter->Finish();
     shortageDataList.clear();
     materials = Materials();
-    UpdateNotSellItem(true);
+    ClearNotSellIcons();
     home = nullptr;
     subEquip = nullptr;
     sellMenu = nullptr;

@@ -87,7 +87,6 @@ private:
     bool IsSmith() const;
     bool IsChangeEquip() const;
     void PlaceFooter();
-    void FollowLocks();
     void ReadUseEquipParts();
     void MakeParts();
     void SetupSellMenu();
@@ -144,7 +143,8 @@ private:
     void LeaveSell();
     void SelectSellEquip(const Equipment& equipment, EquipmentListItem* cell);
     void SetSellSelectEquip(const Equipment& equipment, EquipmentListItem* cell);
-    void UpdateNotSellItem(bool isClear);
+    void ClearNotSellIcons();
+    bool CanSell(const Equipment& equipment) const;
     void ShowSellTotal();
     void SellReset();
     void CloseSellPopup();
@@ -223,7 +223,6 @@ private:
     EquipmentLooks looks;
     ScrollPositions groupTglScrollPos, weaponTglScrollPos, armorTglScrollPos;
     std::int64_t equipmentDetailId = 0;  // whose detail view was opened from here
-    std::uint32_t shownChanges = 0;
     bool scrollReset = true, isPopup = false;
     ServerCall sale;
 };

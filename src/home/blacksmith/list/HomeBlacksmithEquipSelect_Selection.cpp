@@ -9,6 +9,7 @@
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/blacksmith/list/HomeBlacksmithEquipSelect.h"
 #include "home/blacksmith/list/SubEquipSelectMenu.h"
+#include "home/blacksmith/materials/SmithMaterials.h"
 #include "home/blacksmith/parts/HomeChangeEquipmentPopup.h"
 #include "home/myroom/SubEquipManager.h"
 #include "home/myroom/shared/Numbered.h"
@@ -80,8 +81,9 @@ void HomeBlacksmithEquipSelect::ReadMaterials() {
         if (IsFitted(piece.eAid)) continue;
         ++materials.freePieces[piece.iID];
         Master::EquipList row;
-        if (!piece.IsLock() && home->TableContainer()->GetEquipment(piece.iID, row) && row.AttributeFlag != 1 &&
-            row.EquipGroup < materials.fusible.size())
+        const TableContainer& tables = *home->TableContainer();
+        if (!piece.IsLock() && tables.GetEquipment(piece.iID, row) && row.AttributeFlag != 1 &&
+            row.EquipGroup < materials.fusible.size() && CanSpare(tables, {piece.eAid}))
             materials.fusible[row.EquipGroup].insert(piece.iID);
     }
 }
@@ -152,7 +154,6 @@ void HomeBlacksmithEquipSelect::EnterSell() {
     ScrollPosFormat();
     sellMenu->OpenFooter();
     sellButton->Object()->SetActive(false);
-    UpdateNotSellItem(false);
     SetList(equipType);
 }
 
@@ -163,18 +164,19 @@ void HomeBlacksmithEquipSelect::LeaveSell() {
     sellMenu->CloseFooter();
     sellButton->Object()->SetActive(true);
     SellReset();
-    UpdateNotSellItem(true);
+    ClearNotSellIcons();
     SetList(equipType);
 }
 
-void HomeBlacksmithEquipSelect::UpdateNotSellItem(bool isClear) {
-    if (!isClear) scrollRect->SetEnabled(true);
-    EachCell([&](EquipmentListItem& cell) {
-        Master::EquipList row;
-        if (isClear) cell.SetNotSellIcon(false);
-        else if (home->TableContainer()->GetEquipment(cell.GetEquipment().iID, row))
-            cell.SetNotSellIcon(row.AttributeFlag, row.GainOrbs);
-    });
+void HomeBlacksmithEquipSelect::ClearNotSellIcons() {
+    EachCell([](EquipmentListItem& cell) { cell.SetNotSellIcon(false); });
+}
+
+/// Not a job's last weapon or clothes, besides what is chosen.
+bool HomeBlacksmithEquipSelect::CanSell(const Equipment& equipment) const {
+    std::vector<std::int64_t> ids{equipment.eAid};
+    for (const SellEquipment& one : sellEquips) ids.push_back(one.equip.eAid);
+    return CanSpare(*home->TableContainer(), std::move(ids));
 }
 
 std::uint32_t HomeBlacksmithEquipSelect::PriceOf(const Equipment& equipment) const {
@@ -208,12 +210,8 @@ void HomeBlacksmithEquipSelect::SetSellSelectEquip(const Equipment& equipment, E
 }
 
 void HomeBlacksmithEquipSelect::SellReset() {
-    EachCell([this](EquipmentListItem& cell) {
-        cell.SetCanselMultiSelect();
-        SetEquipIconSE(&cell, true);
-        if (!cell.IsNotSellRarity()) cell.SetMask(false);
-    });
     sellEquips.clear();
+    EachCell([](EquipmentListItem& cell) { cell.Refresh(); });
     ShowSellTotal();
 }
 

@@ -213,17 +213,23 @@ void HomeBlacksmithEquipCompositeMaterial::SetListItemData(const Equipment& equi
     const auto at = std::ranges::find(chosen, equipment.eAid, &Equipment::eAid);
     if (at != chosen.end()) cell->SetSelectCompositeSelect(static_cast<int>(at - chosen.begin()) + 1);
     else if (CostData->IsMaxLevel() || CostData->IsSelectedMaterialMax()) cell->SetMask(true);
-    if (equipment.IsLock()) {
-        cell->SetLock(true);
-        cell->SetNotSelectIcon(true);
-    }
+    if (equipment.IsLock()) cell->SetLock(true);
+    if (equipment.IsLock() || (!use.IsWorn(equipment.eAid) && !CanGo(equipment))) cell->SetNotSelectIcon(true);
     const SortType sort = sortFilter->CurrentSort();
     cell->SetSortValue(sort >= SortType::HP && sort <= SortType::GRD, cell->EquipData()->value);
 }
 
 void HomeBlacksmithEquipCompositeMaterial::SelectEquip(const Equipment& equipment, EquipmentListItem*) {
-    if (use.IsWorn(equipment.eAid) || equipment.IsLock()) home->ToEquipDetail(equipment, true, true);
+    if (use.IsWorn(equipment.eAid) || equipment.IsLock() || !CanGo(equipment))
+        home->ToEquipDetail(equipment, true, true);
     else SetSelectEquip(equipment);
+}
+
+/// Not a job's last weapon or clothes, besides what is chosen.
+bool HomeBlacksmithEquipCompositeMaterial::CanGo(const Equipment& equipment) const {
+    std::vector<std::int64_t> ids{equipment.eAid};
+    for (const Equipment& chosen : CostData->CostEquipments()) ids.push_back(chosen.eAid);
+    return CanSpare(*home->TableContainer(), std::move(ids));
 }
 
 void HomeBlacksmithEquipCompositeMaterial::SetSelectEquip(const Equipment& equipment) {

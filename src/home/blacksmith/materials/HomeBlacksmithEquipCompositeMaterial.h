@@ -74,6 +74,7 @@ private:
     void SetListItemData(const Equipment& equipment, EquipmentListItem* cell);
     void SelectEquip(const Equipment& equipment, EquipmentListItem* cell);
     void SetSelectEquip(const Equipment& equipment);
+    bool CanGo(const Equipment& equipment) const;
     void ToEquipDetail(const Equipment& equipment);
     void SetAbrasiveListData(MaterialListItem* row);
     void PlusButtonCallback(MaterialListItem* row);

@@ -5,6 +5,7 @@
 #include "gameplay_common/EquipmentListItem.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "gameplay_common/PieceRemoval.h"
 #include "masterdata/ItemRows.h"
 #include "masterdata/TableContainer.h"
 #include "ui/CommonUI.h"
@@ -30,6 +31,21 @@ void EquipUse::Mark(EquipmentListItem& cell, std::int64_t eAid) const {
     else if (Has(mainJobSubEquippedIds, eAid)) cell.SetSubEquipUseMark(true, false);
     else if (Has(otherJobEquippedIds, eAid)) cell.SetOtherEquipUseMark(true, false);
     else if (Has(otherJobSubEquippedIds, eAid)) cell.SetOtherSubEquipUseMark(true, false);
+}
+
+bool CanSpare(const TableContainer& tables, std::vector<std::int64_t> equipmentIds) {
+    const auto* account = Database::ClientDatabase::MyAccount();
+    engine::List<WebApi::Container::Deck> decks{};
+    engine::List<WebApi::Container::Equipment> owned{};
+    account->GetDecks(decks);
+    account->GetEquipments(owned);
+    return PieceRemoval(std::move(equipmentIds), owned,
+                        [&tables](std::uint32_t iID) -> PieceRemoval::Kind {
+                            Master::EquipList row;
+                            tables.GetEquipment(iID, row);
+                            return {row.EquipGroup, row.EquipCategory, row.EquipType, row.Rarity};
+                        })
+        .IsPossible(decks);
 }
 
 std::vector<WebApi::Container::Item> AwakenStones(const TableContainer& tables, std::uint8_t rarity) {

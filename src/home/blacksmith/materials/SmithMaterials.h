@@ -27,6 +27,9 @@ private:
     Ids mainJobEquippedIds, mainJobSubEquippedIds, otherJobEquippedIds, otherJobSubEquippedIds;
 };
 
+/// Whether these may go together: no job is left without a weapon, hat or clothes.
+bool CanSpare(const TableContainer& tables, std::vector<std::int64_t> equipmentIds);
+
 /// The player's stones that awaken pieces of that rarity.
 std::vector<Ostravins::WebApi::Container::Item> AwakenStones(const TableContainer& tables, std::uint8_t rarity);
 

@@ -234,8 +234,8 @@ void HomeMyRoomItemStorage::SetList() {
     const bool isSpecial = storageType == ItemCategory::Special;
     sortItems = Frames(ReadItems(), !isSpecial);
     titleAction(storageType, menuType);
-    storageName->SetText(isSpecial ? "" : MessageText("Msg_Public_10008500"));  // these have room without end
-    capacityText->Object()->SetActive(!isSpecial);
+    storageName->SetText(MessageText(isSpecial ? "Msg_Public_10008600" : "Msg_Public_10008500"));
+    capacityText->Object()->SetActive(!isSpecial);  // these have room without end
     chargeButton->Object()->SetActive(!isSpecial);
     SetCapacity();
     list->Setup(cellBase.Get(), static_cast<int>(sortItems.size()));

@@ -175,13 +175,9 @@ void HomeTutorialGachaLoad::Ask() {
     isFinishApi = false;
     // The tutorial cannot go on without a gacha: the player asks again until the server has one.
     const engine::Action askAgain = engine::Bind(this, [this] {
-        HomeUIDialog* dialog = CommonUI::Instance()->SystemDialog();
-        dialog->OpenMessageSingleDialogAfterCloseMessage(
+        CommonUI::Instance()->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
             MessageText("Msg_Gacha_10000100"), MessageText("Msg_Blacksmith_10012000"),
-            MessageText("Msg_Public_10000100"), engine::Bind(this, [this, dialog] {
-                dialog->CloseMessageDialog();
-                Ask();
-            }));
+            MessageText("Msg_Public_10000100"), engine::Bind(this, &HomeTutorialGachaLoad::Ask));
     });
     ServerCall::Ask<GachaCheckResponse>(
         this, Ostravins::WebApi::Gacha::Check,

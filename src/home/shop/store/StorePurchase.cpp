@@ -80,7 +80,7 @@ void StorePurchase::CheckAPI() {
     state = State::Server;
     lock = InputMask::Lock(InputMask::LockType::ConnectingImage);
     Ask<Home::HomeRoutineResponce>(Home::routine, [this](const auto* answer) {
-        if (!answer) return Finish("Msg_Shop_10009101", "Msg_Shop_10009400");
+        if (!answer) return FinishRefused();
         if (!Store().isUseBilling()) return WebApiPurchaseStart();
         const TableContainer& tables = *AppDelegator::Instance()->TableContainer();
         state = State::Product;
@@ -94,7 +94,7 @@ void StorePurchase::WebApiPurchaseStart() {
     Ask<Purchase::PurchaseStartResponse>(
         [this](auto received, auto failed) { Purchase::Start(targetPaymentItem.ID, received, failed); },
         [this](const auto* answer) {
-            if (!answer || answer->shop_order_id.empty()) return Finish("Msg_Shop_10009101", "Msg_Shop_10009400");
+            if (!answer || answer->shop_order_id.empty()) return FinishRefused();
             const TableContainer& tables = *AppDelegator::Instance()->TableContainer();
             Container::UserInfo user;
             Ostravins::Database::ClientDatabase::MyAccount()->GetUserInfo(user);
@@ -180,6 +180,11 @@ void StorePurchase::Finish(const char* title, const char* word, engine::Action t
     Stop();
     Dialog().OpenMessageSingleDialogAfterCloseMessage(MessageText(title), MessageText(word),
                                                       MessageText("Msg_Public_10000100"), std::move(then));
+}
+
+void StorePurchase::FinishRefused() {
+    if (AppDelegator::IsNoticeOpen()) return Stop();
+    Finish("Msg_Shop_10009101", "Msg_Shop_10009400");
 }
 
 void StorePurchase::ResumeUnfinished() {

@@ -38,6 +38,8 @@ private:
     void WebApiPurchaseCancel();
     /// The last word to the player.
     void Finish(const char* title, const char* word, engine::Action then = nullptr);
+    /// Most refusals have a notice of their own, which says why.
+    void FinishRefused();
 
     engine::Action onDelivered, onThanked;
     PaymentItem targetPaymentItem{};
