@@ -1,5 +1,6 @@
 #include "localworld/game/Progress.h"
 
+#include "localworld/game/Routes.h"
 #include "localworld/game/SheetNumbers.h"
 
 namespace localworld {
@@ -77,6 +78,9 @@ void OpenMissions(Account& player) {
 /// Others every day, in turn. A clock that was ahead and is set right begins another day, too.
 void RenewDailyMissions(Account& player, std::uint32_t now) {
     if (!player.dmissions.empty() && player.dmissions[0].tEnd == Midnight(now)) return;
+    // Whose program ended before it asked for the reward gets it now.
+    for (auto& mission : player.dmissions)
+        if (mission.dmState == Done) PayMission(player, mission);
     const auto all = SheetKeys("DailyMissionList");
     std::vector<Container::DailyMission> today;
     for (std::int64_t i = 0; i < std::min(missionsOfADay, std::ssize(all)); ++i) {

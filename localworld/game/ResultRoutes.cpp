@@ -71,8 +71,12 @@ Gain PayWay(Account& player, const BattleReport& report) {
     for (const auto& [category, id, count] : report.used)
         if (category == static_cast<std::uint32_t>(Ostravins::RewardCategory::Special))
             player.TakeItem(id, std::min(count, player.Count(id)));
-        else if (auto* packed = Find(player.portables, [&](const auto& one) { return one.iID == id && one.num > 0; }))
-            packed->num -= std::min(packed->num, count);  // what is used up keeps its place
+        else if (auto* packed = Find(player.portables, [&](const auto& one) { return one.iID == id && one.num > 0; })) {
+            // The pouch is filled again from his store. What is used up there, too, keeps its place.
+            const std::uint32_t used = std::min(packed->num, count), stored = std::min(used, player.Count(id));
+            player.TakeItem(id, stored);
+            packed->num -= used - stored;
+        }
 
     player.user.fmID = 0;  // the meal before the battle has done its work
     CountBeaten(player, report);
@@ -174,7 +178,8 @@ void Routes::AddResults() {
         ++quest.starts;
         visit.town.reports.erase(visit.player->viewerID);
         visit.town.paidLives.erase(visit.player->viewerID);
-        // Its leader's start takes a room off the lists; calling for help from the battle brings it back.
+        // Its leader's start takes a room off the lists. Once he fights, his friends find it again, and all whom he
+        // calls for help.
         for (auto& [rNum, room] : visit.town.rooms)
             if (room.members.front().uID == visit.player->Id()) room.isListed = false;
     });

@@ -56,8 +56,8 @@ void Fader::Stop(engine::Action complete) {
     completeAction = nullptr;
     curState = State::Idle;
     if (fadeMaterial) {
+        fadeMaterial->SetRange(curAlpha);
         if (curAlpha <= 0) fadeMaterial->SetEnabled(false);
-        else fadeMaterial->SetRange(curAlpha);
     }
     engine::RunGuarded("end of a fade", complete);
 }

@@ -85,7 +85,7 @@ FxEngine::Entry* FxEngine::Append(Command command, Key key) {
 
 std::uint32_t FxEngine::Note(Command command, Key key) {
     if (!ContainsParam(key.reqNo) || !Append(command, key)) return 0;
-    return notes.GiveHandle("FxEngine", [this](std::uint32_t id) { return efx->HasHandle(id); });
+    return notes.GiveHandle("FxEngine", [this](std::uint32_t id) { return efx->Find(id) != nullptr; });
 }
 
 std::uint32_t FxEngine::Play(std::uint32_t reqNo, std::uint32_t thisId, const FxCoord& coord, Expression expression,
@@ -100,7 +100,7 @@ std::uint32_t FxEngine::Play(std::uint32_t reqNo, std::uint32_t thisId, const Fx
 }
 
 std::optional<FxEngine::Key> FxEngine::KeyOf(std::uint32_t handleId) const {
-    if (Fx* fx = nullptr; TryGetFx(fx, handleId)) return Key{fx->ReqNo, fx->ThisId};
+    if (const Fx* fx = efx->Find(handleId)) return Key{fx->ReqNo, fx->ThisId};
     const Entry* entry = notes.FindNoted(handleId);
     return entry ? std::optional(entry->key) : std::nullopt;
 }

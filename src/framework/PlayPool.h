@@ -147,9 +147,11 @@ public:
     int ActiveCount() const { return static_cast<int>(active.size()); }
     int EmptyCount() const { return static_cast<int>(emptys.size()); }
     T* AtActive(int index) const { return active[static_cast<std::size_t>(index)]; }
-    bool HasHandle(std::uint32_t handleId) const {
-        return std::ranges::any_of(
+    /// One that is out, if it has begun to play or not.
+    T* Find(std::uint32_t handleId) const {
+        const auto found = std::ranges::find_if(
             active, [handleId](const engine::Ref<T>& player) { return player && player->HandleId == handleId; });
+        return found == active.end() ? nullptr : found->Get();
     }
     /// All, out or not.
     const std::vector<engine::Ref<T>>& ToArray() const { return pool; }

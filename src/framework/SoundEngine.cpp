@@ -70,7 +70,7 @@ std::uint32_t SoundEngine::Request(const SoundRequestPtr& request, std::uint32_t
 }
 
 SoundEngine::Key SoundEngine::KeyOf(std::uint32_t soundId) const {
-    if (const Voice* voice = notes.FindActive(soundId)) return {voice->Request, voice->ReqNo, voice->ThisId};
+    if (const Voice* voice = Find(soundId)) return {voice->Request, voice->ReqNo, voice->ThisId};
     const Entry* entry = notes.FindNoted(soundId);
     return entry ? entry->key : Key{};
 }
@@ -87,7 +87,7 @@ SoundEngine::Entry* SoundEngine::Append(Key key, EntryCommand command) {
 std::uint32_t SoundEngine::Note(Key key, EntryCommand command) {
     SoundRequest::ElementPtr element;
     if (!key.request || !key.request->TryGetElement(key.reqNo, element) || !Append(std::move(key), command)) return 0;
-    return notes.GiveHandle("SoundEngine", [this](std::uint32_t id) { return IsOut(id); });
+    return notes.GiveHandle("SoundEngine", [this](std::uint32_t id) { return Find(id) != nullptr; });
 }
 
 std::uint32_t SoundEngine::NotePlay(Key key, Coord coord, Expression expression, SoundComplete complete) {

@@ -95,7 +95,7 @@ public:
     }
 
     /// Also while it is only asked for. One that was refused or pushed out ends without a word.
-    bool IsPlaying(std::uint32_t soundId) const { return IsOut(soundId) || notes.FindNoted(soundId); }
+    bool IsPlaying(std::uint32_t soundId) const { return Find(soundId) || notes.FindNoted(soundId); }
     void PuaseAll() {}
     void ResumeAll() {}
     PROPERTY(bool, IsLogVerbose, false)
@@ -119,14 +119,12 @@ public:
     std::shared_ptr<engine::MixerGroup> GroupOf(SoundCategory category) const;
     VoicePool* GetStreamVoicePool() const { return bgm.get(); }
     VoicePool* GetOnMemoryVoicePool() const { return se.get(); }
-    /// Kept by the voices: from when one starts until it is back in its pool.
-    void AddActiveHandle(std::uint32_t handleId, Voice* voice) { notes.AddActive(handleId, voice); }
-    void RemoveActiveHandle(std::uint32_t handleId) { notes.RemoveActive(handleId); }
 
 private:
     /// From when it has a voice, also while that waits.
-    bool IsOut(std::uint32_t soundId) const {
-        return (bgm && bgm->HasHandle(soundId)) || (se && se->HasHandle(soundId));
+    const Voice* Find(std::uint32_t soundId) const {
+        const Voice* voice = bgm ? bgm->Find(soundId) : nullptr;
+        return voice || !se ? voice : se->Find(soundId);
     }
     enum class EntryCommand { Request, Stop, Control };
     enum class ControlCommand { None, Pause, Resume, FadeIn, FadeOut, MoveVol };

@@ -95,7 +95,6 @@ void Voice::OnSync(VoicePool& pool) {
 
 void Voice::Start(SoundEngine& engine) {
     Object()->SetActive(true);
-    engine.AddActiveHandle(HandleId, this);
     ::engine::SoundSource& source = *AudioSource;
     source.clip = AudioClip;
     source.output = engine.GroupOf(Element->Category);
@@ -115,10 +114,7 @@ void Voice::Start(SoundEngine& engine) {
 void Voice::Return(VoicePool& pool) {
     if (IsEnableLeadInLoop()) engine::MusicPlayer::Get().Stop(leadInLoopTrack);
     else AudioSource->Stop();
-    if (pool.Put(this)) {
-        Object()->SetActive(false);
-        pool.Engine().RemoveActiveHandle(HandleId);
-    }
+    if (pool.Put(this)) Object()->SetActive(false);
     AudioSource->clip = nullptr;
     AudioClip = LeadInLoopAudio = nullptr;
     Request = nullptr;

@@ -81,7 +81,7 @@ void HomeQuestDetailUI::SetQuest(const Quest& quest, bool isCheckOnly) {
 
     const bool isEvent = quest->Type == Ostravins::QuestType::Event;
     bgImage->SetImageSprite(isEvent ? 1 : 0);
-    limitTimeRow->SetActive(isEvent && quest->EndTime != 0 && QuestData::EndsSoon(quest->EndTime));
+    limitTimeRow->SetActive(isEvent && QuestData::EndsSoon(quest->EndTime));
     limitTimeText->SetText(MessageText("Msg_Guild_10009100"));
     limitTime->SetText(QuestData::GetRestTime(quest->EndTime, true));
 

@@ -21,6 +21,7 @@ void HomeQuestRewardListItem::SetList(std::size_t index, const QuestData& quest,
     const auto data = OstravinsSystemUtil::ConvertToDataFromReward(category);
     const bool isCounted = category == RewardCategory::Material || category == RewardCategory::ConsumableItem ||
                            category == RewardCategory::Special;
+    SetNumAndName(true, "", 0);  // some have none, such as orbs
     if (const std::uint32_t name = OstravinsSystemUtil::GetDataNameID(tables, data, id))
         SetNumAndName(!isCounted, OstravinsSystemUtil::GetDataName(tables, data, name, Ostravins::MsgAttribute::None),
                       quest.FirstRewardParamValue[index]);

@@ -22,6 +22,7 @@
 #include "ui/FlipButton.h"
 #include "ui/SpriteScriptableObject.h"
 #include "webapi/Home.h"
+#include "webapi/WebApiManager.h"
 
 namespace Ostravins {
 
@@ -158,7 +159,8 @@ char32_t OstravinsSystemUtil::ValidateInput(const std::string&, int, char32_t ad
 void OstravinsSystemUtil::CheckSessionKeyRoutine(const Master::SystemDefinesMaster& sysDef) {
     const auto now = static_cast<std::int64_t>(engine::Clock::Get().Now().InSeconds());
     UserDataContainer* shared = UserDataContainer::Instance();
-    if (now - shared->HomeRoutineConnectTicks() <= sysDef.RoutineConnectionInterval) return;
+    if (Quon::WebApiManager::IsHeldUp() || now - shared->HomeRoutineConnectTicks() <= sysDef.RoutineConnectionInterval)
+        return;
     shared->SetHomeRoutineConnectTicks(now);
     WebApi::Home::routine(nullptr, nullptr);  // for the session key and the notices that come with every answer
 }

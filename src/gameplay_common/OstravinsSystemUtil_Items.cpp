@@ -228,7 +228,8 @@ std::vector<std::uint32_t> OstravinsSystemUtil::GetItemSetQuantity(const TableCo
 }
 std::uint32_t OstravinsSystemUtil::GetItemSetCount(const TableContainer& tables, const Master::ItemSetData& itemSet) {
     const auto counts = GetItemSetQuantity(tables, itemSet);
-    return counts.size() == 1 ? counts[0] : 1;
+    // One without a name of its own is called after its first thing.
+    return counts.size() == 1 || (itemSet.NameMsgId == 0 && !counts.empty()) ? counts[0] : 1;
 }
 std::vector<std::uint8_t> OstravinsSystemUtil::GetItemSetCoLv(const TableContainer& tables,
                                                               const Master::ItemSetData& itemSet) {

@@ -120,7 +120,7 @@ static std::int64_t SecondsUntil(std::uint32_t time) {
 
 bool QuestData::EndsSoon(std::uint32_t endTime) {
     constexpr std::int64_t hundredDays = 100 * 24 * 3600;
-    return SecondsUntil(endTime) < hundredDays;
+    return endTime != 0 && SecondsUntil(endTime) < hundredDays;
 }
 
 std::string QuestData::GetRestTime(std::uint32_t endTime, bool inDays) {

@@ -1,6 +1,5 @@
 #include "social/ChatApiManager.h"
 
-#include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/ServerCall.h"
 #include "webapi/Quest.h"
 
@@ -41,8 +40,7 @@ void ChatApiManager::SendMessage(const std::string& text, std::uint32_t stampId,
     ServerCall::Ask<Quest::QuestSendMessageResponse>(
         this,
         [&](auto received, auto failed) {
-            Quest::SendMessage(roomNumber, stampId, GameMessageUtil::GetReplaceRichTextString(text, ""),
-                               static_cast<std::uint32_t>(target), received, failed);
+            Quest::SendMessage(roomNumber, stampId, text, static_cast<std::uint32_t>(target), received, failed);
         },
         [this](const Quest::QuestSendMessageResponse* answer) {
             isWaitApi = false;

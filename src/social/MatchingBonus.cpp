@@ -111,7 +111,6 @@ void MatchinBonus::HomeFinish() {
 
 void MatchinBonus::SetUp(std::uint32_t before, std::uint32_t after, std::uint32_t ladderId,
                          const MatchingSource& source) {
-    if (after < before) before = 0;  // another day, or week, has begun since
     beforeP = static_cast<float>(before), afterP = static_cast<float>(after);
     MatchingLadder found(*source.container, isDayily, ladderId);
     if (found.Max() == 0) return;  // the whole view stays as it was

@@ -167,5 +167,6 @@ void AdvScenarioPlayer::OnInput() {
 
 void AdvScenarioPlayer::OnFinish() {
     isFinish = true;
+    voiceEvent->OnStop();
     bgmEvent->OnStop();
 }

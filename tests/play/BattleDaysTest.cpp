@@ -87,10 +87,7 @@ TEST_F(BattleDaysTest, WhoHasLostAllLivesGoesOnForCrystals) {
     const std::uint32_t before = Crystals();
     std::set<int> lives;
     const auto recovers = [] { return Driver::Find("skillSlots2/timerImage")->Get<engine::Image>()->fillAmount > 0; };
-    for (const char* button : {"First aid", "BattleUISinglePlayerTargetObject"}) {
-        ASSERT_TRUE(PlayUntil([button] { return Driver::Press(button); }, 5)) << button;
-        StepSeconds(0.3);
-    }
+    ASSERT_TRUE(PlayUntil([] { return Driver::Press("First aid"); }, 5));
     ASSERT_TRUE(PlayUntil([&] { return recovers() && Own()->CurState() == ::Player::State::Idle; }, 5));
     Witness witness(*Own());
     ASSERT_TRUE(FallUntil([&] {
@@ -129,7 +126,8 @@ TEST_F(BattleDaysTest, WhoLeadsThePartyDecidesWhetherItGoesOn) {
     ASSERT_TRUE(PlayToBattle());
     ASSERT_TRUE(PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));
     Battle()->PlayerManager()->AddQuestUserData(other, 1);
-    Battle()->PlayerManager()->GetQuestUserDataByActorId(other)->UserData.uName = "Ada";
+    Battle()->PlayerManager()->GetQuestUserDataByActorId(other)->ViewerId = 900;
+    BattleDataContainer::SetUser({.uID = 900, .uName = "Ada"});
     const auto lead = [](std::uint32_t actor) {
         Ostravins::UpdatePartyConditionSocketType party;
         party.LeaderActorId = actor;

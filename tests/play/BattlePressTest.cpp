@@ -166,7 +166,8 @@ protected:
         }
         Own()->SetPosition(place);
         Own()->IncrInvincibleCount();
-        StepSeconds(6);
+        GiveFriend();
+        StepSeconds(BattleSceneManager::IsWorldMode() ? 6 : 9);  // a quest has told its goal by then
         hud = Reached();
         witness.emplace(*Own());
         talk.emplace(local.Relay());

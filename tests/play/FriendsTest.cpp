@@ -225,6 +225,17 @@ TEST_F(FriendsTest, FriendsAreSortedSiftedAndRemoved) {
     EXPECT_EQ(transcript.Changes(), "");
 }
 
+TEST_F(FriendsTest, TheNewestRequestStandsFirstThoughFriendsAreSifted) {
+    ChangeBonds({{.uID = quill, .fState = Friend},
+                 {.uID = bors, .fState = Asking, .tRcv = 100},
+                 {.uID = tilde, .fState = Asking, .tRcv = 200}});
+    ASSERT_TRUE(Open("friends"));
+    for (const char* button : {"sortButton", "sortTgl1", "refine0", "okButton"}) ASSERT_TRUE(PressAndWait(button));
+    ASSERT_TRUE(Back());
+    ASSERT_TRUE(Open("request"));
+    EXPECT_EQ(Names(), "Tilde, Bors");
+}
+
 TEST_F(FriendsTest, WhoWasRemovedByAFriendRemovesHimAllTheSame) {
     ChangeBonds({{.uID = bors, .fState = Friend}});
     ASSERT_TRUE(Open("friends"));

@@ -377,6 +377,7 @@ TEST_F(TownTest, NothingIsLeftWhileTheServerIsAsked) {
 TEST_F(TownTest, EachBannerLeadsWhereItSays) {
     ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
         for (const std::uint32_t quest : {10100, 10200}) player.Did(localworld::Deed::QuestWon, quest, 1);
+        localworld::Append(player.stories, {.evID = 201, .steps = 1});  // told after the second of them
     }));
     ASSERT_TRUE(CloseNotices());
     std::string packs;

@@ -7,6 +7,7 @@
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "battle/enemies/EnemyManager.h"
+#include "battle/enemies/ZakoAI.h"
 #include "battle/players/Player.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
@@ -110,6 +111,8 @@ TEST_F(HeardTest, WhatOneDoesInAQuestTheOtherSees) {
     }
     enemy().SetIsEnableAI(false);  // it would run to him, too close for the tower
     enemy().SetPosition(Own()->Position() + engine::Vec3(2, 0, 6));
+    enemy().SetTargetActorUwagaki(Own()->ActorId(), Ostravins::ActorType::Player, Own()->ActorId());
+    enemy().ZakoAI().TellTarget();  // else her device would put it back
     PassTogether(2000);
     Write("His tower shoots at an enemy");
     for (const auto& [title, attack] : {std::pair("He strikes a barrel", blow), {"He fells an enemy", fatal}}) {

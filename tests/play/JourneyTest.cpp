@@ -20,6 +20,7 @@
 #include "engine/Strings.h"
 #include "framework/ConstConfig.h"
 #include "framework/FadeController.h"
+#include "gameplay_common/BattleType.h"
 #include "home/quest/QuestShortcut.h"
 #include "home/town/SceneHome.h"
 #include "localworld/content/ContentServer.h"
@@ -377,7 +378,10 @@ TEST_F(JourneyTest, TheTitlesMenuClearsWhatWasLoaded) {
     StepSeconds(0.5);
     transcript.Note("Title");
     EXPECT_EQ(transcript.Changes(), "");
-    ASSERT_TRUE(PlayTo("Home"));
+    local.Content().Server().SetReachable(false);
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Retry"); }));
+    local.Content().Server().SetReachable(true);
+    ASSERT_TRUE(PlayUntil([this] { return Driver::Press("Retry"), IsAt("Home"); }));
     EXPECT_GT(TakeBundles().size(), 20u);
 }
 
@@ -393,6 +397,10 @@ TEST_F(JourneyTest, AFullDiskLeadsBackToTheTitle) {
     engine::Device::Get().freeSpace = -1;
     EXPECT_TRUE(PlayTo("Home"));
     EXPECT_EQ(transcript.Changes(), "");
+    AppDelegator::Instance()->ConfigInstance()->SaveUnfinishBattle(Ostravins::BattleType::Quest);
+    Start();
+    engine::Device::Get().freeSpace = 0;
+    EXPECT_TRUE(PlayTo("Home")) << "who has all files needs no room";
 }
 
 TEST_F(JourneyTest, WhoHasNoRoomLeftDoesNotLookToHisConnection) {
@@ -548,6 +556,7 @@ TEST_F(JourneyTest, ARefusedCallLeadsBackToTheTitle) {
     local.Game().TakeCalls();
     local.Game().RefuseOnce("version/getcurrent", isHandledByScreens);
     local.Game().RefuseOnce("quest/check", isHandledByScreens);
+    ASSERT_TRUE(ReadNotice("Signing in failed."));
     ASSERT_TRUE(ReadNotice("Signing in failed.", "To the title"));
     EXPECT_TRUE(PlayTo("Home"));
     EXPECT_EQ(std::ranges::count(local.Game().TakeCalls(), "player/loginorcreate"), 3) << "once more for each";

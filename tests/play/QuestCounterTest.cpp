@@ -138,6 +138,7 @@ TEST_F(TownTest, QuestsTellHowThePlayerFared) {
                          {.qID = 10200, .qState = 1, .clears = 1, .bTime = 245},
                          {.qID = 20100, .qState = 1, .clears = 1, .bTime = 605},
                          {.qID = 120100, .qState = 1, .clears = 1, .bTime = 180}};
+        localworld::Append(player.stories, {.evID = 201, .steps = 1});  // told after the second of them
     }));
     ASSERT_TRUE(CloseNotices());
     Transcript transcript("fared_quests");

@@ -14,6 +14,7 @@
 #include "home/quest/QuestShortcut.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/game/Routes.h"
+#include "localworld/relay/RelayServer.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/RoomWords.h"
 #include "tests/support/Senses.h"
@@ -47,6 +48,18 @@ protected:
             if (IsAt("BattleResult")) AutoFight::LeafOn();
             return IsAt("Home");
         });
+    }
+    static bool IsAsked() { return Driver::Shows("Use crystals"); }
+    /// His line breaks as he pays, for so long that the battle is left.
+    void PayWithoutLine(localworld::GameServer::Day day) {
+        ASSERT_TRUE(Press("Use crystals"));
+        StepSeconds(0.5);
+        local.Relay().SetAway(true);
+        local.Game().SetDay(day);
+        ASSERT_TRUE(Press("Yes"));
+        for (int i = 0; i < 40; ++i) StepSeconds(0.5), Driver::Press("singleRect/singleButton");
+        local.Relay().SetAway(false);
+        local.Game().SetDay(localworld::GameServer::Day::Good);
     }
     /// Each fight's banner waits for a tap.
     testing::AssertionResult ReadBanner(const char* words) {
@@ -175,6 +188,35 @@ TEST_F(QuestEndsTest, InTheWorldCrystalsRaiseWhereOneLies) {
     EXPECT_TRUE(Own()->IsInvincible()) << "also when the device's clock is put right";
     EXPECT_EQ(Player().gems.Total(), before - 10);
     EXPECT_TRUE(KnowsWhatHeOwns());
+}
+
+TEST_F(QuestEndsTest, WhoHasPaidForHisLifeInTheWorldStandsWhenHisLineIsBack) {
+    ASSERT_TRUE(PlayToWorld(2));
+    BattleDataContainer::UnfinishBattleType = BattleType::World;  // as who comes through the lobby has it
+    Own()->SetPosition({30, 0, -60});
+    ASSERT_TRUE(FallUntil(IsAsked));
+    const std::uint32_t before = Player().gems.Total();
+    PayWithoutLine(localworld::GameServer::Day::Good);
+    ASSERT_TRUE(PlayUntil(
+        [] {
+            Driver::Press("singleRect/singleButton");
+            return Battle() && Own() && Battle()->CurState() == BattleSceneManager::State::BattleUpdate;
+        },
+        90));
+    StepSeconds(5);
+    EXPECT_TRUE(!Own()->IsDead() || Player().gems.Total() == before) << "he would pay twice";
+}
+
+TEST_F(QuestEndsTest, NobodyPaysForAQuestThatHasEnded) {
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    Battle()->SetPartyLife(0);
+    ASSERT_TRUE(FallUntil(IsAsked));
+    const std::uint32_t before = Player().gems.Total();
+    PayWithoutLine(localworld::GameServer::Day::Silent);
+    ASSERT_TRUE(LeafHome());
+    StepSeconds(3);
+    EXPECT_EQ(Player().gems.Total(), before);
 }
 
 TEST_F(QuestEndsTest, WhoHasFallenThinksItOver) {

@@ -99,6 +99,7 @@ TEST_F(QuestRoadTest, AnExitLeadsToTheNextAreaOnceHisHandsAreFree) {
     StepSeconds(1);
     EXPECT_EQ(Own()->AreaId(), 1) << "who is thrown there stays in his fight";
     Own()->SetPosition(exit->Object()->Position() - engine::Right * 4.0f);
+    GiveFriend();
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("First aid"); }, 5));
     ASSERT_TRUE(Driver::Shows("selectPlayerTarget"));
     Own()->SetPosition(exit->Object()->Position());
@@ -281,6 +282,7 @@ TEST_F(QuestRoadTest, EachAreaIsAsItWasLeft) {
         StepSeconds(1);
     }
     write("He builds a tower");
+    GiveFriend();
     ASSERT_TRUE(Driver::Press("skillSlots2"));
     write("He wonders whom to heal");
     for (const auto& [title, area, way] : {std::tuple("He goes on", 2, engine::Vec3(27, 0, 0)),

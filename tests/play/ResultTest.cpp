@@ -36,20 +36,28 @@ class ResultTest : public PlayTest {
 protected:
     static constexpr std::uint32_t Quest = 10100, isFriend = 3, isBlocked = 4;
 
+    static std::int64_t Me() { return AppDelegator::Instance()->ConfigInstance()->ViewerID(); }
     void Finish(localworld::BattleReport report, bool isBackHome = false, std::uint32_t clears = 0,
                 std::uint32_t quest = Quest) {
         Start();
         ASSERT_TRUE(PlayTo("Home"));
-        const std::int64_t viewerId = AppDelegator::Instance()->ConfigInstance()->ViewerID();
-        report.viewerID = viewerId, report.battleID = quest;
+        local.Game().Change([](localworld::Accounts& accounts, auto&) {
+            accounts.ById(Me())->user.gPoint = 40;
+            accounts.ById(Me())->resultMP.mPointW = 40;
+            accounts.ById(Me())->lastParty = localworld::Now();
+        });
+        Report(std::move(report), isBackHome, clears, quest);
+    }
+    /// From the town to the pages after it.
+    void Report(localworld::BattleReport report, bool isBackHome = false, std::uint32_t clears = 0,
+                std::uint32_t quest = Quest) {
+        report.viewerID = Me(), report.battleID = quest;
         local.Game().Change([&](localworld::Accounts& accounts, auto&) {
-            accounts.ById(viewerId)->quests = {{.qID = quest, .qState = 2, .clears = clears}};
-            accounts.ById(viewerId)->user.gPoint = 40;
-            accounts.ById(viewerId)->resultMP.mPointW = 40;
-            accounts.ById(viewerId)->lastParty = localworld::Now();
+            accounts.ById(Me())->quests = {{.qID = quest, .qState = 2, .clears = clears}};
         });
         local.Game().Report(std::move(report));
-        for (const auto& [user, time] : BattleDataContainer::GetPartyMembers()) {
+        for (const auto& member : BattleDataContainer::GetPartyMembers()) {
+            const auto& user = member.UserData();
             KeepFriendStates({user});
             if (user.fState == isBlocked)
                 Ostravins::Database::ClientDatabase::MyNgUserList()->OverwriteUserDatas({user});
@@ -386,6 +394,45 @@ TEST_F(ResultTest, AStoryFollowsOnceAndLeadsHome) {
     EXPECT_TRUE(LeafHome()) << "who has read it isn't told again";
 }
 
+/// He has put his phone away on the pages after his victory.
+TEST_F(ResultTest, AStoryThatIsDueComesAtTheNextStart) {
+    Finish({.isWon = true}, false, 0, 10200);
+    ASSERT_TRUE(LeafTo("First clear reward"));
+    local.Game().Change([](localworld::Accounts& accounts, auto&) {
+        accounts.ById(Me())->Did(localworld::Deed::QuestWon, Quest);  // which has opened that one
+    });
+    Start();
+    EXPECT_TRUE(PlayUntil([this] { return IsAt("Adventure"); }, 30));
+}
+
+TEST_F(ResultTest, ATapBringsInAllThatAFirstClearGives) {
+    constexpr std::uint32_t withRingAndRune = 20200;
+    Finish({.isWon = true}, false, 0, withRingAndRune);
+    ASSERT_TRUE(LeafTo("First clear reward"));
+    const auto* page = world.Find<BattleResultFirstClearPage>();
+    ASSERT_TRUE(world.StepUntil([page] { return page->IsPageAction(); }, 60));
+    ASSERT_TRUE(AutoFight::LeafOn());
+    Step(5);
+    const auto things = page->Object()->AllInChildren<BattleResultRewardItem>();
+    EXPECT_EQ(things.size(), 2u);
+    for (const auto* thing : things) EXPECT_GT(thing->ItemRect()->WorldScale().x, 0.5f);
+}
+
+/// The game stayed open over night, so what it knows of his points is yesterday's.
+TEST_F(ResultTest, TodaysBonusIsToldThoughYesterdayBroughtAsMuch) {
+    constexpr std::uint32_t quill = 1005;
+    BattleDataContainer::SetPartyMember(10, {.uID = quill, .uName = "Quill", .jID = 110100});
+    Finish({.isWon = true, .seconds = 500, .partners = {quill}}, false, 1);
+    ASSERT_TRUE(LeafHome());
+    StepSeconds(2);
+    engine::Clock::Get().SetWall(engine::Clock::Get().UtcTicks() + 24 * 60 * 60 * engine::TicksPerSecond);
+    StepSeconds(2);
+    BattleDataContainer::SetPartyMember(10, {.uID = quill, .uName = "Quill", .jID = 110100});
+    Report({.isWon = true, .seconds = 500, .partners = {quill}}, false, 1);
+    ASSERT_TRUE(LeafTo("Matching bonus"));
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Reached 10pt"); }, 6));
+}
+
 TEST_F(ResultTest, WhoGaveUpAloneSeesWhatHeHas) {
     Finish({.seconds = 50}, true);
     ASSERT_TRUE(LeafTo("No treasure this time."));
@@ -500,10 +547,9 @@ TEST_F(ResultTest, APartyIsShownAtTheEnd) {
     row->SetFriendMark();
     /// How near a friend of so many points has come to the next rank.
     const auto friendship = [&](std::uint32_t points) {
-        BattleDataContainer::PartyMemberData member;
-        member.UserData.uID = quill, member.UserData.fPoint = points;
-        KeepFriendState(member.UserData, isFriend);
-        row->SetMatchingData(10, member, *AppDelegator::Instance()->TableContainer(), nullptr);
+        BattleDataContainer::SetUser({.uID = quill, .fPoint = points});
+        KeepFriendState(BattleDataContainer::UserOf(quill), isFriend);
+        row->SetMatchingData(10, {.ViewerId = quill}, *AppDelegator::Instance()->TableContainer(), nullptr);
         const auto* group = row->Object()->Find("matching/fPointGroup");
         const auto value = group->Find("fPointSlider")->Get<engine::Slider>()->Value();
         return TextsOf(*group) + " " + std::to_string(std::lround(value * 100)) + "%";

@@ -36,7 +36,7 @@ TEST_F(TownTest, SkillPointsRaiseSkillsAndComeBack) {
         StateOf("skillList"),
         "(8) | Heavy slash | A heavy blow of 120% power. | Raise | 4 SP | (15) | Flame blade | A spell that sets "
         "the air before you on fire, 120% power. | Raise | 4 SP | (40) | Watchtower | Builds a tower that shoots "
-        "(level 1). Tap again to place it. | Raise | 4 SP | (20) | First aid | Binds a friend's wounds: 200 HP. | "
+        "(level 1). Tap the ground to place it. | Raise | 4 SP | (20) | First aid | Heals you or a friend: 200 HP. | "
         "Raise | 4 SP | Long life | HP +100 | Raise | 4 SP | Whirl | Hits all around with 120% power. | From Lv.2 | "
         "War cry | Everybody near strikes 10% harder for a while. | From Lv.3");
     constexpr std::uint32_t muchExperience = 2500;
@@ -88,8 +88,9 @@ TEST_F(TownTest, SkillPointsRaiseSkillsAndComeBack) {
                 StateOf("skillList"),
                 "(8) | Heavy slash | A heavy blow of 120% power. | (Raise | 4 SP) | (15) | Flame blade | A spell that "
                 "sets the air before you on fire, 120% power. | (Raise | 4 SP) | (40) | Watchtower | Builds a tower "
-                "that shoots (level 1). Tap again to place it. | (Raise | 4 SP) | (20) | First aid | Binds a friend's "
-                "wounds: 200 HP. | (Raise | 4 SP) | Long life | Lv.2 | HP +200 | (Raise | 6 SP) | Whirl | Hits all "
+                "that shoots (level 1). Tap the ground to place it. | (Raise | 4 SP) | (20) | First aid | Heals you or "
+                "a "
+                "friend: 200 HP. | (Raise | 4 SP) | Long life | Lv.2 | HP +200 | (Raise | 6 SP) | Whirl | Hits all "
                 "around "
                 "with 120% power. | From Lv.2 | War cry | Everybody near strikes 10% harder for a while. | From Lv.3");
         ASSERT_TRUE(PressAndWait("resetButton"));

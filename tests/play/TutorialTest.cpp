@@ -205,6 +205,17 @@ TEST_F(TutorialTest, WhoIsRefusedTheFirstDrawAsksAgainUnlessHisSessionIsOver) {
     EXPECT_TRUE(PlayToStep(Step::Equip));
 }
 
+TEST_F(TutorialTest, OneRefusedCallCostsNobodyHisLesson) {
+    constexpr int isHandledByScreens = 21001;
+    StartAt(Step::Gacha);
+    ASSERT_TRUE(PlayTo("Downloading"));
+    ASSERT_TRUE(PlayUntil([this] { return !IsAt("Downloading"); }));
+    local.Game().RefuseOnce("player/check", isHandledByScreens);  // what he owns, before the lessons of the town
+    ASSERT_TRUE(ReadNotice("The connection was lost."));
+    EXPECT_TRUE(PlayTo("Title"));
+    EXPECT_EQ(Reached(), Step::Gacha);
+}
+
 TEST_F(TutorialTest, WhoGrewInTheWorldMeetsTheSmith) {
     StartAt(Step::GuildToWorldSelect, 3);
     transcript.emplace("first_forging");

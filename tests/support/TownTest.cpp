@@ -125,8 +125,8 @@ testing::AssertionResult TownTest::Until(const std::function<bool()>& holds, dou
 }
 
 void TownTest::SavePicture() {
-    const std::string test = testing::UnitTest::GetInstance()->current_test_info()->name();
-    SaveShot(test + std::to_string(100 + pictures++));
+    const auto* test = testing::UnitTest::GetInstance()->current_test_info();  // none while the speed is measured
+    SaveShot((test ? test->name() : "Town") + std::to_string(100 + pictures++));
 }
 
 bool TownTest::IsHeard(std::uint32_t sound) {

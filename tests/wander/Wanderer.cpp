@@ -767,7 +767,7 @@ static Facts SeenInLobby() {
     const engine::SceneObject* lobby = Driver::Find("HomeQuestLobby");
     if (!lobby || !Joined()) return facts;
     facts["room"] = "lobby of " + Joined()->LocalRoom()->Name;
-    facts["leader"] = std::to_string(Joined()->RecordedOwner());
+    facts["leader"] = std::to_string(Joined()->HostActorNr());
     for (const auto* plate : lobby->AllInChildren<HomeQuestLobbyPlayerFloating>()) {
         if (plate->ViewerId() == 0) continue;
         const std::string name = "member " + std::to_string(plate->ViewerId());

@@ -45,7 +45,6 @@
 #include "framework/AssetFileInfo.h"
 #include "framework/CRC32.h"
 #include "framework/FadeController.h"
-#include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/MessageText.h"
 #include "masterdata/AccessorManager.h"
 #include "masterdata/BattleRows.h"
@@ -191,13 +190,12 @@ void BattleUI::InitChat() {
                       BattleDataContainer::battleType != BattleType::Quest, IsWorldMode(), closeOthers, closeOthers);
 }
 
-void BattleUI::SendChat(const std::string& typed) {
+void BattleUI::SendChat(const std::string& message) {
     Ostravins::WebApi::Container::UserMain user;
     Ostravins::Database::ClientDatabase::MyAccount()->GetUserMain(user);
     const std::uint32_t ownId = chatManager->GetNewOwnMessageId();
     const auto* me = hub->PlayerManager()->MyUserInfo();
     const std::uint16_t relation = OstravinsBattleUtil::GetRelationFlag(false, false, me && me->PartyId != 0, false);
-    const std::string message = GameMessageUtil::GetReplaceRichTextString(typed, "");
     chatManager->SendMessage(user.uName, message, relation, ownId);
     const std::int32_t handle = hub->BattleChatManager()->RegisterMessage(message);
     hub->SendBattleChat(message, handle, 0, chatManager->TargetType(), ownId);
@@ -330,6 +328,7 @@ void BattleUI::UpdateDrawn(BattleSceneManager& bsm) {
         plate->UpdateStatusIcon(*actor, *statusIconTables);
         plate->UpdateLogic(bsm.ClientRoomFrame());
     }
+    UpdateBossTarget(bsm);
     minimap->UpdateActorPositions(bsm, engine::Clock::Get().DeltaSeconds(), myActorId);
     if (const ActorBase* target = targetActorId != 0 ? bsm.GetActor(targetActorId) : nullptr)
         minimap->UpdateActorPosition(Minimap::LockKey, *target, 0, false);

@@ -221,7 +221,6 @@ public:
                             ActorType actorType);
     void DisableTargetMarker();
     bool IsUseTargetMarker() const { return targetActorId != 0; }
-    void UpdateBossTarget(BattleSceneManager& bsm);
 
     /// `targetPlayerId` is the number in the party, 0 for none.
     void StartSkillCutin(std::uint32_t actorId, std::uint32_t targetPlayerId, std::uint32_t skillId,
@@ -398,6 +397,7 @@ private:
     void SendStamp(std::uint32_t stampId);
     void CloseSmallThings();
     void UpdateDrawn(BattleSceneManager& bsm);
+    void UpdateBossTarget(const BattleSceneManager& bsm);
     void ArrangeFight(BattleSceneManager& bsm);
     void UpdateNavigator(BattleSceneManager& bsm);
     void ChooseWhatShows(std::uint32_t typedActorId, BattleFloating& plate) const;

@@ -412,11 +412,12 @@ void BattleUI::SetChangeTargetButtonImage(bool isLockOn) {
     if (changeTargetImage) changeTargetImage->SetImageSprite(isLockOn ? 1 : 0);
 }
 
-void BattleUI::UpdateBossTarget(BattleSceneManager& bsm) {
+void BattleUI::UpdateBossTarget(const BattleSceneManager& bsm) {
     const auto isTarget = [&](std::uint32_t actorId) {
         return std::ranges::any_of(bossConvertKeys, [&](std::uint32_t key) {
             const ActorBase* boss = bsm.GetActor(key);
-            return boss && boss->TargetActorType() == ActorType::Player && boss->TargetActorId() == actorId;
+            return boss && !boss->IsDead() && boss->TargetActorType() == ActorType::Player &&
+                   boss->TargetActorId() == actorId;
         });
     };
     for (const auto& panel : playerUis)

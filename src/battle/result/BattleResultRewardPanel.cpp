@@ -133,7 +133,7 @@ void BattleResultRewardPanel::ShowWinners() {
     const auto& party = BattleDataContainer::GetPartyMembers();
     hero->Show(SceneHome::MakeMyAvatarData(*TableContainer()));
     for (std::size_t i = 0; i < std::min(party.size(), companions.size()); ++i)
-        companions[i]->Show(party[i].UserData, *TableContainer());
+        companions[i]->Show(party[i].UserData(), *TableContainer());
     fellows->SetActive(party.empty());
 }
 
@@ -180,11 +180,11 @@ void BattleResultRewardPanel::Setup(SceneBattleResult& scene, bool isCleared, st
         resultPage->SetReward(reward, rewardItem.get(), itemSetPrefab.get(), shinePrefab.get(), *this);
         firstClearPage->SetDetail(questDetail, stamp, questId, questIcon, title->text, mapSprites);
         firstClearPage->SetReward(firstClear, rewardItem.get(), itemSetPrefab.get(), *this);
-        auto& party = BattleDataContainer::GetPartyMembers();
-        for (auto& member : party)  // they were asked for before the battle
+        const auto& party = BattleDataContainer::GetPartyMembers();
+        for (const auto& member : party)  // they were asked for before the battle
             for (const auto& matching : reward.matchings)
-                if (matching.uID == member.UserData.uID && IsFriend(member.UserData.uID))
-                    member.UserData.fPoint += matching.mPoint;
+                if (matching.uID == member.ViewerId && IsFriend(member.ViewerId))
+                    BattleDataContainer::UserOf(member.ViewerId).fPoint += matching.mPoint;
         matchingPage->NextCallback = contributionPage->NextCallback =
             engine::Bind(this, &BattleResultRewardPanel::OnToNextButton);
         matchingPage->SetUp(reward, party, itemSetPrefab.get(), *this);
@@ -250,6 +250,7 @@ void BattleResultRewardPanel::EnterPage(ResultPageType type) {
     nowPageType = type;
     nowPage = PageOf(type);
     Object()->SetActive(true);
+    hero->Expect();
     toNextPanelButton->Object()->SetActive(false);
     InPage(nowPage);
 }

@@ -17,13 +17,11 @@
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "gameplay_common/ServerCall.h"
-#include "masterdata/AccessorManager.h"
-#include "masterdata/MasterManager.h"
+#include "masterdata/Accessor.h"
 #include "masterdata/QuestRows.h"
-#include "masterdata/StoryRows.h"
 #include "masterdata/TableContainer.h"
-#include "masterdata/TableDefines.h"
 #include "platform_sdk/AttributionManager.h"
+#include "story/QuestStory.h"
 #include "story/tutorial/TutorialManager.h"
 #include "ui/CommonUI.h"
 #include "ui/FrontCanvasManager.h"
@@ -42,7 +40,7 @@
 REGISTER_SCENE("BattleResult", SceneBattleResult)
 
 using AssetBundles::AssetBundleManager;
-using Ostravins::BattleType, Ostravins::GameSound, Ostravins::TableDefines;
+using Ostravins::BattleType, Ostravins::GameSound;
 using Quon::Sys::LevelManager;
 namespace Master = Ostravins::Master;
 using namespace Ostravins::Database;
@@ -175,7 +173,6 @@ void SceneBattleResult::Report() {
     };
     switch (BattleDataContainer::battleType) {
         case BattleType::Quest:
-            ClientDatabase::MyAccount()->GetMatchingPoint(reward.beforeMPoint);
             return end([](auto received, auto failed) { Quest::End(BattleDataContainer::QuestId, received, failed); },
                        &SceneBattleResult::OnQuestEnd);
         case BattleType::World:
@@ -209,6 +206,11 @@ void SceneBattleResult::OnQuestEnd(const Quest::QuestEndResponse& answer) {
     reward.matchings = answer.matchings;
     if (answer.responsedresultMP) account->SetMatchingPoint(answer.resultMP);
     account->GetMatchingPoint(reward.matchingPoint);
+    // What the account knew before may be of another day or week.
+    reward.beforeMPoint = reward.matchingPoint;
+    for (const auto& companion : answer.matchings)
+        for (std::uint32_t* sum : {&reward.beforeMPoint.mPointD, &reward.beforeMPoint.mPointW})
+            *sum -= std::min(*sum, companion.mPoint);
 }
 
 void SceneBattleResult::OnWorldEnd(const World::WorldEndResponse& answer) { Take(reward, answer); }
@@ -256,27 +258,13 @@ bool SceneBattleResult::CheckReleaseWorld(std::uint32_t nowQuestId, const Quests
 }
 
 void SceneBattleResult::CheckPlayAdventure(std::uint32_t questId, bool isFirst) {
-    using Util = Ostravins::OstravinsSystemUtil;
-    const auto* sheets = Quon::MasterManager::Instance()->Current();
-    const auto sheet = sheets->GetAccessor<Master::QuestBattleList>(TableDefines::QuestBattleListCrc32);
     Master::QuestBattleList quest{};
-    if (!sheet || !sheet->FindUInt32(questId, quest)) return;
+    if (!TableContainer()->Find(questId, quest)) return;
     constexpr int firstChapter = 1, storyQuest = 2;
     if (isFirst && quest.Chapter == firstChapter && quest.QuestType == storyQuest)
         AttributionManager::MeasureEvent(AttributionManager::EventType::OR1Clear);
 
-    engine::List<Container::Story> read;
-    Master::EventStory story{};
-    const auto& stories = TableContainer()->EventStoryAccessor();
-    if (quest.EventStoryId == 0 || !ClientDatabase::MyAccount()->GetStories(read) ||
-        Util::IsOnEventStoryStep(quest.EventStoryId, read) || !stories ||
-        !stories->FindUInt32(quest.EventStoryId, story))
-        return;
-    playEventStoryId = quest.EventStoryId;
-    auto* session = UserDataContainer::Instance();
-    session->SetAdvId(story.AdvScenarioID);
-    session->SetAdvEndActionType(Ostravins::AdventureEndActionType::ToHome);
-    session->SetHomeReturnType({});
+    playEventStoryId = QuestStory::DueAfter(questId);
 }
 
 // --- leaving
@@ -300,18 +288,9 @@ engine::Routine SceneBattleResult::Leave() {
     }
     if (sndBgmPlayer) sndBgmPlayer->FadeOut(musicFadeTime);
     BattleDataContainer::Reset();
-    if (playEventStoryId != 0) ToEventStoryAdventure();
+    if (playEventStoryId != 0)
+        QuestStory::Begin(this, playEventStoryId, engine::Bind(this, &SceneBattleResult::ToHome));
     else ToHome();
-}
-
-void SceneBattleResult::ToEventStoryAdventure() {
-    ServerCall::AskAndStore<Player::PlayerSetReadResponse>(
-        this, [this](auto received, auto failed) { Player::SetRead(playEventStoryId, received, failed); },
-        [this](const auto* answer) {
-            if (!answer) return ToHome();
-            CommonUI::Instance()->SetHeaderActive(false);
-            LevelManager::JumpScene("Adventure", false, true, false);
-        });
 }
 
 void SceneBattleResult::ToHome() { LevelManager::JumpScene("Home", false, true, true); }

@@ -45,14 +45,16 @@ enum class Transition : std::uint32_t {
 
 // --- which ones
 
-void HomeBanner::SetBanners(SceneHome* scene, const engine::List<Announce>& announces, BannerAttribute attribute) {
+void HomeBanner::SetBanners(SceneHome* scene, BannerAttribute attribute) {
     attributeType = attribute;
+    engine::List<Announce> announces{};
+    ClientDatabase::MyAccount()->GetAnnounce(announces);
     banners.clear();
     for (const Announce& announce : announces) {
         BannerData banner;
         if (announce.baID != 0 && scene->TableContainer()->Find(announce.baID, banner) &&
             OstravinsSystemUtil::IsBannerAttributeType(attribute, banner.BannerAttribute) &&
-            !IsPackSoldOutOrLimited(scene, banner))
+            !IsDrawOver(scene, banner) && !IsPackSoldOutOrLimited(scene, banner))
             banners.push_back(announce);
     }
     std::ranges::sort(banners, std::greater(), [](const Announce& each) { return std::tuple(each.sort, each.anAid); });
@@ -70,6 +72,17 @@ Master::PaymentItem HomeBanner::GetPaymentItem(const SceneHome* scene, const Ban
         if (isStore) break;
     }
     return found;
+}
+
+bool HomeBanner::IsDrawOver(const SceneHome* scene, const BannerData& banner) {
+    if (static_cast<Transition>(banner.BannerTransitionType) != Transition::Gacha) return false;
+    const auto now = AppDelegator::Instance()->ServerTime();
+    const auto has = [&now](std::uint32_t time) { return Quon::TimeBase::GetDateTimeFromUnixTime(time) <= now; };
+    Master::GachaNormalSetting row;
+    for (std::uint16_t menu = 1; scene->TableContainer()->GetGachaNormalSetting(banner.TransitionID1, menu, row);
+         ++menu)
+        if (has(row.EventStartDateTime) && (row.EventEndDateTime == 0 || !has(row.EventEndDateTime))) return false;
+    return true;
 }
 
 bool HomeBanner::IsPackSoldOutOrLimited(const SceneHome* scene, const BannerData& banner) {

@@ -28,7 +28,7 @@ public:
     using Announce = Ostravins::WebApi::Container::Announce;
 
     /// Those that belong here and can still be had, by the operator's order.
-    void SetBanners(SceneHome* home, const engine::List<Announce>& announces, Ostravins::BannerAttribute attribute);
+    void SetBanners(SceneHome* home, Ostravins::BannerAttribute attribute);
     void Init(SceneHome* home, std::shared_ptr<Tavro::UI::SpriteCollection> sprites);
     void UpdateLogic();
     void Show() { Object()->SetActive(isActive); }
@@ -47,6 +47,8 @@ public:
     PROPERTY(engine::Callback<void(const BannerData&)>, OnShopCallback)
 
 private:
+    /// "Draw" doesn't offer it either.
+    static bool IsDrawOver(const SceneHome* home, const BannerData& banner);
     static bool IsPackSoldOutOrLimited(const SceneHome* home, const BannerData& banner);
     static Ostravins::Master::PaymentItem GetPaymentItem(const SceneHome* home, const BannerData& banner);
     void Step(bool isNext, bool isPlaySE);

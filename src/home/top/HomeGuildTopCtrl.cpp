@@ -80,7 +80,6 @@ void HomeGuildTopCtrl::OnChecked(const Home::HomeCheckResponce* sent) {
     account->SetLoginBonus(answer.bonus);
     account->SetLoginData(answer.login);
     ClientDatabase::MyClan()->SetClanDetail(answer.clandetail);
-    announce = answer.announces;
     loginBonus = answer.bonus;
     loginData = answer.login;
     weeklyData = answer.wbonuses;
@@ -127,7 +126,7 @@ void HomeGuildTopCtrl::HandOver(HomeTopUI& ui) {
     ui.SetLoginPack(make(ui.LoginPack(), packBonusName));
     ui.LoginPack()->Init(home, Template(packName), Template(iconName));
     if (!ui.Banner()) ui.SetBanner(MakeWindow<HomeBanner>(bannerName, ui.BannerRoot()));
-    ui.Banner()->SetBanners(home, announce, Ostravins::BannerAttribute::Home);
+    ui.Banner()->SetBanners(home, Ostravins::BannerAttribute::Home);
     ui.Banner()->SetOnHomeCallback(engine::Bind(this, &HomeGuildTopCtrl::BannerAction));
     if (!ui.Announce()) ui.SetAnnounce(MakeWindow<HomeAnnounce>(announceName, ui.DialogRoot()));
 

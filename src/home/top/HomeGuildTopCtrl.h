@@ -85,7 +85,6 @@ private:
     bool StateShowBoxExtension(Signal signal);
 
     ServerCall check, packCall;
-    engine::List<Ostravins::WebApi::Container::Announce> announce{};
     Ostravins::WebApi::Container::LoginBonus loginBonus;
     Ostravins::WebApi::Container::LoginData loginData;
     engine::List<Ostravins::WebApi::Container::WeeklyLoginBonus> weeklyData{};

@@ -27,6 +27,7 @@
 #include "webapi/ClientDatabase.h"
 #include "webapi/Home.h"
 #include "webapi/Pbox.h"
+#include "webapi/WebApiManager.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeMainUI", HomeTopUI)
 
@@ -219,7 +220,8 @@ void HomeTopUI::UpdateLogic() {
 void HomeTopUI::KeepAlive() {
     const auto now = static_cast<std::int64_t>(engine::Clock::Get().Now().InSeconds());
     UserDataContainer* run = UserDataContainer::Instance();
-    if (purchaseDialogFlg || now - run->HomeRoutineConnectTicks() <= routineInterval) return;
+    if (purchaseDialogFlg || Quon::WebApiManager::IsHeldUp() || now - run->HomeRoutineConnectTicks() <= routineInterval)
+        return;
     run->SetHomeRoutineConnectTicks(now);
     ServerCall::Ask<Home::HomeRoutineResponce>(this, Home::routine, [this](const auto* answer) {
         if (!answer) return;

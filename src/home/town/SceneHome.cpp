@@ -28,6 +28,7 @@
 #include "social/GameInvitation.h"
 #include "social/ReleaseEffect.h"
 #include "social/party/LobbyRoom.h"
+#include "story/QuestStory.h"
 #include "story/TipsUI.h"
 #include "story/tutorial/TutorialManager.h"
 #include "ui/ChangeSpriteImage.h"
@@ -99,6 +100,11 @@ engine::Routine SceneHome::StartUp() {
     auto lock = InputMask::Lock(InputMask::LockType::NowLoadingImage);
     if (app->ConfigInstance()->ViewerID() <= 0) co_await LogIn();
     co_await AskServer();
+    if (const std::uint32_t story = UserDataContainer::Instance()->IsTutorialPlaying() ? 0 : QuestStory::Due()) {
+        const auto isRefused = std::make_shared<bool>(false);
+        QuestStory::Begin(this, story, engine::Bind(this, [isRefused] { *isRefused = true; }));
+        while (!*isRefused) co_await engine::NextFrame();  // else the scene ends
+    }
     while (!GameEffectPlayer::Instance()->IsReady()) co_await engine::NextFrame();
 
     OnChangedJob();

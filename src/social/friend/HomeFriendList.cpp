@@ -80,12 +80,14 @@ void HomeFriendList::InitBody() {
     HomeFriendSortFilter::Users users = StoredUsers();
     sortFilter->SetSortFriends(engine::Bind(this, [this](const HomeFriendSortFilter::Users& sorted) {
         friendList->SetScrollPos(1);
+        isResorted = true;
         FriendsListUpdate(sorted);
     }));
     sortFilter->Init();
     sortFilter->SetFriends(users);
     if (IsSorted()) SetHeaderSortEnable(!users.empty());
-    if (Type() == FriendDispType::Request && !sortFilter->GetIsOnFilter())  // the latest first, until he sorts them
+    const bool isChosen = battle && (isResorted || sortFilter->GetIsOnFilter());
+    if (Type() == FriendDispType::Request && !isChosen)  // the latest first, until he sorts them
         std::ranges::sort(
             users, [](const User& a, const User& b) { return a.tRcv != b.tRcv ? a.tRcv > b.tRcv : a.uID < b.uID; });
     else if (IsSorted()) users = sortFilter->SortFriends();
@@ -174,7 +176,8 @@ void HomeFriendList::OpenInBattle(BattleSceneManager& bsm, engine::Action closeC
     header->SetSortBtnMsg(CommonUIHeader::SortBtnMsgType::Sort);
     header->SetSortButtonActive(true);
     header->SetOriginalPosition();
-    if (!overBattle.IsOpen()) friendList->SetScrollPos(1);  // else somebody in it was answered
+    friendList->SetScrollPos(1);
+    isResorted = false;
     overBattle = ::OpenWindow(Object(), engine::Bind(this, &HomeFriendList::OnBackKeyForBattle),
                               engine::Bind(this, &HomeFriendList::LeaveBattle), ::OpenWindow::Layer::BelowHeader);
     InitBody();
@@ -206,10 +209,14 @@ void HomeFriendList::ToBattleProfile(const User& user, std::uint32_t request) {
         request == static_cast<std::uint32_t>(FriendDispType::Request)     ? BattleFriendActionType::Accept
         : request == static_cast<std::uint32_t>(FriendDispType::RequestNG) ? BattleFriendActionType::Refuse
                                                                            : BattleFriendActionType::None;
-    // Afterwards the list is built anew: whoever was answered is gone from it.
-    battle->BattleUI()->OpenProfileFriendAction(
-        user, OstravinsSystemUtil::FindUserIdMedalDatas(user.uID, medals), type,
-        engine::Bind(this, [this] { OpenInBattle(*battle, closeCallbackForBattle); }), nullptr);
+    // Whoever was answered is gone from the list, which lies open below.
+    battle->BattleUI()->OpenProfileFriendAction(user, OstravinsSystemUtil::FindUserIdMedalDatas(user.uID, medals), type,
+                                                engine::Bind(this,
+                                                             [this] {
+                                                                 InitBody();
+                                                                 friendList->InList(nullptr);
+                                                             }),
+                                                nullptr);
 }
 
 /// The mark on the screen stays until the list is built anew.

@@ -56,6 +56,7 @@ private:
     engine::Ref<TableContainer> tables;
     std::shared_ptr<SpriteScriptableObject> jobSprites;
     engine::Action closeCallbackForBattle;
+    bool isResorted = false;  // by the player, since he opened it
     ::OpenWindow overBattle;
     HomeFriendSortFilter::Users friends;
 };

@@ -36,6 +36,9 @@ public:
     bool IsFinish() const { return isFinishSequence; }
 
 protected:
+    /// The player is told, and taken back to the title.
+    static void GiveUp();
+
     engine::Ref<TutorialManager> tutorialManager;
     Quon::FiniteStateMachine fsm;
     std::uint32_t step = 0;  // that it was started with

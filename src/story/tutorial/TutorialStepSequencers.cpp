@@ -1,13 +1,23 @@
 #include "story/tutorial/TutorialStepSequencers.h"
 
+#include "app/AppDelegator.h"
 #include "gameplay_common/GameSound.h"
 #include "gameplay_common/ServerCall.h"
+#include "realtime/HomeQuestRelay.h"
 #include "story/tutorial/TutorialManager.h"
 #include "ui/CommonUI.h"
 #include "webapi/Player.h"
+#include "webapi/WebApiError.h"
 
 using Ostravins::GameSound;
 namespace Player = Ostravins::WebApi::Player;
+
+void TutorialSequencerBase::GiveUp() {
+    // Most refusals tell the player themselves and lead back.
+    if (!AppDelegator::IsNoticeOpen())
+        HomeQuestRelay::OnConnectError(
+            engine::Bind(AppDelegator::Instance(), &Ostravins::WebApi::WebApiError::JumpToTitle));
+}
 
 void TutorialListSequencer::Init(TutorialManager* mng) {
     TutorialSequencerBase::Init(mng);
@@ -24,7 +34,10 @@ void TutorialListSequencer::StateLoadPlayerCheck(Signal signal) {
         isFinishApi = false;
         ServerCall::AskAndStore<Player::PlayerCheckResponse>(
             this, [this](auto received, auto failed) { Player::Check(RequestIds(), received, failed); },
-            [this](const auto*) { isFinishApi = true; });
+            [this](const auto* answer) {
+                isFinishApi = answer != nullptr;
+                if (!answer) GiveUp();  // as if he owned nothing, each lesson would count as learned
+            });
     } else if (signal == Signal::Execute && isFinishApi && IsReady()) {
         fsm.Transition({this, &TutorialListSequencer::StateRunningSequence});
     }

@@ -44,11 +44,9 @@ void TimeLinePreviewManager::Init() {
     previewBulletManager = bullets.Get();
     SetBulletManager(std::move(bullets));
     auto players = engine::MakeOwn<::PlayerManager>(*this);
-    players->SetControlPlayerActorNr(0);
     players->TimeLineAddActor(playerRoot);
+    players->SetControlPlayer(playerRoot);  // sounds and effects are for whoever stands near him
     SetPlayerManager(std::move(players));
-    // Sounds and effects are for whoever stands near the player.
-    SetControlPlayer(playerRoot.Get());
     SetTableContainer(AppDelegator::Instance()->TableContainer());
 
     Ostravins::OstravinsBattleDefine defines;

@@ -9,6 +9,7 @@
 #include "battle/actors/ActorBase.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/world/MapRoot.h"
+#include "engine/Look.h"
 #include "engine/PictureArea.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
@@ -85,7 +86,7 @@ void MinimapPointer::OnPicture(engine::PictureArea& area) {
         disc(radius * 0.9f, enemy);
         area.Write("!", middle, {0.5f, 0.5f}, radius * 1.5f, engine::White, engine::Weight::Heavy);
     } else if (shown == static_cast<int>(Type::Monster)) disc(radius * 0.36f, enemy);
-    else if (shown == static_cast<int>(Type::Base)) area.Glyph("🏠", area.place);
+    else if (shown == static_cast<int>(Type::Base)) area.Draw(engine::Look::Named("🏠"), area.place);
     else if (shown == static_cast<int>(Type::PlayerSearch)) disc(radius * 0.8f, search);
     else area.Ring(middle, Vec2(radius), 2 * edge, shown == static_cast<int>(Type::LockMark) ? aim : enemy);
 }

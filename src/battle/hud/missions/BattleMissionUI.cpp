@@ -112,8 +112,8 @@ void BattleMissionUIController::UpdateDailyMission(const DailyMissionManager_Dai
 }
 
 void BattleMissionUIController::FinishCallback(BattleMissionUI* mission) {
-    if (missionUIList.size() > ActionSwitchNum) top -= row;
-    std::erase(missionUIList, mission);
+    if (std::erase(missionUIList, mission) == 0) return;  // of a former list
+    if (missionUIList.size() >= ActionSwitchNum) top -= row;
     engine::Destroy(mission->Object());
     for (std::size_t i = 0; i < missionUIList.size(); ++i) engine::Play(Slide(missionUIList[i]->Object(), PlaceOf(i)));
 }

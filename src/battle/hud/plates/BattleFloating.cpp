@@ -42,7 +42,6 @@ void BattleFloating::Init(FloatingType kind, engine::Camera* ui, engine::Camera*
         ailmentBuffIcons->Init();
         ailmentBuffIcons->SetSpriteData(sprites);
     }
-    if (infoRoot->hpBar) infoRoot->hpBar->Init();
     infoRoot->Object()->Add<engine::CanvasGroup>();
     for (engine::SceneObject* part :
          {infoRoot->ailmentBuffIconRoot.Get(), infoRoot->messageRoot ? infoRoot->messageRoot->Object() : nullptr})
@@ -88,6 +87,7 @@ void BattleFloating::SetBoss(const std::string& name, std::int64_t hp, std::int6
 
 void BattleFloating::SetNameless(std::int64_t hp, std::int64_t maxHp) {
     SetUseInfoRoot();
+    if (infoRoot->hpBar) infoRoot->hpBar->Init();
     InitHp(hp, maxHp, nullptr);
     SetAilmentBuffIcons();
 }

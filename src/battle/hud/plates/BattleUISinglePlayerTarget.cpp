@@ -29,6 +29,8 @@ void BattleUISinglePlayerTarget::Open(engine::Callback<void(std::uint32_t)> call
     skillNameText->SetText(Ostravins::OstravinsSystemUtil::Attibute(name, Ostravins::MsgAttribute::Indent, 0));
     skillDescText->SetText(desc);
     Object()->SetActive(true);
+    // Whoever is alone has nothing to choose, and enemies don't wait.
+    if (actorObjects.size() == 1) pressActorCallback(actorObjects.begin()->first);
 }
 
 void BattleUISinglePlayerTarget::Close() { Object()->SetActive(false); }

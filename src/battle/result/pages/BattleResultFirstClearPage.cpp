@@ -86,7 +86,7 @@ void BattleResultFirstClearPage::PageAction() {
     rewardUIObj->Open(0.1, engine::Bind(this, [this] {
                           shineAnim->StartAnim(false);
                           if (sndCmnPlayer) sndCmnPlayer->Request(shineSE, 0);
-                          engine::After(0.2, engine::Bind(this, &BattleResultFirstClearPage::OpenItems), true);
+                          pause = engine::After(0.2, engine::Bind(this, &BattleResultFirstClearPage::OpenItems), true);
                       }));
 }
 
@@ -100,6 +100,8 @@ bool BattleResultFirstClearPage::IsAction() const {
 }
 
 void BattleResultFirstClearPage::SkipPageAction() {
-    SetIsAction(false);
+    rewardUIObj->SkipAction();
+    engine::Complete(pause);
     for (const auto& item : itemList) item->SkipOpenAction();
+    SetIsAction(false);
 }

@@ -34,4 +34,5 @@ private:
     std::vector<engine::Ref<BattleResultRewardItem>> itemList;
     engine::Ref<engine::SceneObject> detailUI;
     engine::Ref<ResultAnim> stampAnim;
+    engine::TweenHandle pause;  // before the rewards come
 };

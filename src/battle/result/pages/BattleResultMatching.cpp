@@ -56,7 +56,7 @@ void BattleResultMatching::SetUp(const BattleResultReward& reward, const Users& 
 
     for (const auto& user : users) {
         const auto won =
-            std::ranges::find(reward.matchings, user.UserData.uID, &Ostravins::WebApi::Container::Matching::uID);
+            std::ranges::find(reward.matchings, user.ViewerId, &Ostravins::WebApi::Container::Matching::uID);
         auto* row = engine::Build<BattleResultPlayerInfo>(content->Object(), engine::Form::Full);
         row->Object()->SetSize({row->Object()->Size().x, rowHeight});
         row->SetFriendMark();

@@ -41,7 +41,7 @@ void BattleResultPlayerInfo::SetCallback(engine::Callback<PartyMemberData(int)> 
     container = &tables;
     callback = std::move(onChanged);
     info->SetButtonText(MessageText("Msg_Battle_10011300"));
-    info->Setup(engine::Bind(this, [this, toProfile = std::move(toProfile)] { toProfile(user.UserData); }));
+    info->Setup(engine::Bind(this, [this, toProfile = std::move(toProfile)] { toProfile(user.UserData()); }));
     reqruit->Setup(engine::Bind(this, &BattleResultPlayerInfo::SendFriendRequest));
 }
 
@@ -54,7 +54,7 @@ void BattleResultPlayerInfo::UpdateItem(int index) {
 
 void BattleResultPlayerInfo::ShowPlayer() {
     constexpr int lvSize = 20;
-    const auto& data = user.UserData;
+    const auto& data = user.UserData();
     Object()->SetActive(true);
     playerName->SetText(GameMessageUtil::GetReplaceRichTextString(data.uName.Get(), ""));
     level->SetText(MessageText("Msg_Public_10031300", lvSize, data.jLV));
@@ -67,7 +67,7 @@ void BattleResultPlayerInfo::ShowPlayer() {
 }
 
 void BattleResultPlayerInfo::ShowFriendMark() {
-    const auto& data = user.UserData;
+    const auto& data = user.UserData();
     const bool isFriend = IsFriend(data.uID);
     if (!friendMark) return;
     friendMark->Object()->SetActive(isFriend);
@@ -77,14 +77,14 @@ void BattleResultPlayerInfo::ShowFriendMark() {
 // --- job and power
 
 void BattleResultPlayerInfo::Setup() {
-    const FriendDispType state = FriendStateOf(user.UserData.uID);
+    const FriendDispType state = FriendStateOf(user.ViewerId);
     contribution->SetActive(true);
     matching->SetActive(false);
     ShowPlayer();
     ShowFriendMark();
     jobText->SetText(MessageText("Msg_Guild_10016100"));
     powerText->SetText(MessageText("Msg_Public_10001800"));
-    power->SetText(MessageText("Msg_Public_10011500", user.UserData.score));
+    power->SetText(MessageText("Msg_Public_10011500", user.UserData().score));
     SetColorButton(state == FriendDispType() || state == FriendDispType::Request);
     reqruit->SetButtonText(MessageText(state == FriendDispType::Send ? "Msg_Battle_10015600" : "Msg_Battle_10011400"));
 }
@@ -99,16 +99,16 @@ void BattleResultPlayerInfo::SendFriendRequest() {
     asking.SendAndStore<Answer>(
         this,
         [this](auto received, auto failed) {
-            Ostravins::WebApi::Friend::Send(user.UserData.uID, request, received, failed);
+            Ostravins::WebApi::Friend::Send(user.ViewerId, request, received, failed);
         },
         [this](const Answer* answer) {
             if (!answer) return;
             HomeUIDialog* dialog = CommonUI::Instance()->SystemDialog();
             dialog->OpenMessageSingleDialog(
                 MessageText("Msg_Friend_10003100"),  // who had asked the player is his friend now
-                MessageText(IsFriend(user.UserData.uID) ? "Msg_Friend_10003101" : "Msg_Friend_10003102"),
+                MessageText(IsFriend(user.ViewerId) ? "Msg_Friend_10003101" : "Msg_Friend_10003102"),
                 MessageText("Msg_Public_10000100"), engine::Bind(this, [this, dialog] {
-                    callback(user.UserData);
+                    callback(user.UserData());
                     dialog->CloseMessageDialog(nullptr);
                 }));
         },
@@ -142,13 +142,13 @@ void BattleResultPlayerInfo::SetMatchingData(std::uint32_t point, const PartyMem
     ShowFriendMark();
     getPointText->SetText(point == 0 ? MessageText("Msg_Battle_10026700")
                                      : MessageText("Msg_Battle_10026800", wordSize, pointSize, point));
-    fPointGroup->SetActive(IsFriend(user.UserData.uID));
-    if (IsFriend(user.UserData.uID)) ShowFriendPoints();
+    fPointGroup->SetActive(IsFriend(user.ViewerId));
+    if (IsFriend(user.ViewerId)) ShowFriendPoints();
 }
 
 void BattleResultPlayerInfo::ShowFriendPoints() {
     constexpr std::uint32_t topRank = 3;
-    const std::uint32_t points = user.UserData.fPoint, rank = OstravinsSharedUtil::GetFriendRank(*container, points);
+    const std::uint32_t points = user.UserData().fPoint, rank = OstravinsSharedUtil::GetFriendRank(*container, points);
     fPointText->SetText(MessageText("Msg_Friend_10006900"));
     fPointNum->SetText(std::to_string(points));
     fPointMaxText->SetText(MessageText("Msg_Friend_10007000"));

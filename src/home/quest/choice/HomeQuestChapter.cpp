@@ -124,11 +124,9 @@ bool HomeQuestChapterUI::HasOnlyOne() const {
     return chapters.size() == 1 && chapters.front()->Id != QuestChapter::Emergency;
 }
 
-/// While one of several is open there is nothing else to go to.
 void HomeQuestChapterUI::Unfold(HomeQuestChapterListItem* row) {
     if (choiceScroolItem) choiceScroolItem->CloseFrame();
     choiceScroolItem = row;
-    tabs->SetActive(!row || HasOnlyOne());
     scrollList->ScrollRect()->vertical = !row;
 }
 

@@ -58,7 +58,6 @@ private:
     bool HasOnlyOne() const;
     const QuestChapter& ChapterOf(const HomeQuestChapterListItem& row) const;
 
-    PART(engine::SceneObject, tabs);
     PART(engine::ToggleGroup, tabGroup, "tabs");
     PART(BaseToggle, grToggle, "tabs/");
     PART(BaseToggle, eventToggle, "tabs/");

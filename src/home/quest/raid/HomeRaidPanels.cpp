@@ -158,7 +158,14 @@ void HomeRaidDetailUI::Start() {
         [this](const Answer* answer) {
             if (answer) EnterRoom(answer->rNum, answer->raidID);
         },
-        [this] { return rNum != 0 && (TellRefusal(), true); });
+        [this] {
+            if (rNum != 0) return TellRefusal(), true;
+            if (!WebApi::WebApiError::WasRefusedFor(WebApi::WebApiError::Supported::NgWord)) return false;
+            home->Dialog()->OpenMessageSingleDialogAfterCloseMessage(MessageText("Msg_Public_10024400"),
+                                                                     MessageText("Msg_Public_10024500"),
+                                                                     MessageText("Msg_Public_10000100"), nullptr);
+            return true;
+        });
 }
 
 /// The others have begun without him, or there are enough of them: the list is read anew.

@@ -91,9 +91,3 @@ void TutorialSequencerWorldBattle::SetBattleSceneManager(BattleSceneManager* bsm
     sequencer.Start(step);
     readyBattleScene = true;
 }
-
-void TutorialSequencerWorldBattle::GiveUp() {
-    // Most refusals tell the player themselves and lead back.
-    if (!AppDelegator::IsNoticeOpen())
-        HomeQuestRelay::OnConnectError(engine::Bind(AppDelegator::Instance(), &WebApiError::JumpToTitle));
-}

@@ -30,8 +30,6 @@ private:
     void StartWorld();
     void EnterRoom(std::uint32_t rNum);
     void OnReceivedStartBattle();
-    /// The player is told, and taken back to the title.
-    void GiveUp();
 
     TutorialWorldSequencer sequencer;
     engine::Own<BattleRoomEntry> room;

@@ -1,11 +1,13 @@
 #include "story/tutorial/world/TutorialWorldSequencer.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "battle/hud/BattleUI.h"
 #include "battle/players/Player.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "battle/world/MapManager.h"
 #include "engine/Clock.h"
 #include "engine/Log.h"
 #include "engine/World.h"
@@ -78,7 +80,10 @@ void TutorialWorldSequencer::RunCommand(std::uint32_t id) {
     switch (sequence.Command) {
         case Command::TipsWindow: return RunTipsWindow();
         case Command::RegisterDefeatEnemy: return RunRegisterDefeatEnemy();
-        case Command::Guide: return bsm->StartTutorialGuide(static_cast<std::uint8_t>(sequence.Arg));
+        case Command::Guide:
+            guidePoint = static_cast<std::uint8_t>(sequence.Arg);
+            isFar = true;
+            return bsm->StartTutorialGuide(guidePoint);
         case Command::SendRead: return tutorialManager->OnFinishStep();
         case Command::WaitSecond: waitTime = sequence.Arg / 1000.0; return;
         case Command::ClearAnim: return RunClearAnim();
@@ -94,7 +99,10 @@ void TutorialWorldSequencer::RunCommand(std::uint32_t id) {
 bool TutorialWorldSequencer::CheckFinish() {
     switch (sequence.Command) {
         case Command::TipsWindow: return !isOpenWindow;
-        case Command::WaitDefeatEnemy: return CheckFinishWaitDefeatEnemy();
+        case Command::WaitDefeatEnemy:
+            if (CheckFinishWaitDefeatEnemy()) return true;
+            LeadBack();
+            return false;
         case Command::WaitSecond: return (waitTime -= engine::Clock::Get().DeltaSeconds()) <= 0;
         case Command::WaitMissionWindow: return isMissionWindowClosed;
         case Command::ClearAnim: return !isRunningAnim;
@@ -213,6 +221,16 @@ std::uint32_t TutorialWorldSequencer::GetDefeateEnemyNum(std::uint32_t masterId)
 
 bool TutorialWorldSequencer::CheckFinishWaitDefeatEnemy() {
     return GetDefeateEnemyNum(registerDefeatEnemySequence.Arg) >= registerDefeatEnemySequence.Arg2;
+}
+
+/// The arrow goes once he is there. Blows may drive him off again, to where nothing is to be seen.
+void TutorialWorldSequencer::LeadBack() {
+    constexpr float far = 20;
+    const Player* player = bsm->PlayerManager()->GetControlPlayer();
+    if (!player || guidePoint == 0) return;
+    const engine::Vec3 goal = bsm->MapManager()->GetWorldEnemySpawnPosition(guidePoint);
+    if (!std::exchange(isFar, engine::Distance(player->Position(), goal) > far) && isFar)
+        bsm->StartTutorialGuide(guidePoint);
 }
 
 void TutorialWorldSequencer::OnCloseMissionWindow() { isMissionWindowClosed = true; }

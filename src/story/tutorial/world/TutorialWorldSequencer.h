@@ -55,6 +55,7 @@ private:
     bool CheckFinish();
     bool CheckFinishWaitEvent();
     bool CheckFinishWaitDefeatEnemy();
+    void LeadBack();
     void RunPlayerInvincible();
     void RunWaitEvent();
     void OnCloseMissionWindow();
@@ -80,7 +81,9 @@ private:
     std::vector<std::shared_ptr<DailyMissionManager_DailyMissionData>> missionDatas;  // the one goal
     std::vector<std::uint32_t> ariseLogicEventTypeList;                               // since they were last looked at
     std::uint32_t waitLogicEventType = 0;
+    std::uint8_t guidePoint = 0;
     double waitTime = 0;
     bool isOpenWindow = false, isMissionWindowClosed = false, isRunningAnim = false, isClickedFocusButton = false;
     bool isFinishBattle = false, isEndSequence = false;
+    bool isFar = false;  // from where he was led
 };

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/Callback.h"
+
+/// The story that a quest tells once, after it was won.
+class QuestStory {
+public:
+    /// What the player has not been told yet; 0 for none.
+    static std::uint32_t DueAfter(std::uint32_t questId);
+    /// After any quest that he has won: he may have closed the game before its story came.
+    static std::uint32_t Due();
+    /// Leads to it, and it is told. Where the server doesn't agree, `refused` runs instead.
+    static void Begin(engine::Referable* scene, std::uint32_t eventStoryId, engine::Action refused);
+};
