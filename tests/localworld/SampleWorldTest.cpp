@@ -14,6 +14,8 @@
 #include "localworld/data/SheetRows.h"
 #include "localworld/data/SheetWriter.h"
 #include "localworld/game/Account.h"
+#include "localworld/game/GachaOdds.h"
+#include "localworld/game/SheetNumbers.h"
 #include "masterdata/MasterEnumerations.h"
 #include "tests/support/EmptyFolder.h"
 
@@ -110,6 +112,19 @@ TEST_P(EachWorldTest, WhatIsGivenExists) {
     for (const Json& week : sheets["LoginBonus"])
         for (int day = 1; day <= 7; ++day)
             EXPECT_TRUE(Has("ItemSetData", week["ItemSetDay" + std::to_string(day)])) << week;
+}
+
+TEST_P(EachWorldTest, WhatAGachaPraisesCanBeDrawnThere) {
+    for (const Json& menu : sheets["GachaNormalSetting"]) {
+        const std::int64_t view = menu["PageViewID"].at(0);
+        EXPECT_EQ(menu["ProbabilityPath"], "gacha/" + std::to_string(view) + "_odds.html");
+        std::set<Json> drawn;
+        for (const auto& row : localworld::OddsOf(view))
+            drawn.insert(localworld::SheetNumber("RewardData", row, "ValueID"));
+        for (const Json& page : sheets["GachaNormalViewList"])
+            for (const Json& piece : page["Id"] == view ? page["RecommendItemID"] : Json::array())
+                EXPECT_TRUE(drawn.contains(piece)) << menu["Id"] << ": " << piece;
+    }
 }
 
 TEST_P(EachWorldTest, EveryRowNamesWhatThereIs) {
