@@ -30,14 +30,14 @@ void ShowMenu(Visit& visit, Answer& answer) {
     answer.menu.gmID = menus;
 }
 
-/// One piece. Whoever has never drawn gets one that his job can hold.
+/// One piece. Whoever has never drawn gets one that his job can hold, where there is any.
 std::vector<std::int64_t> Draw(const Visit& visit, std::vector<std::vector<std::int64_t>> odds) {
     const std::uint32_t held = Number("JobList", {visit.player->user.jID}, "EquipmentType");
-    const auto isStrange = [held](const auto& row) {
+    const auto isUseless = [held](const auto& row) {
         const std::uint32_t type = Number("EquipList", {Number("RewardData", row, "ValueID")}, "EquipType");
         return type == 0 || !(held >> (type - 1) & 1);
     };
-    if (!HasRead(*visit.player, firstDraw) && !std::ranges::all_of(odds, isStrange)) std::erase_if(odds, isStrange);
+    if (!HasRead(*visit.player, firstDraw) && !std::ranges::all_of(odds, isUseless)) std::erase_if(odds, isUseless);
     const auto weight = [](const auto& row) { return Number("RewardData", row, "EmissionRate"); };
     std::uint32_t sum = 0;
     for (const auto& row : odds) sum += weight(row);

@@ -155,26 +155,34 @@ TEST_F(GachaTest, WhatItHoldsCanBeRead) {
     ASSERT_TRUE(Press("1/button"));
     ASSERT_TRUE(Settle<HomeGachaDetailCtrl>());
     StepSeconds(0.5);
-    EXPECT_EQ(StateOf("HomeGachaDetail"),
-              "Choose your own | Details | Chances | Values | Spear | 23 | 9% | The values are those at its highest "
-              "level. | Keeps wolves at a polite distance. | "
-              "Values | Axe | 1 | 15% | The values are those at its highest level. | It felled trees before it fell on "
-              "slimes. | From 01/01 00:00 to 12/31 00:00 | "
-              "150 | With crystals | ◀ | ◀ | ▶ | ▶");
-    EXPECT_EQ(PicturesOf("HomeGachaDetail"),
-              " , kx_gacha_bg_001, kx_gacha_frame_001, Long spear, type 3, N+, STR, 0, 0, 1, TEC, CRI, "
-              "kx_gacha_bg_001, kx_gacha_frame_001, War axe, type 4, N+, STR, 4, 4, 1, TEC, CRI, "
-              "kx_gacha_window_select_001, kx_gacha_window_select_001, kx_gacha_window_select_002, "
-              "kx_gacha_window_select_002, kx_gacha_window_select_001, Draw once, kx_common_icon_crystal,  ");
+    EXPECT_EQ(
+        StateOf("HomeGachaDetail"),
+        "Choose your own | Details | Chances | Values | Spear | 23 | 9% | The values are those at its highest "
+        "level. | Keeps wolves at a polite distance. | Elements | Values | Skills | Spear | 25％ | Dragon slayer | "
+        "Second blade | 1 | 30 | 11% | The values are those at its highest level. | It whistles before it "
+        "strikes. Dragons know the sound. | From 01/01 00:00 to 12/31 00:00 | 150 | With crystals | ◀ | ◀ | ▶ | "
+        "▶");
+    EXPECT_EQ(
+        PicturesOf("HomeGachaDetail"),
+        " , kx_gacha_bg_001, kx_gacha_frame_001, Long spear, type 3, N+, STR, 0, 0, 1, TEC, CRI, "
+        "kx_gacha_bg_001, kx_gacha_frame_001, Storm spear, type 3, Wind, ⚔️, 🐉, SR, passive_5001, STR, 8, 3, 1, "
+        "TEC, CRI, "
+        "kx_gacha_window_select_001, kx_gacha_window_select_001, kx_gacha_window_select_002, "
+        "kx_gacha_window_select_002, kx_gacha_window_select_001, Draw once, kx_common_icon_crystal,  ");
     for (const auto& [arrow, isSecond] : {std::pair("rightButtons1", true), {"leftButtons1", false}}) {
         ASSERT_TRUE(Press(arrow));
         StepSeconds(1);
         if (isSecond)
-            EXPECT_EQ(
-                StateOf("HomeGachaDetail"),
-                "Choose your own | Details | Chances | Elements | Values | Skills | Sword | 20％ | Strong arm | 2 | 13 "
-                "| 23 | 7% | The values are those at its highest level. | Its blade never cools. | From 01/01 00:00 to "
-                "12/31 00:00 | 150 | With crystals | ◀ | ▶");
+            EXPECT_EQ(StateOf("HomeGachaDetail"),
+                      "Choose your own | Details | Chances | Values | Axe | 1 | 15% | The values are those at its "
+                      "highest level. | It felled trees before it fell on slimes. | From 01/01 00:00 to 12/31 00:00 | "
+                      "150 | With crystals | ◀ | ▶");
+        ASSERT_TRUE(Press("percentButton"));
+        ASSERT_TRUE(Until([] { return !engine::WebView::All().empty(); }));
+        const std::string& page = engine::WebView::All()[0]->url;
+        EXPECT_NE(page.find(isSecond ? "/gacha/4_odds.html" : "/gacha/2_odds.html"), std::string::npos) << page;
+        Driver::Back();
+        StepSeconds(1);
         if (isSecond)
             EXPECT_EQ(PicturesOf("HomeGachaDetail/routableList"),
                       "kx_gacha_window_select_002, kx_gacha_window_select_002, kx_gacha_window_select_001, "
@@ -183,7 +191,7 @@ TEST_F(GachaTest, WhatItHoldsCanBeRead) {
     EXPECT_TRUE(StateOf("HomeGachaDetail").find("| Spear |") != std::string::npos) << "the first again";
     Transcript swipes("draw", "courses");
     Course course(*Driver::Find("HomeGachaDetail/routableList"));
-    for (const auto& [distance, kind] : {std::pair(-200.0f, "| Sword |"), {200.0f, "| Spear |"}}) {
+    for (const auto& [distance, kind] : {std::pair(-200.0f, "| Axe |"), {200.0f, "| Spear |"}}) {
         ASSERT_TRUE(Driver::DragOn("HomeGachaDetail/routableList", {distance, 0}));
         StepSeconds(1);
         EXPECT_TRUE(StateOf("HomeGachaDetail").find(kind) != std::string::npos) << "by a finger";

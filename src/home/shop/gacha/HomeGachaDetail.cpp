@@ -159,16 +159,17 @@ void HomeGachaDetail::SetupPageButtons() {
     CommonUI* common = CommonUI::Instance();
     common->Footer()->SetFooterActive(isTutorial ? HomeUIFooter::ButtonFlg::None : HomeUIFooter::ButtonFlg::All);
     common->Header()->SetToShopButton(!isTutorial);
-    const auto setup = [&](FlipButton* button, const char* title, const std::string& page) {
+    const auto setup = [&](FlipButton* button, const char* title, std::string Ostravins::GachaData::*page) {
         button->Object()->SetActive(!isTutorial);
         button->SetButtonText(MessageText(title));
         button->Setup(engine::Bind(this, [this, title, page] {
-            webView->Open(NameId(title), page, CommonUI::Instance()->CmnCamera(),
+            webView->Open(NameId(title), Selection().*page, CommonUI::Instance()->CmnCamera(),
                           CommonUI::Instance()->CmnCanvasRect());
         }));
     };
-    setup(detailButton, "Msg_Gacha_10000300", Selection().InformationPath);
-    setup(percentButton, "Msg_Gacha_10000400", Selection().ProbabilityPath);
+    // Each choice has its own chances, and is made while these keys show.
+    setup(detailButton, "Msg_Gacha_10000300", &Ostravins::GachaData::InformationPath);
+    setup(percentButton, "Msg_Gacha_10000400", &Ostravins::GachaData::ProbabilityPath);
 }
 
 void HomeGachaDetail::MakeWindows() {
