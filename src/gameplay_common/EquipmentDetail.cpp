@@ -329,6 +329,11 @@ void EquipmentDetail::WakeUpUI() {
 }
 
 void EquipmentDetail::OnBack() {
+    if (locking.IsWaiting()) {  // else the screens behind go on with the piece as it was
+        leaving = InputMask::Lock(InputMask::LockType::ConnectingImage, VisitOf(this));
+        return;
+    }
+    leaving.Release();
     const EquipmentAction callback = backCallback;
     const Equipment shown = equipment;
     Finish();
@@ -353,15 +358,20 @@ void EquipmentDetail::SetLockButtonImg() {
 
 void EquipmentDetail::LockApi(bool isLock) {
     using WebApi::Equipment::EquipmentLockResponse;
+    if (locking.IsWaiting()) return;
     locking.SendAndStore<EquipmentLockResponse>(
         this, [&](auto received, auto failed) { WebApi::Equipment::Lock(equipment.eAid, isLock, received, failed); },
-        [this](const EquipmentLockResponse* answer) {
-            if (!answer || answer->equipments.empty()) return;
-            equipment = answer->equipments[0];
-            SetLockButtonImg();
-            if (deckMng) deckMng->UpdateEquipment(equipment);
-            if (subEquipMng) subEquipMng->UpdateEquipment(equipment);
-        });
+        [this, page = pages](const EquipmentLockResponse* answer) {
+            if (page != pages) return;
+            if (answer && !answer->equipments.empty()) {
+                equipment = answer->equipments[0];
+                SetLockButtonImg();
+                if (deckMng) deckMng->UpdateEquipment(equipment);
+                if (subEquipMng) subEquipMng->UpdateEquipment(equipment);
+            }
+            if (leaving.IsHeld()) OnBack();
+        },
+        nullptr, InputMask::LockType::NoLock);
 }
 
 void EquipmentDetailImage::SetImage(EquipmentType type) {

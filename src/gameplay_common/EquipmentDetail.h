@@ -101,6 +101,7 @@ private:
     bool isSetup = false, isModelSetup = false, isModelLightRotation = false;
     int pages = 0;  // a fade-in that ends late must not wake the next page
     ServerCall locking;
+    InputMask::Lock leaving;  // held when he has pressed "Back" before the answer
 };
 
 /// A picture that stands for a type of equipment.

@@ -313,6 +313,10 @@ void EquipmentListItem::SetNotSellIcon(bool isActive) {
 
 bool EquipmentListItem::IsMask() const { return mask && mask->Object()->IsActiveSelf(); }
 void EquipmentListItem::SetNotSelectIcon(bool isActive) { SetUseData(isActive, Message("Msg_Blacksmith_10012000")); }
+void EquipmentListItem::SetLastOne() {
+    SetNotSellIcon(true);
+    SetUseData(true, Message("MsgLastOfJob"));
+}
 void EquipmentListItem::SetAwakeTarget(bool isActive) { SetUseData(isActive, Message("Msg_Blacksmith_10018300")); }
 void EquipmentListItem::SetNotAwakeIcon(bool isActive) { SetUseData(isActive, Message("Msg_Blacksmith_10015700")); }
 void EquipmentListItem::SetAwakeLevelCap(bool isActive) { SetUseData(isActive, Message("Msg_Blacksmith_10005000")); }

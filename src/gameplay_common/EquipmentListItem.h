@@ -86,6 +86,8 @@ public:
     bool IsMask() const;
     void SetMask(bool isActive) { SetUseData(isActive, ""); }
     void SetNotSelectIcon(bool isActive);
+    /// Without it a job would have no weapon, hat or clothes.
+    void SetLastOne();
     void SetAwakeTarget(bool isActive);
     void SetNotAwakeIcon(bool isActive);
     void SetAwakeLevelCap(bool isActive);

@@ -119,7 +119,7 @@ TEST_F(EquipListTest, AnArchersOnlyBowCannotBeSold) {
     }));
     ASSERT_TRUE(ToStorage());
     ASSERT_TRUE(PressAndWait("sellButton"));
-    EXPECT_EQ(StateOf("Content/0"), "Lv.1 | Cannot be sold | Other job");
+    EXPECT_EQ(StateOf("Content/0"), "Lv.1 | A job's last one | Other job");
     Driver::Press("Content/0");
     EXPECT_EQ(TextOf("footerSelectValue"), "0/20");
 }
@@ -177,14 +177,16 @@ TEST_F(EquipListTest, TellsWhatIsInUseAndKeepsWhatWasLockedWhileItWasChosen) {
     EXPECT_EQ(StateOf("Content"), "Lv.1 | Lv.1 | Other job | Lv.1 | Sub | Lv.1 | Other sub");
     for (const char* cell : {"Content/1", "Content/3", "Content/0"}) ASSERT_TRUE(Press(cell));
     EXPECT_EQ(StateOf("Content"),
-              "Lv.1 | 3 | Lv.1 | Other job | 1 | Lv.1 | Cannot be sold | Sub | Lv.1 | Other sub | 2")
+              "Lv.1 | 3 | Lv.1 | Other job | 1 | Lv.1 | A job's last one | Sub | Lv.1 | Other sub | 2")
         << "the other job keeps a spear";
     ASSERT_TRUE(Driver::Hold("Content/3", 1));
     ASSERT_TRUE(Settle<HomeEquipmentDetailCtrl>());
     EXPECT_FALSE(Driver::Shows("footerSellDecisionButton")) << "it is about this piece only";
-    ASSERT_TRUE(PressAndWait("lockButton"));
-    Driver::Back();
+    local.Game().SetDelay([] { return engine::Time::Seconds(1); });
+    ASSERT_TRUE(Press("lockButton"));
+    Driver::Back();  // before the answer
     ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
+    local.Game().SetDelay(nullptr);
     EXPECT_EQ(StateOf("Content"), "Lv.1 | 2 | Lv.1 | Other job | 1 | Lv.1 | Sub | Lv.1 | Cannot be sold | Other sub");
     EXPECT_EQ(TextOf("footerSelectValue"), "2/20");
     EXPECT_EQ(std::ranges::count(home->DeckManager()->GetCurrentDeckEquip(), othersSub,
@@ -205,29 +207,6 @@ TEST_F(EquipListTest, TellsWhatIsInUseAndKeepsWhatWasLockedWhileItWasChosen) {
     StepSeconds(0.5);
     EXPECT_EQ(StateOf("commonHeader"), "Sell weapons | Sort: Kind | Filter: Off | Back | Sort");
     EXPECT_TRUE(KnowsWhatHeOwns());
-}
-
-TEST_F(EquipListTest, WhoLocksAPieceStaysWithItUntilTheAnswer) {
-    const auto sword = [] {
-        engine::List<Container::Equipment> owned;
-        ClientDatabase::MyAccount()->GetEquipments(owned);
-        return owned[0];
-    };
-    ASSERT_TRUE(ToTown());
-    ASSERT_TRUE(CloseNotices());
-    ASSERT_TRUE(ToStorage());
-    home->ToEquipDetail(sword(), true, true);
-    ASSERT_TRUE(Settle<HomeEquipmentDetailCtrl>());
-    local.Game().SetDelay([] { return engine::Time::Seconds(2); });
-    ASSERT_TRUE(Press("lockButton"));
-    Driver::Back();
-    StepSeconds(1);
-    ASSERT_FALSE(sword().IsLock());
-    ASSERT_TRUE(Until([&] { return sword().IsLock(); }));
-    StepSeconds(0.5);
-    EXPECT_TRUE(Driver::Shows("Locked")) << "else the screens behind would not know of it";
-    ASSERT_TRUE(Press("lockButton"));
-    EXPECT_TRUE(Until([&] { return !sword().IsLock(); }, 4));
 }
 
 TEST_F(EquipListTest, TakesTwentyPiecesAndScrollsThroughThousands) {

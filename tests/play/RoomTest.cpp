@@ -256,13 +256,11 @@ TEST_F(RoomTest, APiecesPageWaitsForItsLock) {
                 Driver::Find("EquipmentDetail/modelRoot", false)->IsActive());
     local.Game().SetDelay([] { return engine::Time::Seconds(1); });
     ASSERT_TRUE(Press("lockButton"));
+    ASSERT_TRUE(Press("returnButton"));
     StepSeconds(0.5);
-    Driver::Back();
-    StepSeconds(0.4);
     EXPECT_EQ(Screen(), "HomeEquipmentDetail") << "the screen behind it would go on as if nothing were locked";
-    EXPECT_TRUE(Until([&] { return first().IsLock(); }));
-    Driver::Back();
-    ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+    ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>()) << "he needn't press it again";
+    EXPECT_TRUE(first().IsLock());
     EXPECT_TRUE(Driver::Shows("toBlacksmith")) << "the town's footer is back";
 }
 

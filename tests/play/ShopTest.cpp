@@ -120,7 +120,7 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
         offers(ShopType::Gem),
         "Drink ticket x3 | The first is on us. | Special item | 10 crystals | Buy | Magic key x1 | Some boxes ask for "
         "one. | Special item | 5 crystals | Buy | Skill points x5 | For the job you have now. | Skill points | 30 "
-        "crystals | Buy | Left: 3 | Traveller's set x1 | What a traveller runs out of first. | Item | 10 crystals | "
+        "crystals | Buy | Left: 3 | Traveller's set x1 | Three potions and a return feather. | Item | 10 crystals | "
         "Buy");
     const auto points = [this] {
         std::uint32_t all = 0;

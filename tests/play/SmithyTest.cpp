@@ -428,6 +428,7 @@ TEST_F(SmithyTest, AJobsLastWeaponIsNoMaterial) {
     ASSERT_TRUE(Press("materialIconRoot/baseMaterialItem"));
     ASSERT_TRUE(Settle<HomeBlacksmithEquipCompositeMaterialCtrl>());
     ASSERT_TRUE(PressAndWait("pageTabs/toggles1"));
+    EXPECT_TRUE(Driver::Shows("A job's last one"));
     constexpr std::int64_t bow = 4;
     ASSERT_TRUE(PressPiece(bow));
     EXPECT_TRUE(Settle<HomeEquipmentDetailCtrl>()) << "it can only be looked at";

@@ -467,7 +467,10 @@ void HomeBlacksmithEquipSelect::MarkMode(const Equipment& equipment, const Equip
             if (row.AttributeFlag == 1) return cell->SetNotAwakeIcon(true);
             if (stage < rules.SynthesisLvMax()) return CheckMaterialShortage(equipment, cell);
             return cell->SetAwakeLevelCap(true);
-        case EquipFuncType::Sell: return cell->SetNotSellIcon(CanSell(equipment) ? row.AttributeFlag : 1, row.GainOrbs);
+        case EquipFuncType::Sell:
+            cell->SetNotSellIcon(row.AttributeFlag, row.GainOrbs);
+            if (!cell->IsNotSellRarity() && !CanSell(equipment)) cell->SetLastOne();
+            return;
         case EquipFuncType::Detail: return;
         case EquipFuncType::SubEquipSelect: return cell->SetSelect(equipment.eAid == targetEquipment.eAid);
         case EquipFuncType::SubEquipSelectAll:
@@ -636,7 +639,6 @@ void HomeBlacksmithEquipSelect::Reset() {
     sortFilter->Finish();
     shortageDataList.clear();
     materials = Materials();
-    ClearNotSellIcons();
     home = nullptr;
     subEquip = nullptr;
     sellMenu = nullptr;

@@ -143,7 +143,6 @@ private:
     void LeaveSell();
     void SelectSellEquip(const Equipment& equipment, EquipmentListItem* cell);
     void SetSellSelectEquip(const Equipment& equipment, EquipmentListItem* cell);
-    void ClearNotSellIcons();
     bool CanSell(const Equipment& equipment) const;
     void ShowSellTotal();
     void SellReset();

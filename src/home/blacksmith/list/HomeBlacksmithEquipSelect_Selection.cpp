@@ -164,12 +164,7 @@ void HomeBlacksmithEquipSelect::LeaveSell() {
     sellMenu->CloseFooter();
     sellButton->Object()->SetActive(true);
     SellReset();
-    ClearNotSellIcons();
     SetList(equipType);
-}
-
-void HomeBlacksmithEquipSelect::ClearNotSellIcons() {
-    EachCell([](EquipmentListItem& cell) { cell.SetNotSellIcon(false); });
 }
 
 /// Not a job's last weapon or clothes, besides what is chosen.

@@ -213,8 +213,12 @@ void HomeBlacksmithEquipCompositeMaterial::SetListItemData(const Equipment& equi
     const auto at = std::ranges::find(chosen, equipment.eAid, &Equipment::eAid);
     if (at != chosen.end()) cell->SetSelectCompositeSelect(static_cast<int>(at - chosen.begin()) + 1);
     else if (CostData->IsMaxLevel() || CostData->IsSelectedMaterialMax()) cell->SetMask(true);
-    if (equipment.IsLock()) cell->SetLock(true);
-    if (equipment.IsLock() || (!use.IsWorn(equipment.eAid) && !CanGo(equipment))) cell->SetNotSelectIcon(true);
+    if (equipment.IsLock()) {
+        cell->SetLock(true);
+        cell->SetNotSelectIcon(true);
+    } else if (!use.IsWorn(equipment.eAid) && !CanGo(equipment)) {
+        cell->SetLastOne();
+    }
     const SortType sort = sortFilter->CurrentSort();
     cell->SetSortValue(sort >= SortType::HP && sort <= SortType::GRD, cell->EquipData()->value);
 }
