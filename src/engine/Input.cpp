@@ -20,6 +20,7 @@ struct Switch {
 
 struct InputState {
     std::vector<Touch> touches;
+    std::vector<int> numbers;  // by a touch's id, the system's own: many screens count on and on
     std::array<Switch, 3> buttons;
     std::array<Switch, static_cast<std::size_t>(Key::Other) + 1> keys;
     Vec2 mouse{0, 0};
@@ -48,18 +49,29 @@ bool Turn(Switch& state, bool down) {
     return true;
 }
 
-bool TakeTouch(int id, Vec2 position, TouchPhase phase) {
-    const auto touch =
-        std::find_if(input.touches.begin(), input.touches.end(), [&](const Touch& t) { return t.id == id; });
+/// The lowest free one, since many controls hear of the first finger alone.
+int NewId(int number) {
+    std::size_t id = 0;
+    while (std::ranges::find(input.touches, static_cast<int>(id), &Touch::id) != input.touches.end()) ++id;
+    input.numbers.resize(std::max(input.numbers.size(), id + 1));
+    input.numbers[id] = number;
+    return static_cast<int>(id);
+}
+
+bool TakeTouch(int number, Vec2 position, TouchPhase phase) {
+    const auto isIt = [&](const Touch& t) { return input.numbers[static_cast<std::size_t>(t.id)] == number; };
+    const auto touch = std::ranges::find_if(input.touches, isIt);
     if (touch == input.touches.end()) {
-        if (phase == TouchPhase::Began) input.touches.push_back({id, position, {0, 0}, phase});
+        if (phase != TouchPhase::Began) return true;
+        if (std::ranges::any_of(input.touches, IsOver)) return false;  // its id is free by the next frame
+        input.touches.push_back({NewId(number), position, {0, 0}, phase});
     } else {
         if (touch->phase == TouchPhase::Began || IsOver(*touch)) return false;
         touch->delta += position - touch->position;
         touch->position = position;
         touch->phase = phase == TouchPhase::Began ? TouchPhase::Moved : phase;
     }
-    if (!input.touches.empty() && input.touches.front().id == id) input.mouse = position;
+    if (isIt(input.touches.front())) input.mouse = position;
     return true;
 }
 
@@ -123,8 +135,8 @@ bool Input::KeyPressed(Key key) { return KeyState(key).down && KeyState(key).cha
 const std::string& Input::TypedText() { return input.text; }
 void Input::Take(Key key) { KeyState(key) = {}; }
 
-void Input::FeedTouch(int id, Vec2 position, TouchPhase phase) {
-    input.fed.push_back([=] { return TakeTouch(id, position, phase); });
+void Input::FeedTouch(int number, Vec2 position, TouchPhase phase) {
+    input.fed.push_back([=] { return TakeTouch(number, position, phase); });
 }
 void Input::FeedMouse(int button, bool down, Vec2 position) {
     if (button < 0 || button >= static_cast<int>(input.buttons.size())) return;

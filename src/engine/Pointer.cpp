@@ -15,7 +15,6 @@ using Parts = std::vector<Ref<Component>>;
 /// One that touches: a finger while it is down, a button of the mouse for ever.
 struct Finger {
     PointerEvent event;
-    int touch = 0;                         // the system's number for it
     std::vector<Ref<SceneObject>> inside;  // what it has entered, from what lay uppermost upwards
     Parts pressed, dragged;                // what has heard of the press and of the drag, and must hear of their end
 };
@@ -67,20 +66,6 @@ Finger& FingerOf(int id) {
     pointer.fingers.push_back(std::make_unique<Finger>());
     pointer.fingers.back()->event.id = id;
     return *pointer.fingers.back();
-}
-
-/// Systems number touches as they like. Here the first finger is 0, since many controls hear of that one alone.
-Finger& FingerOf(const Touch& touch) {
-    for (const auto& finger : pointer.fingers)
-        if (finger->event.id >= 0 && finger->touch == touch.id) return *finger;
-    const auto isTaken = [](int id) {
-        return std::ranges::any_of(pointer.fingers, [id](const auto& finger) { return finger->event.id == id; });
-    };
-    int free = 0;
-    while (isTaken(free)) ++free;
-    Finger& finger = FingerOf(free);
-    finger.touch = touch.id;
-    return finger;
 }
 
 /// It lies on all that its uppermost object hangs under, too.
@@ -205,7 +190,7 @@ void FollowTouches() {
     static std::vector<Touch> touches;
     touches = Input::Touches();  // a handler may reset the input
     for (const Touch& touch : touches) {
-        Finger& finger = FingerOf(touch);
+        Finger& finger = FingerOf(touch.id);
         Place(finger, touch.position, touch.delta,
               touch.phase == TouchPhase::Stationary || (touch.phase == TouchPhase::Moved && finger.event.isDragging));
         if (touch.phase == TouchPhase::Began) Press(finger);
@@ -247,7 +232,10 @@ void FollowKeys() {
     if (field && field->IsFocused()) {
         if (Input::KeyPressed(Key::Backspace)) field->Backspace();
         if (!Input::TypedText().empty()) field->Type(Input::TypedText());
-        if (Input::KeyPressed(Key::Enter)) field->Type("\n");
+        if (Input::KeyPressed(Key::Enter)) {
+            Input::Take(Key::Enter);
+            field->Type("\n");
+        }
         if (Input::KeyPressed(Key::Back)) {  // as it closes a phone's keyboard first
             Input::Take(Key::Back);
             field->EndEdit();
@@ -279,9 +267,8 @@ bool WasJustPressed(const SceneObject& object) {
     return pointer.lastPressed.Get() == &object && Clock::Get().RealNow() - pointer.pressTime < shown;
 }
 
-Vec2 PlaceOfPointer(int id) {
-    const auto finger = std::ranges::find(pointer.fingers, id, [](const auto& one) { return one->event.id; });
-    return finger == pointer.fingers.end() ? Input::MousePosition() : (*finger)->event.position;
+void DropClick() {
+    for (const auto& finger : pointer.fingers) finger->event.mayClick = false;
 }
 
 float Pointer::DragThreshold() { return pointer.dragThreshold; }

@@ -37,8 +37,8 @@ const std::vector<Shown>& WhatShows();
 const Shown* Uppermost(const std::vector<Shown>& shown, Vec2 screen);
 /// A tap may last a single frame; people are to see it a little longer.
 bool WasJustPressed(const SceneObject& object);
-/// Where the finger is that has this number in its events; the mouse's place once it has gone.
-Vec2 PlaceOfPointer(int id);
+/// What is pressed now hears no click when it is released.
+void DropClick();
 
 Rect Intersection(Rect a, Rect b);
 

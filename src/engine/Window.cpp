@@ -91,6 +91,9 @@ Key ToKey(SDL_Keycode code) {
     }
 }
 
+/// The game is made for a finger, so the mouse's left button is one, and none that a touch screen has.
+constexpr int LeftButton = -1;
+
 void Feed(const SDL_Event& event) {
     const auto mouse = [](int x, int y) { return ToScreen(static_cast<float>(x), static_cast<float>(y)); };
     switch (event.type) {
@@ -98,16 +101,15 @@ void Feed(const SDL_Event& event) {
         case SDL_MOUSEBUTTONUP: {
             const bool down = event.type == SDL_MOUSEBUTTONDOWN;
             const Vec2 at = mouse(event.button.x, event.button.y);
-            // The game is made for a finger, so the left button is one.
             if (event.button.button == SDL_BUTTON_LEFT)
-                Input::FeedTouch(0, at, down ? TouchPhase::Began : TouchPhase::Ended);
+                Input::FeedTouch(LeftButton, at, down ? TouchPhase::Began : TouchPhase::Ended);
             else if (event.button.button == SDL_BUTTON_RIGHT) Input::FeedMouse(1, down, at);
             else if (event.button.button == SDL_BUTTON_MIDDLE) Input::FeedMouse(2, down, at);
             break;
         }
         case SDL_MOUSEMOTION:
             if (event.motion.state & SDL_BUTTON_LMASK)
-                Input::FeedTouch(0, mouse(event.motion.x, event.motion.y), TouchPhase::Moved);
+                Input::FeedTouch(LeftButton, mouse(event.motion.x, event.motion.y), TouchPhase::Moved);
             else if (event.motion.state) Input::FeedMouseMove(mouse(event.motion.x, event.motion.y));
             break;
         case SDL_MOUSEWHEEL: {

@@ -1,6 +1,5 @@
 #include "ui/InputFieldDialog.h"
 
-#include "engine/Input.h"
 #include "ui/FlipButton.h"
 #include "ui/LimitedInput.h"
 
@@ -24,9 +23,8 @@ void InputFieldDialog::SetParam(const InputFieldDialogParam& param) {
     inputField->keyboard = param.keyboardType;
     inputField->validation = param.validation;
     characterLimit = param.characterLimit;
-    isCutUnseen = false;
     LimitInput(inputField, characterLimit, engine::Bind(this, [this](const std::string& text) {
-                   isCutUnseen = IsCutUnseen(*inputField, text, *button);
+                   LetReadWhatIsLeft(*inputField, text, *button);
                    inputField->SetText(text);
                }));
     inputField->SetText(param.defaultMsg);
@@ -44,11 +42,5 @@ void InputFieldDialog::SetDesc(const std::vector<std::string>& msgs) {
     for (std::size_t i = 0; i < std::min(msgs.size(), descTexts.size()); ++i) descTexts[i]->SetText(msgs[i]);
 }
 
-void InputFieldDialog::OnDecide() {
-    if (!std::exchange(isCutUnseen, false)) decideCallback(inputField->GetText());
-}
+void InputFieldDialog::OnDecide() { decideCallback(inputField->GetText()); }
 void InputFieldDialog::Close() { Hide(); }
-
-void InputFieldDialog::OnFrame() {
-    if (!engine::Input::MouseDown(0)) isCutUnseen = false;
-}

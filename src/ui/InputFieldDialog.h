@@ -25,9 +25,9 @@ public:
     void SetParam(const InputFieldDialogParam& param);
     void SetDesc(const std::vector<std::string>& msgs);
     void OnDecide();
+    engine::InputField& Field() const { return *inputField; }
     /// At once.
     void Close() override;
-    void OnFrame();
 
 private:
     PART(engine::ContentSizeFitter, contentFitter, "contentRect");
@@ -38,7 +38,5 @@ private:
     PART(FlipButton, button, "contentRect/");
 
     int characterLimit = 0;
-    bool isCutUnseen =
-        false;  // by the press that lasts: the next one may decide, since the player has read what is left
     InputFieldDialogParam::TextAction decideCallback;
 };

@@ -1,6 +1,5 @@
 #include "ui/InputFieldWindow.h"
 
-#include "engine/Input.h"
 #include "engine/Strings.h"
 #include "ui/FlipButton.h"
 #include "ui/LimitedInput.h"
@@ -10,7 +9,6 @@ REGISTER_COMPONENT(InputFieldWindow)
 void InputFieldWindow::Init() {
     buttonHeight = yesButton->Object()->Size().y;
     yesButton->Setup(engine::Bind(this, [this] {
-        if (std::exchange(isCutUnseen, false)) return;
         if (ClosesItself()) CloseWindow();
         yesCallback(inputField->GetText());
     }));
@@ -47,10 +45,9 @@ void InputFieldWindow::OpenWindow(const std::string& titleMsg, const std::string
 
 void InputFieldWindow::SetInputOnEndEdit(int limit) {
     characterLimit = limit;
-    isCutUnseen = false;
     LimitInput(inputField, limit, engine::Bind(this, [this](const std::string& text) {
                    if (multiline) return;
-                   isCutUnseen = IsCutUnseen(*inputField, text, *yesButton);
+                   LetReadWhatIsLeft(*inputField, text, *yesButton);
                    inputField->SetText(engine::ReplaceAll(engine::ReplaceAll(text, "\r", ""), "\n", ""));
                }));
 }
@@ -83,7 +80,3 @@ void InputFieldWindow::CloseWindow() {
     Object()->SetActive(false);
 }
 void InputFieldWindow::OnBackKey() { cancelCallback(); }
-
-void InputFieldWindow::OnFrame() {
-    if (!engine::Input::MouseDown(0)) isCutUnseen = false;
-}

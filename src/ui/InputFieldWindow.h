@@ -28,7 +28,6 @@ public:
 
 public:
     void OnBackKey();
-    void OnFrame();
     engine::SceneObject* Bg() const { return bg->Object(); }
 
 private:
@@ -50,7 +49,6 @@ private:
     TextAction yesCallback;
     engine::Action cancelCallback;
     bool multiline = false;
-    bool isCutUnseen = false;  // as in InputFieldDialog
     int characterLimit = 0;
     float buttonHeight = 0;
     ::OpenWindow open;

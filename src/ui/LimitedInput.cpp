@@ -1,6 +1,6 @@
 #include "ui/LimitedInput.h"
 
-#include "engine/Input.h"
+#include "engine/Shown.h"
 #include "engine/Strings.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "ui/FlipButton.h"
@@ -15,7 +15,6 @@ void LimitInput(engine::InputField* field, int characterLimit, engine::Callback<
     }));
 }
 
-bool IsCutUnseen(const engine::InputField& field, const std::string& rest, const FlipButton& decide) {
-    // A mouse may rest on the key while Enter ends the edit.
-    return rest != field.GetText() && engine::Input::MouseDown(0) && decide.IsTouching();
+void LetReadWhatIsLeft(const engine::InputField& field, const std::string& rest, const FlipButton& decide) {
+    if (rest != field.GetText() && decide.IsTouching()) engine::DropClick();
 }

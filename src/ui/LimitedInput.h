@@ -10,6 +10,6 @@ class FlipButton;
 /// was typed; the end of the edit cuts it and gives it to `onEnd`. A limit of 0 cuts nothing.
 void LimitInput(engine::InputField* field, int characterLimit, engine::Callback<void(const std::string&)> onEnd);
 
-/// Whether `rest` is less than was typed, and the press that ended the edit is on the key that decides: the player is
-/// to read first what is left, and press again.
-bool IsCutUnseen(const engine::InputField& field, const std::string& rest, const FlipButton& decide);
+/// If `rest` is less than was typed, and the press that ended the edit is on the key that decides, this press decides
+/// nothing: the player is to read first what is left.
+void LetReadWhatIsLeft(const engine::InputField& field, const std::string& rest, const FlipButton& decide);

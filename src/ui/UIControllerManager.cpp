@@ -24,14 +24,15 @@ struct WayBack {
     engine::Vec2 place{0, 0};
 } wayBack;
 
-/// Where the key lies that a finger has just left, as far as the next tap may miss it; nowhere if it was the back key.
+/// Where the key lies that a finger has just left, and a little around it, since a second tap lands elsewhere; nowhere
+/// if it was the back key.
 engine::Rect ReleasedKey() {
     if (!engine::Input::MouseReleased(0)) return {};
     const auto* key = engine::Uppermost(engine::WhatShows(), engine::Input::MousePosition());
     if (!key) return {};
     const auto [x, y, width, height] = key->Bounds();
-    const float spare = engine::Pointer::DragThreshold();
-    return {x - spare, y - spare, width + 2 * spare, height + 2 * spare};
+    const float missed = engine::Pointer::DragThreshold();
+    return {x - missed, y - missed, width + 2 * missed, height + 2 * missed};
 }
 
 void WatchForTap() {

@@ -65,14 +65,31 @@ TEST_F(WindowTest, TheGameFeelsWhatIsDoneInItsWindow) {
     EXPECT_EQ(Input::MousePosition(), Vec2(0, 0));
     Button(SDL_MOUSEBUTTONUP, SDL_BUTTON_RIGHT, 0, 640);
 
-    SDL_Event finger{.type = SDL_FINGERDOWN};
-    finger.tfinger.fingerId = 3, finger.tfinger.x = 0.5f, finger.tfinger.y = 0.25f;
-    Happen(finger);
-    ASSERT_EQ(Input::Touches().size(), 1u);
-    EXPECT_EQ(Input::Touches()[0].id, 3);
+    const auto touch = [this](Uint32 type, SDL_FingerID number, float x) {
+        SDL_Event event{.type = type};
+        event.tfinger.fingerId = number, event.tfinger.x = x, event.tfinger.y = 0.25f;
+        Happen(event);
+    };
+    const auto ids = [] {
+        std::vector<int> all;
+        for (const Touch& one : Input::Touches()) all.push_back(one.id);
+        return all;
+    };
+    constexpr SDL_FingerID first = 41;  // many screens count their touches on and on
+    touch(SDL_FINGERDOWN, first, 0.5f);
+    ASSERT_EQ(ids(), std::vector{0});
     EXPECT_EQ(Input::Touches()[0].position, Vec2(360, 960));
-    finger.type = SDL_FINGERUP;
-    Happen(finger);
+    touch(SDL_FINGERDOWN, first + 1, 0.75f);
+    EXPECT_EQ(ids(), (std::vector{0, 1}));
+    touch(SDL_FINGERUP, first, 0.5f);
+    touch(SDL_FINGERDOWN, first + 2, 0.25f);
+    EXPECT_EQ(ids(), (std::vector{1, 0}));
+    Button(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT, 0, 0);
+    EXPECT_EQ(ids(), (std::vector{1, 0, 2}));
+    Button(SDL_MOUSEBUTTONUP, SDL_BUTTON_LEFT, 0, 0);
+    for (int i = 1; i < 3; ++i) touch(SDL_FINGERUP, first + i, 0.5f);
+    Step();
+    EXPECT_TRUE(ids().empty());
     SDL_Event wheel{.type = SDL_MOUSEWHEEL};
     wheel.wheel.preciseY = -1.5f;
     Happen(wheel);

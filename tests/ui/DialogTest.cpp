@@ -158,8 +158,11 @@ TEST_F(Dialogs, AskingForATextEndsWithEitherButton) {
     Press("ok");
     EXPECT_EQ(Told(), "") << "it cut the text, which the player shall read first";
     StepSeconds(0.3);
+    EXPECT_TRUE(Driver::Type("inputField", "longer"));
+    Driver::Drag(engine::Vec2(Driver::Find("yesButton")->Position()), {0, 0});
+    StepSeconds(0.3);
     Press("ok");
-    EXPECT_EQ(Told(), "[long]");
+    EXPECT_EQ(Told(), "[long]") << "the finger had slid off the key, but he has read it";
     EXPECT_FALSE(window->Object()->IsActive());
     window->OpenWindow("title", "warning", 4, "", "empty", false);
     StepSeconds(0.3);

@@ -223,7 +223,7 @@ void ChatUIRoot::OnFinishInput() {
 }
 
 void ChatUIRoot::SendInputMessage() {
-    // Tags in it are no markup.
+    // Nobody sees tags: without them it may say nothing.
     const std::string text = GameMessageUtil::GetReplaceRichTextString(inputMessageText->GetText(), "");
     ShowInput("", false);
     if (!text.empty()) actions.SendMessageCallback(text);

@@ -3,8 +3,7 @@
 #include "engine/Canvas.h"
 #include "framework/CustomBehaviour.h"
 
-/// Covers the screen below all buttons and tells whether it is held. Other fingers may touch it, or whatever lies over
-/// it, meanwhile.
+/// Covers the screen below all buttons and tells whether it is held. What other fingers do meanwhile changes nothing.
 class BattleScreenTapAction : public Tavro::CustomBehaviour {
 public:
     PROPERTY(bool, IsPressed, false)
@@ -18,7 +17,7 @@ public:
     }
     /// For who takes a touch for himself.
     void OnPointerUp() { SetIsPressed(false); }
-    /// Where the finger is that holds it.
+    /// Where the finger is that holds it, or the mouse.
     engine::Vec2 Place() const;
 
 private:
