@@ -15,7 +15,7 @@ public:
     }
     bool IsLowMemory() const { return engine::Device::Get().memoryMegabytes < 1025; }
     bool IsNotSupportedDevice() const { return IsLowMemory(); }
-    bool IsDefault30fps() const { return !IsLowMemory() && androidAPI > 18; }
+    bool IsDefault30fps() const { return !IsLowMemory() && androidAPI > 18 && !engine::Device::Get().hasGraphicsCard; }
     PROPERTY(bool, IsSupportAstcOrEtc2, false)
 
 private:

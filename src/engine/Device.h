@@ -20,6 +20,7 @@ struct Device {
     int apiLevel = 26;
     std::string uniqueId = "wireframe";
     int memoryMegabytes = 4096, graphicsMegabytes = 1024, processors = 8;
+    bool hasGraphicsCard = false;  // it is no phone, and a card draws its window
     bool hasAccelerometer = true, hasGyroscope = true, hasLocation = true, hasVibration = true;
     bool supportsEtc2 = true, supportsEtc2Alpha = true;
     float batteryLevel = 1;

@@ -173,6 +173,7 @@ bool Picture::OpenWindow(const std::string& title) {
     renderer = window ? SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED) : nullptr;
     if (IsRealCard(renderer)) {
         onCard = std::make_unique<RendererSheet>(renderer);
+        Device::Get().hasGraphicsCard = true;
     } else if (renderer) {
         // What a renderer had is no longer to be drawn on.
         SDL_DestroyRenderer(std::exchange(renderer, nullptr));
