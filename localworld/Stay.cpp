@@ -16,6 +16,7 @@
 #include "engine/Clock.h"
 #include "engine/Crypto.h"
 #include "engine/Log.h"
+#include "engine/MovedServers.h"
 #include "engine/ServerClock.h"
 #include "engine/Storage.h"
 #include "localworld/game/GameServer.h"
@@ -126,17 +127,29 @@ bool Stay::Start() {
     return failed == 0;
 }
 
+void Stay::Follow() {
+    const auto now = Connection::Load(folder + "/connection.json");
+    if (!now || now->bootUrl.empty()) return;
+    for (const auto address : {&Connection::bootUrl, &Connection::gameUrl, &Connection::relayUrl})
+        engine::MoveServer(connection.*address, *now.*address);
+    connection = *now;
+}
+
 void Stay::KeepUp() {
     const auto now = RealClock::now();
     if (now >= nextLook) {
         nextLook = now + lookPause;
         if (!Start()) engine::LogError("the local world has ended and doesn't start again");
+        Follow();
     }
     if (isWatched) return;
     // A player who plays by himself is faster than a program that starts.
-    for (const auto end = now + longestStart;
-         !attendance.IsTaken(Attendance::Open) && RealClock::now() < end && Start();)
-        std::this_thread::sleep_for(tick);
+    if (!attendance.IsTaken(Attendance::Open)) {
+        for (const auto end = now + longestStart;
+             !attendance.IsTaken(Attendance::Open) && RealClock::now() < end && Start();)
+            std::this_thread::sleep_for(tick);
+        Follow();
+    }
     if (attendance.IsTaken(Attendance::Watched)) {
         constexpr auto frame = std::chrono::nanoseconds(engine::FrameAt60.nanos);
         std::this_thread::sleep_until(lastFrame + frame);

@@ -21,6 +21,7 @@ public:
     /// `program`: the command line that hosts the world. `isWatched`: a person plays; otherwise the world's time passes
     /// as fast as this player's, unless a person is there.
     Stay(std::string folder, std::vector<std::string> program, bool isWatched);
+    /// As it is by now.
     const Connection& GetConnection() const { return connection; }
     /// The file that tells who is in the world of that folder.
     static std::string Gate(const std::string& folder) { return folder + "/attendance"; }
@@ -31,6 +32,8 @@ private:
     using RealClock = std::chrono::steady_clock;
     /// False when the world's program has failed.
     bool Start();
+    /// A world that was killed comes back elsewhere if another program has taken its ports.
+    void Follow();
 
     const std::string folder;
     std::vector<std::string> program;

@@ -11,6 +11,7 @@
 #include <thread>
 
 #include "engine/FrameParts.h"
+#include "engine/MovedServers.h"
 #include "engine/NearLine.h"
 #include "engine/Strings.h"
 #include "engine/World.h"
@@ -72,7 +73,7 @@ private:
 void Exchange::SetUp(const std::string& url, const Headers& headers, double idle) {
     idleSeconds = idle;
     const auto set = [this](CURLoption option, auto value) { curl_easy_setopt(easy, option, value); };
-    set(CURLOPT_URL, url.c_str());
+    set(CURLOPT_URL, WhereNow(url).c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https,file");
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_NOPROGRESS, 0L);

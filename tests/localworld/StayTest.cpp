@@ -9,6 +9,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/Clock.h"
+#include "engine/Http.h"
+#include "engine/MessageSocket.h"
+#include "engine/World.h"
 #include "tests/support/EmptyFolder.h"
 #include "tests/support/Partner.h"
 #include "webapi/WebApiClient.h"
@@ -101,6 +104,29 @@ TEST_F(StayTest, AKilledWorldComesBackWhereItWas) {
     EXPECT_EQ(again->gameUrl, stay.GetConnection().gameUrl);
     EXPECT_EQ(again->bootUrl, stay.GetConnection().bootUrl);
     EXPECT_EQ(again->relayUrl, stay.GetConnection().relayUrl);
+}
+
+TEST_F(StayTest, WhoeverPlaysFindsAWorldThatCameBackElsewhere) {
+    Stay stay(folder, Host(folder), true);
+    const Connection before = stay.GetConnection();
+    pid_t program = 0;
+    std::ifstream(PidFile(folder)) >> program;
+    ASSERT_GT(program, 0);
+    kill(program, SIGKILL);
+    ASSERT_TRUE(Until([&] { return !IsPlayed(); }));
+    const auto portOf = [](const std::string& url) { return std::stoi(url.substr(url.rfind(':') + 1)); };
+    // Other programs have taken its ports. They don't answer.
+    const engine::MessageListener others[] = {engine::MessageListener(portOf(before.gameUrl)),
+                                              engine::MessageListener(portOf(before.relayUrl))};
+    EXPECT_EQ(others[0].Port(), portOf(before.gameUrl));
+    ASSERT_TRUE(Until([&] { return stay.KeepUp(), stay.GetConnection().gameUrl != before.gameUrl; }));
+    engine::HttpRequest request("GET", before.gameUrl + "/");
+    request.Send();
+    EXPECT_TRUE(Until([&] { return engine::World::Get().Step(), request.IsDone(); }));
+    EXPECT_EQ(request.Status(), 404);
+    engine::MessageSocket line("127.0.0.1", portOf(before.relayUrl));
+    EXPECT_TRUE(Until([&] { return line.Poll(), line.IsConnected(); }));
+    EXPECT_NE(stay.GetConnection().relayUrl, before.relayUrl);
 }
 
 TEST_F(StayTest, AWorldThatIsKilledAtItsStartIsStartedOnceMore) {
