@@ -28,8 +28,8 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(TransferCode, passHash, end, vie
 
 namespace {
 
-constexpr std::int32_t sessionIsOver = 20002;  // the client tells it, and goes back to the title
-constexpr std::size_t remembered = 64;         // answers to devices that have no player yet
+constexpr std::int32_t sessionIsOver = 20002, playsElsewhere = 20003;  // the client tells it, and goes to the title
+constexpr std::size_t remembered = 64;                                 // answers to devices that have no player yet
 
 Json ToJson(const RecordTable& table, const void* record) {
     return Json::from_msgpack(Quon::Serialization::WriteMap(table, record));
@@ -194,6 +194,8 @@ Bytes GameServer::Answer(const std::string& route, const Bytes& body) {
 }
 
 Bytes GameServer::Result(const std::string& name, const Bytes& body) {
+    constexpr std::size_t mostCalls = 10000;  // in a world that nobody tests they would grow for ever
+    if (calls.size() >= mostCalls) calls.clear();
     calls.push_back(name);
     lastRequest = body;
     Json answer = Json::object();
@@ -225,7 +227,11 @@ Bytes GameServer::Result(const std::string& name, const Bytes& body) {
         const std::int64_t viewerID = *route->request->Find("viewerID")->In<std::int64_t>(request.Data());
         const auto session = sessions.find(viewerID);
         const MaybeText& given = *route->request->Find("sk")->In<MaybeText>(request.Data());
-        if (session == sessions.end() || session->second != given.Get()) return refuse(sessionIsOver);
+        if (session == sessions.end() || session->second != given.Get()) {
+            // Another key as long as ours is that of an earlier sign-in.
+            const bool isReplaced = session != sessions.end() && session->second.size() == given.Get().size();
+            return refuse(isReplaced ? playsElsewhere : sessionIsOver);
+        }
         visit.player = accounts.ById(viewerID);
     }
     static const RecordTable empty{"", {}, &engine::elementType<char>, nullptr};

@@ -22,7 +22,7 @@ namespace Ostravins::WebApi {
 
 namespace {
 
-constexpr std::uint32_t currentVersionNone = 29001, sessionIsOver = 20002;
+constexpr std::uint32_t currentVersionNone = 29001, sessionIsOver = 20002, playsElsewhere = 20003;
 constexpr float soundFadeOutTime = 0.2f;
 // In the order of Supported.
 constexpr std::uint32_t errorsSupportedCode[] = {12001, 12002, 20006, 20009, 21001, 21102, 21103, 21105, 21106, 21110,
@@ -46,7 +46,8 @@ void WebApiError::ClientDeserializeError(std::int32_t errorCode) {
     // Each call that was on its way is refused likewise, also when the player has read it.
     static std::optional<std::string> toldSession;
     const std::string& session = WebApiClient::LastSessionKey();
-    if (errorCode == sessionIsOver && std::exchange(toldSession, session) == session) return;
+    if ((errorCode == sessionIsOver || errorCode == playsElsewhere) && std::exchange(toldSession, session) == session)
+        return;
     Master::BuiltinWebApiErrorMessage row{};
     const auto& rows = AppDelegator::Instance()->BuiltinWebApiErrorMsgAccessor();
     if (!rows || !rows->FindUInt32(static_cast<std::uint32_t>(errorCode), row)) row = {};

@@ -53,6 +53,10 @@ TEST_F(GameServerTest, OnlyTheSignedInPlayerIsServed) {
     const Json stranger = Post("player/check", Seal({{"viewerID", viewerID}, {"sk", "guess"}}));
     EXPECT_EQ(stranger["error"], 20002);
     EXPECT_FALSE(stranger.contains("res"));
+    const std::string before = sessionKey;
+    SignIn({{"installID", 7}});
+    EXPECT_EQ(Post("player/check", Seal({{"viewerID", viewerID}, {"sk", before}}))["error"], 20003)
+        << "two devices play the same player";
     const Json guess = Post("player/loginorcreate", Seal({{"pcode", identity["pcode"]}, {"pass", "guess"}}));
     EXPECT_TRUE(guess.contains("error"));
     EXPECT_FALSE(guess.contains("sk"));
