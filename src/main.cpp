@@ -34,7 +34,7 @@ constexpr const char* help =
     "  --shots DIR            writes a picture of each screen as it settles\n"
     "  --profile NAME         plays as another player and joins the local world that already runs\n"
     "  --fresh                forgets this player and begins anew\n"
-    "  --town                 new players begin in the town, without the tutorial\n"
+    "  --town                 new players begin in the town, without the tutorial, and have their profile's name\n"
     "  --invitation ADDRESS   follows a friend's link to his room, \"...?qid=...\"\n"
     "  --scene NAME           opens a scene for whoever works on the game; the names stand below\n"
     "  --help                 tells this\n"
@@ -45,8 +45,8 @@ constexpr const char* help =
 
 struct Options {
     bool isAuto = false, isFresh = false, hasTutorial = true;
-    std::string shots, profile = "player", quest = "0", scene, world, invitation;
-    std::uint32_t questId = 0;
+    std::string shots, profile = "player", scene, world, invitation;
+    std::uint32_t quest = 0;
 };
 
 std::string Help() {
@@ -62,11 +62,12 @@ std::string Help() {
 /// None when the program has nothing to do; `status` is what it ends with.
 std::optional<Options> ReadOptions(int count, char** arguments, int& status) {
     Options options;
+    std::string quest = "0";
     for (int i = 1; i < count; ++i) {
         const std::string option = arguments[i];
         std::string* value = option == "--shots"        ? &options.shots
                              : option == "--profile"    ? &options.profile
-                             : option == "--quest"      ? &options.quest
+                             : option == "--quest"      ? &quest
                              : option == "--scene"      ? &options.scene
                              : option == "--world"      ? &options.world
                              : option == "--invitation" ? &options.invitation
@@ -94,8 +95,8 @@ std::optional<Options> ReadOptions(int count, char** arguments, int& status) {
         status = 2;
         return std::nullopt;
     }
-    if (!engine::ParseNumber(options.quest, options.questId)) {
-        std::fputs(("a quest's ID is a number: " + options.quest + "\n").c_str(), stderr);
+    if (!engine::ParseNumber(quest, options.quest)) {
+        std::fputs(("a quest's ID is a number: " + quest + "\n").c_str(), stderr);
         status = 2;
         return std::nullopt;
     }
@@ -162,7 +163,8 @@ int Run(const Options& options) {
     const std::string world = root + "/world";
     localworld::Stay stay(world, {"/proc/self/exe", "--world", world}, !playsItself);
     stay.GetConnection().Apply(player);
-    if (!options.hasTutorial) localworld::LocalSdk::Get().accounts.BeginInTown();
+    if (!options.hasTutorial)
+        localworld::LocalSdk::Get().accounts.BeginInTown(options.profile == Options().profile ? "" : options.profile);
     KeepLog(player + "/game.log");
     localworld::LocalSdk::Get().store.SetAsksPlayer(!playsItself);
 
@@ -170,7 +172,7 @@ int Run(const Options& options) {
         engine::LogWarning("templates*.json: there is no template or class " + name);
     engine::World::Get().LoadScene(options.scene.empty() ? "Splash" : options.scene);
     const int status = !playsItself            ? PlayInWindow(stay)
-                       : options.scene.empty() ? AutoPlay(stay, options.shots, options.questId).Run()
+                       : options.scene.empty() ? AutoPlay(stay, options.shots, options.quest).Run()
                                                : LookAt(stay, options.scene, options.shots);
     engine::World::Get().Quit();
     return status;

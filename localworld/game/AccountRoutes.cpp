@@ -91,6 +91,9 @@ Account& SignIn(Visit& visit, const PlayerLoginOrCreateRequest& request, PlayerL
         account->pcode = RandomText(12);
         if (visit.town.hasTutorial && !LocalAccounts::BeginsInTown(request.userKey.Get()))
             account->stories = List<Container::Story>::Empty();
+        constexpr std::size_t longestName = 8;
+        const std::string name = engine::Utf16Part(LocalAccounts::NameInTown(request.userKey.Get()), 0, longestName);
+        if (!name.empty()) account->user.uName = name;
         if (isPublished) account->publisherID = request.userKey;
     }
     answer.pcode = account->pcode;

@@ -79,6 +79,17 @@ bool LocalAccounts::IsToken(const std::string& key, const std::string& userKey, 
            token == MakeToken(key, userKey, end);
 }
 
+void LocalAccounts::BeginInTown(const std::string& name) {
+    newKey = std::string(townKey) + engine::Utf16Part(name, 0) + '.';  // which may have been no text
+}
+
+std::string LocalAccounts::NameInTown(std::string_view userKey) {
+    if (!BeginsInTown(userKey)) return "";
+    const std::string_view rest = userKey.substr(townKey.size());
+    const std::size_t end = rest.rfind('.');
+    return end == rest.npos ? "" : std::string(rest.substr(0, end));
+}
+
 LocalAccounts::Account LocalAccounts::Now() const {
     const std::lock_guard lock(mutex);
     return account;

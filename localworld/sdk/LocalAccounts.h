@@ -24,9 +24,11 @@ public:
     /// The publisher has given up this device's guest, who is asked whether to start anew.
     void ForgetGuest();
     void SetGuestResetLimit(std::int32_t hours);
-    /// Whoever is new on this device has no tutorial. The game server reads it from his account's key.
-    void BeginInTown() { newKey = townKey; }
+    /// Whoever is new on this device has no tutorial, and that name, if there is any. The game server reads both from
+    /// his account's key.
+    void BeginInTown(const std::string& name);
     static bool BeginsInTown(std::string_view userKey) { return userKey.starts_with(townKey); }
+    static std::string NameInTown(std::string_view userKey);
 
     /// Whether a token was given to that account and still holds.
     static bool IsToken(const std::string& key, const std::string& userKey, const std::string& token);
