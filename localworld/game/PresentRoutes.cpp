@@ -44,6 +44,7 @@ void Routes::AddPresents() {
                                {.upgrade = level(0), .synthesis = level(2), .composite = level(1)});
             taken.push_back({.cID = present.cID, .iID = present.iID, .num = present.num});
             present.pState = Received, present.nu = 0;
+            present.tRcv = visit.now;  // from now on it tells when he took it
         }
         answer.resultR = taken;
     });

@@ -131,6 +131,12 @@ TEST_F(TownRoutesTest, ThreeMissionsADayAndTheRoomSaysWhenTheyAreDone) {
     });
 }
 
+TEST_F(TownRoutesTest, APresentThatHasWaitedForLongStaysInTheListOnceTaken) {
+    server->Change([this](Accounts& accounts, Town&) { Player(accounts).pboxes[0].tRcv -= 99 * secondsOfDay; });
+    Get("pbox/receive", {{"pAid", {1}}});
+    EXPECT_EQ(Row(Get("pbox/list"), "pboxes", "pAid", 1)["pState"], 2);
+}
+
 TEST_F(TownRoutesTest, PresentsAreReceivedOnce) {
     const Json one = Get("pbox/receive", {{"pAid", {4}}});
     EXPECT_EQ(Rows(one, "resultR"), (std::vector<Json>{{{"cID", 1}, {"iID", 13010001}, {"num", 1}}}));
