@@ -34,6 +34,12 @@ void DownLoadProgressUI::SetTextProgress(float value) {
     percentText->SetText(MessageText("Msg_System_10006700", tenths / 10, sizeOfTenths, tenths % 10));
 }
 
+void DownLoadProgressUI::ShowNothingToLoad() {
+    message->SetText(MessageText("Msg_System_10006100"));
+    SetSliderProgress(1);
+    SetTextProgress(1);
+}
+
 void DownLoadProgressUI::Show() {
     Object()->SetActive(true);
     Resume();

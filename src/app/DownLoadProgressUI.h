@@ -18,6 +18,8 @@ public:
     void Init(const engine::Template* dlAnimObj);
     void SetSliderProgress(float value) { progressSlider->SetValue(value); }
     void SetTextProgress(float value);
+    /// All is there already: it doesn't speak of a download.
+    void ShowNothingToLoad();
     void Show();
     void Hide() { Object()->SetActive(false); }
     bool IsShow() const { return Object()->IsActive(); }

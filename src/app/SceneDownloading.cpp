@@ -83,6 +83,7 @@ engine::Routine SceneDownloading::StartUp() {
                movie = engine::Resources::LoadAsync(videoFileName);
     while (!animation->IsDone() || !movie->IsDone()) co_await engine::NextFrame();
     dlUI->Init(animation->As<engine::Template>().get());
+    if (isComplete) dlUI->ShowNothingToLoad();
     videoPlayer->SetVideoClip(movie->As<engine::VideoClip>());
     videoPlayer->Prepare();
     for (int frames = 0;
