@@ -383,11 +383,7 @@ bool AssetBundleVirtualStorage::ClearCache(const std::string& rootDir, const std
 
 void AssetBundleVirtualStorage::ApplyClearCache() {
     if (!inProgressOperations.empty()) return;
-    for (const auto& [name, detail] : fileDetails) {
-        detail->ForceUnload(true);
-        detail->SetIsExists(false);
-        if (!detail->IsUnnessary()) detail->FileInfo->StateStoreLocalStorage();
-    }
+    for (const auto& [name, detail] : fileDetails) detail->Forget();
 }
 
 template <class Chosen>
@@ -409,12 +405,8 @@ void AssetBundleVirtualStorage::EndFailedDownloads() {
 }
 
 void AssetBundleVirtualStorage::ForgetGoneFiles() {
-    for (const auto& [name, detail] : fileDetails) {
-        if (!detail->IsGone()) continue;
-        detail->ForceUnload(true);
-        detail->SetIsExists(false);
-        if (!detail->IsUnnessary()) detail->FileInfo->StateStoreLocalStorage();
-    }
+    for (const auto& [name, detail] : fileDetails)
+        if (detail->IsGone()) detail->Forget();
     std::erase_if(unneeded, [&](const auto& entry) { return entry.second->IsGone(); });
 }
 

@@ -48,6 +48,8 @@ public:
     }
     void Unload(bool unloadAllLoadedObjects);
     void ForceUnload(bool unloadAllLoadedObjects);
+    /// Its file was deleted, and is to come again.
+    void Forget();
     int AddRef() { return ++referencedCounter; }
     int Release(bool unloadAllLoadedObjects);
     int ResetRef() { return referencedCounter = 1; }

@@ -41,6 +41,12 @@ void AssetBundleVirtualFileDetail::ForceUnload(bool unloadAllLoadedObjects) {
     Unload(unloadAllLoadedObjects);
 }
 
+void AssetBundleVirtualFileDetail::Forget() {
+    ForceUnload(true);
+    SetIsExists(false);
+    if (!IsUnnessary()) FileInfo->StateStoreLocalStorage();
+}
+
 int AssetBundleVirtualFileDetail::Release(bool unloadAllLoadedObjects) {
     if (referencedCounter == 1) Unload(unloadAllLoadedObjects);
     return --referencedCounter;

@@ -72,6 +72,7 @@ void WebApiManager::OnFrame() {
 }
 
 void WebApiManager::RunningState(Signal signal) {
+    isHeldUp = signal == Signal::Exit;
     if (signal != Signal::Execute) return;
     if (delayTime > 0) delayTime -= engine::Clock::Get().Delta().InSeconds();
     else RunningExecuteState();
@@ -150,12 +151,10 @@ void WebApiManager::Finish(const ApiBodyPtr& api, bool isLate) {
 }
 
 void WebApiManager::RetryDialogState(Signal signal) {
-    isHeldUp = signal != Signal::Exit;
     if (signal == Signal::Enter) RetryDialogOpen();
 }
 
 void WebApiManager::ErrorDialogieState(Signal signal) {
-    isHeldUp = signal != Signal::Exit;
     if (signal == Signal::Enter) ErrorDialog();
 }
 

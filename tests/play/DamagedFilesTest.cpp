@@ -16,6 +16,7 @@
 #include "localworld/game/GameServer.h"
 #include "masterdata/MasterSet.h"
 #include "masterdata/SoundRows.h"
+#include "tests/support/BattleTest.h"
 #include "tests/support/TownTest.h"
 #include "webapi/WebApiError.h"
 
@@ -66,6 +67,16 @@ TEST_F(TownTest, WhatTheDeviceHasClearedMeanwhileIsFetchedAgain) {
     ASSERT_TRUE(PlayTo("Title"));
     EXPECT_TRUE(PlayUntil([this] { return engine::Driver::Press("Retry"), IsAt("Home"); }));
     EXPECT_TRUE(ToTown());
+}
+
+class ClearedFilesTest : public BattleTest {};
+
+TEST_F(ClearedFilesTest, AQuestBeginsAllTheSame) {
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    StepSeconds(3);
+    std::filesystem::remove_all(AssetBundleManager::VirtualStorage()->RootDir());
+    EXPECT_TRUE(PlayToBattle());
 }
 
 /// The content server has each group in its present version only.
