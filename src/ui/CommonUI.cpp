@@ -8,6 +8,7 @@
 #include "engine/Assets.h"
 #include "engine/Camera.h"
 #include "engine/Canvas.h"
+#include "engine/Input.h"
 #include "framework/FadeController.h"
 #include "home/myroom/shared/BoxExtension.h"
 #include "home/myroom/shared/HomeMyRoomStorageSellMenu.h"
@@ -27,6 +28,7 @@
 #include "ui/HomeUIDialog.h"
 #include "ui/InputFieldWindow.h"
 #include "ui/InputMask.h"
+#include "ui/OnlyKey.h"
 #include "ui/OpenWindow.h"
 #include "ui/SpriteCollection.h"
 #include "ui/UISafeAreaManager.h"
@@ -273,6 +275,7 @@ void CommonUI::UnloadTipsResources() {
 void CommonUI::OnError() { OpenWindow::TakeAwayAll(); }
 
 void CommonUI::OnFrame() {
+    if (engine::Input::KeyPressed(engine::Key::Enter)) PressOnlyKey();
     if (tipsIcons) {
         if (const std::uint32_t tipsId = tipsUI->TakeUnloaded()) LoadTips(tipsId);
         if (tipsIcons->IsLoadDone()) tipsUI->OnLoaded(*tipsIcons);

@@ -3,6 +3,7 @@
 #include "tests/support/WorldTest.h"
 #include "ui/HomeUIDialog.h"
 #include "ui/InputMask.h"
+#include "ui/OnlyKey.h"
 #include "ui/OpenWindow.h"
 
 using engine::Bind;
@@ -65,6 +66,18 @@ TEST_F(DialogService, WhoeverAsksIsAnswered) {
     StepSeconds(0.5);
     EXPECT_FALSE(dialog->IsOpen());
     EXPECT_EQ(Told(), "nextclosed");
+}
+
+TEST_F(DialogService, AWindowsOnlyKeyCanBePressedWithoutAFinger) {
+    EXPECT_FALSE(PressOnlyKey());
+    dialog->OpenMessageDoubleDialogAfterCloseMessage("", "which?", "yes", Tell("yes"), "no", Tell("no"));
+    StepSeconds(0.5);
+    EXPECT_FALSE(PressOnlyKey());
+    Press("no");
+    Ask("read");
+    EXPECT_TRUE(PressOnlyKey());
+    StepSeconds(0.5);
+    EXPECT_EQ(Told(), "noread");
 }
 
 TEST_F(DialogService, NobodyAnswersWhatHeHasNotSeen) {

@@ -55,6 +55,7 @@
 #include "ui/HomeUIDialog.h"
 #include "ui/InputMask.h"
 #include "ui/LimitedEffectsView.h"
+#include "ui/OnlyKey.h"
 #include "ui/OpenWindow.h"
 #include "ui/SpriteScriptableObject.h"
 #include "ui/UISafeAreaManager.h"
@@ -419,6 +420,7 @@ bool BattleUI::IsUnderOverlay() {
 void BattleUI::OnBackKeyForTutorial() {
     if (IsUnderOverlay()) OpenWindow::CloseUppermost();
     else if (instanceWndController->IsWndActivating()) instanceWndController->OnBackKey();
+    else PressOnlyKey();
 }
 
 void BattleUI::OnBackKey() {

@@ -99,8 +99,8 @@ void SceneCharacterMaking::SendLooks(const std::string& name, const CharacterMak
             Calls::Set(name, gender, looks.HairId, looks.HairColorId, looks.SkinColorId, looks.EyeId, voice, greeting,
                        received, failed);
         },
-        [done](const Calls::PlayerSetResponse* answer) { done(answer); }, TellNameError,
-        InputMask::LockType::LoadingImage);
+        [done](const Calls::PlayerSetResponse* answer) { done(answer); },
+        [this] { return TellNameError(inputDialog->Field()); }, InputMask::LockType::LoadingImage);
 }
 
 // --- the character

@@ -134,7 +134,7 @@ void HomePlayerInit::CallSetPlayer() {
         [this](const Calls::PlayerSetResponse* answer) {
             if (answer) home->ToHomeMain(true);
         },
-        TellNameError);
+        [this] { return TellNameError(*nameInput); });
 }
 
 void HomePlayerInit::Finish(SceneHome* homeScene) {

@@ -38,6 +38,7 @@
 #include "ui/FrontCanvasManager.h"
 #include "ui/HomeUIDialog.h"
 #include "ui/InputMask.h"
+#include "ui/OnlyKey.h"
 #include "ui/OpenWindow.h"
 #include "webapi/ClientDatabase.h"
 
@@ -179,6 +180,7 @@ void SceneHome::OnFrame() {
 void SceneHome::BackKeyAction() {
     const engine::SceneObject* window = OpenWindow::Uppermost();
     if ((window && LiesOverScreens(*window)) || BackKeyFilter()) OnBackKey();
+    else PressOnlyKey();  // which a finger could do as well
 }
 
 bool SceneHome::BackKeyFilter() {
