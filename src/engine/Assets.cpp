@@ -237,6 +237,7 @@ struct AssetLoads {
 };
 
 void FinishLoads() { AssetLoads::Finish(); }
+bool HasLoads() { return !AssetLoads::Get().pending.empty(); }
 
 void ResetAssets() {
     AssetLoads::Get() = AssetLoads();

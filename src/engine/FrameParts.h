@@ -14,6 +14,7 @@ void UpdatePointer();  // enter, down, drags, up, click, end of drag, exit
 void TakeNearAnswers();
 void PollTransfers();  // also again and again while a headless step waits for real work, so it calls nobody back
 void FinishLoads();    // of bundles and assets asked for in an earlier frame
+bool HasLoads();       // that the next frame will finish
 // 4. after the OnStep hooks, for each step of PhysicsStep seconds: movement, then contacts
 void StepPhysics();
 // 7. after the routines; each reads its time from the clocks

@@ -27,6 +27,7 @@ struct Shared {
     std::mutex mutex;
     std::condition_variable workEnded;
     int work = 0;
+    bool hasNews = false;  // some has ended since the last frame
     std::vector<std::function<void()>> posted;
 };
 /// Never destroyed: threads may still use it while the program ends.
@@ -60,7 +61,9 @@ void TellAll(const World& world, void (*ComponentType::*hook)(Component*, P...),
 static void ChangeWork(int by) {
     std::lock_guard lock(GetShared().mutex);
     GetShared().work += by;
-    if (by < 0) GetShared().workEnded.notify_all();
+    if (by >= 0) return;
+    GetShared().hasNews = true;
+    GetShared().workEnded.notify_all();
 }
 
 RealWork::RealWork() { ChangeWork(1); }
@@ -182,6 +185,17 @@ bool AreOthersBusy() {
 }
 }  // namespace
 
+/// Or until something has come that the game waits for: a scene loads in many small steps, and each would take a frame.
+void World::Parts::WaitForFrame() {
+    const auto length = std::chrono::nanoseconds(std::int64_t(1e9) / (targetFrameRate > 0 ? targetFrameRate : 60));
+    constexpr int mostQuickly = 8;  // in the time of one
+    std::this_thread::sleep_until(lastFrame + length / mostQuickly);
+    Shared& shared = GetShared();
+    std::unique_lock lock(shared.mutex);
+    if (!HasLoads()) shared.workEnded.wait_until(lock, lastFrame + length, [&] { return shared.hasNews; });
+    shared.hasNews = false;
+}
+
 void World::Parts::WaitForRealWork() {
     Shared& shared = GetShared();
     std::unique_lock lock(shared.mutex);
@@ -236,9 +250,7 @@ void World::Step(Time span) {
         p.WaitForRealWork();
         Neighbour::StepAll(span);
     } else {
-        const auto frameLength =
-            std::chrono::nanoseconds(std::int64_t(1e9) / (p.targetFrameRate > 0 ? p.targetFrameRate : 60));
-        std::this_thread::sleep_until(p.lastFrame + frameLength);
+        p.WaitForFrame();
         const auto now = std::chrono::steady_clock::now();
         span = std::min(Time{std::chrono::nanoseconds(now - p.lastFrame).count()}, LongestFrame);
         p.lastFrame = now;

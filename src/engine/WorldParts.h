@@ -74,6 +74,7 @@ struct World::Parts {
     Scene* AddScene(std::string_view name);
     void EndScene(Scene* scene);
     void WaitForRealWork();
+    void WaitForFrame();
 };
 
 template <class F>

@@ -93,6 +93,7 @@ TEST_F(StayTest, WhoeverComesAtTheSameMomentFindsTheSameWorld) {
 
 TEST_F(StayTest, AKilledWorldComesBackWhereItWas) {
     Stay stay(folder, Host(folder), true);
+    const Connection before = stay.GetConnection();
     pid_t program = 0;
     std::ifstream(PidFile(folder)) >> program;
     ASSERT_GT(program, 0);
@@ -101,9 +102,9 @@ TEST_F(StayTest, AKilledWorldComesBackWhereItWas) {
     EXPECT_TRUE(Until([&] { return stay.KeepUp(), Attendance(Stay::Gate(folder)).IsTaken(Attendance::Open); }));
     const auto again = World::Join(folder);
     ASSERT_TRUE(again);
-    EXPECT_EQ(again->gameUrl, stay.GetConnection().gameUrl);
-    EXPECT_EQ(again->bootUrl, stay.GetConnection().bootUrl);
-    EXPECT_EQ(again->relayUrl, stay.GetConnection().relayUrl);
+    EXPECT_EQ(again->gameUrl, before.gameUrl);
+    EXPECT_EQ(again->bootUrl, before.bootUrl);
+    EXPECT_EQ(again->relayUrl, before.relayUrl);
 }
 
 TEST_F(StayTest, WhoeverPlaysFindsAWorldThatCameBackElsewhere) {
