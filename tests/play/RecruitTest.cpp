@@ -58,8 +58,8 @@ TEST_F(RecruitTest, ARoomIsOpenedAsTheWindowSays) {
     EXPECT_EQ(TextsOf("HomeQuestPartyRecruit"),
               "Roles wanted | Lv.1 | Traveller | Warrior | Free | All | Free | All | Free | All | "
               "Players wanted | Everyone | Friends | Messenger friends | Level wanted | All levels | Similar level | "
-              "Password | None | Password | Comment | Nice to meet you! | Recruit | Nobody there yet? You can also "
-              "start alone.");
+              "Password | None | Password | Comment | Nice to meet you! | Recruit | To go alone, recruit and press "
+              "“Start”.");
     ASSERT_TRUE(Press("Friends"));
     ASSERT_TRUE(Press("Similar level"));
     ASSERT_TRUE(Press("playerSlot1/playersInfo1/button"));
@@ -70,7 +70,7 @@ TEST_F(RecruitTest, ARoomIsOpenedAsTheWindowSays) {
     EXPECT_EQ(StateOf("HomeQuestPartyRecruit"),
               "Roles wanted | Lv.1 | Traveller | Warrior | Free | All | All | Free | All | Free | All | Players wanted "
               "| Everyone | [Friends] | Messenger friends | Level wanted | All levels | [Similar level] | Password | "
-              "[None] | Password | Comment | Nice to meet you! | Recruit | Nobody there yet? You can also start alone. "
+              "[None] | Password | Comment | Nice to meet you! | Recruit | To go alone, recruit and press “Start”. "
               "| Choose a role | [All] | Tank | "
               "Attacker | Healer | Tap one, or outside to leave it as it is.");
     ASSERT_TRUE(Press("jobTypeRow/jobTypeToggles3"));
