@@ -64,12 +64,20 @@ void OpenMissions(Account& player) {
         return Find(player.missions, [&](const auto& one) { return one.msID == id && one.msState == Taken; }) !=
                nullptr;
     };
-    for (const std::int64_t id : SheetKeys("MissionList"))
-        if (!Find(player.missions, [&](const auto& mission) { return mission.msID == id; }) &&
-            std::ranges::all_of(SheetNumbers("MissionList", {id}, "MissionToOpen"), isTaken))
-            Append(player.missions, {.msID = static_cast<std::uint8_t>(id),
-                                     .nummax = std::max(Number("MissionList", {id}, "CheckY"), 1u),
-                                     .nu = 1});
+    for (const std::int64_t id : SheetKeys("MissionList")) {
+        if (Find(player.missions, [&](const auto& mission) { return mission.msID == id; }) ||
+            !std::ranges::all_of(SheetNumbers("MissionList", {id}, "MissionToOpen"), isTaken))
+            continue;
+        const auto cell = [&](const char* column) { return Number("MissionList", {id}, column); };
+        // What he did before it opened counts: nobody wins a quest again to hear that he has won it.
+        const std::uint32_t needed = std::max(cell("CheckY"), 1u);
+        const std::uint32_t did = player.Times(static_cast<Deed>(cell("CheckType")), cell("CheckX"));
+        Append(player.missions, {.msID = static_cast<std::uint8_t>(id),
+                                 .msState = did < needed ? Running : Done,
+                                 .num = std::min(did, needed),
+                                 .nummax = needed,
+                                 .nu = 1});
+    }
     for (const std::int64_t id : SheetKeys("AchievementList"))
         if (!Find(player.achievements, [&](const auto& one) { return one.acID == id; }))
             Append(player.achievements, {.acID = static_cast<std::uint8_t>(id)});

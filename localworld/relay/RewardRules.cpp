@@ -204,7 +204,8 @@ void RewardRules::UseKey(std::int32_t member, Gain& gain) {
 void RewardRules::CountForMissions(std::int32_t member, Gain& gain, bool isEnemy, std::uint32_t id,
                                    std::uint32_t count) {
     const PlayerFighter* player = room.players->Of(member);
-    if (!player || room.Type() != BattleType::World) return;
+    // Lessons leave the day's missions to the first visit of one's own, which would have no goal otherwise.
+    if (!player || player->who.isLearning || room.Type() != BattleType::World) return;
     for (const auto& mission : player->who.missions) {
         const auto cell = [&](const char* column) { return Number("DailyMissionList", {mission.dmID}, column); };
         const std::uint32_t area = cell("MissionArea"), target = cell("CheckX");

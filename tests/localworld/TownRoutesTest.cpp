@@ -95,6 +95,9 @@ TEST_F(TownRoutesTest, ARewardIsTakenOnceAndItsMissionComesAlone) {
 TEST_F(TownRoutesTest, DeedsCountForMissionsAndMedals) {
     Get("equipment/upgrade", {{"eAid", 1}});
     EXPECT_EQ(Row(Get("home/checkmission"), "missions", "msID", 2)["msState"], 1);
+    server->Change(
+        [this](Accounts& accounts, Town&) { Player(accounts).missions = List<Container::Mission>::Empty(); });
+    EXPECT_EQ(Row(Get("home/checkmission"), "missions", "msID", 2)["msState"], 1) << "it opened after the deed";
     EXPECT_TRUE(Row(Get("home/checkmedal"), "medals", "mdID", 1).is_null());
     Fight(10100, BattleReport{.isWon = true, .seconds = 60});
     const Json medal = Row(Get("home/checkmedal"), "medals", "mdID", 1);
