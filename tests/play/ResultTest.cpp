@@ -109,7 +109,7 @@ TEST_F(ResultTest, AClearedQuestIsToldPageByPage) {
     EXPECT_TRUE(Driver::Shows("noContBonus")) << "nobody had to be raised";
     EXPECT_FALSE(Driver::Find("noContBonus/rareTresureAnim", false)->IsActiveSelf()) << "a plain chest";
     EXPECT_EQ(TextsOf("resultPage"),
-              "Result | 03:00 | New record! | Bonus | Time bonus | Party bonus | No extra life used | "
+              "Result | 03:00 | New record! | Bonus | Time bonus | Party bonus | No life bought | "
               "Win faster for a bonus | x1 | Soft leather | Play with others for a bonus | x1 | Potion | Quest "
               "complete | Zell | 100 | Guild points | 10pt | Total "
               "guild points | 50pt");
