@@ -104,7 +104,7 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
     EXPECT_EQ(
         offers(ShopType::Zell),
         "Recipe: high potion x1 | Somebody wrote it on a napkin. | Slime jelly x1 | Iron ore x1 | Recipe | "
-        "2,000 zell | Buy | Whetstone x5 | For the fine work. | Special item | 500 zell | Buy | Broad blade x1 | "
+        "2,000 zell | Buy | Whetstone x5 | For the fine work. | Special item | 500 zell | Buy | Greatsword x1 | "
         "Needs both hands. | Weapon | 3,000 zell | Buy | Iron sword x1 | Plain steel for one hand. | Weapon | "
         "1,500 zell | Buy | Iron ore x10 | Ten, for the smith to power up with. | Material | 300 zell | Buy | "
         "Potion x5 | Five, and each brings back some HP. | Item | 200 zell | Buy | Wyvern horn x1 | Calls a boss: "
