@@ -1,6 +1,7 @@
 #include "localworld/relay/BattleRoom.h"
 
 #include <nlohmann/json.hpp>
+#include <ranges>
 
 #include "battle/actors/Health.h"
 #include "battle/actors/OstravinsDamageParameter.h"
@@ -276,7 +277,7 @@ std::int32_t BattleRoom::Host() const {
     if (const std::int32_t ruler = Ruler(); ruler != 0) return ruler;
     if (const std::int32_t told = Told(); members.contains(told) && !HasFinished(told)) return told;
     const auto first = std::ranges::find_if(members, [this](std::int32_t member) { return !HasFinished(member); });
-    return first != members.end() ? *first : members.empty() ? 0 : *members.begin();
+    return first != members.end() ? *first : 0;
 }
 
 std::int32_t BattleRoom::Told() const {
@@ -290,27 +291,27 @@ void BattleRoom::OnAway(std::int32_t member) {
 }
 
 void BattleRoom::OnLeave(std::int32_t member) {
-    const std::int32_t host = Told() != 0 ? Told() : Host();
-    if (finished.erase(member) == 0)
-        for (RoomRules* theme : rules) theme->OnLeave(member);
+    Dismiss(member);
+    finished.erase(member);
     members.erase(member);
     actors.erase(member);
     blobs.erase(member);
     unheard.erase(member);
-    PassOnLead(host);
 }
 
 void BattleRoom::OnFinish(std::int32_t member) {
-    if (type == BattleType::World || HasFinished(member)) return;  // there he goes at once
-    const std::int32_t host = Told() != 0 ? Told() : Host();
-    finished.insert(member);
+    if (type == BattleType::World) return;  // there he goes at once
     if (const PlayerFighter* player = players->Of(member); player && link.game && type == BattleType::Quest)
         link.game->LeaveRoom(OstravinsSharedUtil::GetRoomIdFromRoomName(link.name), player->viewerID);
-    for (RoomRules* theme : rules) theme->OnLeave(member);
-    PassOnLead(host);
+    Dismiss(member);
 }
 
-void BattleRoom::PassOnLead(std::int32_t formerHost) {
+void BattleRoom::Dismiss(std::int32_t member) {
+    if (HasFinished(member)) return;
+    const std::int32_t formerHost = Told() != 0 ? Told() : Host();
+    // From the last rules first: they may still ask the first ones who he is.
+    for (RoomRules* theme : rules | std::views::reverse) theme->OnLeave(member);
+    finished.insert(member);
     const std::int32_t host = Host();
     if (host == 0 || host == formerHost) return;
     if (link.party != 0) link.game->Lead(link.party, link.viewerOf(host));

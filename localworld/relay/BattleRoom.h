@@ -121,8 +121,8 @@ private:
 
     /// Whom the properties name; 0 for nobody.
     std::int32_t Told() const;
-    /// Somebody has gone. If he led, it is to be who still decides for the others.
-    void PassOnLead(std::int32_t formerHost);
+    /// He fights no more. If he led, it is to be who still decides for the others.
+    void Dismiss(std::int32_t member);
     void Ready(std::int32_t member, const Relay::Parameters& data);
     void Sync(std::int32_t member, const Relay::Parameters& data);
     void DecideHit(std::int32_t member, const Ostravins::ActorHitAttackElementSocketType& hit);

@@ -69,7 +69,7 @@ EnemyRules::EnemyRules(BattleRoom& battle) : RoomRules(battle) {
                 room.Tell(Decision(boss, BehaviorActionType::Routing, prey->position));
             return;
         }
-        boss.isPlaceSure |= member == room.Host();
+        boss.isPlaceSure = boss.isPlaceSure || member == room.Host();
         boss.nextDecision = room.Now() + pause;
     });
     room.On<ModeChangeActionSocketType>([this](std::int32_t member, const auto& change) {

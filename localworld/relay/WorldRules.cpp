@@ -58,7 +58,6 @@ void WorldRules::OnReady(std::int32_t member, const ActorSocketType& actor) {
         all.Levels[i++] = static_cast<std::uint8_t>(player.level);
     }
     room.Tell(all, member);
-    viewers[member] = actor.ViewerId;
     TellParties(member);
     // Whose visit broke off goes on with his party.
     for (auto& [id, party] : parties)
@@ -109,25 +108,23 @@ void WorldRules::TellOwner(std::uint8_t area, std::int32_t before, std::int32_t 
 }
 
 void WorldRules::ChangeArea(std::int32_t member, std::uint8_t area) {
-    const auto before = areas.find(member);
-    const std::uint8_t left = before == areas.end() ? 0 : before->second;
-    areas[member] = area;
-    const auto hand = [&](std::uint8_t id, std::int32_t next) { TellOwner(id, std::exchange(owners[id], next), next); };
-    if (left != 0 && left != area && owners[left] == member) {
-        const auto heir = std::ranges::find_if(areas, [&](const auto& place) { return place.second == left; });
-        hand(left, heir == areas.end() ? 0 : heir->first);
+    for (auto& [left, owner] : owners) {
+        if (owner != member || left == area) continue;
+        owner = 0;
+        for (const auto& [other, player] : room.players->All())
+            if (owner == 0 && other != member && player.area == left) owner = other;
+        TellOwner(left, member, owner);
     }
-    if (area != 0 && owners[area] == 0) hand(area, member);
+    if (area == 0 || (owners[area] != 0 && owners[area] != member)) return;
     // With each way, also one that leads back, his client forgets that it thinks for somebody.
-    else if (area != 0 && owners[area] == member) TellOwner(area, member, member, member);
+    const std::int32_t before = std::exchange(owners[area], member);
+    TellOwner(area, before, member, before);
 }
 
 void WorldRules::OnLeave(std::int32_t member) {
     ChangeArea(member, 0);
-    areas.erase(member);
     styles.erase(member);
-    if (const std::uint16_t id = PartyOf(member)) parties[id].away.insert(viewers[member]);
-    viewers.erase(member);
+    if (const std::uint16_t id = PartyOf(member)) parties[id].away.insert(room.players->Of(member)->viewerID);
     LeaveParty(member);
 }
 

@@ -33,11 +33,9 @@ private:
     std::uint16_t PartyOf(std::int32_t member) const;
 
     std::map<std::uint8_t, std::int32_t> owners;
-    std::map<std::int32_t, std::uint8_t> areas;                // where each member is
     std::map<std::int32_t, Ostravins::PartyPlayStyle> styles;  // of whoever has chosen one
     std::map<std::uint16_t, Party> parties;
     std::uint16_t lastParty = 0;
-    std::map<std::int32_t, std::int64_t> viewers;
 };
 
 }  // namespace localworld

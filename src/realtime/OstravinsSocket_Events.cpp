@@ -190,9 +190,10 @@ void OstravinsSocket::HandleLobbyAction(const Parameters& parameters, std::int32
     const auto owner = static_cast<std::uint32_t>(sender != 0 ? sender : named);
     const auto list = GetList<std::int32_t>(parameters, Keys::EvLobbyActionParam);
     if (action == static_cast<std::uint8_t>(SocketConstants::LobbyAction::HostChange) && !list.empty()) {
-        // The room itself names its host; a member must not take it over from another one.
+        // The room itself names its host; a member must not take it over from another one. What all know already, a
+        // hundred players would tell each other a hundred times.
         const std::int32_t host = HostActorNr();
-        if (sender == 0 || host == 0 || host == sender) SendSetRoomOwener(list[0]);
+        if (host != list[0] && (sender == 0 || host == 0 || host == sender)) SendSetRoomOwener(list[0]);
     }
     Run(OnEventLobbyAction, action, owner, list);
 }

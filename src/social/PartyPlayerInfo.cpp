@@ -103,7 +103,7 @@ void PartyPlayerInfo::SetWorldUser(std::span<const PlayerManager_UserInfo* const
     std::vector<PlayerDatas> members;
     for (const PlayerManager_UserInfo* user : userInfos) {
         members.push_back(user ? Describe(user->UserData()) : PlayerDatas());
-        members.back().isLeader = user && user->IsLeader;
+        members.back().isLeader = user && user->IsLeader();
     }
     SetUser(members, false, true);
 }

@@ -98,10 +98,13 @@ TEST_F(RoomReportTest, WhatWasUsedAndOpenedInAWorldIsTakenAndPaidOnce) {
     room.Step();
     EXPECT_EQ(recalled, "boxes [1, 3], used [10010001] [2], left [30010001] [1], missions [3, 0, 0] [6, 0, 0]")
         << "his game has forgotten it";
-    Send(room, potion);
+    Ostravins::MappingDataUpdateSocketType explored;
+    explored.MappingData = std::vector<std::int64_t>{1, 2, 3, 4};
+    Send(room, potion, explored);
     room.OnLeave(1);
 
     const Json end = Get("world/end", {{"wID", 1}});
+    EXPECT_EQ(Row(end, "worlds", "wID", 1)["maps"], Json({1, 2, 3, 4})) << "though his line broke";
     EXPECT_EQ(Row(end, "worlds", "wID", 1)["rewards"], Json({402}));
     server->Change([&](Accounts& accounts, Town&) {
         const auto& packed = Player(accounts).portables[0];

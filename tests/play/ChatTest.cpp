@@ -175,9 +175,10 @@ TEST_F(ChatTest, InAWorldAPartyIsSpokenToFirst) {
     };
     using Targets = std::vector<Ostravins::ChatTargetType>;
     EXPECT_EQ(turns(2), (Targets{Everyone, Friend, Everyone}));
-    Battle()->PlayerManager()->MyUserInfo()->PartyId = 7;
+    const std::uint32_t me = Battle()->PlayerManager()->MyUserInfo()->ActorId;
+    BattleDataContainer::SetParty(7, {me, 91});
     EXPECT_EQ(turns(3), (Targets{Party, Friend, Everyone, Party}));
-    Battle()->PlayerManager()->MyUserInfo()->PartyId = 0;
+    BattleDataContainer::SetParty(0, {me});
     EXPECT_EQ(turns(2), (Targets{Everyone, Friend, Everyone}));
 
     // What it opened outside of the battle goes with it, too.

@@ -145,16 +145,16 @@ TEST_F(CompanyTest, PartiesAreShownAsTheyChange) {
     Hear(wave);
     EXPECT_TRUE(Driver::Shows("chatBalloonRoot/ChatBalloon")) << "she waves, over her own head now";
     const auto* me = Battle()->PlayerManager()->MyUserInfo();
-    EXPECT_TRUE(me->IsLeader);
-    EXPECT_EQ(me->PartyMemberNum, 2);
+    EXPECT_TRUE(me->IsLeader());
+    EXPECT_EQ(me->PartyMemberNum(), 2);
     Form(Disband, 8, {Me()});
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Ben has left."); }, 5));
     EXPECT_THAT(Panels(), ElementsAre("Traveller"));
     EXPECT_EQ(pictures("mapTypeRoots5"), "11, 0");
     EXPECT_EQ(pictures("chatManager"), "All");
     EXPECT_EQ(pictures("playersInfoRoot"), "job_110100_m, 0") << "who is alone has no number";
-    EXPECT_EQ(me->PartyId, 0);
-    EXPECT_FALSE(me->IsLeader);
+    EXPECT_EQ(me->PartyId(), 0);
+    EXPECT_FALSE(me->IsLeader());
 
     Form(Create, 8, {ada, Me(), ben});
     Form(Leave, 8, {ada, ben});
@@ -169,8 +169,8 @@ TEST_F(CompanyTest, PartiesAreShownAsTheyChange) {
     all.PartyMemberIds = std::vector{engine::List<std::uint32_t>(std::vector<std::uint32_t>{ben, ada})};
     all.ActorNr = Battle()->MyActorNr();
     Hear(all);
-    EXPECT_TRUE(Battle()->PlayerManager()->GetUserInfo(ben)->IsLeader);
-    EXPECT_FALSE(Battle()->PlayerManager()->GetUserInfo(ada)->IsLeader);
+    EXPECT_TRUE(Battle()->PlayerManager()->GetUserInfo(ben)->IsLeader());
+    EXPECT_FALSE(Battle()->PlayerManager()->GetUserInfo(ada)->IsLeader());
     WorldDesyncActorSocketType gone;
     gone.ActorNr = Battle()->MyActorNr(), gone.ActorNum = 1, gone.ActorIds = std::vector<std::uint32_t>{ada};
     Hear(gone);
@@ -673,12 +673,13 @@ TEST_F(CompanyTest, TheSearchShowsWhomThePlayerWants) {
     EXPECT_EQ(found(), "Cleo Ada Ben Traveller ") << "her line broke, and she came back";
     ASSERT_TRUE(press("BattleSearchPlayerView/bgRect/closeBtn"));
     for (const char* name : {"partyInfoBtn", "recruitButton"}) ASSERT_TRUE(press(name));
-    for (const auto& [members, names] : {std::pair(3, "Ada Ben "), std::pair(4, "Ada ")}) {
-        Battle()->PlayerManager()->GetUserInfo(ben)->PartyMemberNum = static_cast<std::uint8_t>(members);
+    for (const auto& [members, names] : {std::pair(4u, "Ada "), std::pair(3u, "Ada Ben ")}) {
+        std::vector<std::uint32_t> party{ben, 91, 92, 93};
+        party.resize(members);
+        BattleDataContainer::SetParty(7, party);
         ASSERT_TRUE(press("reloadBtn"));
         EXPECT_EQ(found(), names) << "who could come along";
     }
-    Battle()->PlayerManager()->GetUserInfo(ben)->PartyMemberNum = 3;
     for (const char* name : {"Ada", "Invite to party", "OK"}) ASSERT_TRUE(press(name));
     EXPECT_EQ(found(), "Ada Ben ") << "it is a new list after an invitation";
     ASSERT_TRUE(press("Ben"));
@@ -802,35 +803,27 @@ TEST_F(CompanyTest, WhoAsksForFriendshipIsLookedAtFirst) {
         StepSeconds(1);
     }
     EXPECT_EQ(transcript.Changes(), "");
-    struct Party {
-        std::uint16_t id = 0;
-        bool leads = false;
-        std::uint8_t members = 0;
-    };
+    const std::uint32_t me = Me();
     const struct {
         const char* title;
         bool mayInvite;
-        Party his, hers;
+        std::vector<std::uint32_t> his, hers;  // who is in their parties; the first one leads
         PartyPlayStyle style = PartyPlayStyle::Default;
     } parties[] = {{"both are alone", true, {}, {}},
                    {"she wants to be left alone", false, {}, {}, PartyPlayStyle::Closed},
-                   {"his is full", false, {8, true, 4}, {}},
-                   {"he doesn't lead his", false, {8, false, 2}, {}},
-                   {"she doesn't lead hers", false, {}, {9, false, 2}},
-                   {"two with room in one", true, {8, true, 2}, {9, true, 2}},
-                   {"together they are too many", false, {8, true, 2}, {9, true, 3}},
-                   {"it is the same one", false, {8, true, 2}, {8, false, 2}}};
-    const auto join = [&](std::uint32_t actor, const Party& party) {
-        auto* info = Battle()->PlayerManager()->GetUserInfo(actor);
-        info->PartyId = party.id, info->IsLeader = party.leads, info->PartyMemberNum = party.members;
-        return info;
-    };
+                   {"his is full", false, {me, 91, 92, 93}, {}},
+                   {"he doesn't lead his", false, {91, me}, {}},
+                   {"she doesn't lead hers", false, {}, {94, ada}},
+                   {"two with room in one", true, {me, 91}, {ada, 94}},
+                   {"together they are too many", false, {me, 91}, {ada, 94, 95}},
+                   {"it is the same one", false, {me, ada}, {}}};
     const auto isFree = [] {
         return std::ranges::count(Driver::FreeObjects(), "rightButton", &engine::SceneObject::Name) > 0;
     };
     for (const auto& [title, mayInvite, his, hers, style] : parties) {
-        join(Me(), his);
-        join(ada, hers)->PlayStyle = style;
+        BattleDataContainer::SetParty(8, his);
+        BattleDataContainer::SetParty(9, hers);
+        Battle()->PlayerManager()->GetUserInfo(ada)->PlayStyle = style;
         Battle()->BattleUI()->OpenUserProfileWindow(she.uID);
         StepSeconds(1.5);
         EXPECT_TRUE(Driver::Shows("Invite to party"));
@@ -838,7 +831,7 @@ TEST_F(CompanyTest, WhoAsksForFriendshipIsLookedAtFirst) {
         Driver::Back();
         StepSeconds(1);
     }
-    join(Me(), {}), join(ada, {});
+    BattleDataContainer::SetParty(0, {me, ada});
     Battle()->BattleUI()->OpenUserProfileWindow(she.uID);
     StepSeconds(1.5);
     EXPECT_TRUE(isFree());

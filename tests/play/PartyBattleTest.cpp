@@ -787,7 +787,7 @@ TEST_F(PartyBattleTest, WhatAMissionTeachesOneBothSeeAlsoAfterHisProgramBeganAne
         },
         20));
     EXPECT_TRUE(Together(agree, 10));
-    const auto hasParty = [] { return Battle()->PlayerManager()->MyUserInfo()->PartyMemberNum == 2; };
+    const auto hasParty = [] { return Battle()->PlayerManager()->MyUserInfo()->PartyMemberNum() == 2; };
     Battle()->JoinToParty(Battle()->PlayerManager()->UserInfos().front()->ActorId, 0);
     EXPECT_TRUE(Together(hasParty, 5));
     Start();
@@ -896,7 +896,7 @@ TEST_F(PartyBattleTest, AMemberIsInvitedByHand) {
     Driver::Back();
     EXPECT_TRUE(Together([] { return Driver::Shows("You left the party."); }, 10));
     EXPECT_FALSE(panel());
-    EXPECT_EQ(Battle()->PlayerManager()->MyUserInfo()->PartyId, 0);
+    EXPECT_EQ(Battle()->PlayerManager()->MyUserInfo()->PartyId(), 0);
     diary.Write("He leaves her party", talk.Tell());
     EXPECT_EQ(diary.Changes(), "");
     partner.reset();

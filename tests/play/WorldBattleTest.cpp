@@ -142,9 +142,10 @@ TEST_F(WorldBattleTest, APlayerChoosesHowHeIsFoundUntilHisPartyIsFull) {
     EXPECT_FALSE(isTold()) << "they know already";
     auto* me = Battle()->PlayerManager()->MyUserInfo();
     EXPECT_EQ(static_cast<int>(me->PlayStyle), 2);
-    me->PartyId = 5, me->IsLeader = true;
     for (const int members : {2, Battle()->BattleDefine().WorldPartyMemberMax + 0}) {
-        me->PartyMemberNum = members;
+        std::vector<std::uint32_t> party{me->ActorId, 91, 92, 93};
+        party.resize(static_cast<std::size_t>(members));
+        BattleDataContainer::SetParty(5, party);
         ASSERT_TRUE(press("partyButton"));
         StepSeconds(0.5);
         EXPECT_EQ(Driver::Shows("The party is full."), members > 2);

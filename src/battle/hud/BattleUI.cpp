@@ -196,7 +196,7 @@ void BattleUI::SendChat(const std::string& message) {
     Ostravins::Database::ClientDatabase::MyAccount()->GetUserMain(user);
     const std::uint32_t ownId = chatManager->GetNewOwnMessageId();
     const auto* me = hub->PlayerManager()->MyUserInfo();
-    const std::uint16_t relation = OstravinsBattleUtil::GetRelationFlag(false, false, me && me->PartyId != 0, false);
+    const std::uint16_t relation = OstravinsBattleUtil::GetRelationFlag(false, false, me && me->PartyId() != 0, false);
     chatManager->SendMessage(user.uName, message, relation, ownId);
     const std::int32_t handle = hub->BattleChatManager()->RegisterMessage(message);
     hub->SendBattleChat(message, handle, 0, chatManager->TargetType(), ownId);
@@ -349,7 +349,7 @@ void BattleUI::UpdateDrawn(BattleSceneManager& bsm) {
     UpdateNavigator(bsm);
     if (chatManager) {
         const auto* user = bsm.PlayerManager() ? bsm.PlayerManager()->MyUserInfo() : nullptr;
-        if (IsWorldMode()) chatManager->SetIsParty(user && user->PartyId != 0);
+        if (IsWorldMode()) chatManager->SetIsParty(user && user->PartyId() != 0);
         chatManager->UpdateLogic();
     }
     damageUIManager->UpdateLogic();

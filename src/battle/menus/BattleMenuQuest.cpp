@@ -45,7 +45,8 @@ void BattleMenuQuest::Init(BattleSceneManager& hub, std::uint32_t stageId, const
     questOptionBtn->Setup(engine::Bind(this, [this] {
         Close(true);
         const auto* me = bsm->PlayerManager()->MyUserInfo();
-        bsm->BattleUI()->OpenOptionWindow(me && me->PartyId != 0, engine::Bind(this, [this] { Open(true, nullptr); }));
+        bsm->BattleUI()->OpenOptionWindow(me && me->PartyId() != 0,
+                                          engine::Bind(this, [this] { Open(true, nullptr); }));
     }));
     retireBtn->Setup(engine::Bind(this, [this] {
         Close(false);

@@ -41,7 +41,7 @@ private:
 /// A member in a list: opens his profile, and lets the host send him away.
 class PlayerInfoButton : public Tavro::CustomBehaviour {
 public:
-    using UserData = PlayerManager_UserInfo::UserDataRecord;
+    using UserData = PlayerManager_UserInfo::User;
     using UserJobs = PlayerManager_UserInfo::Jobs;
     using Medals = PlayerManager_UserInfo::MedalList;
     using ProfileAction = engine::Callback<void(const UserData&, const UserJobs&, const Medals&)>;

@@ -92,9 +92,8 @@ void BattleProfileInfo::OnClosed() {
 bool BattleProfileInfo::CanInvite(const UserInfo& member) const {
     const UserInfo* me = bsm->PlayerManager()->MyUserInfo();
     if (!me || member.PlayStyle == PartyPlayStyle::Closed) return false;
-    const auto speaks = [](const UserInfo& one) { return one.PartyId == 0 || one.IsLeader; };
-    const bool isTogether = me->PartyId != 0 && me->PartyId == member.PartyId;
-    return !isTogether && speaks(*me) && speaks(member) &&
+    const auto speaks = [](const UserInfo& one) { return one.PartyId() == 0 || one.IsLeader(); };
+    return !member.IsWith(*me) && speaks(*me) && speaks(member) &&
            me->PartySize() + member.PartySize() <= bsm->BattleDefine().WorldPartyMemberMax;
 }
 
@@ -111,6 +110,6 @@ void BattleProfileInfo::PartyInviteCallback() {
     profile->SetModelVisible(false);
     if (!member) return bsm->BattleUI()->OpenPartyInviteTargetNotExistWindow(name, end);
     const UserInfo* me = bsm->PlayerManager()->MyUserInfo();
-    bsm->WorldPartyManager()->InvitePlayerToParty(*member, me ? me->PartyId : 0);
+    bsm->WorldPartyManager()->InvitePlayerToParty(*member, me ? me->PartyId() : 0);
     bsm->BattleUI()->OpenPartyInviteWindow(name, end);
 }

@@ -15,7 +15,7 @@ enum class BattleFriendActionType : int;
 class BattleProfileInfo : public Tavro::CustomBehaviour {
 public:
     using UserInfo = PlayerManager_UserInfo;
-    using User = UserInfo::UserDataRecord;
+    using User = UserInfo::User;
     using Medals = UserInfo::MedalList;
     using UserAction = engine::Callback<void(const User&)>;
     /// Told whether the profile was left by inviting the player.

@@ -27,7 +27,7 @@ BattleSearchPlayerSortFilter::UserInfos BattleSearchPlayerSortFilter::GetDefault
     UserInfos found;
     for (const auto& info : players.UserInfos()) {
         const bool canJoin = info->PlayStyle != PartyPlayStyle::Closed &&
-                             (info->PartyId == 0 || (info->IsLeader && info->PartyMemberNum + own <= partyLimit));
+                             (info->PartyId() == 0 || (info->IsLeader() && info->PartyMemberNum() + own <= partyLimit));
         if (info->ViewerId != 0 && info.get() != me && (!isPartyWisher || canJoin)) found.push_back(*info);
     }
     if (me && !isPartyWisher) found.push_back(*me);

@@ -32,7 +32,7 @@ using namespace Ostravins;
 
 /// How open he is for a party: the picture and the words.
 static std::pair<int, const char*> StyleOf(const PlayerManager_UserInfo& info) {
-    const bool inParty = info.PartyId != 0;
+    const bool inParty = info.PartyId() != 0;
     switch (info.PlayStyle) {
         case PartyPlayStyle::Closed:
             return inParty ? std::pair(5, "Msg_Battle_10017200") : std::pair(1, "Msg_Battle_10019800");
@@ -58,9 +58,9 @@ void BattleSearchPlayerListItem::Setup(const BattleSceneManager& bsm, const Play
     const auto [picture, words] = StyleOf(userInfo);
     playStyleImage->SetImageSprite(picture);
     playStyleText->SetText(MessageText(words));
-    partyButton->Object()->SetActive(userInfo.PartyId != 0);
+    partyButton->Object()->SetActive(userInfo.PartyId() != 0);
     partyButtonText->SetText(MessageText("Msg_Guild_10010900"));
-    partyMemberNum->SetText(MessageText("Msg_Public_10027200", int{userInfo.PartyMemberNum},
+    partyMemberNum->SetText(MessageText("Msg_Public_10027200", userInfo.PartyMemberNum(),
                                         bsm.BattleDefine().WorldPartyMemberMax, countSize));
     if (!friendMark) friendMark = OstravinsBattleUtil::CreateFriendMark(friendMarkRoot);
     friendMark->Object()->SetActive(IsFriend(user.uID));
@@ -144,7 +144,7 @@ void BattleSearchPlayerView::OnPushListItemButton(int, const PlayerManager_UserI
     const auto* member = bsm->PlayerManager()->GetUserInfo(userInfo.ActorId);
     if (!member) return bsm->BattleUI()->OpenPartyInviteTargetNotExistWindow(name, rebuild);
     const auto* me = bsm->PlayerManager()->MyUserInfo();
-    bsm->WorldPartyManager()->InvitePlayerToParty(*member, me ? me->PartyId : 0);
+    bsm->WorldPartyManager()->InvitePlayerToParty(*member, me ? me->PartyId() : 0);
     bsm->BattleUI()->OpenPartyInviteWindow(name, rebuild);
 }
 
@@ -161,7 +161,7 @@ void BattleSearchPlayerView::OnBackKeyForBattle() {
 void BattleSearchPlayerView::OnPushPartyButton(const PlayerManager_UserInfo& userInfo, engine::Vec3 position) {
     constexpr float PartyPanelTopOffset = 310, PartyPanelBottomOffset = 180;
     engine::SceneObject* panel = partyInfoPanel->Object();
-    if (panel->IsActiveSelf() || userInfo.PartyId == 0) return;
+    if (panel->IsActiveSelf() || userInfo.PartyId() == 0) return;
     const float y = panel->Parent()->PointToLocal(position).y;
     partyInfoArrowTop->Object()->SetActive(y > 0);
     partyInfoArrowBottom->Object()->SetActive(y <= 0);

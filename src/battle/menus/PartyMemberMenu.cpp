@@ -117,14 +117,8 @@ void PartyMemberMenuWorld::Open(bool doImmediate, engine::Action backCallback) {
 }
 
 void PartyMemberMenuWorld::UpdateMemberList() {
-    const auto* me = bsm->PlayerManager()->MyUserInfo();
-    if (!me) return;
-    std::vector<const PlayerManager_UserInfo*> members{me};
-    if (me->PartyId != 0)
-        for (const auto& other : bsm->PlayerManager()->UserInfos())
-            if (other->PartyId == me->PartyId && other.get() != me) members.push_back(other.get());
-    std::ranges::stable_sort(members.begin() + 1, members.end(), {}, &PlayerManager_UserInfo::PartyPlayerIndex);
-    partyPlayerInfo->SetWorldUser(members);
+    if (const auto* me = bsm->PlayerManager()->MyUserInfo())
+        partyPlayerInfo->SetWorldUser(bsm->WorldPartyManager()->GetPartyMemberInfo(*me));
 }
 
 void PartyMemberMenuWorld::RecruitBtnCallback() {

@@ -83,66 +83,30 @@ void PartyMenu::SetPlayStyle(PartyPlayStyle style) {
     curPlayStyle = style;
     const auto index = static_cast<std::size_t>(style);
     if (index < std::size(soloStyles))
-        curPlayStyeText->SetText(MessageText((isPartyJoined ? partyStyles : soloStyles)[index]));
+        curPlayStyeText->SetText(MessageText((partyRow->Object()->IsActiveSelf() ? partyStyles : soloStyles)[index]));
 }
 
+/// What was touched before counts only if it was told.
 void PartyMenu::SwitchLayout(const PlayerManager_UserInfo& userInfo) {
-    if (const auto* me = bsm->PlayerManager()->MyUserInfo()) lastPlayStyle = curPlayStyle = me->PlayStyle;
-    const bool isJoined = userInfo.PartyId != 0;
+    lastPlayStyle = curPlayStyle = userInfo.PlayStyle;
+    const bool isInParty = userInfo.PartyId() != 0, isMember = isInParty && !userInfo.IsLeader(),
+               isFull = userInfo.PartySize() >= bsm->BattleDefine().WorldPartyMemberMax;
+    const Toggles& toggles = isInParty ? partyToggles : soloToggles;
     // Who has looked for a party is in one: the others hear of it as the menu closes.
-    if (isJoined && static_cast<std::size_t>(curPlayStyle) >= partyToggles.size())
-        curPlayStyle = PartyPlayStyle::Default;
-    // What was touched before counts only if it was told.
-    if (isJoined == isPartyJoined && userInfo.IsLeader == isPartyLeader && userInfo.PartyMemberNum == memberNum)
-        return ShowPlayStyle();
-    isPartyJoined = isJoined;
-    isPartyLeader = userInfo.IsLeader;
-    memberNum = userInfo.PartyMemberNum;
-    SetLayout();
-}
-
-void PartyMenu::SetLayout() {
-    const bool isMember = isPartyJoined && !isPartyLeader;
-    SwitchUseToggle();
+    if (static_cast<std::size_t>(curPlayStyle) >= toggles.size()) curPlayStyle = PartyPlayStyle::Default;
+    soloRow->Object()->SetActive(!isInParty);
+    partyRow->Object()->SetActive(isInParty);
     playStyleText->SetText(MessageText(isMember ? "Msg_Battle_10021300" : "Msg_Battle_10016600"));
-    leaderLabel->Object()->SetActive(isPartyJoined && isPartyLeader);
+    leaderLabel->Object()->SetActive(userInfo.IsLeader());
     memberAtenttionText->Object()->SetActive(isMember);
-    OstravinsBattleUtil::SetButtonActive(*leavePartyBtn, isPartyJoined);
+    OstravinsBattleUtil::SetButtonActive(*leavePartyBtn, isInParty);
 
-    const bool isFull = isPartyJoined && memberNum >= bsm->BattleDefine().WorldPartyMemberMax;
-    canChoose = !isMember && !isFull;
-    if (!canChoose) {
-        SetPartyToggleUnselectable();
-        if (isMember) SetPlayStyle(curPlayStyle);
-        else curPlayStyeText->SetText(MessageText("Msg_Battle_10021400"));
-        return;
-    }
-    SetToggleActive(isPartyJoined ? partyToggles : soloToggles, true);
-    ShowPlayStyle();
-}
-
-void PartyMenu::ShowPlayStyle() {
-    if (!canChoose) return;
+    const bool canChoose = !isMember && !isFull;
     const PartyPlayStyle style = curPlayStyle;
-    (isPartyJoined ? partyToggles : soloToggles).at(static_cast<std::size_t>(style))->SetIsOn(true);
-    SetPlayStyle(style);
-}
-
-void PartyMenu::SwitchUseToggle() {
-    soloRow->Object()->SetActive(!isPartyJoined);
-    partyRow->Object()->SetActive(isPartyJoined);
-}
-
-void PartyMenu::SetPartyToggleUnselectable() {
-    partyToggles.front()->SetIsOn(true);
-    for (std::size_t i = 1; i < partyToggles.size(); ++i) partyToggles[i]->SetInteractable(false);
-}
-
-void PartyMenu::SetToggleActive(const Toggles& toggles, bool isActive) {
-    for (const auto& toggle : toggles) {
-        toggle->Object()->SetActive(isActive);
-        if (isActive) toggle->SetInteractable(true);
-    }
+    toggles.at(canChoose ? static_cast<std::size_t>(style) : 0)->SetIsOn(true);
+    for (const auto& toggle : toggles) toggle->SetInteractable(canChoose || toggle == toggles.front());
+    if (isFull && !isMember) curPlayStyeText->SetText(MessageText("Msg_Battle_10021400"));
+    else SetPlayStyle(style);
 }
 
 // --- the ways from here, which lead back
@@ -168,7 +132,7 @@ void PartyMenu::UpdateFriendListCallback() {
 
 void PartyMenu::OnPartyLeave() {
     const auto* me = bsm->PlayerManager()->MyUserInfo();
-    if (!me || me->PartyId == 0) return;
+    if (!me || me->PartyId() == 0) return;
     bsm->BattleUI()->OpenLeavePartyConfirmWindow(engine::Bind(this, [this] {
         bsm->ActionHistoryManager()->RegistWorldPartyOrderCommand(
             bsm->GameFrame(), static_cast<std::uint8_t>(PartyOrderType::Leave), 0, 0);

@@ -27,11 +27,6 @@ private:
     using Toggles = std::vector<engine::Ref<CustomToggle>>;
     void SetToggles(const Toggles& toggles, const char* const* captions);
     void SetPlayStyle(PartyPlayStyle style);
-    void ShowPlayStyle();
-    void SwitchUseToggle();
-    void SetPartyToggleUnselectable();
-    static void SetToggleActive(const Toggles& toggles, bool isActive);
-    void SetLayout();
     void BackCallback() { Open(true, nullptr); }
     void OnPartyInfoBtn();
     void SearchPlayerBtnCallback();
@@ -53,7 +48,4 @@ private:
 
     engine::Callback<void(PartyPlayStyle)> changeStyleCallback;
     PartyPlayStyle lastPlayStyle{}, curPlayStyle{};
-    bool isPartyJoined = false, isPartyLeader = false;  // as it is laid out
-    int memberNum = 0;
-    bool canChoose = true;
 };

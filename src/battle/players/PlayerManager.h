@@ -29,6 +29,7 @@ struct SkillUpgradeData;
 /// PlayerManager.cpp, _Commands, _Members.
 class PlayerManager final : public ActorManagerBase<Player> {
 public:
+    using Member = PlayerManager_Member;
     using UserInfo = PlayerManager_UserInfo;
     using QuestUserData = PlayerManager_QuestUserData;
     using UserData = Ostravins::WebApi::Container::UserData;
@@ -126,14 +127,13 @@ public:
     void RemoveQuestUserData(std::uint32_t actorId);
     QuestUserData* GetQuestUserDataByActorId(std::uint32_t actorId);
     QuestUserData* GetQuestUserDataByViewerId(std::uint32_t viewerId);
+    /// In the open world everybody, elsewhere those of the party.
+    Member* GetMember(std::uint32_t actorId);
     /// The number that a member of the party goes by; 0 for others.
     std::int32_t PartyNumber(std::uint32_t actorId);
     std::vector<QuestUserData*> GetActiveQuestMemberList();
     /// 0 until the server has told of him.
     std::uint32_t ViewerIdOf(std::uint32_t actorId);
-    bool AddPlayerInfo(std::uint32_t actorId, std::uint32_t viewerId);
-    std::int32_t IndexOfPlayerInfo(std::uint32_t actorId) const;
-    void RemovePlayerInfo(std::uint32_t actorId);
 
 private:
     void SetupTimeLine(const LoadedAssetBundles& loadedAssetBundles);
@@ -146,13 +146,10 @@ private:
     PlayerAvatarData MakeLooks(const Ostravins::WorldSyncPlayerSocketType& command,
                                const Ostravins::ActorParamContainer& parameters);
     void Meet(const Ostravins::WorldSyncPlayerSocketType& command, engine::Time since);
-    void ShowPlayer(::Player& player, std::uint32_t level, engine::Color nameColor);
+    void ShowPlayer(::Player& player, engine::Color nameColor);
     BattleLevelUp_LevelUpParam DescribeLevelUp(const ::Player& player, const Ostravins::BaseParameter& before,
                                                std::uint32_t deltaLevel);
 
-    struct PlayerInfo {
-        std::uint32_t ActorId = 0, ViewerId = 0;
-    };
     using TimeLineIndex = std::map<std::uint32_t, TimeLineIndexData>;
 
     engine::Ref<BattleSceneManager> bsm;
@@ -162,7 +159,6 @@ private:
     SkillEffectMode skillEffectMode = SkillEffectMode::None;
     // What it says of the last skill stays for the next one.
     command::UseSkillCommand useSkillCommand{};
-    std::map<std::uint32_t, PlayerAvatarData> playerAvatarDatas;  // by viewer id
     std::vector<OpenableJobData> OpenableJobDataList;
 
     std::shared_ptr<UserInfo> myUserInfo;
@@ -170,8 +166,8 @@ private:
     engine::List<UserData> startRoomMembers{engine::Absent};
     UserInfo::Jobs startUserJobs{engine::Absent};
     engine::List<Ostravins::WebApi::Container::UserMedal> startUserMedals{engine::Absent};
-    std::set<std::uint32_t> askedAnew;                  // of whom the room tells once more
-    std::set<std::uint32_t> missed;                     // who are no longer as it told
-    std::array<PlayerInfo, PlayersMaxNum> playerInfos;  // who is near, in the open world
+    std::set<std::uint32_t> askedAnew;   // of whom the room tells once more
+    std::set<std::uint32_t> missed;      // who are no longer as it told
+    std::set<std::uint32_t> neighbours;  // in the open world, as many as can be shown
     std::array<QuestUserData, RaidPlayerMaxNum> questPartyMemberDatas;
 };

@@ -123,15 +123,13 @@ void PlayerManager::Meet(const Ostravins::WorldSyncPlayerSocketType& command, en
 
 void PlayerManager::SyncActor(const Ostravins::WorldSyncPlayerSocketType& command) {
     const bool isAnswer = askedAnew.erase(command.ActorId) > 0;
-    if (AddPlayerInfo(command.ActorId, command.ViewerId)) {
+    if (neighbours.size() < PlayersMaxNum && neighbours.insert(command.ActorId).second) {
         const UserInfo* info = GetUserInfo(command.ActorId);
         if (info && info->ViewerId == command.ViewerId) CreateSyncActorPlayer(command);
         else
             WorldFindRoomMember(command.ActorId, command.ViewerId,
                                 engine::Bind(this, [this, command, now = engine::Clock::Get().RealNow()] {
-                                    const std::int32_t place = IndexOfPlayerInfo(command.ActorId);
-                                    if (place >= 0 && playerInfos[place].ViewerId == command.ViewerId)
-                                        Meet(command, now);
+                                    if (neighbours.contains(command.ActorId)) Meet(command, now);
                                 }));
     } else if (isAnswer && !GetActor(command.ActorId)) CreateSyncActorPlayer(command);
     if (!controlPlayer || command.ActorId == 0 || controlPlayer->SearchTargetActorId() != command.ActorId ||
@@ -159,25 +157,17 @@ PlayerAvatarData PlayerManager::MakeLooks(const Ostravins::WorldSyncPlayerSocket
     PlayerAvatarData looks;
     looks.SetWeapons(parameters.WeaponParameters(), tables);
     looks.IsHideHacs = !command.IsHacsEnable;
-    const auto dress = [&](Ostravins::GenderType gender, const UserData& user) {
-        looks.SetBaseParts(command.UserName, gender, 0, user.hID, user.hcID, user.scID, user.ecID, user.voID, tables);
-    };
-    if (!bsm->IsWorldMode()) {
-        if (const QuestUserData* slot = GetQuestUserDataByActorId(command.ActorId))
-            dress(static_cast<Ostravins::GenderType>(slot->UserData().geID), slot->UserData());
-        return looks;
-    }
-    const UserInfo* info = GetUserInfoByViewerId(command.ViewerId);
-    if (info) dress(static_cast<Ostravins::GenderType>(info->UserData().geID), info->UserData());
-    else dress(command.GenderId, {});
-    return playerAvatarDatas[command.ViewerId] = looks;
+    const Member* member = GetMember(command.ActorId);
+    const UserData user = member ? member->UserData() : UserData();
+    looks.SetBaseParts(command.UserName, member ? static_cast<Ostravins::GenderType>(user.geID) : command.GenderId, 0,
+                       user.hID, user.hcID, user.scID, user.ecID, user.voID, tables);
+    return looks;
 }
 
 void PlayerManager::CreateSyncActorPlayer(const Ostravins::WorldSyncPlayerSocketType& command) {
     const bool isQuest = !bsm->IsWorldMode();
     auto parameters = bsm->CreateParamContainerFromRelayCommand(command);
-    const auto known = isQuest ? playerAvatarDatas.end() : playerAvatarDatas.find(command.ViewerId);
-    const PlayerAvatarData looks = known != playerAvatarDatas.end() ? known->second : MakeLooks(command, *parameters);
+    const PlayerAvatarData looks = MakeLooks(command, *parameters);
     const engine::Vec3 position =
         command.IsIntermediate ? bsm->GetStartPosition(command.ActorId) : command.Position.ToPosition();
     parameters->GetTotalParameter().Hp = command.CurrentHp;
@@ -186,8 +176,8 @@ void PlayerManager::CreateSyncActorPlayer(const Ostravins::WorldSyncPlayerSocket
                 : static_cast<std::uint8_t>(Util::GetWorldAreaId(engine::ToInt(position.x), engine::ToInt(position.z)));
     ::Player* player =
         CreatePlayer(command.ActorId, std::move(parameters), looks, *bsm->AvatarFactory(), area, position);
-    if (!player) return RemovePlayerInfo(command.ActorId);  // its place is for one who can be shown
-    if (!isQuest) PlaceInWorld(*player);                    // or nothing would be seen of what goes on with him
+    if (!player) return void(neighbours.erase(command.ActorId));  // its place is for one who can be shown
+    if (!isQuest) PlaceInWorld(*player);                          // or nothing would be seen of what goes on with him
     player->ParamContainer()->StatusEffectContainer().ApplyFromServerSyncCommand(command);
     if (const auto ailments = BattleSceneManager::TableAccessorManager()->GetAccessor<StAilmentMasterData>(
             Ostravins::TableDefines::StAilmentDataNameCrc32))
@@ -203,7 +193,7 @@ void PlayerManager::CreateSyncActorPlayer(const Ostravins::WorldSyncPlayerSocket
     if (const std::uint32_t viewer = ViewerIdOf(command.ActorId))
         BattleDataContainer::UserOf(viewer).jLV = command.JobLevel;
     if (!isQuest) return SetWorldPlayerFloating(*player);
-    ShowPlayer(*player, player->ParamContainer()->Level(), engine::White);
+    ShowPlayer(*player, engine::White);
     bsm->BattleUI()->UpdatePartyMemberMenu();
     if (player == controlPlayer || static_cast<std::int32_t>(command.ActorId) < bsm->MyActorNr())
         return;  // he was here before
@@ -211,12 +201,12 @@ void PlayerManager::CreateSyncActorPlayer(const Ostravins::WorldSyncPlayerSocket
     bsm->BattleUI()->RegisterInstanceMessage(MessageText(joinedText, player->UserName()), nullptr);
 }
 
-void PlayerManager::ShowPlayer(::Player& player, std::uint32_t level, engine::Color nameColor) {
+void PlayerManager::ShowPlayer(::Player& player, engine::Color nameColor) {
     const PlayerAvatarData& looks = player.GetPlayerData();
     bsm->BattleUI()->SetPlayer(player.Object(), player.InfoRoot(), player.ActorId(), static_cast<int>(looks.Gender),
                                player.ParamContainer()->BaseId(), static_cast<std::uint32_t>(looks.RightWeaponType),
                                player.UserName(), player.ActorParameter()->Hp, player.ActorParameter()->MaxHp, false,
-                               level, nameColor, PartyNumber(player.ActorId()));
+                               player.ParamContainer()->Level(), nameColor, PartyNumber(player.ActorId()));
 }
 
 void PlayerManager::SetWorldPlayerFloating(::Player& player) {
@@ -225,25 +215,21 @@ void PlayerManager::SetWorldPlayerFloating(::Player& player) {
     const engine::Color nameColor =
         OstravinsBattleUtil::GetUserNameColor(OstravinsBattleUtil::GetRelationFlag(*myUserInfo, *info));
     const PlayerAvatarData& looks = player.GetPlayerData();
-    if (myUserInfo->PartyId != 0 && myUserInfo->PartyId == info->PartyId)
-        ShowPlayer(player, info->UserData().jLV, nameColor);
+    if (info->IsWith(*myUserInfo)) ShowPlayer(player, nameColor);
     else
         bsm->BattleUI()->SetWorldNonPartyPlayer(player.Object(), player.InfoRoot(), player.ActorId(),
                                                 static_cast<int>(looks.Gender), player.ParamContainer()->BaseId(),
                                                 static_cast<std::uint32_t>(looks.RightWeaponType), player.UserName(),
                                                 player.ActorParameter()->Hp, player.ActorParameter()->MaxHp, nameColor);
-    bsm->BattleUI()->SetFloatingObjPlayStyle(player.ActorId(), info->PlayStyle, info->PartyId != 0);
+    bsm->BattleUI()->SetFloatingObjPlayStyle(player.ActorId(), info->PlayStyle, info->PartyId() != 0);
 }
 
 void PlayerManager::DesyncActor(std::uint32_t actorId) {
-    const std::int32_t place = IndexOfPlayerInfo(actorId);
-    if (place < 0) return;
+    if (neighbours.erase(actorId) == 0) return;
     if (::Player* player = GetActor(actorId)) {
         AddDestroyObject(actorId);
         player->EndAutoHeal(true);
     }
-    playerAvatarDatas.erase(playerInfos[place].ViewerId);
-    RemovePlayerInfo(actorId);
     bsm->BattleUI()->RemoveActorUI(ActorType::Player, actorId);
 }
 

@@ -95,7 +95,7 @@ void PlayerManager::WorldFindRoomMember(std::uint32_t actorId, std::uint32_t vie
     // Unknown, he can't be created: his place is for others.
     const engine::Action giveUp = engine::Bind(this, [this, actorId] {
         if (GetActor(actorId)) return;
-        RemovePlayerInfo(actorId);
+        neighbours.erase(actorId);
         AskAgain(actorId);
     });
     ServerCall::Ask<World::WorldFindMemberResponse>(
@@ -111,25 +111,6 @@ void PlayerManager::WorldFindRoomMember(std::uint32_t actorId, std::uint32_t vie
             BattleDataContainer::SetPartyMember(JoinTime(*bsm), user);
             callback();
         });
-}
-
-// Who is near there.
-
-bool PlayerManager::AddPlayerInfo(std::uint32_t actorId, std::uint32_t viewerId) {
-    const auto free = std::ranges::find(playerInfos, 0u, &PlayerInfo::ActorId);
-    if (IndexOfPlayerInfo(actorId) >= 0 || free == playerInfos.end()) return false;
-    *free = {actorId, viewerId};
-    return true;
-}
-
-std::int32_t PlayerManager::IndexOfPlayerInfo(std::uint32_t actorId) const {
-    const auto info = std::ranges::find(playerInfos, actorId, &PlayerInfo::ActorId);
-    return info == playerInfos.end() ? -1 : static_cast<std::int32_t>(info - playerInfos.begin());
-}
-
-void PlayerManager::RemovePlayerInfo(std::uint32_t actorId) {
-    for (PlayerInfo& info : playerInfos)
-        if (info.ActorId == actorId) info.ActorId = 0;
 }
 
 // --- a quest's party
@@ -163,7 +144,7 @@ PlayerManager::QuestUserData* PlayerManager::GetQuestUserDataByViewerId(std::uin
 std::int32_t PlayerManager::PartyNumber(std::uint32_t actorId) {
     if (BattleSceneManager::IsWorldMode()) {
         const UserInfo* user = GetUserInfo(actorId);
-        return user ? user->PartyPlayerIndex : 0;
+        return user ? user->PartyPlayerIndex() : 0;
     }
     const QuestUserData* member = GetQuestUserDataByActorId(actorId);
     return member ? member->Index + 1 : 0;
@@ -204,11 +185,12 @@ void PlayerManager::UpdateQuestUserDataByAPI(std::uint32_t actorId, std::uint32_
         });
 }
 
+PlayerManager::Member* PlayerManager::GetMember(std::uint32_t actorId) {
+    if (BattleSceneManager::IsWorldMode()) return GetUserInfo(actorId);
+    return GetQuestUserDataByActorId(actorId);
+}
+
 std::uint32_t PlayerManager::ViewerIdOf(std::uint32_t actorId) {
-    if (BattleSceneManager::IsWorldMode()) {
-        const UserInfo* user = GetUserInfo(actorId);
-        return user ? user->ViewerId : 0;
-    }
-    const QuestUserData* member = GetQuestUserDataByActorId(actorId);
+    const Member* member = GetMember(actorId);
     return member ? member->ViewerId : 0;
 }

@@ -96,11 +96,8 @@ bool Player::IsFinishedClearAnimation() const { return animationController->IsFi
 // --- company
 
 std::vector<std::uint32_t> Player::PartyMember() const {
-    std::vector<std::uint32_t> members;
-    const auto* me = IsControlPlayer() ? bsm->PlayerManager()->MyUserInfo() : nullptr;
-    if (!me || me->PartyId == 0) return members;
-    for (const auto& info : bsm->PlayerManager()->UserInfos())
-        if (info->PartyId == me->PartyId) members.push_back(info->ActorId);
+    std::vector<std::uint32_t> members = BattleDataContainer::PartyOf(ActorId()).Members;
+    std::erase(members, ActorId());
     return members;
 }
 
@@ -111,7 +108,7 @@ void Player::LeaveFromParty() {
         ui.RemovePartyPlayerObject(member);
         ui.RemoveMinimapActor(::Ostravins::ActorType::Player, member);
     }
-    if (auto* me = bsm->PlayerManager()->MyUserInfo()) me->LeaveParty();
+    BattleDataContainer::SetParty(0, {ActorId()});
     ui.SetPlayerIndexToPlayerUI(ActorId(), 0);
     ui.SetMyPlayerIndexMiniMap(ActorId(), 1);
     ui.SetMyPlayerIndexPlayerTarget(ActorId(), 1);

@@ -34,19 +34,14 @@ bool IsNear(const PlayerManager& players, std::uint32_t actorId) {
 }
 
 Speaker FindSpeaker(PlayerManager& players, std::uint32_t actorId) {
-    if (BattleDataContainer::IsWorldMode()) {
-        const auto* info = players.GetUserInfo(actorId);
-        if (!info) return {.isHeard = false};
-        const int range = AppDelegator::Instance()->ConfigInstance()->OptionChatRange();
-        return {std::string(info->UserData().uName), OstravinsBattleUtil::GetRelationFlag(*players.MyUserInfo(), *info),
-                !IsFriend(info->ViewerId), range == All || (range == Neighborhood && IsNear(players, actorId)),
-                IsBlockedPlayer(info->ViewerId)};
-    }
-    const auto* member = players.GetQuestUserDataByActorId(actorId);
-    if (!member) return {};
-    const bool isFriend = IsFriend(member->ViewerId);
-    return {std::string(member->UserData().uName), OstravinsBattleUtil::GetRelationFlag(isFriend, false, false, false),
-            !isFriend, true, IsBlockedPlayer(member->ViewerId)};
+    const auto* member = players.GetMember(actorId);
+    const bool isWorld = BattleDataContainer::IsWorldMode();
+    if (!member) return {.isHeard = !isWorld};
+    const int range = AppDelegator::Instance()->ConfigInstance()->OptionChatRange();
+    return {std::string(member->UserData().uName), OstravinsBattleUtil::GetRelationFlag(*players.MyUserInfo(), *member),
+            !IsFriend(member->ViewerId),
+            !isWorld || range == All || (range == Neighborhood && IsNear(players, actorId)),
+            IsBlockedPlayer(member->ViewerId)};
 }
 
 void AddToLog(BattleUI& ui, std::uint32_t actorId, const std::string& text, std::uint32_t stamp,

@@ -23,21 +23,6 @@
 
 using namespace Ostravins;
 
-namespace {
-
-/// What the battle knows of a member: in a world of everybody, elsewhere of the party.
-template <class F>
-void WithMember(const BattleSceneManager& bsm, std::uint32_t actorId, F&& use) {
-    PlayerManager& players = *bsm.PlayerManager();
-    if (BattleDataContainer::IsWorldMode()) {
-        if (auto* member = players.GetUserInfo(actorId)) use(*member);
-    } else if (auto* member = players.GetQuestUserDataByActorId(actorId)) {
-        use(*member);
-    }
-}
-
-}  // namespace
-
 // --- they come and go
 
 void BattleCompany::OnResponsePlayerJoin(const PlayerJoinBattleElementSocketType& message) {
@@ -100,30 +85,29 @@ void BattleCompany::OnReceiveFriendAction(const ActionCommandData& action) {
     if (type == BattleFriendActionType::Accept || type == BattleFriendActionType::Refuse)
         return UpdateFriendState(type, sender);
     if (type != BattleFriendActionType::Request) return;
-    WithMember(*bsm, sender, [this](const auto& member) {
-        if (IsBlockedPlayer(member.ViewerId)) return;
-        const auto answer = [&](BattleFriendActionType type) -> engine::Action {
-            return engine::Bind(this, [this, type, user = member.UserData(), medals = member.Medals] {
-                bsm->BattleUI()->OpenProfileFriendAction(user, medals, type, nullptr, nullptr);
-            });
-        };
-        const std::string name = GameMessageUtil::GetReplaceRichTextString(std::string(member.UserData().uName), "");
-        InstanceWindowData window;
-        window.SetNormalTwoBtn(MessageText("Msg_Guild_10029400", name), MessageText("Msg_Guild_10029500"),
-                               answer(BattleFriendActionType::Accept), MessageText("Msg_Guild_10029600"),
-                               answer(BattleFriendActionType::Refuse));
-        bsm->BattleUI()->RegisterInstanceWindow(window);
-    });
+    const auto* member = bsm->PlayerManager()->GetMember(sender);
+    if (!member || IsBlockedPlayer(member->ViewerId)) return;
+    const auto answer = [&](BattleFriendActionType type) -> engine::Action {
+        return engine::Bind(this, [this, type, user = member->UserData(), medals = member->Medals] {
+            bsm->BattleUI()->OpenProfileFriendAction(user, medals, type, nullptr, nullptr);
+        });
+    };
+    const std::string name = GameMessageUtil::GetReplaceRichTextString(std::string(member->UserData().uName), "");
+    InstanceWindowData window;
+    window.SetNormalTwoBtn(MessageText("Msg_Guild_10029400", name), MessageText("Msg_Guild_10029500"),
+                           answer(BattleFriendActionType::Accept), MessageText("Msg_Guild_10029600"),
+                           answer(BattleFriendActionType::Refuse));
+    bsm->BattleUI()->RegisterInstanceWindow(window);
 }
 
 void BattleCompany::UpdateFriendState(BattleFriendActionType action, std::uint32_t actorId) {
     const FriendDispType state = action == BattleFriendActionType::Request  ? FriendDispType::Send
                                  : action == BattleFriendActionType::Accept ? FriendDispType::List
                                                                             : FriendDispType();
-    WithMember(*bsm, actorId, [&]<class Member>(Member& member) {
-        member.SetFriendState(static_cast<std::uint32_t>(state));
-        if constexpr (std::same_as<Member, PlayerManager_UserInfo>)
-            bsm->BattleUI()->SetFloatingObjRelationFlag(
-                actorId, OstravinsBattleUtil::GetRelationFlag(*bsm->PlayerManager()->MyUserInfo(), member));
-    });
+    auto* member = bsm->PlayerManager()->GetMember(actorId);
+    if (!member) return;
+    member->SetFriendState(static_cast<std::uint32_t>(state));
+    if (BattleDataContainer::IsWorldMode())
+        bsm->BattleUI()->SetFloatingObjRelationFlag(
+            actorId, OstravinsBattleUtil::GetRelationFlag(*bsm->PlayerManager()->MyUserInfo(), *member));
 }

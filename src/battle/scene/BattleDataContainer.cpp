@@ -1,6 +1,7 @@
 #include "battle/scene/BattleDataContainer.h"
 
 #include <algorithm>
+#include <utility>
 
 void BattleDataContainer::Reset() {
     QuestId = QuestRoomNumber = WorldRoomNumber = MyStartTime = MySlotId = 0;
@@ -13,6 +14,24 @@ void BattleDataContainer::Reset() {
     UnfinishWorld = {};
     RaidRewards.clear();
     RaidGold = 0;
+}
+
+const BattleDataContainer::Party& BattleDataContainer::PartyOf(std::uint32_t actorId) {
+    static const Party none;
+    for (const Party& party : parties)
+        if (std::ranges::count(party.Members, actorId) != 0) return party;
+    return none;
+}
+
+std::vector<std::uint32_t> BattleDataContainer::SetParty(std::uint16_t id, const std::vector<std::uint32_t>& members) {
+    std::vector<std::uint32_t> before;
+    for (Party& party : parties) {
+        if (party.Id == id) before = std::exchange(party.Members, {});
+        std::erase_if(party.Members, [&](std::uint32_t one) { return std::ranges::count(members, one) != 0; });
+    }
+    if (id != 0) parties.push_back({id, members});
+    std::erase_if(parties, [](const Party& party) { return party.Members.empty(); });
+    return before;
 }
 
 void BattleDataContainer::SetPartyMember(std::int32_t joinTime, const User& userData) {

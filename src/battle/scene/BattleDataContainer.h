@@ -25,6 +25,11 @@ public:
         std::int32_t StartTime = 0;  // what was left of the quest when the member was recorded, in seconds
         const User& UserData() const { return UserOf(ViewerId); }
     };
+    /// Players who go together in the open world.
+    struct Party {
+        std::uint16_t Id = 0;
+        std::vector<std::uint32_t> Members;  // by actor; the first one leads
+    };
     static constexpr std::size_t DataArrayLength = 4;
 
     static inline std::uint32_t QuestId = 101, QuestRoomNumber = 101, WorldRoomNumber = 0;
@@ -51,7 +56,12 @@ public:
     static User& UserOf(std::uint32_t viewerId) { return users[viewerId]; }
     static void SetUser(const User& user) { users[user.uID] = user; }
 
-    static void ResetPartyMemberDatas() { partyMemberDatas.clear(), users.clear(); }
+    /// An empty one for who goes alone.
+    static const Party& PartyOf(std::uint32_t actorId);
+    /// Whoever was in another one leaves it; with 0 they go alone. Answers who was in it before.
+    static std::vector<std::uint32_t> SetParty(std::uint16_t id, const std::vector<std::uint32_t>& members);
+
+    static void ResetPartyMemberDatas() { partyMemberDatas.clear(), users.clear(), parties.clear(); }
     static void SetPartyMember(std::int32_t joinTime, const User& userData);
     static void UpdatePartyMemberLevel(std::uint32_t uID, std::uint32_t level, std::uint32_t battlePower);
     static const std::vector<PartyMemberData>& GetPartyMembers() { return partyMemberDatas; }
@@ -59,4 +69,5 @@ public:
 private:
     static inline std::map<std::uint32_t, User> users;
     static inline std::vector<PartyMemberData> partyMemberDatas;
+    static inline std::vector<Party> parties;
 };

@@ -198,14 +198,9 @@ struct BattleSceneManager::Receiver {
         if (!IsWorldMode() || bsm.IsMe(message.TargetActorId)) log.RegistWorldPartyOrderCommandFromRelay(now, message);
     }
     void operator()(const WorldGetAllPartyInfosSocketType& message) {
-        for (std::size_t i = 0; i < message.PartyIds.size(); ++i) {
-            std::int32_t place = 0;
-            for (const std::uint32_t member : message.PartyMemberIds[i]) {
-                ++place;
-                players.GetOrCreateUserInfo(member).JoinParty(message.PartyIds[i], message.PartyMemberNums[i],
-                                                              place == 1, place);
-            }
-        }
+        for (std::size_t i = 0; i < message.PartyIds.size(); ++i)
+            BattleDataContainer::SetParty(message.PartyIds[i],
+                                          {message.PartyMemberIds[i].begin(), message.PartyMemberIds[i].end()});
     }
     void operator()(const BattleChatSocketType& message) {
         log.RegistBattleChatCommandFromRelay(now, message, bsm.BattleChatManager()->RegisterMessage(message.Message));

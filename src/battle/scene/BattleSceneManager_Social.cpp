@@ -127,10 +127,10 @@ void BattleSceneManager::OnFriendRequestAccepted(std::uint32_t userId, std::uint
 }
 
 void BattleSceneManager::OnFriendAction(BattleFriendActionType type, std::uint32_t viewerId) {
-    const auto* info = IsWorldMode() ? PlayerManager()->GetUserInfoByViewerId(viewerId) : nullptr;
-    const auto* slot = IsWorldMode() ? nullptr : PlayerManager()->GetQuestUserDataByViewerId(viewerId);
-    if (!info && !slot) return;
-    const std::uint32_t actorId = info ? info->ActorId : slot->ActorId;
+    const PlayerManager_Member* member = PlayerManager()->GetQuestUserDataByViewerId(viewerId);
+    if (IsWorldMode()) member = PlayerManager()->GetUserInfoByViewerId(viewerId);
+    if (!member) return;
+    const std::uint32_t actorId = member->ActorId;
     ActionHistoryManager()->RegistFriendActionCommand(GameFrame(), type, static_cast<std::uint32_t>(MyActorNr()),
                                                       actorId);
     if (actorId != 0 && type != BattleFriendActionType::None) BattleCompany()->UpdateFriendState(type, actorId);
@@ -146,7 +146,7 @@ void BattleSceneManager::SendBattleChat(const std::string& message, std::int32_t
     const auto entry = std::make_shared<ChatManager_MessageData>();
     entry->SetData(static_cast<std::uint32_t>(MyActorNr()), message, stampId, me ? me->UserName() : "",
                    AppDelegator::Instance()->ServerTime(),
-                   OstravinsBattleUtil::GetRelationFlag(false, false, info && info->PartyId != 0, false), targetType,
+                   OstravinsBattleUtil::GetRelationFlag(false, false, info && info->PartyId() != 0, false), targetType,
                    ownMessageId);
     BattleUI()->AddMessageChatLog(entry);
 }

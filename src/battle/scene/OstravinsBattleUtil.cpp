@@ -109,10 +109,10 @@ std::uint16_t OstravinsBattleUtil::GetRelationFlag(bool isFriend, bool isVemoFri
                                       isOtherParty << static_cast<int>(RelationType::OtherParty));
 }
 
-std::uint16_t OstravinsBattleUtil::GetRelationFlag(const PlayerManager_UserInfo& myUserInfo,
-                                                   const PlayerManager_UserInfo& userInfo) {
-    const bool isInParty = userInfo.PartyId != 0, isInMine = isInParty && userInfo.PartyId == myUserInfo.PartyId;
-    return GetRelationFlag(IsFriend(userInfo.ViewerId), false, isInMine, isInParty && !isInMine);
+std::uint16_t OstravinsBattleUtil::GetRelationFlag(const PlayerManager_Member& myUserInfo,
+                                                   const PlayerManager_Member& userInfo) {
+    const bool isInMine = userInfo.IsWith(myUserInfo);
+    return GetRelationFlag(IsFriend(userInfo.ViewerId), false, isInMine, userInfo.PartyId() != 0 && !isInMine);
 }
 
 engine::Color OstravinsBattleUtil::GetUserNameColor(std::uint16_t relation) {

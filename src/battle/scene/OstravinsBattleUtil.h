@@ -14,7 +14,7 @@ class FriendMark;
 class SpriteScriptableObject;
 struct BattleActionButtonData;
 struct BattleActionShortCutData;
-struct PlayerManager_UserInfo;
+struct PlayerManager_Member;
 namespace engine {
 class Camera;
 class SceneObject;
@@ -101,8 +101,7 @@ public:
     static void GetRelationFromFlag(std::uint16_t relation, bool& isFriend, bool& isVemoFriend, bool& isMyParty,
                                     bool& isOtherParty);
     static std::uint16_t GetRelationFlag(bool isFriend, bool isVemoFriend, bool isMyParty, bool isOtherParty);
-    static std::uint16_t GetRelationFlag(const PlayerManager_UserInfo& myUserInfo,
-                                         const PlayerManager_UserInfo& userInfo);
+    static std::uint16_t GetRelationFlag(const PlayerManager_Member& myUserInfo, const PlayerManager_Member& userInfo);
     static engine::Color GetUserNameColor(std::uint16_t relation);
     static std::string GetUserNameByRelation(const std::string& name, std::uint16_t relation);
 

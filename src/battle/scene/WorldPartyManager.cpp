@@ -67,7 +67,7 @@ void WorldPartyManager::CheckInviteQueue() {
 
 bool WorldPartyManager::IsCompanion(std::uint32_t actorId) const {
     const UserInfo* info = Players().GetUserInfo(actorId);
-    return info && info->PartyId != 0 && info->PartyId == Players().MyUserInfo()->PartyId;
+    return info && info->IsWith(*Players().MyUserInfo());
 }
 
 void WorldPartyManager::OpenPartyInviteMessage(const PartyInviteData& invite) {
@@ -103,7 +103,7 @@ void WorldPartyManager::JoinParty(const PartyInviteData& invite) {
 
 bool WorldPartyManager::HasNoPlace(std::int32_t partySize) const {
     const UserInfo& me = *Players().MyUserInfo();
-    return (me.IsLeader ? me.PartySize() : 1) + partySize > bsm->BattleDefine().WorldPartyMemberMax;
+    return (me.IsLeader() ? me.PartySize() : 1) + partySize > bsm->BattleDefine().WorldPartyMemberMax;
 }
 
 void WorldPartyManager::OpenInvitePlayerNotExistMessage() { Tell(MessageText(inviterGoneText, inviterName)); }
@@ -150,8 +150,10 @@ bool WorldPartyManager::CheckPartyInvitable(std::uint32_t actorId) const {
 void WorldPartyManager::OnLeavePlayer(std::uint32_t actorId) {
     std::erase(SendPartyInviteList, actorId);
     if (acceptedActorId == actorId) acceptedActorId = 0;
-    if (UserInfo* info = Players().GetUserInfo(actorId); info && info->PartyId != 0)
-        Leave(*info, info->PartyId == Players().MyUserInfo()->PartyId);
+    const UserInfo* info = Players().GetUserInfo(actorId);
+    const bool isMine = IsCompanion(actorId);
+    BattleDataContainer::SetParty(0, {actorId});
+    if (info) Leave(*info, isMine);
 }
 
 // --- what the room tells of parties
@@ -160,9 +162,9 @@ void WorldPartyManager::ShowPlate(const UserInfo& info) {
     const UserInfo& me = *Players().MyUserInfo();
     const bool isMe = &info == &me;
     const std::uint16_t relation =
-        isMe ? Util::GetRelationFlag(false, false, me.PartyId != 0, false) : Util::GetRelationFlag(me, info);
+        isMe ? Util::GetRelationFlag(false, false, me.PartyId() != 0, false) : Util::GetRelationFlag(me, info);
     UI().SetFloatingObjRelationFlag(info.ActorId, relation);
-    UI().SetFloatingObjPlayStyle(info.ActorId, info.PlayStyle, info.PartyId != 0);
+    UI().SetFloatingObjPlayStyle(info.ActorId, info.PlayStyle, info.PartyId() != 0);
 }
 
 void WorldPartyManager::Announce(const char* text, const std::string& name) {
@@ -174,7 +176,7 @@ void WorldPartyManager::UpdatePartySetting(const ActionCommandData& action) {
     UserInfo& info = Players().GetOrCreateUserInfo(command.ActorId);
     info.PlayStyle = command.PlayStyle;
     if (&info == Players().MyUserInfo()) UI().SwitchLayoutPartyMenu(info);
-    UI().SetFloatingObjPlayStyle(info.ActorId, info.PlayStyle, info.PartyId != 0);
+    UI().SetFloatingObjPlayStyle(info.ActorId, info.PlayStyle, info.PartyId() != 0);
 }
 
 void WorldPartyManager::UpdatePartyCondition(const ActionCommandData& action) {
@@ -182,56 +184,45 @@ void WorldPartyManager::UpdatePartyCondition(const ActionCommandData& action) {
     std::vector<std::uint32_t> members{command.MemberActorId1, command.MemberActorId2, command.MemberActorId3,
                                        command.MemberActorId4};
     std::erase(members, 0u);
+    if (command.UpdateFactor == PartyUpdateFactor::Disband) members.clear();
     const UserInfo& me = *Players().MyUserInfo();
-    const PartyUpdateFactor factor = command.UpdateFactor;
-    const bool isCombined = factor == PartyUpdateFactor::Combine || factor == PartyUpdateFactor::AutoCombine;
-    const bool isMine = !isCombined && me.PartyId != 0 ? me.PartyId == command.PartyId : Contains(members, me.ActorId);
-    if (factor == PartyUpdateFactor::Disband) Dissolve(command.PartyId, isMine);
-    else if (factor == PartyUpdateFactor::Leave) Thin(command, members, isMine);
-    else Gather(command, members, isMine);
-    if (isMine) UI().UpdateMenuNewMark(*bsm);
+    const std::vector<std::uint32_t> companions = me.Party().Members;
+    const bool wasMine = me.PartyId() == command.PartyId, isMine = Contains(members, me.ActorId),
+               hasJoined = isMine && companions.empty() && members.front() != me.ActorId;
+    if (wasMine && !isMine) LeaveParty(false);
+    for (const std::uint32_t id : BattleDataContainer::SetParty(command.PartyId, members))
+        if (const UserInfo* info = Contains(members, id) ? nullptr : Players().GetUserInfo(id))
+            Leave(*info, wasMine && (isMine || members.empty()));
+    if (hasJoined) UI().RegisterInstanceMessage(MessageText(selfJoinedText), nullptr);
+    for (const std::uint32_t id : members) {
+        const UserInfo& info = Players().GetOrCreateUserInfo(id);
+        if (::Player* player = isMine && &info != &me && !Contains(companions, id) ? Players().GetActor(id) : nullptr) {
+            Players().SetWorldPlayerFloating(*player);
+            if (!hasJoined) Announce(joinedText, NameOf(info));
+        }
+        ShowPlate(info);
+    }
+    if (isMine) OnOwnParty(command.UpdateFactor);
+    else if (Contains(members, acceptedActorId) && HasNoPlace(static_cast<std::int32_t>(members.size()))) {
+        acceptedActorId = 0;  // others were faster
+        Report(MessageText(isFullText));
+    }
+    if (isMine || wasMine) UI().UpdateMenuNewMark(*bsm);
     UI().UpdateSearchPlayerView();
     UI().UpdateUserProfile();
 }
 
-void WorldPartyManager::Gather(const command::UpdatePartyConditionCommand& command,
-                               std::span<const std::uint32_t> members, bool isMine) {
-    UserInfo& me = *Players().MyUserInfo();
-    ::Player* own = Players().GetControlPlayer();
-    const bool isCombined =
-        command.UpdateFactor == PartyUpdateFactor::Combine || command.UpdateFactor == PartyUpdateFactor::AutoCombine;
-    if (isMine) {
+void WorldPartyManager::OnOwnParty(PartyUpdateFactor factor) {
+    if (factor != PartyUpdateFactor::Leave) {
         acceptedActorId = 0;
-    } else if (Contains(members, acceptedActorId) && HasNoPlace(static_cast<std::int32_t>(members.size()))) {
-        acceptedActorId = 0;  // others were faster
-        Report(MessageText(isFullText));
+        isPartyInviteResponseFlow = false;
+        RefuseAllPartyInviteDatas();
+        SendPartyInviteList.clear();
     }
-    const bool hasJoined = isMine && !isCombined && me.PartyId == 0 && command.LeaderActorId != me.ActorId;
-    if (hasJoined) UI().RegisterInstanceMessage(MessageText(selfJoinedText), nullptr);
-    const std::vector<std::uint32_t> before = own ? own->PartyMember() : std::vector<std::uint32_t>();
-    for (std::size_t i = 0; i < members.size(); ++i)
-        Players()
-            .GetOrCreateUserInfo(members[i])
-            .JoinParty(command.PartyId, static_cast<std::uint8_t>(members.size()), members[i] == command.LeaderActorId,
-                       static_cast<std::int32_t>(i) + 1);
-    for (const std::uint32_t id : members) {
-        UserInfo& info = Players().GetOrCreateUserInfo(id);
-        if (::Player* player = isMine && &info != &me && !Contains(before, id) ? Players().GetActor(id) : nullptr) {
-            Players().SetWorldPlayerFloating(*player);
-            if (!hasJoined) Announce(joinedText, NameOf(info));
-        }
-        if (&info != &me) ShowPlate(info);
-    }
-    if (!isMine) return;
-    isPartyInviteResponseFlow = false;
-    RefuseAllPartyInviteDatas();
-    SendPartyInviteList.clear();
-    ShowPlate(me);
-    UI().SwitchLayoutPartyMenu(me);
+    UI().SwitchLayoutPartyMenu(*Players().MyUserInfo());
 }
 
-void WorldPartyManager::Leave(UserInfo& info, bool isMine) {
-    info.LeaveParty();
+void WorldPartyManager::Leave(const UserInfo& info, bool isMine) {
     if (isMine) {
         UI().RemovePartyPlayerObject(info.ActorId);
         UI().RemoveMinimapActor(ActorType::Player, info.ActorId);
@@ -240,58 +231,22 @@ void WorldPartyManager::Leave(UserInfo& info, bool isMine) {
     ShowPlate(info);
 }
 
-void WorldPartyManager::Dissolve(std::uint16_t partyId, bool isMine) {
-    for (const auto& info : Players().UserInfos())
-        if (info->PartyId == partyId) Leave(*info, isMine);
-    if (isMine) LeaveParty(false);
-}
-
-void WorldPartyManager::Thin(const command::UpdatePartyConditionCommand& command,
-                             std::span<const std::uint32_t> members, bool isMine) {
-    const auto update = [&](UserInfo& info) {
-        info.PartyMemberNum = static_cast<std::uint8_t>(members.size());
-        info.IsLeader = info.ActorId == command.LeaderActorId;
-    };
-    if (isMine && !Contains(members, Players().MyUserInfo()->ActorId)) {  // he goes to another one
-        LeaveParty(false);
-        isMine = false;
-    }
-    for (const auto& info : Players().UserInfos()) {
-        if (info->PartyId != command.PartyId) continue;
-        if (!Contains(members, info->ActorId)) {
-            Leave(*info, isMine);
-            continue;
-        }
-        update(*info);
-        ShowPlate(*info);
-    }
-    if (!isMine) return;
-    update(*Players().MyUserInfo());
-    UI().SwitchLayoutPartyMenu(*Players().MyUserInfo());
-}
-
 void WorldPartyManager::LeaveParty(bool isByMyself) {
-    UserInfo& me = *Players().MyUserInfo();
-    if (me.PartyId == 0) return;
-    if (::Player* own = Players().GetControlPlayer()) own->LeaveFromParty();
-    me.LeaveParty();
+    const UserInfo& me = *Players().MyUserInfo();
+    ::Player* own = Players().GetControlPlayer();
+    if (!own || me.PartyId() == 0) return;
+    own->LeaveFromParty();
     ShowPlate(me);
     UI().SwitchLayoutPartyMenu(me);
     if (isByMyself) UI().RegisterInstanceMessage(MessageText(selfLeftText), nullptr);
 }
 
 std::vector<const WorldPartyManager::UserInfo*> WorldPartyManager::GetPartyMemberInfo(const UserInfo& userInfo) const {
-    const auto places = static_cast<std::size_t>(bsm->BattleDefine().WorldPartyMemberMax);
     std::vector<const UserInfo*> members;
-    if (userInfo.PartyId == 0) {
-        members.push_back(&userInfo);
-    } else {
-        for (const auto& info : Players().UserInfos())
-            if (info->PartyId == userInfo.PartyId) members.push_back(info.get());
-        std::ranges::sort(members, {}, &UserInfo::PartyPlayerIndex);
-        const UserInfo* me = Players().MyUserInfo();
-        if (me->PartyId == userInfo.PartyId) members.insert(members.begin(), me);
-    }
-    members.resize(places);
+    for (const std::uint32_t id : userInfo.Party().Members)
+        if (const UserInfo* info = Players().GetUserInfo(id)) members.push_back(info);
+    if (members.empty()) members.push_back(&userInfo);
+    std::ranges::stable_partition(members, [me = Players().MyUserInfo()](const UserInfo* one) { return one == me; });
+    members.resize(static_cast<std::size_t>(bsm->BattleDefine().WorldPartyMemberMax));
     return members;
 }

@@ -11,8 +11,8 @@ class BattleUI;
 class PlayerManager;
 struct ActionCommandData;
 struct PlayerManager_UserInfo;
-namespace command {
-struct UpdatePartyConditionCommand;
+namespace Ostravins {
+enum class PartyUpdateFactor : int;
 }
 
 /// Parties that players form in the open world. Invitations are answered one at a time; what becomes of a party the
@@ -57,11 +57,9 @@ private:
     void Report(const std::string& text);
     void ReceivePartyRefuse(std::uint32_t actorId);
 
-    void Gather(const command::UpdatePartyConditionCommand& command, std::span<const std::uint32_t> members,
-                bool isMine);
-    void Dissolve(std::uint16_t partyId, bool isMine);
-    void Thin(const command::UpdatePartyConditionCommand& command, std::span<const std::uint32_t> members, bool isMine);
-    void Leave(UserInfo& info, bool isMine);
+    void OnOwnParty(Ostravins::PartyUpdateFactor factor);
+    /// `isMine`: out of the player's own party.
+    void Leave(const UserInfo& info, bool isMine);
     void ShowPlate(const UserInfo& info);
     void Announce(const char* text, const std::string& name);
     ::PlayerManager& Players() const;
