@@ -72,7 +72,11 @@ void SceneCharacterMaking::OpenNameEdit() {
          .decideCallback = Bind(this, &SceneCharacterMaking::NameDecideAction)});
     actorPoint->Object()->SetActive(false);
     GameSound::CreateSoundPlayer(GameSound::PlayerType::Common);
-    // Taps that were meant for the story before it choose no job.
+    Uncover();
+}
+
+/// Taps that were meant for the words before it choose nothing that isn't seen yet.
+void SceneCharacterMaking::Uncover() {
     seeingLock = InputMask::Lock(InputMask::LockType::NoneImage);
     CommonUI::Instance()->FadeCtrl()->FadeIn(fadeTime, Bind(this, [this] { seeingLock.Release(); }));
 }
@@ -136,7 +140,7 @@ engine::Routine SceneCharacterMaking::Initialize() {
         if (engine::SceneObject* model = actorPoint->ActorObject())
             model->SetRotation(engine::AngleAxis(angle, engine::Up) * model->Rotation());
     });
-    CommonUI::Instance()->FadeCtrl()->FadeIn(fadeTime);
+    Uncover();
 }
 
 /// In what its job begins with.

@@ -46,6 +46,7 @@ public:
 private:
     using Done = std::function<void(bool isSuccess)>;
     void NameDecideAction(const std::string& name);
+    void Uncover();
     /// Tells the player what is wrong with a refused name.
     void SendLooks(const std::string& name, const CharacterMakingRoot::AvatarData* choice, Done done);
     void SendJob(std::uint32_t jobId, Done done);
