@@ -305,7 +305,7 @@ TEST_F(BuiltinSheets, HoldWhatTheGameAsksForBeforeAnyDownload) {
     for (const std::uint32_t number : {3100090u, 1100030u, 1100120u, 1100010u})
         EXPECT_TRUE(sounds.FindUInt32(number, row)) << number;
     EXPECT_TRUE(Accessor<Bytes>(load("Master/BuiltinDefinesMaster.bin")).FindUInt32(1, row));
-    EXPECT_EQ(Accessor<Bytes>(load("Master/BuiltinWebApiErrorMessage.bin")).NumOfRows(), 3);
+    EXPECT_EQ(Accessor<Bytes>(load("Master/BuiltinWebApiErrorMessage.bin")).NumOfRows(), 4);
 }
 
 }  // namespace
