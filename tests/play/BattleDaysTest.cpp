@@ -131,6 +131,7 @@ TEST_F(BattleDaysTest, WhoLeadsThePartyDecidesWhetherItGoesOn) {
     const auto lead = [](std::uint32_t actor) {
         Ostravins::UpdatePartyConditionSocketType party;
         party.LeaderActorId = actor;
+        Battle()->Socket()->SetHostActorNr(static_cast<std::int32_t>(actor));  // the room's properties tell it first
         RoomSays(*Battle(), party);
     };
     lead(other);

@@ -15,7 +15,6 @@
 #include "masterdata/ShopRows.h"
 #include "realtime/ActionHistoryManager.h"
 #include "realtime/BattleFlowMessages.h"
-#include "realtime/OstravinsSocket.h"
 #include "realtime/SocialMessages.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/Quest.h"
@@ -55,9 +54,6 @@ void BattleCompany::OnHostChanged() {
 
 void BattleCompany::OnUpdatePartyCondition(const ActionCommandData& action) {
     if (BattleDataContainer::IsWorldMode()) return bsm->WorldPartyManager()->UpdatePartyCondition(action);
-    const std::uint32_t leader = action.UpdatePartyConditionCommand.LeaderActorId;
-    if (!bsm->PlayerManager()->GetQuestUserDataByActorId(leader)) return;
-    if (auto* socket = BattleSceneManager::Socket()) socket->SetHostActorNr(static_cast<std::int32_t>(leader));
     OnHostChanged();
     bsm->BattleContinue()->OnLeaderChanged();
 }
