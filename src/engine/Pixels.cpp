@@ -66,6 +66,10 @@ inline void PutFour(Pixel* on, __m128i pixels) {
     const __m128i dimmed = _mm_packus_epi16(_mm_srli_epi16(low, 8), _mm_srli_epi16(high, 8));
     _mm_storeu_si128(reinterpret_cast<__m128i*>(on), _mm_add_epi8(pixels, dimmed));
 }
+/// Figures and letters are mostly clear or full.
+inline bool AreAll(__m128i four, int value) {
+    return _mm_movemask_epi8(_mm_cmpeq_epi32(four, _mm_set1_epi32(value))) == 0xffff;
+}
 /// The same as Tinted, with the parts of two pixels.
 inline __m128i TintedFour(__m128i pixels, __m128i parts) {
     const __m128i none = _mm_setzero_si128();
@@ -90,12 +94,8 @@ void PutRow(Pixel* on, const Pixel* from, int count) {
 #ifdef __SSE2__
     for (; i + 4 <= count; i += 4) {
         const __m128i four = _mm_loadu_si128(reinterpret_cast<const __m128i*>(from + i));
-        // Figures and letters are mostly clear or full.
-        const auto areAll = [&](__m128i alpha, int value) {
-            return _mm_movemask_epi8(_mm_cmpeq_epi32(alpha, _mm_set1_epi32(value))) == 0xffff;
-        };
-        if (areAll(_mm_srli_epi32(four, 24), 255)) _mm_storeu_si128(reinterpret_cast<__m128i*>(on + i), four);
-        else if (!areAll(four, 0)) PutFour(on + i, four);
+        if (AreAll(_mm_srli_epi32(four, 24), 255)) _mm_storeu_si128(reinterpret_cast<__m128i*>(on + i), four);
+        else if (!AreAll(four, 0)) PutFour(on + i, four);
     }
 #endif
     for (; i < count; ++i) Put(on[i], from[i]);
@@ -106,10 +106,14 @@ void PutRow(Pixel* on, const Pixel* from, int count, const std::array<std::uint3
 #ifdef __SSE2__
     const auto part = [&](unsigned of) { return static_cast<short>(tint[of]); };
     const __m128i parts = _mm_setr_epi16(part(0), part(1), part(2), part(3), part(0), part(1), part(2), part(3));
+    const bool isWhole = tint[3] == 256;
     for (; i + 4 <= count; i += 4) {
         const __m128i four = _mm_loadu_si128(reinterpret_cast<const __m128i*>(from + i));
-        const int clear = _mm_movemask_epi8(_mm_cmpeq_epi32(four, _mm_setzero_si128()));
-        if (clear != 0xffff) PutFour(on + i, TintedFour(four, parts));
+        if (AreAll(four, 0)) continue;
+        const __m128i tinted = TintedFour(four, parts);
+        if (isWhole && AreAll(_mm_srli_epi32(four, 24), 255))
+            _mm_storeu_si128(reinterpret_cast<__m128i*>(on + i), tinted);
+        else PutFour(on + i, tinted);
     }
 #endif
     for (; i < count; ++i) Put(on[i], Tinted(from[i], tint));

@@ -22,9 +22,9 @@ constexpr Named<Eyes> eyes[] = {{"calm", Eyes::Calm},     {"bright", Eyes::Brigh
                                 {"soft", Eyes::Soft},     {"round", Eyes::Round},   {"narrow", Eyes::Narrow},
                                 {"sleepy", Eyes::Sleepy}, {"sly", Eyes::Sly},       {"bold", Eyes::Bold},
                                 {"merry", Eyes::Merry}};
-constexpr Named<Hat> hats[] = {{"none", Hat::None},   {"felt", Hat::Felt},          {"helm", Hat::Helm},
-                               {"hood", Hat::Hood},   {"cook", Hat::Cook},          {"band", Hat::Band},
-                               {"mitre", Hat::Mitre}, {"feathered", Hat::Feathered}};
+constexpr Named<Hat> hats[] = {{"none", Hat::None},   {"felt", Hat::Felt},           {"helm", Hat::Helm},
+                               {"hood", Hat::Hood},   {"cook", Hat::Cook},           {"band", Hat::Band},
+                               {"mitre", Hat::Mitre}, {"feathered", Hat::Feathered}, {"pointed", Hat::Pointed}};
 constexpr Named<Clothes> clothes[] = {{"tunic", Clothes::Tunic},
                                       {"robe", Clothes::Robe},
                                       {"armour", Clothes::Armour},
@@ -46,6 +46,11 @@ constexpr Named<Magic> magics[] = {{"fire", Magic::Fire},
                                    {"storm", Magic::Storm},
                                    {"dragon", Magic::Dragon},
                                    {"light", Magic::Light}};
+constexpr Named<Form> forms[] = {{"plain", Form::Plain},
+                                 {"curved", Form::Curved},
+                                 {"broad", Form::Broad},
+                                 {"wavy", Form::Wavy},
+                                 {"fanged", Form::Fanged}};
 constexpr Named<Species> species[] = {{"slime", Species::Slime},   {"wolf", Species::Wolf},
                                       {"goblin", Species::Goblin}, {"vine", Species::Vine},
                                       {"wyvern", Species::Wyvern}, {"barrel", Species::Barrel}};
@@ -68,9 +73,11 @@ bool Take(const engine::Look& look, std::string_view key, const Named<T> (&known
 Held HeldOf(const engine::Look& look, std::string_view key) {
     Held held;
     Take(look, key, tools, held.tool);
+    Take(look, "form", forms, held.form);
     Take(look, "magic", magics, held.magic);
     held.metal = look.ColorOf("metal", held.metal);
     held.grip = look.ColorOf("grip", held.grip);
+    held.guard = look.ColorOf("guard", held.guard);
     return held;
 }
 

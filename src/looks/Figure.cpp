@@ -17,8 +17,8 @@ Pen Pen::At(Vec3 place, Vec3 degrees, Vec3 stretch) const {
 
 Pen Pen::Part(float nearer) const { return {*figure, space, figure->NewPart(nearer)}; }
 
-Pen Pen::Bare() const {
-    const Pen bare = Part();
+Pen Pen::Bare(float nearer) const {
+    const Pen bare = Part(nearer);
     figure->store.parts.back().isBare = true;
     return bare;
 }
@@ -179,25 +179,36 @@ void Figure::AddOval(Kind kind, const Mat4& space, Vec3 middle, const glm::mat3&
     Add({kind, part, 0, OnScreen(at), {0, 0}, half.x * view.scale, half.y * view.scale, angle, color}, at.z);
 }
 
-engine::Rect Figure::Box() const {
-    constexpr float most = 1e6f, line = 5;
+engine::Rect Figure::Box(bool withShine) const {
+    constexpr float most = 1e6f;
     Vec2 low(most), high(-most);
-    const auto take = [&](Vec2 at, float radius) {
-        low = glm::min(low, at - radius);
-        high = glm::max(high, at + radius);
+    const auto take = [&](Vec2 at, Vec2 reach) {
+        low = glm::min(low, at - reach);
+        high = glm::max(high, at + reach);
     };
     for (const Shape& shape : store.shapes) {
-        if (shape.kind == Kind::Plate) continue;
-        take(shape.at, std::max(shape.width, shape.end));
-        if (shape.kind == Kind::Limb) take(shape.to, shape.end);
+        if (shape.kind == Kind::Plate || (shape.kind == Kind::Glow && !withShine)) continue;
+        if (shape.kind == Kind::Limb) {
+            take(shape.at, Vec2(shape.width));
+            take(shape.to, Vec2(shape.end));
+            continue;
+        }
+        const float turn = glm::radians(shape.angle), c = std::cos(turn), s = std::sin(turn);
+        take(shape.at, {std::hypot(shape.width * c, shape.end * s), std::hypot(shape.width * s, shape.end * c)});
     }
-    for (const Vec2 corner : store.corners) take(corner, 0);
-    low -= line;
-    high += line;
+    for (const Vec2 corner : store.corners) take(corner, {0, 0});
+    const float edge = LineWidth() + 1;
+    low -= edge;
+    high += edge;
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
 // --- drawing
+
+float Figure::LineWidth() const {
+    constexpr float least = 30;  // pixels of a metre; smaller ones have no lines
+    return view.scale < least ? 0 : std::clamp(view.scale * 0.016f, 1.0f, 4.0f);
+}
 
 void Figure::DrawShape(engine::PictureArea& area, const Shape& shape, float wider, engine::Tone color,
                        Vec2 shift) const {
@@ -238,7 +249,7 @@ void Figure::DrawLit(engine::PictureArea& area, std::span<const int> shapes, Col
 }
 
 void Figure::Draw(engine::PictureArea& area) {
-    constexpr float leastForLines = 30, leastForShade = 9;
+    constexpr float leastForShade = 9;
     auto& [shapes, parts, corners, order] = store;
     for (PartOf& part : parts) part.depth = part.depth / static_cast<float>(std::max(part.shapes, 1)) - part.nearer;
     order.resize(shapes.size());
@@ -252,7 +263,7 @@ void Figure::Draw(engine::PictureArea& area) {
         }
         return shapeAt(a).depth != shapeAt(b).depth ? shapeAt(a).depth > shapeAt(b).depth : a < b;
     });
-    const float line = view.scale < leastForLines ? 0 : std::clamp(view.scale * 0.016f, 1.0f, 4.0f);
+    const float line = LineWidth();
     const auto tinted = [&](Color color) {
         return Color(engine::Lerp(Vec3(color) * view.light, Vec3(view.tint), view.tint.a), color.a);
     };

@@ -49,7 +49,7 @@ public:
     /// What is added by it has one outline, and is nearer or farther than other parts as a whole.
     Pen Part(float nearer = 0) const;
     /// The same without an outline, for what is small and many.
-    Pen Bare() const;
+    Pen Bare(float nearer = 0) const;
 
     void Ball(Vec3 middle, Vec3 radii, Color color) const;
     void Ball(Vec3 middle, float radius, Color color) const { Ball(middle, Vec3(radius), color); }
@@ -92,7 +92,7 @@ public:
     Pen Whole() { return {*this, Mat4(1), NewPart(0)}; }
     void Draw(engine::PictureArea& area);
     /// All that it covers on the screen, with its lines.
-    engine::Rect Box() const;
+    engine::Rect Box(bool withShine = true) const;
     const View& Seen() const { return view; }
 
 private:
@@ -112,6 +112,7 @@ private:
         return shape.kind == Kind::Limb ? std::max(shape.width, shape.end) : shape.end;
     }
     float Scale(const Mat4& space) const;  // pixels of its metre
+    float LineWidth() const;
     int NewPart(float nearer);
     Vec3 Turn(Vec3 place) const;  // to the viewer's right, up and away
     Vec2 OnScreen(Vec3 turned) const { return view.feet + Vec2(turned) * view.scale; }

@@ -1,6 +1,6 @@
 #include <cmath>
 
-#include "looks/Person.h"
+#include "looks/Held.h"
 #include "looks/Things.h"
 
 namespace looks {
@@ -152,6 +152,16 @@ void Fireplace(const Pen& pen, Color color, float time) {
     const Pen hearth = pen.Part();
     hearth.Box({-0.95f, 0, -0.3f}, {0.95f, 1.5f, 0.2f}, stone);
     hearth.Box({-0.6f, 1.5f, -0.3f}, {0.6f, 4, 0.05f}, Lighter(stone, -0.06f));
+    const Pen bricks = pen.Bare(0.02f);
+    for (int row = 0; row < 9; ++row)
+        for (const float x : {-0.34f, 0.2f}) {
+            const float from = x + (row % 2 == 0 ? 0.0f : 0.16f), low = 1.68f + 0.25f * static_cast<float>(row);
+            bricks.Plate({{from - 0.18f, low, 0.06f},
+                          {from - 0.18f, low + 0.16f, 0.06f},
+                          {from + 0.16f, low + 0.16f, 0.06f},
+                          {from + 0.16f, low, 0.06f}},
+                         Lighter(stone, row % 3 == 0 ? 0.16f : -0.16f));
+        }
     const Pen mouth = pen.Part(1.2f);
     mouth.Plate({{-0.6f, 0.08f, 0.21f},
                  {-0.6f, 0.8f, 0.21f},
@@ -454,33 +464,7 @@ void Cat(const Pen& pen, Color color, float time) {
         head.Mark(skull, Vec3(0.13f), side * 30, 6, {0.032f, 0.008f}, Hex(0x4a2a18), side * 14);
 }
 
-/// Somebody with a mug, whose clothes have that colour. All else about him follows from it.
-void Guest(const Pen& pen, Color color, float time) {
-    const Color cloth = Or(color, Hex(0x6a8a4a));
-    const int who = static_cast<int>(cloth.r * 255) * 7 + static_cast<int>(cloth.b * 255);
-    constexpr Color skins[] = {Hex(0xf0d0b0), Hex(0xc89868), Hex(0x8a5a3a), Hex(0xf8e0d0)},
-                    manes[] = {Hex(0x3a2a1e), Hex(0xc8803a), Hex(0xb04a2a), Hex(0xd8d4cc), Hex(0x6a4a2a)};
-    const auto pick = [who](int trait, int count) {
-        return static_cast<int>(Chance(who, static_cast<float>(trait)) * static_cast<float>(count));
-    };
-    Person person{.isFemale = pick(1, 2) == 1,
-                  .eyes = static_cast<Eyes>(pick(3, 10)),
-                  .skin = skins[pick(4, 4)],
-                  .hairColor = manes[pick(5, 5)],
-                  .cloth = cloth,
-                  .build = static_cast<Build>(pick(6, 6))};
-    person.hair = static_cast<Hair>(person.isFemale ? 4 + pick(2, 6) : pick(2, 4));
-    if (!person.isFemale) person.beard = static_cast<Beard>(pick(7, 4));
-    person.right = {.tool = Tool::Mug};
-    Pose pose = PoseOf(0, 0, Grip::Empty, time + static_cast<float>(who));
-    const float sip = std::max(std::sin(time * 0.7f + static_cast<float>(who)) * 4 - 3, 0.0f);
-    pose.rightHand = Vec3(0.2f, 0.62f + 0.3f * sip, 0.24f);
-    pose.rightHeld = {-30 * sip, 0, 0};
-    Draw(pen, person, pose, time);
-}
-
 constexpr Thing all[] = {{"cat", Cat, Thing::Kept::Never},
-                         {"guest", Guest, Thing::Kept::Never},
                          {"table", Table},
                          {"round table", RoundTable},
                          {"stool", Stool},

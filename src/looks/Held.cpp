@@ -20,48 +20,66 @@ Aura AuraOf(Magic magic) {
     }
 }
 
-/// Tongues that flicker along what is enchanted.
+/// Tongues that lick along what is enchanted.
 void DrawAura(const Pen& pen, Magic magic, float from, float to, float width, float time) {
     if (magic == Magic::None) return;
     const auto [inner, outer] = AuraOf(magic);
+    const Pen fire = pen.Bare(-0.1f);
     constexpr int tongues = 6;
     for (int i = 0; i < tongues; ++i) {
-        const float part = (static_cast<float>(i) + 0.5f) / tongues,
+        const float part = (static_cast<float>(i) + 0.5f) / tongues, side = i % 2 == 0 ? width : -width,
                     flicker = std::sin(time * 9 + static_cast<float>(i) * 2.1f);
-        const Vec3 root(width * (i % 2 == 0 ? 1.0f : -1.0f), from + (to - from) * part, -0.01f);
-        const Vec3 tip = root + Vec3(root.x * (0.9f + 0.4f * flicker), 0.13f + 0.04f * flicker, 0);
-        pen.Glow(root, width * 1.9f, {Vec3(outer), 0.5f});
-        pen.Plate({root + Vec3(0, -0.05f, 0), tip, root + Vec3(-root.x, 0.05f, 0)}, outer);
-        pen.Plate({root + Vec3(0, -0.02f, 0.005f), engine::Lerp(root, tip, 0.6f) + Vec3(0, 0, 0.005f),
-                   root + Vec3(-root.x, 0.03f, 0.005f)},
-                  inner);
+        const Vec3 root(0.7f * side, from + (to - from) * part, 0),
+            tip = root + Vec3(side * (0.9f + 0.3f * flicker), 0.15f + 0.04f * flicker, 0);
+        fire.Glow(root, width * 1.9f, {Vec3(outer), 0.5f});
+        fire.Limb(root, tip, width * 0.8f, 0.006f, outer);
+        fire.Limb(root, engine::Lerp(root, tip, 0.7f), width * 0.45f, 0.004f, inner);
     }
 }
 
-/// Plain steel is straight; fire and dragons have forged theirs.
+/// How a blade runs from its guard to its point: the middle of it, and how wide it is there.
+struct Cut { float up, middle, half; };  // parts of its length and of its width
+std::span<const Cut> OutlineOf(Form form) {
+    static constexpr Cut plain[] = {{0, 0, 1}, {0.88f, 0, 0.84f}, {1, 0, 0}},
+                         curved[] = {{0, 0, 0.8f}, {0.35f, 0.45f, 0.9f}, {0.65f, 0.5f, 1.15f}, {0.86f, -0.1f, 0.95f},
+                                     {1, -1.2f, 0}},
+                         broad[] = {{0, 0, 0.62f}, {0.13f, 0, 0.62f}, {0.17f, 0, 1.45f}, {0.23f, 0, 0.95f},
+                                    {0.86f, 0, 1.1f}, {1, 0, 0}},
+                         wavy[] = {{0, 0, 0.9f}, {0.14f, 0.45f, 0.95f}, {0.28f, 0, 0.8f}, {0.42f, -0.45f, 0.95f},
+                                   {0.56f, 0, 0.8f}, {0.7f, 0.4f, 0.85f}, {0.84f, 0, 0.6f}, {1, -0.3f, 0}},
+                         fanged[] = {{0, 0, 0.8f}, {0.3f, 0, 1.5f}, {0.27f, 0, 0.8f}, {0.58f, 0, 1.4f},
+                                     {0.55f, 0, 0.7f}, {0.82f, 0, 1.2f}, {0.8f, 0, 0.6f}, {1, 0, 0}};
+    switch (form) {
+        case Form::Plain: break;
+        case Form::Curved: return curved;
+        case Form::Broad: return broad;
+        case Form::Wavy: return wavy;
+        case Form::Fanged: return fanged;
+    }
+    return plain;
+}
+
 void Blade(const Pen& pen, const Held& held, float length, float width, float gripLength) {
-    constexpr std::size_t most = 9;
-    const std::size_t steps = held.magic == Magic::None ? 2 : most;
-    for (const float side : {-1.0f, 1.0f}) {
-        std::array<Vec3, most + 2> half{Vec3(0, 0.08f, 0), Vec3(0, length + width * 1.4f, 0)};
-        for (std::size_t i = 0; i < steps; ++i) {  // from the point back to the guard
-            const float along = 1 - static_cast<float>(i) / static_cast<float>(steps - 1);
-            const float wave = held.magic == Magic::Fire ? 0.4f * std::sin(along * 11) * (1.2f - along) : 0,
-                        wide = held.magic != Magic::Dragon ? 1 - 0.14f * along
-                               : i % 2 == 1                ? 1.5f
-                                                           : 0.75f;
-            half[i + 2] = {width * (side * wide + wave), 0.08f + (length - 0.08f) * along, 0};
-        }
-        pen.Plate(std::span(half).first(steps + 2), Lighter(held.metal, side < 0 ? 0.45f : -0.14f));
+    constexpr float guard = 0.08f;
+    constexpr std::size_t most = 8;
+    const auto outline = OutlineOf(held.form);
+    for (const float side : {-1.0f, 1.0f}) {  // one of them in the light
+        std::array<Vec3, 2 * most> half;
+        std::size_t corners = 0;
+        const auto add = [&](const Cut& cut, float out) {
+            half[corners++] = {width * (cut.middle + out * cut.half), guard + (length - guard) * cut.up, 0};
+        };
+        for (const Cut& cut : outline) add(cut, side);
+        for (std::size_t i = outline.size() - 1; i-- > 0;) add(outline[i], 0);
+        pen.Plate(std::span(half).first(corners), Lighter(held.metal, side < 0 ? 0.45f : -0.14f));
     }
     pen.Limb({0, -gripLength, 0}, {0, 0.06f, 0}, 0.024f, 0.024f, held.grip);
-    pen.Limb({-width * 2.2f, 0.07f, 0}, {width * 2.2f, 0.07f, 0}, 0.028f, 0.028f, Gold);
-    pen.Ball({0, -gripLength, 0}, 0.037f, Gold);
-    pen.Ball({0, 0.07f, 0}, 0.04f, Lighter(held.grip, 0.3f));
+    pen.Limb({-width * 2.2f, 0.07f, 0}, {width * 2.2f, 0.07f, 0}, 0.028f, 0.028f, held.guard);
+    pen.Ball({0, -gripLength, 0}, 0.037f, held.guard);
 }
 
-void Sword(const Pen& pen, const Held& held) { Blade(pen, held, 0.62f, 0.058f, 0.1f); }
-void Greatsword(const Pen& pen, const Held& held) { Blade(pen, held, 0.98f, 0.085f, 0.22f); }
+void Sword(const Pen& pen, const Held& held) { Blade(pen, held, 0.7f, 0.058f, 0.1f); }
+void Greatsword(const Pen& pen, const Held& held) { Blade(pen, held, 1.1f, 0.085f, 0.24f); }
 
 void Spear(const Pen& pen, const Held& held) {
     pen.Limb({0, -0.6f, 0}, {0, 0.85f, 0}, 0.022f, 0.02f, held.grip);
@@ -95,18 +113,21 @@ void Axe(const Pen& pen, const Held& held) {
 constexpr float Draught = 0.42f;
 
 void Bow(const Pen& pen, const Held& held) {
-    constexpr int joints = 6;
+    constexpr int joints = 8;
     const float pull = std::max(held.pull, 0.0f), half = 0.5f - 0.06f * pull, back = 0.18f + 0.12f * pull;
+    const bool isCurved = held.form == Form::Curved;  // its ends turn back
+    const auto at = [&](float along) {
+        const float bent = along * along;
+        return Vec3(0, along * half, 0.06f - back * bent * (isCurved ? 2.2f - 1.3f * bent : 1));
+    };
     const Vec3 nock(0, 0, -0.12f - Draught * pull);
-    Vec3 last(0, -half, 0.06f - back);
-    for (const float end : {-half, half}) pen.Limb({0, end, 0.06f - back}, nock, 0.006f, 0.006f, Hex(0xf4efe0));
-    for (int i = 1; i <= joints; ++i) {
-        const float along = static_cast<float>(i) / joints * 2 - 1;
-        const Vec3 next(0, along * half, 0.06f - back * along * along);
-        pen.Limb(last, next, 0.026f - 0.01f * std::abs(along), 0.026f - 0.01f * std::abs(along), held.grip);
-        last = next;
+    for (const float end : {-1.0f, 1.0f}) pen.Limb(at(end), nock, 0.006f, 0.006f, Hex(0xf4efe0));
+    for (int i = 0; i < joints; ++i) {
+        const float from = static_cast<float>(i) / joints * 2 - 1, to = from + 2.0f / joints,
+                    thick = 0.026f - 0.01f * std::abs(from + to) / 2;
+        pen.Limb(at(from), at(to), thick, thick, held.grip);
     }
-    pen.Limb({0, -0.07f, 0.06f}, {0, 0.07f, 0.06f}, 0.034f, 0.034f, Leather);
+    pen.Limb({0, -0.07f, 0.06f}, {0, 0.07f, 0.06f}, 0.034f, 0.034f, isCurved ? held.guard : Leather);
 }
 
 /// Where it lies on a bow.
@@ -119,11 +140,11 @@ void Arrow(const Pen& pen, const Held& held) {
 }
 
 void Wand(const Pen& pen, const Held& held) {
+    const Color stone = held.magic == Magic::None ? Glass : AuraOf(held.magic).outer;
     pen.Limb({0, -0.34f, 0}, {0, 0.56f, 0}, 0.022f, 0.03f, held.grip);
-    pen.Limb({0, 0.54f, 0}, {-0.08f, 0.66f, 0}, 0.026f, 0.018f, held.grip);
-    pen.Limb({0, 0.54f, 0}, {0.08f, 0.66f, 0}, 0.026f, 0.018f, held.grip);
-    pen.Glow({0, 0.7f, 0}, 0.14f, {Vec3(Glass), 0.35f});
-    pen.Ball({0, 0.7f, 0}, 0.07f, Glass);
+    for (const float side : {-0.08f, 0.08f}) pen.Limb({0, 0.54f, 0}, {side, 0.66f, 0}, 0.026f, 0.018f, held.grip);
+    pen.Glow({0, 0.7f, 0}, 0.14f, {Vec3(stone), 0.35f});
+    pen.Ball({0, 0.7f, 0}, 0.07f, stone);
 }
 
 void Shield(const Pen& pen, const Held& held) {
@@ -188,7 +209,7 @@ std::pair<float, float> ReachOf(Tool tool) {
 void Draw(const Pen& pen, const Held& held, float time) {
     const Shape shape = ShapeOf(held.tool);
     if (!shape.draw) return;
-    DrawAura(pen.Part(-0.1f), held.magic, shape.from, shape.to, shape.width, time);
+    DrawAura(pen, held.magic, shape.from, shape.to, shape.width, time);
     shape.draw(pen, held);
 }
 

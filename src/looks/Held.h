@@ -8,11 +8,14 @@ namespace looks {
 
 enum class Tool { None, Sword, Greatsword, Spear, Axe, Bow, Wand, Shield, Ladle, Hammer, Book, Mug, Arrow };
 enum class Magic { None, Fire, Ice, Storm, Dragon, Light };
+/// By which a blade, a bow or a wand is told from others of its kind.
+enum class Form { Plain, Curved, Broad, Wavy, Fanged };
 
 /// What somebody holds, or what lies in a shop.
 struct Held {
     Tool tool = Tool::None;
-    Color metal = Hex(0xcfd8e3), grip = Hex(0x8a5a2b);
+    Form form = Form::Plain;
+    Color metal = Hex(0xcfd8e3), grip = Hex(0x8a5a2b), guard = Hex(0xe8b84a);
     Magic magic = Magic::None;
     float pull = 0;  // of a bow and its arrow, up to 1; below 0 the arrow has left it
 };

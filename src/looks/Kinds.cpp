@@ -33,6 +33,39 @@ View Filling(Rect box, float width, float height, const Look& look, float alpha)
             .alpha = alpha};
 }
 
+/// Whatever it is, as large as fits and in the middle.
+template <class DrawIt>
+void DrawFitted(PictureArea& area, View view, Rect box, const DrawIt& drawIt) {
+    constexpr float usual = 100, edge = 0.97f;
+    view.scale = usual;
+    view.feet = {0, 0};
+    Figure measured(view);
+    drawIt(measured.Whole());
+    const Rect all = measured.Box(false);
+    const float larger = edge * std::min(box.width / all.width, box.height / all.height);
+    view.scale = usual * larger;
+    view.feet = box.Center() - all.Center() * larger;
+    Figure figure(view);
+    drawIt(figure.Whole());
+    figure.Draw(area);
+}
+
+/// The same for what stands on the box's lower edge, with its shadow; at most so many times as large as the view says.
+template <class DrawIt>
+void DrawStanding(PictureArea& area, View view, Rect box, float shadow, float most, const DrawIt& drawIt) {
+    Figure measured(view);
+    drawIt(measured.Whole());
+    const Rect all = measured.Box(false);
+    const float larger = std::min({most, box.width / all.width, box.height / all.height});
+    const Vec2 feet = (view.feet - Vec2(all.Center().x, all.y)) * larger;
+    view.scale *= larger;
+    view.feet = {larger < 1 ? box.Center().x + feet.x : view.feet.x, std::max(box.y + feet.y, view.feet.y)};
+    DrawShadow(area, view, shadow);
+    Figure figure(view);
+    drawIt(figure.Whole());
+    figure.Draw(area);
+}
+
 /// A picture shows one instant of a motion. What is "lively" in one that moves goes on, so many times a second.
 std::pair<float, float> InstantOf(const Look& look, float usual) {
     const float progress = look.NumberOf("progress", usual), pace = look.NumberOf("lively", 0);
@@ -75,16 +108,16 @@ void DrawPersonInBox(PictureArea& area, const Look& look, Rect box, float alpha)
                 : part == "eyes" ? Filling(box, 0.46f, 0.21f, look, alpha)
                                  : Filling(box, 1.2f, 1.6f, look, alpha);
     const Person& person = PersonOf(look);
-    if (!part.empty()) view.feet.y -= ((part == "eyes" ? 1.03f : 0.78f) + Taller(person)) * view.scale;
-    if (part == "eyes") view.yaw = 180;
-    if (part.empty()) DrawShadow(area, view, look.NumberOf("shadow", 0.36f));
-    Figure figure(view);
     // A named motion makes a picture of it livelier than a row of soldiers.
     const auto [progress, time] = InstantOf(look, 0.2f);
-    Draw(figure.Whole(), person, PoseOf(engine::Animator::Hash(look.TextOf("motion")), progress, GripOf(person), time),
-         0);
-    if (part == "eyes") area.Within(box, [&] { figure.Draw(area); });
-    else figure.Draw(area);
+    const Pose pose = PoseOf(engine::Animator::Hash(look.TextOf("motion")), progress, GripOf(person), time);
+    const auto draw = [&](const Pen& pen) { Draw(pen, person, pose, 0); };
+    if (part.empty()) return DrawStanding(area, view, box, look.NumberOf("shadow", 0.36f), 1, draw);
+    view.feet.y -= ((part == "eyes" ? 1.03f : 0.78f) + Taller(person)) * view.scale;
+    if (part == "eyes") view.yaw = 180;
+    Figure figure(view);
+    draw(figure.Whole());
+    area.Within(box, [&] { figure.Draw(area); });
 }
 
 /// Where several stand who have one model, "others" says how those beside the first look. Who stands there alone looks
@@ -116,20 +149,26 @@ void DrawPersonInWorld(PictureArea& area, const Look& shared, const SceneObject&
 
 // --- what they wear and hold
 
+/// As one shows it to somebody: leaning, its face to him, and the thin ones thick enough to be told at a glance.
+Pen Boasted(const Pen& pen, const Held& held) {
+    constexpr float lean = 45;
+    const auto [low, high] = ReachOf(held.tool);
+    float turned = 0, thick = 1;
+    switch (held.tool) {
+        case Tool::Shield: return pen.At({0, 0, 0}, {0, 180, 0});
+        case Tool::Bow:
+        case Tool::Hammer: turned = 90; break;
+        case Tool::Axe: break;
+        default: thick = std::clamp(1.3f * (high - low), 1.0f, 2.0f);
+    }
+    return pen.At({0, 0, 0}, {0, 0, -lean})
+        .At({0, 0, 0}, {0, turned, 0}, {thick, 1, thick})
+        .At({0, -(low + high) / 2, 0});
+}
+
 void DrawHeldInBox(PictureArea& area, const Look& look, Rect box, float alpha) {
     const Held held = HeldOf(look);
-    const auto [low, high] = ReachOf(held.tool);
-    const float length = high - low, scale = std::min(box.width, box.height) / (length * 0.78f + 0.16f);
-    Figure figure({.feet = box.Center(), .scale = scale, .yaw = held.tool == Tool::Bow ? 90.0f : 0.0f, .alpha = alpha});
-    const float tilt = held.tool == Tool::Shield ? 0.0f : -45.0f;
-    Draw(figure.Whole()
-             .At({0, 0, 0}, {held.tool == Tool::Shield ? 180.0f
-                             : held.tool == Tool::Bow  ? tilt
-                                                       : 0.0f,
-                             0, held.tool == Tool::Bow ? 0.0f : tilt})
-             .At({0, -(low + high) / 2, 0}),
-         held, 0.4f);
-    figure.Draw(area);
+    DrawFitted(area, {.yaw = 0, .alpha = alpha}, box, [&](const Pen& pen) { Draw(Boasted(pen, held), held, 0.4f); });
 }
 
 /// Alone, its middle where the model is. A bow that can be drawn there aims upwards, and is there only meanwhile.
@@ -149,46 +188,28 @@ void DrawHeldInWorld(PictureArea& area, const Look& look, const SceneObject& obj
         figure.Draw(area);
         return;
     }
-    // Its face, neither its edge nor its back. What is long leans, so that it is seen larger, and is as broad as in a
-    // boast.
-    if (held.tool == Tool::Bow) view.yaw += 90;
-    if (held.tool == Tool::Shield) view.yaw += 180;
-    constexpr float lean = 40, larger = 1.4f, broad = 1.9f;
-    const bool isLong = held.tool != Tool::Shield;
-    if (isLong) view.scale *= larger;
+    constexpr float larger = 1.4f;  // what leans takes less room
+    if (held.tool != Tool::Shield) view.scale *= larger;
     Figure figure(view);
-    Draw(figure.Whole()
-             .At({0, 0, 0},
-                 !isLong                  ? Vec3(0)
-                 : held.tool == Tool::Bow ? Vec3(-lean, 0, 0)
-                                          : Vec3(0, 0, -lean),
-                 isLong ? Vec3(broad, 1, broad) : Vec3(1))
-             .At({0, -(low + high) / 2, 0}),
-         held, TimeNow());
+    Draw(Boasted(figure.Whole(), held), held, TimeNow());
     figure.Draw(area);
 }
 
 /// On nobody: the clothes without head, hands and legs.
 void DrawClothesInBox(PictureArea& area, const Look& look, Rect box, float alpha) {
-    const bool isHat = !look.TextOf("hat").empty();
-    View view = isHat ? Filling(box, 0.95f, 0.8f, look, alpha) : Filling(box, 0.82f, 0.8f, look, alpha);
-    view.feet.y -= (isHat ? 0.12f : 0.24f) * view.scale;
-    Figure figure(view);
-    isHat ? DrawHatAlone(figure.Whole(), PersonOf(look)) : DrawClothesAlone(figure.Whole(), PersonOf(look));
-    figure.Draw(area);
+    const auto drawAlone = look.TextOf("hat").empty() ? DrawClothesAlone : DrawHatAlone;
+    DrawFitted(area, Filling(box, 1, 1, look, alpha), box, [&](const Pen& pen) { drawAlone(pen, PersonOf(look)); });
 }
 
 // --- monsters
 
 void DrawMonsterInBox(PictureArea& area, const Look& look, Rect box, float alpha) {
     const Monster& monster = MonsterOf(look);
-    const bool isWide = monster.species == Species::Wyvern;
-    const View view = Filling(box, isWide ? 1.75f : 1.25f, monster.wearsCrown ? 1.3f : 1.08f, look, alpha);
-    DrawShadow(area, view, look.NumberOf("shadow", 0.5f));
-    Figure figure(view);
+    const View view = Filling(box, 1.25f, 1.08f, look, alpha);
     const auto [progress, time] = InstantOf(look, 0.3f);
-    Draw(figure.Whole(), monster, DeedOf(engine::Animator::Hash(look.TextOf("motion")), progress, time), 1);
-    figure.Draw(area);
+    const Deed deed = DeedOf(engine::Animator::Hash(look.TextOf("motion")), progress, time);
+    DrawStanding(area, view, box, look.NumberOf("shadow", 0.5f), 2,
+                 [&](const Pen& pen) { Draw(pen, monster, deed, 1); });
 }
 
 void DrawMonsterInWorld(PictureArea& area, const Look& look, const SceneObject& object) {
@@ -214,7 +235,7 @@ void DrawMonsterInWorld(PictureArea& area, const Look& look, const SceneObject& 
                   engine::Faded(aura, (0.6f + 0.15f * std::sin(TimeNow() * 2)) * view.alpha));
     const std::uint64_t color =
         static_cast<std::uint64_t>(monster.color.r * 255) << 8 ^ static_cast<std::uint64_t>(monster.color.b * 255);
-    DrawMoving(area, view, IdOf(look) ^ color << 48, 1.1f * height, moment, [&](const Pen& pen, const Moment& at) {
+    DrawMoving(area, view, IdOf(look) ^ color << 48, moment, [&](const Pen& pen, const Moment& at) {
         Draw(pen, monster, DeedOf(at.state, at.progress, at.time), height);
     });
 }
@@ -224,14 +245,21 @@ void DrawMonsterInWorld(PictureArea& area, const Look& look, const SceneObject& 
 void DrawThingInBox(PictureArea& area, const Look& look, Rect box, float alpha) {
     const Thing* thing = FindThing(look.TextOf("thing"));
     if (!thing) return;
-    const float height = look.NumberOf("height", 1.2f);
-    Figure figure(Filling(box, height, height, look, alpha));
-    thing->draw(figure.Whole(), look.ColorOf("color", engine::Clear), 0.3f);
-    figure.Draw(area);
+    DrawFitted(area, Filling(box, 1, 1, look, alpha), box,
+               [&](const Pen& pen) { thing->draw(pen, look.ColorOf("color", engine::Clear), 0.3f); });
+}
+
+/// An effect can become another thing by a trigger: "thing2" by the second.
+std::string ThingOf(const Look& look, const SceneObject& object) {
+    std::string name = look.TextOf("thing");
+    if (const auto* emitter = object.GetInChildren<engine::EffectEmitter>())
+        for (const int trigger : emitter->Triggers())
+            if (std::string other = look.TextOf("thing" + std::to_string(trigger)); !other.empty()) name = other;
+    return name;
 }
 
 void DrawThingInWorld(PictureArea& area, const Look& look, const SceneObject& object) {
-    const Thing* thing = FindThing(look.TextOf("thing"));
+    const Thing* thing = FindThing(ThingOf(look, object));
     if (thing) thing = Here(thing);
     View view;
     const float high = look.NumberOf("height", 2.2f) * look.NumberOf("size", 1);
@@ -324,7 +352,7 @@ const engine::LookKind person("person", DrawPersonInBox, nullptr, DrawPersonInWo
 
 void DrawPerson(PictureArea& area, const View& view, const Person& person, const Moment& moment) {
     const Grip grip = GripOf(person);
-    DrawMoving(area, view, person.id, 1.25f, moment, [&](const Pen& pen, const Moment& at) {
+    DrawMoving(area, view, person.id, moment, [&](const Pen& pen, const Moment& at) {
         Draw(pen, person, PoseOf(at.state, at.progress, grip, at.time), at.time);
     });
 }

@@ -92,17 +92,20 @@ void DrawFace(const Pen& head, const Person& person, const Pose& pose) {
 
 // --- hair and hats, on the skull
 
+/// A full one is one body from ear to ear, in which the mouth is seen.
 void DrawBeard(const Pen& head, Beard beard, Color color) {
-    if (beard == Beard::Full) {
-        head.Ball(Skull + Vec3(0, -0.2f, 0.12f), {0.2f, 0.16f, 0.16f}, color);
-        head.Ball(Skull + Vec3(0, -0.3f, 0.15f), {0.11f, 0.12f, 0.1f}, color);
-    }
-    if (beard == Beard::Goatee)
-        head.Limb(Skull + Vec3(0, -0.24f, 0.2f), Skull + Vec3(0, -0.37f, 0.2f), 0.065f, 0.02f, color);
-    if (beard != Beard::None)
-        for (const float side : {-1.0f, 1.0f})
+    if (beard == Beard::None) return;
+    for (const float side : {-1.0f, 1.0f})
+        if (beard == Beard::Full) {
+            head.Ball(Skull + Vec3(side * 0.2f, -0.12f, 0.06f), {0.11f, 0.17f, 0.15f}, color);
+            head.Ball(Skull + Vec3(side * 0.11f, -0.21f, 0.11f), {0.16f, 0.14f, 0.16f}, color);
+        } else {
             head.Part(0.25f).Limb(Skull + Vec3(side * 0.02f, -0.11f, 0.29f), Skull + Vec3(side * 0.15f, -0.15f, 0.25f),
                                   0.042f, 0.014f, Lighter(color, 0.08f));
+        }
+    if (beard == Beard::Full) head.Ball(Skull + Vec3(0, -0.32f, 0.13f), {0.15f, 0.14f, 0.12f}, color);
+    if (beard == Beard::Goatee)
+        head.Limb(Skull + Vec3(0, -0.24f, 0.2f), Skull + Vec3(0, -0.37f, 0.2f), 0.065f, 0.02f, color);
 }
 
 void DrawHair(const Pen& head, const Person& person) {
@@ -175,6 +178,24 @@ void DrawHair(const Pen& head, const Person& person) {
     }
 }
 
+/// One hat was made for all, but what is stuck in its band is everybody's own choice, like his hair.
+void DrawPin(const Pen& head, Hair hair) {
+    const Vec3 band = Skull + Vec3(0.22f, 0.25f, 0.13f);
+    switch (static_cast<int>(hair) % 5) {
+        case 0: head.Limb(band, band + Vec3(0.12f, 0.3f, -0.14f), 0.05f, 0.015f, Hex(0xf4ead6)); break;
+        case 1:
+            for (const float side : {-0.06f, 0.06f})
+                head.Limb(band, band + Vec3(side, 0.16f, 0), 0.03f, 0.06f, Hex(0x6ab04a));
+            break;
+        case 2: head.Limb(band, band + Vec3(0.1f, 0.34f, -0.16f), 0.05f, 0.015f, Hex(0xe8574a)); break;
+        case 3:
+            head.Ball(band, 0.085f, Hex(0xfff6e0));
+            head.Ball(band + Vec3(0.02f, 0, 0.05f), 0.05f, Hex(0xf0b83a));
+            break;
+        default: head.Limb(band, band + Vec3(0.16f, 0.26f, -0.1f), 0.05f, 0.015f, Hex(0x4a8ad0)); break;
+    }
+}
+
 void DrawHat(const Pen& head, Hat hat, Color color) {
     const Vec3 top = Skull;
     switch (hat) {
@@ -187,6 +208,13 @@ void DrawHat(const Pen& head, Hat hat, Color color) {
         case Hat::Feathered:
             DrawHat(head, Hat::Felt, color);
             head.Limb(top + Vec3(0.24f, 0.24f, 0.05f), top + Vec3(0.36f, 0.6f, -0.12f), 0.05f, 0.015f, Hex(0xe8574a));
+            break;
+        case Hat::Pointed:
+            head.Ball(top + Vec3(0, 0.17f, 0), {0.44f, 0.05f, 0.43f}, color);
+            head.Cone(top + Vec3(0, 0.18f, 0), top + Vec3(0, 0.46f, -0.02f), 0.28f, 0.17f, color);
+            head.Limb(top + Vec3(0, 0.44f, -0.02f), top + Vec3(0.05f, 0.62f, -0.1f), 0.16f, 0.09f, color);
+            head.Limb(top + Vec3(0.05f, 0.62f, -0.1f), top + Vec3(0.2f, 0.74f, -0.2f), 0.09f, 0.02f, color);
+            head.Cone(top + Vec3(0, 0.19f, 0.001f), top + Vec3(0, 0.26f, 0.001f), 0.285f, 0.26f, Hex(0xe8b84a));
             break;
         case Hat::Helm:
             head.Ball(top + Vec3(0, 0.06f, -0.03f), {0.34f, 0.32f, 0.33f}, color);
@@ -208,8 +236,8 @@ void DrawHat(const Pen& head, Hat hat, Color color) {
             for (int i = -1; i <= 1; ++i) head.Ball(top + Vec3(static_cast<float>(i) * 0.15f, 0.42f, 0), 0.17f, color);
             break;
         case Hat::Band:
-            head.Limb(top + Vec3(-0.25f, 0.13f, 0.16f), top + Vec3(0.25f, 0.13f, 0.16f), 0.035f, 0.035f, color);
-            head.Limb(top + Vec3(0.2f, 0.12f, -0.26f), top + Vec3(0.34f, -0.06f, -0.3f), 0.04f, 0.02f, color);
+            head.Cone(top + Vec3(0, 0.1f, 0), top + Vec3(0, 0.17f, 0), 0.315f, 0.305f, color, Lighter(color, -0.4f));
+            head.Ball(top + Vec3(0, 0.14f, 0.31f), {0.05f, 0.055f, 0.02f}, Hex(0xe8574a));
             break;
         case Hat::Mitre:
             head.Plate({top + Vec3(-0.24f, 0.17f, 0.12f), top + Vec3(-0.27f, 0.42f, 0.06f), top + Vec3(0, 0.68f, 0.03f),
@@ -244,7 +272,9 @@ void DrawHead(const Pen& neck, const Person& person, const Pose& pose) {
                                     Skull + Vec3(side * 0.27f, -0.1f, 0.02f)},
                                    person.skin);
     constexpr float overHair = 0.3f;  // a face counts as near
-    DrawHat(Encloses(person.hat) ? head : neck.Part(overHair), person.hat, person.hatColor);
+    const Pen hat = Encloses(person.hat) ? head : neck.Part(overHair);
+    DrawHat(hat, person.hat, person.hatColor);
+    if (person.hat == Hat::Felt) DrawPin(hat, person.hair);
 }
 
 // --- the body
@@ -306,7 +336,12 @@ void DrawArm(const Pen& body, const Person& person, Vec3 hand, Vec3 degrees, con
 
 }  // namespace
 
-void DrawHatAlone(const Pen& pen, const Person& person) { DrawHat(pen.Part(), person.hat, person.hatColor); }
+void DrawHatAlone(const Pen& pen, const Person& person) {
+    const Pen hat = pen.Part();
+    if (Encloses(person.hat))
+        hat.Ball(Skull, {0.25f, 0.2f, 0.26f}, Lighter(person.hatColor, -0.75f));  // one looks into it
+    DrawHat(hat, person.hat, person.hatColor);
+}
 
 void DrawClothesAlone(const Pen& pen, const Person& person) {
     DrawBody(pen, person);

@@ -8,7 +8,7 @@ namespace looks {
 
 enum class Hair { Short, Parted, Spiky, Combed, Long, Bob, Braids, Curls, Ponytail, Straight, Bald };
 enum class Eyes { Calm, Bright, Keen, Soft, Round, Narrow, Sleepy, Sly, Bold, Merry };
-enum class Hat { None, Felt, Helm, Hood, Cook, Band, Mitre, Feathered };
+enum class Hat { None, Felt, Helm, Hood, Cook, Band, Mitre, Feathered, Pointed };
 enum class Clothes { Tunic, Robe, Armour, Apron, Dress };
 enum class Build { Usual, Slim, Sturdy, Stout, Strong, Old, Child };
 enum class Beard { None, Full, Moustache, Goatee };

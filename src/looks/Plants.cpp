@@ -157,7 +157,15 @@ void Crystals(const Pen& pen, Color color, float time) {
     }
 }
 
-/// What can be gathered: it stands out of the grass, and sparkles.
+/// What can be gathered sparkles.
+void Sparkles(const Pen& pen, float high, float time) {
+    for (int i = 0; i < 3; ++i) {
+        const float part = std::fmod(time * 0.6f + static_cast<float>(i) / 3, 1.0f);
+        pen.Glow({0.3f * std::sin(static_cast<float>(i) * 2.4f), high + part * 0.7f, -0.05f}, 0.09f,
+                 {1, 1, 0.7f, 1 - part});
+    }
+}
+
 void Herbs(const Pen& pen, Color, float time) {
     for (int i = 0; i < 7; ++i) {
         const float x = static_cast<float>(i - 3), turn = x * 22;
@@ -165,19 +173,27 @@ void Herbs(const Pen& pen, Color, float time) {
         leaf.Plate({{0, 0.05f, 0}, {-0.08f, 0.34f, 0}, {0, 0.62f, 0}, {0.08f, 0.34f, 0}},
                    i % 2 ? Hex(0x4fbf68) : Hex(0x86d860));
     }
-    for (int i = 0; i < 3; ++i) {
-        const float part = std::fmod(time * 0.6f + static_cast<float>(i) / 3, 1.0f);
-        pen.Glow({0.3f * std::sin(static_cast<float>(i) * 2.4f), 0.3f + part * 0.7f, -0.05f}, 0.09f,
-                 {1, 1, 0.7f, 1 - part});
-    }
+    Sparkles(pen.Part(0.5f), 0.3f, time);
 }
 
+/// Broken open, so that one sees what is in it.
 void Ore(const Pen& pen, Color color, float time) {
-    Rock(pen.At({0, 0, 0}, {0, 0, 0}, Vec3(1.2f)), Hex(0x8a8078), time);
-    const Pen veins = pen.Part(0.6f);
-    for (int i = 0; i < 6; ++i)
-        veins.Mark({0, 0.36f, 0}, {0.66f, 0.5f, 0.6f}, static_cast<float>(i) * 60, 12 + static_cast<float>(i % 3) * 18,
-                   {0.08f, 0.06f}, Or(color, Hex(0xf0b848)));
+    const Color stone = Hex(0x7c7f8a), metal = Or(color, Hex(0xe88a4a));
+    const Pen rock = pen.Part();
+    rock.Plate({{-0.52f, 0, 0}, {-0.46f, 0.3f, 0}, {-0.2f, 0.56f, 0}, {0.02f, 0.36f, 0}, {-0.06f, 0, 0}}, stone);
+    rock.Plate({{-0.2f, 0.56f, 0}, {0.16f, 0.62f, 0}, {0.3f, 0.34f, 0}, {0.02f, 0.36f, 0}}, Lighter(stone, 0.4f));
+    rock.Plate({{-0.06f, 0, 0}, {0.02f, 0.36f, 0}, {0.3f, 0.34f, 0}, {0.36f, 0, 0}}, Lighter(stone, 0.15f));
+    rock.Plate({{0.36f, 0, 0}, {0.3f, 0.34f, 0}, {0.16f, 0.62f, 0}, {0.46f, 0.36f, 0}, {0.54f, 0, 0}},
+               Lighter(stone, -0.2f));
+    const Pen veins = pen.Part(0.3f);
+    for (const Vec3 at :
+         {Vec3(-0.3f, 0.26f, 0.1f), Vec3(0.14f, 0.17f, 0.13f), Vec3(0.06f, 0.48f, 0.08f), Vec3(0.42f, 0.2f, 0.07f)})
+        veins.Plate({{at.x - at.z, at.y, 0},
+                     {at.x, at.y + 0.8f * at.z, 0},
+                     {at.x + at.z, at.y, 0},
+                     {at.x, at.y - 0.7f * at.z, 0}},
+                    Lighter(metal, at.y > 0.4f ? 0.35f : 0));
+    Sparkles(pen.Part(0.5f), 0.35f, time);
 }
 
 void Pebbles(const Pen& pen, Color color, float) {
@@ -381,7 +397,7 @@ constexpr Thing all[] = {{"tree", Tree, Thing::Kept::Grown},
                          {"stump", Stump, Thing::Kept::Grown},
                          {"crystals", Crystals, Thing::Kept::Never},
                          {"herbs", Herbs, Thing::Kept::Never},
-                         {"ore", Ore},
+                         {"ore", Ore, Thing::Kept::Never},
                          {"pebbles", Pebbles, Thing::Kept::Never},
                          {"reeds", Reeds, Thing::Kept::Never},
                          {"pond", Pond, Thing::Kept::Never, true},

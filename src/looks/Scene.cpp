@@ -18,6 +18,7 @@
 #include "engine/Log.h"
 #include "engine/Look.h"
 #include "engine/Media.h"
+#include "looks/Data.h"
 #include "looks/Sky.h"
 #include "looks/Standing.h"
 
@@ -42,6 +43,11 @@ Air& AirNow() {
 }
 Color Lit(Color color) { return {Vec3(color) * AirNow().light, color.a}; }
 engine::Tone Lit(engine::Tone tone) { return {Lit(tone.low), Lit(tone.high)}; }
+
+bool& ShowsWeather() {
+    static bool shows = true;
+    return shows;
+}
 
 /// The same for a place whenever it's asked for.
 std::uint32_t ChanceAt(int x, int z) {
@@ -160,7 +166,7 @@ void DrawLand(PictureArea& area, const Scene& land, const Eye& eye, Vec3 middle,
             DrawPatch(area, eye, at, radius, chance, {mixed(-radius), mixed(radius)});
         });
     DrawBlades(area, eye, seen, Lit(land.blades), ground.high);
-    for (const auto& way : land.ways) DrawWay(area, eye, way, middle, land.way);
+    DrawWays(area, eye, land.ways, middle, land.way);
     DrawCloudShadows(area, eye, middle.y, time, 0.42f * land.clouds.a);
     // Air lies between the eye and what is far.
     const float haze = (horizon - all.y) * engine::Lerp(0.3f, 0.8f, land.fog);
@@ -197,7 +203,7 @@ void DrawLand(PictureArea& area, const Scene& land, const Eye& eye, Vec3 middle,
             view.scale *= 0.7f + static_cast<float>(chance / 7 % 8) / 10;
             draw(*land.grows[kind], view, time + static_cast<float>(x));
         });
-    DrawWeather(area, land, eye, seen, time);
+    if (ShowsWeather()) DrawWeather(area, land, eye, seen, time);
 }
 
 void DrawRoom(PictureArea& area, const Scene& room, const Eye& eye, Vec3 middle) {
@@ -311,6 +317,12 @@ static Scene ReadScene(const engine::Look& look) {
         if (one.size() > 4) engine::ParseColorCode(one[4].get<std::string>(), placed.color);
         scene.things.push_back(placed);
     }
+    for (const auto& one : data.value("guests", nlohmann::json::array())) {
+        Guest guest{{}, {one.at("at").at(0), 0, one.at("at").at(1)}, one.value("yaw", 180.0f)};
+        Dress(guest.person, engine::Look::Of(one.dump()));
+        guest.person.right.tool = Tool::Mug;
+        scene.guests.push_back(guest);
+    }
     return scene;
 }
 
@@ -319,6 +331,7 @@ static std::string& Occasion() {
     return now;
 }
 void SetOccasion(std::string name) { Occasion() = std::move(name); }
+void ShowWeather(bool isShown) { ShowsWeather() = isShown; }
 
 /// What a place says of that occasion goes before what it says of itself.
 static const engine::Look& AtOccasion(const engine::Look& look) {
@@ -357,11 +370,9 @@ void DrawGround(PictureArea& area, const Scene& scene, const Eye& eye, Vec3 midd
     }
 }
 
-void DrawWay(PictureArea& area, const Eye& eye, std::span<const Vec3> points, Vec3 middle, Color color) {
-    constexpr float step = 0.8f, half = 1.35f, farthest = 90;
-    constexpr std::size_t most = 24;  // pieces that are drawn as one
-    if (points.size() < 2 || color.a <= 0) return;
-    color = Lit(color);
+/// Smooth through the points.
+static std::vector<Vec3> Trodden(std::span<const Vec3> points, Vec3 middle) {
+    constexpr float step = 0.8f;
     std::vector<Vec3> way;
     for (std::size_t i = 0; i + 1 < points.size(); ++i) {
         const Vec3 b = points[i], c = points[i + 1], a = i > 0 ? points[i - 1] : b,
@@ -374,28 +385,44 @@ void DrawWay(PictureArea& area, const Eye& eye, std::span<const Vec3> points, Ve
         }
     }
     way.push_back(middle + points.back());
-    const auto side = [&](std::size_t i, float to, float wider) {
-        const Vec3 along = way[std::min(i + 1, way.size() - 1)] - way[i > 0 ? i - 1 : 0];
-        const float rough = 0.16f * std::sin(way[i].x * 1.1f + way[i].z * 0.8f + to);
-        return way[i] + engine::Normalize(Vec3(along.z, 0, -along.x)) * (to * (half + wider + rough));
-    };
-    for (const auto& [wider, tone] :
-         {std::pair(0.28f, Lighter(color, -0.2f)), std::pair(0.0f, color), std::pair(-0.6f, Lighter(color, 0.14f))}) {
-        for (const Vec3 end : {way.front(), way.back()}) eye.Spot(area, end, Vec2(half + wider), tone);
-        for (std::size_t from = 0; from + 1 < way.size(); from += most) {
-            const std::size_t to = std::min(from + most, way.size() - 1);
-            if (eye.Depth(way[from]) < eye.nearest && eye.Depth(way[to]) < eye.nearest) continue;
-            if (std::min(eye.Depth(way[from]), eye.Depth(way[to])) > farthest) continue;
-            std::vector<Vec3> edge;
-            for (std::size_t i = from; i <= to; ++i) edge.push_back(side(i, -1, wider));
-            for (std::size_t i = to + 1; i-- > from;) edge.push_back(side(i, 1, wider));
-            eye.Face(area, edge, tone);
-        }
-    }
+    return way;
 }
 
-static void DrawShadowOf(PictureArea& area, const View& view, const engine::Rect& box) {
-    DrawShadow(area, view, 0.38f * box.width / view.scale);
+void DrawWays(PictureArea& area, const Eye& eye, std::span<const std::vector<Vec3>> ways, Vec3 middle, Color color) {
+    constexpr float half = 1.35f, farthest = 90;
+    constexpr std::size_t most = 24;  // pieces that are drawn as one
+    if (color.a <= 0) return;
+    color = Lit(color);
+    std::vector<std::vector<Vec3>> trodden;
+    for (const auto& points : ways)
+        if (points.size() > 1) trodden.push_back(Trodden(points, middle));
+    // The edges of all go first, or one would lie across another where they meet.
+    for (const auto& [wider, tone] :
+         {std::pair(0.28f, Lighter(color, -0.2f)), std::pair(0.0f, color), std::pair(-0.6f, Lighter(color, 0.14f))})
+        for (const std::vector<Vec3>& way : trodden) {
+            const auto side = [&, wider = wider](std::size_t i, float to) {
+                const Vec3 along = way[std::min(i + 1, way.size() - 1)] - way[i > 0 ? i - 1 : 0];
+                const float rough = 0.16f * std::sin(way[i].x * 1.1f + way[i].z * 0.8f + to);
+                return way[i] + engine::Normalize(Vec3(along.z, 0, -along.x)) * (to * (half + wider + rough));
+            };
+            for (const Vec3 end : {way.front(), way.back()}) eye.Spot(area, end, Vec2(half + wider), tone);
+            for (std::size_t from = 0; from + 1 < way.size(); from += most) {
+                const std::size_t to = std::min(from + most, way.size() - 1);
+                if (eye.Depth(way[from]) < eye.nearest && eye.Depth(way[to]) < eye.nearest) continue;
+                if (std::min(eye.Depth(way[from]), eye.Depth(way[to])) > farthest) continue;
+                std::vector<Vec3> edge;
+                for (std::size_t i = from; i <= to; ++i) edge.push_back(side(i, -1));
+                for (std::size_t i = to + 1; i-- > from;) edge.push_back(side(i, 1));
+                eye.Face(area, edge, tone);
+            }
+        }
+}
+
+/// From afar the shadows of a hedge would be one black line.
+static void DrawShadowOf(PictureArea& area, View view, const engine::Rect& box) {
+    constexpr float full = 14, none = 30;
+    view.alpha *= std::clamp((none - view.distance) / (none - full), 0.0f, 1.0f);
+    if (view.alpha > 0) DrawShadow(area, view, 0.38f * box.width / view.scale);
 }
 
 /// As the hero walks, all around him changes; but all that is drawn anew at once would hold up the frame.
@@ -504,7 +531,27 @@ void DrawThing(PictureArea& area, const Placed& thing, const Eye& eye, float tim
     DrawThing(area, *thing.thing, thing.color, view, time, hasShadow);
 }
 
+/// He takes a sip now and then.
+static void DrawGuest(PictureArea& area, const Guest& guest, const View& view, float time) {
+    const float sip = std::max(std::sin(time * 0.7f) * 4 - 3, 0.0f);
+    Pose pose = PoseOf(0, 0, Grip::Empty, time);
+    pose.rightHand = {0.2f, 0.62f + 0.3f * sip, 0.24f};
+    pose.rightHeld = {-30 * sip, 0, 0};
+    DrawShadow(area, view, 0.36f);
+    Figure figure(view);
+    Draw(figure.Whole(), guest.person, pose, time);
+    figure.Draw(area);
+}
+
 void DrawThings(PictureArea& area, const Scene& scene, const Eye& eye, Vec3 middle, float time) {
+    for (const Guest& guest : scene.guests) {
+        const Vec3 place = middle + guest.place;
+        const float depth = eye.Depth(place), own = time + 10 * guest.place.x;
+        if (depth > eye.nearest + 1)
+            area.AtDepth(depth, [&guest, view = eye.ViewOf(place, guest.yaw, 0.6f), own](PictureArea& all) {
+                DrawGuest(all, guest, view, own);
+            });
+    }
     for (Placed thing : scene.things) {
         thing.place += middle;
         const float depth = eye.Depth(thing.place);

@@ -11,6 +11,7 @@
 // "hours" says what is otherwise there on an occasion, such as "quest 10200" or "world 3": {"world 3": {"light":
 //   "#7a90d0", "moon": true, "falls": "fireflies"}}. "light" falls on ground and things, "sun" is seen low in the sky,
 //   "roof" makes it a cave with crystals that "shine", "fog" runs from 0 to 1.
+// "guests": [{"at": [-2.5, 3], "yaw": 150, "hair": "bob", ...}] stand there with a mug, dressed as looks/Data.h tells.
 // A thing is its name, its place to the right and ahead in metres, where it turns to (180: to the viewer), and its
 // colour; a sixth number lifts it from the ground, a seventh stretches it.
 
@@ -18,6 +19,7 @@
 #include <string>
 
 #include "looks/Eye.h"
+#include "looks/Person.h"
 #include "looks/Things.h"
 
 namespace engine {
@@ -31,6 +33,12 @@ struct Placed {
     Vec3 place;
     float yaw, size;
     Color color;
+};
+
+struct Guest {
+    Person person;
+    Vec3 place;
+    float yaw;
 };
 
 /// What is in the air.
@@ -53,6 +61,7 @@ struct Scene {
     std::map<const Thing*, const Thing*> instead;  // what stands here for what the map has
     std::vector<const Thing*> marks;               // larger ones here and there, by which one sees oneself walk
     std::vector<Placed> things;
+    std::vector<Guest> guests;
     // Of a map, whose own data say where its walls and exits are:
     const Thing* edge = nullptr;          // what its walls are made of
     std::vector<const Thing*> beyond;     // what grows behind them
@@ -62,6 +71,8 @@ struct Scene {
 
 /// Places have hours and weather of their own for it; none: as they usually are.
 void SetOccasion(std::string name);
+/// Whether one sees what drifts through the air, from now on.
+void ShowWeather(bool isShown);
 /// Read once, and kept.
 const Scene& SceneOf(const engine::Look& look);
 /// What stands for it in the place that was drawn last: a marsh has other trees than a meadow.
@@ -72,8 +83,9 @@ Vec3 LightOnActors();
 void DrawGround(engine::PictureArea& area, const Scene& scene, const Eye& eye, Vec3 middle, float time);
 /// What stands about, each at its depth.
 void DrawThings(engine::PictureArea& area, const Scene& scene, const Eye& eye, Vec3 middle, float time);
-/// Trodden earth, from point to point.
-void DrawWay(engine::PictureArea& area, const Eye& eye, std::span<const Vec3> points, Vec3 middle, Color color);
+/// Trodden earth, each from point to point.
+void DrawWays(engine::PictureArea& area, const Eye& eye, std::span<const std::vector<Vec3>> ways, Vec3 middle,
+              Color color);
 /// `open` is how far its lid is, from 0 to 1.
 void DrawThing(engine::PictureArea& area, const Thing& thing, Color color, View view, float time, bool hasShadow,
                float open = 0);

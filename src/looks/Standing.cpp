@@ -51,14 +51,14 @@ std::vector<InSight>& AllInSight() {
 struct LastPicture {
     std::uint64_t who = 0, number = 0;
     std::string key;
-    float half = 0;  // of its box
+    engine::Rect box{0, 0, 0, 0};  // about the feet
 };
 LastPicture& LastPictureOf(const engine::Animator* whose, std::uint64_t who) {
     constexpr std::size_t most = 500;
     static std::unordered_map<const engine::Animator*, LastPicture> all;
     if (all.size() > most) all.clear();
     const auto [entry, isNew] = all.try_emplace(whose);
-    if (isNew || entry->second.who != who) entry->second = {who, all.size(), "", 0};
+    if (isNew || entry->second.who != who) entry->second = {who, all.size(), "", {}};
     return entry->second;
 }
 
@@ -185,7 +185,7 @@ Moment MomentOf(const engine::Animator* animator) {
     return {animator->StateHash(), animator->NormalizedTime(), TimeNow() + own, animator};
 }
 
-void DrawMoving(engine::PictureArea& area, const View& view, std::uint64_t who, float reach, const Moment& moment,
+void DrawMoving(engine::PictureArea& area, const View& view, std::uint64_t who, const Moment& moment,
                 const std::function<void(const Pen&, const Moment&)>& draw) {
     constexpr int crowd = 12;
     static std::uint64_t frame = 0;
@@ -201,7 +201,7 @@ void DrawMoving(engine::PictureArea& area, const View& view, std::uint64_t who, 
         (std::max(seen, seenBefore) <= crowd && view.alpha >= 1) || view.tint.a > 0 || view.rim.a > 0 || moment.isMine)
         return draws(area, view, moment);
 
-    constexpr float small = 95, breath = 2.4f, below = 0.3f;
+    constexpr float small = 95, breath = 2.4f;
     const bool isFar = view.scale < small;
     const float yawStep = isFar ? 45.0f : 24.0f, sizeStep = isFar ? 1.12f : 1.08f, steps = isFar ? 4.0f : 6.0f;
     // What is over stays so, what goes round comes back to the same.
@@ -213,29 +213,46 @@ void DrawMoving(engine::PictureArea& area, const View& view, std::uint64_t who, 
     kept.yaw = static_cast<float>(yaw) * yawStep;
     kept.scale = std::pow(sizeStep, static_cast<float>(size));
     kept.alpha = 1;
-    kept.light = Vec3(1);
+    kept.feet = {0, 0};
     const float progress = static_cast<float>(step) / steps;
-    const float half = reach * kept.scale;
-    const engine::Rect box{std::round(view.feet.x - half), std::round(view.feet.y - half * below), std::round(2 * half),
-                           std::round(2 * half)};
-    std::string key = fmt::format("{} {} {} {} {}", who, moment.state, step, yaw, size);
-    LastPicture& last = LastPictureOf(moment.whose, who);
-    const engine::Rect lastBox{std::round(view.feet.x - last.half), std::round(view.feet.y - last.half * below),
-                               2 * last.half, 2 * last.half};
+    const int light = engine::ToInt(view.light.x * 99) * 10000 + engine::ToInt(view.light.y * 99) * 100 +
+                      engine::ToInt(view.light.z * 99);
+    std::string key = fmt::format("{} {} {} {} {} {}", who, moment.state, step, yaw, size, light);
+    static std::unordered_map<std::string, engine::Rect> boxes;  // about the feet
+    constexpr std::size_t most = 8000;
+    if (boxes.size() > most) boxes.clear();
+    auto known = boxes.find(key);
     // Nobody sees that each of a hundred waits for his turn; but all who turn at once would hold up the frame.
+    LastPicture& last = LastPictureOf(moment.whose, who);
     const int madeAtOnce = isFar ? 6 : 18;
     const auto turns = static_cast<std::uint64_t>(std::max(seen, seenBefore) / madeAtOnce + 1);
-    if ((frame + last.number) % turns != 0 && !area.IsKept(key, box) && area.IsKept(last.key, lastBox))
+    const auto at = [&](const engine::Rect& box) {
+        return engine::Rect{std::round(view.feet.x) + box.x, std::round(view.feet.y) + box.y, box.width, box.height};
+    };
+    if ((frame + last.number) % turns != 0 && (known == boxes.end() || !area.IsKept(key, at(known->second))) &&
+        area.IsKept(last.key, at(last.box)))
         return area.Keep(
-            last.key, lastBox, [](engine::PictureArea&) {}, Color(view.light, view.alpha));
+            last.key, at(last.box), [](engine::PictureArea&) {}, view.alpha);
+    const auto make = [&](const auto& use) {
+        Figure figure(kept);
+        draw(figure.Whole(), {moment.state, progress, progress * breath});
+        return use(figure);
+    };
+    if (known == boxes.end())
+        known = boxes
+                    .emplace(key, make([](const Figure& figure) {
+                                 const engine::Rect all = figure.Box();
+                                 const Vec2 low = glm::floor(Vec2(all.x, all.y)),
+                                            high = glm::ceil(Vec2(all.x + all.width, all.y + all.height));
+                                 return engine::Rect{low.x, low.y, high.x - low.x, high.y - low.y};
+                             }))
+                    .first;
+    last.box = known->second;
+    kept.feet = glm::round(view.feet);
     area.Keep(
-        key, box,
-        [&](engine::PictureArea& inside) {
-            draws(inside, kept, {moment.state, progress, progress * breath});
-        },
-        Color(view.light, view.alpha));
+        key, at(last.box), [&](engine::PictureArea& inside) { make([&](Figure& figure) { figure.Draw(inside); }); },
+        view.alpha);
     last.key = std::move(key);
-    last.half = box.width / 2;
 }
 
 float TimeNow() {

@@ -56,10 +56,9 @@ Moment MomentOf(const engine::Animator* animator);
 /// In seconds, for what moves by itself.
 float TimeNow();
 
-/// Draws somebody or something that moves, within `reach` metres to each side. In a crowd each is a picture that is
-/// made anew a few times a second, and those who look and do the same share it; so `who` must tell all that `draw` does
-/// not learn from the moment.
-void DrawMoving(engine::PictureArea& area, const View& view, std::uint64_t who, float reach, const Moment& moment,
+/// Draws somebody or something that moves. In a crowd each is a picture that is made anew a few times a second, and
+/// those who look and do the same share it; so `who` must tell all that `draw` does not learn from the moment.
+void DrawMoving(engine::PictureArea& area, const View& view, std::uint64_t who, const Moment& moment,
                 const std::function<void(const Pen&, const Moment&)>& draw);
 
 }  // namespace looks

@@ -122,6 +122,14 @@ TEST_F(LooksTest, EverythingOfTheSampleWorldHasALookOfItsOwn) {
     }
 }
 
+/// They stand side by side in lists.
+TEST_F(LooksTest, NoTwoPiecesOfEquipmentShareAPicture) {
+    std::set<std::string> seen;
+    for (const Json& row : Json(localworld::SheetRows("EquipList", Content() + "/../sheets")))
+        for (const char* column : {"UiIcon", "UiImage"})
+            EXPECT_TRUE(seen.insert(row.at(column)).second) << row.at(column) << " of " << row.at("Id");
+}
+
 /// As the client gets them: with what names stand for in their place. A misspelled one would leave its picture empty.
 TEST_F(LooksTest, EachShowsSomething) {
     constexpr int size = 48;

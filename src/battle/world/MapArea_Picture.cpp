@@ -1,8 +1,8 @@
 // What an area looks like: ways on its ground, and walls that look as solid as they are, with a passage at each exit.
 
 #include <algorithm>
-#include <array>
 #include <cmath>
+#include <vector>
 
 #include "battle/world/MapArea.h"
 #include "engine/Dressing.h"
@@ -16,14 +16,15 @@ void MapArea::OnGround(engine::PictureArea& area) {
     if (!looks::Eye::Find(eye)) return;
     const looks::Scene& scene = looks::SceneOf(engine::LookOf(*Object()));
     const Vec3 middle = Object()->Position();
-    const auto drawWay = [&](Vec3 to) {
+    std::vector<std::vector<Vec3>> ways;
+    const auto lead = [&](Vec3 to) {
         const Vec3 way = to - middle, aside(way.z * 0.06f, 0, -way.x * 0.06f);
-        looks::DrawWay(area, eye, std::array{Vec3(0), way * 0.33f + aside, way * 0.67f - aside, way}, middle,
-                       scene.way);
+        ways.push_back({Vec3(0), way * 0.33f + aside, way * 0.67f - aside, way});
     };
-    if (basePoint && scene.ways.empty()) drawWay(basePoint->Object()->Position());
+    if (basePoint && scene.ways.empty()) lead(basePoint->Object()->Position());
     for (const auto& exit : areaChangePoints)
-        if (exit && exit->ToAreaId() != 0) drawWay(exit->Object()->Position());
+        if (exit && exit->ToAreaId() != 0) lead(exit->Object()->Position());
+    looks::DrawWays(area, eye, ways, middle, scene.way);
     for (const auto& wall : walls)
         if (wall && scene.edge && !wall->Object()->Get<engine::Appearance>()) DrawWall(area, eye, scene, *wall);
 }
