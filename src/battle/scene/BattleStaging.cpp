@@ -6,6 +6,8 @@
 
 #include <fmt/format.h>
 
+#include "app/AppDelegator.h"
+#include "app/Config.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/players/PlayerManager.h"
@@ -141,10 +143,12 @@ BattleStaging::BattleStaging() {
 
 BattleStaging::~BattleStaging() {
     looks::SetOccasion("");
+    looks::ShowWeather(true);
     looks::Stage({});
 }
 
 void BattleStaging::Arrange(const BattleSceneManager& bsm, const ActorBase* target) {
+    looks::ShowWeather(AppDelegator::Instance()->ConfigInstance()->OptionBGEffectIsOn());
     const ::Player* me = bsm.PlayerManager() ? bsm.PlayerManager()->GetControlPlayer() : nullptr;
     if (!me || !bsm.BattleCameraManager()->GetFollowCamera()) return looks::Stage({});
     std::vector<Standing> all = ThoseNear(bsm, *me);
