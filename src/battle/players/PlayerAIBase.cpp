@@ -12,6 +12,9 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/FollowCamera.h"
 #include "battle/scene/OstravinsBattleUtil.h"
+#include "battle/world/MapArea.h"
+#include "battle/world/MapManager.h"
+#include "battle/world/PickingPoint.h"
 #include "engine/Camera.h"
 #include "looks/Standing.h"
 
@@ -25,6 +28,7 @@ void Player_PlayerManualAI::UpdateLogic() {
         const engine::Vec2 moveDir = player->Hub()->BattleUI()->TapAction()->Place() - firstPoint;
         if (moveDir.x * moveDir.x + moveDir.y * moveDir.y >= MoveThreshold) player->MoveByInput(moveDir.x, moveDir.y);
     }
+    if (goal) WalkToGoal();
     player->SetLockOnTarget();
     player->SetAutoTarget();
 }
@@ -39,6 +43,7 @@ void Player_PlayerManualAI::UpdateTouch() {
         firstPoint = field.Place();
         prevTime = now;
         isPress = true;
+        goal = nullptr;
     }
     if (isDown) {
         if (now - prevTime >= DragThreshold) SetIsDrag(true);
@@ -54,7 +59,9 @@ void Player_PlayerManualAI::Tap() {
     if (player->IsReadyBuilding()) {
         if (player->CanPutOnBuilding() && !player->IsWaitCommand()) player->BuildingByInput();
     } else if (IsAcceptAttack()) {
-        if (Enemy* pointed = PointedAt()) player->LockOnTarget(pointed);
+        Enemy* pointed = PointedAt();
+        if (!pointed && (goal = PointedPlant())) return;
+        if (pointed) player->LockOnTarget(pointed);
         constexpr float farAhead = 1000;
         engine::Vec3 target = player->Position() + player->Forward() * farAhead;
         player->SetAttackTargetPosition(target);
@@ -111,6 +118,31 @@ Enemy* Player_PlayerManualAI::PointedAt() const {
         least = feet.z;
     }
     return foremost;
+}
+
+PickingPoint* Player_PlayerManualAI::PointedPlant() const {
+    constexpr float half = 0.6f;  // metres
+    const BattleSceneManager& bsm = *player->Hub();
+    const FollowCamera* camera = bsm.BattleCameraManager()->GetFollowCamera();
+    const MapArea* area = bsm.MapManager()->GetMapArea(bsm.MapManager()->ActiveAreaId());
+    if (!camera || !area) return nullptr;
+    for (const auto& place : area->GetAllPickingSpawnPoints()) {
+        PickingPoint* point = place ? place->PickingPoint() : nullptr;
+        if (!point || !point->IsActive()) continue;
+        const engine::Vec3 middle = point->Object()->Position() + engine::Vec3(0, half, 0),
+                           seen = camera->GetCamera()->WorldToScreen(middle),
+                           edge = camera->GetCamera()->WorldToScreen(middle + engine::Vec3(0, half, 0));
+        if (seen.z > 0 && engine::Length(firstPoint - engine::Vec2(seen)) <= std::abs(edge.y - seen.y)) return point;
+    }
+    return nullptr;
+}
+
+/// Until he has gathered it, is stopped or can't get there.
+void Player_PlayerManualAI::WalkToGoal() {
+    constexpr float patience = 6;
+    const engine::Vec3 way = goal->Object()->Position() - player->Position();
+    if (!goal->IsActive() || player->Hub()->GameRealTime() - prevTime > patience) goal = nullptr;
+    else if (IsAcceptMove()) player->MoveByInput(way.x, way.z);
 }
 
 /// The nearest one in view that is farther than the present one.

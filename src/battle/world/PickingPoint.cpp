@@ -1,7 +1,12 @@
 #include "battle/world/PickingPoint.h"
 
+#include <algorithm>
+
 #include "battle/scene/BattleSceneManager.h"
+#include "framework/FxParam.h"
 #include "gameplay_common/GameEffectPlayer.h"
+#include "masterdata/ItemRows.h"
+#include "masterdata/TableContainer.h"
 
 REGISTER_COMPONENT(PickingPoint)
 
@@ -13,13 +18,25 @@ void PickingPoint::Init(BattleSceneManager& hub, std::uint8_t areaId, std::uint8
 void PickingPoint::Activate(std::vector<PickingItem> items, bool isPlayEffect) {
     SetIsActive(true);
     SetTouchable(true);
-    if (isPlayEffect) PlayEffect();
     itemList = std::move(items);
+    if (isPlayEffect) PlayEffect();
 }
 
 void PickingPoint::PlayEffect() {
+    constexpr std::uint32_t isRock = 2;  // else it's a plant
+    Quon::FX::FxExpression look;
+    if (IsDugUp()) look.SetTrigger(isRock);
     if (auto* effects = bsm->EfxPlayerBattle().Get())
-        effectHandler = effects->Play(EffectId, PointId() + AreaId() * 10u, Object()->Position());
+        effectHandler = effects->Play(EffectId, PointId() + AreaId() * 10u, Object()->Position(), &look);
+}
+
+/// Whether any of it is found in the ground.
+bool PickingPoint::IsDugUp() const {
+    constexpr std::uint8_t inTheGround = 2;
+    return std::ranges::any_of(itemList, [this](const PickingItem& item) {
+        Ostravins::Master::ItemList row;
+        return bsm->TableContainer()->GetItemList(item.itemId, row) && row.Type == inTheGround;
+    });
 }
 
 void PickingPoint::StopEffect(bool isForce) {

@@ -27,6 +27,7 @@ public:
     PROPERTY(std::uint8_t, PointId, 0)
 
 private:
+    bool IsDugUp() const;
     PART(engine::Collider, hitCollider, ".");
     engine::Ref<BattleSceneManager> bsm;
     std::vector<PickingItem> itemList;
