@@ -174,10 +174,15 @@ TEST_F(BattleHandsTest, AHealIsTakenBackWhereItWasChosen) {
     ASSERT_TRUE(Press("First aid"));
     Own()->KnockBack(Own()->Position() + engine::Forward, 10, 10, false, false);
     StepSeconds(0.1);
-    EXPECT_FALSE(Driver::Shows("selectPlayerTarget")) << "he has other cares";
+    ASSERT_TRUE(Driver::Press("BattleUISinglePlayerTargetObject"));
+    StepSeconds(0.1);
+    EXPECT_TRUE(Driver::Shows("selectPlayerTarget")) << "it waits until he can";
+    ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 5));
+    Own()->ActorParameter()->Hp = 1;
+    ASSERT_TRUE(Press("itemUI/mainSlot"));
+    EXPECT_TRUE(PlayUntil([] { return Own()->ActorParameter()->Hp >= 300; }, 5)) << "he may drink meanwhile";
     ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 5));
     Own()->ActorParameter()->Hp = 100;
-    ASSERT_TRUE(Press("First aid"));
     StepSeconds(0.2);
     const auto told = [] {
         return Driver::Find("BattleUISinglePlayerTargetObject/hpBarObj/hpText")->Get<engine::Text>()->PlainText();

@@ -131,12 +131,13 @@ void BattleUI::OnOptionWindowClose() {
 }
 void BattleUI::OpenSingleTarget(int ailmentAttribute, const std::string& spriteName, const std::string& skillName,
                                 const std::string& skillDesc) {
-    selectPlayerTarget->Open(engine::Bind(this,
-                                          [this](std::uint32_t actorId) {
-                                              paletteManager->OnChoiceTargetPlayerId(actorId);
-                                              CloseSingleTarget();
-                                          }),
-                             ailmentAttribute, spriteName, skillName, skillDesc);
+    selectPlayerTarget->Open(
+        engine::Bind(this,
+                     [this](std::uint32_t actorId) {
+                         if (paletteManager->OnChoiceTargetPlayerId(actorId) || !selectPlayerTarget->HasChoice())
+                             CloseSingleTarget();
+                     }),
+        ailmentAttribute, spriteName, skillName, skillDesc);
 }
 void BattleUI::CloseSingleTarget() {
     if (!selectPlayerTarget->IsOpen()) return;

@@ -7,6 +7,7 @@
 #include "battle/enemies/EnemyManager.h"
 #include "battle/hud/BattleUI.h"
 #include "battle/hud/messages/BattleScreenTapAction.h"
+#include "battle/hud/messages/EnemySkillMessageDraw.h"
 #include "battle/players/Player.h"
 #include "battle/scene/BattleCameraManager.h"
 #include "battle/scene/BattleSceneManager.h"
@@ -16,6 +17,7 @@
 #include "battle/world/MapManager.h"
 #include "battle/world/PickingPoint.h"
 #include "engine/Camera.h"
+#include "gameplay_common/MessageText.h"
 #include "looks/Standing.h"
 
 using State = Player::State;
@@ -62,6 +64,8 @@ void Player_PlayerManualAI::Tap() {
         Enemy* pointed = PointedAt();
         if (!pointed && (goal = PointedPlant())) return;
         if (pointed) player->LockOnTarget(pointed);
+        if (player->LockOnTargetId() != 0 && !player->IsReachAttackToLockOnTarget())
+            EnemySkillMessageDraw::Hint(*player->Hub(), MessageText("MsgTooFarAway"));
         constexpr float farAhead = 1000;
         engine::Vec3 target = player->Position() + player->Forward() * farAhead;
         player->SetAttackTargetPosition(target);

@@ -3,6 +3,7 @@
 #include "battle/enemies/EnemyCoprocessor.h"
 #include "battle/enemies/EnemyManager.h"
 #include "battle/hud/BattleUI.h"
+#include "battle/hud/messages/EnemySkillMessageDraw.h"
 #include "battle/players/Player.h"
 #include "battle/players/PlayerAnimationController.h"
 #include "battle/players/PlayerAutoHealController.h"
@@ -11,12 +12,17 @@
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "battle/world/HitCollisionController.h"
 #include "gameplay_common/GameEffectPlayer.h"
+#include "gameplay_common/MessageText.h"
 #include "masterdata/AccessorManager.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/MasterEnumerations.h"
 #include "masterdata/TableDefines.h"
 
 using Ostravins::Master::StAilmentType;
+
+/// Whoever was thrown down stands firm for a second once he is up again, some 1.6 s after the throw: blows hurt him,
+/// but leave him his next move. Among several enemies he would never get to one.
+constexpr float secondsOfFirmness = 2.5f;
 
 void Player::ReceivedDamage(DamageCommand cmd) {
     ActorBase::ReceivedDamage(cmd);
@@ -28,7 +34,10 @@ void Player::ReceivedDamage(DamageCommand cmd) {
 
 void Player::ResetCurrentAction() {
     CancelSkill();
-    if (IsControlPlayer() && HaveReadyBuilding() && CurState() != State::Building) TellPutAway();
+    if (IsControlPlayer() && HaveReadyBuilding() && CurState() != State::Building) {
+        TellPutAway();
+        EnemySkillMessageDraw::Hint(*bsm, MessageText("MsgDropped"));
+    }
     CancelReadyBuilding(false);
     ResetAttack();
 }
@@ -49,7 +58,8 @@ void Player::ComeToRest() {
 
 void Player::BeginReaction(State state) {
     SetCurState(state);
-    if (IsControlPlayer()) bsm->BattleUI()->CloseSingleTarget();
+    // Whoever is thrown about may still choose whom to heal.
+    if (state == State::Faint && IsControlPlayer()) bsm->BattleUI()->CloseSingleTarget();
 }
 
 void Player::FaceHit() { Object()->LookAt({hitRisePosition.x, Position().y, hitRisePosition.z}); }
@@ -95,6 +105,7 @@ void Player::Land() {
 // --- struck
 
 void Player::Wince(bool isFaint) {
+    if (isTransitionBlowFinish && ReactionTime() < secondsOfFirmness) return;
     ResetCurrentAction();
     SetIsFaint(isFaint);
     To(&Player::WinceLogic);
@@ -113,6 +124,7 @@ bool Player::WinceLogic(Signal signal) {
 }
 
 void Player::KnockBack(Vec3 hitRisePosition, float length, float speed, bool isGuard, bool isFaint) {
+    if (isTransitionBlowFinish && ReactionTime() < secondsOfFirmness) return;
     this->isGuard = isGuard;
     ResetCurrentAction();
     CalcKnockBackVector(hitRisePosition, length, speed, bsm->GameRealTime(), isFaint);
@@ -139,6 +151,7 @@ bool Player::KnockBackLogic(Signal signal) {
 }
 
 void Player::Blow(Vec3 hitRisePosition, float length, float speed, int weight, bool isFaint) {
+    if (isTransitionBlowFinish && ReactionTime() < secondsOfFirmness) return;
     ResetCurrentAction();
     CalcBlowVector(hitRisePosition, length, speed, weight != 0 ? weight : BlowWeight(), bsm->GameRealTime(), isFaint,
                    false);

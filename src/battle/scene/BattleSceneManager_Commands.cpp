@@ -162,9 +162,7 @@ void BattleSceneManager::DeclareUseSkill(const BattleActionButtonData& skillData
     SkillUpgradeData upgrade;
     if (!tables.GetSkill(skillData.Id, skill) || !tables.GetSkillUpgradeData(skillData.Id, level, upgrade)) return;
     if (IsBuilding(skill)) {
-        if (IsWorldMode())
-            return ShowEnemySkillMessage(MessageText("MsgNotInWorlds"), EnemySkillMessageDraw::hintTime, 0,
-                                         EnemySkillMessageDraw::hintType);
+        if (IsWorldMode()) return EnemySkillMessageDraw::Hint(*this, MessageText("MsgNotInWorlds"));
         if (player->CurState() != ::Player::State::Idle) return;
         BuildingMasterData building;
         const bool isClone = tables.GetBuildingData(skill.GroupId, building) && building.Type == cloneBuilding;

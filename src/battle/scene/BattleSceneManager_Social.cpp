@@ -166,7 +166,5 @@ void BattleSceneManager::CallbackChangeLockonTarget() {
     if (!me || me->IsDead()) return;
     const bool hadTarget = me->LockOnTargetId() != 0;
     me->ChangeLockonTarget();
-    if (!hadTarget && me->LockOnTargetId() == 0)
-        ShowEnemySkillMessage(MessageText("Msg_Battle_10028601"), EnemySkillMessageDraw::hintTime, 0,
-                              EnemySkillMessageDraw::hintType);
+    if (!hadTarget && me->LockOnTargetId() == 0) EnemySkillMessageDraw::Hint(*this, MessageText("Msg_Battle_10028601"));
 }

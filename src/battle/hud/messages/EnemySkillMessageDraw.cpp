@@ -1,8 +1,15 @@
 #include "battle/hud/messages/EnemySkillMessageDraw.h"
 
+#include "battle/scene/BattleSceneManager.h"
 #include "ui/ChangeSpriteImage.h"
 
 REGISTER_COMPONENT(EnemySkillMessageDraw)
+
+void EnemySkillMessageDraw::Hint(BattleSceneManager& bsm, const std::string& message) {
+    constexpr std::uint32_t time = 1500;
+    constexpr std::uint8_t hintType = 2;
+    bsm.ShowEnemySkillMessage(message, time, 0, hintType);
+}
 
 void EnemySkillMessageDraw::Draw(const std::string& message, std::uint32_t dispTime, std::uint8_t priority,
                                  std::uint8_t msgType) {

@@ -3,14 +3,14 @@
 #include "engine/Canvas.h"
 #include "framework/CustomBehaviour.h"
 
+class BattleSceneManager;
 class ChangeSpriteImage;
 
 /// The banner that names what an enemy is about to do.
 class EnemySkillMessageDraw : public Tavro::CustomBehaviour {
 public:
-    /// What is said so to the player himself: why something doesn't go.
-    static constexpr std::uint32_t hintTime = 1500;
-    static constexpr std::uint8_t hintType = 2;
+    /// To the player himself: why something doesn't go.
+    static void Hint(BattleSceneManager& bsm, const std::string& message);
 
     /// A message of lower priority than the one that shows is dropped. The time is in milliseconds; 0 ends the one that
     /// shows.

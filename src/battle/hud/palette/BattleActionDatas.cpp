@@ -20,6 +20,8 @@ using Data = BattleActionButtonData;
 
 namespace {
 
+constexpr std::uint8_t isActiveSkill = 1;
+
 template <class Row>
 bool Find(const BattleActionDatas::Master& master, std::uint32_t sheet, std::uint32_t id, Row& row) {
     const auto rows = master.GetAccessor<Row>(sheet);
@@ -62,7 +64,6 @@ std::uint32_t SourceOf(EquipGroup group) {
 
 /// The skills that one piece of equipment gives.
 std::vector<Data> SkillsOf(const BattleActionDatas::Master& master, const Equipment& piece) {
-    constexpr std::uint8_t isActiveSkill = 1;
     const auto equipments = master.GetAccessor<Rows::EquipList>(TableDefines::EquipmentListNameCrc32);
     const auto upgrades = master.GetAccessor<Rows::EquipUpgradeMaterial>(TableDefines::EquipUpgradeMaterialCrc32);
     const auto skills = master.GetAccessor<Rows::SkillUpgradeData>(TableDefines::SkillUpgradeDataNameCrc32);
@@ -238,4 +239,27 @@ const Data* BattleActionDatas::Learn(const Master& master, const SkillTimeLines&
     const auto free = std::ranges::find(shortCuts, 0u, &BattleActionShortCutData::Id);
     if (free != shortCuts.end()) free->SetFromActionData(record);
     return &record;
+}
+
+std::vector<std::uint32_t> BattleActionDatas::LevelsOfNextSkills(const Master& master) const {
+    const auto* account = Ostravins::Database::ClientDatabase::MyAccount();
+    Ostravins::WebApi::Container::UserMain user;
+    engine::List<Ostravins::WebApi::Container::Skill> known;
+    account->GetUserMain(user);
+    account->GetActiveSkills(known);
+    const auto rows = master.GetAccessor<Rows::JobLevelTable>(TableDefines::JobLevelTableCrc32);
+    std::vector<std::uint32_t> levels;
+    Rows::JobLevelTable row{};
+    for (std::uint32_t level = 1; rows && rows->FindCompositeKey(user.jID, level, row); ++level) {
+        const auto types = row.LearnSkillTypeValue(*rows);
+        const auto ids = row.LearnSkillIdValue(*rows);
+        for (std::size_t i = 0; i < std::min(types.size(), ids.size()); ++i) {
+            const auto isIt = [&](const auto& id) { return id == ids[i]; };
+            if (types[i] == isActiveSkill &&
+                std::ranges::none_of(known, isIt, &Ostravins::WebApi::Container::Skill::sID) &&
+                std::ranges::none_of(skillList, isIt, &Data::Id))
+                levels.push_back(level);
+        }
+    }
+    return levels;
 }

@@ -25,6 +25,8 @@ struct BattleActionDatas {
     /// Adds a skill of the player's job at its first level, if his weapon serves for it, and puts it into the first
     /// free shortcut. None when it isn't there, or is there already.
     const BattleActionButtonData* Learn(const Master& master, const SkillTimeLines& skillTLDict, std::uint32_t skillId);
+    /// The levels at which his job teaches what he doesn't know yet, rising.
+    std::vector<std::uint32_t> LevelsOfNextSkills(const Master& master) const;
 
 private:
     BattleActionButtonData& AddSkill(const Master& master, const SkillTimeLines& skillTLDict,

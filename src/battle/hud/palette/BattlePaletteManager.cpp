@@ -77,10 +77,13 @@ void BattlePaletteManager::PlayCommonSE(std::uint32_t id) {
 // --- what is shown
 
 void BattlePaletteManager::SetPaletteInSkill() {
+    const std::vector<std::uint32_t> levels = datas.LevelsOfNextSkills(*master);
+    auto next = levels.begin();
     for (std::int32_t i = 0; i < MaxSlotNum; ++i) {
         const Data* data = GetActionData(i);
         if (!data) {
-            Slot(i).SetEmpty();
+            Slot(i).SetEmpty(next == levels.end() ? MessageText("Msg_Public_10003200")
+                                                  : MessageText("Msg_MyRoom_10012800", *next++));
             continue;
         }
         engine::SpritePtr sprite;
@@ -163,10 +166,7 @@ void BattlePaletteManager::SkillInvoke(std::int32_t slotIndex) {
         battleUIAccessor->CloseSingleTarget();
         if (slotIndex == chosen) return;
     }
-    if (data->IsSingleTarget) {
-        PlayCommonSE(OpenSingleTargetWindowSeId);
-        return OpenSingleTarget(slotIndex);
-    }
+    if (data->IsSingleTarget) return OpenSingleTarget(slotIndex);
     bsmAccessor->DeclareUseSkill(*data, slotIndex, 0);
 }
 
@@ -174,15 +174,17 @@ void BattlePaletteManager::OpenSingleTarget(std::int32_t slotIndex) {
     targetSelectSlotIndex = slotIndex;
     StateFlgOn(StateFlg::TargetSelect);
     SetAllSlotView();
-    PlayCommonSE(OpenSingleTargetWindowSeId);
     const Data& data = *GetActionData(slotIndex);
     battleUIAccessor->OpenSingleTarget(data.HealStAttribute, data.Image, data.Name, data.Desc);
+    // Whoever is alone sees no list, and hears none.
+    if (IsStateFlgActive(StateFlg::TargetSelect)) PlayCommonSE(OpenSingleTargetWindowSeId);
 }
 
-void BattlePaletteManager::OnChoiceTargetPlayerId(std::uint32_t targetPlayerId) {
-    const std::int32_t slot = std::exchange(targetSelectSlotIndex, -1);
+bool BattlePaletteManager::OnChoiceTargetPlayerId(std::uint32_t targetPlayerId) {
+    const std::int32_t slot = targetSelectSlotIndex;
     if (const Data* data = GetActionData(slot); data && !IsBlocked(*data))
         bsmAccessor->DeclareUseSkill(*data, slot, targetPlayerId);
+    return readySlotIndex == slot;
 }
 
 void BattlePaletteManager::OnCloseTargetSelect() {
@@ -198,8 +200,7 @@ void BattlePaletteManager::InvokeOpenSkillSelect(std::int32_t slotIndex) {
 }
 
 void BattlePaletteManager::InvokeItem(const Data& data) {
-    if (!IsStateFlgActive(StateFlg::ReadyLock | StateFlg::ReadyBuild | StateFlg::TargetSelect))
-        bsmAccessor->DeclareUseItem(data);
+    if (!IsStateFlgActive(StateFlg::ReadyLock | StateFlg::ReadyBuild)) bsmAccessor->DeclareUseItem(data);
 }
 
 void BattlePaletteManager::SetSkillInSlot(const std::shared_ptr<Data>& data) {

@@ -58,7 +58,8 @@ public:
     void OnExecuteSkill();
     void OnCancelBuilding() { OnCancelSkill(); }
     void OnCancelSkill();
-    void OnChoiceTargetPlayerId(std::uint32_t targetPlayerId);
+    /// False while he can't act: the choice stays open until he is on his feet.
+    bool OnChoiceTargetPlayerId(std::uint32_t targetPlayerId);
     void OnCloseTargetSelect();
     void OnReset();
     void ResetAllCoolTime();

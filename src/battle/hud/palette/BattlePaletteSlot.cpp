@@ -41,6 +41,7 @@ void BattlePaletteSlot::PlayExecuteAnim() { executeAnim->StartAnim(true, true); 
 
 void BattlePaletteSlot::SetIcon(const engine::SpritePtr& sprite, const engine::MaterialPtr& material) {
     SetIconActive(true);
+    emptyText->Object()->SetActive(false);
     for (engine::Image* image : {icon.Get(), timerImage.Get()}) {
         image->SetSprite(sprite);
         image->material = material;
@@ -52,8 +53,10 @@ void BattlePaletteSlot::SetIconActive(bool active) {
     timerImage->Object()->SetActive(active);
 }
 
-void BattlePaletteSlot::SetEmpty() {
+void BattlePaletteSlot::SetEmpty(const std::string& text) {
     SetIconActive(false);
+    emptyText->SetText(text);
+    emptyText->Object()->SetActive(true);
     SetTimerImageActive(false);
     SetGrayoutActive(false);
     SetChainImageAcive(false);

@@ -24,7 +24,8 @@ public:
     void PlayExecuteAnim();
     void SetIcon(const engine::SpritePtr& sprite, const engine::MaterialPtr& material);
     void SetIconActive(bool active);
-    void SetEmpty();
+    /// The words stand in its middle.
+    void SetEmpty(const std::string& text);
     void SetTimerImageActive(bool active);
     float GetFillAmount() const { return timerImage->fillAmount; }
     void SetTimerImageFillAmount(float amount) { timerImage->fillAmount = amount; }
@@ -41,6 +42,7 @@ private:
     PART(engine::Image, frame, ".");
     PART(engine::Image, icon);
     PART(engine::Image, timerImage);
+    PART(engine::Text, emptyText);
     PART(engine::Image, grayoutImageObj);
     PART(engine::Image, chainImageObj);
     PART(engine::Text, label);

@@ -30,7 +30,7 @@ void BattleUISinglePlayerTarget::Open(engine::Callback<void(std::uint32_t)> call
     skillDescText->SetText(desc);
     Object()->SetActive(true);
     // Whoever is alone has nothing to choose, and enemies don't wait.
-    if (actorObjects.size() == 1) pressActorCallback(actorObjects.begin()->first);
+    if (!HasChoice() && !actorObjects.empty()) pressActorCallback(actorObjects.begin()->first);
 }
 
 void BattleUISinglePlayerTarget::Close() { Object()->SetActive(false); }

@@ -41,6 +41,7 @@ public:
     void SetMyPlayerIndex(std::uint32_t actorId, int playerIndex, bool isControllPlayer);
     void UpdateLogic(const ActorBase& actor, std::uint8_t myActorArea);
     bool IsOpen() const { return Object()->IsActiveSelf(); }
+    bool HasChoice() const { return actorObjects.size() > 1; }
 
 private:
     void OnPress(std::uint32_t actorId);
