@@ -27,6 +27,7 @@ using Ostravins::Database::ClientDatabase;
 class RaidTest : public TownTest, protected InBattle {
 protected:
     static constexpr std::uint32_t callItem = 30010004, itemCategory = 10;
+    static constexpr std::uint32_t bossLevel = 5;
     static constexpr int formerMember = 2;  // of a party that has gone home
     static constexpr const char *bossName = "Storm wyvern Lv.5",
                                 *bossRow =
@@ -70,6 +71,9 @@ protected:
         ClientDatabase::PartyPlayerGroup()->SetMember(
             std::make_shared<Ostravins::Database::DBPartyPlayer>(formerMember));
         if (const auto result = Press("goQuestButton"); !result) return result;
+        if (jobLevel < bossLevel) {
+            if (const auto result = ReadNotice("Call it all the same?", "doubleRightButton"); !result) return result;
+        }
         return PlayUntil([] {
             const auto* battle = Battle();
             return battle && battle->CurState() == BattleSceneManager::State::BattleUpdate &&
@@ -89,7 +93,8 @@ TEST_F(RaidTest, WhoseCallIsLostWithTheLineKnowsWhatItCost) {
     ASSERT_TRUE(ToTown());
     local.Game().Change([](localworld::Accounts& accounts, auto&) {
         for (const auto& account : accounts.All())
-            if (!account->IsResident()) account->Give(itemCategory, callItem, 3);
+            if (!account->IsResident())
+                account->PresentJob()->jLV = bossLevel, account->Give(itemCategory, callItem, 3);
     });
     ASSERT_TRUE(ToRaids() && ToDetail());
     KeepLedger("lost_call");
@@ -249,7 +254,7 @@ TEST_F(RaidTest, OthersRaidsAreListed) {
     StepSeconds(0.5);  // it unfolds
     EXPECT_EQ(StateOf("HomeRaidSelect"),
               "Call a raid boss | Join a raid | Back | Join a raid | Bors | Bring potions | Storm wyvern Lv.5 | "
-              "Best at Lv.5 and up | Time limit | 10 min | HP 10000/10000 | 1/20 | Back");
+              "Best at Lv.5 and up | Time limit | 10 min | HP 100% | 1/20 | Back");
     Transcript transcript("others_raids");
     transcript.Note("Others' raids");
     constexpr int isFull = 21103, isGone = 21102;

@@ -31,10 +31,9 @@ bool FindTarget(const RaidBattleList& raid, const TableContainer& tables, Ostrav
     return !targets.empty() && tables.Find(targets.front(), target);
 }
 
-/// Whom the boss is a match for.
 std::string LevelsText(const RaidBattleList& raid, const TableContainer& tables) {
-    Ostravins::Master::RaidClearTarget target;
-    return FindTarget(raid, tables, target) ? MessageText("MsgRaidLevels", target.AppearBossLevel) : "";
+    const std::uint32_t level = HomeRaidBossSelectUI::LevelOf(raid, tables);
+    return level != 0 ? MessageText("MsgRaidLevels", level) : "";
 }
 std::string MinutesText(std::uint32_t seconds) { return MessageText("Msg_Public_10002605", seconds / 60); }
 
@@ -55,6 +54,11 @@ std::string HomeRaidBossSelectUI::BossOf(const RaidBattleList& raid, const Table
     return MessageText("Msg_Guild_10021200",
                        OstravinsAccessorUtil::GetMessage(boss.MsgNameId, *tables.EnemyNameAccessor()),
                        target.AppearBossLevel);
+}
+
+std::uint32_t HomeRaidBossSelectUI::LevelOf(const RaidBattleList& raid, const TableContainer& tables) {
+    Ostravins::Master::RaidClearTarget target;
+    return FindTarget(raid, tables, target) ? target.AppearBossLevel : 0;
 }
 
 void HomeRaidBossSelectListItem::SetListItem(const RaidBattleList& raid, std::uint32_t callItem,
@@ -83,7 +87,7 @@ void HomeRaidEntryListItem::SetListItem(const Participate& raid, const TableCont
     level->SetText(isKnown ? LevelsText(row, tables) : "");
     timeText->SetText(MessageText("Msg_Public_10002606"));
     time->SetText(MinutesText(raid.time));
-    hp->SetText(FormatText("HP {0}/{1}", raid.hp, fullHp));
+    hp->SetText(FormatText("HP {0}%", (raid.hp + fullHp / 100 - 1) / (fullHp / 100)));
     memberCount->SetText(FormatText("{0}/{1}", raid.members, mostMembers));
     bgButton->Setup(Then(bgButton, std::move(onTap)));
 }

@@ -66,6 +66,8 @@ class HomeRaidBossSelectUI : public HomeRaidListUI {
 public:
     /// Name and level.
     static std::string BossOf(const Ostravins::Master::RaidBattleList& raid, const TableContainer& tables);
+    /// From which on one is a match for it.
+    static std::uint32_t LevelOf(const Ostravins::Master::RaidBattleList& raid, const TableContainer& tables);
     void ListSetup(const engine::Template& row, SceneHome* home);
 };
 

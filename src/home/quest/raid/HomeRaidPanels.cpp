@@ -107,7 +107,7 @@ void HomeRaidDetailUI::Init(SceneHome* homeScene) {
     SetWay(*returnButton, home, "Msg_Public_10002500", isCreate ? Scene::Config : Scene::Entry,
            std::max(selectIndex, 0));
     goQuestButton->SetButtonText(MessageText("Msg_Guild_10014900"));
-    goQuestButton->Setup(engine::Bind(this, &HomeRaidDetailUI::Start));
+    goQuestButton->Setup(engine::Bind(this, &HomeRaidDetailUI::AskAndStart));
     ShowStart();
 }
 
@@ -121,6 +121,7 @@ void HomeRaidDetailUI::SetQuest(const Master::RaidBattleList& raid) {
                        raid.ThumbnailValue(tables.Sheet<Master::RaidBattleList>()));
     targetName->SetText(HomeRaidBossSelectUI::BossOf(raid, tables));
     time->SetText(MessageText("Msg_Guild_10008700", raid.LimitTime / 60));
+    level = HomeRaidBossSelectUI::LevelOf(raid, tables);
 }
 
 std::uint32_t HomeRaidDetailUI::CallItem() const {
@@ -143,7 +144,25 @@ bool HomeRaidDetailUI::ShowCallItem(std::uint32_t id) {
     return held != 0;
 }
 
-void HomeRaidDetailUI::Finish(SceneHome*) { Object()->SetActive(false); }
+void HomeRaidDetailUI::Finish(SceneHome*) {
+    question.Withdraw();
+    Object()->SetActive(false);
+}
+
+/// A call is dear: who is no match for its boss yet hears so first.
+void HomeRaidDetailUI::AskAndStart() {
+    const auto* account = Database::ClientDatabase::MyAccount();
+    WebApi::Container::UserMain user;
+    WebApi::Container::Job job;
+    account->GetUserMain(user);
+    account->GetFittingJob(user.jID, job);
+    if (rNum != 0 || job.jLV >= level) return Start();
+    HomeUIDialog& dialog = *home->Dialog();
+    dialog.OpenMessageDoubleDialogAfterCloseMessage(
+        targetName->GetText(), MessageText("MsgRaidTooStrong", level), MessageText("Msg_Public_10000200"),
+        engine::Bind(this, &HomeRaidDetailUI::Start), MessageText("Msg_Public_10000300"), nullptr);
+    question = dialog.Asked();
+}
 
 void HomeRaidDetailUI::Start() {
     const std::uint32_t item = CallItem();

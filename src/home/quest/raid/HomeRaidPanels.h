@@ -4,6 +4,7 @@
 #include "gameplay_common/ServerCall.h"
 #include "home/quest/rooms/BattleRoomEntry.h"
 #include "ui/HomeBaseUI.h"
+#include "ui/HomeUIDialog.h"
 
 class ChangeSpriteImage;
 namespace Ostravins::Master {
@@ -54,6 +55,7 @@ private:
     /// Whether the player has it.
     bool ShowCallItem(std::uint32_t id);
     void ShowStart();
+    void AskAndStart();
     void Start();
     void EnterRoom(std::uint32_t room, std::uint32_t raidID);
     /// Nobody got there, but the call was paid.
@@ -74,7 +76,9 @@ private:
     engine::Ref<SceneHome> home;
     int selectIndex = -1;
     std::uint32_t rNum = 0, raidId = 0;  // of somebody else's
+    std::uint32_t level = 0;             // from which on one is a match for the boss
     std::string greeting;
+    HomeUIDialog::Question question;
     ServerCall starting;
     BattleRoomEntry battleRoom;
 };
