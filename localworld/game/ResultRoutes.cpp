@@ -50,6 +50,16 @@ void CountBeaten(Account& player, const BattleReport& report) {
     }
 }
 
+/// With as much of what lies in it as it holds and his store has. What is used up keeps its place.
+void FillPouch(Account& player) {
+    std::vector<std::uint32_t> ids;
+    for (const auto& packed : player.portables) {
+        if (ids.size() <= packed.slot) ids.resize(packed.slot + 1);
+        ids[packed.slot] = packed.iID;
+    }
+    Pack(player, ids, [](std::size_t) { return ~0u; });
+}
+
 struct Gain {
     Container::ResultRewardParameter parameter;
     std::vector<Container::ResultRewardItem> gathered;
@@ -71,13 +81,9 @@ Gain PayWay(Account& player, const BattleReport& report) {
     for (const auto& [category, id, count] : report.used)
         if (category == static_cast<std::uint32_t>(Ostravins::RewardCategory::Special))
             player.TakeItem(id, std::min(count, player.Count(id)));
-        else if (auto* packed = Find(player.portables, [&](const auto& one) { return one.iID == id && one.num > 0; })) {
-            // The pouch is filled again from his store. What is used up there, too, keeps its place.
-            const std::uint32_t used = std::min(packed->num, count), stored = std::min(used, player.Count(id));
-            player.TakeItem(id, stored);
-            packed->num -= used - stored;
-        }
-
+        else if (auto* packed = Find(player.portables, [&](const auto& one) { return one.iID == id && one.num > 0; }))
+            packed->num -= std::min(packed->num, count);
+    FillPouch(player);
     player.user.fmID = 0;  // the meal before the battle has done its work
     CountBeaten(player, report);
     return gain;

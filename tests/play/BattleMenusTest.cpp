@@ -53,7 +53,7 @@ TEST_F(BattleMenusTest, OfAQuest) {
     EXPECT_THAT(
         TextsOf(*Battle()->BattleUI()->Object()),
         EndsWith("Lv.1 | Traveller | HP | 715 | Beat the king slime in the next field | 14:57 | Menu | Bag | Map | "
-                 "Heavy slash | Watchtower | First aid | Sword wave | x5 | Potion | Target | Party | Stamps | Say "
+                 "Heavy slash | Watchtower | First aid | Sword wave | x10 | Potion | Target | Party | Stamps | Say "
                  "something | Log"));
     const float middle = engine::Screen::Width() / 2.0f;
     EXPECT_GT(Driver::Find("menuButton")->Position().x, middle);
@@ -62,7 +62,7 @@ TEST_F(BattleMenusTest, OfAQuest) {
     ASSERT_TRUE(map);
     EXPECT_GT(map->Size().x, 200);
     EXPECT_EQ(TextsOf("CommonUI"), "") << "nothing of the town lies over the fight";
-    EXPECT_EQ(Pictures("leftSideRoot"), "job_110100_m, 0");
+    EXPECT_EQ(Pictures("leftSideRoot"), "job_110100_m, 0, Enemy");
     EXPECT_EQ(Pictures("rightSideRoot"), "minimap_1, 9, 9, 9, 9, 9, 9, 10, 11, 0") << "six mobs, the camp, the player";
     EXPECT_EQ(Pictures("paletteUIRoot"),
               "skill_1001, skill_1001, skill_6001, skill_6001, skill_8001, skill_8001, skill_7001, skill_7001, "
@@ -119,7 +119,7 @@ TEST_F(BattleMenusTest, OfAQuest) {
     Back();
     ASSERT_TRUE(Driver::Hold("itemUI/mainSlot", 1.2));
     StepSeconds(1);
-    EXPECT_EQ(TextsOf(*Driver::Find("itemUI", false)), "x2 | High potion | x2 | Fire bomb | No item | x5 | Potion");
+    EXPECT_EQ(TextsOf(*Driver::Find("itemUI", false)), "x5 | High potion | x5 | Fire bomb | No item | x10 | Potion");
     EXPECT_EQ(Pictures("portableRoot"), "High potion, High potion, Fire bomb, Fire bomb");
     transcript.Note("Choice of an item");
     Back();

@@ -390,6 +390,7 @@ void BattleUI::ArrangeFight(BattleSceneManager& bsm) {
     missionUIController->ForEachPanel(add);
     floatingManager->UpdateLogic(keys, damageUIManager->Shown());
     missionUIController->SetIsFight(targetActorId != 0);
+    missionUIController->UpdateGoal(bsm);
 }
 
 void BattleUI::UpdateNavigator(BattleSceneManager& bsm) {

@@ -75,6 +75,7 @@ void BattleUI::MakeWindows(BattleSceneManager& bsm) {
             OstravinsBattleUtil::InstantiateUIObj<BattleMenuQuest>("UI/Battle/BattleMenuQuest", windowRoot, true);
         menu->Init(bsm, BattleDataContainer::QuestId, GetIconScriptable(AssetType::MonsterIcon));
         battleMenu = menu;
+        if (BattleDataContainer::battleType == Ostravins::BattleType::Quest) missionUIController->SetupGoal(bsm);
     }
 }
 

@@ -19,9 +19,7 @@
 #include "masterdata/ItemRows.h"
 #include "masterdata/MessageRows.h"
 #include "masterdata/OstravinsAccessorUtil.h"
-#include "masterdata/QuestRows.h"
 #include "masterdata/TableContainer.h"
-#include "masterdata/TableDefines.h"
 #include "realtime/OstravinsSocket.h"
 #include "realtime/RelayManager.h"
 #include "story/tutorial/TutorialManager.h"
@@ -55,18 +53,6 @@ void ApplyFood(BattleSceneManager& bsm, Player& player) {
     const auto& parameter = *player.ActorParameter();
     bsm.UpdatePlayerHp(player.ActorId(), parameter.Hp, parameter.MaxHp);
     bsm.RegistCommonMessages(messages, false);
-}
-
-/// A world shows its goals at the edge.
-void TellGoal(BattleSceneManager& bsm) {
-    Ostravins::Master::QuestBattleList quest;
-    std::vector<Ostravins::Master::QuestClearTarget> targets;
-    const auto names =
-        bsm.TableAccessorManager()->GetAccessor<Ostravins::Master::Message>(Ostravins::TableDefines::MessageQuestCrc32);
-    if (!names || !bsm.TryGetQuestBattleList(BattleDataContainer::QuestId, quest) ||
-        !bsm.TryGetQuestClearTargetArray(quest, targets))
-        return;
-    bsm.RegistCommonMessages(std::vector{OstravinsAccessorUtil::GetMessage(targets.front().MsgNameId, *names)}, true);
 }
 
 }  // namespace
@@ -147,7 +133,6 @@ void BattleSceneManager::OnStarted() {
     if (user.IsTutorialPlaying()) TutorialManager::Instance()->SetBattleSceneManager(this);
     if (IsWorldMode() && !user.IsTutorialBattle())
         Ostravins::OstravinsSystemUtil::TutorialTips(Ostravins::TipsGuideCategory::World, *TableContainer());
-    if (BattleDataContainer::battleType == BattleType::Quest) TellGoal(*this);
     isCanExitBattleState = true;
 }
 

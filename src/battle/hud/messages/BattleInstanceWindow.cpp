@@ -66,4 +66,6 @@ void BattleInstanceWindow::Hide() {
 void BattleInstanceAchievementWindow::SetData(const InstanceWindowData& data) {
     BattleInstanceWindow::SetData(data);
     titleText->SetText(data.TitleText);
+    // It takes a line of the fight, no more: its key stands beside the words.
+    buttonAccept->Object()->SetAnchoredPosition(-buttonReject->Object()->AnchoredPosition());
 }

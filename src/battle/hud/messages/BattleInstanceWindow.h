@@ -31,8 +31,12 @@ private:
     PART(ChangeSpriteImage, bgImage, "bgRect");
     PART(engine::Text, mainText, "bgRect/");
     PART(engine::SceneObject, objRoot, "bgRect/");
+
+protected:
     PART(FlipButton, buttonReject, "bgRect/");
     PART(FlipButton, buttonAccept, "bgRect/");
+
+private:
     FIELD(float, openCloseDuration, 0.2f);
     FIELD(std::uint32_t, ClickSEID, 1100120);
     engine::Action closeCallback, backKeyCallback;

@@ -2,14 +2,24 @@
 
 #include <algorithm>
 
+#include "battle/enemies/EnemyManager.h"
 #include "battle/hud/BattleAnim.h"
+#include "battle/players/PlayerManager.h"
+#include "battle/scene/BattleDataContainer.h"
+#include "battle/scene/BattleSceneManager.h"
 #include "engine/Assets.h"
 #include "engine/Tween.h"
 #include "gameplay_common/MessageText.h"
+#include "masterdata/AccessorManager.h"
+#include "masterdata/MessageRows.h"
+#include "masterdata/OstravinsAccessorUtil.h"
+#include "masterdata/QuestRows.h"
+#include "masterdata/TableDefines.h"
 #include "story/daily/DailyMissionManager.h"
 #include "ui/ChangeSpriteImage.h"
 
 REGISTER_TEMPLATE("UI/Battle/BattleMissionUI", BattleMissionUI)
+REGISTER_TEMPLATE("UI/Battle/BattleGoalUI", BattleMissionUI)
 REGISTER_TEMPLATE("UI/Battle/DailyMissionClear", BattleAnim)
 REGISTER_COMPONENT(BattleMissionUIController)
 
@@ -37,7 +47,7 @@ void BattleMissionUI::InitDailyMission(const DailyMissionData& data, engine::Act
     clearAnim =
         engine::Resources::Load<engine::Template>("UI/Battle/DailyMissionClear")->Make<BattleAnim>(icon->Object());
     clearAnim->Init();
-    clearAnim->SetFinishCallback(engine::Bind(this, &BattleMissionUI::ClearAnimFinishCallback));
+    clearAnim->SetFinishCallback(engine::Bind(this, &BattleMissionUI::Leave));
     clearAnim->Object()->SetActive(false);
     UpdateDailyMission(data);
 }
@@ -49,7 +59,13 @@ void BattleMissionUI::UpdateDailyMission(const DailyMissionData& data) {
     clearAnim->StartAnim(false, false);
 }
 
-void BattleMissionUI::ClearAnimFinishCallback() {
+void BattleMissionUI::InitGoal(const std::string& goal, engine::Action finishCallback) {
+    finish = std::move(finishCallback);
+    icon->SetImageSprite(0);
+    nameText->SetText(goal);
+}
+
+void BattleMissionUI::Leave() {
     const engine::Vec3 place = Object()->LocalPosition();
     engine::Play(Slide(Object(), {OutX(), place.y, place.z}).OnComplete(engine::Bind(this, [this] {
         Object()->SetActive(false);
@@ -77,7 +93,8 @@ void BattleMissionUI::Fold(bool folds) {
 void BattleMissionUIController::SetIsFight(bool isFight) {
     const engine::Time now = engine::Clock::Get().Now();
     if (isFight) foldedUntil = now + engine::Time::Seconds(2);
-    for (const auto& mission : missionUIList) mission->Fold(now < foldedUntil);
+    for (const auto& mission : missionUIList)
+        if (mission != goalUI) mission->Fold(now < foldedUntil);
 }
 
 void BattleMissionUIController::ForEachPanel(const std::function<void(const engine::SceneObject*)>& look) const {
@@ -109,6 +126,28 @@ void BattleMissionUIController::UpdateDailyMission(const DailyMissionManager_Dai
     const auto mission =
         std::ranges::find(missionUIList, data.MissionId(), [](const auto& each) { return each->MissionId(); });
     if (mission != missionUIList.end()) (*mission)->UpdateDailyMission(data);
+}
+
+void BattleMissionUIController::SetupGoal(const BattleSceneManager& bsm) {
+    Ostravins::Master::QuestBattleList quest;
+    std::vector<Ostravins::Master::QuestClearTarget> targets;
+    const auto names =
+        bsm.TableAccessorManager()->GetAccessor<Ostravins::Master::Message>(Ostravins::TableDefines::MessageQuestCrc32);
+    if (!names || !bsm.TryGetQuestBattleList(BattleDataContainer::QuestId, quest) ||
+        !bsm.TryGetQuestClearTargetArray(quest, targets))
+        return;
+    goalUI = engine::Resources::Load<engine::Template>("UI/Battle/BattleGoalUI")->Make<BattleMissionUI>(Object());
+    goalUI->InitGoal(OstravinsAccessorUtil::GetMessage(targets.front().MsgNameId, *names),
+                     engine::Bind(this, [this, goal = goalUI] { FinishCallback(goal); }));
+    missionUIList.push_back(goalUI);
+}
+
+void BattleMissionUIController::UpdateGoal(const BattleSceneManager& bsm) {
+    const Player* me = goalUI ? bsm.PlayerManager()->GetControlPlayer() : nullptr;
+    const auto isFound = [me](const Enemy* enemy) { return enemy->IsBoss() && enemy->AreaId() == me->AreaId(); };
+    if (!me || std::ranges::none_of(bsm.EnemyManager()->GetActiveActors(), isFound)) return;
+    goalUI->Leave();
+    goalUI = nullptr;
 }
 
 void BattleMissionUIController::FinishCallback(BattleMissionUI* mission) {
