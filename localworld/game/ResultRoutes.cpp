@@ -50,14 +50,14 @@ void CountBeaten(Account& player, const BattleReport& report) {
     }
 }
 
-/// With as much of what lies in it as it holds and his store has. What is used up keeps its place.
+/// From his store. What is used up there, too, keeps its place.
 void FillPouch(Account& player) {
-    std::vector<std::uint32_t> ids;
-    for (const auto& packed : player.portables) {
-        if (ids.size() <= packed.slot) ids.resize(packed.slot + 1);
-        ids[packed.slot] = packed.iID;
+    for (auto& packed : player.portables) {
+        const std::uint32_t limit = std::max(packed.num, Number("ItemList", {packed.iID}, "BringLimit")),
+                            added = std::min(limit - packed.num, player.Count(packed.iID));
+        player.TakeItem(packed.iID, added);
+        packed.num += added;
     }
-    Pack(player, ids, [](std::size_t) { return ~0u; });
 }
 
 struct Gain {

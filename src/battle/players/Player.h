@@ -276,6 +276,7 @@ private:
     void SetOutOfReach(bool isOutOfReach);
     void SetSkillCamera(bool isOpen);
     float ReactionTime() const;
+    bool StandsFirm() const;
     void Push(Vec3 way);
     void Land();
     bool WasPushed() const;

@@ -20,10 +20,6 @@
 
 using Ostravins::Master::StAilmentType;
 
-/// Whoever was thrown down stands firm for a second once he is up again, some 1.6 s after the throw: blows hurt him,
-/// but leave him his next move. Among several enemies he would never get to one.
-constexpr float secondsOfFirmness = 2.5f;
-
 void Player::ReceivedDamage(DamageCommand cmd) {
     ActorBase::ReceivedDamage(cmd);
     if (ActorParameter()->Hp <= 0) isStatusDead = true;
@@ -73,6 +69,13 @@ void Player::SetOutOfReach(bool isOutOfReach) {
 
 float Player::ReactionTime() const { return bsm->GameRealTime() - actionStartTime; }
 
+/// Whoever was thrown down is up again after some 1.6 s, and stands firm for another: blows hurt him, but leave him his
+/// next move. Among several enemies he would never get to one.
+bool Player::StandsFirm() const {
+    constexpr float secondsSinceThrow = 2.5f;
+    return isTransitionBlowFinish && ReactionTime() < secondsSinceThrow;
+}
+
 /// Nothing pushes a player out of a place that is inviolable.
 void Player::Push(Vec3 way) { SetMoveVector(isInviolabilityIn ? Vec3(0, 0, 0) : way); }
 
@@ -105,7 +108,7 @@ void Player::Land() {
 // --- struck
 
 void Player::Wince(bool isFaint) {
-    if (isTransitionBlowFinish && ReactionTime() < secondsOfFirmness) return;
+    if (StandsFirm()) return;
     ResetCurrentAction();
     SetIsFaint(isFaint);
     To(&Player::WinceLogic);
@@ -124,7 +127,7 @@ bool Player::WinceLogic(Signal signal) {
 }
 
 void Player::KnockBack(Vec3 hitRisePosition, float length, float speed, bool isGuard, bool isFaint) {
-    if (isTransitionBlowFinish && ReactionTime() < secondsOfFirmness) return;
+    if (StandsFirm()) return;
     this->isGuard = isGuard;
     ResetCurrentAction();
     CalcKnockBackVector(hitRisePosition, length, speed, bsm->GameRealTime(), isFaint);
@@ -151,7 +154,7 @@ bool Player::KnockBackLogic(Signal signal) {
 }
 
 void Player::Blow(Vec3 hitRisePosition, float length, float speed, int weight, bool isFaint) {
-    if (isTransitionBlowFinish && ReactionTime() < secondsOfFirmness) return;
+    if (StandsFirm()) return;
     ResetCurrentAction();
     CalcBlowVector(hitRisePosition, length, speed, weight != 0 ? weight : BlowWeight(), bsm->GameRealTime(), isFaint,
                    false);
