@@ -76,10 +76,10 @@ protected:
         StepSeconds(1);
         EXPECT_EQ(StateOf("HomeGachaEffect"), "OK | Results | SR | Orbs: 48");
         EXPECT_EQ(PicturesOf("HomeGachaEffect"),
-                  "cell 3, Oak wand, kx_common_icon_rod_01, cell 2, Long spear, kx_common_icon_lance_01, cell 3, Short "
-                  "bow, kx_common_icon_bow_01, cell 2, Greatsword, kx_common_icon_big_sword_01, cell 2, War axe, "
-                  "kx_common_icon_axe_01, cell 3, Oak wand, kx_common_icon_rod_01, cell 2, Long spear, "
-                  "kx_common_icon_lance_01, cell 4, Storm spear, kx_common_icon_lance_01, cell 3, Oak wand, "
+                  "cell 3, Ember wand, kx_common_icon_rod_01, cell 2, Long spear, kx_common_icon_lance_01, cell 3, "
+                  "Hunting bow, kx_common_icon_bow_01, cell 2, Greatsword, kx_common_icon_big_sword_01, cell 2, War "
+                  "axe, kx_common_icon_axe_01, cell 3, Ember wand, kx_common_icon_rod_01, cell 2, Long spear, "
+                  "kx_common_icon_lance_01, cell 4, Storm spear, kx_common_icon_lance_01, cell 3, Ember wand, "
                   "kx_common_icon_rod_01, cell 2, Long spear, kx_common_icon_lance_01, kx_common_icon_orb");
         return testing::AssertionSuccess();
     }
