@@ -1,6 +1,7 @@
 #include "app/Config.h"
 
 #include "app/HWProperty.h"
+#include "app/UserDataContainer.h"
 #include "engine/Storage.h"
 #include "engine/Strings.h"
 #include "story/tutorial/TutorialHomeSequencer.h"
@@ -177,8 +178,10 @@ void Config::SaveUnfinishBattleCheck(int value) {
 }
 
 bool Config::TakeOver(std::int64_t viewerID, std::int64_t installID, std::string pcode, std::string pass) {
-    // What the other player has done would count for this one: his first quest, and his word to keep the chat's rules.
+    // What the other player has done would count for this one: his first quest, the world that it opened, and his word
+    // to keep the chat's rules.
     if (installID != InstallID()) {
+        UserDataContainer::Instance()->SetReleaseWorldId(0);
         engine::Settings::Get().Delete(TutorialHomeSequencer::questClearPrefsKey);
         SetIsAgreedChatTerms(false);
     }

@@ -10,7 +10,7 @@ enum class AdventureEndActionType : int { None, ToHome, Tutorial };
 }  // namespace Ostravins
 enum class OstravinsSystemUtil_FacilityAdvType : int;
 
-/// Flags that the scenes hand to one another within one run. Nothing here is stored.
+/// What the scenes hand to one another, within one run unless it says otherwise.
 class UserDataContainer : public Tavro::Singleton<UserDataContainer> {
 public:
     PROPERTY(std::uint32_t, AdvId, 0)  // the story to play next
@@ -25,11 +25,15 @@ public:
     PROPERTY(bool, IsSkipNews, false)
     PROPERTY(bool, IsCheckJobLv, false)
     PROPERTY(bool, IsTutorialBackKeyEnable, false)
-    PROPERTY(std::uint32_t, ReleaseWorldId, 0)  // announced by the town's top screen
     PROPERTY(std::int64_t, HomeRoutineConnectTicks, 0)
     PROPERTY(bool, IsDeliveryRefused, false)  // the server kept back what was paid
 
 public:
+    /// A world that has opened, until the town's top screen announces it: at the next start, if the game is closed on
+    /// the pages after the victory.
+    std::uint32_t ReleaseWorldId() const;
+    void SetReleaseWorldId(std::uint32_t id);
+
     /// Another player may follow, and his tutorial begins anew.
     void ResetTutorial() {
         SetIsTutorialPlaying(false);

@@ -34,13 +34,15 @@ std::uint32_t QuestStory::Due() {
     return 0;
 }
 
-void QuestStory::Begin(engine::Referable* scene, std::uint32_t eventStoryId, engine::Action refused) {
+engine::Routine QuestStory::Tell(engine::Referable* scene, std::uint32_t eventStoryId) {
     using WebApi::Player::PlayerSetReadResponse;
+    const auto isRefused = std::make_shared<bool>(false);
     ServerCall::AskAndStore<PlayerSetReadResponse>(
         scene, [eventStoryId](auto received, auto failed) { WebApi::Player::SetRead(eventStoryId, received, failed); },
-        [eventStoryId, refused](const PlayerSetReadResponse* answer) {
+        [eventStoryId, isRefused](const PlayerSetReadResponse* answer) {
             Master::EventStory story{};
-            if (!answer || !AppDelegator::Instance()->TableContainer()->Find(eventStoryId, story)) return refused();
+            *isRefused = !answer || !AppDelegator::Instance()->TableContainer()->Find(eventStoryId, story);
+            if (*isRefused) return;
             auto* session = UserDataContainer::Instance();
             session->SetAdvId(story.AdvScenarioID);
             session->SetAdvEndActionType(AdventureEndActionType::ToHome);
@@ -48,4 +50,5 @@ void QuestStory::Begin(engine::Referable* scene, std::uint32_t eventStoryId, eng
             CommonUI::Instance()->SetHeaderActive(false);
             Quon::Sys::LevelManager::JumpScene("Adventure", false, true, false);
         });
+    co_await [isRefused] { return *isRefused; };  // else it ends with the scene
 }

@@ -2,7 +2,8 @@
 
 #include <cstdint>
 
-#include "engine/Callback.h"
+#include "engine/Ref.h"
+#include "engine/Routine.h"
 
 /// The story that a quest tells once, after it was won.
 class QuestStory {
@@ -11,6 +12,6 @@ public:
     static std::uint32_t DueAfter(std::uint32_t questId);
     /// After any quest that he has won: he may have closed the game before its story came.
     static std::uint32_t Due();
-    /// Leads to it, and it is told. Where the server doesn't agree, `refused` runs instead.
-    static void Begin(engine::Referable* scene, std::uint32_t eventStoryId, engine::Action refused);
+    /// Leaves the scene for it. Comes back only where the server doesn't agree.
+    static engine::Routine Tell(engine::Referable* scene, std::uint32_t eventStoryId);
 };

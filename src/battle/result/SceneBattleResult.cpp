@@ -288,9 +288,6 @@ engine::Routine SceneBattleResult::Leave() {
     }
     if (sndBgmPlayer) sndBgmPlayer->FadeOut(musicFadeTime);
     BattleDataContainer::Reset();
-    if (playEventStoryId != 0)
-        QuestStory::Begin(this, playEventStoryId, engine::Bind(this, &SceneBattleResult::ToHome));
-    else ToHome();
+    if (playEventStoryId != 0) co_await QuestStory::Tell(this, playEventStoryId);
+    LevelManager::JumpScene("Home", false, true, true);
 }
-
-void SceneBattleResult::ToHome() { LevelManager::JumpScene("Home", false, true, true); }

@@ -91,7 +91,6 @@ private:
     bool CheckReleaseWorld(std::uint32_t nowQuestId, const Quests& quests,
                            Ostravins::Master::WorldBattleList& row) const;
     void CheckPlayAdventure(std::uint32_t questId, bool isFirst);
-    void ToHome();
 
     PART(BattleResultRewardPanel, resultPanel);
     PART(engine::Camera, uiCamera);

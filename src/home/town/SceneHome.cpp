@@ -101,11 +101,8 @@ engine::Routine SceneHome::StartUp() {
     auto lock = InputMask::Lock(InputMask::LockType::NowLoadingImage);
     if (app->ConfigInstance()->ViewerID() <= 0) co_await LogIn();
     co_await AskServer();
-    if (const std::uint32_t story = UserDataContainer::Instance()->IsTutorialPlaying() ? 0 : QuestStory::Due()) {
-        const auto isRefused = std::make_shared<bool>(false);
-        QuestStory::Begin(this, story, engine::Bind(this, [isRefused] { *isRefused = true; }));
-        while (!*isRefused) co_await engine::NextFrame();  // else the scene ends
-    }
+    if (const std::uint32_t story = UserDataContainer::Instance()->IsTutorialPlaying() ? 0 : QuestStory::Due())
+        co_await QuestStory::Tell(this, story);
     while (!GameEffectPlayer::Instance()->IsReady()) co_await engine::NextFrame();
 
     OnChangedJob();
