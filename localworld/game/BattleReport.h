@@ -8,6 +8,9 @@
 
 namespace localworld {
 
+/// What a quest fought to its end is worth with each partner.
+inline constexpr std::uint32_t matchingPoints = 10;
+
 struct BattleReport {
     struct Thing {
         std::uint32_t category, id, count;  // a reward category, as in RewardData

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdint>
+#include <map>
+
 #include "webapi/PlayerRecords.h"
 #include "webapi/ProgressRecords.h"
 #include "webapi/SocialRecords.h"
@@ -14,7 +17,8 @@ struct Combatant {
     std::uint32_t magicKeys = 0;
     engine::List<Ostravins::WebApi::Container::PortableItem> portables{engine::Absent};
     engine::List<Ostravins::WebApi::Container::DailyMission> missions{engine::Absent};  // of today
-    bool isLearning = false;  // in his first lessons, from which nothing should distract him
+    std::map<std::int64_t, std::uint32_t> friends = {};  // his points with each, by viewer
+    bool isLearning = false;                             // in his first lessons, from which nothing should distract him
 };
 
 }  // namespace localworld

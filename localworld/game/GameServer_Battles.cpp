@@ -93,6 +93,8 @@ std::optional<Combatant> GameServer::FindCombatant(std::int64_t viewerID) {
     if (!player) return std::nullopt;
     Combatant combatant{.user = Portrait(*player, nullptr)};
     combatant.isLearning = !HasRead(*player, lastLesson);
+    for (const Bond& bond : player->bonds)
+        if (StateOf(player, bond.uID) == Friend) combatant.friends[bond.uID] = bond.fPoint;
     const Container::Job* job = player->PresentJob();
     if (!job) return combatant;
     combatant.experience = job->jExp;

@@ -120,18 +120,17 @@ List<Container::ResultRewardBonusNum> GiveBonuses(Visit& visit, const BattleRepo
 /// What fighting side by side is worth, a day and a week long: the points, the steps they have reached, and the gifts
 /// for those that were reached now.
 void Match(Visit& visit, const BattleReport& report, QuestEndResponse& answer) {
-    constexpr std::uint32_t pointsOfOne = 10;
     Account& player = *visit.player;
     auto& points = player.resultMP;
     std::vector<Container::Matching> matchings;
     for (const std::int64_t partner : report.partners) {
-        matchings.push_back({.uID = static_cast<std::uint32_t>(partner), .mPoint = pointsOfOne});
+        matchings.push_back({.uID = static_cast<std::uint32_t>(partner), .mPoint = matchingPoints});
         if (auto* bond = Find(player.bonds, [&](const auto& one) { return one.uID == partner; }))
-            bond->fPoint += pointsOfOne;
+            bond->fPoint += matchingPoints;
     }
     const auto add = [&](std::uint32_t& sum, const char* sheet, std::int64_t bonuses) {
         const std::uint32_t before = sum;
-        sum += pointsOfOne * static_cast<std::uint32_t>(matchings.size());
+        sum += matchingPoints * static_cast<std::uint32_t>(matchings.size());
         const auto steps = SheetNumbers(sheet, {bonuses}, "MPoint"),
                    sets = SheetNumbers(sheet, {bonuses}, "ItemSetDataId");
         std::vector<std::uint32_t> reached;

@@ -12,6 +12,7 @@
 #include "localworld/relay/WorldRules.h"
 #include "masterdata/MasterEnumerations.h"
 #include "masterdata/QuestRows.h"
+#include "realtime/SocialMessages.h"
 
 using namespace Ostravins;
 
@@ -379,6 +380,27 @@ void RewardRules::OnAway(std::int32_t member) {
 
 void RewardRules::OnEnd(BattleResultType result) {
     for (const auto& [member, gain] : gains) Report(member, result == BattleResultType::Win);
+    if (room.Type() == BattleType::Quest)
+        for (const auto& [member, gain] : gains) TellOfFriends(member);
+}
+
+/// Who has fought beside him may be a closer friend now. The game server books it with the results.
+void RewardRules::TellOfFriends(std::int32_t member) {
+    const PlayerFighter* player = room.players->Of(member);
+    if (!player) return;
+    for (const auto& [other, partner] : gains) {
+        const auto bond = player->who.friends.find(partner.report.viewerID);
+        if (bond == player->who.friends.end() || !partner.isReady) continue;
+        const std::uint32_t points = bond->second + matchingPoints;
+        if (OstravinsSharedUtil::GetFriendRank(RoomTables(), points) ==
+            OstravinsSharedUtil::GetFriendRank(RoomTables(), bond->second))
+            continue;
+        FriendRankUpSocketType closer;
+        closer.ActorNr = member;
+        closer.TargetActorId = static_cast<std::uint32_t>(other);
+        closer.Point = static_cast<std::uint16_t>(points);
+        room.Tell(closer, member);
+    }
 }
 
 void RewardRules::OnLeave(std::int32_t member) {

@@ -55,6 +55,7 @@ private:
     void CountForMissions(std::int32_t member, Gain& gain, bool isEnemy, std::uint32_t id, std::uint32_t count);
     void Discard(std::int32_t member, const Ostravins::ActorDiscardTreasureSocketType& thing);
     std::vector<Thing> Draw(std::int64_t box);
+    void TellOfFriends(std::int32_t member);
     void TellAll(std::int32_t member, const std::vector<Thing>& things, std::uint32_t gold);
 
     std::map<std::int32_t, Gain> gains;  // by member

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "webapi/ClientDatabase.h"
+#include "webapi/WebApiError.h"
 
 using Ostravins::FriendDispType;
 using Ostravins::Database::ClientDatabase;
@@ -10,11 +11,11 @@ using Ostravins::WebApi::Container::UserData;
 
 namespace {
 
-std::uint32_t StoredState(std::uint32_t uID) {
+UserData Stored(std::uint32_t uID) {
     engine::List<UserData> known{};
     ClientDatabase::MyFriend()->GetUserDatas(known);
     const auto user = std::ranges::find(known, uID, &UserData::uID);
-    return user == known.end() ? 0 : user->fState;
+    return user == known.end() ? UserData() : *user;
 }
 
 }  // namespace
@@ -27,17 +28,27 @@ bool IsBlockedPlayer(std::uint32_t uID) {
 
 FriendDispType FriendStateOf(std::uint32_t uID) {
     constexpr std::uint32_t firstBlocked = 4, lastBlocked = 6;  // with what they were before
-    const std::uint32_t state = StoredState(uID);
+    const std::uint32_t state = Stored(uID).fState;
     const bool isBlocked = (state >= firstBlocked && state <= lastBlocked) || IsBlockedPlayer(uID);
     return isBlocked ? FriendDispType::NG : static_cast<FriendDispType>(state);
 }
 
 bool IsFriend(std::uint32_t uID) { return FriendStateOf(uID) == FriendDispType::List; }
+std::uint32_t FriendPointsOf(std::uint32_t uID) { return Stored(uID).fPoint; }
+
+const char* FriendLimitText(bool isRequest) {
+    using Ostravins::WebApi::WebApiError;
+    if (WebApiError::WasRefusedFor(WebApiError::Supported::FriendMyLimit))
+        return isRequest ? "Msg_Friend_10003110" : "Msg_Friend_10003112";
+    if (WebApiError::WasRefusedFor(WebApiError::Supported::FriendYourLimit))
+        return isRequest ? "Msg_Friend_10003109" : "Msg_Friend_10003111";
+    return nullptr;
+}
 
 void KeepFriendStates(const engine::List<UserData>& told) {
     std::vector<UserData> changed;
     for (const UserData& user : told)
-        if (user.uID != 0 && user.fState != StoredState(user.uID)) changed.push_back(user);
+        if (user.uID != 0 && user.fState != Stored(user.uID).fState) changed.push_back(user);
     if (!changed.empty()) ClientDatabase::MyFriend()->OverwriteUserDatas(changed);
 }
 

@@ -17,6 +17,11 @@ bool IsBlockedPlayer(std::uint32_t uID);
 /// it as it was when they came.
 Ostravins::FriendDispType FriendStateOf(std::uint32_t uID);
 bool IsFriend(std::uint32_t uID);
+/// As the server has told them last.
+std::uint32_t FriendPointsOf(std::uint32_t uID);
+/// Why the server refused a request, or the yes to one: one of the two has too many friends. None if it was for
+/// something else.
+const char* FriendLimitText(bool isRequest);
 
 /// The states in these records hold from now on.
 void KeepFriendStates(const engine::List<Ostravins::WebApi::Container::UserData>& told);

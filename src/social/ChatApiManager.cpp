@@ -1,9 +1,23 @@
 #include "social/ChatApiManager.h"
 
 #include "gameplay_common/ServerCall.h"
+#include "realtime/OstravinsSocket.h"
+#include "realtime/SocketConstants.h"
 #include "webapi/Quest.h"
 
 using namespace Ostravins::WebApi;
+
+namespace {
+
+void TellRoom() {
+    using Ostravins::Relay::OstravinsSocket;
+    auto* relay = dynamic_cast<OstravinsSocket*>(Quon::Sys::RelayManager::Client());
+    if (relay && relay->HasPlace())
+        relay->OnLobbyAction(static_cast<std::uint8_t>(Ostravins::SocketConstants::LobbyAction::None),
+                             static_cast<std::uint32_t>(relay->MyActorNr()), engine::Absent);
+}
+
+}  // namespace
 
 void ChatApiManager::Init(std::uint32_t rNum, StreamMessage onMessages) {
     time = 0;
@@ -44,6 +58,8 @@ void ChatApiManager::SendMessage(const std::string& text, std::uint32_t stampId,
         },
         [this](const Quest::QuestSendMessageResponse* answer) {
             isWaitApi = false;
-            if (answer && answer->cNum > msgNum) Refresh(true);
+            if (!answer || answer->cNum <= msgNum) return;
+            Refresh(true);
+            TellRoom();
         });
 }

@@ -8,8 +8,8 @@
 #include "gameplay_common/ChatTargetType.h"
 #include "webapi/SocialRecords.h"
 
-/// The chat of a quest's room outside battles, which lies on the game server: sends, and asks every ten seconds for
-/// what is new. Own messages come back that way, too.
+/// The chat of a quest's room outside battles, which lies on the game server: sends, and asks for what is new, every
+/// ten seconds and whenever a member tells the room that he has spoken. Own messages come back that way, too.
 class ChatApiManager : public engine::Referable {
 public:
     using ChatMessage = Ostravins::WebApi::Container::ChatMessage;
@@ -20,6 +20,8 @@ public:
     /// Each frame.
     void UpdateLogic(float delta);
     void Refresh(bool stream);
+    /// Somebody has spoken.
+    void RefreshSoon() { time = refreshTime; }
     /// A text, or "" and a stamp.
     void SendMessage(const std::string& text, std::uint32_t stampId, Ostravins::ChatTargetType target);
     /// The newest message that was seen.

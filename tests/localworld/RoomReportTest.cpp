@@ -6,6 +6,7 @@
 #include "gameplay_common/BattleType.h"
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
+#include "localworld/game/Members.h"
 #include "localworld/game/Progress.h"
 #include "localworld/relay/BattleRoom.h"
 #include "localworld/relay/PlayerRules.h"
@@ -161,6 +162,30 @@ TEST_F(RoomReportTest, WhoIsOnHisWayAsItIsWonHasWonAndWhoComesLaterHasNot) {
         EXPECT_EQ(Get("quest/end", {{"qID", quest}})["resultQC"]["endState"], isThere ? 1 : 0);
         results.clear();
     }
+}
+
+TEST_F(RoomReportTest, WhoHasBecomeACloserFriendIsTold) {
+    constexpr std::uint32_t quest = 10100;
+    const std::int64_t ben = Play(2), ada = Play(1);
+    server->Change([&](Accounts& accounts, Town&) {
+        accounts.ById(ada)->bonds = {{.uID = static_cast<std::uint32_t>(ben), .fState = Friend, .fPoint = 95}};
+        accounts.ById(ben)->bonds = {{.uID = static_cast<std::uint32_t>(ada), .fState = Friend, .fPoint = 20}};
+    });
+    RoomLink link = LinkTo(*server, OpenRoom(quest, 2));
+    Get("quest/start", {{"qID", quest}});
+    std::vector<std::array<std::int64_t, 3>> told;
+    link.send = [&](std::int32_t receiver, std::uint8_t, const Relay::Parameters& data) {
+        if (const auto* blob = Relay::Find<std::vector<std::uint8_t>>(data, Keys::EvSyncBlob))
+            Ostravins::SyncBlob::ReadAsClient(*blob, [&]<class Element>(Element& element) {
+                if constexpr (std::same_as<Element, Ostravins::FriendRankUpSocketType>)
+                    told.push_back({receiver, element.TargetActorId, element.Point});
+            });
+    };
+    BattleRoom room(std::move(link));
+    for (const std::int32_t member : {1, 2}) Enter(room, member);
+    room.End(Ostravins::BattleResultType::Win);
+    room.Step();
+    EXPECT_THAT(told, testing::ElementsAre(testing::ElementsAre(1, 2, 105)));
 }
 
 TEST_F(RoomReportTest, WhatEnemiesLeaveIsPaidAsItWasTold) {

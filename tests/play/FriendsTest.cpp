@@ -65,6 +65,12 @@ protected:
         StepSeconds(1);  // the list comes back
         return closed;
     }
+    testing::AssertionResult Accept(const char* notice) {
+        if (auto pressed = Press("0/requestRoot/okButton"); !pressed) return pressed;
+        auto read = ReadNotice(notice);
+        StepSeconds(1);  // the list comes back
+        return read;
+    }
     static int NewFriends() {
         engine::List<Ostravins::WebApi::Container::UserData> friends{};
         Ostravins::Database::ClientDatabase::MyFriend()->GetUserDatas(friends);
@@ -93,21 +99,14 @@ TEST_F(FriendsTest, RequestsAreAnsweredOneByOne) {
     for (const auto& [code, notice] :
          {std::pair(34001, "Your friend list is full."), std::pair(34002, "The other player's friend list is full.")}) {
         local.Game().RefuseOnce("friend/send", code);
-        ASSERT_TRUE(Press("0/requestRoot/okButton"));
-        StepSeconds(0.5);
-        ASSERT_TRUE(Press("Accept"));
-        ASSERT_TRUE(ReadNotice(notice));
-        StepSeconds(0.5);
-        Driver::Back();
-        ASSERT_TRUE(IsClosed());
-        StepSeconds(1);
+        ASSERT_TRUE(Accept(notice));
         EXPECT_EQ(witness.Tell(), "asks friend/send");
         EXPECT_EQ(Names(), "Quill, Old Ned") << "he may still be accepted";
     }
     ChangeBonds({{.uID = ned, .fState = Asking, .tRcv = 100}});
-    ASSERT_TRUE(Answer("0/requestRoot/okButton", "Accept", "This request does not exist any more."));
+    ASSERT_TRUE(Accept("This request does not exist any more."));
     EXPECT_EQ(Names(), "Old Ned");
-    ASSERT_TRUE(Answer("0/requestRoot/okButton", "Accept", "You are friends now."));
+    ASSERT_TRUE(Accept("You are friends now."));
     EXPECT_TRUE(Driver::Shows("No friend requests."));
     EXPECT_EQ(Bonds(), "1004:3 ");
     ASSERT_TRUE(Back());
@@ -209,7 +208,7 @@ TEST_F(FriendsTest, FriendsAreSortedSiftedAndRemoved) {
             "Equipment skills | Total | 2 | Thick skin | Thick skin | ▶ | Close | Remove friend");
         transcript.Note("One of them");
         ASSERT_TRUE(Press("Remove friend"));
-        ASSERT_TRUE(ReadNotice("Remove this friend?", answer));
+        ASSERT_TRUE(ReadNotice("Remove Bors from your friends?", answer));
         StepSeconds(0.5);
         if (Driver::Press("closeButton")) ASSERT_TRUE(IsClosed());
         EXPECT_EQ(NewFriends(), 0) << "he was looked at";
@@ -256,12 +255,12 @@ TEST_F(FriendsTest, WhoWasBlockedIsForgivenInTheList) {
     ASSERT_TRUE(PressAndWait("Quill"));
     transcript.Note("One of them");
     ASSERT_TRUE(PressAndWait("ngButton"));
-    ASSERT_TRUE(ReadNotice("This player is not blocked any more."));
+    ASSERT_TRUE(ReadNotice("Quill is not blocked any more."));
     ASSERT_TRUE(IsClosed());
     StepSeconds(1);
     transcript.Note("Forgiven");
     EXPECT_EQ(Names(), "Grim");
-    ASSERT_TRUE(Answer("Grim", "Unblock", "This player is not blocked any more."));
+    ASSERT_TRUE(Answer("Grim", "Unblock", "Grim is not blocked any more."));
     EXPECT_TRUE(Driver::Shows("Nobody is blocked."));
     transcript.Note("None");
     EXPECT_EQ(transcript.Changes(), "");

@@ -229,6 +229,27 @@ TEST_F(LobbyTest, WhatIsWrittenInAWindowDoesNotGoIntoTheChat) {
     EXPECT_EQ(Driver::Find("inputMessageButton/inputMessageText", false)->Get<engine::Text>()->GetText(), "");
 }
 
+TEST_F(LobbyTest, WhatTheRoomIsToldOfIsHeardAtOnce) {
+    ASSERT_TRUE(Arrive());
+    MakeRoom({Me(), resident});
+    ASSERT_TRUE(EnterLobby(true));
+    ASSERT_TRUE(JoinOther());
+    OtherIs(1);
+    ASSERT_TRUE(See("Bors"));
+    StepSeconds(1);
+    local.Game().Change([this](auto&, localworld::Town& town) {
+        town.rooms.at(room).chat.push_back({.cNum = 1, .uID = resident, .message = "Anybody there?", .target = 1});
+    });
+    OtherSays(LobbyAction::None, engine::Absent);
+    EXPECT_TRUE(Until([] { return Driver::Shows("Anybody there?"); }, 2));
+    bool isTold = false;
+    other.OnEventLobbyAction =
+        engine::Bind(home, [&isTold](std::uint8_t type, std::uint32_t, const auto&) { isTold |= type == 0; });
+    AppDelegator::Instance()->ConfigInstance()->SetIsAgreedChatTerms(true);
+    ASSERT_TRUE(Say("Here I am"));
+    EXPECT_TRUE(Together([&] { return isTold; }));
+}
+
 TEST_F(LobbyTest, WhatSomebodySaysAsHeLeavesIsHeardThen) {
     ASSERT_TRUE(Arrive());
     MakeRoom({Me(), resident});
@@ -564,11 +585,13 @@ TEST_F(LobbyTest, WhoClosedHisProfileWithTheBackKeyStillLeavesHisRoom) {
     ASSERT_TRUE(Press("HomePaletteEdit/closeButton"));
     ASSERT_TRUE(Settle<HomeQuestSoloLobbyCtrl>());
     EXPECT_FALSE(Driver::Shows("header/mask")) << "the header is as bright as before";
-    ASSERT_TRUE(PressAndWait("playerObject"));
-    ASSERT_TRUE(Press("rightButton"));
-    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
-    Driver::Back();
-    ASSERT_TRUE(Settle<HomeQuestSoloLobbyCtrl>());
+    for (const char* way : {"playerObject", "toMyProfile"}) {
+        ASSERT_TRUE(PressAndWait(way));
+        ASSERT_TRUE(Press("Equipment")) << way;
+        ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+        Driver::Back();
+        ASSERT_TRUE(Settle<HomeQuestSoloLobbyCtrl>());
+    }
     ASSERT_TRUE(Press("playerObject"));
     StepSeconds(0.7);
     Driver::Back();

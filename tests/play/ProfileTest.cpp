@@ -363,12 +363,12 @@ TEST_F(ProfileTest, BlocksAndUnblocks) {
     ASSERT_TRUE(ReadNotice("Something went wrong."));
     StepSeconds(0.5);
     ASSERT_TRUE(Press("Block"));
-    ASSERT_TRUE(Until([] { return Driver::Shows("This player is blocked now."); }));
+    ASSERT_TRUE(Until([] { return Driver::Shows("Quill is blocked now."); }));
     ASSERT_TRUE(AnswerOk());
     ASSERT_TRUE(Until([] { return !IsOpen(); }));
     ASSERT_TRUE(Tap("Quill"));
     ASSERT_TRUE(Press("Unblock"));
-    ASSERT_TRUE(Until([] { return Driver::Shows("This player is not blocked any more."); }));
+    ASSERT_TRUE(Until([] { return Driver::Shows("Quill is not blocked any more."); }));
     ASSERT_TRUE(AnswerOk());
     ASSERT_TRUE(Until([] { return !IsOpen(); }));
     ASSERT_TRUE(Tap("Quill"));

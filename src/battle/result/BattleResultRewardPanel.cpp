@@ -181,10 +181,9 @@ void BattleResultRewardPanel::Setup(SceneBattleResult& scene, bool isCleared, st
         firstClearPage->SetDetail(questDetail, stamp, questId, questIcon, title->text, mapSprites);
         firstClearPage->SetReward(firstClear, rewardItem.get(), itemSetPrefab.get(), *this);
         const auto& party = BattleDataContainer::GetPartyMembers();
-        for (const auto& member : party)  // they were asked for before the battle
-            for (const auto& matching : reward.matchings)
-                if (matching.uID == member.ViewerId && IsFriend(member.ViewerId))
-                    BattleDataContainer::UserOf(member.ViewerId).fPoint += matching.mPoint;
+        for (const auto& matching : reward.matchings)
+            if (IsFriend(matching.uID))
+                BattleDataContainer::UserOf(matching.uID).fPoint = FriendPointsOf(matching.uID) + matching.mPoint;
         matchingPage->NextCallback = contributionPage->NextCallback =
             engine::Bind(this, &BattleResultRewardPanel::OnToNextButton);
         matchingPage->SetUp(reward, party, itemSetPrefab.get(), *this);

@@ -15,11 +15,9 @@
 #include "ui/HomeUIDialog.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/Friend.h"
-#include "webapi/WebApiError.h"
 
 using Ostravins::FriendDispType;
 using Ostravins::Database::ClientDatabase;
-using Ostravins::WebApi::WebApiError;
 
 void HomeQuestLobbyUI::TellFriends(const Players& before, const std::string& newest) {
     const bool wasHere = std::ranges::find(before, MyActorId(), &Player::actorId) != before.end();
@@ -118,10 +116,7 @@ void HomeQuestLobbyUI::FriendSend(std::uint32_t viewerId, FriendSendType type) {
 }
 
 bool HomeQuestLobbyUI::TellFriendLimit() {
-    const auto is = WebApiError::WasRefusedFor;
-    const char* text = is(WebApiError::Supported::FriendMyLimit)     ? "Msg_Friend_10003112"
-                       : is(WebApiError::Supported::FriendYourLimit) ? "Msg_Friend_10003111"
-                                                                     : nullptr;
+    const char* text = FriendLimitText(false);
     if (!text) return false;
     HomeShare::Dialog(*sceneHome)
         ->OpenMessageSingleDialogAfterCloseMessage(MessageText("Msg_Friend_10003100"), MessageText(text),

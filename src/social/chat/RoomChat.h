@@ -29,6 +29,7 @@ public:
     /// That screen shows it from now on, with all that was said. Without balloons stamps are shown as what they say.
     void ShowOn(ChatManager* view, SceneHome* home, bool hasStampBalloons);
     void UpdateLogic();
+    void RefreshSoon() { chatApiManager.RefreshSoon(); }
     /// Somebody has spoken whom the room doesn't know yet. Once the members are known anew he is heard, or was none.
     bool HasNewcomers() const { return !waiting.empty(); }
     void HearNewcomers();

@@ -41,6 +41,7 @@ private:
     void GetFriendData(HomeFriendListItem& row, int index);
     void ToProfile(std::size_t index, std::uint32_t request);
     void ToBattleProfile(const User& user, std::uint32_t request);
+    void Accept(const User& user);
     void NewClear(User& user);
     void UpdateBody(const User& changed);
 
@@ -55,6 +56,7 @@ private:
     engine::Ref<BattleSceneManager> battle;
     engine::Ref<TableContainer> tables;
     std::shared_ptr<SpriteScriptableObject> jobSprites;
+    ServerCall answering;
     engine::Action closeCallbackForBattle;
     bool isResorted = false;  // by the player, since he opened it
     ::OpenWindow overBattle;

@@ -1,6 +1,7 @@
 #include "social/profile/OwnProfile.h"
 
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/lobby/HomeLobbyBase.h"
 #include "home/town/SceneHome.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIProfile.h"
@@ -18,6 +19,9 @@ void OwnProfile::Open(SceneHome* home) {
             engine::List<Ostravins::WebApi::Container::UserJob> jobs{};
             account->GetMyUserData(user);
             account->GetMyUserJobs(jobs);
+            // From there the way leads to the equipment and back into the room.
+            if (auto* lobby = home->MainUiRoot()->GetInChildren<HomeLobbyBase>())
+                return lobby->ToProfile(user, jobs, answer->medals);
             CommonUI::Instance()->CommonProfileUI()->OpenHomeProfile(
                 home, user, jobs, answer->medals, Ostravins::OstravinsSystemUtil::GetUserSkills(), true);
         });

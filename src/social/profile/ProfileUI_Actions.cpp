@@ -62,8 +62,8 @@ void StoreBlocked(const User::UserSetNgResponse& answer, bool isNg) {
 }  // namespace
 
 void ProfileUI::Tell(const char* title, const char* word, engine::Action callback) {
-    dialog->OpenMessageSingleDialogAfterCloseMessage(MessageText(title), MessageText(word), MessageText(okText),
-                                                     std::move(callback));
+    dialog->OpenMessageSingleDialogAfterCloseMessage(MessageText(title), MessageText(word, userName->GetText()),
+                                                     MessageText(okText), std::move(callback));
     question = dialog->Asked();
 }
 
@@ -115,7 +115,7 @@ void ProfileUI::FriendBlock(engine::Action callback) {
 void ProfileUI::OpenFriendReleaseWindow() {
     constexpr const char* title = "Msg_Friend_10003103";
     dialog->OpenMessageDoubleDialogAfterCloseMessage(
-        MessageText(title), MessageText("Msg_Friend_10003104"), MessageText("Msg_Friend_10003106"),
+        MessageText(title), MessageText("Msg_Friend_10003104", userName->GetText()), MessageText("Msg_Friend_10003106"),
         engine::Bind(this,
                      [this] {
                          Send(FriendSendType::Release, title, "Msg_Friend_10003105", engine::Bind(this, [this] {
@@ -158,10 +158,8 @@ bool ProfileUI::TellRefusal(FriendSendType actionId, engine::Action callback) {
     if (WebApiError::WasRefusedFor(Supported::FriendSendNone))
         return TellRefused(friendTitle, "Msg_Friend_10007600", std::move(callback));
     if (!isRequest && actionId != FriendSendType::Agreement) return false;
-    if (WebApiError::WasRefusedFor(Supported::FriendMyLimit))
-        return TellRefused(friendTitle, isRequest ? "Msg_Friend_10003110" : "Msg_Friend_10003112");
-    return WebApiError::WasRefusedFor(Supported::FriendYourLimit) &&
-           TellRefused(friendTitle, isRequest ? "Msg_Friend_10003109" : "Msg_Friend_10003111");
+    const char* text = FriendLimitText(isRequest);
+    return text && TellRefused(friendTitle, text);
 }
 
 void ProfileUI::ToUpdateFriendList(engine::Action callback) {

@@ -21,12 +21,10 @@
 #include "ui/SpriteScriptableObject.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/Friend.h"
-#include "webapi/WebApiError.h"
 
 REGISTER_COMPONENT(BattleResultPlayerInfo)
 
 using Ostravins::FriendDispType;
-using Ostravins::WebApi::WebApiError;
 
 void BattleResultPlayerInfo::SetFriendMark() {
     if (!friendMark) friendMark = OstravinsBattleUtil::CreateFriendMark(friendRoot);
@@ -116,10 +114,7 @@ void BattleResultPlayerInfo::SendFriendRequest() {
 }
 
 bool BattleResultPlayerInfo::TellRefusal() {
-    using Supported = WebApiError::Supported;
-    const char* text = WebApiError::WasRefusedFor(Supported::FriendMyLimit)     ? "Msg_Friend_10003110"
-                       : WebApiError::WasRefusedFor(Supported::FriendYourLimit) ? "Msg_Friend_10003109"
-                                                                                : nullptr;
+    const char* text = FriendLimitText(true);
     if (!text) return false;
     HomeUIDialog* dialog = CommonUI::Instance()->SystemDialog();
     dialog->OpenMessageSingleDialog(MessageText("Msg_Friend_10003100"), MessageText(text),
