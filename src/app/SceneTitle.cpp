@@ -21,6 +21,7 @@
 #include "framework/Setting.h"
 #include "framework/SoundManager.h"
 #include "gameplay_common/GameSound.h"
+#include "home/clan/ClanRequests.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/MessageRows.h"
@@ -56,6 +57,7 @@ engine::Routine SceneTitle::Prepare() {
     FadeController* fade = CommonUI::Instance()->FadeCtrl();
     BattleDataContainer::Reset();
     UserDataContainer::Instance()->ResetTutorial();
+    ClanRequests::Destroy();
     Ostravins::WebApi::WebApiError::SetGoTitleAction(nullptr);
     fade->FadeOut(0);
     uiTitle->InactivateButton();

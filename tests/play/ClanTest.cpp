@@ -84,6 +84,7 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
     ASSERT_TRUE(Press("toGuild"));
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
     StepSeconds(0.5);
+    EXPECT_TRUE(Driver::Shows("clanRequests/mark")) << "somebody would like to join";
     ASSERT_TRUE(Press("clanButton"));
     ASSERT_TRUE(Settle<HomeClanRoomCtrl>(20)) << "to his own";
     StepSeconds(1);
@@ -96,7 +97,7 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
               "shows leftSideObjs0/returnButton, title/titleObj, uiRoot/HomeClanInfo; hides title/topTitleObj, "
               "uiRoot/HomeClanRoom; slides commonHeader/leftSideObjs0 rightSideObjs0");
     transcript.Note("About it");
-    EXPECT_EQ(StateOf("HomeClanInfo"), "Foxes | Members | 1/20 | Greeting | Kind ones | Members | Leave");
+    EXPECT_EQ(StateOf("HomeClanInfo"), "Foxes | Members | 1/20 | Greeting | Kind ones | Members | ! | Leave");
     ASSERT_TRUE(Press("mngBtn"));
     ASSERT_TRUE(Settle<HomeClanManageCtrl>());
     StepSeconds(1);
@@ -152,7 +153,8 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
     EXPECT_TRUE(Until([] { return !Driver::Shows("Old Ned"); }));
     StepSeconds(0.5);
     EXPECT_EQ(witness.Tell(),
-              "shows uiRoot/HomeClanManage; hides uiRoot/HomeClanSkillSelect; slides commonHeader/leftSideObjs0 "
+              "shows uiRoot/HomeClanManage; hides requests/mark, uiRoot/HomeClanSkillSelect; slides "
+              "commonHeader/leftSideObjs0 "
               "rightSideObjs0, scroll/0; asks clan/member, clan/pendingList, clan/denial, clan/pendingList, "
               "clan/member, clan/pendingList, clan/approval, clan/pendingList, clan/approval, clan/pendingList, "
               "clan/member, clan/expulsion, clan/member");

@@ -270,7 +270,7 @@ TEST_F(TogetherTest, TwoBecomeFriendsAndFoundAClan) {
     ASSERT_TRUE(Driver::Shows("Ada"));
     ASSERT_TRUE(press("Friend request"));
     ASSERT_TRUE(press("OK"));
-    for (const char* name : {"friendButton", "request", "0/requestRoot/okButton", "rightButton"})
+    for (const char* name : {"friendButton", "request", "0/requestRoot/okButton"})
         ASSERT_TRUE(guestPresses(name)) << name;
     ASSERT_TRUE(GuestSees("You are friends now."));
     ASSERT_TRUE(guestPresses("OK"));
@@ -297,6 +297,7 @@ TEST_F(TogetherTest, TwoBecomeFriendsAndFoundAClan) {
     for (int back = 0; back < 2; ++back, wait()) (void)GuestDoes("back");
     for (const char* name : {"clanButton", "searchBtn", "0/joinBtn", "OK"}) ASSERT_TRUE(guestPresses(name)) << name;
     EXPECT_EQ(guest->Ask("clan"), "0") << "its leader decides";
+    ASSERT_TRUE(GuestSees("Asked"));
     for (const char* name : {"toClanInfo", "mngBtn", "Requests"}) ASSERT_TRUE(press(name)) << name;
     while (Driver::Shows("Accept"))  // one of the guild has asked as well
         for (const char* name : {"Accept", "Yes"}) ASSERT_TRUE(press(name)) << name;

@@ -1,6 +1,7 @@
 #include "home/clan/ClanFooterUI.h"
 
 #include "engine/Assets.h"
+#include "home/clan/ClanRequests.h"
 #include "home/town/SceneHome.h"
 #include "ui/FlipButton.h"
 

@@ -2,6 +2,7 @@
 
 #include "framework/CustomBehaviour.h"
 
+class ClanRequestMark;
 class FlipButton;
 class SceneHome;
 
@@ -14,6 +15,7 @@ private:
     PART(FlipButton, toGuild);
     PART(FlipButton, toClanRoom);
     PART(FlipButton, toClanInfo);
+    PART(ClanRequestMark, requests, "toClanInfo/");
     PART(FlipButton, toClanSkill);
     PART(FlipButton, toClanShop);
     PART(FlipButton, toClanSearch);

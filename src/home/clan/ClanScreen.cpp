@@ -1,5 +1,6 @@
 #include "home/clan/ClanScreen.h"
 
+#include "engine/Strings.h"
 #include "engine/Translated.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "home/town/SceneHome.h"
@@ -26,10 +27,10 @@ void ClanScreen::SetUp(FlipButton* button, const char* caption, engine::Action a
     button->Setup(engine::Bind(button, [action = std::move(action)] { action(); }));
 }
 
-void ClanScreen::Ask(const char* title, const char* word, engine::Action action) {
+void ClanScreen::Ask(const char* title, const char* word, engine::Action action, const engine::MaybeText& player) {
     CommonUI::Instance()->Dialog()->OpenMessageDoubleDialogAfterCloseMessage(
-        engine::Translated(title), engine::Translated(word), engine::Translated("はい"), std::move(action),
-        engine::Translated("いいえ"), nullptr);
+        engine::Translated(title), engine::FormatText(engine::Translated(word), PlainText(player)),
+        engine::Translated("はい"), std::move(action), engine::Translated("いいえ"), nullptr);
 }
 
 std::uint32_t MyClanId() {

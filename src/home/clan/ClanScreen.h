@@ -20,8 +20,9 @@ public:
 
 protected:
     static void SetUp(FlipButton* button, const char* caption, engine::Action action);
-    /// Asks before it acts; by then the question is gone.
-    static void Ask(const char* title, const char* word, engine::Action action);
+    /// Asks before it acts; by then the question is gone. The word may name a player.
+    static void Ask(const char* title, const char* word, engine::Action action,
+                    const engine::MaybeText& player = engine::Absent);
 
     engine::Ref<SceneHome> home;
 };

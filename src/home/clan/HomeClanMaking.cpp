@@ -1,6 +1,7 @@
 #include "home/clan/HomeClanMaking.h"
 
 #include "engine/Assets.h"
+#include "engine/Strings.h"
 #include "engine/Translated.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
@@ -56,7 +57,7 @@ void HomeClanMaking::Init(SceneHome* homeScene) {
     ClanScreen::Init(homeScene);
     clanNameText->SetText(engine::Translated("クラン名"));
     input->placeholder->SetText(engine::Translated("クラン名を入力"));
-    clanNameWarningText->SetText(engine::Translated("＊最大８文字"));
+    ShowLimit();
     emblemText->SetText(engine::Translated("クランエンブレム"));
     symbolBtn->SetButtonText(engine::Translated("シンボル変更"));
     frameBtn->SetButtonText(engine::Translated("フレーム変更"));
@@ -67,6 +68,17 @@ void HomeClanMaking::Init(SceneHome* homeScene) {
     SetUp(okBtn, "OK", engine::Bind(this, [this] {
               if (!IsCheckNoneText() && MyClanId() == 0) OnCreate();
           }));
+}
+
+void HomeClanMaking::OnStart() {
+    input->OnValueChanged.Add(engine::Bind(this, [this](const std::string&) { ShowLimit(); }));
+}
+
+/// What is typed beyond it doesn't come in: the hint says why.
+void HomeClanMaking::ShowLimit() {
+    const bool isFull = engine::Utf16Length(input->GetText()) >= static_cast<std::size_t>(input->characterLimit);
+    const std::string hint = engine::Translated("＊最大８文字");
+    clanNameWarningText->SetText(isFull ? GameMessageUtil::GetColorMessage(hint, "red") : hint);
 }
 
 bool HomeClanMaking::IsCheckNoneText() {

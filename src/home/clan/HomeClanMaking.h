@@ -39,8 +39,10 @@ private:
 class HomeClanMaking : public ClanScreen {
 public:
     void Init(SceneHome* homeScene) override;
+    void OnStart();
 
 private:
+    void ShowLimit();
     bool IsCheckNoneText();
     void OnCreate();
 

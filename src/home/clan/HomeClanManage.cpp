@@ -3,6 +3,7 @@
 #include "engine/Assets.h"
 #include "engine/Translated.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/clan/ClanRequests.h"
 #include "ui/BaseToggle.h"
 #include "ui/FlipButton.h"
 #include "webapi/Clan.h"
@@ -88,8 +89,8 @@ void HomeClanManage::NoneActive() { nonePanel->Object()->SetActive(members.empty
 
 void HomeClanManage::ShowRow(HomeClanMemberItem& row, int index) {
     const UserData& member = members[static_cast<std::size_t>(index)];
-    const auto choice = [this, uID = member.uID](const char* caption, auto open) {
-        return HomeClanMemberItem::Choice{caption, engine::Bind(this, [this, uID, open] { (this->*open)(uID); })};
+    const auto choice = [this, member](const char* caption, auto open) {
+        return HomeClanMemberItem::Choice{caption, engine::Bind(this, [this, member, open] { (this->*open)(member); })};
     };
     switch (shownType) {
         case ClanMemberListType::MemberList:
@@ -103,14 +104,14 @@ void HomeClanManage::ShowRow(HomeClanMemberItem& row, int index) {
 
 // --- what becomes of them
 
-void HomeClanManage::OpenApproval(std::uint32_t uID) {
-    Ask("承認確認", "承認しますか？", engine::Bind(this, [this, uID] { OnApproval(uID); }));
+void HomeClanManage::OpenApproval(const UserData& user) {
+    Ask("承認確認", "承認しますか？", engine::Bind(this, [this, uID = user.uID] { OnApproval(uID); }), user.uName);
 }
-void HomeClanManage::OpenDenial(std::uint32_t uID) {
-    Ask("却下確認", "却下しますか？", engine::Bind(this, [this, uID] { OnDenial(uID); }));
+void HomeClanManage::OpenDenial(const UserData& user) {
+    Ask("却下確認", "却下しますか？", engine::Bind(this, [this, uID = user.uID] { OnDenial(uID); }), user.uName);
 }
-void HomeClanManage::OpenExpulsion(std::uint32_t uID) {
-    Ask("除名確認", "除名しますか？", engine::Bind(this, [this, uID] { OnExpulsion(uID); }));
+void HomeClanManage::OpenExpulsion(const UserData& user) {
+    Ask("除名確認", "除名しますか？", engine::Bind(this, [this, uID = user.uID] { OnExpulsion(uID); }), user.uName);
 }
 
 template <class Answer, class Send>
@@ -159,7 +160,11 @@ void HomeClanManageCtrl::GetMemberList(engine::Action callback) {
 }
 
 void HomeClanManageCtrl::GetPendingList(engine::Action callback) {
-    Fetch<ClanPendingListResponse>(ClanPendingList, std::move(callback));
+    Fetch<ClanPendingListResponse>(
+        ClanPendingList, engine::Bind(this, [this, callback = std::move(callback)] {
+            ClanRequests::Instance()->SetWaiting(static_cast<std::uint32_t>(received.size()));
+            callback();
+        }));
 }
 
 template <class Answer, class Send>

@@ -8,6 +8,7 @@
 #include "webapi/SocialRecords.h"
 
 class BaseToggle;
+class ClanRequestMark;
 
 namespace Ostravins {
 enum class ClanMemberListType : int { MemberList = 1, Request, Invitation };
@@ -51,9 +52,9 @@ private:
     void InOutList();
     void NoneActive();
     void ShowRow(HomeClanMemberItem& row, int index);
-    void OpenApproval(std::uint32_t uID);
-    void OpenDenial(std::uint32_t uID);
-    void OpenExpulsion(std::uint32_t uID);
+    void OpenApproval(const UserData& user);
+    void OpenDenial(const UserData& user);
+    void OpenExpulsion(const UserData& user);
     void OnApproval(std::uint32_t uID);
     void OnDenial(std::uint32_t uID);
     void OnExpulsion(std::uint32_t uID);
@@ -63,6 +64,7 @@ private:
     PART(LimitedScrollList, scroll);
     PART(engine::ToggleGroup, tabs);
     PARTS(BaseToggle, tgls, "tabs/");
+    PART(ClanRequestMark, requests, "tabs/tgls1/");
     PART(engine::Image, nonePanel);
     PART(engine::Text, noneText, "nonePanel/");
     ClanMemberListType listType = ClanMemberListType::MemberList;  // the tab that is on

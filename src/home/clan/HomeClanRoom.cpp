@@ -4,6 +4,7 @@
 #include "engine/Translated.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/clan/ClanRequests.h"
 #include "home/clan/ClanStatusUI.h"
 #include "home/town/SceneHome.h"
 #include "ui/CommonUIHeader.h"

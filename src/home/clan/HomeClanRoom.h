@@ -4,6 +4,7 @@
 #include "gameplay_common/ServerCall.h"
 #include "home/clan/ClanScreen.h"
 
+class ClanRequestMark;
 class ClanStatusUI;
 
 /// Where a member comes in.
@@ -38,6 +39,7 @@ private:
     PART(engine::Text, recruitText, "greetingPanel/");
     PART(FlipButton, recruitBtn, "greetingPanel/");
     PART(FlipButton, mngBtn);
+    PART(ClanRequestMark, requests, "mngBtn/");
     PART(FlipButton, leaveBtn);
     ServerCall leave;
 };

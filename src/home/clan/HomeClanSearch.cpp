@@ -5,6 +5,7 @@
 #include "engine/Translated.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/clan/ClanRequests.h"
 #include "home/town/HomeShare.h"
 #include "home/town/SceneHome.h"
 #include "ui/FlipButton.h"
@@ -24,7 +25,7 @@ constexpr const char* rowName = "UI/Home/HomeClanSearchListItem";
 }
 
 void HomeClanSearchListItem::ClanDataSet(const Ostravins::WebApi::Container::ClanList& clan, engine::Action onJoin) {
-    joinBtn->SetButtonText(engine::Translated("申請"));
+    joinBtn->SetButtonText(engine::Translated(ClanRequests::Instance()->AskedClan() == clan.clAid ? "申請中" : "申請"));
     joinBtn->Setup(engine::Bind(this, [onJoin = std::move(onJoin)] { onJoin(); }));
     Ostravins::OstravinsSystemUtil::SetButtonEnabled(*joinBtn, MyClanId() == 0);  // one clan at a time
     clanName->SetText(PlainText(clan.clName));
@@ -69,8 +70,12 @@ void HomeClanSearch::SearchAgain() {
 void HomeClanSearch::OnJoin(std::uint32_t clAid) {
     join.SendAndStore<ClanJoinResponse>(
         this, [clAid](auto received, auto failed) { ClanJoin(clAid, received, failed); },
-        [this](const ClanJoinResponse* answer) {
-            if (answer) MyClanId() == 0 ? OnJoinCallback() : home->ToClan();
+        [this, clAid](const ClanJoinResponse* answer) {
+            if (!answer) return;
+            if (MyClanId() != 0) return home->ToClan();
+            ClanRequests::Instance()->SetAskedClan(clAid);
+            scroll->RefreshItems();
+            OnJoinCallback();
         });
 }
 

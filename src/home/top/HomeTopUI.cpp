@@ -5,6 +5,7 @@
 #include "engine/Clock.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/clan/ClanRequests.h"
 #include "home/hall/HomeTopBackground.h"
 #include "home/myroom/shared/BoxExtension.h"
 #include "home/notices/HomeLoginPackBonus.h"
@@ -77,6 +78,7 @@ void HomeTopUI::Init(SceneHome* homeScene) {
     AddLeftSideObjects(headerSides);
     SetSideInStartPosition();
     SetNewsBatch();
+    ClanRequests::Instance()->Read();
     SetupCharaTapMode();
     campaignInfo->SetCampaign(*home->TableContainer(),
                               home->GetSpriteScriptable(LevelHome::IconScriptableType::WorldCampaign));
@@ -223,6 +225,7 @@ void HomeTopUI::KeepAlive() {
     if (purchaseDialogFlg || Quon::WebApiManager::IsHeldUp() || now - run->HomeRoutineConnectTicks() <= routineInterval)
         return;
     run->SetHomeRoutineConnectTicks(now);
+    ClanRequests::Instance()->Read();
     ServerCall::Ask<Home::HomeRoutineResponce>(this, Home::routine, [this](const auto* answer) {
         if (!answer) return;
         // What the shop got refused waits for the next start: he couldn't stay in the hall.

@@ -4,6 +4,7 @@
 #include "gameplay_common/ServerCall.h"
 #include "ui/HomeBaseUI.h"
 
+class ClanRequestMark;
 class FlipButton;
 class HomeAllWorldCampaignInfo;
 class HomeAnnounce;
@@ -75,6 +76,7 @@ private:
     PART(ResultAnim, packFrash, "packButton/");
     PART(ResultAnim, packStar, "packButton/");
     PART(FlipButton, clanButton);
+    PART(ClanRequestMark, clanRequests, "clanButton/");
     PART(FlipButton, menuButton);
     PART(FlipButton, charaTapModeTriggerButton);
 
