@@ -110,7 +110,7 @@ TEST_F(ResultTest, AClearedQuestIsToldPageByPage) {
     EXPECT_FALSE(Driver::Find("noContBonus/rareTresureAnim", false)->IsActiveSelf()) << "a plain chest";
     EXPECT_EQ(TextsOf("resultPage"),
               "Result | 03:00 | New record! | Bonus | Time bonus | Party bonus | No life bought | "
-              "Win faster for a bonus | x1 | Soft leather | Play with others for a bonus | x1 | Potion | Quest "
+              "x1 | Soft leather | Play with others for a bonus | x1 | Potion | Quest "
               "complete | Zell | 100 | Guild points | 10pt | Total "
               "guild points | 50pt");
     const auto pictures = [] { return PicturesOf(*Driver::Find("BattleResult", false)); };
@@ -136,7 +136,8 @@ TEST_F(ResultTest, AClearedQuestIsToldPageByPage) {
     EXPECT_EQ(TextsOf("CommonUI"), "") << "nothing of the town lies over it";
     EXPECT_EQ(TextsOf("firstClearPage"), "First clear reward | ×5");
     EXPECT_FALSE(Driver::Shows("resultPage"));
-    ASSERT_TRUE(LeafTo("Treasure"));
+    ASSERT_TRUE(AutoFight::LeafOn());
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Treasure"); }, 5)) << "all was shown, so one press leads on";
     StepSeconds(2);
     EXPECT_TRUE(Driver::Shows("x2")) << Driver::Describe();
     transcript.Note("Treasure");
@@ -405,6 +406,14 @@ TEST_F(ResultTest, AStoryThatIsDueComesAtTheNextStart) {
     EXPECT_TRUE(PlayUntil([this] { return IsAt("Adventure"); }, 30));
 }
 
+TEST_F(ResultTest, AWorldThatHasOpenedIsToldAtTheNextStart) {
+    Finish({.isWon = true});
+    ASSERT_TRUE(LeafTo("Result"));
+    Start();
+    ASSERT_TRUE(PlayTo("Home"));
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("A new world is open!") || (Driver::Back(), false); }, 20));
+}
+
 TEST_F(ResultTest, ATapBringsInAllThatAFirstClearGives) {
     constexpr std::uint32_t withRingAndRune = 20200;
     Finish({.isWon = true}, false, 0, withRingAndRune);
@@ -463,7 +472,7 @@ TEST_F(ResultTest, APartyIsShownAtTheEnd) {
               "Matching bonus | Daily | Points now | 30/100pt | Next reward | 30pt to go | Details | x5 | x5 | 10pt | "
               "x10 | x10 | 30pt | x1 | 60pt | x1 | 100pt | Weekly | Points now | 70/500pt | Next reward | 80pt to go | "
               "Details | x10 | x10 | 50pt | x1 | 150pt | x1 | 300pt | x1 | 500pt | Partner 1 | Lv.3 | +10 | Partner 2 "
-              "| Lv.3 | +10 | Partner 3 | Lv.3 | +10 | Friend points | 40 "
+              "| Lv.3 | +10 | Partner 3 | Lv.3 | +10 | Friend points | 360 "
               "| OK | Rewards | Daily | Reached 10pt | Potion x5 | Rewards go to the present box. | OK");
     Transcript transcript("party_result");
     transcript.Note("Matching bonus");
@@ -500,7 +509,7 @@ TEST_F(ResultTest, APartyIsShownAtTheEnd) {
               "Contribution | Partner 3 | Lv.3 | Job | Warrior | Power | 0 | Profile | Friend request | Partner 2 | "
               "Lv.3 | Job | Warrior | Power | 0 | Profile | Friend request | Partner 1 | Lv.3 | Job | Warrior | "
               "Power | 0 | Profile | Friend request | OK");
-    EXPECT_EQ(PicturesOf(*Driver::Find("contributionPage")), "job_110100_f, ♥, job_110100_f, job_110100_f")
+    EXPECT_EQ(PicturesOf(*Driver::Find("contributionPage")), "job_110100_f, ♥, ★, ★, job_110100_f, job_110100_f")
         << "a friend has his mark";
     const auto* first = Driver::Find("Partner 2");
     const auto* second = Driver::Find("Partner 1");
@@ -530,7 +539,7 @@ TEST_F(ResultTest, APartyIsShownAtTheEnd) {
     struct {
         const char *member, *button, *notice, *others;
     } const deeds[] = {{"1/contribution/info", "rightButton", "Your friend request has been sent.", ""},
-                       {"2/contribution/info", "ngButton", "This player is not blocked any more.", "2"}};
+                       {"2/contribution/info", "ngButton", "Partner 1 is not blocked any more.", "2"}};
     for (const auto& deed : deeds) {
         ASSERT_TRUE(Driver::Press(deed.member));
         StepSeconds(0.5);

@@ -74,6 +74,7 @@ void ResultTresureObj::SetReward(const Ostravins::WebApi::Container::ResultRewar
     constexpr std::uint32_t rareChest = 2;
     sndCmnPlayer = Ostravins::GameSound::FindSoundPlayer(Ostravins::GameSound::PlayerType::Home);
     isSkip = isPopped = false;
+    hint->Object()->SetActive(false);
     isRare = reward.bType == rareChest;
     Chest()->Object()->SetActive(true);
     (isRare ? tresureAnim : rareTresureAnim)->Object()->SetActive(false);

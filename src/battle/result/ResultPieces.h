@@ -65,6 +65,7 @@ private:
     ResultAnim* Chest() const { return isRare ? rareTresureAnim : tresureAnim; }
     void PopIcon();
 
+    PART(engine::Text, hint);  // how it is won
     PART(ResultAnim, tresureAnim);
     PART(ResultAnim, rareTresureAnim);
     PART(engine::SceneObject, effectRoot);

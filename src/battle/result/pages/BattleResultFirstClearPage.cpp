@@ -93,6 +93,7 @@ void BattleResultFirstClearPage::PageAction() {
 void BattleResultFirstClearPage::OpenItems() {
     for (std::size_t i = 0; i < itemList.size(); ++i)
         itemList[i]->Open(static_cast<int>(i), engine::Bind(this, [this] { SetIsAction(IsAction()); }));
+    SetIsAction(IsAction());  // there may be crystals only
 }
 
 bool BattleResultFirstClearPage::IsAction() const {

@@ -20,7 +20,8 @@ REGISTER_COMPONENT(BattleResultMatching)
 namespace {
 
 constexpr double WindowTime = 0.2;
-constexpr float rowHeight = 164;  // so that a full party stands above the button
+constexpr float rowHeight = 164;
+constexpr std::size_t mostRows = 3;  // stand above the button
 
 }  // namespace
 
@@ -54,6 +55,9 @@ void BattleResultMatching::SetUp(const BattleResultReward& reward, const Users& 
     matchingBonus->SetUp(reward.beforeMPoint, reward.matchingPoint, *source);
     isGetPoint = reward.matchingPoint.mPointD != reward.beforeMPoint.mPointD;
 
+    // With those who have left, and those who came for them.
+    const float scale = static_cast<float>(mostRows) / static_cast<float>(std::max(users.size(), mostRows));
+    content->Object()->SetLocalScale({scale, scale, 1});
     for (const auto& user : users) {
         const auto won =
             std::ranges::find(reward.matchings, user.ViewerId, &Ostravins::WebApi::Container::Matching::uID);
