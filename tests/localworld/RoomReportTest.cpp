@@ -166,7 +166,8 @@ TEST_F(RoomReportTest, WhoIsOnHisWayAsItIsWonHasWonAndWhoComesLaterHasNot) {
 
 TEST_F(RoomReportTest, WhoHasBecomeACloserFriendIsTold) {
     constexpr std::uint32_t quest = 10100;
-    const std::int64_t ben = Play(2), ada = Play(1);
+    const std::int64_t ada = Play(1), ben = Play(2);
+    Play(1);
     server->Change([&](Accounts& accounts, Town&) {
         accounts.ById(ada)->bonds = {{.uID = static_cast<std::uint32_t>(ben), .fState = Friend, .fPoint = 95}};
         accounts.ById(ben)->bonds = {{.uID = static_cast<std::uint32_t>(ada), .fState = Friend, .fPoint = 20}};

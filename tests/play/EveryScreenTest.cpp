@@ -431,6 +431,7 @@ TEST_F(TownTest, EachScreenIsOfOneMindWhenHeComesBack) {
             std::string place = button.substr(0, button.find(" \"")), kind = place;
             if (!Driver::Find(place)->Get<engine::Toggle>())
                 std::erase_if(kind, [](char c) { return std::isdigit(c); });
+            if (button.find("| Receive |") != button.npos) continue;  // what was received is gone from the list
             if (place.find(screen) == place.npos || !kinds.insert(kind).second || !Driver::Press(place)) continue;
             const auto left = look();
             if (Screen() == screen && !OpenWindow::Uppermost()) {

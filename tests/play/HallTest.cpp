@@ -363,9 +363,8 @@ TEST_F(TownTest, NothingIsLeftWhileTheServerIsAsked) {
     KeepLedger("missions");
     home->ToMissionList();
     ASSERT_TRUE(Settle<HomeMissionListCtrl>());
-    ASSERT_TRUE(PressAndWait("Change equipment"));
     local.Game().SetDay(localworld::GameServer::Day::Slow);
-    ASSERT_TRUE(Press("Receive"));
+    ASSERT_TRUE(Press("Change equipment"));
     StepSeconds(0.3);
     Driver::Back();
     StepSeconds(0.5);

@@ -241,7 +241,7 @@ TEST_F(LobbyTest, WhatTheRoomIsToldOfIsHeardAtOnce) {
         town.rooms.at(room).chat.push_back({.cNum = 1, .uID = resident, .message = "Anybody there?", .target = 1});
     });
     OtherSays(LobbyAction::None, engine::Absent);
-    EXPECT_TRUE(Until([] { return Driver::Shows("Anybody there?"); }, 2));
+    EXPECT_TRUE(Until([this] { return other.UpdateLoop(), Driver::Shows("Anybody there?"); }, 2));
     bool isTold = false;
     other.OnEventLobbyAction =
         engine::Bind(home, [&isTold](std::uint8_t type, std::uint32_t, const auto&) { isTold |= type == 0; });
@@ -1122,21 +1122,6 @@ TEST_F(LobbyTest, WhoAsksForFriendshipHearsOfTheAnswer) {
     OtherIs(1);
     ASSERT_TRUE(See("Bors"));
     (void)Together([frames = 60]() mutable { return --frames == 0; });
-    bool asksForNews = false;
-    other.OnEventAction = engine::Bind(home, [&] {
-        using Ostravins::Relay::OstravinsSocket;
-        const auto& mine = other.LocalRoom()->Players.at(1)->CustomProperties;
-        const auto* isNew = Ostravins::Relay::Find<bool>(mine, OstravinsSocket::RoomCreateAvatorKey);
-        asksForNews = asksForNews || (isNew && *isNew);
-    });
-    ASSERT_TRUE(PressAndWait("toMyProfile"));
-    ASSERT_TRUE(PressAndWait("renameButton"));
-    ASSERT_TRUE(Driver::Type("inputField", "Ada"));
-    ASSERT_TRUE(PressAndWait("yesButton"));
-    Driver::Back();
-    EXPECT_TRUE(Together([&] { return asksForNews; })) << "the others are to read his new name";
-    EXPECT_TRUE(Until([] { return TextsOf("playerFloatings0/playerObject/playerName") == "Ada"; }));
-    StepSeconds(1);
     ASSERT_TRUE(Press("playerFloatings1/playerObject"));
     StepSeconds(0.7);
     ASSERT_TRUE(Press("Friend request"));

@@ -235,7 +235,7 @@ TEST_F(MeansTest, WhatTheServerRefusesIsToldAndChangesNothing) {
         {"skill/reset",
          {[](SceneHome& town) { town.ToTempleSkillSelect(110100, true); },
           {"skillList/4/button", "HomeTempleSkillLearning/okButton", "tapButton", "resetButton", "Yes"}}},
-        {"home/missionreward", {[](SceneHome& town) { town.ToMissionList(); }, {"Change equipment", "Receive"}}},
+        {"home/missionreward", {[](SceneHome& town) { town.ToMissionList(); }, {"Change equipment"}}},
         {"home/takefmenu", {[](SceneHome& town) { town.ToFoodOrder(true); }, {"foodButton", "Meat stew", "okButton"}}},
         {"home/drink", {[](SceneHome& town) { town.ToFoodOrder(true); }, {"drinkButton", "Lucky juice", "okButton"}}},
     };

@@ -31,7 +31,7 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
               "rightSideObjs0, header/ltdRoot, scrollList/0 1 2 3 4 5; asks home/checkmission");
     EXPECT_EQ(
         StateOf("scrollList"),
-        "Guild mission | Change equipment | Reward waiting | Reward | x5 | Progress | 1/1 | Guild mission | Win your "
+        "Guild mission | Change equipment | Receive | Reward | x5 | Progress | 1/1 | Guild mission | Win your "
         "first quest | Reward | x5 | Progress | 0/1 | Guild mission | Power up equipment | Reward | x10 | Progress "
         "| 0/1 | Guild mission | Reach level 3 | Reward | x1 | Progress | 1/3 | Guild mission | Make a friend | "
         "Reward | x5 | Progress | 0/1 | Guild mission | Draw once | Reward | x5 | Progress | 0/1");
@@ -39,18 +39,11 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
               "cell thing, Potion, cell thing, Potion, cell thing, Iron ore, found in the ground, cell thing, Potion, "
               "cell thing, Potion, cell thing, Potion");
     ASSERT_TRUE(Press("Change equipment"));
-    StepSeconds(0.5);
-    EXPECT_EQ(StateOf("HomeMissionList/detailPopup"),
-              "Change equipment | Change what you wear. | 5 potions | Your own room has a mirror. | Back | Receive");
-    EXPECT_EQ(witness.Tell(), "shows HomeMissionList/detailPopup; grows detailPopup/rect");
-    transcript.Note("Reached");
-    ASSERT_TRUE(Press("Receive"));
-    ASSERT_TRUE(Until([] { return Driver::Shows("getIcon"); }));
+    ASSERT_TRUE(Until([] { return Driver::Shows("getIcon"); })) << "at once";
     StepSeconds(1);
-    EXPECT_EQ(witness.Tell(),
-              "shows 1/newIcon, rect/getIcon, scrollList/0, typeRoot/equipTypeIcon; hides 0/completeIcon "
-              "notReceivedText, rect/deluxeButton, scrollList/5, typeRoot/itemTypeIcon; grows rect/getIcon; sounds "
-              "1100750; asks home/missionreward");
+    EXPECT_EQ(StateOf("HomeMissionList/detailPopup"),
+              "Change equipment | Change what you wear. | 5 potions | Your own room has a mirror. | Back");
+    EXPECT_THAT(witness.Tell(), testing::HasSubstr("sounds 1100750; asks home/missionreward"));
     transcript.Note("Rewarded");
     EXPECT_TRUE(KnowsWhatHeOwns());
     EXPECT_FALSE(Driver::Shows("Receive"));
@@ -283,7 +276,7 @@ TEST_F(TownTest, WhoComesFromAnEmptyBoxSeesHisMissionsAsTheyStand) {
     ASSERT_TRUE(Settle<HomePresentBoxCtrl>());
     ASSERT_TRUE(Press("emptyText/helpButton"));
     ASSERT_TRUE(Settle<HomeMissionListCtrl>());
-    EXPECT_THAT(StateOf("scrollList"), testing::HasSubstr("Power up equipment | Reward waiting"));
+    EXPECT_THAT(StateOf("scrollList"), testing::HasSubstr("Power up equipment | Receive"));
 }
 
 TEST_F(TownTest, FeatsAreShownByTheirKinds) {

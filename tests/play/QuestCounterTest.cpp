@@ -130,6 +130,25 @@ TEST_F(TownTest, TheQuestCounterLeadsThroughChaptersToAQuestAndBack) {
     EXPECT_EQ(transcript.Changes(), "");
 }
 
+TEST_F(TownTest, TheOnlyChapterIsOpenBelowAnEmergency) {
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) { player.Did(localworld::Deed::QuestWon, 10100); }));
+    ASSERT_TRUE(CloseNotices());
+    ASSERT_TRUE(Press("questButton"));
+    ASSERT_TRUE(Settle<HomeQuestMultiSelectCtrl>());
+    ASSERT_TRUE(Press("HomeQuestMultiSelect/questButton"));
+    ASSERT_TRUE(Settle<HomeQuestChapterCtrl>());
+    StepSeconds(0.5);
+    EXPECT_TRUE(Driver::Shows("What the wolves want"));
+    ASSERT_TRUE(Press("Emergency!"));
+    ASSERT_TRUE(Settle<HomeQuestDetailCtrl>());
+    Driver::Back();
+    ASSERT_TRUE(Settle<HomeQuestChapterCtrl>());
+    StepSeconds(0.5);
+    EXPECT_TRUE(Driver::Shows("What the wolves want"));
+    Driver::Back();
+    EXPECT_TRUE(Settle<HomeQuestMultiSelectCtrl>());
+}
+
 TEST_F(TownTest, QuestsTellHowThePlayerFared) {
     ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
         for (const auto& [quest, times] : {std::pair(10100u, 3u), {10200, 1}, {20100, 1}})

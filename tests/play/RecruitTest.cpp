@@ -395,7 +395,8 @@ TEST_F(RoomListTest, OnlyRoomsOfAChosenQuestAreLookedFor) {
         StateOf("scrollList"),
         "Trouble on the plain | Difficulty | Recommended power | 100 | Area | Green plain | Target | King slime | Time "
         "limit | 15 min | Lv.12 | Mira | 1/4 | Members | Trouble on the plain | Difficulty | Recommended power | 100 | "
-        "Area | Green plain | Target | King slime | Time limit | 15 min | Lv.15 | Bors | 1/4 | Members");
+        "Area | Green plain | Target | King slime | Time limit | 15 min | Lv.15 | Bors | 1/4 | Password: | Yes | "
+        "Members");
     Transcript transcript("rooms_of_a_quest");
     transcript.Note("Rooms");
     for (const char* button : {"sortButton", "gRankToggles1"}) ASSERT_TRUE(PressAndWait(button));

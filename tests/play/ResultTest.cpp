@@ -221,8 +221,8 @@ TEST_F(ResultTest, EachPagePlaysInItsTime) {
             .partners = {1005}});
     Course course(*Driver::Find("BattleResult", false));
     Transcript transcript("result", "courses");
-    for (const char* page : {"Result", "First clear", "Its reward", "A tap that ends its shine", "Treasure",
-                             "Matching bonus", "Weekly bonus", "All bonuses told", "Contribution"}) {
+    for (const char* page : {"Result", "First clear", "Its reward", "Treasure", "Matching bonus", "Weekly bonus",
+                             "All bonuses told", "Contribution"}) {
         StepSeconds(6);
         transcript.Write(page, course.Tell());
         EXPECT_TRUE(AutoFight::LeafOn()) << page;

@@ -28,7 +28,9 @@ void HomeQuestLobbyUI::OnReceiveLobbyAction(std::uint8_t type, std::uint32_t act
     const bool isForMe = !param.empty() && param[0] > 0 && param[0] == MyActorId();
     const bool isShown = Object()->IsActive();
     switch (static_cast<LobbyAction>(type)) {
-        case LobbyAction::None: return room->Chat.RefreshSoon();
+        case LobbyAction::None:  // somebody has spoken
+            if (static_cast<int>(actorId) != MyActorId()) room->Chat.RefreshSoon();
+            return;
         case LobbyAction::PreLeave: return RoomLeave(actorId);
         case LobbyAction::Kick:
             if (isForMe && static_cast<int>(actorId) == GetRoomOwener()) KickReceive();

@@ -91,6 +91,7 @@ void HomeMissionList::ToPushCallback(int index) {
     scrollList->RefreshItem(index);
     detailPopup->Setup(mission);
     detailPopup->Open();
+    if (mission.HasRewardWaiting()) detailPopup->MissionRewardApi();
 }
 
 void HomeMissionList::GetMissionRewardCalback() {

@@ -17,6 +17,7 @@ class HomeMissionListDetailPopup : public DetailWindow {
 public:
     void Init(SceneHome* home, const engine::Template& iconPrefab);
     void Setup(const MissionData& mission);
+    void MissionRewardApi();
     /// After a reward was received.
     PROPERTY(engine::Action, UpdateDataCallback)
     /// Clears the news of a list that stays behind the screen that the player goes to.
@@ -26,7 +27,6 @@ private:
     void ShowStatus();
     void JoinCallBack();
     void JoinHomeTop();
-    void MissionRewardApi();
     void OnReceived(const Ostravins::WebApi::Home::HomeMissionRewardResponse& answer);
 
     PART(engine::Text, title, "rect/");

@@ -15,8 +15,7 @@ void HomeMissionListItem::SetMissionListUI(const MissionData& mission, const Sce
                                            const engine::Template& iconPrefab) {
     constexpr std::uint32_t numSize = 24, limitSize = 17;
     using State = MissionData::State;
-    const bool isReceived = mission.Status == State::Received,
-               isAchieved = mission.Status == State::Achieved && !mission.IsDaily;
+    const bool isReceived = mission.Status == State::Received, isAchieved = mission.HasRewardWaiting();
     newIcon->Show(mission.Status == State::Open && mission.IsNew);
     notReceivedText->Object()->SetActive(isAchieved);
     completeIcon->Object()->SetActive(isAchieved || isReceived);

@@ -34,6 +34,8 @@ struct MissionData {
     std::string LockMessage;       // what the player must reach first
 
     bool IsLocked() const { return !LockMessage.empty(); }
+    /// Daily ones are paid as they are reached.
+    bool HasRewardWaiting() const { return Status == State::Achieved && !IsDaily; }
     /// Shows what it gives, if that has an icon, and tells how much of it there is.
     std::uint32_t ShowReward(itemSetIcon& icon, const SceneHome& home) const;
 

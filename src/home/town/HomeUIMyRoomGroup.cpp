@@ -2,6 +2,7 @@
 
 #include "app/AssetLoadManager.h"
 #include "app/UserDataContainer.h"
+#include "battle/players/AvatarPicture.h"
 #include "battle/players/PlayerAvatarData.h"
 #include "engine/Assets.h"
 #include "framework/CRC32.h"
@@ -10,6 +11,7 @@
 #include "home/hall/HomeActorPoint.h"
 #include "home/myroom/HomeMyRoomBackground.h"
 #include "home/myroom/HomeMyRoomSimpleStatus.h"
+#include "home/town/HomeUIHeader.h"
 #include "home/town/HomeUIManager.h"
 #include "home/town/SceneHome.h"
 #include "social/chat/MyRoomChatManager.h"
@@ -85,6 +87,9 @@ void HomeUIMyRoomGroup::OnLoadStart() {
 void HomeUIMyRoomGroup::ShowAvatar(const PlayerAvatarData& avatar, engine::Action callback) {
     auto* room = uiManager->GetBackground<HomeMyRoomBackground>();
     if (!room) return;
+    // Beside his name he would wear the old hat until he has left.
+    const engine::SceneObject* header = CommonUI::Instance()->Header()->PlayerRoot();
+    if (auto* face = header ? header->GetInChildren<AvatarFace>(true) : nullptr) face->Show(avatar);
     room->SetPlayerAvatar(avatar, engine::Bind(room, [room, callback = std::move(callback)] {
                               const HomeActorPoint* spot = room->Player();
                               // The room's lights only fall on what stands in that layer.

@@ -110,7 +110,8 @@ void HomeQuestChapterUI::SelectChapter(HomeQuestChapterListItem& row) {
 
 void HomeQuestChapterUI::ChapterListChangeAnchor(HomeQuestChapterListItem& row) {
     Unfold(&row);
-    row.OpenFrame(home, *questRow, ChapterOf(row), engine::Bind(this, &HomeQuestChapterUI::ChooseQuest));
+    const float above = HasOnlyOne() ? scrollList->AnchoredPosition() - scrollList->GetItemPos(row.ItemIndex()).y : 0;
+    row.OpenFrame(home, *questRow, ChapterOf(row), above, engine::Bind(this, &HomeQuestChapterUI::ChooseQuest));
     MoveRows(&row, nullptr);
 }
 
@@ -120,8 +121,9 @@ void HomeQuestChapterUI::ChapterListChangeInit(engine::Action callback) {
     MoveRows(nullptr, std::move(callback));
 }
 
+/// An emergency stands above it, and stays there.
 bool HomeQuestChapterUI::HasOnlyOne() const {
-    return chapters.size() == 1 && chapters.front()->Id != QuestChapter::Emergency;
+    return std::ranges::count_if(chapters, [](const auto* one) { return one->Id != QuestChapter::Emergency; }) == 1;
 }
 
 void HomeQuestChapterUI::Unfold(HomeQuestChapterListItem* row) {
@@ -132,10 +134,10 @@ void HomeQuestChapterUI::Unfold(HomeQuestChapterListItem* row) {
 
 void HomeQuestChapterUI::MoveRows(const HomeQuestChapterListItem* open, engine::Action callback) {
     const float top = scrollList->AnchoredPosition();
-    const float up = open ? top - scrollList->GetItemPos(open->ItemIndex()).y : 0;
+    const float up = open && !HasOnlyOne() ? top - scrollList->GetItemPos(open->ItemIndex()).y : 0;
     for (const auto& item : scrollList->ScrollItems()) {
         auto* row = static_cast<HomeQuestChapterListItem*>(item.Get());
-        row->SetAside(open && row != open);
+        row->SetAside(open && row != open && !HasOnlyOne());
         engine::Vec2 place = scrollList->GetItemPos(row->ItemIndex());
         if (open) place.y += row->ItemIndex() > open->ItemIndex() ? -bottomValue : up;
         engine::Play(engine::MoveAnchored(row->Object(), place, tweenDuration));
@@ -171,7 +173,7 @@ void HomeQuestChapterUI::OpenChapter(std::uint32_t id) {
 }
 
 void HomeQuestChapterUI::OpenOnlyChapter() {
-    if (HasOnlyOne() && !IsStageOpen()) OpenChapter(chapters.front()->Id);
+    if (HasOnlyOne() && !IsStageOpen()) OpenChapter(chapters.back()->Id);
 }
 
 void HomeQuestChapterUI::StageSelectActive(SceneHome* homeScene) {

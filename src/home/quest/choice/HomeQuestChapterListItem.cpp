@@ -16,6 +16,7 @@ using namespace Ostravins;
 
 void HomeQuestChapterListItem::Init(int maxItemCount) {
     LimitedScrollItem::Init(maxItemCount);
+    if (frameHeight == 0) frameHeight = frame->Size().y;
     frame->SetActive(false);
     SetAside(false);
     title->SetText(MessageText("Msg_Guild_10007900"));
@@ -58,8 +59,9 @@ void HomeQuestChapterListItem::SetEventBanner(const QuestChapter& chapter, const
 }
 
 void HomeQuestChapterListItem::OpenFrame(SceneHome* home, const engine::Template& questRow, const QuestChapter& chapter,
-                                         OnQuest onQuest) {
+                                         float above, OnQuest onQuest) {
     Object()->SetAsLastSibling();
+    frame->SetSize({frame->Size().x, frameHeight - above});
     unfolding.Open(frame);
     selectUI->Object()->SetActive(true);
     selectUI->Init(home);

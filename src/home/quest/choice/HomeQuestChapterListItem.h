@@ -13,7 +13,9 @@ public:
     /// For any of its three looks.
     void SetOnSelect(engine::Action onSelect);
 
-    void OpenFrame(SceneHome* home, const engine::Template& questRow, const QuestChapter& chapter, OnQuest onQuest);
+    /// `above`: how far below the top it stands.
+    void OpenFrame(SceneHome* home, const engine::Template& questRow, const QuestChapter& chapter, float above,
+                   OnQuest onQuest);
     void CloseFrame();
     void SelectUpdate();
     /// Another chapter is open.
@@ -39,4 +41,5 @@ private:
     PART(engine::Image, eventFrameBg, "frame/");
     PART(HomeQuestSelectUI, selectUI, "frame/");
     ScalingWindow unfolding;
+    float frameHeight = 0;  // of a chapter at the top
 };

@@ -86,8 +86,8 @@ void HomeQuestSelectUI::ListSetup(const engine::Template& questRow, const QuestC
     });
     const std::string page = chapter.IsEvent() ? HomeBanner::EventPage(*home->TableContainer(), chapter.Id) : "";
     const float buttonRoom = page.empty() ? 0 : 70;
-    scrollList->Object()->SetSizeDelta({0, -buttonRoom});
-    scrollList->Object()->SetAnchoredPosition({0, buttonRoom / 2});
+    scrollFrame->SetSizeDelta({0, -buttonRoom});
+    scrollFrame->SetAnchoredPosition({0, buttonRoom / 2});
     scrollList->SetScrollPos(1);
     scrollList->Fill<HomeQuestSelectListItem>(questRow, static_cast<int>(questData.size()),
                                               engine::Bind(this, &HomeQuestSelectUI::ShowRow));

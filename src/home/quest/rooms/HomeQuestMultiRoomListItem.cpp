@@ -33,7 +33,7 @@ void HomeQuestMultiRoomListItem::Show(const Room& room, SceneHome* home, bool is
     member->SetText(GameMessageUtil::GetFractionMessage(std::to_string(room.rMem), countSize, "4", limitSize));
     quick->SetActive(RoomState::IsUnderWay(room.rState));
     quickText->SetText(MessageText("Msg_Guild_10025100"));
-    lock->SetActive(isByPassword);
+    lock->SetActive(isByPassword || RoomState::IsLocked(room.rState));
     lockText->SetText(MessageText("Msg_Public_10002801"));
     ShowQuest(room);
     ShowHost(room, home);
