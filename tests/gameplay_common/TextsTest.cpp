@@ -143,7 +143,7 @@ TEST_F(TextsTest, NameThingsAmountsAndTimes) {
     AppDelegator::Instance()->UpdateAPITime(~0u);  // when all are over
     EXPECT_FALSE(Util::IsEventQuestOpen());
     EXPECT_EQ(greetings(), said);
-    said.insert("There's a feast on. Ask me about the events!");
+    said.insert("First a quest, then the feast: look at the events!");
     EXPECT_EQ(whileOpen, said);
 }
 

@@ -72,12 +72,8 @@ TEST_F(BattleProfileTest, ShowsWhoFightsAndAnswersRequests) {
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows("The request has been refused."); }, 5));
     ASSERT_TRUE(Press("OK"));
     ASSERT_TRUE(PlayUntil([] { return !IsOpen(); }, 5));
-    ASSERT_TRUE(Press("okButton"));
-    ASSERT_TRUE(PlayUntil([] { return IsOpen(); }, 5));
-    StepSeconds(1);
-    transcript.Note("Who asks to be a friend");
     EXPECT_EQ(transcript.Changes(), "");
-    ASSERT_TRUE(Press("rightButton"));
+    ASSERT_TRUE(Press("okButton"));
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows("You are friends now."); }, 5));
     ASSERT_TRUE(Press("OK"));
     ASSERT_TRUE(PlayUntil([] { return !IsOpen() && Driver::Shows("No friend requests."); }, 5));

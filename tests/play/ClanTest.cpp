@@ -76,7 +76,7 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
     EXPECT_EQ(witness.Tell(),
               "shows title/topTitleObj, uiRoot/HomeClanRoom, uiRoots0/ClanFooterUI; hides HomeCommonUI/footer, "
               "leftSideObjs0/returnButton, mainUiRoot/floatingRoot, title/titleObj, uiRoot/HomeClanMaking; slides "
-              "commonHeader/leftSideObjs0 rightSideObjs0; asks clan/set");
+              "commonHeader/leftSideObjs0 rightSideObjs0; asks clan/set, clan/pendingList");
     transcript.Note("The room");
     EXPECT_NE(MyClanId(), 0u);
     EXPECT_TRUE(Driver::Shows("1/20"));

@@ -776,7 +776,7 @@ TEST_F(CompanyTest, NobodyIsAskedWhatIsSettledNorByWhomHeHasBlocked) {
     EXPECT_FALSE(PlayUntil(isAsked, 1));
 }
 
-TEST_F(CompanyTest, WhoAsksForFriendshipIsLookedAtFirst) {
+TEST_F(CompanyTest, WhoIsToBeRefusedIsLookedAtFirst) {
     ASSERT_TRUE(ToAda());
     FriendActionSocketType asked;
     asked.ActorNr = static_cast<std::int32_t>(ada), asked.OwnerActorId = ada, asked.TargetActorId = Me();
@@ -784,7 +784,7 @@ TEST_F(CompanyTest, WhoAsksForFriendshipIsLookedAtFirst) {
     Hear(asked);
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Ada wants to be your friend."); }, 3));
     StepSeconds(0.5);
-    ASSERT_TRUE(Driver::Press("Accept"));
+    ASSERT_TRUE(Driver::Press("Refuse"));
     StepSeconds(1);
     EXPECT_THAT(TextsOf("ProfileUI"), StartsWith("Ada | Lv.3 | "));
     Driver::Back();

@@ -580,7 +580,7 @@ TEST_F(PartyBattleTest, WhoComesLateSeesTheFightAndIsSeen) {
     for (const char* name : {"Ada", "rightButton", "OK"}) ASSERT_TRUE(Press(name));
     EXPECT_TRUE(Together([&] { return friendship() == 1; }, 2)) << "she is asked";
     ASSERT_TRUE(PartnerSees("Traveller wants to be your friend."));
-    for (const char* name : {"buttonAccept", "rightButton", "OK"}) ASSERT_TRUE(PartnerPresses(name));
+    for (const char* name : {"buttonAccept", "OK"}) ASSERT_TRUE(PartnerPresses(name));
     EXPECT_TRUE(Together([&] { return friendship() == 3; }, 10)) << friendship();
     EXPECT_TRUE(hears(Friend));
     EXPECT_EQ(Battle()->BattleUI()->ChatManager()->MsgDataList().back()->RelationFlag,
@@ -944,8 +944,9 @@ TEST_F(WorldFriendsTest, WhoIsFoundThereBecomesAFriend) {
         diary.Write("He asks her", talk.Tell());
         EXPECT_FALSE(Together([] { return Driver::Press("Friend request"); }, 1)) << "he was asked already";
         ASSERT_TRUE(Press("ProfileUI/closeButton"));
-        for (const char* name : {isWelcome ? "buttonAccept" : "buttonReject", "rightButton", "OK"})
-            ASSERT_TRUE(PartnerPresses(name));
+        ASSERT_TRUE(PartnerPresses(isWelcome ? "buttonAccept" : "buttonReject"));
+        if (!isWelcome) ASSERT_TRUE(PartnerPresses("rightButton"));
+        ASSERT_TRUE(PartnerPresses("OK"));
         EXPECT_TRUE(Together([&] { return Relations() == (isWelcome ? "333" : "000"); }, 5)) << Relations();
         diary.Write(isWelcome ? "She accepts" : "She refuses", talk.Tell());
     }

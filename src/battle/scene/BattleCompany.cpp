@@ -83,17 +83,25 @@ void BattleCompany::OnReceiveFriendAction(const ActionCommandData& action) {
     if (type != BattleFriendActionType::Request) return;
     const auto* member = bsm->PlayerManager()->GetMember(sender);
     if (!member || IsBlockedPlayer(member->ViewerId)) return;
-    const auto answer = [&](BattleFriendActionType type) -> engine::Action {
-        return engine::Bind(this, [this, type, user = member->UserData(), medals = member->Medals] {
-            bsm->BattleUI()->OpenProfileFriendAction(user, medals, type, nullptr, nullptr);
-        });
-    };
+    const auto accept = engine::Bind(this, [this, viewer = member->ViewerId] { AcceptFriend(viewer, nullptr); });
+    const auto refuse = engine::Bind(this, [this, user = member->UserData(), medals = member->Medals] {
+        bsm->BattleUI()->OpenProfileFriendAction(user, medals, BattleFriendActionType::Refuse, nullptr, nullptr);
+    });
     const std::string name = GameMessageUtil::GetReplaceRichTextString(std::string(member->UserData().uName), "");
     InstanceWindowData window;
-    window.SetNormalTwoBtn(MessageText("Msg_Guild_10029400", name), MessageText("Msg_Guild_10029500"),
-                           answer(BattleFriendActionType::Accept), MessageText("Msg_Guild_10029600"),
-                           answer(BattleFriendActionType::Refuse));
+    window.SetNormalTwoBtn(MessageText("Msg_Guild_10029400", name), MessageText("Msg_Guild_10029500"), accept,
+                           MessageText("Msg_Guild_10029600"), refuse);
     bsm->BattleUI()->RegisterInstanceWindow(window);
+}
+
+void BattleCompany::AcceptFriend(std::uint32_t viewerId, engine::Action answered) {
+    acceptance.Send(viewerId, engine::Bind(this, [this, viewerId, answered = std::move(answered)] {
+                        if (IsFriend(viewerId)) {
+                            bsm->OnFriendRequestAccepted(viewerId, static_cast<std::uint32_t>(FriendDispType::List));
+                            bsm->OnFriendAction(BattleFriendActionType::Accept, viewerId);
+                        }
+                        answered();
+                    }));
 }
 
 void BattleCompany::UpdateFriendState(BattleFriendActionType action, std::uint32_t actorId) {

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <set>
 
-#include "engine/Ref.h"
+#include "social/friend/FriendAcceptance.h"
 
 class BattleSceneManager;
 struct ActionCommandData;
@@ -26,10 +26,13 @@ public:
 
     void FriendRankUp(const ActionCommandData& action);
     void OnReceiveFriendAction(const ActionCommandData& action);
+    /// The player's yes to a request, of which the other one hears. `answered` runs when the lists have changed.
+    void AcceptFriend(std::uint32_t viewerId, engine::Action answered);
     /// By what one of the two has done.
     void UpdateFriendState(Ostravins::BattleFriendActionType action, std::uint32_t actorId);
 
 private:
     engine::Ref<BattleSceneManager> bsm;
+    FriendAcceptance acceptance;
     std::set<std::uint32_t> joinedPlayerId, kickedViewers;
 };

@@ -19,6 +19,7 @@ void HomeClanRoom::Init(SceneHome* homeScene) {
     ClanScreen::Init(homeScene);
     SetHeaderTitleActive(true, CommonHeaderTitle_TitleType::ClanRoom);
     statusUI->Init();
+    ClanRequests::Instance()->Read();  // he may have founded it just now
 }
 
 HomeClanRoomCtrl::HomeClanRoomCtrl()

@@ -4,9 +4,9 @@
 
 #include "app/GameRecoveryManager.h"
 #include "battle/hud/BattleUI.h"
+#include "battle/scene/BattleCompany.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "engine/Assets.h"
-#include "gameplay_common/FriendSendType.h"
 #include "gameplay_common/Friendship.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
@@ -23,10 +23,8 @@
 #include "ui/CommonUIProfile.h"
 #include "ui/HelpButton.h"
 #include "ui/HomeHeaderTitleAttachment.h"
-#include "ui/HomeUIDialog.h"
 #include "webapi/Friend.h"
 #include "webapi/User.h"
-#include "webapi/WebApiError.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeFriendList", HomeFriendList)
 
@@ -134,8 +132,8 @@ void HomeFriendList::OnSort() {
 
 void HomeFriendList::ToProfile(std::size_t index, std::uint32_t request) {
     User& user = friends[index];
-    if (battle) return ToBattleProfile(user, request);
     if (request == static_cast<std::uint32_t>(FriendDispType::Request)) return Accept(user);
+    if (battle) return ToBattleProfile(user, request);
     engine::List<WebApi::Container::UserJob> jobs{};
     engine::List<WebApi::Container::UserMedal> medals{};
     engine::List<WebApi::Container::UserSkill> skills{};
@@ -162,35 +160,12 @@ void HomeFriendList::ToProfile(std::size_t index, std::uint32_t request) {
     if (Type() != FriendDispType::NG) NewClear(user);
 }
 
-/// Whoever wants to look at him first turns to "Refuse", which opens his profile.
 void HomeFriendList::Accept(const User& user) {
-    using WebApi::Friend::FriendListResponse, WebApi::Friend::FriendSendResponse;
-    const auto tell = [this](const char* text, engine::Action closed) {
-        home->Dialog()->OpenMessageSingleDialogAfterCloseMessage(MessageText("Msg_Friend_10003100"), MessageText(text),
-                                                                 MessageText("Msg_Public_10000100"), std::move(closed));
-    };
-    const engine::Action showRest = engine::Bind(this, [this, user] {
-        answering.SendAndStore<FriendListResponse>(
-            this, WebApi::Friend::List, [this, changed = user](const FriendListResponse* answer) mutable {
-                if (!answer) return;
-                changed.fState = static_cast<std::uint32_t>(FriendStateOf(changed.uID));
-                UpdateBody(changed);
-            });
-    });
-    answering.SendAndStore<FriendSendResponse>(
-        this,
-        [uID = user.uID](auto received, auto failed) {
-            WebApi::Friend::Send(uID, static_cast<std::uint32_t>(FriendSendType::Agreement), received, failed);
-        },
-        [tell, showRest](const FriendSendResponse* answer) {
-            if (answer) tell("Msg_Friend_10003101", showRest);
-        },
-        [tell, showRest] {
-            const bool isGone = WebApi::WebApiError::WasRefusedFor(WebApi::WebApiError::Supported::FriendSendNone);
-            const char* text = isGone ? "Msg_Friend_10007600" : FriendLimitText(false);
-            if (text) tell(text, isGone ? showRest : engine::Action());
-            return text != nullptr;
-        });
+    if (battle) return battle->BattleCompany()->AcceptFriend(user.uID, engine::Bind(this, &HomeFriendList::ShowRest));
+    acceptance.Send(user.uID, engine::Bind(this, [this, changed = user]() mutable {
+                        changed.fState = static_cast<std::uint32_t>(FriendStateOf(changed.uID));
+                        UpdateBody(changed);
+                    }));
 }
 
 // --- in a battle
@@ -241,18 +216,17 @@ void HomeFriendList::OnBackKeyForBattle() {
 void HomeFriendList::ToBattleProfile(const User& user, std::uint32_t request) {
     engine::List<WebApi::Container::UserMedal> medals{};
     ClientDatabase::MyFriend()->GetUserMedals(medals);
-    const BattleFriendActionType type =
-        request == static_cast<std::uint32_t>(FriendDispType::Request)     ? BattleFriendActionType::Accept
-        : request == static_cast<std::uint32_t>(FriendDispType::RequestNG) ? BattleFriendActionType::Refuse
-                                                                           : BattleFriendActionType::None;
+    const BattleFriendActionType type = request == static_cast<std::uint32_t>(FriendDispType::RequestNG)
+                                            ? BattleFriendActionType::Refuse
+                                            : BattleFriendActionType::None;
     // Whoever was answered is gone from the list, which lies open below.
     battle->BattleUI()->OpenProfileFriendAction(user, OstravinsSystemUtil::FindUserIdMedalDatas(user.uID, medals), type,
-                                                engine::Bind(this,
-                                                             [this] {
-                                                                 InitBody();
-                                                                 friendList->InList(nullptr);
-                                                             }),
-                                                nullptr);
+                                                engine::Bind(this, &HomeFriendList::ShowRest), nullptr);
+}
+
+void HomeFriendList::ShowRest() {
+    InitBody();
+    friendList->InList(nullptr);
 }
 
 /// The mark on the screen stays until the list is built anew.

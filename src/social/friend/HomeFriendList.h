@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/Canvas.h"
-#include "gameplay_common/ServerCall.h"
+#include "social/friend/FriendAcceptance.h"
 #include "social/friend/HomeFriendSortFilter.h"
 #include "ui/HomeBaseUI.h"
 #include "ui/LimitedScrollList.h"
@@ -42,6 +42,7 @@ private:
     void ToProfile(std::size_t index, std::uint32_t request);
     void ToBattleProfile(const User& user, std::uint32_t request);
     void Accept(const User& user);
+    void ShowRest();
     void NewClear(User& user);
     void UpdateBody(const User& changed);
 
@@ -56,7 +57,7 @@ private:
     engine::Ref<BattleSceneManager> battle;
     engine::Ref<TableContainer> tables;
     std::shared_ptr<SpriteScriptableObject> jobSprites;
-    ServerCall answering;
+    FriendAcceptance acceptance;
     engine::Action closeCallbackForBattle;
     bool isResorted = false;  // by the player, since he opened it
     ::OpenWindow overBattle;

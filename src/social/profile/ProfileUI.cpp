@@ -143,25 +143,19 @@ void ProfileUI::InitBattleFriendAction(BattleSceneManager* bsm, BattleFriendActi
     SetIsList(false);
     SetCloseOnLeft();
     if (IsBlocked()) return Show({.close = true, .against = true});
-    const bool isAnswer = type == BattleFriendActionType::Accept || type == BattleFriendActionType::Refuse;
-    if (type == BattleFriendActionType::Refuse) {
+    const bool isRefusal = type == BattleFriendActionType::Refuse;
+    if (isRefusal) {
         // Told as well, or whoever asked would wait on.
         const engine::Action refused =
             engine::Bind(bsm, [bsm, id = UserData().uID] { bsm->OnFriendAction(BattleFriendActionType::Refuse, id); });
         SetButton(rightButton, refuseText, engine::Bind(this, [this, refused] { FriendBlock(refused); }),
                   ButtonType::Negative);
-    } else if (type == BattleFriendActionType::Accept) {
-        const engine::Action accepted = engine::Bind(bsm, [this, bsm] {
-            bsm->OnFriendRequestAccepted(UserData().uID, UserData().fState);
-            bsm->OnFriendAction(BattleFriendActionType::Accept, UserData().uID);
-        });
-        SetButton(rightButton, acceptText, engine::Bind(this, [this, accepted] { FriendAgreement(accepted); }));
     } else {
         SetButton(rightButton, requestText,
                   engine::Bind(this, [this, bsm] { FriendRequest(AfterBattleRequest(bsm)); }));
         OstravinsSystemUtil::SetButtonEnabled(*rightButton, !IsAsked());
     }
-    Show({.row = true, .against = !isAnswer && !IsAsked()});
+    Show({.row = true, .against = !isRefusal && !IsAsked()});
 }
 
 void ProfileUI::Init(SceneBattleResult* sbr) {

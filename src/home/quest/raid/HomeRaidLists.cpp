@@ -1,5 +1,7 @@
 #include "home/quest/raid/HomeRaidLists.h"
 
+#include <algorithm>
+
 #include "engine/Strings.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
@@ -13,6 +15,7 @@
 #include "masterdata/TableContainer.h"
 #include "ui/FlipButton.h"
 #include "ui/LimitedScrollList.h"
+#include "webapi/ClientDatabase.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeRaidBossSelect", HomeRaidBossSelectUI)
 REGISTER_TEMPLATE("UI/Home/HomeRaidBossSelectListItem", HomeRaidBossSelectListItem)
@@ -22,6 +25,7 @@ REGISTER_TEMPLATE("UI/Home/HomeRaidEntryListItem", HomeRaidEntryListItem)
 using engine::FormatText;
 using Ostravins::Master::RaidBattleList;
 using Ostravins::Master::RaidItemToID;
+using Ostravins::WebApi::Container::Item;
 using Scene = LevelHomeRaidSelect_Scene;
 
 namespace {
@@ -61,13 +65,27 @@ std::uint32_t HomeRaidBossSelectUI::LevelOf(const RaidBattleList& raid, const Ta
     return FindTarget(raid, tables, target) ? target.AppearBossLevel : 0;
 }
 
+std::uint32_t HomeRaidBossSelectUI::HeldCalls(std::uint32_t callItem) {
+    engine::List<Item> owned{};
+    Ostravins::Database::ClientDatabase::MyAccount()->GetItems(owned);
+    const auto item = std::ranges::find(owned, callItem, &Item::iID);
+    return item == owned.end() ? 0 : item->num;
+}
+
+std::string HomeRaidBossSelectUI::CallText(std::uint32_t callItem, const TableContainer& tables) {
+    using Ostravins::OstravinsSystemUtil;
+    Ostravins::Master::ItemList row;
+    tables.GetItemList(callItem, row);
+    return FormatText("{0} {1}/1",
+                      OstravinsSystemUtil::GetDataName(tables, Ostravins::DataCategory::Item, row.NameMsgId,
+                                                       Ostravins::MsgAttribute::None),
+                      HeldCalls(callItem));
+}
+
 void HomeRaidBossSelectListItem::SetListItem(const RaidBattleList& raid, std::uint32_t callItem,
                                              const TableContainer& tables, engine::Action onTap) {
-    Ostravins::Master::ItemList item;
-    tables.GetItemList(callItem, item);
     title->SetText(HomeRaidBossSelectUI::BossOf(raid, tables));
-    targetName->SetText(Ostravins::OstravinsSystemUtil::GetDataName(tables, Ostravins::DataCategory::Item,
-                                                                    item.NameMsgId, Ostravins::MsgAttribute::None));
+    targetName->SetText(HomeRaidBossSelectUI::CallText(callItem, tables));
     level->SetText(LevelsText(raid, tables));
     timeText->SetText(MessageText("Msg_Public_10002606"));
     time->SetText(MinutesText(raid.LimitTime));

@@ -68,6 +68,9 @@ public:
     static std::string BossOf(const Ostravins::Master::RaidBattleList& raid, const TableContainer& tables);
     /// From which on one is a match for it.
     static std::uint32_t LevelOf(const Ostravins::Master::RaidBattleList& raid, const TableContainer& tables);
+    /// What calls a boss, and how many of it the player has.
+    static std::string CallText(std::uint32_t callItem, const TableContainer& tables);
+    static std::uint32_t HeldCalls(std::uint32_t callItem);
     void ListSetup(const engine::Template& row, SceneHome* home);
 };
 

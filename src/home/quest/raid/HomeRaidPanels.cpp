@@ -112,7 +112,10 @@ void HomeRaidDetailUI::Init(SceneHome* homeScene) {
 }
 
 void HomeRaidDetailUI::ShowStart() {
-    OstravinsSystemUtil::SetButtonEnabled(*goQuestButton, ShowCallItem(CallItem()) || rNum != 0);
+    const std::uint32_t item = CallItem();
+    callItem->Object()->SetActive(item != 0);
+    callItem->SetText(HomeRaidBossSelectUI::CallText(item, *home->TableContainer()));
+    OstravinsSystemUtil::SetButtonEnabled(*goQuestButton, rNum != 0 || HomeRaidBossSelectUI::HeldCalls(item) != 0);
 }
 
 void HomeRaidDetailUI::SetQuest(const Master::RaidBattleList& raid) {
@@ -128,20 +131,6 @@ std::uint32_t HomeRaidDetailUI::CallItem() const {
     const auto items = home->TableContainer()->All<Master::RaidItemToID>();
     const auto index = static_cast<std::size_t>(selectIndex);
     return rNum == 0 && index < items.size() ? items[index].Id : 0;
-}
-
-bool HomeRaidDetailUI::ShowCallItem(std::uint32_t id) {
-    const TableContainer& tables = *home->TableContainer();
-    Master::ItemList row;
-    callItem->Object()->SetActive(tables.GetItemList(id, row));
-    engine::List<WebApi::Container::Item> owned{};
-    Database::ClientDatabase::MyAccount()->GetItems(owned);
-    const auto item = std::ranges::find(owned, id, &WebApi::Container::Item::iID);
-    const std::uint32_t held = item == owned.end() ? 0 : item->num;
-    callItem->SetText(engine::FormatText(
-        "{0} {1}/1", OstravinsSystemUtil::GetDataName(tables, DataCategory::Item, row.NameMsgId, MsgAttribute::None),
-        held));
-    return held != 0;
 }
 
 void HomeRaidDetailUI::Finish(SceneHome*) {

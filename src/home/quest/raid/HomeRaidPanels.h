@@ -53,7 +53,6 @@ private:
     /// What calls the boss; 0 for somebody else's raid.
     std::uint32_t CallItem() const;
     /// Whether the player has it.
-    bool ShowCallItem(std::uint32_t id);
     void ShowStart();
     void AskAndStart();
     void Start();
