@@ -303,7 +303,7 @@ Accounts::Accounts(std::string path) : folder(std::move(path)) {
             account = std::make_unique<Account>();
             return ReadText(text, *account) && account->viewerID == viewerID;
         };
-        if (FileOf(viewerID).Read(read, true)) {
+        if (FileOf(viewerID).Read(read)) {
             Add(std::move(account));
             continue;
         }

@@ -55,9 +55,9 @@ void PutAside(const std::string& file) {
 KeptFile::KeptFile(const std::string& path)
     : files{path, fs::path(path).replace_extension(".copy" + fs::path(path).extension().string())} {}
 
-bool KeptFile::Read(const std::function<bool(std::span<const std::uint8_t>)>& accept, bool takesDamaged) const {
+bool KeptFile::Read(const std::function<bool(std::span<const std::uint8_t>)>& accept) const {
     std::optional<std::vector<std::uint8_t>> good;
-    std::vector<std::vector<std::uint8_t>> damaged;
+    std::vector<std::string> damaged;
     // The first may be an older one of itself: out of a backup, or since the disk has lost a write.
     const auto numbers = std::pair(NumberOf(files[0]), NumberOf(files[1]));
     const bool isOld = numbers.first && numbers.second && *numbers.first < *numbers.second;
@@ -71,20 +71,18 @@ bool KeptFile::Read(const std::function<bool(std::span<const std::uint8_t>)>& ac
         }
         if (good || !bytes) continue;
         PutAside(file);
-        if (takesDamaged) damaged.push_back(std::move(*bytes));
+        const std::string_view whole = AsText(*bytes);
+        damaged.emplace_back(whole.substr(0, whole.rfind(checksumMark)));
     }
-    for (const auto& bytes : damaged) {
-        const std::string_view whole = AsText(bytes), text = whole.substr(0, whole.rfind(checksumMark));
-        if (good || text.size() == whole.size() || !accept(AsBytes(text))) continue;
-        LogWarning(files[0] + " is read all the same, as there is no better copy");
-        const std::string mended = std::string(text) + Checksum({text, 1});
-        good.emplace(mended.begin(), mended.end());
-    }
-    // Else the next damage would meet the only one.
-    if (good)
+    if (good) {
+        // Else the next damage would meet the only one.
         for (const std::string& file : files)
             if (ReadFile(file) != good) WriteFileWhole(file, *good, true);
-    return good.has_value();
+        return true;
+    }
+    for (const std::string& text : damaged)
+        if (accept(AsBytes(text))) return Write(text), true;
+    return false;
 }
 
 bool KeptFile::Write(std::string_view text) const {

@@ -14,9 +14,9 @@ namespace engine {
 class KeptFile {
 public:
     explicit KeptFile(const std::string& path);
-    /// Hands over the file, or else its copy, until one is accepted. What isn't is put aside and made anew.
-    /// `takesDamaged`: if neither has its right checksum, one with a wrong letter is better than none.
-    bool Read(const std::function<bool(std::span<const std::uint8_t>)>& accept, bool takesDamaged = false) const;
+    /// Hands over the file, or else its copy, until one is accepted. What isn't is put aside and made anew. If neither
+    /// has its right checksum, they are offered all the same: one with a wrong letter is better than none.
+    bool Read(const std::function<bool(std::span<const std::uint8_t>)>& accept) const;
     bool Write(std::string_view text) const;
     void Remove() const;
 
