@@ -137,19 +137,16 @@ void Stay::Follow() {
 
 void Stay::KeepUp() {
     const auto now = RealClock::now();
-    if (now >= nextLook) {
+    const bool mustWait = !isWatched && !attendance.IsTaken(Attendance::Open);
+    if (mustWait || now >= nextLook) {
         nextLook = now + lookPause;
         if (!Start()) engine::LogError("the local world has ended and doesn't start again");
-        Follow();
-    }
-    if (isWatched) return;
-    // A player who plays by himself is faster than a program that starts.
-    if (!attendance.IsTaken(Attendance::Open)) {
-        for (const auto end = now + longestStart;
-             !attendance.IsTaken(Attendance::Open) && RealClock::now() < end && Start();)
+        // A player who plays by himself is faster than a program that starts.
+        while (mustWait && !attendance.IsTaken(Attendance::Open) && RealClock::now() < now + longestStart && Start())
             std::this_thread::sleep_for(tick);
         Follow();
     }
+    if (isWatched) return;
     if (attendance.IsTaken(Attendance::Watched)) {
         constexpr auto frame = std::chrono::nanoseconds(engine::FrameAt60.nanos);
         std::this_thread::sleep_until(lastFrame + frame);

@@ -16,9 +16,6 @@
 #include <thread>
 #include <utility>
 
-#include "engine/MovedServers.h"
-#include "engine/Strings.h"
-
 namespace engine {
 
 namespace {
@@ -53,14 +50,12 @@ struct MessageSocket::Lookup {
     }
 };
 
-MessageSocket::MessageSocket(const std::string& asked, int askedPort) : port(askedPort), isNear(asked == NearHost) {
+MessageSocket::MessageSocket(const std::string& host, int port) : port(port), isNear(host == NearHost) {
     if (isNear) {
         line = NearLine::Connect(port);
         connected = line != nullptr;
         return;
     }
-    const std::string now = WhereNow(asked + ":" + std::to_string(port)), host = now.substr(0, now.rfind(':'));
-    ParseNumber(std::string_view(now).substr(host.size() + 1), port);
     in_addr address{};
     if (inet_pton(AF_INET, host.c_str(), &address) == 1) {
         Connect(address.s_addr);

@@ -1,30 +1,22 @@
 #include "engine/MovedServers.h"
 
-#include <algorithm>
 #include <map>
-#include <utility>
 
 namespace engine {
 
 namespace {
 
-std::map<std::string, std::string> moved;  // by the old address
+std::map<std::string, std::string, std::less<>> moved;  // by the old address
 
-/// Where host and port begin, and how long they are.
-std::pair<std::size_t, std::size_t> Server(const std::string& address) {
-    const std::size_t scheme = address.find("://"), start = scheme == address.npos ? 0 : scheme + 3;
-    return {start, std::min(address.find('/', start), address.size()) - start};
-}
-
-std::string ServerOf(const std::string& address) {
-    const auto [start, length] = Server(address);
-    return address.substr(start, length);
+std::string_view ServerOf(std::string_view address) {
+    if (const std::size_t scheme = address.find("://"); scheme != address.npos) address.remove_prefix(scheme + 3);
+    return address.substr(0, address.find('/'));
 }
 
 }  // namespace
 
-void MoveServer(const std::string& from, const std::string& to) {
-    const std::string old = ServerOf(from), now = ServerOf(to);
+void MoveServer(std::string_view from, std::string_view to) {
+    const std::string old(ServerOf(from)), now(ServerOf(to));
     if (old == now) return;
     moved[old] = now;
     for (auto& [older, at] : moved)
@@ -32,9 +24,11 @@ void MoveServer(const std::string& from, const std::string& to) {
 }
 
 std::string WhereNow(std::string address) {
-    const auto [start, length] = Server(address);
-    const auto found = moved.find(address.substr(start, length));
-    return found == moved.end() ? address : address.replace(start, length, found->second);
+    const std::string_view server = ServerOf(address);
+    const auto found = moved.find(server);
+    if (found != moved.end())
+        address.replace(static_cast<std::size_t>(server.data() - address.data()), server.size(), found->second);
+    return address;
 }
 
 }  // namespace engine

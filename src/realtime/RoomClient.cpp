@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/MovedServers.h"
 #include "engine/Strings.h"
 #include "engine/World.h"
 
@@ -61,7 +62,7 @@ void RoomClient::SetState(ClientState next) {
 }
 
 bool RoomClient::Open() {
-    const std::string& address = MasterServerAddress();
+    const std::string address = engine::WhereNow(MasterServerAddress());
     const std::size_t colon = address.rfind(':');
     std::int32_t port = 0;
     if (colon == address.npos || colon == 0 ||

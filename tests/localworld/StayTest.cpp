@@ -11,6 +11,7 @@
 #include "engine/Clock.h"
 #include "engine/Http.h"
 #include "engine/MessageSocket.h"
+#include "engine/MovedServers.h"
 #include "engine/World.h"
 #include "tests/support/EmptyFolder.h"
 #include "tests/support/Partner.h"
@@ -125,9 +126,8 @@ TEST_F(StayTest, WhoeverPlaysFindsAWorldThatCameBackElsewhere) {
     request.Send();
     EXPECT_TRUE(Until([&] { return engine::World::Get().Step(), request.IsDone(); }));
     EXPECT_EQ(request.Status(), 404);
-    engine::MessageSocket line("127.0.0.1", portOf(before.relayUrl));
-    EXPECT_TRUE(Until([&] { return line.Poll(), line.IsConnected(); }));
     EXPECT_NE(stay.GetConnection().relayUrl, before.relayUrl);
+    EXPECT_EQ(engine::WhereNow(before.relayUrl), stay.GetConnection().relayUrl);
 }
 
 TEST_F(StayTest, AWorldThatIsKilledAtItsStartIsStartedOnceMore) {
