@@ -226,12 +226,9 @@ Bytes GameServer::Result(const std::string& name, const Bytes& body) {
     if (route->needsPlayer) {
         const std::int64_t viewerID = *route->request->Find("viewerID")->In<std::int64_t>(request.Data());
         const auto session = sessions.find(viewerID);
+        if (session == sessions.end()) return refuse(sessionIsOver);
         const MaybeText& given = *route->request->Find("sk")->In<MaybeText>(request.Data());
-        if (session == sessions.end() || session->second != given.Get()) {
-            // Another key as long as ours is that of an earlier sign-in.
-            const bool isReplaced = session != sessions.end() && session->second.size() == given.Get().size();
-            return refuse(isReplaced ? playsElsewhere : sessionIsOver);
-        }
+        if (session->second != given.Get()) return refuse(playsElsewhere);
         visit.player = accounts.ById(viewerID);
     }
     static const RecordTable empty{"", {}, &engine::elementType<char>, nullptr};

@@ -51,7 +51,7 @@ TEST_F(GameServerTest, ARequestThatComesAgainIsPaidOnce) {
 TEST_F(GameServerTest, OnlyTheSignedInPlayerIsServed) {
     const Json identity = SignIn({{"installID", 7}});
     const Json stranger = Post("player/check", Seal({{"viewerID", viewerID}, {"sk", "guess"}}));
-    EXPECT_EQ(stranger["error"], 20002);
+    EXPECT_EQ(stranger["error"], 20003);
     EXPECT_FALSE(stranger.contains("res"));
     const std::string before = sessionKey;
     SignIn({{"installID", 7}});
