@@ -20,7 +20,7 @@ class MessageSocket {
 public:
     static constexpr std::size_t LongestMessage = 1 << 20;
     /// Whoever lets more wait for him is given up.
-    static constexpr std::size_t MostUnread = 16 * LongestMessage;
+    static constexpr std::size_t MostUnread = 8 * LongestMessage;
 
     /// Begins to connect; a name is looked up meanwhile.
     MessageSocket(const std::string& host, int port);
