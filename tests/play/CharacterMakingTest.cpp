@@ -5,6 +5,7 @@
 #include "tests/support/TownTest.h"
 #include "tests/support/Transcript.h"
 #include "ui/CommonUI.h"
+#include "ui/PageIndexer.h"
 #include "webapi/ClientDatabase.h"
 
 namespace {
@@ -74,7 +75,9 @@ TEST_F(CharacterMakingTest, ANameAndLooksAreChosenAndKept) {
     ASSERT_TRUE(Until([&] { return world.Find<AvatarGenerator>(); }));
     StepSeconds(0.5);
     transcript.Note("An archer");
+    StepSeconds(3);
     ASSERT_TRUE(PressAndWait("backButton"));
+    EXPECT_GT(world.Find<PageIndexer>()->GetCanvasGroupAlpha(), 0.5f) << "the dots have gone meanwhile";
     transcript.Note("Thinks again");
     ASSERT_TRUE(Press("jobSelect/okButton"));
     ASSERT_TRUE(Until([&] { return world.Find<AvatarGenerator>(); }));

@@ -42,6 +42,8 @@ public:
     bool IsTweening() const { return curIncr != 0; }
     /// One further or back, around the end; not while the last change still moves.
     void OnChangeJob(int incr);
+    /// Also on the way back: the dots are to tell once more that there are others.
+    void OnEnabled() { Show(); }
 
 private:
     void Show();
