@@ -75,11 +75,14 @@ protected:
             if (owned.iID == item) return owned.num;
         return 0;
     }
-    /// As the game server has it.
+    /// As the game server has it, in the store and in the pouch, which is filled on the way home.
     std::uint32_t Owned(std::uint32_t item) {
         std::uint32_t count = 0;
         local.Game().Change([&](localworld::Accounts& accounts, auto&) {
-            count = accounts.ById(AppDelegator::Instance()->ConfigInstance()->ViewerID())->Count(item);
+            const auto& player = *accounts.ById(AppDelegator::Instance()->ConfigInstance()->ViewerID());
+            count = player.Count(item);
+            for (const auto& packed : player.portables)
+                if (packed.iID == item) count += packed.num;
         });
         return count;
     }
@@ -429,7 +432,7 @@ TEST_F(WorldBattleTest, ALockedChestTakesOneKeyAndIsOpenFromThenOn) {
     }
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("No"); }, 5));
     StepSeconds(1);
-    const std::uint32_t potions = Owned(potion), treasures = Owned(treasure);
+    const std::uint32_t potions = Owned(potion), stored = Bagged(potion), treasures = Owned(treasure);
     Witness witness(*Own());
     Own()->SetPosition(Chest(open)->Object()->Position());
     EXPECT_TRUE(PlayUntil([&] { return Chest(open)->CurState() == TreasureBox::State::Open; }, 5));
@@ -458,7 +461,7 @@ TEST_F(WorldBattleTest, ALockedChestTakesOneKeyAndIsOpenFromThenOn) {
     ASSERT_TRUE(answer("Yes"));
     EXPECT_TRUE(PlayUntil([&] { return Chest(locked)->CurState() == TreasureBox::State::Open; }, 5));
     EXPECT_EQ(Bagged(key), 0u);
-    EXPECT_EQ(Bagged(potion), potions);
+    EXPECT_EQ(Bagged(potion), stored);
     StepSeconds(2);
 
     for (const char* button : {"menuButton", "worldBackBtn"})
