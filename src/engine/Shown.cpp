@@ -22,7 +22,7 @@ namespace {
 
 enum Trait : unsigned {
     IsCanvas = 1, IsGroup = 2, IsMask = 4, IsScroll = 8, IsGraphic = 16, IsBackdrop = 32, Listens = 64,
-    IsDrawn = 128
+    IsDrawn = 128, IsSlider = 256
 };
 
 /// Asked of each class once: a frame with a finger on the screen looks at every flat thing.
@@ -32,12 +32,13 @@ unsigned TraitsOf(const Component& component) {
     const auto [entry, isNew] = known.try_emplace(&type, 0);
     if (isNew) {
         const auto is = [&]<class T>(T*, unsigned trait) { return dynamic_cast<const T*>(&component) ? trait : 0u; };
-        entry->second =
-            is(static_cast<Canvas*>(nullptr), IsCanvas) | is(static_cast<CanvasGroup*>(nullptr), IsGroup) |
-            is(static_cast<Mask*>(nullptr), IsMask) | is(static_cast<ScrollRect*>(nullptr), IsScroll) |
-            is(static_cast<Graphic*>(nullptr), IsGraphic | IsDrawn) | is(static_cast<Backdrop*>(nullptr), IsBackdrop) |
-            is(static_cast<Selectable*>(nullptr), IsDrawn) | is(static_cast<Appearance*>(nullptr), IsDrawn) |
-            (type.picture ? IsDrawn : 0u) | (type.pointerDown || type.pointerClick || type.drag ? Listens : 0u);
+        entry->second = is(static_cast<Canvas*>(nullptr), IsCanvas) | is(static_cast<CanvasGroup*>(nullptr), IsGroup) |
+                        is(static_cast<Mask*>(nullptr), IsMask) | is(static_cast<ScrollRect*>(nullptr), IsScroll) |
+                        is(static_cast<Graphic*>(nullptr), IsGraphic | IsDrawn) |
+                        is(static_cast<Backdrop*>(nullptr), IsBackdrop) |
+                        is(static_cast<Selectable*>(nullptr), IsDrawn) | is(static_cast<Slider*>(nullptr), IsSlider) |
+                        is(static_cast<Appearance*>(nullptr), IsDrawn) | (type.picture ? IsDrawn : 0u) |
+                        (type.pointerDown || type.pointerClick || type.drag ? Listens : 0u);
     }
     return entry->second;
 }
@@ -98,7 +99,9 @@ void Look(SceneObject& object, Above above, std::vector<Shown>& all) {
         }
         if (traits & IsGraphic) isHit = isHit || static_cast<const Graphic&>(*component).takesPointer;
         if (traits & IsBackdrop) backdrop = static_cast<const Backdrop*>(component.get());
-        if (traits & Listens) isHit = true;
+        // A bar that only shows how far something is lies on cards that want the tap.
+        const bool isBar = traits & IsSlider && !static_cast<const Slider&>(*component).interactable;
+        if (traits & Listens && !isBar) isHit = true;
     }
     const bool isShrunk = above.toScreen[0] == Vec4(0) || above.toScreen[1] == Vec4(0);  // as windows are that closed
     if (backdrop && !isShrunk)

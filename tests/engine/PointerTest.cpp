@@ -140,6 +140,18 @@ TEST_F(Pointers, ADragCanBeGivenAway) {
     EXPECT_EQ(Told(), "key enter, key down, key begin, key up, key end, other begin, other drag, other end, key exit");
 }
 
+TEST_F(Pointers, ABarThatOnlyShowsSomethingLeavesTheTapToItsCard) {
+    SceneObject* card = Box("card", {0, 0}, {200, 100});
+    card->Add<Ear>();
+    Slider* bar = Box("bar", {0, 0}, {200, 20})->Add<Slider>();
+    bar->interactable = false;
+    bar->Object()->Get<Image>()->takesPointer = false;
+    Touch({0, 0}, TouchPhase::Began);
+    Touch({0, 0}, TouchPhase::Ended);
+    EXPECT_EQ(Told(), "card enter, card down, card up, card click, card exit");
+    EXPECT_EQ(bar->Value(), 0);
+}
+
 TEST_F(Pointers, SlidersFollowTheFingerAndKeysMoveTheSelection) {
     Slider* slider = Box("volume", {0, 0}, {200, 20})->Add<Slider>();
     slider->maxValue = 10;

@@ -4,6 +4,7 @@
 #include "home/shop/draw/GachaObjects.h"
 #include "home/shop/draw/HomeGachaBackground.h"
 #include "home/shop/draw/HomeGachaEffect.h"
+#include "home/shop/gacha/GachaSelectRoutableList.h"
 #include "home/shop/gacha/HomeGachaDetail.h"
 #include "home/shop/gacha/HomeGachaTop.h"
 #include "home/top/HomeGuildTopCtrl.h"
@@ -198,6 +199,12 @@ TEST_F(GachaTest, WhatItHoldsCanBeRead) {
         swipes.Write(distance < 0 ? "A finger goes to the left" : "And to the right", course.Tell());
     }
     EXPECT_EQ(swipes.Changes(), "");
+    const auto* choices = Driver::Find("HomeGachaDetail/routableList")->Get<GachaSelectRoutableList>();
+    ASSERT_TRUE(std::ranges::any_of(choices->GetItems(), [&](const auto& item) {
+        return choices->StepsTo(*item) != 0 && Driver::Press(item->Object());
+    }));
+    StepSeconds(1);
+    EXPECT_TRUE(StateOf("HomeGachaDetail").find("| Axe |") != std::string::npos) << "whoever taps its picture has it";
     Driver::Back();
     ASSERT_TRUE(Settle<HomeGachaTopCtrl>());
     ASSERT_TRUE(Press("2/button"));

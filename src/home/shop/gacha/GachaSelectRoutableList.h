@@ -15,6 +15,8 @@ public:
     void SetDragEvent(DragAction onBeginDrag, DragAction onDrag, DragAction onEndDrag);
     /// With two choices the one that isn't in the centre stands on the right.
     void SetupPoints(int itemCount);
+    /// How far right of the centre it stands, in steps.
+    int StepsTo(const RoutableScrollListItemBase& item) const { return item.GetPointIndex() - centerIndex; }
 
 private:
     DragAction onBeginDragEvent, onDragEvent, onEndDragEvent;
@@ -26,10 +28,12 @@ public:
 
     void UpdateItem() override { updateAction(this); }
     void SetColor(engine::Color color) override;
+    void OnPointerClick(engine::PointerEvent&) { pushAction(this); }
     void SetUpdateAction(UpdateAction action) { updateAction = std::move(action); }
+    void SetPushAction(UpdateAction action) { pushAction = std::move(action); }
     void SetIcon(engine::SpritePtr sprite, engine::MaterialPtr material);
 
 private:
     PART(engine::Image, icon);
-    UpdateAction updateAction;
+    UpdateAction updateAction, pushAction;
 };

@@ -131,9 +131,10 @@ void HomeGachaDetail::SetupSelections() {
         routableList->SetDragEvent(engine::Bind(this, &HomeGachaDetail::OnBeginDrag), nullptr,
                                    engine::Bind(this, &HomeGachaDetail::OnEndDrag));
         for (const auto& item : routableList->GetItems()) {
-            static_cast<GachaSelectRoutableListItem*>(item.Get())
-                ->SetUpdateAction(engine::Bind(this, &HomeGachaDetail::UpdateSelectButton));
-            item->UpdateItem();
+            auto* choice = static_cast<GachaSelectRoutableListItem*>(item.Get());
+            choice->SetUpdateAction(engine::Bind(this, &HomeGachaDetail::UpdateSelectButton));
+            choice->SetPushAction(engine::Bind(this, &HomeGachaDetail::OnPushSelection));
+            choice->UpdateItem();
         }
     }
     const int place = Selection().ButtonDatas.size() > 1 ? 1 : 0;
@@ -273,6 +274,10 @@ void HomeGachaDetail::UpdateSelectButton(GachaSelectRoutableListItem* selectBtn)
         engine::FormatText(SelectButtonImgNameFormat, gachaData->Get(selectBtn->GetItemIndex()).SelectButtonID), sprite,
         material);
     selectBtn->SetIcon(std::move(sprite), std::move(material));
+}
+
+void HomeGachaDetail::OnPushSelection(GachaSelectRoutableListItem* selectBtn) {
+    if (const int steps = routableList->StepsTo(*selectBtn); steps != 0) SelectButtonMove(steps);
 }
 
 void HomeGachaDetail::OnBeginDrag(engine::PointerEvent& event) { dragStartPos = event.position; }

@@ -49,6 +49,7 @@ public:
     void SelectButtonMove(int moveIndex);
     void Move(int sign);
     void UpdateSelectButton(GachaSelectRoutableListItem* selectBtn);
+    void OnPushSelection(GachaSelectRoutableListItem* selectBtn);
     void ResetRoutableList();
     void OnBeginDrag(engine::PointerEvent& event);
     void OnEndDrag(engine::PointerEvent& event);
