@@ -2,6 +2,7 @@
 
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "gameplay_common/ServerCall.h"
 #include "home/missions/HomeMissionListDetailPopup.h"
 #include "home/missions/HomeMissionListItem.h"
 #include "home/town/HomeUIHeader.h"
@@ -13,11 +14,13 @@
 #include "ui/InputMask.h"
 #include "ui/Tab.h"
 #include "webapi/ClientDatabase.h"
+#include "webapi/Home.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeMissionList", HomeMissionList)
 
 using Ostravins::OstravinsSystemUtil;
 using News = OstravinsSystemUtil::NewsCategory;
+namespace Home = Ostravins::WebApi::Home;
 
 namespace {
 constexpr const char *iconName = "UI/Item/ItemSetIcon", *rowName = "HomeMissionListItem";
@@ -98,6 +101,12 @@ void HomeMissionList::GetMissionRewardCalback() {
     LoadMissionData();
     SetScroll();
     CheckBatch();
+    // The reward's answer tells of that mission alone, and another one may open after it.
+    ServerCall::AskAndStore<Home::HomeCheckMissionResponse>(
+        this, Home::CheckMission, [this, known = releaseMissionListDatas.size()](const auto*) {
+            LoadMissionData();
+            if (releaseMissionListDatas.size() != known) SetScroll();
+        });
 }
 
 void HomeMissionList::ToggleCallback(MissionType type) {
