@@ -317,6 +317,7 @@ void EquipmentListItem::SetLastOne() {
     SetNotSellIcon(true);
     SetUseData(true, Message("MsgLastOfJob"));
 }
+void EquipmentListItem::SetEnoughChosen() { SetUseData(true, Message("MsgEnoughChosen")); }
 void EquipmentListItem::SetAwakeTarget(bool isActive) { SetUseData(isActive, Message("Msg_Blacksmith_10018300")); }
 void EquipmentListItem::SetNotAwakeIcon(bool isActive) { SetUseData(isActive, Message("Msg_Blacksmith_10015700")); }
 void EquipmentListItem::SetAwakeLevelCap(bool isActive) { SetUseData(isActive, Message("Msg_Blacksmith_10005000")); }

@@ -88,6 +88,8 @@ public:
     void SetNotSelectIcon(bool isActive);
     /// Without it a job would have no weapon, hat or clothes.
     void SetLastOne();
+    /// There is no room for it among what is chosen.
+    void SetEnoughChosen();
     void SetAwakeTarget(bool isActive);
     void SetNotAwakeIcon(bool isActive);
     void SetAwakeLevelCap(bool isActive);

@@ -212,7 +212,7 @@ void HomeBlacksmithEquipCompositeMaterial::SetListItemData(const Equipment& equi
     const auto& chosen = CostData->CostEquipments();
     const auto at = std::ranges::find(chosen, equipment.eAid, &Equipment::eAid);
     if (at != chosen.end()) cell->SetSelectCompositeSelect(static_cast<int>(at - chosen.begin()) + 1);
-    else if (CostData->IsMaxLevel() || CostData->IsSelectedMaterialMax()) cell->SetMask(true);
+    else if (CostData->IsMaxLevel() || CostData->IsSelectedMaterialMax()) cell->SetEnoughChosen();
     if (equipment.IsLock()) {
         cell->SetLock(true);
         cell->SetNotSelectIcon(true);

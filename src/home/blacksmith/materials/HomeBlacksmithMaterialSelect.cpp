@@ -71,7 +71,7 @@ void HomeBlacksmithMaterialDataList::UpdateIconStatus(const Equipments& costEqui
         const auto chosen = std::ranges::find(costEquipments, piece.eAid, &Equipment::eAid);
         if (chosen != costEquipments.end())
             cell.SetSelectAwakeMaterial(static_cast<int>(chosen - costEquipments.begin()) + 1);
-        else if (isFull) cell.SetNotSelectIcon(true);
+        else if (isFull) cell.SetEnoughChosen();
     }
 }
 
