@@ -92,18 +92,18 @@ void DrawFace(const Pen& head, const Person& person, const Pose& pose) {
 
 // --- hair and hats, on the skull
 
-/// A full one is one body from ear to ear, in which the mouth is seen.
+/// A full one runs from ear to ear below the cheeks, and the mouth is seen in it.
 void DrawBeard(const Pen& head, Beard beard, Color color) {
     if (beard == Beard::None) return;
     for (const float side : {-1.0f, 1.0f})
         if (beard == Beard::Full) {
-            head.Ball(Skull + Vec3(side * 0.2f, -0.12f, 0.06f), {0.11f, 0.17f, 0.15f}, color);
-            head.Ball(Skull + Vec3(side * 0.11f, -0.21f, 0.11f), {0.16f, 0.14f, 0.16f}, color);
+            head.Ball(Skull + Vec3(side * 0.225f, -0.15f, 0.02f), {0.085f, 0.17f, 0.14f}, color);
+            head.Ball(Skull + Vec3(side * 0.11f, -0.235f, 0.11f), {0.15f, 0.115f, 0.16f}, color);
         } else {
             head.Part(0.25f).Limb(Skull + Vec3(side * 0.02f, -0.11f, 0.29f), Skull + Vec3(side * 0.15f, -0.15f, 0.25f),
                                   0.042f, 0.014f, Lighter(color, 0.08f));
         }
-    if (beard == Beard::Full) head.Ball(Skull + Vec3(0, -0.32f, 0.13f), {0.15f, 0.14f, 0.12f}, color);
+    if (beard == Beard::Full) head.Ball(Skull + Vec3(0, -0.33f, 0.13f), {0.15f, 0.14f, 0.12f}, color);
     if (beard == Beard::Goatee)
         head.Limb(Skull + Vec3(0, -0.24f, 0.2f), Skull + Vec3(0, -0.37f, 0.2f), 0.065f, 0.02f, color);
 }

@@ -402,7 +402,9 @@ void DrawWays(PictureArea& area, const Eye& eye, std::span<const std::vector<Vec
         for (const std::vector<Vec3>& way : trodden) {
             const auto side = [&, wider = wider](std::size_t i, float to) {
                 const Vec3 along = way[std::min(i + 1, way.size() - 1)] - way[i > 0 ? i - 1 : 0];
-                const float rough = 0.16f * std::sin(way[i].x * 1.1f + way[i].z * 0.8f + to);
+                // Towards its round ends it becomes as wide as they are.
+                const float inside = static_cast<float>(std::min({i, way.size() - 1 - i, std::size_t{4}})) / 4;
+                const float rough = 0.16f * inside * std::sin(way[i].x * 1.1f + way[i].z * 0.8f + to);
                 return way[i] + engine::Normalize(Vec3(along.z, 0, -along.x)) * (to * (half + wider + rough));
             };
             for (const Vec3 end : {way.front(), way.back()}) eye.Spot(area, end, Vec2(half + wider), tone);

@@ -44,7 +44,7 @@ TEST_F(TownTest, OthersAreInTheHallWhileNobodyIsServed) {
         const engine::SceneObject& name = *plate->Object()->Find("nameText");
         names += fmt::format("{} {:.0f} {:.0f}, ", TextsOf(name), name.Position().x, name.Position().y);
     }
-    EXPECT_EQ(names, "Mira 351 716, Old Ned 457 716, Bors 715 716, Tilde 232 718, Quill 573 718, ")
+    EXPECT_EQ(names, "Old Ned 457 716, Bors 715 716, Mira 336 717, Tilde 232 718, Quill 573 718, ")
         << "above each other where they would cover each other";
     EXPECT_EQ(Driver::Find("Chr_obj_0120", false)->Parent()->Name() + ", " +
                   Driver::Find("Chr_obj_0110", false)->Parent()->Name(),
@@ -177,9 +177,10 @@ TEST_F(TownTest, ThePlaceAskedForLastIsWhereThePlayerGoes) {
                            guest = hall->ExtraPoints()[0]->ActorObject()->Position();
         ways += fmt::format("{:.1f} {:.1f} at {:.0f} {:.0f}, ", look.x, look.z, guest.x, guest.z);
     }
-    EXPECT_EQ(ways,
-              "0.1 1.0 at 0 4, -0.1 1.0 at 2 4, 0.0 1.0 at 3 4, 0.1 1.0 at 2 3, -0.1 1.0 at 2 2, 0.2 1.0 at 1 1, -0.1 "
-              "1.0 at -0 1, ")
+    EXPECT_EQ(
+        ways,
+        "0.1 1.0 at -0 3, -0.1 1.0 at 1 2, 0.0 1.0 at 2 2, 0.1 1.0 at 1 2, -0.1 1.0 at 1 1, 0.2 1.0 at -0 1, -0.1 "
+        "1.0 at -0 1, ")
         << "where the camera looks, and where the guest walks";
     EXPECT_EQ(guests.Tell(),
               "Skeleton Action1, Idle, Action2, Idle, Action1, Action2, Idle, Idle, Action1, Idle, Action2, Idle, "
