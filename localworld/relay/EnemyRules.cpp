@@ -432,14 +432,10 @@ void EnemyRules::Leave(const Enemy& enemy, std::int32_t member) {
 
 void EnemyRules::OnStep() {
     BringBack();
-    if (room.Now() >= nextShow) {
+    // Clients forget whom they have left behind, and may come back.
+    if (room.Type() == BattleType::World && room.Now() >= nextShow) {
         nextShow = room.Now() + 10 * OstravinsSharedUtil::FramePerSecond;
-        // Clients forget whom they have left behind, and may come back.
-        if (room.Type() == BattleType::World)
-            for (const auto& [member, player] : room.players->All()) Show(member);
-        // Whoever came later, or only now comes near a mob, has not heard whom it hunts.
-        for (const auto& [id, enemy] : enemies)
-            if (enemy.lock.CtrlID != 0) room.Tell(enemy.lock);
+        for (const auto& [member, player] : room.players->All()) Show(member);
     }
     ShowBosses();
     std::erase_if(gone, [this](const auto& one) { return room.Now() >= one.second.end; });

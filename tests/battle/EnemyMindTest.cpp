@@ -160,23 +160,50 @@ TEST_F(EnemyMindTest, AMobThatTurnsToABuildingDoesSoOnAllDevices) {
     EXPECT_EQ(std::pair(mob->TargetActorType(), mob->TargetActorId()), std::pair(ActorType::Building, 5u));
 }
 
-TEST_F(EnemyMindTest, WhomAnotherClientLeadsWalksHereAsItDoesThere) {
-    BenchPlayer *near = Join(7), *far = Join(8);
+TEST_F(EnemyMindTest, AMobGoesTheSameWaysOnAllDevices) {
+    constexpr int way = 9;  // steps that a word takes
+    struct Word {
+        int step;
+        RoomFrame told;
+        Ostravins::ZakoTargetLockSocketType lock;
+    };
+    std::vector<Word> words;
     std::vector<engine::Vec3> there;
-    for (const bool isLedElsewhere : {false, true}) {
-        near->SetPosition({12, 0, 0}), far->SetPosition({14, 0, 0});  // the wolf pushes them
-        Enemy* wolf = Spawn(5, Wolf);
-        for (int i = 0; i < 20; ++i) {
-            StepBattle(30);
-            if (isLedElsewhere && i == 1) wolf->ZakoAI().ZakoAIFollowLock(*bsm.ControlPlayer(), 7);
-            if (isLedElsewhere)
-                EXPECT_LT(engine::Distance(wolf->Position(), there[static_cast<std::size_t>(i)]), 0.5f) << i;
-            else there.push_back(wolf->Position());
+    BenchPlayer *prey = Join(7), *other = Join(8);
+    for (const bool isHeard : {false, true}) {
+        bsm.PlayerManager()->SetControlPlayer(isHeard ? other : prey);
+        prey->SetPosition({12, 0, 0}), other->SetPosition({40, 0, 0});  // the wolf pushes him
+        Enemy* wolf = Spawn(5, Wolf, {isHeard ? 30.0f : 0.0f, 0, 0});   // he has only just come
+        (void)Sent(ActionType::None);
+        float apart = 0;
+        for (int step = 0; step < 900; ++step) {
+            StepBattle();
+            for (const auto& command : isHeard ? std::vector<ActionCommandData>() : Sent(ActionType::ZakoTargetLock)) {
+                const auto& told = command.ZakoTargetLock;
+                Word word{step, bsm.ClientRoomFrame(), {}};
+                word.lock.ActorNr = 7, word.lock.ActorId = told.ActorId, word.lock.CtrlID = told.CtrlID;
+                word.lock.TargetActorId =
+                    OstravinsSharedUtil::ConvertActorIdToWithType(told.TargetActorId, told.TargetActorType);
+                word.lock.position = told.position;
+                words.push_back(word);
+            }
+            if (!isHeard) {
+                there.push_back(wolf->Position());
+                continue;
+            }
+            for (const Word& word : words) {
+                if (word.step != step - way) continue;
+                engine::ByteWriter blob;
+                Ostravins::SyncBlob::Add(blob, word.lock);
+                bsm.OnResponseBattleSync(blob.bytes, word.told);
+            }
+            if (step > 120) apart += engine::Distance(wolf->Position(), there[static_cast<std::size_t>(step - way)]);
         }
+        if (isHeard) EXPECT_LT(apart / 780, 1);
         wolf->ForceExecuteDestroy();
         StepBattle(2);
     }
-    EXPECT_GT(engine::Distance(there.front(), there.back()), 1);
+    EXPECT_GT(words.size(), 3u);
 }
 
 TEST_F(EnemyMindTest, DamageAndItsKindRaiseHate) {

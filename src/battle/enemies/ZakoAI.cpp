@@ -1,6 +1,7 @@
 #include "battle/enemies/ZakoAI.h"
 
 #include <algorithm>
+#include <cmath>
 #include <span>
 
 #include "battle/enemies/Enemy.h"
@@ -10,7 +11,11 @@
 #include "battle/enemies/EnemyRecords.h"
 #include "battle/enemies/PathFinderManager.h"
 #include "battle/players/Player.h"
+#include "battle/players/PlayerManager.h"
+#include "battle/scene/BattleCameraManager.h"
 #include "battle/scene/BattleSceneManager.h"
+#include "battle/scene/FollowCamera.h"
+#include "battle/world/MapManager.h"
 #include "masterdata/TableContainer.h"
 #include "realtime/ActionHistoryManager.h"
 
@@ -21,6 +26,8 @@ namespace {
 
 enum TargetPattern : std::uint8_t { RandomPlayer, Hated, Nearest };
 constexpr std::uint8_t HuntsAtOnce = 1, WaitsForDamage = 2;  // search patterns
+
+constexpr std::int32_t longestWay = 40;  // steps that word of a plan takes to another device
 
 constexpr std::int32_t Steps(std::int32_t milliseconds) { return milliseconds * 60 / 1000; }
 constexpr float Metres(std::uint32_t thousandths) { return static_cast<float>(thousandths) / 1000; }
@@ -107,9 +114,49 @@ void ZakoAI::ZakoAIChange(bool isAssault) {
 // --- its plans
 
 void ZakoAI::ZakoAIProcess() {
-    if (enemy->IsDead() || RiseSpecialAction()) return;
+    const bool isIdle = !isAssaultPlayer && searchPattern == WaitsForDamage;
+    if (enemy->IsDead() || (!isIdle && !IsTimeToPlan()) || RiseSpecialAction() || isIdle) return;
     if (isAssaultPlayer) ZakoAIAssaultProcess();
-    else if (searchPattern != WaitsForDamage) ZakoAICounterProcess();
+    else ZakoAICounterProcess();
+}
+
+bool ZakoAI::IsDrivenHere() const {
+    const ActorBase* me = enemy->BattleSceneManager().ControlPlayer();
+    return me && enemy->ctrlID == me->ActorId();
+}
+
+/// Whose device tells the others of its plans: who drives it, else, but in the open world, who keeps its area.
+std::uint32_t ZakoAI::Teller() const {
+    const auto& bsm = enemy->BattleSceneManager();
+    if (enemy->ctrlID != 0) return enemy->ctrlID;
+    return bsm.IsWorldMode() || !bsm.MapManager() ? 0 : bsm.MapManager()->GetAreaOwenerId(enemy->AreaId());
+}
+
+/// All devices plan alike, but see their players elsewhere, and so draw other numbers and lead it other ways. One tells
+/// of each plan, and the others make it when they hear of it, with the same numbers.
+bool ZakoAI::IsTimeToPlan() {
+    const auto& bsm = enemy->BattleSceneManager();
+    const auto* players = bsm.PlayerManager();
+    if (!players || players->GetActiveActors().size() < 2) return true;
+    const std::uint32_t teller = Teller();
+    if (const ActorBase* me = bsm.ControlPlayer(); me && teller == me->ActorId()) {
+        TellTarget();
+        BeginNumbers(ShortVector2::FromPosition(enemy->Position()).ToPosition(), bsm.ClientRoomFrame());
+    } else if (teller != 0 && players->GetActor(teller) && patience > 0) {
+        --patience;
+        return false;
+    }
+    patience = longestWay;
+    return true;
+}
+
+void ZakoAI::BeginNumbers(Vec3 place, RoomFrame told) {
+    constexpr std::int32_t span = 600;  // both ends of a word's way mostly lie in the same one
+    constexpr std::uint32_t spread = 2654435761;
+    enemy->xorShift.ResetSeed((enemy->ActorId() * 1000 + static_cast<std::uint32_t>(Count(told) / span)) * spread);
+    const auto nearest = std::ranges::min_element(
+        randomWalkPoints, {}, [place](Vec3 point) { return std::hypot(point.x - place.x, point.z - place.z); });
+    currentRandomWalkPoint = static_cast<std::int32_t>(nearest - randomWalkPoints.begin());
 }
 
 bool ZakoAI::RiseSpecialAction() {
@@ -122,23 +169,13 @@ bool ZakoAI::RiseSpecialAction() {
 
 void ZakoAI::TellTarget() const {
     const auto& bsm = enemy->BattleSceneManager();
+    const ShortVector2 place = ShortVector2::FromPosition(enemy->Position());
     bsm.ActionHistoryManager()->RegistZakoTargetLock(bsm.GameFrame(), bsm.GameTime(), enemy->ActorId(),
                                                      enemy->TargetActorId(), enemy->TargetActorType(), enemy->ctrlID,
-                                                     static_cast<std::int16_t>(engine::ToInt(enemy->Position().x)),
-                                                     static_cast<std::int16_t>(engine::ToInt(enemy->Position().z)));
-}
-
-/// In a quest whoever comes late knows only where it was born. There its driver tells of it again and again, and the
-/// host of one that nobody drives.
-bool ZakoAI::IsToldFromHere() const {
-    const auto& bsm = enemy->BattleSceneManager();
-    const ActorBase* me = bsm.ControlPlayer();
-    const bool isOwn = me && enemy->ctrlID == me->ActorId();
-    return !bsm.IsWorldMode() && (isOwn || (enemy->ctrlID == 0 && bsm.IsHostPlayer()));
+                                                     place.x, place.z);
 }
 
 void ZakoAI::ZakoAIPlan(Check check) {
-    if (IsToldFromHere()) TellTarget();
     ActorBase* target = enemy->BattleSceneManager().GetActor(enemy->TargetActorType(), enemy->TargetActorId());
     if (target && IsBehind(*target)) {
         if (CheckAndEscape(false)) return;
@@ -268,20 +305,37 @@ void ZakoAI::ZakoAIFirstAssault(ActorBase& target) {
 }
 
 void ZakoAI::ZakoAIFollowLock(ActorBase& target, std::uint32_t newCtrlID) {
-    // This client drives it itself already. One that another hands over would else hunt somebody else here than there.
-    const ActorBase* me = enemy->BattleSceneManager().ControlPlayer();
-    if (me && newCtrlID == me->ActorId() && newCtrlID == enemy->ctrlID) return;
     const bool isKnown = enemy->TargetActorId() == target.ActorId() && enemy->TargetActorType() == target.ActorType();
     if (isKnown && newCtrlID == enemy->ctrlID) return;
-    const bool isHunting = isKnown && actPattern == ZakoAIActPattern::Assault;
     enemy->SetTargetActorUwagaki(target.ActorId(), target.ActorType(), newCtrlID);
-    // It plans here as there, with the same numbers: what it has decided by itself, or would not do there either, must
-    // not lead it elsewhere.
-    if (isHunting || !enemy->CheckRange(target.Position(), enemy->SearchDestination())) return;
-    const Ostravins::OstravinsXorShift numbers = enemy->xorShift;
+    if ((isKnown && actPattern == ZakoAIActPattern::Assault) ||
+        !enemy->CheckRange(target.Position(), enemy->SearchDestination()))
+        return;
     ZakoAIFirstAssault(target);
     ZakoAIMove(target.Position());
-    enemy->xorShift = numbers;
+}
+
+void ZakoAI::FollowPlan(Vec3 place, RoomFrame told) {
+    BeginNumbers(place, told);
+    if (ComeTo(place)) {
+        patience = enemy->currentAIPlanInterval = 0;
+        return;
+    }
+    if (enemy->TargetActorId() != 0) ZakoAIChangeAssault();
+    ZakoAIMove(place);
+    patience = longestWay;
+}
+
+/// Where its teller has it. Nobody shall see it leap: before his eyes it has to go there.
+bool ZakoAI::ComeTo(Vec3 place) {
+    constexpr float farthest = 4;  // that equal plans may lead it apart
+    if (enemy->CheckRange(place, farthest)) return isToldOf = true;
+    const BattleCameraManager* cameras = enemy->BattleSceneManager().BattleCameraManager();
+    const FollowCamera* camera = cameras ? cameras->GetFollowCamera() : nullptr;
+    if (std::exchange(isToldOf, true) && !enemy->IsOutsideMode() && camera && camera->IsInView(enemy->Position(), 0))
+        return false;
+    enemy->SetPosition({place.x, enemy->Position().y, place.z});
+    return true;
 }
 
 void ZakoAI::ZakoAILinkAttack(std::uint32_t targetActorId, ::Ostravins::ActorType targetActorType) {

@@ -28,8 +28,12 @@ public:
     void ZakoAIChangeAssault() { ZakoAIChange(true); }
     /// Another client leads it now, and has told whom it is after.
     void ZakoAIFollowLock(ActorBase& target, std::uint32_t newCtrlID);
-    /// The others: whom it hunts, and where it is.
+    /// This device says whom it hunts.
+    bool IsDrivenHere() const;
+    /// The others: whom it hunts, and where it is as it makes its next plan.
     void TellTarget() const;
+    /// They have heard of it.
+    void FollowPlan(engine::Vec3 place, RoomFrame told);
     ActorBase* ZakoAISearchPlayer();
     ActorBase* SetForceTarget(RoomFrame finishFrame);
     ActorBase* SetForceTargetForBoss(RoomFrame finishFrame);
@@ -56,7 +60,10 @@ private:
     void ZakoAIChange(bool isAssault);
     void ZakoAIAssaultProcess() { ZakoAIPlan(&ZakoAI::ZakoAIMoveCheckPlayer); }
     void ZakoAICounterProcess() { ZakoAIPlan(&ZakoAI::ZakoAIMoveCheckDamaged); }
-    bool IsToldFromHere() const;
+    std::uint32_t Teller() const;
+    bool IsTimeToPlan();
+    void BeginNumbers(Vec3 place, RoomFrame told);
+    bool ComeTo(Vec3 place);
     void ZakoAIPlan(Check check);
     void ZakoAIMoveFunc(ActorBase* target, Check check);
     bool ZakoAIMoveCheckPlayer(const ActorBase& target);
@@ -100,6 +107,8 @@ private:
     float battleFieldOutRange = 0, battleFieldInRange = 0;  // squared
     std::array<Vec3, RandomWalkPointNum> randomWalkPoints{};
     std::int32_t currentRandomWalkPoint = 0;
+    bool isToldOf = false;      // else it may stand where it was born, far from where others see it
+    std::int32_t patience = 0;  // steps that it waits for word of its next plan
     Ostravins::Master::EnemyZakoExtraAIParam extraParam;
     RoomFrame forceTargetStartTime{}, forceTargetFinishTime{};
 };

@@ -124,12 +124,13 @@ struct BattleSceneManager::Receiver {
         const ActorType type = Ids::GetTypeFromActorId(message.TargetActorId);
         const std::uint32_t id = Ids::ConvertActorIdToWithoutType(message.TargetActorId);
         // What the room itself says of one that flees names no place.
-        constexpr float farthest = 4;  // that it may have gone while the word was on its way
-        const engine::Vec3 place(static_cast<float>(message.position.x), enemy->Position().y,
-                                 static_cast<float>(message.position.z));
-        if ((place.x != 0 || place.z != 0) && !enemy->CheckRange(place, farthest)) enemy->SetPosition(place);
-        if (message.CtrlID == 0) return enemy->SetTargetActorUwagaki(id, type, 0);
-        if (ActorBase* target = bsm.GetActor(type, id)) enemy->ZakoAI().ZakoAIFollowLock(*target, message.CtrlID);
+        if (message.ActorNr == 0) return enemy->SetTargetActorUwagaki(id, type, 0);
+        ZakoAI& mind = enemy->ZakoAI();
+        if (mind.IsDrivenHere() && (message.CtrlID == 0 || bsm.IsMe(message.CtrlID)))
+            return;  // it crossed this device's own
+        if (message.CtrlID == 0) enemy->SetTargetActorUwagaki(id, type, 0);
+        else if (ActorBase* target = bsm.GetActor(type, id)) mind.ZakoAIFollowLock(*target, message.CtrlID);
+        mind.FollowPlan(message.position.ToPosition(), serverRoomFrame);
     }
     void operator()(const SyncBuildingElementSocketType& message) {
         log.RegistSyncBuildingCommandFromRelay(now, message);
