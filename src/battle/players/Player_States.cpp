@@ -112,7 +112,8 @@ void Player::AddMoveCommand(const ActionCommandData& command) {
 }
 
 bool Player::IsBusy() const {
-    return IsOneOf(CurState(), State::Attack, State::ReadyBuilding, State::Building, State::UseSkill, State::UseItem,
+    if (CurState() == State::Attack) return !IsUnlockAttack();  // he can walk off then
+    return IsOneOf(CurState(), State::ReadyBuilding, State::Building, State::UseSkill, State::UseItem,
                    State::AreaChange, State::Held, State::GeneralWait);
 }
 
@@ -121,6 +122,7 @@ void Player::FlushCommand() {
     if (moveAddCount >= moveWarpThreshold) moveCommand.MoveCommand.ActionTime = 1;
     isAdded = false;
     curCommand = moveCommand;
+    ResetAttack();
     animationController->ResetDamage();
     animationController->ResetSkill();
     To(&Player::MoveLogic);
