@@ -150,7 +150,9 @@ void BattleContinue::WorldContinueFlow(bool isReopen) {
 /// Else nobody would get the life that he pays for.
 bool BattleContinue::IsRoomListening() const {
     const auto* socket = bsm->Socket();
-    return !socket || socket->IsJoined();
+    if (!socket || socket->IsJoined()) return true;
+    bsm->BattleUI()->RegisterInstanceMessage(MessageText("Msg_Battle_10028700"), nullptr);
+    return false;
 }
 
 void BattleContinue::SendQuestContinueCommand(bool isContinue) {
