@@ -130,9 +130,12 @@ void HomeQuestRelay::OnConnectError(engine::Action closeCallback) {
     CommonUI* common = CommonUI::Instance();
     common->InputMask()->UnlockInput();
     HomeUIDialog* dialog = common->SystemDialog();
+    const Socket* client = Client();
+    const bool isFull = client && client->EntryCode() == Wire::RoomFull;
     dialog->OpenMessageSingleDialog(
-        engine::Translated("通信エラー"),
-        MessageText("Msg_Public_10031600", static_cast<int>(RelayErrorCode::ConnectionError)),
+        isFull ? MessageText("Msg_Guild_10011000") : engine::Translated("通信エラー"),
+        isFull ? MessageText("Msg_Guild_10011100")
+               : MessageText("Msg_Public_10031600", static_cast<int>(RelayErrorCode::ConnectionError)),
         MessageText("Msg_Public_10000100"), engine::Bind(dialog, [dialog, closeCallback] {
             dialog->CloseMessageDialog();
             closeCallback();

@@ -83,6 +83,7 @@ bool RoomClient::ConnectToMaster(const std::string& nickName) {
     me->NickName = nickName;
     isRejoining = false;
     awaitedEvent = 0;
+    entryCode = Wire::Ok;
     SendOperation(Operation::SignIn,
                   {{Wire::AppId, AppId()}, {Wire::AppVersion, AppVersion()}, {Wire::NickName, nickName}});
     SetState(ClientState::ConnectingToMasterServer);
@@ -259,10 +260,11 @@ void RoomClient::Handle(engine::ByteReader& reader) {
     }
     if (delivery == Delivery::Goodbye) return Lose(DisconnectCause::DisconnectByServer, StatusCode::Disconnect);
     const OperationAnswer answer{static_cast<Operation>(code), returnCode, std::move(parameters)};
+    const bool isEntry = answer.Operation == Operation::JoinOrCreateRoom || answer.Operation == Operation::JoinRoom;
+    if (isEntry) entryCode = returnCode;
     ProcessAnswer(answer);
     OnOperationResponse(answer);
     // A refused entry ends the connection: back at the master server it would be asked for again without end.
-    const bool isEntry = answer.Operation == Operation::JoinOrCreateRoom || answer.Operation == Operation::JoinRoom;
     if (isEntry && returnCode != Wire::Ok) Disconnect();
 }
 

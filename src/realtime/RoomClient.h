@@ -126,6 +126,8 @@ public:
     bool IsJoined() const { return state == ClientState::Joined; }
     bool IsReturning() const { return state == ClientState::Joining && isRejoining; }
     DisconnectCause DisconnectedCause() const { return cause; }
+    /// What the relay said to the last wish to enter a room.
+    std::int16_t EntryCode() const { return entryCode; }
     const Relay::RoomList& RoomList() const { return roomList; }
     PROPERTY(std::string, MasterServerAddress)
     PROPERTY(std::string, AppId)
@@ -204,6 +206,7 @@ private:
     std::shared_ptr<Player> me;
     Relay::RoomList roomList;
     std::string lastRoom;
+    std::int16_t entryCode = 0;
     bool isRejoining = false;
     std::uint8_t awaitedEvent = 0;
     engine::Time rejoinUntil, nextRejoin;

@@ -267,28 +267,47 @@ TEST_F(LobbyTest, WhatSomebodySaysAsHeLeavesIsHeardThen) {
     EXPECT_TRUE(Until([] { return Driver::Shows("Back in a minute"); }, 12)) << "it is asked for every ten seconds";
 }
 
-/// The relay keeps a broken line's place for some seconds, which the game server gives away at once.
-TEST_F(LobbyTest, WhoTakesThePlaceOfOneWhoLeftOnABrokenLineGetsIn) {
-    ASSERT_TRUE(Arrive());
-    constexpr std::uint32_t party[] = {resident, 1001, 1003, 1005};
-    std::array<Ostravins::Relay::OstravinsSocket, 4> lines;
-    const auto together = [&](const std::function<bool()>& holds) {
+/// The relay has no place left, though the server has given him one.
+class FullLobbyTest : public LobbyTest {
+protected:
+    testing::AssertionResult FillRoom() {
+        if (const auto came = Arrive(); !came) return came;
+        for (std::size_t i = 0; i < lines.size(); ++i) {
+            if (!lines[i].CallConnect(local.Relay().Address(), RoomName(), "app", "1.2", "Other", party[i]))
+                return testing::AssertionFailure() << "no line";
+            if (const auto joined = All([&] { return lines[i].IsJoined(); }); !joined) return joined;
+            lines[i].SendMyStatusAtRoom(lines[i].MyActorNr(), party[i], 0);
+        }
+        StepSeconds(0.5);
+        MakeRoom({party[0], party[1], party[2], Me()});
+        return testing::AssertionSuccess();
+    }
+    testing::AssertionResult All(const std::function<bool()>& holds) {
         return Until([&] {
             for (auto& line : lines) line.UpdateLoop();
             return holds();
         });
-    };
-    for (std::size_t i = 0; i < lines.size(); ++i) {
-        ASSERT_TRUE(lines[i].CallConnect(local.Relay().Address(), RoomName(), "app", "1.2", "Other", party[i]));
-        ASSERT_TRUE(together([&] { return lines[i].IsJoined(); }));
-        lines[i].SendMyStatusAtRoom(lines[i].MyActorNr(), party[i], 0);
     }
-    StepSeconds(0.5);
-    MakeRoom({party[0], party[1], party[2], Me()});
+    static constexpr std::uint32_t party[] = {resident, 1001, 1003, 1005};
+    std::array<Ostravins::Relay::OstravinsSocket, 4> lines;
+};
+
+/// The relay keeps a broken line's place for some seconds, which the game server gives away at once.
+TEST_F(FullLobbyTest, WhoTakesThePlaceOfOneWhoLeftOnABrokenLineGetsIn) {
+    ASSERT_TRUE(FillRoom());
     local.Relay().CutLine(party[3]);
     lines[3].Disconnect();
     ToLobby(false);
-    EXPECT_TRUE(together([] { return Driver::Shows("playerFloatings3/playerObject/playerName"); }));
+    EXPECT_TRUE(All([] { return Driver::Shows("playerFloatings3/playerObject/playerName"); }));
+}
+
+TEST_F(FullLobbyTest, WhoDoesNotGetInReadsWhy) {
+    ASSERT_TRUE(FillRoom());
+    ToLobby(false);
+    ASSERT_TRUE(All([] { return Driver::Shows("The room is full."); }));
+    StepSeconds(1);
+    ASSERT_TRUE(Driver::Press("OK")) << Driver::Describe();
+    EXPECT_TRUE(All([] { return !Driver::Shows("HomeQuestLobbyUI"); }));
 }
 
 TEST_F(LobbyTest, WhoWaitsIsToldOfTheComingMaintenance) {

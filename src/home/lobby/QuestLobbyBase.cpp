@@ -21,7 +21,15 @@ void QuestLobbyBase::SetQuest(const Quest& questData, const std::string& name, s
 
 void QuestLobbyBase::UpdateLogic() {
     HomeLobbyBase::UpdateLogic();
-    if (!isDisconnected && IsLost()) ReturnUI(true);
+    if (isDisconnected || !IsLost()) return;
+    if (Quon::Sys::RelayManager::Client()->EntryCode() == Ostravins::Relay::Wire::RoomFull) TurnAway();
+    else ReturnUI(true);
+}
+
+/// He stays until he has read why he doesn't get in.
+void QuestLobbyBase::TurnAway() {
+    isConnecting = true;
+    HomeQuestRelay::OnConnectError(engine::Bind(this, [this] { ReturnUI(true); }));
 }
 
 bool QuestLobbyBase::IsLost() const {
@@ -80,9 +88,7 @@ engine::Routine QuestLobbyBase::Connect(bool isLobby) {
     if (client && client->State() != ClientState::Disconnected) client->Disconnect();
     while (client && client->State() != ClientState::Disconnected) co_await engine::NextFrame();
     isConnecting = false;
-    if (!realtime || realtime->Connect(roomName, PartyMax, isLobby)) co_return;
-    isConnecting = true;
-    HomeQuestRelay::OnConnectError(engine::Bind(this, [this] { ReturnUI(true); }));
+    if (realtime && !realtime->Connect(roomName, PartyMax, isLobby)) TurnAway();
 }
 
 void QuestLobbyBase::ToGame() {

@@ -49,6 +49,8 @@ protected:
     bool hasBegun = false;        // he is on his way into the battle
 
 private:
+    void TurnAway();
+
     engine::Ref<HomeQuestDetailUI> DetailUI;
     TemplatePtr RewardObj;
     ServerCall leaveCall;
