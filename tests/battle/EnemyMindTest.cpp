@@ -160,50 +160,78 @@ TEST_F(EnemyMindTest, AMobThatTurnsToABuildingDoesSoOnAllDevices) {
     EXPECT_EQ(std::pair(mob->TargetActorType(), mob->TargetActorId()), std::pair(ActorType::Building, 5u));
 }
 
-TEST_F(EnemyMindTest, AMobGoesTheSameWaysOnAllDevices) {
-    constexpr int way = 9;  // steps that a word takes
-    struct Word {
-        int step;
-        RoomFrame told;
-        Ostravins::ZakoTargetLockSocketType lock;
-    };
-    std::vector<Word> words;
-    std::vector<engine::Vec3> there;
-    BenchPlayer *prey = Join(7), *other = Join(8);
-    for (const bool isHeard : {false, true}) {
-        bsm.PlayerManager()->SetControlPlayer(isHeard ? other : prey);
-        prey->SetPosition({12, 0, 0}), other->SetPosition({40, 0, 0});  // the wolf pushes him
-        Enemy* wolf = Spawn(5, Wolf, {isHeard ? 30.0f : 0.0f, 0, 0});   // he has only just come
-        (void)Sent(ActionType::None);
-        float apart = 0;
-        for (int step = 0; step < 900; ++step) {
+/// A wolf, as the first player's device leads it, and then as another sees it, which every word takes a while to reach.
+class SharedMobTest : public EnemyMindTest {
+protected:
+    ~SharedMobTest() override { BattleDataContainer::battleType = Ostravins::BattleType::Quest; }
+    void Lead(engine::Vec3 firstPlace) {
+        Begin(first, firstPlace, {});
+        for (int step = 0; step < length; ++step) {
             StepBattle();
-            for (const auto& command : isHeard ? std::vector<ActionCommandData>() : Sent(ActionType::ZakoTargetLock)) {
-                const auto& told = command.ZakoTargetLock;
-                Word word{step, bsm.ClientRoomFrame(), {}};
-                word.lock.ActorNr = 7, word.lock.ActorId = told.ActorId, word.lock.CtrlID = told.CtrlID;
+            ways.push_back(wolf->Position());
+            for (const auto& command : Sent(ActionType::ZakoTargetLock)) {
+                const auto& lock = command.ZakoTargetLock;
+                Word& word = words.emplace_back(step, bsm.ClientRoomFrame());
+                word.lock.ActorNr = 7, word.lock.ActorId = lock.ActorId, word.lock.CtrlID = lock.CtrlID;
                 word.lock.TargetActorId =
-                    OstravinsSharedUtil::ConvertActorIdToWithType(told.TargetActorId, told.TargetActorType);
-                word.lock.position = told.position;
-                words.push_back(word);
+                    OstravinsSharedUtil::ConvertActorIdToWithType(lock.TargetActorId, lock.TargetActorType);
+                word.lock.position = lock.position;
             }
-            if (!isHeard) {
-                there.push_back(wolf->Position());
-                continue;
-            }
+        }
+        wolf->ForceExecuteDestroy();
+        StepBattle(2);
+    }
+    /// Returns how far from there he sees it, on average.
+    float Follow(engine::Vec3 firstPlace, engine::Vec3 birth, int stepsBefore) {
+        constexpr int delay = 9, settling = 120;
+        Begin(other, firstPlace, birth);
+        StepBattle(stepsBefore);
+        float apart = 0;
+        for (int step = 0; step < length; ++step) {
+            StepBattle();
             for (const Word& word : words) {
-                if (word.step != step - way) continue;
+                if (word.step != step - delay) continue;
                 engine::ByteWriter blob;
                 Ostravins::SyncBlob::Add(blob, word.lock);
                 bsm.OnResponseBattleSync(blob.bytes, word.told);
             }
-            if (step > 120) apart += engine::Distance(wolf->Position(), there[static_cast<std::size_t>(step - way)]);
+            if (step >= settling)
+                apart += engine::Distance(wolf->Position(), ways[static_cast<std::size_t>(step - delay)]);
         }
-        if (isHeard) EXPECT_LT(apart / 780, 1);
-        wolf->ForceExecuteDestroy();
-        StepBattle(2);
+        return apart / (length - settling);
     }
-    EXPECT_GT(words.size(), 3u);
+
+private:
+    static constexpr int length = 900;
+    struct Word {
+        int step;
+        RoomFrame told;
+        Ostravins::ZakoTargetLockSocketType lock{};
+    };
+    void Begin(BenchPlayer* viewer, engine::Vec3 firstPlace, engine::Vec3 birth) {
+        bsm.PlayerManager()->SetControlPlayer(viewer);
+        first->SetPosition(firstPlace), other->SetPosition({40, 0, 0});
+        wolf = Spawn(5, Wolf, birth);
+        (void)Sent(ActionType::None);
+    }
+
+    BenchPlayer *first = Join(7), *other = Join(8);
+    Enemy* wolf = nullptr;
+    std::vector<Word> words;
+    std::vector<engine::Vec3> ways;
+};
+
+TEST_F(SharedMobTest, HuntsAlikeForWhoHasOnlyJustCome) {
+    constexpr engine::Vec3 prey{12, 0, 0};
+    Lead(prey);
+    EXPECT_LT(Follow(prey, {30, 0, 0}, 0), 1);
+}
+
+TEST_F(SharedMobTest, WandersAlikeThroughTheOpenWorld) {
+    BattleDataContainer::battleType = Ostravins::BattleType::World;
+    constexpr engine::Vec3 far{35, 0, 0};
+    Lead(far);
+    EXPECT_LT(Follow(far, {}, 200), 1);
 }
 
 TEST_F(EnemyMindTest, DamageAndItsKindRaiseHate) {

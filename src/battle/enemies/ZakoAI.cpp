@@ -28,6 +28,7 @@ enum TargetPattern : std::uint8_t { RandomPlayer, Hated, Nearest };
 constexpr std::uint8_t HuntsAtOnce = 1, WaitsForDamage = 2;  // search patterns
 
 constexpr std::int32_t longestWay = 40;  // steps that word of a plan takes to another device
+constexpr float sight = 40;              // from how far a player sees what it does
 
 constexpr std::int32_t Steps(std::int32_t milliseconds) { return milliseconds * 60 / 1000; }
 constexpr float Metres(std::uint32_t thousandths) { return static_cast<float>(thousandths) / 1000; }
@@ -120,16 +121,26 @@ void ZakoAI::ZakoAIProcess() {
     else ZakoAICounterProcess();
 }
 
-bool ZakoAI::IsDrivenHere() const {
-    const ActorBase* me = enemy->BattleSceneManager().ControlPlayer();
-    return me && enemy->ctrlID == me->ActorId();
-}
-
-/// Whose device tells the others of its plans: who drives it, else, but in the open world, who keeps its area.
+/// Whose device tells the others of its plans: who drives it, else who keeps its area. In the open world, which nobody
+/// keeps, the first of those who see it.
 std::uint32_t ZakoAI::Teller() const {
     const auto& bsm = enemy->BattleSceneManager();
     if (enemy->ctrlID != 0) return enemy->ctrlID;
-    return bsm.IsWorldMode() || !bsm.MapManager() ? 0 : bsm.MapManager()->GetAreaOwenerId(enemy->AreaId());
+    if (!bsm.IsWorldMode()) return bsm.MapManager() ? bsm.MapManager()->GetAreaOwenerId(enemy->AreaId()) : 0;
+    std::uint32_t first = 0;
+    for (const auto& player : bsm.PlayerManager()->GetActiveActors())
+        if (player && (first == 0 || player->ActorId() < first) && enemy->CheckRange(player->Position(), sight))
+            first = player->ActorId();
+    return first;
+}
+
+bool ZakoAI::IsToldFromHere() const {
+    const ActorBase* me = enemy->BattleSceneManager().ControlPlayer();
+    return me && Teller() == me->ActorId();
+}
+
+bool ZakoAI::IsAheadOf(std::uint32_t heardCtrlID) const {
+    return IsToldFromHere() && (heardCtrlID == 0 || heardCtrlID == enemy->ctrlID);
 }
 
 /// All devices plan alike, but see their players elsewhere, and so draw other numbers and lead it other ways. One tells
@@ -138,11 +149,10 @@ bool ZakoAI::IsTimeToPlan() {
     const auto& bsm = enemy->BattleSceneManager();
     const auto* players = bsm.PlayerManager();
     if (!players || players->GetActiveActors().size() < 2) return true;
-    const std::uint32_t teller = Teller();
-    if (const ActorBase* me = bsm.ControlPlayer(); me && teller == me->ActorId()) {
+    if (IsToldFromHere()) {
         TellTarget();
         BeginNumbers(ShortVector2::FromPosition(enemy->Position()).ToPosition(), bsm.ClientRoomFrame());
-    } else if (teller != 0 && players->GetActor(teller) && patience > 0) {
+    } else if (patience > 0 && players->GetActor(Teller())) {
         --patience;
         return false;
     }
@@ -329,11 +339,11 @@ void ZakoAI::FollowPlan(Vec3 place, RoomFrame told) {
 /// Where its teller has it. Nobody shall see it leap: before his eyes it has to go there.
 bool ZakoAI::ComeTo(Vec3 place) {
     constexpr float farthest = 4;  // that equal plans may lead it apart
-    if (enemy->CheckRange(place, farthest)) return isToldOf = true;
+    const bool wasKnown = std::exchange(isPlaceKnown, true);
+    if (enemy->CheckRange(place, farthest)) return true;
     const BattleCameraManager* cameras = enemy->BattleSceneManager().BattleCameraManager();
     const FollowCamera* camera = cameras ? cameras->GetFollowCamera() : nullptr;
-    if (std::exchange(isToldOf, true) && !enemy->IsOutsideMode() && camera && camera->IsInView(enemy->Position(), 0))
-        return false;
+    if (wasKnown && !enemy->IsOutsideMode() && camera && camera->IsInView(enemy->Position(), 0)) return false;
     enemy->SetPosition({place.x, enemy->Position().y, place.z});
     return true;
 }

@@ -28,8 +28,8 @@ public:
     void ZakoAIChangeAssault() { ZakoAIChange(true); }
     /// Another client leads it now, and has told whom it is after.
     void ZakoAIFollowLock(ActorBase& target, std::uint32_t newCtrlID);
-    /// This device says whom it hunts.
-    bool IsDrivenHere() const;
+    /// Its plans are told from here, and what another device says of it has only crossed that.
+    bool IsAheadOf(std::uint32_t heardCtrlID) const;
     /// The others: whom it hunts, and where it is as it makes its next plan.
     void TellTarget() const;
     /// They have heard of it.
@@ -61,6 +61,7 @@ private:
     void ZakoAIAssaultProcess() { ZakoAIPlan(&ZakoAI::ZakoAIMoveCheckPlayer); }
     void ZakoAICounterProcess() { ZakoAIPlan(&ZakoAI::ZakoAIMoveCheckDamaged); }
     std::uint32_t Teller() const;
+    bool IsToldFromHere() const;
     bool IsTimeToPlan();
     void BeginNumbers(Vec3 place, RoomFrame told);
     bool ComeTo(Vec3 place);
@@ -107,7 +108,7 @@ private:
     float battleFieldOutRange = 0, battleFieldInRange = 0;  // squared
     std::array<Vec3, RandomWalkPointNum> randomWalkPoints{};
     std::int32_t currentRandomWalkPoint = 0;
-    bool isToldOf = false;      // else it may stand where it was born, far from where others see it
+    bool isPlaceKnown = false;  // else it stands where it was born, far from where others see it
     std::int32_t patience = 0;  // steps that it waits for word of its next plan
     Ostravins::Master::EnemyZakoExtraAIParam extraParam;
     RoomFrame forceTargetStartTime{}, forceTargetFinishTime{};

@@ -126,8 +126,7 @@ struct BattleSceneManager::Receiver {
         // What the room itself says of one that flees names no place.
         if (message.ActorNr == 0) return enemy->SetTargetActorUwagaki(id, type, 0);
         ZakoAI& mind = enemy->ZakoAI();
-        if (mind.IsDrivenHere() && (message.CtrlID == 0 || bsm.IsMe(message.CtrlID)))
-            return;  // it crossed this device's own
+        if (mind.IsAheadOf(message.CtrlID)) return;
         if (message.CtrlID == 0) enemy->SetTargetActorUwagaki(id, type, 0);
         else if (ActorBase* target = bsm.GetActor(type, id)) mind.ZakoAIFollowLock(*target, message.CtrlID);
         mind.FollowPlan(message.position.ToPosition(), serverRoomFrame);
