@@ -72,13 +72,18 @@ void GameServer::ReportBoss(std::uint32_t room, std::int64_t hp, std::int64_t ma
         raid->second.hp = static_cast<std::int32_t>(hp * RaidRoom::fullHp / maxHp);
 }
 
-void GameServer::OpenToFriends(std::uint32_t room) {
+void GameServer::ReopenRoom(std::uint32_t room) {
     const std::lock_guard lock(mutex);
     const auto party = town.rooms.find(room);
     if (party == town.rooms.end()) return;
-    std::uint32_t& state = party->second.shown.rState;
-    state = (state & ~std::uint32_t{forAll}) | fromBattle | ((state & forEvent) != 0 ? 0u : std::uint32_t{forFriends});
-    party->second.isForFriends = party->second.isListed = true;
+    QuestRoom& open = party->second;
+    std::uint32_t& state = open.shown.rState;
+    open.isListed = true;
+    state |= fromBattle;
+    if (open.Count() > 1) return;
+    // Who has begun alone wants no strangers.
+    open.isForFriends = true;
+    if ((state & forEvent) == 0) state = (state & ~std::uint32_t{forAll}) | forFriends;
 }
 
 void GameServer::CloseRoom(std::uint32_t room) {

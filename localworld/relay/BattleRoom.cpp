@@ -108,7 +108,7 @@ void BattleRoom::Ready(std::int32_t member, const Relay::Parameters& data) {
         FindBattle(actor.ViewerId);
         startTime = engine::ServerTicks();
         if (link.game && type == BattleType::Quest)
-            link.game->OpenToFriends(OstravinsSharedUtil::GetRoomIdFromRoomName(link.name));
+            link.game->ReopenRoom(OstravinsSharedUtil::GetRoomIdFromRoomName(link.name));
         for (RoomRules* theme : rules) theme->OnBegin();
     }
     PlayerJoinBattleElementSocketType joined;

@@ -124,6 +124,18 @@ TEST_F(BattleRoutesTest, ARoomForFriendsIsOpenToFriendsOnly) {
     Get("quest/join", {{"rNum", room}});  // he comes back
 }
 
+TEST_F(BattleRoutesTest, APartyStaysOpenInItsFightButWhoGoesAloneDoesNot) {
+    for (const bool isAlone : {true, false}) {
+        Play(1);
+        const int room = Recruit({{"rState", 1}});
+        Play(2);
+        if (!isAlone) Get("quest/join", {{"rNum", room}});
+        server->ReopenRoom(static_cast<std::uint32_t>(room));
+        Play(3);
+        EXPECT_EQ(Rows(Get("quest/roomlist"), "partyW").size(), isAlone ? 0u : 1u);
+    }
+}
+
 TEST_F(BattleRoutesTest, ARoomIsShownToWhomItsLeaderLooksFor) {
     constexpr int tank = 1, healer = 4, all = 7;
     const std::tuple<Json, std::size_t> cases[] = {{{{"rFlags", {all, healer, tank, healer}}}, 1u},
