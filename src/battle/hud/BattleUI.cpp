@@ -126,6 +126,7 @@ void BattleUI::Init(BattleSceneManager& bsm, int maxPlayerCount, const LoadedAss
     actionMsgManager->Init(actionMessageRoot);
     levelUp->Init();
     levelUp->Hide();
+    levelUp->Object()->SetAsFirstSibling();  // whatever the player opens lies over it
     infoRoot->SetActive(!IsWorldMode());
     limitedEffectView = MakeWidget<LimitedEffectsView>("UI/LimitedEffectsView", limitedEffectRoot);
     if (limitedEffectView) {

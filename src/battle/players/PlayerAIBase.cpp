@@ -16,11 +16,22 @@
 #include "battle/world/MapArea.h"
 #include "battle/world/MapManager.h"
 #include "battle/world/PickingPoint.h"
+#include "battle/world/TreasureBox.h"
 #include "engine/Camera.h"
 #include "gameplay_common/MessageText.h"
 #include "looks/Standing.h"
 
 using State = Player::State;
+
+namespace {
+
+/// What has been gathered or opened can't be touched any more.
+bool IsThere(const MapEvent& find) {
+    const auto* trigger = find.Object()->Get<engine::Collider>();
+    return trigger && trigger->IsEnabled();
+}
+
+}  // namespace
 
 PlayerAIBase::PlayerAIBase(::Player& player) : player(&player) {}
 
@@ -62,7 +73,7 @@ void Player_PlayerManualAI::Tap() {
         if (player->CanPutOnBuilding() && !player->IsWaitCommand()) player->BuildingByInput();
     } else if (IsAcceptAttack()) {
         Enemy* pointed = PointedAt();
-        if (!pointed && (goal = PointedPlant())) return;
+        if (!pointed && (goal = PointedFind())) return;
         if (pointed) player->LockOnTarget(pointed);
         if (player->LockOnTargetId() != 0 && !player->IsReachAttackToLockOnTarget())
             EnemySkillMessageDraw::Hint(*player->Hub(), MessageText("MsgTooFarAway"));
@@ -124,28 +135,32 @@ Enemy* Player_PlayerManualAI::PointedAt() const {
     return foremost;
 }
 
-PickingPoint* Player_PlayerManualAI::PointedPlant() const {
+/// What can be gathered or opened under the player's finger.
+MapEvent* Player_PlayerManualAI::PointedFind() const {
     constexpr float half = 0.6f;  // metres
     const BattleSceneManager& bsm = *player->Hub();
     const FollowCamera* camera = bsm.BattleCameraManager()->GetFollowCamera();
     const MapArea* area = bsm.MapManager()->GetMapArea(bsm.MapManager()->ActiveAreaId());
     if (!camera || !area) return nullptr;
-    for (const auto& place : area->GetAllPickingSpawnPoints()) {
-        PickingPoint* point = place ? place->PickingPoint() : nullptr;
-        if (!point || !point->IsActive()) continue;
-        const engine::Vec3 middle = point->Object()->Position() + engine::Vec3(0, half, 0),
+    const auto isPointedAt = [&](const MapEvent* find) {
+        if (!find || !IsThere(*find)) return false;
+        const engine::Vec3 middle = find->Object()->Position() + engine::Vec3(0, half, 0),
                            seen = camera->GetCamera()->WorldToScreen(middle),
                            edge = camera->GetCamera()->WorldToScreen(middle + engine::Vec3(0, half, 0));
-        if (seen.z > 0 && engine::Length(firstPoint - engine::Vec2(seen)) <= std::abs(edge.y - seen.y)) return point;
-    }
+        return seen.z > 0 && engine::Length(firstPoint - engine::Vec2(seen)) <= std::abs(edge.y - seen.y);
+    };
+    for (const auto& place : area->GetAllPickingSpawnPoints())
+        if (place && isPointedAt(place->PickingPoint())) return place->PickingPoint();
+    for (const auto& place : area->GetAllTreasureBoxSpawnPoints())
+        if (place && isPointedAt(place->TreasureBox())) return place->TreasureBox();
     return nullptr;
 }
 
-/// Until he has gathered it, is stopped or can't get there.
+/// Until he has it, is stopped or can't get there.
 void Player_PlayerManualAI::WalkToGoal() {
     constexpr float patience = 6;
     const engine::Vec3 way = goal->Object()->Position() - player->Position();
-    if (!goal->IsActive() || player->Hub()->GameRealTime() - prevTime > patience) goal = nullptr;
+    if (!IsThere(*goal) || player->Hub()->GameRealTime() - prevTime > patience) goal = nullptr;
     else if (IsAcceptMove()) player->MoveByInput(way.x, way.z);
 }
 

@@ -5,7 +5,7 @@
 
 class Enemy;
 class FollowCamera;
-class PickingPoint;
+class MapEvent;
 class Player;
 
 /// What drives a player on this device.
@@ -20,7 +20,7 @@ protected:
     engine::Ref<::Player> player;
 };
 
-/// The player's own finger: a drag runs, a tap strikes, or leads to what can be gathered there.
+/// The player's own finger: a drag runs, a tap strikes, or leads to what can be gathered or opened there.
 class Player_PlayerManualAI final : public PlayerAIBase {
 public:
     static constexpr float TapThreshold = 0.5f, DragThreshold = 0.1f;  // seconds
@@ -38,11 +38,11 @@ private:
     void Tap();
     bool CanLockOn(const Enemy* enemy, const FollowCamera& camera) const;
     Enemy* PointedAt() const;
-    PickingPoint* PointedPlant() const;
+    MapEvent* PointedFind() const;
     void WalkToGoal();
 
     bool isPress = false;
     engine::Vec2 firstPoint{0, 0};
     float prevTime = 0;
-    engine::Ref<PickingPoint> goal;
+    engine::Ref<MapEvent> goal;
 };
