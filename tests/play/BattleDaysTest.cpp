@@ -32,6 +32,7 @@
 #include "realtime/WorldSyncMessages.h"
 #include "tests/support/BattleTest.h"
 #include "tests/support/RoomWords.h"
+#include "tests/support/ScreenFaults.h"
 #include "tests/support/Witness.h"
 #include "ui/CommonUI.h"
 #include "ui/HomeUIDialog.h"
@@ -119,6 +120,27 @@ TEST_F(BattleDaysTest, WhoHasLostAllLivesGoesOnForCrystals) {
     for (int life = 1; life <= Battle()->PartyLifeMax(); ++life)
         EXPECT_TRUE(Driver::Find("lifeObj" + std::to_string(life) + "/body", false)->IsActive()) << "life " << life;
     EXPECT_EQ(Crystals(), before - 10);
+}
+
+TEST_F(BattleDaysTest, WhoseLineIsBrokenPaysForNoLifeAndReadsWhy) {
+    ASSERT_TRUE(PlayToBattle());
+    ASSERT_TRUE(PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));
+    const std::uint32_t before = Crystals();
+    Battle()->SetPartyLife(1);
+    ASSERT_TRUE(FallUntil([] { return Driver::Shows("Use crystals"); }));
+    StepSeconds(0.3);  // it still grows
+    local.Relay().SetAway(true);
+    ASSERT_TRUE(Driver::Press("Use crystals"));
+    ASSERT_TRUE(PlayUntil([] { return Driver::Press("Yes"); }, 10));
+    const auto isTold = [] {
+        return Driver::Describe().find("No connection: nothing is paid yet.") != std::string::npos;
+    };
+    EXPECT_TRUE(PlayUntil([&] { return Driver::Shows("Use crystals") && isTold(); }, 3));
+    StepSeconds(0.5);
+    EXPECT_EQ(ScreenFaults(), "");
+    EXPECT_EQ(Crystals(), before);
+    local.Relay().SetAway(false);
+    EXPECT_TRUE(PlayUntil([&] { return Driver::Shows("Use crystals") && !isTold(); }, 20));
 }
 
 TEST_F(BattleDaysTest, WhoLeadsThePartyDecidesWhetherItGoesOn) {

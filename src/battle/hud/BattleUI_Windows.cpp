@@ -4,9 +4,11 @@
 #include "battle/hud/BattleUI.h"
 #include "battle/hud/messages/BattleQuestions.h"
 #include "battle/scene/BattleDataContainer.h"
+#include "battle/scene/BattleSceneManager.h"
 #include "framework/FadeController.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/MessageText.h"
+#include "realtime/OstravinsSocket.h"
 #include "ui/ButtonFocusGuide.h"
 #include "ui/CommonUI.h"
 #include "ui/HomeUIDialog.h"
@@ -29,6 +31,12 @@ bool ReadCrystals(std::uint32_t& total) {
     const bool isKnown = Ostravins::Database::ClientDatabase::MyAccount()->GetGem(gem);
     total = gem.gemP + gem.gemF;
     return isKnown;
+}
+
+/// While the line is broken nobody can pay, so the question comes back and says why.
+std::string WithConnection(std::string question) {
+    const auto* socket = BattleSceneManager::Socket();
+    return !socket || socket->IsJoined() ? question : question + '\n' + MessageText("Msg_Battle_10028700");
 }
 
 }  // namespace
@@ -143,7 +151,9 @@ void BattleUI::OpenQuestContinueConfirmWindow(std::uint32_t cost, std::uint32_t 
         this, [=, this] { QuestContinueFlow(cost, callback, noCrystalReviceCallback, cancelCallback, true); });
     questions->Ask(
         {AnotherLife, UseCrystals, No, false,
-         [cost, total](auto seconds) { return MessageText("Msg_Battle_10024800", cost, total, total - cost, seconds); },
+         [cost, total](auto seconds) {
+             return WithConnection(MessageText("Msg_Battle_10024800", cost, total, total - cost, seconds));
+         },
          engine::Bind(this, [=, this] { OnAcceptQuestContinue(callback, reopen, noCrystalReviceCallback); }),
          engine::Bind(this, [=, this] { OpenQuestGiveUpConfirmWindow(noCrystalReviceCallback, cancelCallback); }),
          noCrystalReviceCallback});
@@ -179,12 +189,13 @@ void BattleUI::OpenWorldReviveConfirmWindow(std::uint32_t cost, std::uint32_t to
     if (!isReopen) questions->StartTime();
     const auto reopen =
         engine::Bind(this, [=, this] { WorldReviveFlow(cost, callback, noCrystalCallback, cancelCallback, true); });
-    questions->Ask(
-        {AnotherLife, UseCrystals, No, false,
-         [cost, total](auto seconds) { return MessageText("Msg_Battle_10001100", cost, total, total - cost, seconds); },
-         engine::Bind(this, [=, this] { OnAcceptWorldRevive(callback, reopen, noCrystalCallback); }),
-         engine::Bind(this, [=, this] { OpenWorldRetireConfirmWindow(noCrystalCallback, cancelCallback); }),
-         noCrystalCallback});
+    questions->Ask({AnotherLife, UseCrystals, No, false,
+                    [cost, total](auto seconds) {
+                        return WithConnection(MessageText("Msg_Battle_10001100", cost, total, total - cost, seconds));
+                    },
+                    engine::Bind(this, [=, this] { OnAcceptWorldRevive(callback, reopen, noCrystalCallback); }),
+                    engine::Bind(this, [=, this] { OpenWorldRetireConfirmWindow(noCrystalCallback, cancelCallback); }),
+                    noCrystalCallback});
 }
 void BattleUI::OnAcceptWorldRevive(engine::Action callback, engine::Action reopen, engine::Action noCrystalCallback) {
     questions->Ask({AnotherLife, Yes, No, true,

@@ -150,9 +150,7 @@ void BattleContinue::WorldContinueFlow(bool isReopen) {
 /// Else nobody would get the life that he pays for.
 bool BattleContinue::IsRoomListening() const {
     const auto* socket = bsm->Socket();
-    if (!socket || socket->IsJoined()) return true;
-    bsm->BattleUI()->RegisterInstanceMessage(MessageText("Msg_Battle_10028700"), nullptr);
-    return false;
+    return !socket || socket->IsJoined();
 }
 
 void BattleContinue::SendQuestContinueCommand(bool isContinue) {
