@@ -50,6 +50,11 @@ protected:
         return holds();
     }
     bool IsPlayed() const { return Attendance(Stay::Gate(folder)).IsTaken(Attendance::Server); }
+    bool KillWorld() const {
+        pid_t program = 0;
+        std::ifstream(PidFile(folder)) >> program;
+        return program > 0 && kill(program, SIGKILL) == 0 && Until([this] { return !IsPlayed(); });
+    }
 
     const std::string folder = EmptyFolder("stay");
 };
@@ -95,11 +100,7 @@ TEST_F(StayTest, WhoeverComesAtTheSameMomentFindsTheSameWorld) {
 TEST_F(StayTest, AKilledWorldComesBackWhereItWas) {
     Stay stay(folder, Host(folder), true);
     const Connection before = stay.GetConnection();
-    pid_t program = 0;
-    std::ifstream(PidFile(folder)) >> program;
-    ASSERT_GT(program, 0);
-    kill(program, SIGKILL);
-    ASSERT_TRUE(Until([&] { return !IsPlayed(); }));
+    ASSERT_TRUE(KillWorld());
     EXPECT_TRUE(Until([&] { return stay.KeepUp(), Attendance(Stay::Gate(folder)).IsTaken(Attendance::Open); }));
     const auto again = World::Join(folder);
     ASSERT_TRUE(again);
@@ -111,11 +112,7 @@ TEST_F(StayTest, AKilledWorldComesBackWhereItWas) {
 TEST_F(StayTest, WhoeverPlaysFindsAWorldThatCameBackElsewhere) {
     Stay stay(folder, Host(folder), true);
     const Connection before = stay.GetConnection();
-    pid_t program = 0;
-    std::ifstream(PidFile(folder)) >> program;
-    ASSERT_GT(program, 0);
-    kill(program, SIGKILL);
-    ASSERT_TRUE(Until([&] { return !IsPlayed(); }));
+    ASSERT_TRUE(KillWorld());
     const auto portOf = [](const std::string& url) { return std::stoi(url.substr(url.rfind(':') + 1)); };
     // Other programs have taken its ports. They don't answer.
     const engine::MessageListener others[] = {engine::MessageListener(portOf(before.gameUrl)),

@@ -143,6 +143,20 @@ protected:
     testing::AssertionResult See(std::string_view text) {
         return Together([text] { return Driver::Shows(text); });
     }
+    /// Both stand in the lobby, and the server has his words, of which nobody has heard yet.
+    testing::AssertionResult WaitWithOtherWhoWrites(const std::string& words) {
+        if (const auto came = Arrive(); !came) return came;
+        MakeRoom({Me(), resident});
+        if (const auto entered = EnterLobby(true); !entered) return entered;
+        if (!JoinOther()) return testing::AssertionFailure() << "he can't join";
+        OtherIs(1);
+        if (const auto seen = See("Bors"); !seen) return seen;
+        StepSeconds(1);
+        local.Game().Change([&](auto&, localworld::Town& town) {
+            town.rooms.at(room).chat.push_back({.cNum = 1, .uID = resident, .message = words, .target = 1});
+        });
+        return testing::AssertionSuccess();
+    }
 
     Ostravins::Relay::OstravinsSocket other;
 
@@ -230,16 +244,7 @@ TEST_F(LobbyTest, WhatIsWrittenInAWindowDoesNotGoIntoTheChat) {
 }
 
 TEST_F(LobbyTest, WhatTheRoomIsToldOfIsHeardAtOnce) {
-    ASSERT_TRUE(Arrive());
-    MakeRoom({Me(), resident});
-    ASSERT_TRUE(EnterLobby(true));
-    ASSERT_TRUE(JoinOther());
-    OtherIs(1);
-    ASSERT_TRUE(See("Bors"));
-    StepSeconds(1);
-    local.Game().Change([this](auto&, localworld::Town& town) {
-        town.rooms.at(room).chat.push_back({.cNum = 1, .uID = resident, .message = "Anybody there?", .target = 1});
-    });
+    ASSERT_TRUE(WaitWithOtherWhoWrites("Anybody there?"));
     OtherSays(LobbyAction::None, engine::Absent);
     EXPECT_TRUE(Until([this] { return other.UpdateLoop(), Driver::Shows("Anybody there?"); }, 2));
     bool isTold = false;
@@ -251,16 +256,7 @@ TEST_F(LobbyTest, WhatTheRoomIsToldOfIsHeardAtOnce) {
 }
 
 TEST_F(LobbyTest, WhatSomebodySaysAsHeLeavesIsHeardThen) {
-    ASSERT_TRUE(Arrive());
-    MakeRoom({Me(), resident});
-    ASSERT_TRUE(EnterLobby(true));
-    ASSERT_TRUE(JoinOther());
-    OtherIs(1);
-    ASSERT_TRUE(See("Bors"));
-    StepSeconds(1);
-    local.Game().Change([this](auto&, localworld::Town& town) {
-        town.rooms.at(room).chat.push_back({.cNum = 1, .uID = resident, .message = "Back in a minute", .target = 1});
-    });
+    ASSERT_TRUE(WaitWithOtherWhoWrites("Back in a minute"));
     MakeRoom({Me()});
     other.CallDisconnect();
     ASSERT_TRUE(See("1/4"));
