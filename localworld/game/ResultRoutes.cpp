@@ -50,7 +50,7 @@ void CountBeaten(Account& player, const BattleReport& report) {
     }
 }
 
-/// From his store. What is used up there, too, keeps its place.
+/// From his store, once all that was won lies there. What is used up there, too, keeps its place.
 void FillPouch(Account& player) {
     for (auto& packed : player.portables) {
         const std::uint32_t limit = std::max(packed.num, Number("ItemList", {packed.iID}, "BringLimit")),
@@ -83,7 +83,6 @@ Gain PayWay(Account& player, const BattleReport& report) {
             player.TakeItem(id, std::min(count, player.Count(id)));
         else if (auto* packed = Find(player.portables, [&](const auto& one) { return one.iID == id && one.num > 0; }))
             packed->num -= std::min(packed->num, count);
-    FillPouch(player);
     player.user.fmID = 0;  // the meal before the battle has done its work
     CountBeaten(player, report);
     return gain;
@@ -154,7 +153,7 @@ std::optional<std::vector<BattleReport::Thing>> PayRaid(Visit& visit, const Batt
     if (report.isWorld || Number("RaidBattleList", {raid}, "LimitTime") == 0) return std::nullopt;
     PayWay(player, report);
     std::vector<BattleReport::Thing> prizes;
-    if (!report.isWon) return prizes;
+    if (!report.isWon) return FillPouch(player), prizes;
     const auto give = [&](std::int64_t box) {
         for (const auto& thing : GiveBox(visit, box)) prizes.push_back({thing.cID, thing.iID, thing.num});
     };
@@ -171,6 +170,7 @@ std::optional<std::vector<BattleReport::Thing>> PayRaid(Visit& visit, const Batt
     if (isFirst)
         for (const std::int64_t box : SheetNumbers("RaidBattleList", {raid}, "FirstReward")) give(box);
     player.Did(Deed::RaidWon, raid);
+    FillPouch(player);
     return prizes;
 }
 
@@ -199,7 +199,7 @@ void Routes::AddResults() {
         answer.resultP = gain.parameter, answer.resultHM = gain.gathered;
         Match(visit, report, answer);
         answer.resultQC.clearTime = report.seconds;
-        if (!report.isWon) return;
+        if (!report.isWon) return FillPouch(player);
 
         const bool isFirst = quest.clears++ == 0, isFastest = quest.bTime == 0 || report.seconds < quest.bTime;
         if (isFastest) quest.bTime = report.seconds;
@@ -221,6 +221,7 @@ void Routes::AddResults() {
                 std::ranges::copy(GiveBox(visit, box), std::back_inserter(first));
         answer.resultF = first;
         player.Did(Deed::QuestWon, request.qID);
+        FillPouch(player);
     });
     Add<WorldEndRequest, WorldEndResponse>("world/end", [](Visit& visit, const auto& request, auto& answer) {
         Account& player = *visit.player;
@@ -247,6 +248,7 @@ void Routes::AddResults() {
         }
         answer.resultHM = gathered;
         player.Did(Deed::WorldPlayed, request.wID);
+        FillPouch(player);
     });
     using namespace Ostravins::WebApi::Raid;
     Add<End::Request, End::Response>("raid/end", [](Visit& visit, const auto& request, auto& answer) {

@@ -210,8 +210,8 @@ bool Picture::ShowFrame() {
     if (picture.w != target->w || picture.h != target->h) SDL_FillRect(target, nullptr, 0);
     const int pitch = target->pitch / static_cast<int>(sizeof(Pixel));
     Pixel* corner = static_cast<Pixel*>(target->pixels) + static_cast<std::ptrdiff_t>(picture.y) * pitch + picture.x;
-    constexpr int most = 3;  // halves of the game's own width
-    if (picture.w * 2 <= Screen::Width() * most) {
+    constexpr int most = 5;  // quarters of the game's own width, which is less in a lower quality
+    if (picture.w * 4 <= Screen::Width() * most) {
         MemorySheet sheet(corner, picture.w, picture.h, pitch);
         Paint::DrawScreen(sheet, true);
     } else {  // the processor would take too long for each pixel of a large screen

@@ -117,8 +117,8 @@ void WebView::OnPicture(engine::PictureArea& area) {
             y -= height * 1.2f;
         }
         if (heading == 1)
-            area.Fill({sheet.x + 2 * gap, y - gap * 0.4f, width - 4 * gap, 3 * unit}, engine::Theme::Gold);
-        y -= gap * (heading == 1 ? 1.4f : heading > 1 ? 0.2f : 1.0f);
+            area.Fill({sheet.x + 2 * gap, y - gap * 0.7f, width - 4 * gap, 3 * unit}, engine::Theme::Gold);
+        y -= gap * (heading == 1 ? 1.5f : heading > 1 ? 0.2f : 1.0f);
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "gameplay_common/Pouch.h"
 #include "webapi/ClientDatabase.h"
 
 namespace Container = Ostravins::WebApi::Container;
@@ -146,4 +147,6 @@ void Ostravins::StoreAnswer(const engine::RecordTable& table, const void* answer
         if (kept.erase && IsIn(table, kept))
             if (const auto* keys = table.Find("deleted" + std::string(kept.name))) kept.erase(keys->In(answer));
     Account()->SetFittingEquipments();
+    // Answers that know the bag have filled it already.
+    if (table.Find("items") && !table.Find("portables")) FillPouch();
 }

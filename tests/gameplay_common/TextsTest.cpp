@@ -159,7 +159,7 @@ TEST_F(TextsTest, TellThingsInDetail) {
     popup->SetItemDetail(10010001, tables, nullptr, ItemCategory::Battle, false, 99);
     EXPECT_EQ(text(), "Potion | In the bag:   99 | Heals 300 HP. / Up to 10 can be taken along. | Close");
     popup->SetMaterialItem(20010001, tables, nullptr, true, 1);
-    EXPECT_EQ(text(), "Iron ore | Owned:   12 | For weapons. | Close");
+    EXPECT_EQ(text(), "Iron ore | Owned:   12 | The smith powers up weapons with it. | Close");
     RewardUtil::RewardData reward{.Category = RewardCategory::Armor, .ItemId = 22010001, .Amount = 1};
     reward.Name = "旅人の服";
     reward.Desc = "長い道を歩く人のための、\n軽くて丈夫な服。雨にも強い。";

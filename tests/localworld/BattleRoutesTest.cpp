@@ -35,10 +35,10 @@ TEST_F(BattleRoutesTest, QuestsOpenOneAfterAnother) {
 TEST_F(BattleRoutesTest, WhatWasUsedInABattleIsGone) {
     Play(1);
     const auto herbs = [&](const Json& answer) { return Row(answer, "portables", "slot", 0); };
-    EXPECT_EQ(herbs(Get("player/check"))["num"], 5);
+    EXPECT_EQ(herbs(Get("player/check"))["num"], 10);
     EXPECT_EQ(herbs(Fight(10100, BattleReport{.used = {{5, 10010001, 3}}}))["num"], 10) << "filled from his store";
-    EXPECT_EQ(Row(Get("player/check"), "items", "iID", 10010001)["num"], 2);
-    server->Change([&](Accounts& accounts, Town&) { Player(accounts).TakeItem(10010001, 2); });
+    EXPECT_EQ(Row(Get("player/check"), "items", "iID", 10010001)["num"], 7);
+    server->Change([&](Accounts& accounts, Town&) { Player(accounts).TakeItem(10010001, 7); });
     const Json none = herbs(Fight(10100, BattleReport{.used = {{5, 10010001, 12}}}));
     EXPECT_EQ(none["num"], 0);
     EXPECT_EQ(none["iID"], 10010001) << "it keeps its place, to be filled up";
@@ -357,7 +357,7 @@ TEST_F(BattleRoutesTest, ARaidGoesOnUntilItsBossOrTheLastPlayerIsGone) {
     server->Report({.viewerID = viewerID, .battleID = 1, .gold = 300, .used = {{5, 10010001, 2}}});
     const Json after = Get("player/check");
     EXPECT_EQ(after["golds"]["goldF"], gold + 300) << "also if his game ends before the result";
-    EXPECT_EQ(Row(after, "items", "iID", 10010001)["num"], 3) << "the rest fills his pouch";
+    EXPECT_EQ(Row(after, "items", "iID", 10010001)["num"], 8) << "the rest fills his pouch";
     EXPECT_EQ(Get("raid/end", {{"rNum", raid}})["members"], 19);
     EXPECT_TRUE(IsRefused("raid/end", {{"rNum", raid}})) << "he has left";
     EXPECT_EQ(Get("player/check")["golds"]["goldF"], gold + 300) << "once";

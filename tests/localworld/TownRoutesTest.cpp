@@ -269,8 +269,9 @@ TEST_F(TownRoutesTest, ABagHoldsNoMoreThanThereIsAndThanItMay) {
         }
         return told + Row(answer, "items", "iID", herb)["num"].dump();
     };
-    EXPECT_EQ(packed("item/setbag", {{"iID", {potion, herb, 0}}, {"num", {1, 99, 0}}}), "10010002x1 10010001x10 0x0 5");
-    EXPECT_EQ(packed("item/fullbag", {{"iID", {potion, herb, herb}}}), "10010002x5 10010001x10 10010001x5 null")
+    EXPECT_EQ(packed("item/setbag", {{"iID", {potion, herb, 0}}, {"num", {1, 99, 0}}}),
+              "10010002x1 10010001x10 0x0 10");
+    EXPECT_EQ(packed("item/fullbag", {{"iID", {potion, herb, herb}}}), "10010002x5 10010001x10 10010001x10 null")
         << "none are left at home";
 }
 

@@ -336,7 +336,7 @@ TEST_F(BattleDaysTest, AWorldIsTakenUpAgainAtTheNextStart) {
     Own()->ActorParameter()->Hp = 1;
     Own()->IncrInvincibleCount();
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("itemUI/mainSlot"); }, 5));
-    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("x4"); }, 10));
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("x9"); }, 10));
     const engine::Vec3 place(20, 0, -60);
     Own()->SetPosition(place);
     StepSeconds(28);  // the room hears of his map now and then
@@ -352,7 +352,7 @@ TEST_F(BattleDaysTest, AWorldIsTakenUpAgainAtTheNextStart) {
     EXPECT_LT(engine::Distance(Own()->Position(), place), 3) << "where he stood";
     EXPECT_EQ(trodden, before) << "his map shows where he has been";
     StepSeconds(3);
-    EXPECT_TRUE(Driver::Shows("x4")) << "what he has drunk is gone";
+    EXPECT_TRUE(Driver::Shows("x9")) << "what he has drunk is gone";
 
     constexpr std::uint32_t key = 30010001;
     constexpr std::uint8_t opened = 1;

@@ -80,10 +80,10 @@ protected:
 TEST_F(BattleHandsTest, APotionIsDrunkFromThePalette) {
     ASSERT_TRUE(PlayToBattle());
     StepSeconds(3);
-    ASSERT_TRUE(Driver::Shows("x5")) << Driver::Describe();
+    ASSERT_TRUE(Driver::Shows("x10")) << Driver::Describe();
     ASSERT_TRUE(Press("itemUI/mainSlot"));
     StepSeconds(1);
-    EXPECT_TRUE(Driver::Shows("x5")) << "while nothing hurts it is kept";
+    EXPECT_TRUE(Driver::Shows("x10")) << "while nothing hurts it is kept";
     ASSERT_TRUE(Driver::Hold("itemUI/mainSlot", 1.2));
     StepSeconds(1);
     EXPECT_TRUE(Driver::Shows("portableRoot"));
@@ -103,7 +103,7 @@ TEST_F(BattleHandsTest, APotionIsDrunkFromThePalette) {
     EXPECT_EQ(warns(), std::pair(true, true));
     Witness witness(*Own());
     ASSERT_TRUE(Press("itemUI/mainSlot"));
-    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("x4"); }, 10)) << Driver::Describe();
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("x9"); }, 10)) << Driver::Describe();
     EXPECT_TRUE(PlayUntil([] { return Own()->ActorParameter()->Hp >= 300; }, 3));
     ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 5));
     EXPECT_EQ(witness.Tell(), "Action21, Idle; reads heal 300; shines 10001; sounds 1601230, 1601300");
@@ -592,7 +592,7 @@ TEST_F(BattleHandsTest, ATreasureIsLookedAtAndLeftBehind) {
     constexpr std::pair<const char*, const char*> things[]{
         {"scrollList/1", "Storm spear | Owned: 1 | It whistles before it strikes. Dragons know the sound."},
         {"scrollList/2", "Rune of strength | Owned: 1 | STR +10%"},
-        {"scrollList/3", "Iron ore | Owned: 4 | For weapons."},
+        {"scrollList/3", "Iron ore | Owned: 4 | The smith powers up weapons with it."},
     };
     for (const auto& [row, texts] : things) {
         ASSERT_TRUE(Press(row));
@@ -619,7 +619,7 @@ TEST_F(BattleHandsTest, TheBagShowsWhatEachThingIs) {
     } things[] = {{Weapon, 11010001, "Iron sword", "Every member's first. The smith makes them by the dozen."},
                   {ConsumableItem, 10010001, "Potion", "Heals 300 HP."},
                   {Special, 30010001, "Magic key", "Opens locked treasure."},
-                  {Material, 20010001, "Iron ore", "For weapons."}};
+                  {Material, 20010001, "Iron ore", "The smith powers up weapons with it."}};
     for (const auto& thing : things) {
         RewardUtil::RewardData reward;
         RewardUtil::GetRewardData(*Battle()->TableContainer(), thing.id, 1, thing.category, 1, false, false, reward);

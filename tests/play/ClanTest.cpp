@@ -105,12 +105,9 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
               "shows uiRoot/HomeClanManage; hides uiRoot/HomeClanInfo; slides commonHeader/leftSideObjs0 "
               "rightSideObjs0, scroll/0; asks clan/member");
     transcript.Note("Its members");
-    EXPECT_EQ(StateOf("scroll"), "Traveller | Remove | (Role)");
+    EXPECT_EQ(StateOf("scroll"), "Traveller | (Remove) | (Role)") << "he leaves by another key";
     EXPECT_FALSE(Driver::Shows("Nobody here yet."));
-    ASSERT_TRUE(PressAndWait("Remove")) << "himself";
-    ASSERT_TRUE(PressAndWait("Yes"));
-    EXPECT_EQ(witness.Tell(), "asks clan/expulsion, clan/member");
-    ASSERT_TRUE(PressAndWait("Requests")) << "he plays on";
+    ASSERT_TRUE(PressAndWait("Requests"));
     EXPECT_EQ(witness.Tell(), "shows scroll/0; hides scroll/0; asks clan/pendingList");
     transcript.Note("Who asks to join");
     EXPECT_EQ(StateOf("scroll"), "Tilde | Accept | Decline");
@@ -145,7 +142,7 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
     ASSERT_TRUE(PressAndWait("Members"));
     for (const char* answer : {"No", "Yes"}) {
         EXPECT_EQ(StateOf("scroll"),
-                  "Traveller | Remove | (Role) | Tilde | Remove | (Role) | Old Ned | Remove | (Role)");
+                  "Traveller | (Remove) | (Role) | Tilde | Remove | (Role) | Old Ned | Remove | (Role)");
         ASSERT_TRUE(PressAndWait("2/topBtn"));
         transcript.NoteNews(std::string("Whether to expel him: ") + answer);
         ASSERT_TRUE(PressAndWait(answer));

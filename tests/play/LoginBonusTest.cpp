@@ -75,10 +75,11 @@ TEST_F(LoginBonusTest, TheTenthVisitIsRewardedBesidesAndTheSystemMenuShowsItAsIt
     EXPECT_EQ(transcript.Changes(), "");
     EXPECT_EQ(Framed(), "4");
     EXPECT_TRUE(Driver::Shows("Login bonus"));
-    EXPECT_EQ(StateOf("HomeLoginBonus"),
-              "Day 1 | Potion | x5 | Day 2 | Iron ore | x10 | Day 3 | Potion | x5 | Day 4 | Traveller's set | x1 | Day "
-              "5 | Potion | x5 | Day 6 | Iron ore | x10 | Day 7 | Draw ticket | x1 | 6/13 to 6/19 | Total logins | 10 "
-              "| Reward at 30 logins | Reward | Iron ore x10");
+    EXPECT_EQ(
+        StateOf("HomeLoginBonus"),
+        "Day 1 | Potion | x5 | Day 2 | Iron ore | x10 | Day 3 | Potion | x5 | Day 4 | Feather, potions | x1 | Day "
+        "5 | Potion | x5 | Day 6 | Iron ore | x10 | Day 7 | Draw ticket | x1 | 6/13 to 6/19 | Total logins | 10 "
+        "| Reward at 30 logins | Reward | Iron ore x10");
     EXPECT_TRUE(Driver::Shows("Day 1"));
     EXPECT_TRUE(Driver::Shows("Reward at 30 logins")) << "the tenth has been rewarded";
 }
@@ -86,18 +87,19 @@ TEST_F(LoginBonusTest, TheTenthVisitIsRewardedBesidesAndTheSystemMenuShowsItAsIt
 TEST_F(LoginBonusTest, TheLastDayShowsTheNextWeek) {
     ASSERT_TRUE(ComeAgain(6));
     StepSeconds(1);
-    EXPECT_EQ(StateOf("HomeCampeignBonus"), "A gift for you | Traveller's set x1 | OK");
+    EXPECT_EQ(StateOf("HomeCampeignBonus"), "A gift for you | Feather, potions x1 | OK");
     ASSERT_TRUE(Press("HomeCampeignBonus/rect/btn"));
     ASSERT_TRUE(Until([] { return Driver::Press("nowWeekButton"); }));
     EXPECT_EQ(Framed(), "") << "tomorrow belongs to the next week";
     EXPECT_TRUE(Until([] { return Driver::Shows("Next week"); }));
     StepSeconds(1);
-    EXPECT_EQ(StateOf("HomeLoginBonus"),
-              "Login bonus | Day 1 | Potion | x5 | Day 2 | Iron ore | x10 | Day 3 | Potion | x5 | Day 4 | Traveller's "
-              "set | x1 | Day 5 | Potion | x5 | Day 6 | Iron ore | x10 | Day 7 | Draw ticket | x1 | 6/9 to 6/15 | "
-              "Total logins | 7 | Reward at 10 logins | Reward | Potion x5 | OK | Next week | Day 1 | Potion | x5 | "
-              "Day 2 | Iron ore | x10 | Day 3 | Potion | x5 | Day 4 | Traveller's set | x1 | Day 5 | Potion | x5 | Day "
-              "6 | Iron ore | x10 | Day 7 | Draw ticket | x1 | 6/16 to 6/22 | OK");
+    EXPECT_EQ(
+        StateOf("HomeLoginBonus"),
+        "Login bonus | Day 1 | Potion | x5 | Day 2 | Iron ore | x10 | Day 3 | Potion | x5 | Day 4 | Feather, "
+        "potions | x1 | Day 5 | Potion | x5 | Day 6 | Iron ore | x10 | Day 7 | Draw ticket | x1 | 6/9 to 6/15 | "
+        "Total logins | 7 | Reward at 10 logins | Reward | Potion x5 | OK | Next week | Day 1 | Potion | x5 | "
+        "Day 2 | Iron ore | x10 | Day 3 | Potion | x5 | Day 4 | Feather, potions | x1 | Day 5 | Potion | x5 | Day "
+        "6 | Iron ore | x10 | Day 7 | Draw ticket | x1 | 6/16 to 6/22 | OK");
     Transcript transcript("next_week");
     transcript.Note("Both weeks");
     EXPECT_EQ(transcript.Changes(), "");

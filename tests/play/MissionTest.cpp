@@ -36,7 +36,7 @@ TEST_F(TownTest, AMissionsRewardIsReceivedOnce) {
         "| 0/1 | Guild mission | Reach level 3 | Reward | x1 | Progress | 1/3 | Guild mission | Make a friend | "
         "Reward | x5 | Progress | 0/1 | Guild mission | Draw once | Reward | x5 | Progress | 0/1");
     EXPECT_EQ(PicturesOf("scrollList"),
-              "cell thing, Potion, cell thing, Potion, cell thing, Iron ore, found in the ground, cell thing, Potion, "
+              "cell thing, Potion, cell thing, Potion, cell thing, Iron ore, found in the ground, cell thing, Feather, "
               "cell thing, Potion, cell thing, Potion");
     ASSERT_TRUE(Press("Change equipment"));
     ASSERT_TRUE(Until([] { return Driver::Shows("getIcon"); })) << "at once";

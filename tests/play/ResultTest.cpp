@@ -276,7 +276,8 @@ TEST_F(ResultTest, EachThingOfTheTreasureCanBeLookedAt) {
         ASSERT_TRUE(press(cell++)) << Driver::Describe();
         EXPECT_TRUE(PlayUntil([name] { return Driver::Shows(name); }, 4)) << name << Driver::Describe();
         if (name == std::string("Iron ore"))
-            EXPECT_THAT(TextsOf("HomeItemDetailPopup"), testing::HasSubstr(" 7 | For weapons."));
+            EXPECT_THAT(TextsOf("HomeItemDetailPopup"),
+                        testing::HasSubstr(" 7 | The smith powers up weapons with it."));
         StepSeconds(1);
         transcript.Note(name);
         const auto* stage = Driver::Find("modelCamera", false);

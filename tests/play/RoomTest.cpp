@@ -718,10 +718,11 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
         EXPECT_LT(piece.iID, 31000000u) << "accessories can't be worn there";
     ASSERT_TRUE(Press("palletButton"));
     ASSERT_TRUE(Settle<HomePaletteEditCtrl>());
-    EXPECT_EQ(StateOf("HomePaletteEdit"),
-              "Skills | Skills that you take into battle | Heavy slash | Watchtower | First aid | Sword wave | Items | "
-              "Items that you take into battle | Potion | 5/10 | Storage | 20 | High potion | 2/5 | Storage | 3 | Fire "
-              "bomb | 2/5 | Storage | 5 | No item | Tap to choose");
+    EXPECT_EQ(
+        StateOf("HomePaletteEdit"),
+        "Skills | Skills that you take into battle | Heavy slash | Watchtower | First aid | Sword wave | Items | "
+        "Items that you take into battle | Potion | 10/10 | Storage | 20 | High potion | 5/5 | Storage | 3 | Fire "
+        "bomb | 5/5 | Storage | 5 | No item | Tap to choose");
     StepSeconds(0.5);
     TownWitness witness(*home, local.Game());
     EXPECT_EQ(PicturesOf("HomePaletteEdit"),
@@ -750,23 +751,23 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
               "Potion | x20 | In palette | Return feather | x3 | Fire bomb | x5 | In palette | High potion | x3 | In "
               "palette");
     EXPECT_EQ(StateOf("itemPanel"),
-              "Items | Items that you take into battle | High potion | 2/5 | Storage | 3 | Potion | 5/10 | Storage | "
-              "20 | Fire bomb | 2/5 | Storage | 5 | No item | Tap to choose");
+              "Items | Items that you take into battle | High potion | 5/5 | Storage | 3 | Potion | 10/10 | Storage | "
+              "20 | Fire bomb | 5/5 | Storage | 5 | No item | Tap to choose");
     ASSERT_TRUE(choose("itemPanel/slots1", "Return feather", offer));
     EXPECT_EQ(StateOf("itemPanel"),
-              "Items | Items that you take into battle | High potion | 2/5 | Storage | 3 | Return feather | 1/1 | "
-              "Storage | 2 | Fire bomb | 2/5 | Storage | 5 | No item | Tap to choose")
+              "Items | Items that you take into battle | High potion | 5/5 | Storage | 3 | Return feather | 1/1 | "
+              "Storage | 2 | Fire bomb | 5/5 | Storage | 5 | No item | Tap to choose")
         << "what he carried there goes into the storage";
     ASSERT_TRUE(choose("itemPanel/slots3", "Potion", offer));
     EXPECT_EQ(offer,
               "Return feather | x2 | In palette | Fire bomb | x5 | In palette | High potion | x3 | In palette | Potion "
-              "| x25");
+              "| x30");
     ASSERT_TRUE(choose("itemPanel/slots1", "Fire bomb", offer));
     const std::string skills = StateOf("skillPanel");
     EXPECT_EQ(skills, "Skills | Skills that you take into battle | Watchtower | Flame blade | First aid | Sword wave");
     EXPECT_EQ(StateOf("itemPanel"),
-              "Items | Items that you take into battle | High potion | 2/5 | Storage | 3 | Fire bomb | 2/5 | Storage | "
-              "5 | Return feather | 1/1 | Storage | 2 | Potion | 10/10 | Storage | 15");
+              "Items | Items that you take into battle | High potion | 5/5 | Storage | 3 | Fire bomb | 5/5 | Storage | "
+              "5 | Return feather | 1/1 | Storage | 2 | Potion | 10/10 | Storage | 20");
     for (const auto& [slot, row, window, detail] :
          {std::array{"skillPanel/slots3", "Whirl", "skillDetailDialog",
                      "Whirl | 3 | 11 | Hits all around with 160% power. | Close"},
@@ -818,14 +819,13 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
     ASSERT_TRUE(Settle<HomePaletteEditCtrl>());
     EXPECT_EQ(StateOf("skillPanel"), skills);
     EXPECT_EQ(StateOf("itemPanel"),
-              "Items | Items that you take into battle | High potion | 5/5 | Storage | 0 | Fire bomb | 5/5 | Storage | "
-              "2 | Return feather | 1/1 | Storage | 2 | Potion | 10/10 | Storage | 15")
-        << "filled up from the storage";
+              "Items | Items that you take into battle | High potion | 5/5 | Storage | 3 | Fire bomb | 5/5 | Storage | "
+              "5 | Return feather | 1/1 | Storage | 2 | Potion | 10/10 | Storage | 20");
     ASSERT_TRUE(Press("itemPanel/slots2"));
     ASSERT_TRUE(Settle<HomePaletteSelectListCtrl>());
     EXPECT_EQ(StateOf("HomePaletteSelectList"),
-              "Return feather | x2 | In palette | Fire bomb | x2 | In palette | High potion | x0 | In palette | Potion "
-              "| x15 | In palette")
+              "Return feather | x2 | In palette | Fire bomb | x5 | In palette | High potion | x3 | In palette | Potion "
+              "| x20 | In palette")
         << "also what is carried whole";
     StepSeconds(0.5);
     Driver::Back();
@@ -928,7 +928,8 @@ TEST_F(RoomTest, TheBookTellsOfWhatThePlayerHasMet) {
         "No. 001 | No. 002 | No. 003 | No. 004 | No. 005; cell thing, Iron ore, found in the ground, cell thing, "
         "Leather, found in the ground, cell thing, Jelly, found alive, cell thing, Herb, found alive, cell unknown");
     EXPECT_EQ(text,
-              "Soft leather | No. 002 | For armour. | It creaks when it is about to rain. | Where to find it | Goblin "
+              "Soft leather | No. 002 | The smith powers up armour with it. | It creaks when it is about to rain. | "
+              "Where to find it | Goblin "
               "archer / Green plain; Leather");
     ASSERT_TRUE(read("HomeCollectionTop/monster", "No. 001"));
     EXPECT_EQ(list,

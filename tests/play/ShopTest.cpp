@@ -72,6 +72,22 @@ TEST_F(ShopTest, TheLastOneIsSoldOnceHoweverOftenItIsPressed) {
     EXPECT_TRUE(StateOf("crystalList").starts_with("1,000 zell | 10 crystals")) << "where he gets more";
 }
 
+TEST_F(ShopTest, PotionsGoIntoTheBagAsSoonAsTheyAreBought) {
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+        constexpr std::uint32_t potion = 10010001;
+        localworld::Remove(player.items, [](const auto& item) { return item.iID == potion; });
+        player.portables[0].num = 0;
+    }));
+    ASSERT_TRUE(ToShop());
+    for (const std::uint32_t packed : {5u, 10u, 10u}) {
+        ASSERT_TRUE(PressAndWait("Potion x5"));
+        ASSERT_TRUE(PressAndWait(buy));
+        ASSERT_TRUE(PressAndWait("possessionButton"));
+        Change([&](const localworld::Account& player) { EXPECT_EQ(player.portables[0].num, packed); });
+        EXPECT_TRUE(KnowsWhatHeOwns());
+    }
+}
+
 TEST_F(ShopTest, EachTellsWhatItOffers) {
     using Ostravins::ShopType;
     ASSERT_TRUE(ToTown());
@@ -104,7 +120,8 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
     EXPECT_EQ(
         offers(ShopType::Zell),
         "Recipe: high potion x1 | Somebody wrote it on a napkin. | Slime jelly x1 | Iron ore x1 | Recipe | "
-        "2,000 zell | Buy | Whetstone x5 | For the fine work. | Special item | 500 zell | Buy | Greatsword x1 | "
+        "2,000 zell | Buy | Whetstone x5 | Levels up equipment at the smith's. | Special item | 500 zell | Buy | "
+        "Greatsword x1 | "
         "Needs both hands. | Weapon | 3,000 zell | Buy | Iron sword x1 | Plain steel for one hand. | Weapon | "
         "1,500 zell | Buy | Iron ore x10 | Ten, for the smith to power up with. | Material | 300 zell | Buy | "
         "Potion x5 | Five, and each brings back some HP. | Item | 200 zell | Buy | Wyvern horn x1 | Calls a boss: "
@@ -118,9 +135,10 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
     ASSERT_TRUE(leave());
     EXPECT_EQ(
         offers(ShopType::Gem),
-        "Drink ticket x3 | The first is on us. | Special item | 10 crystals | Buy | Magic key x1 | Some boxes ask for "
-        "one. | Special item | 5 crystals | Buy | Skill points x5 | For the job you have now. | Skill points | 30 "
-        "crystals | Buy | Left: 3 | Traveller's set x1 | Three potions and a return feather. | Item | 10 crystals | "
+        "Drink ticket x3 | The first is on us. | Special item | 10 crystals | Buy | Magic key x1 | Opens a locked "
+        "treasure "
+        "chest. | Special item | 5 crystals | Buy | Skill points x5 | For the job you have now. | Skill points | 30 "
+        "crystals | Buy | Left: 3 | Feather, potions x1 | A return feather and three potions. | Item | 10 crystals | "
         "Buy");
     const auto points = [this] {
         std::uint32_t all = 0;
@@ -154,7 +172,8 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
     EXPECT_EQ(
         offers(ShopType::Orb),
         "Rune of vigour x1 | It is warm to the touch. | Skill rune | 15 | Exchange | Left: 1 | Until 12/31 00:00 | "
-        "Awaken stone x1 | The smith needs it. | Special item | 10 | Exchange | Left: 3 | Until 12/31 00:00 | Draw "
+        "Awaken stone x1 | Awakens equipment at the smith's. | Special item | 10 | Exchange | Left: 3 | Until 12/31 "
+        "00:00 | Draw "
         "ticket x1 | Good for one draw. | Special item | 20 | Exchange | Left: 1 | Until 12/31 00:00");
     ASSERT_TRUE(leave());
     home->ToShopCrystal();

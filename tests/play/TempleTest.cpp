@@ -122,7 +122,7 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
     ASSERT_TRUE(Press("changeButton"));
     StepSeconds(0.5);
     EXPECT_EQ(StateOf("messageDialogRect"),
-              "Change job | Some equipment cannot be used by this job. / Change it all the same? | Back | Change job")
+              "Change job | Each job keeps its own level, equipment and skills. / Change your job? | Back | Change job")
         << "the first time";
     EXPECT_EQ(
         witness.Tell(),

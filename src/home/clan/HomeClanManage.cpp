@@ -1,5 +1,7 @@
 #include "home/clan/HomeClanManage.h"
 
+#include "app/AppDelegator.h"
+#include "app/Config.h"
 #include "engine/Assets.h"
 #include "engine/Translated.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
@@ -93,8 +95,12 @@ void HomeClanManage::ShowRow(HomeClanMemberItem& row, int index) {
         return HomeClanMemberItem::Choice{caption, engine::Bind(this, [this, member, open] { (this->*open)(member); })};
     };
     switch (shownType) {
-        case ClanMemberListType::MemberList:
-            return row.SetData(member, choice("除名", &HomeClanManage::OpenExpulsion), {"役職変更", nullptr});
+        case ClanMemberListType::MemberList: {
+            const bool isOwn = member.uID == AppDelegator::Instance()->ConfigInstance()->ViewerID();  // he can leave
+            const auto expel = choice("除名", &HomeClanManage::OpenExpulsion);
+            return row.SetData(member, isOwn ? HomeClanMemberItem::Choice{expel.caption, nullptr} : expel,
+                               {"役職変更", nullptr});
+        }
         case ClanMemberListType::Request:
             return row.SetData(member, choice("承認", &HomeClanManage::OpenApproval),
                                choice("却下", &HomeClanManage::OpenDenial));

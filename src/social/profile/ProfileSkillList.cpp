@@ -23,7 +23,7 @@ using Skills = std::vector<Skill>;
 
 Skills& At(ProfileSkillList::Places& places, SkillPlaceType place) { return places[static_cast<std::size_t>(place)]; }
 
-/// What he has learned in this job and in others, as far as this one can use it.
+/// What he has learned in this job and in others, as far as this one can use it. Several jobs teach the same.
 void AddJobSkill(ProfileSkillList::Places& places, const TableContainer& tables, SkillKind kind, std::uint32_t jobId,
                  const ProfileSkillList::UserSkills& learned, bool isOwn) {
     Master::JobList job{};
@@ -41,9 +41,13 @@ void AddJobSkill(ProfileSkillList::Places& places, const TableContainer& tables,
             At(places, SkillPlaceType::JobAll).push_back(skill);
         } else if (kind == SkillKind::Active && tables.GetSkill(one.sID, active) &&
                    (active.TargetJobs >> (job.JobNumber % 32) & 1) != 0) {
-            At(places, SkillPlaceType::CommonJob).push_back(skill);
+            Skills& common = At(places, SkillPlaceType::CommonJob);
+            if (std::ranges::find(common, one.sID, &Skill::sID) == common.end()) common.push_back(skill);
         }
     }
+    const Skills& own = At(places, SkillPlaceType::Job);
+    std::erase_if(At(places, SkillPlaceType::CommonJob),
+                  [&](const Skill& skill) { return std::ranges::find(own, skill.sID, &Skill::sID) != own.end(); });
 }
 
 /// Of the same active skill only the highest level counts.
