@@ -475,6 +475,8 @@ private:
     /// For what runs late: it counts only as long as the battle is in the state that asks for it now.
     engine::Action InThisState(void (BattleSceneManager::*what)());
     bool CheckWorldMoviePlay(std::uint32_t& eventStoryId, std::string& movieName) const;
+    /// Empty where it was not downloaded.
+    std::string MoviePath() const;
     void PlayNewMapMovie();
     void StartBossStaging();
     void SendReadyBattle();

@@ -77,18 +77,19 @@ bool BattleSceneManager::CheckWorldMoviePlay(std::uint32_t& eventStoryId, std::s
 
 void BattleSceneManager::NewMapMovie(Signal signal) {
     if (signal == Signal::Enter) {
+        curState = State::NewMapMovie;
+        SetRead(worldMovieEvStId);
+        if (MoviePath().empty()) return ChangeState();  // opened for nothing, the screen would show an unfinished map
         StatusBar().Hide();
         BattleUI()->HideSafeAreaOutside();
-        curState = State::NewMapMovie;
         BattleUI()->CreateVideoPlayer();
         WhenClear(0, InThisState(&BattleSceneManager::PlayNewMapMovie));
-        SetRead(worldMovieEvStId);
     } else if (signal == Signal::Execute) {
         CustomVideoPlayer* video = BattleUI()->VideoPlayer();
         if (!video || video->LoopFlag() || video->StateValue() != CustomVideoPlayer::State::Finished) return;
         video->Stop();
         ChangeState();
-    } else {
+    } else if (BattleUI()->VideoPlayer()) {
         WhenCovered(0.1f, engine::Bind(this, [this] {
                         StatusBar().DispTranslucent();
                         BattleUI()->DestroyVideoPlayer();
@@ -97,13 +98,16 @@ void BattleSceneManager::NewMapMovie(Signal signal) {
     }
 }
 
-void BattleSceneManager::PlayNewMapMovie() {
+std::string BattleSceneManager::MoviePath() const {
     const std::string name = worldMoviePath.substr(worldMoviePath.rfind('/') + 1);
-    const std::string path = AssetBundles::AssetBundleManager::GetNakeidFileFullPath(name, worldMoviePath);
+    return AssetBundles::AssetBundleManager::GetNakeidFileFullPath(name, worldMoviePath);
+}
+
+void BattleSceneManager::PlayNewMapMovie() {
     CustomVideoPlayer* video = BattleUI()->VideoPlayer();
-    if (path.empty() || !video) return ChangeState();
+    if (!video) return ChangeState();
     video->SetLoopFlag(false);
-    video->SetUrl(path);
+    video->SetUrl(MoviePath());
     video->Play();
     BattleBgmManager()->PlayAreaBGM();
 }
