@@ -192,7 +192,8 @@ void World::Parts::WaitForFrame() {
     std::this_thread::sleep_until(lastFrame + length / mostQuickly);
     Shared& shared = GetShared();
     std::unique_lock lock(shared.mutex);
-    if (!HasLoads()) shared.workEnded.wait_until(lock, lastFrame + length, [&] { return shared.hasNews; });
+    if (!std::exchange(isHurried, false) && !HasLoads())
+        shared.workEnded.wait_until(lock, lastFrame + length, [&] { return shared.hasNews; });
     shared.hasNews = false;
 }
 
@@ -446,5 +447,6 @@ void World::SetHeadless(bool value) {
 bool World::IsHeadless() const { return parts->isHeadless; }
 int World::TargetFrameRate() const { return parts->targetFrameRate; }
 void World::SetTargetFrameRate(int value) { parts->targetFrameRate = value; }
+void World::HurryFrame() { parts->isHurried = true; }
 
 }  // namespace engine

@@ -81,6 +81,8 @@ public:
     /// -1 or 0: none is set.
     int TargetFrameRate() const;
     void SetTargetFrameRate(int value);
+    /// The next frame comes as soon as it can, since nobody sees this one.
+    void HurryFrame();
 
 private:
     friend class SceneObject;

@@ -58,7 +58,7 @@ struct World::Parts {
     Scene* active = nullptr;
     std::vector<SceneChange> changes;
 
-    bool isStepping = false, isQuitting = false, isHeadless = true;
+    bool isStepping = false, isQuitting = false, isHeadless = true, isHurried = false;
     int targetFrameRate = -1;
     Time stepsOwed;
     int stuckWork = 0;  // work that was waited for in vain

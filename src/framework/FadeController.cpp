@@ -4,6 +4,7 @@
 
 #include "app/AppDelegator.h"
 #include "app/LoadingUI.h"
+#include "engine/World.h"
 #include "framework/Fader.h"
 #include "story/TipsUI.h"
 #include "ui/CommonUI.h"
@@ -12,6 +13,11 @@
 REGISTER_COMPONENT(FadeController)
 
 using Ostravins::FadePatternType;
+
+namespace {
+/// Behind a cover a scene is changed in dozens of small steps, a frame each. What takes longer waits for somebody.
+constexpr float LongestHurry = 2;
+}  // namespace
 
 void FadeController::Init(const engine::Template* loadingAnimation, CommonUI* parentUI) {
     commonUI = parentUI;  // a fade goes on: the town prepares the overlay while the screen is covered
@@ -39,6 +45,8 @@ void FadeController::FadeOut(float fadeTime, engine::Action action, FadePatternT
 
 void FadeController::OnCovered() {
     currentFadeState = FadeState::Fading;
+    coveredTime = 0;
+    engine::World::Get().HurryFrame();
     const bool isWanted = isHeld || std::ranges::any_of(onCovered, &engine::Action::IsAlive);
     Tell(onCovered);
     if (!isWanted) FadeIn(FadeTweenDuration);
@@ -60,6 +68,8 @@ void FadeController::UpdateLogic(float deltaTime) {
     if (currentFadeState == FadeState::FadeOut || currentFadeState == FadeState::FadeIn)
         return fxFader->OnUpdate(deltaTime);
     if (currentFadeState != FadeState::Fading) return;
+    coveredTime += deltaTime;
+    if (nowFadePatternType == FadePatternType::Normal && coveredTime < LongestHurry) engine::World::Get().HurryFrame();
     if (nowFadePatternType == FadePatternType::Tips && !ShowTips()) return;
     if (nowFadePatternType != FadePatternType::Normal && loadingUI && !loadingUI->IsOpen()) loadingUI->Open(0);
     if (currentStandbyTime > 0) currentStandbyTime -= deltaTime;

@@ -58,7 +58,7 @@ private:
     engine::Ref<CommonUI> commonUI;
     Ostravins::FadePatternType nowFadePatternType = Ostravins::FadePatternType::Normal;
     FadeState currentFadeState = FadeState::None;
-    float currentStandbyTime = 0;
+    float currentStandbyTime = 0, coveredTime = 0;
     bool isStandby = false;
     bool isHeld = false;  // covered for somebody who opens it in his own time
     float standbyFadeTime = 0;
