@@ -16,14 +16,6 @@
 namespace {
 namespace TutorialEvent = Ostravins::Master::TutorialHomeSequenceWaitTypeEnumerate;
 
-/// Whoever goes back knows what is there, and taps it before it has come: then it counts.
-struct WayBack {
-    bool isOn = false;
-    engine::Rect key;  // that led back: who presses it twice means nothing that comes there
-    double tappedAt = 0;
-    engine::Vec2 place{0, 0};
-} wayBack;
-
 /// Where the key lies that a finger has just left, and a little around it, since a second tap lands elsewhere; nowhere
 /// if it was the back key.
 engine::Rect ReleasedKey() {
@@ -33,24 +25,6 @@ engine::Rect ReleasedKey() {
     const auto [x, y, width, height] = key->Bounds();
     const float missed = engine::Pointer::DragThreshold();
     return {x - missed, y - missed, width + 2 * missed, height + 2 * missed};
-}
-
-void WatchForTap() {
-    const engine::Vec2 place = engine::Input::MousePosition();
-    if (!wayBack.isOn || !engine::Input::MousePressed(0) || wayBack.key.Contains(place)) return;
-    wayBack.tappedAt = engine::Clock::Get().RealNow().InSeconds();
-    wayBack.place = place;
-}
-
-void RepeatTap() {
-    constexpr double longest = 1;
-    if (engine::Input::MouseDown(0)) return;
-    const auto [isOn, key, time, place] = std::exchange(wayBack, {});
-    if (time == 0 || engine::Clock::Get().RealNow().InSeconds() - time > longest ||
-        engine::Length(engine::Input::MousePosition() - place) > engine::Pointer::DragThreshold())
-        return;
-    for (const auto phase : {engine::TouchPhase::Began, engine::TouchPhase::Ended})
-        engine::Input::FeedTouch(0, place, phase);
 }
 
 void TellTutorial(std::uint32_t event) {
@@ -84,7 +58,31 @@ void UIControllerManager::ClearStack() {
     for (const Controller& screen : std::exchange(suspendedStack, {})) screen->OnDelete();
 }
 
+void UIControllerManager::WatchForTap() {
+    if (!engine::Input::MousePressed(0)) return;
+    const engine::Vec2 place = engine::Input::MousePosition();
+    const bool isComing = curUI && !nextUI && !hasLeft;
+    const InputMask* mask = InputMask::Existing();  // without it the tap was heard
+    if (isIdleState || !(isComing || earlyTap.isOnWayBack) || !mask || !mask->IsMaskActive() ||
+        earlyTap.key.Contains(place))
+        return;
+    earlyTap.time = engine::Clock::Get().RealNow().InSeconds();
+    earlyTap.place = place;
+}
+
+void UIControllerManager::RepeatTap() {
+    constexpr double longest = 1;
+    if (engine::Input::MouseDown(0)) return;
+    const EarlyTap tap = std::exchange(earlyTap, {});
+    if (tap.time == 0 || engine::Clock::Get().RealNow().InSeconds() - tap.time > longest ||
+        engine::Length(engine::Input::MousePosition() - tap.place) > engine::Pointer::DragThreshold())
+        return;
+    for (const auto phase : {engine::TouchPhase::Began, engine::TouchPhase::Ended})
+        engine::Input::FeedTouch(0, tap.place, phase);
+}
+
 void UIControllerManager::UpdateStateSequence() {
+    WatchForTap();
     for (;;) {
         fsm.UpdateLogic();
         if (fsm.IsRunning() || stateSequence.empty()) return;
@@ -132,7 +130,7 @@ void UIControllerManager::KeepReturn() {
 }
 
 void UIControllerManager::Entry(const Controller& screen, UIControllType ctrlType) {
-    wayBack = {};
+    earlyTap = {.key = ReleasedKey()};
     KeepReturn();
     ClearSequence();
     RegisterPrevUIControllSequence(ctrlType);
@@ -144,7 +142,7 @@ void UIControllerManager::Entry(const Controller& screen, UIControllType ctrlTyp
 }
 
 void UIControllerManager::Resume(const Controller& screen, UIControllType ctrlType) {
-    wayBack = {};
+    earlyTap = {.key = ReleasedKey()};
     KeepReturn();
     ClearSequence();
     if (screen == curUI) ctrlType = UIControllType::InvisibleSuspend;  // closed, it couldn't come back
@@ -194,7 +192,7 @@ void UIControllerManager::RemoveUI() {
 void UIControllerManager::OnBackKey() {
     const engine::Rect key = ReleasedKey();  // the screen may hide it
     if (const Controller screen = curUI) screen->OnBackKey();
-    wayBack = {.isOn = true, .key = key};
+    earlyTap = {.isOnWayBack = true, .key = key};
 }
 void UIControllerManager::OnSort() {
     if (const Controller screen = curUI) screen->OnSort();
@@ -293,7 +291,6 @@ bool UIControllerManager::StateEnterAnimate(Signal signal) {
         header->SetSideInStartPosition();
         header->InObjects();
     } else if (signal == Signal::Execute) {
-        WatchForTap();
         return curUI->OnEnterAnimating() || !header->IsAnimaFinish();
     } else {
         curUI->OnEnterAnimateFinish();
@@ -308,7 +305,7 @@ bool UIControllerManager::StateIdle(Signal signal) {
         screen->OnStartMain();
         TellTutorial(TutorialEvent::InitializeUI);
     } else if (signal == Signal::Execute) {
-        if (wayBack.isOn) RepeatTap();
+        RepeatTap();
         screen->OnMain();
         if (isIdleState && curUI == screen) screen->OnMainUIUpdateLogic();  // it may have left for another
     } else {
@@ -330,7 +327,6 @@ bool UIControllerManager::StateExitAnimate(Signal signal) {
         curUI->OnExitAnimateStart();
         header->OutObjects();
     } else if (signal == Signal::Execute) {
-        WatchForTap();
         return curUI->OnExitAnimating() || !header->IsAnimaFinish();
     } else {
         curUI->OnExitAnimateFinish();

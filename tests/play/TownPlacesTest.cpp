@@ -3,9 +3,11 @@
 #include "app/AppDelegator.h"
 #include "engine/Canvas.h"
 #include "engine/Clock.h"
+#include "framework/FadeController.h"
 #include "gameplay_common/EquipmentType.h"
 #include "gameplay_common/ItemCategory.h"
 #include "home/blacksmith/forge/HomeBlacksmithUI.h"
+#include "home/missions/HomeMissionList.h"
 #include "home/missions/HomePresentBox.h"
 #include "home/hall/TownNpc.h"
 #include "home/myroom/HomeMyRoomEquip.h"
@@ -150,6 +152,22 @@ TEST_F(TownTest, TheHeadersButtonsCanBePressedOnlyInTheirPlace) {
     Driver::Back();
     stepSafely(60);
     ASSERT_TRUE(Settle<HomeWorldLobbyCtrl>());
+}
+
+TEST_F(TownTest, ATapOnAPlaceThatStillComesCounts) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    const engine::Vec2 missions(Driver::Find("missionButton")->Position());
+    const auto isOpening = [] {
+        return CommonUI::Instance()->FadeCtrl()->IsFadeState() == FadeController::FadeState::FadeIn;
+    };
+    ASSERT_TRUE(Press("toMyRoom"));
+    ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+    ASSERT_TRUE(Press("toAdventure"));
+    ASSERT_TRUE(Until(isOpening));
+    StepSeconds(0.1);
+    Driver::TapAt(missions);
+    EXPECT_TRUE(Settle<HomeMissionListCtrl>());
 }
 
 TEST_F(TownTest, WhoeverIsWantedElsewhereOnTheWayGoesThere) {
