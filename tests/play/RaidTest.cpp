@@ -222,9 +222,10 @@ TEST_F(RaidTest, NoBossComesWithoutAHorn) {
     EXPECT_FALSE(engine::Driver::Shows("HomeRaidBossSelect")) << "it folds";
     ASSERT_TRUE(ToDetail(&transcript));
     EXPECT_TRUE(Until([] { return engine::Driver::Shows("Wyvern horn 0/1"); }));
-    EXPECT_EQ(StateOf("HomeRaidSelect"),
-              "Call a raid boss | Join a raid | Back | Quest details | Storm wyvern Lv.5 | Players 20 | Time limit | "
-              "10 min | Wyvern horn 0/1 | The zell shop sells them. | Back | (Start)");
+    EXPECT_EQ(
+        StateOf("HomeRaidSelect"),
+        "Call a raid boss | Join a raid | Back | Quest details | Storm wyvern Lv.5 | Up to 20 players | Time limit | "
+        "10 min | Wyvern horn 0/1 | The zell shop sells them. | Back | (Start)");
     StepSeconds(0.5);
     transcript.Note("Without a horn");
     EXPECT_EQ(transcript.Changes(), "");

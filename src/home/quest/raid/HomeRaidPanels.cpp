@@ -5,7 +5,6 @@
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "battle/scene/BattleDataContainer.h"
-#include "engine/Strings.h"
 #include "engine/Translated.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
@@ -98,7 +97,7 @@ void HomeRaidDetailUI::Init(SceneHome* homeScene) {
     Object()->SetActive(true);
     const bool isCreate = rNum == 0;
     title->SetText(MessageText("Msg_Guild_10030300"));
-    members->SetText(engine::FormatText("{0} {1}", MessageText("Msg_Guild_10030500"), raidSize));
+    members->SetText(MessageText("MsgRaidPlayers", raidSize));
     timeText->SetText(MessageText("Msg_Public_10002606"));
     Master::RaidItemToID call;
     Master::RaidBattleList raid;
