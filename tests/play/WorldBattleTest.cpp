@@ -15,10 +15,12 @@
 #include "battle/scene/BattleTreasureManager.h"
 #include "battle/world/GateOstravinManager.h"
 #include "battle/world/HitEvent.h"
+#include "battle/world/MapArea.h"
 #include "battle/world/MapManager.h"
 #include "battle/world/MapWorld.h"
 #include "battle/world/TreasureBoxObject.h"
 #include "engine/Animation.h"
+#include "engine/Camera.h"
 #include "engine/Media.h"
 #include "engine/Shown.h"
 #include "engine/Strings.h"
@@ -412,6 +414,27 @@ TEST_F(WorldBattleTest, WhoStaysIsToldEachThingOnce) {
             read(3);
         }
     EXPECT_EQ(diary.Changes(), "");
+}
+
+TEST_F(WorldBattleTest, ATapOnAChestOrOreLeadsToIt) {
+    using engine::Driver;
+    ASSERT_TRUE(PlayToWorld(world));
+    Own()->IncrInvincibleCount();
+    const auto tap = [this](const engine::SceneObject& find) {
+        Own()->SetPosition(find.Position() + engine::Vec3(1, 0, -4));
+        StepSeconds(1);  // the camera follows
+        Driver::TapAt(engine::Vec2(engine::Camera::Main()->WorldToScreen(find.Position() + engine::Vec3(0, 0.5f, 0))));
+    };
+    const PickingPoint& ore = *Battle()->MapManager()->GetHomeArea()->GetPickingSpawnPoint(1)->PickingPoint();
+    tap(*ore.Object());
+    EXPECT_TRUE(PlayUntil([&] { return !ore.IsActive(); }, 4));
+    constexpr std::uint8_t locked = 3;
+    tap(*Chest(locked)->Object());
+    ASSERT_TRUE(PlayUntil([] { return Driver::Press("No"); }, 4));
+    StepSeconds(0.5);
+    const engine::Vec3 place = Own()->Position();
+    StepSeconds(1);
+    EXPECT_EQ(Own()->Position(), place) << "he stands before it";
 }
 
 TEST_F(WorldBattleTest, ALockedChestTakesOneKeyAndIsOpenFromThenOn) {

@@ -156,11 +156,15 @@ MapEvent* Player_PlayerManualAI::PointedFind() const {
     return nullptr;
 }
 
-/// Until he has it, is stopped or can't get there.
+/// Until he touches it, is stopped or can't get there.
 void Player_PlayerManualAI::WalkToGoal() {
     constexpr float patience = 6;
     const engine::Vec3 way = goal->Object()->Position() - player->Position();
-    if (!IsThere(*goal) || player->Hub()->GameRealTime() - prevTime > patience) goal = nullptr;
+    engine::Vec3 middle, reach;
+    goal->Object()->Get<engine::Collider>()->Bounds(middle, reach);
+    if (!IsThere(*goal) || engine::Length(engine::Vec2(way.x, way.z)) <= reach.x ||
+        player->Hub()->GameRealTime() - prevTime > patience)
+        goal = nullptr;
     else if (IsAcceptMove()) player->MoveByInput(way.x, way.z);
 }
 

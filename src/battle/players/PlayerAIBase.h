@@ -14,6 +14,8 @@ public:
     explicit PlayerAIBase(::Player& player);
     virtual void UpdateLogic() {}
     virtual void ChangeLockonTarget() {}
+    /// Whether he goes on with what he has begun to walk.
+    virtual bool IsWalking() const { return IsDrag(); }
     PROPERTY(bool, IsDrag, false)
 
 protected:
@@ -29,6 +31,7 @@ public:
     using PlayerAIBase::PlayerAIBase;
     void UpdateLogic() override;
     void ChangeLockonTarget() override;
+    bool IsWalking() const override { return IsDrag() || goal; }
     bool IsAcceptMove() const;
     bool IsAcceptAttack() const;
     bool IsAcceptAvoid() const;

@@ -89,7 +89,7 @@ bool Player::MoveLogic(Signal signal) {
         curLengthToMoveTargetPosition = SquaredDistance(Position(), MoveTargetPosition());
         isReachedTargetPosition = curLengthToMoveTargetPosition <= reached;
     }
-    if (IsControlPlayer() ? aiRoutine && aiRoutine->IsDrag() : actionFrame > 0) {
+    if (IsControlPlayer() ? aiRoutine && aiRoutine->IsWalking() : actionFrame > 0) {
         if (!isReachedTargetPosition) Move(moveDist);
         --actionFrame;
         return true;
