@@ -14,6 +14,7 @@
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
 #include "tests/support/Transcript.h"
+#include "webapi/ClientDatabase.h"
 #include "webapi/SocialRecords.h"
 
 namespace {
@@ -52,6 +53,19 @@ TEST_F(TownTest, AQuestsScreenTellsWhatAwaitsThePlayer) {
     for (const auto& [rest, text] :
          {std::pair(hour - 1, "59 min"), {hour, "1 h"}, {day - 1, "23 h"}, {day, "1 days"}, {-hour, "0 min"}})
         EXPECT_EQ(QuestData::GetRestTime(static_cast<std::uint32_t>(now + rest), true), text);
+
+    ASSERT_TRUE(Press("returnButtonBottom"));
+    EXPECT_TRUE(Until([this] { return !home->GetUIManager()->IsCurCtrlType<HomeQuestDetailCtrl>(); }));
+    engine::List<Ostravins::WebApi::Container::Equipment> worn{};
+    auto* account = Ostravins::Database::ClientDatabase::MyAccount();
+    account->GetFittingEquipments(worn);
+    auto sword = worn[0];
+    sword.eLV = 5;
+    account->OverwriteEquipments({sword});
+    home->ToQuestDetail(QuestData::CreateQuestData({.qID = 20200}, *home->TableContainer()), false);
+    ASSERT_TRUE(Settle<HomeQuestDetailCtrl>());
+    EXPECT_FALSE(Driver::Shows("600 (yours: 221)")) << "the smith has been at his sword";
+    account->OverwriteEquipments({worn[0]});
 }
 
 TEST_F(TownTest, TheQuestCounterLeadsThroughChaptersToAQuestAndBack) {
