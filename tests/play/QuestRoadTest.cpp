@@ -192,7 +192,7 @@ TEST_F(QuestRoadTest, LevelsBringWhatTheyPromise) {
     EXPECT_TRUE(slashes()) << "it has recovered at once";
     EXPECT_TRUE(Read({"New skill: Whirl", "New skill: War cry", "New skill: Palisade",
                       "The temple teaches you Strong arm", "The temple teaches you Thick skin", "New job: Knight",
-                      "Accessory slot 2 is open.", "Accessory slot 3 is open.", "Sub-equipment can be used now."},
+                      "Accessory slot 2 is open.", "Accessory slot 3 is open.", "One more place for sub-equipment."},
                      30));
 }
 

@@ -216,6 +216,18 @@ TEST_F(TutorialTest, OneRefusedCallCostsNobodyHisLesson) {
     EXPECT_EQ(Reached(), Step::Gacha);
 }
 
+TEST_F(TutorialTest, WhoHasSeenAWorldIsAskedToVisitOneOnceMore) {
+    StartAt(Step::BlackSmith, 6);
+    local.Game().Change([](localworld::Accounts& accounts, auto&) {
+        for (auto& world : accounts.All()[0]->worlds) world.starts = 1;
+    });
+    ASSERT_TRUE(PlayToStep(Step::CheckJobLv6));
+    ASSERT_TRUE(PlayUntil([this] { return IsAt("Home") || (AutoTutorial::Act(), false); }));
+    home = world.Find<SceneHome>();
+    ASSERT_TRUE(CloseNotices());
+    EXPECT_TRUE(Driver::Shows("Visit a world once more"));
+}
+
 TEST_F(TutorialTest, WhoGrewInTheWorldMeetsTheSmith) {
     StartAt(Step::GuildToWorldSelect, 3);
     transcript.emplace("first_forging");

@@ -1,5 +1,7 @@
 #include "home/town/LockedFeature.h"
 
+#include <algorithm>
+
 #include "app/AppDelegator.h"
 #include "gameplay_common/MessageText.h"
 #include "masterdata/Accessor.h"
@@ -13,10 +15,23 @@
 #include "ui/CommonUI.h"
 #include "ui/FlipButton.h"
 #include "ui/HomeUIDialog.h"
+#include "webapi/ClientDatabase.h"
+#include "webapi/SocialRecords.h"
 
 REGISTER_COMPONENT(LockedFeature)
 
 using namespace Ostravins;
+
+namespace {
+
+bool HasSeenWorld() {
+    using Database::ClientDatabase;
+    engine::List<WebApi::Container::WorldBody> worlds{};
+    ClientDatabase::GetDBWorld(Database::DBWorldGroup::Type::Default)->GetWorldBodys(worlds);
+    return std::ranges::any_of(worlds, [](const auto& world) { return world.starts > 0; });
+}
+
+}  // namespace
 
 /// The steps of the guide release features, and some of them wait for a job level.
 std::string LockedFeature::WhatReleases(FuncType feature) {
@@ -38,7 +53,7 @@ std::string LockedFeature::WhatReleases(FuncType feature) {
             const auto id = static_cast<TutorialMilestoneLevelId>(row.ArgInt);
             // The guide looks at the level on the way home from a fight.
             condition = TutorialHomeSequencer::CheckJobLv(id)
-                            ? MessageText("MsgVisitWorld")
+                            ? MessageText(HasSeenWorld() ? "MsgVisitWorldAgain" : "MsgVisitWorld")
                             : MessageText("Msg_Tutorial_10000700", TutorialHomeSequencer::GetTargetJobLv(id));
         }
         if (row.Command == Command::CheckInConnect && row.ArgCrc == Check::FirstQuestClear)
