@@ -10,7 +10,6 @@
 #include "masterdata/TableContainer.h"
 #include "ui/CommonUIHeader.h"
 #include "ui/FlipButton.h"
-#include "webapi/ClientDatabase.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeShopTop", HomeShopTop)
 
@@ -62,32 +61,22 @@ void HomeShopTop::BannerSetup() {
 }
 
 void HomeShopTop::OnBanner(const Ostravins::Master::BannerData& row) {
-    enum Transition { Hall = 101, Pack = 110, Crystals, Gold, Gems, Zell, Orbs };
-    switch (row.BannerTransitionType) {
-        case Hall: return home->ToHomeMainFromBanner(row, true);
-        case Pack: return OpenPack(row);
-        case Crystals: return home->ToShopCrystal();
-        case Gold: return home->ToShopGold();
-        case Gems: return home->ToShopItem(ShopType::Gem);
-        case Zell: return home->ToShopItem(ShopType::Zell);
-        case Orbs: return home->ToShopItem(ShopType::Orb);
+    using Transition = HomeBanner::Transition;
+    switch (static_cast<Transition>(row.BannerTransitionType)) {
+        case Transition::Announcement: return home->ToHomeMainFromBanner(row, true);
+        case Transition::Shop: return OpenPack(row);
+        case Transition::Crystals: return home->ToShopCrystal();
+        case Transition::Gold: return home->ToShopGold();
+        case Transition::ItemsForGems: return home->ToShopItem(ShopType::Gem);
+        case Transition::ItemsForGold: return home->ToShopItem(ShopType::Zell);
+        case Transition::ItemsForOrbs: return home->ToShopItem(ShopType::Orb);
         default: return;
     }
 }
 
 void HomeShopTop::OpenPack(const Ostravins::Master::BannerData& row) {
-    Ostravins::WebApi::Container::UserInfo user;
-    Ostravins::Database::ClientDatabase::MyAccount()->GetUserInfo(user);
-    const bool hasStore = user.platform == 1 || user.platform == 2;
-    // The banner names the pack's entry in each of the stores.
-    Ostravins::Master::PaymentItem payment{}, found{};
-    for (const std::uint32_t id : {row.TransitionID1, row.TransitionID2})
-        if (home->TableContainer()->Find(id & 0xFFFF, found) && (!hasStore || found.Platform == user.platform)) {
-            payment = found;
-            if (hasStore) break;
-        }
     PackRoot->SetActive(true);
     pack->SetOnCloseCallback(engine::Bind(this, [this] { PackRoot->SetActive(false); }));
-    pack->SetUp(payment);
+    pack->SetUp(HomeBanner::GetPaymentItem(*home->TableContainer(), row));
     pack->Open(0, 1, true, false);
 }

@@ -36,11 +36,6 @@ namespace Container = Ostravins::WebApi::Container;
 namespace {
 constexpr float advanceTime = 3;
 constexpr std::uint32_t seId = 1100060;
-
-enum class Transition : std::uint32_t {
-    Announcement = 101, Nothing, MainQuest, EventQuest, WorldMap, MyRoom, Blacksmith, Temple, Gacha, Shop, Crystals,
-    Gold, ItemsForGems, ItemsForGold, ItemsForOrbs
-};
 }  // namespace
 
 // --- which ones
@@ -60,13 +55,13 @@ void HomeBanner::SetBanners(SceneHome* scene, BannerAttribute attribute) {
     std::ranges::sort(banners, std::greater(), [](const Announce& each) { return std::tuple(each.sort, each.anAid); });
 }
 
-Master::PaymentItem HomeBanner::GetPaymentItem(const SceneHome* scene, const BannerData& banner) {
+Master::PaymentItem HomeBanner::GetPaymentItem(const TableContainer& tables, const BannerData& banner) {
     Container::UserInfo info;
     ClientDatabase::MyAccount()->GetUserInfo(info);
+    const bool isStore = info.platform == 1 || info.platform == 2;
     Master::PaymentItem found, item;
     for (const std::uint32_t id : {banner.TransitionID1, banner.TransitionID2}) {
-        if (!scene->TableContainer()->Find(id, item)) continue;
-        const bool isStore = info.platform == 1 || info.platform == 2;
+        if (!tables.Find(static_cast<std::uint16_t>(id), item)) continue;
         if (isStore && item.Platform != info.platform) continue;
         found = item;
         if (isStore) break;
@@ -87,7 +82,7 @@ bool HomeBanner::IsDrawOver(const SceneHome* scene, const BannerData& banner) {
 
 bool HomeBanner::IsPackSoldOutOrLimited(const SceneHome* scene, const BannerData& banner) {
     if (static_cast<Transition>(banner.BannerTransitionType) != Transition::Shop) return false;
-    const Master::PaymentItem item = GetPaymentItem(scene, banner);
+    const Master::PaymentItem item = GetPaymentItem(*scene->TableContainer(), banner);
     Master::ShopMenuListPayInCurrency pack;
     if (item.ID == 0 || !scene->TableContainer()->Find(item.PackageId, pack) || pack.LoginPackageId != 0) return false;
     engine::List<Container::ShopMenu> purchases{};

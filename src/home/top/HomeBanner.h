@@ -26,6 +26,11 @@ class HomeBanner : public Tavro::CustomBehaviour {
 public:
     using BannerData = Ostravins::Master::BannerData;
     using Announce = Ostravins::WebApi::Container::Announce;
+    /// Where a banner leads.
+    enum class Transition : std::uint32_t {
+        Announcement = 101, Nothing, MainQuest, EventQuest, WorldMap, MyRoom, Blacksmith, Temple, Gacha, Shop, Crystals,
+        Gold, ItemsForGems, ItemsForGold, ItemsForOrbs
+    };
 
     /// Those that belong here and can still be had, by the operator's order.
     void SetBanners(SceneHome* home, Ostravins::BannerAttribute attribute);
@@ -41,6 +46,8 @@ public:
     const std::vector<Announce>& Banners() const { return banners; }
     /// The address of the news whose banner leads to that chapter of event quests; "" without any.
     static std::string EventPage(const TableContainer& tables, std::uint32_t chapterId);
+    /// How the player's store sells the pack that the banner offers; its `ID` is 0 when there is none.
+    static Ostravins::Master::PaymentItem GetPaymentItem(const TableContainer& tables, const BannerData& banner);
 
     PROPERTY(engine::Callback<void(std::uint32_t bannerId)>, OnHomeCallback)
     PROPERTY(engine::Action, OutObjects)
@@ -50,7 +57,6 @@ private:
     /// "Draw" doesn't offer it either.
     static bool IsDrawOver(const SceneHome* home, const BannerData& banner);
     static bool IsPackSoldOutOrLimited(const SceneHome* home, const BannerData& banner);
-    static Ostravins::Master::PaymentItem GetPaymentItem(const SceneHome* home, const BannerData& banner);
     void Step(bool isNext, bool isPlaySE);
     void PlaySound();
     void SetListItemData(int index, HomeBannerItem* item);
