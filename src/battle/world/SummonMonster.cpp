@@ -206,43 +206,37 @@ void SummonMonster::EndSub() {
 
 void SummonMonster::ToIdle() {
     animationController->FinishAttack();
-    EndSub();
     EnterState(&SummonMonster::IdleLogic);
 }
 
+/// Without a target it comes to nothing, and the next step makes another plan.
 bool SummonMonster::MoveToPlayer(Signal signal) {
-    if (signal == Signal::Enter) {
-        const ActorBase* target = bsm->GetActor(TargetActorType(), TargetActorId());
-        EndSub();
-        if (!target) return true;
+    if (signal != Signal::Enter) return CarryOut(signal, State::Idle);
+    if (const ActorBase* target = bsm->GetActor(TargetActorType(), TargetActorId())) {
         SetMoveTargetPosition(target->Position() - engine::Normalize(target->Position() - Position()) * waitDst);
         EnterSub(State::Move);
-    } else if (signal == Signal::Execute) {
-        subStateMachine.UpdateLogic();
-        if (subStateMachine.IsRunning()) return true;
-        EndSub();
-        EnterState(&SummonMonster::IdleLogic);
-    } else EndSub();
+    }
     return true;
 }
 
 bool SummonMonster::MoveToAttack(Signal signal) {
-    if (signal == Signal::Enter) {
-        const ActorBase* target = bsm->GetActor(TargetActorType(), TargetActorId());
-        EndSub();
-        if (!target) return true;
+    if (signal != Signal::Enter) return CarryOut(signal, State::Attack);
+    if (const ActorBase* target = bsm->GetActor(TargetActorType(), TargetActorId())) {
         SetMoveTargetPosition(target->Position());
         EnterSub(FlatDistance(target->Position(), Position()) < attackRange ? State::Attack : State::Move);
-    } else if (signal == Signal::Execute) {
-        subStateMachine.UpdateLogic();
-        if (subStateMachine.IsRunning()) return true;
-        if (subCurState == State::Move) {
-            EnterSub(State::Attack);
-            return true;
-        }
+    }
+    return true;
+}
+
+bool SummonMonster::CarryOut(Signal signal, State afterWalk) {
+    if (signal == Signal::Exit) {
         EndSub();
-        EnterState(&SummonMonster::IdleLogic);
-    } else EndSub();
+        return true;
+    }
+    subStateMachine.UpdateLogic();
+    if (subStateMachine.IsRunning()) return true;
+    if (subCurState == State::Move && afterWalk == State::Attack) EnterSub(State::Attack);
+    else EnterState(&SummonMonster::IdleLogic);
     return true;
 }
 

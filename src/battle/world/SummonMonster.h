@@ -49,6 +49,8 @@ private:
     bool PlanningLogic(Signal signal);
     bool MoveToPlayer(Signal signal);
     bool MoveToAttack(Signal signal);
+    /// The steps and the end of these two.
+    bool CarryOut(Signal signal, State afterWalk);
     bool DeadLogic(Signal signal);
     bool MoveLogic(Signal signal);
     bool AttackLogic(Signal signal);
