@@ -40,6 +40,12 @@ void Touchpane::init() {
 }
 
 void Touchpane::update(float deltaTime) {
+    FollowFingers();
+    MeasureHand();
+    UpdateFlags(deltaTime);
+}
+
+void Touchpane::FollowFingers() {
     const auto& touches = engine::Input::Touches();
     auto& fingers = touch.fingers;
     constexpr int NoTouch = -1;
@@ -47,8 +53,6 @@ void Touchpane::update(float deltaTime) {
     touchOf.fill(NoTouch);
     std::array<int, MaxFingers> newTouches{};
     int newCount = 0;
-
-    Vec2 low{touchRegion.x + touchRegion.width, touchRegion.y + touchRegion.height}, high{touchRegion.x, touchRegion.y};
     for (int e = 0; e < static_cast<int>(touches.size()); ++e) {
         const Vec2 position = touches[static_cast<std::size_t>(e)].position;
         int nearest = -1;
@@ -61,12 +65,8 @@ void Touchpane::update(float deltaTime) {
         if (nearest >= 0 && touchOf[static_cast<std::size_t>(nearest)] == NoTouch)
             touchOf[static_cast<std::size_t>(nearest)] = e;
         else if (e < MaxFingers) newTouches[static_cast<std::size_t>(newCount++)] = e;
-        low = {std::min(low.x, position.x), std::min(low.y, position.y)};
-        high = {std::max(high.x, position.x), std::max(high.y, position.y)};
     }
 
-    int n = 0;
-    Vec2 sum{0, 0};
     int nextNew = 0;
     for (std::size_t i = 0; i < fingers.size(); ++i) {
         FingerPrint& finger = fingers[i];
@@ -85,8 +85,19 @@ void Touchpane::update(float deltaTime) {
         }
         finger.id = now.id;
         finger.count = 1;
-        sum += now.position;
-        ++n;
+    }
+}
+
+void Touchpane::MeasureHand() {
+    int n = 0;
+    Vec2 sum{0, 0};
+    for (const FingerPrint& finger : touch.fingers)
+        if (finger.count > 0) sum += finger.pos.cur, ++n;
+    const auto& touches = engine::Input::Touches();
+    Vec2 low{touchRegion.x + touchRegion.width, touchRegion.y + touchRegion.height}, high{touchRegion.x, touchRegion.y};
+    for (const engine::Touch& each : touches) {
+        low = {std::min(low.x, each.position.x), std::min(low.y, each.position.y)};
+        high = {std::max(high.x, each.position.x), std::max(high.y, each.position.y)};
     }
 
     touch.numFingers.prev = touch.numFingers.cur;
@@ -125,7 +136,6 @@ void Touchpane::update(float deltaTime) {
         }
         touch.pos.prev = touch.pos.cur;  // a finger more or less moves the centre, not the hand
     }
-    UpdateFlags(deltaTime);
 }
 
 void Touchpane::UpdateFlags(float deltaTime) {

@@ -91,6 +91,9 @@ public:
 private:
     float PinchDelta(const Stat<float>& stat) const { return TouchCount() >= 2 ? stat.cur - stat.prev : 0; }
     float PinchStride(const Stat<float>& stat) const { return (TouchCount() >= 2 ? stat.cur : stat.last) - stat.first; }
+    /// A slot keeps the finger that is nearest to where its own was; new ones take what is free.
+    void FollowFingers();
+    void MeasureHand();
     void UpdateFlags(float deltaTime);
 
     float repeatTimeThreshold = DefaultRepeatTimeThreshold;
