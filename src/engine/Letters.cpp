@@ -6,7 +6,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <map>
 #include <memory>
 #include <string>
 #include <unordered_map>
@@ -30,10 +29,15 @@ Pictures& Kept(int kind) {
 }
 enum Kind { Lines, Sources, Pictographs };
 
-/// One may be missing or damaged.
+/// One may be missing or damaged. Letters come ten times as fast from memory as from a file.
 TTF_Font* OpenFirst(std::initializer_list<const char*> paths, int height) {
-    for (const char* path : paths)
-        if (TTF_Font* font = TTF_OpenFont((std::string("/usr/share/fonts/") + path).c_str(), height)) return font;
+    for (const char* path : paths) {
+        std::size_t size = 0;
+        void* all = SDL_LoadFile((std::string("/usr/share/fonts/") + path).c_str(), &size);
+        if (!all) continue;
+        if (TTF_Font* font = TTF_OpenFontRW(SDL_RWFromConstMem(all, static_cast<int>(size)), 1, height)) return font;
+        SDL_free(all);
+    }
     return nullptr;
 }
 
@@ -42,32 +46,26 @@ constexpr std::array Faces{"opentype/mplus/Mplus1-Medium.otf", "opentype/mplus/M
                            "opentype/mplus/Mplus1-ExtraBold.otf", "truetype/dejavu/DejaVuSans.ttf"};
 constexpr std::size_t OtherSigns = Faces.size() - 1;
 
-TTF_Font* OpenFont(int height, std::size_t face, int edge) {
-    static auto& fonts = *new std::map<std::tuple<int, std::size_t, int>, TTF_Font*>;
-    const auto [font, isNew] = fonts.try_emplace({height, face, edge}, nullptr);
-    if (!isNew) return font->second;
-    font->second = TTF_Init() != 0 ? nullptr : OpenFirst({Faces[face], Faces[OtherSigns]}, height);
-    if (!font->second) {
+/// One for all sizes: names grow as their owners come nearer, and opening another takes as long as half a picture.
+TTF_Font* Font(int height, std::size_t face, int edge) {
+    struct Open {
+        TTF_Font* font = nullptr;
+        bool isTried = false;
+        int height = 0, edge = 0;
+    };
+    static std::array<Open, Faces.size()> fonts;
+    Open& open = fonts[face];
+    if (!std::exchange(open.isTried, true))
+        open.font = TTF_Init() != 0 ? nullptr : OpenFirst({Faces[face], Faces[OtherSigns]}, height);
+    if (!open.font) {
         static bool isTold = false;
         if (!std::exchange(isTold, true))
             LogWarning("pictures have no texts: install fonts-mplus and fonts-dejavu-core");
         return nullptr;
     }
-    TTF_SetFontOutline(font->second, edge);
-    return font->second;
-}
-
-TTF_Font* Font(int height, std::size_t face, int edge) {
-    if (face != static_cast<std::size_t>(Weight::Heavy)) return OpenFont(height, face, edge);
-    // Words in pictures grow as they fly: one font for all their sizes, as opening it takes much longer than to write.
-    constexpr int anyHeight = 32;
-    TTF_Font* font = OpenFont(anyHeight, face, 0);
-    static std::pair<int, int> last;
-    if (font && std::exchange(last, {height, edge}) != std::pair(height, edge)) {
-        TTF_SetFontSize(font, height);
-        TTF_SetFontOutline(font, edge);
-    }
-    return font;
+    if (std::exchange(open.height, height) != height) TTF_SetFontSize(open.font, height);
+    if (std::exchange(open.edge, edge) != edge) TTF_SetFontOutline(open.font, edge);
+    return open.font;
 }
 
 struct Run {
@@ -167,22 +165,28 @@ const Bitmap* Source(std::string_view pictograph) {
 
 }  // namespace
 
-const Bitmap* Letters::Line(std::string_view line, int height, Weight weight, int edge) {
-    if (line.empty() || height < 4) return nullptr;
+static std::string KeyOf(std::string_view line, int height, Weight weight, int edge) {
     std::string key{static_cast<char>(weight), static_cast<char>(edge), static_cast<char>(height),
                     static_cast<char>(height >> 8)};
-    return Keep(Lines, key.append(line), [&] { return Render(Runs(line, height, weight, edge)); });
+    return key.append(line);
+}
+
+const Bitmap* Letters::Line(std::string_view line, int height, Weight weight, int edge) {
+    if (line.empty() || height < 4) return nullptr;
+    return Keep(Lines, KeyOf(line, height, weight, edge), [&] { return Render(Runs(line, height, weight, edge)); });
 }
 
 float Letters::Width(std::string_view line, int height, Weight weight) {
-    int width = 0;
-    if (height < 4) return 0;
-    for (const Run& run : Runs(line, height, weight, 0)) {
+    static auto& known = *new std::unordered_map<std::string, int>;
+    if (line.empty() || height < 4) return 0;
+    if (known.size() > 4 * MostKept) known.clear();
+    const auto [width, isNew] = known.try_emplace(KeyOf(line, height, weight, 0), 0);
+    for (const Run& run : isNew ? Runs(line, height, weight, 0) : std::vector<Run>()) {
         int part = 0;
         TTF_SizeUTF8(run.font, run.text.c_str(), &part, nullptr);
-        width += part;
+        width->second += part;
     }
-    return static_cast<float>(width);
+    return static_cast<float>(width->second);
 }
 
 const Bitmap* Letters::Pictograph(std::string_view pictograph, float size, bool isFlipped, Color tint) {

@@ -192,13 +192,19 @@ Rect Shown::Bounds() const {
 }
 
 const std::vector<Shown>& WhatShows() {
-    static std::vector<Shown> all;
+    static std::vector<Shown> all, sorted;
     all.clear();
     const Above start{Mat4(1), Screen::Area(), nullptr, 1, 0, true, true, false};
     for (SceneObject* root : World::Get().AllRoots()) Search(*root, start, all);
     const auto isLower = [](const Shown& a, const Shown& b) { return a.order < b.order; };
-    if (!std::is_sorted(all.begin(), all.end(), isLower)) std::stable_sort(all.begin(), all.end(), isLower);
-    return all;
+    if (std::is_sorted(all.begin(), all.end(), isLower)) return all;
+    // There are many elements and few orders, so this is quicker than to sort them.
+    std::set<int> orders;
+    for (const Shown& shown : all) orders.insert(shown.order);
+    sorted.clear();
+    for (const int order : orders)
+        std::ranges::copy_if(all, std::back_inserter(sorted), [order](const Shown& one) { return one.order == order; });
+    return sorted;
 }
 
 const Shown* Uppermost(const std::vector<Shown>& shown, Vec2 screen) {
