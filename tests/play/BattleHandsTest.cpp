@@ -145,6 +145,10 @@ TEST_F(BattleHandsTest, HeRunsWhereOneThumbPointsWhateverTheOtherDoes) {
     for (const auto phase : {Began, Ended}) touch(0, {500, 800}, phase);
     EXPECT_TRUE(runsRight()) << "the other one has touched the field";
     touch(1, {350, 700}, Ended);
+    StepSeconds(0.5);
+    Driver::TapAt(engine::Vec2(Driver::Find("BattleGoalUI/bgRect")->Position()));
+    StepSeconds(0.1);
+    EXPECT_EQ(Own()->CurState(), ::Player::State::Attack) << "what the quest is about only lies over the field";
 }
 
 TEST_F(BattleHandsTest, WhoeverIsAloneIsHealedWithoutAQuestion) {
