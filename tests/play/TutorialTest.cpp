@@ -285,7 +285,7 @@ TEST_F(TutorialTest, TheLevelThatIsAskedForIsAGoalOfTheBattle) {
             return AutoTutorial::Act(), Reached() >= Step::BlackSmith;
         },
         200));
-    EXPECT_EQ(goals, "Beat 3 wolves | 0/3; Reach job level 3 | 2/3; 3/3; 0/3; ");
+    EXPECT_EQ(goals, "Reach job level 3 | 2/3; 3/3; 0/3; ");
 }
 
 TEST_F(TutorialTest, TheWayToTheWorldsIsPointedOutWheneverTheHallIsFree) {
