@@ -14,8 +14,6 @@
 #include "localworld/data/SheetRows.h"
 #include "localworld/data/SheetWriter.h"
 #include "localworld/game/Account.h"
-#include "localworld/game/GachaOdds.h"
-#include "localworld/game/SheetNumbers.h"
 #include "masterdata/MasterEnumerations.h"
 #include "tests/support/EmptyFolder.h"
 
@@ -119,8 +117,8 @@ TEST_P(EachWorldTest, WhatAGachaPraisesCanBeDrawnThere) {
         const std::int64_t view = menu["PageViewID"].at(0);
         EXPECT_EQ(menu["ProbabilityPath"], "gacha/" + std::to_string(view) + "_odds.html");
         std::set<Json> drawn;
-        for (const auto& row : localworld::OddsOf(view))
-            drawn.insert(localworld::SheetNumber("RewardData", row, "ValueID"));
+        for (const Json& reward : sheets["RewardData"])
+            if (reward["RewardboxID"] == 500 + view) drawn.insert(reward["ValueID"]);
         for (const Json& page : sheets["GachaNormalViewList"])
             for (const Json& piece : page["Id"] == view ? page["RecommendItemID"] : Json::array())
                 EXPECT_TRUE(drawn.contains(piece)) << menu["Id"] << ": " << piece;
