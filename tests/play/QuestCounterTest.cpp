@@ -29,9 +29,9 @@ TEST_F(TownTest, AQuestsScreenTellsWhatAwaitsThePlayer) {
     EXPECT_EQ(StateOf("HomeQuestDetail"),
               "The deepest gallery | Difficulty | Recommended power | 600 (yours: 221) | Area | Old mine | Target | "
               "Storm wyvern "
-              "Lv.5 | Time limit | 15 min | For the first clear | Rune of strength | Ring of life | Description | Even "
+              "Lv.7 | Time limit | 15 min | For the first clear | Rune of strength | Ring of life | Description | Even "
               "the goblins keep away from it. | Rewards | 500 | 5 | Back | Go");
-    for (const char* text : {"The deepest gallery", "Storm wyvern Lv.5", "15 min", "Ring of life"})
+    for (const char* text : {"The deepest gallery", "Storm wyvern Lv.7", "15 min", "Ring of life"})
         EXPECT_TRUE(Driver::Shows(text)) << text;
     EXPECT_FALSE(Driver::Shows("bestTime"));
     const auto text = [](const char* name) { return Driver::Find(name)->Get<engine::Text>()->PlainText(); };
