@@ -160,7 +160,7 @@ TEST_F(EnemyMindTest, AMobThatTurnsToABuildingDoesSoOnAllDevices) {
     EXPECT_EQ(std::pair(mob->TargetActorType(), mob->TargetActorId()), std::pair(ActorType::Building, 5u));
 }
 
-/// A wolf, as the first player's device leads it, and then as another sees it, which every word takes a while to reach.
+/// A mob, as the first player's device leads it, and then as another sees it, which every word takes a while to reach.
 class SharedMobTest : public EnemyMindTest {
 protected:
     ~SharedMobTest() override { BattleDataContainer::battleType = Ostravins::BattleType::Quest; }
@@ -168,7 +168,7 @@ protected:
         Begin(first, firstPlace, {});
         for (int step = 0; step < length; ++step) {
             StepBattle();
-            ways.push_back(wolf->Position());
+            ways.push_back(mob->Position());
             for (const auto& command : Sent(ActionType::ZakoTargetLock)) {
                 const auto& lock = command.ZakoTargetLock;
                 Word& word = words.emplace_back(step, bsm.ClientRoomFrame());
@@ -178,7 +178,7 @@ protected:
                 word.lock.position = lock.position;
             }
         }
-        wolf->ForceExecuteDestroy();
+        mob->ForceExecuteDestroy();
         StepBattle(2);
     }
     /// Returns how far from there he sees it, on average.
@@ -196,10 +196,13 @@ protected:
                 bsm.OnResponseBattleSync(blob.bytes, word.told);
             }
             if (step >= settling)
-                apart += engine::Distance(wolf->Position(), ways[static_cast<std::size_t>(step - delay)]);
+                apart += engine::Distance(mob->Position(), ways[static_cast<std::size_t>(step - delay)]);
         }
         return apart / (length - settling);
     }
+
+    std::uint32_t kind = Wolf;
+    std::uint32_t hated = 0;  // by a mob that looks at that, as the device thinks that is looked at
 
 private:
     static constexpr int length = 900;
@@ -211,12 +214,13 @@ private:
     void Begin(BenchPlayer* viewer, engine::Vec3 firstPlace, engine::Vec3 birth) {
         bsm.PlayerManager()->SetControlPlayer(viewer);
         first->SetPosition(firstPlace), other->SetPosition({40, 0, 0});
-        wolf = Spawn(5, Wolf, birth);
+        mob = Spawn(5, kind, birth);
+        if (hated != 0) mob->HateController().SetHate(ActorType::Player, hated, 100000);
         (void)Sent(ActionType::None);
     }
 
     BenchPlayer *first = Join(7), *other = Join(8);
-    Enemy* wolf = nullptr;
+    Enemy* mob = nullptr;
     std::vector<Word> words;
     std::vector<engine::Vec3> ways;
 };
@@ -225,6 +229,16 @@ TEST_F(SharedMobTest, HuntsAlikeForWhoHasOnlyJustCome) {
     constexpr engine::Vec3 prey{12, 0, 0};
     Lead(prey);
     EXPECT_LT(Follow(prey, {30, 0, 0}, 0), 1);
+}
+
+TEST_F(SharedMobTest, StrikesWhomTheDeviceSaysThatLeadsIt) {
+    constexpr engine::Vec3 prey{6, 0, 0};
+    Join(9, {-6, 0, 0});
+    kind = Slime;
+    hated = 7;
+    Lead(prey);
+    hated = 9;
+    EXPECT_LT(Follow(prey, {}, 0), 1);
 }
 
 TEST_F(SharedMobTest, WandersAlikeThroughTheOpenWorld) {

@@ -27,8 +27,9 @@ namespace {
 enum TargetPattern : std::uint8_t { RandomPlayer, Hated, Nearest };
 constexpr std::uint8_t HuntsAtOnce = 1, WaitsForDamage = 2;  // search patterns
 
-constexpr std::int32_t longestWay = 40;  // steps that word of a plan takes to another device
-constexpr float sight = 40;              // from how far a player sees what it does
+constexpr std::int32_t longestWay = 40;                    // steps that word of a plan takes to another device
+constexpr float sight = 40;                                // from how far a player sees what it does
+constexpr std::int32_t numbersSpan = 600, wayToRoom = 75;  // room frames; told of in time, a plan has equal numbers
 
 constexpr std::int32_t Steps(std::int32_t milliseconds) { return milliseconds * 60 / 1000; }
 constexpr float Metres(std::uint32_t thousandths) { return static_cast<float>(thousandths) / 1000; }
@@ -148,8 +149,10 @@ bool ZakoAI::IsAheadOf(std::uint32_t heardCtrlID) const {
 bool ZakoAI::IsTimeToPlan() {
     const auto& bsm = enemy->BattleSceneManager();
     const auto* players = bsm.PlayerManager();
-    if (!players || players->GetActiveActors().size() < 2) return true;
+    isFollowing = std::exchange(isPlanTold, false);
+    if (!players || players->GetActiveActors().size() < 2 || isFollowing) return true;
     if (IsToldFromHere()) {
+        if (Count(bsm.ClientRoomFrame()) % numbersSpan >= numbersSpan - wayToRoom) return false;
         TellTarget();
         BeginNumbers(ShortVector2::FromPosition(enemy->Position()).ToPosition(), bsm.ClientRoomFrame());
     } else if (patience > 0 && players->GetActor(Teller())) {
@@ -161,9 +164,9 @@ bool ZakoAI::IsTimeToPlan() {
 }
 
 void ZakoAI::BeginNumbers(Vec3 place, RoomFrame told) {
-    constexpr std::int32_t span = 600;  // both ends of a word's way mostly lie in the same one
     constexpr std::uint32_t spread = 2654435761;
-    enemy->xorShift.ResetSeed((enemy->ActorId() * 1000 + static_cast<std::uint32_t>(Count(told) / span)) * spread);
+    enemy->xorShift.ResetSeed((enemy->ActorId() * 1000 + static_cast<std::uint32_t>(Count(told) / numbersSpan)) *
+                              spread);
     const auto nearest = std::ranges::min_element(
         randomWalkPoints, {}, [place](Vec3 point) { return std::hypot(point.x - place.x, point.z - place.z); });
     currentRandomWalkPoint = static_cast<std::int32_t>(nearest - randomWalkPoints.begin());
@@ -216,8 +219,7 @@ bool ZakoAI::ZakoAIMoveCheckPlayer(const ActorBase& target) {
 
 void ZakoAI::ZakoAIMoveFunc(ActorBase* target, Check check) {
     if (CheckAndEscape(false)) return;
-    // Whom it hunts is for the client to say that drives it.
-    ActorBase* found = target && enemy->IsDrivenElsewhere() ? target : ZakoAISearchPlayer();
+    ActorBase* found = FindPrey();
     if (found && enemy->CanHunt(*found)) {
         const bool isHeld =
             found->ActorId() == enemy->TargetActorId() && found->ActorType() == enemy->TargetActorType();
@@ -229,6 +231,7 @@ void ZakoAI::ZakoAIMoveFunc(ActorBase* target, Check check) {
     }
     if (!target || target->IsDead()) ZakoAIWalkOn();
     else if ((this->*check)(*target)) {
+        if (isFollowing) return ZakoAIAssaultAttack(target);
         ZakoAIChangeAssault();
         ZakoAIFirstAssault(*target);
         if (enemy->LinkRate() != 0) ZakoAILinkAttack(target->ActorId(), target->ActorType());
@@ -262,10 +265,13 @@ bool ZakoAI::CheckAssaultRange(ActorBase* target, ActorBase*& chosen) {
         ResetTarget();
         return false;
     }
-    if (targetSelectPattern == Hated)
+    if (targetSelectPattern == Hated && !isFollowing)
         if (ActorBase* hated = EnemyMisc::GetStandardHateActor(enemy->BattleSceneManager(), *enemy, enemy->AreaId(), 0,
-                                                               enemy->SearchDestination()))
+                                                               enemy->SearchDestination())) {
             chosen = hated;
+            // Or the others would see it go elsewhere.
+            enemy->SetTargetActor(hated->ActorId(), hated->ActorType(), false);
+        }
     return true;
 }
 
@@ -278,7 +284,7 @@ void ZakoAI::ZakoAIActByRatio(Vec3 destination, bool isMiddle, std::int32_t draw
 }
 
 void ZakoAI::ZakoAIAttack(Vec3 destination, std::int32_t attackActionId) {
-    if (const ActorBase* target = ZakoAISearchPlayer())
+    if (const ActorBase* target = FindPrey())
         RegisterZakoAICommand(BehaviorActionType::Attack, destination, GetZakoAIAssaultInterval(), target->ActorId(),
                               target->ActorType(), attackActionId);
 }
@@ -328,7 +334,8 @@ void ZakoAI::ZakoAIFollowLock(ActorBase& target, std::uint32_t newCtrlID) {
 void ZakoAI::FollowPlan(Vec3 place, RoomFrame told) {
     BeginNumbers(place, told);
     if (ComeTo(place)) {
-        patience = enemy->currentAIPlanInterval = 0;
+        isPlanTold = true;
+        enemy->currentAIPlanInterval = 0;
         return;
     }
     if (enemy->TargetActorId() != 0) ZakoAIChangeAssault();
@@ -378,6 +385,12 @@ bool ZakoAI::CheckAndEscape(bool isCheckBack) {
 }
 
 // --- whom and where
+
+/// That is for the device to say that tells of its plans: what each knows of players and of hate differs.
+ActorBase* ZakoAI::FindPrey() {
+    ActorBase* target = enemy->BattleSceneManager().GetActor(enemy->TargetActorType(), enemy->TargetActorId());
+    return isFollowing || (target && enemy->IsDrivenElsewhere()) ? target : ZakoAISearchPlayer();
+}
 
 ActorBase* ZakoAI::ZakoAISearchPlayer() {
     const auto& bsm = enemy->BattleSceneManager();

@@ -65,6 +65,7 @@ private:
     bool IsTimeToPlan();
     void BeginNumbers(Vec3 place, RoomFrame told);
     bool ComeTo(Vec3 place);
+    ActorBase* FindPrey();
     void ZakoAIPlan(Check check);
     void ZakoAIMoveFunc(ActorBase* target, Check check);
     bool ZakoAIMoveCheckPlayer(const ActorBase& target);
@@ -109,6 +110,8 @@ private:
     std::array<Vec3, RandomWalkPointNum> randomWalkPoints{};
     std::int32_t currentRandomWalkPoint = 0;
     bool isPlaceKnown = false;  // else it stands where it was born, far from where others see it
+    bool isPlanTold = false;    // by another device: it is to make it, too
+    bool isFollowing = false;   // it makes such a one
     std::int32_t patience = 0;  // steps that it waits for word of its next plan
     Ostravins::Master::EnemyZakoExtraAIParam extraParam;
     RoomFrame forceTargetStartTime{}, forceTargetFinishTime{};
