@@ -379,4 +379,20 @@ TEST_F(BattleDaysTest, AWorldIsTakenUpAgainAtTheNextStart) {
     EXPECT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Dead; }, 3)) << "he lay there";
 }
 
+TEST_F(BattleDaysTest, WhoComesBackHurtRestsWhereHeStands) {
+    ASSERT_TRUE(PlayToWorld(2));
+    bool hasFallen = false;
+    ASSERT_TRUE(FallUntil([&] {
+        hasFallen = hasFallen || Own()->IsDead();
+        return hasFallen && Own()->CurState() == ::Player::State::Idle;
+    }));
+    const auto isHurt = [] { return Own()->ActorParameter()->Hp < Own()->ActorParameter()->MaxHp; };
+    ASSERT_TRUE(isHurt());
+    Start();
+    ASSERT_TRUE(
+        PlayUntil([] { return Battle() && Battle()->CurState() == BattleSceneManager::State::BattleUpdate; }, 90));
+    EXPECT_TRUE(isHurt());
+    EXPECT_TRUE(PlayUntil([&] { return !isHurt(); }, 20));
+}
+
 }  // namespace

@@ -38,6 +38,8 @@ void Player::WaitAutoHeal() {
         return;
     }
     const RoomFrame now = bsm->ClientRoomFrame();
+    // Who comes back to a fight is on his feet before the room has told him its time.
+    autoHealReadyFrame = std::min(autoHealReadyFrame, now);
     if (now - autoHealReadyFrame <= plan->wait) return;
     StartAutoHeal(now, plan->amount, plan->growth, plan->interval, IsBasePoint());
     bsm->ActionHistoryManager()->RegistGoSpecialStateCommand(bsm->GameFrame(), bsm->GameTime(), now,
