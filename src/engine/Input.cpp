@@ -20,7 +20,6 @@ struct Switch {
 
 struct InputState {
     std::vector<Touch> touches;
-    std::vector<int> numbers;  // by a touch's id, the system's own: many screens count on and on
     std::array<Switch, 3> buttons;
     std::array<Switch, static_cast<std::size_t>(Key::Other) + 1> keys;
     Vec2 mouse{0, 0};
@@ -49,29 +48,25 @@ bool Turn(Switch& state, bool down) {
     return true;
 }
 
-/// The lowest free one, since many controls hear of the first finger alone.
-int NewId(int number) {
-    std::size_t id = 0;
-    while (std::ranges::find(input.touches, static_cast<int>(id), &Touch::id) != input.touches.end()) ++id;
-    input.numbers.resize(std::max(input.numbers.size(), id + 1));
-    input.numbers[id] = number;
-    return static_cast<int>(id);
+int FreeId() {
+    int id = 0;
+    while (std::ranges::find(input.touches, id, &Touch::id) != input.touches.end()) ++id;
+    return id;
 }
 
 bool TakeTouch(int number, Vec2 position, TouchPhase phase) {
-    const auto isIt = [&](const Touch& t) { return input.numbers[static_cast<std::size_t>(t.id)] == number; };
-    const auto touch = std::ranges::find_if(input.touches, isIt);
+    const auto touch = std::ranges::find(input.touches, number, &Touch::number);
     if (touch == input.touches.end()) {
         if (phase != TouchPhase::Began) return true;
         if (std::ranges::any_of(input.touches, IsOver)) return false;  // its id is free by the next frame
-        input.touches.push_back({NewId(number), position, {0, 0}, phase});
+        input.touches.push_back({FreeId(), number, position, {0, 0}, phase});
     } else {
         if (touch->phase == TouchPhase::Began || IsOver(*touch)) return false;
         touch->delta += position - touch->position;
         touch->position = position;
         touch->phase = phase == TouchPhase::Began ? TouchPhase::Moved : phase;
     }
-    if (isIt(input.touches.front())) input.mouse = position;
+    if (input.touches.front().number == number) input.mouse = position;
     return true;
 }
 

@@ -11,7 +11,8 @@ namespace engine {
 
 enum class TouchPhase { Began, Moved, Stationary, Ended, Canceled };
 struct Touch {
-    int id = 0;
+    int id = 0;      // the lowest free one as it began, since many controls hear of the first finger alone
+    int number = 0;  // the system's own: many screens count on and on
     Vec2 position{0, 0}, delta{0, 0};  // pixels from the lower left
     TouchPhase phase = TouchPhase::Began;
 };
@@ -39,7 +40,7 @@ struct Input {
 
     // --- for the window and for scripts: taken over at the next frame. A press and its release never share one, so
     // that whoever looks once a frame sees both.
-    static void FeedTouch(int id, Vec2 position, TouchPhase phase);
+    static void FeedTouch(int number, Vec2 position, TouchPhase phase);
     static void FeedMouse(int button, bool down, Vec2 position);
     static void FeedMouseMove(Vec2 position);
     static void FeedWheel(float amount);
