@@ -507,7 +507,7 @@ TEST_F(CompanyTest, ThePartyMenuKnowsWhoLeads) {
     Form(Create, 8, {ada, Me()});
     ASSERT_TRUE(press("partyButton"));
     EXPECT_THAT(menu(),
-                StartsWith("You are in a party | Open | Closed | Others can invite you. | Only the leader can"));
+                StartsWith("You are in a party | Open | Closed | Others can invite your party. | Only the leader can"));
     EXPECT_FALSE(Driver::Press("partyToggles1"));
     ASSERT_TRUE(press("partyInfoBtn"));
     EXPECT_EQ(TextsOf("PartyMemberMenuWorld"),
@@ -518,9 +518,10 @@ TEST_F(CompanyTest, ThePartyMenuKnowsWhoLeads) {
     Driver::Back();
     StepSeconds(0.6);
     Form(Leave, 8, {Me()});
-    EXPECT_THAT(menu(), StartsWith("Leader | Way of playing | Open | Closed | Others can invite you. | Party members"));
+    EXPECT_THAT(menu(),
+                StartsWith("Leader | Way of playing | Open | Closed | Others can invite your party. | Party members"));
     ASSERT_TRUE(press("partyToggles1"));
-    EXPECT_TRUE(Driver::Shows("Nobody can invite you."));
+    EXPECT_TRUE(Driver::Shows("Nobody can invite your party."));
     Form(Combine, 8, {Me(), ada, ben, cleo});
     EXPECT_THAT(menu(), StartsWith("Leader | Way of playing | Open | Closed | The party is full. | Party members"));
     StepSeconds(2);
@@ -776,7 +777,7 @@ TEST_F(CompanyTest, NobodyIsAskedWhatIsSettledNorByWhomHeHasBlocked) {
     EXPECT_FALSE(PlayUntil(isAsked, 1));
 }
 
-TEST_F(CompanyTest, WhoIsToBeRefusedIsLookedAtFirst) {
+TEST_F(CompanyTest, WhatTwoAreToEachOtherDecidesWhatTheyCanDo) {
     ASSERT_TRUE(ToAda());
     FriendActionSocketType asked;
     asked.ActorNr = static_cast<std::int32_t>(ada), asked.OwnerActorId = ada, asked.TargetActorId = Me();
@@ -785,9 +786,9 @@ TEST_F(CompanyTest, WhoIsToBeRefusedIsLookedAtFirst) {
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Ada wants to be your friend."); }, 3));
     StepSeconds(0.5);
     ASSERT_TRUE(Driver::Press("Refuse"));
-    StepSeconds(1);
-    EXPECT_THAT(TextsOf("ProfileUI"), StartsWith("Ada | Lv.3 | "));
-    Driver::Back();
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("This request does not exist any more."); }, 3))
+        << "the game server knows of none";
+    ASSERT_TRUE(Driver::Press("OK"));
     StepSeconds(1);
 
     const WebApi::Container::UserData she = Battle()->PlayerManager()->GetUserInfo(ada)->UserData();

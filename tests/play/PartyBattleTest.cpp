@@ -945,7 +945,6 @@ TEST_F(WorldFriendsTest, WhoIsFoundThereBecomesAFriend) {
         EXPECT_FALSE(Together([] { return Driver::Press("Friend request"); }, 1)) << "he was asked already";
         ASSERT_TRUE(Press("ProfileUI/closeButton"));
         ASSERT_TRUE(PartnerPresses(isWelcome ? "buttonAccept" : "buttonReject"));
-        if (!isWelcome) ASSERT_TRUE(PartnerPresses("rightButton"));
         ASSERT_TRUE(PartnerPresses("OK"));
         EXPECT_TRUE(Together([&] { return Relations() == (isWelcome ? "333" : "000"); }, 5)) << Relations();
         diary.Write(isWelcome ? "She accepts" : "She refuses", talk.Tell());

@@ -84,9 +84,7 @@ void BattleCompany::OnReceiveFriendAction(const ActionCommandData& action) {
     const auto* member = bsm->PlayerManager()->GetMember(sender);
     if (!member || IsBlockedPlayer(member->ViewerId)) return;
     const auto accept = engine::Bind(this, [this, viewer = member->ViewerId] { AcceptFriend(viewer, nullptr); });
-    const auto refuse = engine::Bind(this, [this, user = member->UserData(), medals = member->Medals] {
-        bsm->BattleUI()->OpenProfileFriendAction(user, medals, BattleFriendActionType::Refuse, nullptr, nullptr);
-    });
+    const auto refuse = engine::Bind(this, [this, viewer = member->ViewerId] { RefuseFriend(viewer); });
     const std::string name = GameMessageUtil::GetReplaceRichTextString(std::string(member->UserData().uName), "");
     InstanceWindowData window;
     window.SetNormalTwoBtn(MessageText("Msg_Guild_10029400", name), MessageText("Msg_Guild_10029500"), accept,
@@ -95,13 +93,16 @@ void BattleCompany::OnReceiveFriendAction(const ActionCommandData& action) {
 }
 
 void BattleCompany::AcceptFriend(std::uint32_t viewerId, engine::Action answered) {
-    acceptance.Send(viewerId, engine::Bind(this, [this, viewerId, answered = std::move(answered)] {
-                        if (IsFriend(viewerId)) {
-                            bsm->OnFriendRequestAccepted(viewerId, static_cast<std::uint32_t>(FriendDispType::List));
-                            bsm->OnFriendAction(BattleFriendActionType::Accept, viewerId);
-                        }
-                        answered();
-                    }));
+    friendAnswer.Accept(viewerId, engine::Bind(this, [this, viewerId, answered = std::move(answered)] {
+                            if (IsFriend(viewerId)) bsm->OnFriendAction(BattleFriendActionType::Accept, viewerId);
+                            answered();
+                        }));
+}
+
+void BattleCompany::RefuseFriend(std::uint32_t viewerId) {
+    friendAnswer.Refuse(viewerId, engine::Bind(this, [this, viewerId] {
+                            bsm->OnFriendAction(BattleFriendActionType::Refuse, viewerId);
+                        }));
 }
 
 void BattleCompany::UpdateFriendState(BattleFriendActionType action, std::uint32_t actorId) {

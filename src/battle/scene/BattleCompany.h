@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <set>
 
-#include "social/friend/FriendAcceptance.h"
+#include "social/friend/FriendAnswer.h"
 
 class BattleSceneManager;
 struct ActionCommandData;
@@ -26,13 +26,14 @@ public:
 
     void FriendRankUp(const ActionCommandData& action);
     void OnReceiveFriendAction(const ActionCommandData& action);
-    /// The player's yes to a request, of which the other one hears. `answered` runs when the lists have changed.
+    /// The player's yes or no to a request, of which the other one hears. `answered` runs when the lists have changed.
     void AcceptFriend(std::uint32_t viewerId, engine::Action answered);
+    void RefuseFriend(std::uint32_t viewerId);
     /// By what one of the two has done.
     void UpdateFriendState(Ostravins::BattleFriendActionType action, std::uint32_t actorId);
 
 private:
     engine::Ref<BattleSceneManager> bsm;
-    FriendAcceptance acceptance;
+    FriendAnswer friendAnswer;
     std::set<std::uint32_t> joinedPlayerId, kickedViewers;
 };

@@ -435,7 +435,6 @@ public:
     bool CheckQuestRecruitable();
     void WorldPlayerSearch(Ostravins::PlayerSearchCommandType commandType, std::uint32_t actorId, bool isSendCommand);
     void UpdateFriendList(engine::Action onFinish);
-    void OnFriendRequestAccepted(std::uint32_t userId, std::uint32_t friendState);
     void OnFriendAction(Ostravins::BattleFriendActionType type, std::uint32_t viewerId);
     void SendBattleChat(const std::string& message, std::int32_t messageHandle, std::uint32_t stampId,
                         Ostravins::ChatTargetType targetType, std::uint32_t ownMessageId);

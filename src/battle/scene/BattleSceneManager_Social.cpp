@@ -6,7 +6,6 @@
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleChatManager.h"
 #include "battle/scene/BattleCompany.h"
-#include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "battle/scene/WorldPartyManager.h"
@@ -120,10 +119,6 @@ void BattleSceneManager::UpdateFriendList(engine::Action onFinish) {
         [onFinish](const auto* answer) {
             if (answer) onFinish();
         });
-}
-
-void BattleSceneManager::OnFriendRequestAccepted(std::uint32_t userId, std::uint32_t friendState) {
-    KeepFriendState(BattleDataContainer::UserOf(userId), friendState);
 }
 
 void BattleSceneManager::OnFriendAction(BattleFriendActionType type, std::uint32_t viewerId) {

@@ -162,10 +162,10 @@ void HomeFriendList::ToProfile(std::size_t index, std::uint32_t request) {
 
 void HomeFriendList::Accept(const User& user) {
     if (battle) return battle->BattleCompany()->AcceptFriend(user.uID, engine::Bind(this, &HomeFriendList::ShowRest));
-    acceptance.Send(user.uID, engine::Bind(this, [this, changed = user]() mutable {
-                        changed.fState = static_cast<std::uint32_t>(FriendStateOf(changed.uID));
-                        UpdateBody(changed);
-                    }));
+    friendAnswer.Accept(user.uID, engine::Bind(this, [this, changed = user]() mutable {
+                            changed.fState = static_cast<std::uint32_t>(FriendStateOf(changed.uID));
+                            UpdateBody(changed);
+                        }));
 }
 
 // --- in a battle

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/Canvas.h"
-#include "social/friend/FriendAcceptance.h"
+#include "social/friend/FriendAnswer.h"
 #include "social/friend/HomeFriendSortFilter.h"
 #include "ui/HomeBaseUI.h"
 #include "ui/LimitedScrollList.h"
@@ -57,7 +57,7 @@ private:
     engine::Ref<BattleSceneManager> battle;
     engine::Ref<TableContainer> tables;
     std::shared_ptr<SpriteScriptableObject> jobSprites;
-    FriendAcceptance acceptance;
+    FriendAnswer friendAnswer;
     engine::Action closeCallbackForBattle;
     bool isResorted = false;  // by the player, since he opened it
     ::OpenWindow overBattle;

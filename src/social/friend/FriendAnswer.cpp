@@ -1,4 +1,4 @@
-#include "social/friend/FriendAcceptance.h"
+#include "social/friend/FriendAnswer.h"
 
 #include "gameplay_common/FriendSendType.h"
 #include "gameplay_common/Friendship.h"
@@ -11,7 +11,7 @@
 namespace Friend = Ostravins::WebApi::Friend;
 using Ostravins::WebApi::WebApiError;
 
-void FriendAcceptance::Send(std::uint32_t uID, engine::Action done) {
+void FriendAnswer::Send(std::uint32_t uID, bool isYes, engine::Action done) {
     const engine::Action update = engine::Bind(this, [this, done = std::move(done)] {
         call.SendAndStore<Friend::FriendListResponse>(this, Friend::List, [done](const auto* answer) {
             if (answer) done();
@@ -19,11 +19,12 @@ void FriendAcceptance::Send(std::uint32_t uID, engine::Action done) {
     });
     call.SendAndStore<Friend::FriendSendResponse>(
         this,
-        [uID](auto received, auto failed) {
-            Friend::Send(uID, static_cast<std::uint32_t>(Ostravins::FriendSendType::Agreement), received, failed);
+        [uID, isYes](auto received, auto failed) {
+            const auto action = isYes ? Ostravins::FriendSendType::Agreement : Ostravins::FriendSendType::Rejection;
+            Friend::Send(uID, static_cast<std::uint32_t>(action), received, failed);
         },
-        [this, update](const auto* answer) {
-            if (answer) Tell("Msg_Friend_10003101", update);
+        [this, isYes, update](const auto* answer) {
+            if (answer) Tell(isYes ? "Msg_Friend_10003101" : "Msg_Friend_10003107", update);
         },
         [this, update] {
             const bool isGone = WebApiError::WasRefusedFor(WebApiError::Supported::FriendSendNone);
@@ -33,7 +34,7 @@ void FriendAcceptance::Send(std::uint32_t uID, engine::Action done) {
         });
 }
 
-void FriendAcceptance::Tell(const char* text, engine::Action closed) const {
+void FriendAnswer::Tell(const char* text, engine::Action closed) const {
     CommonUI::Instance()->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
         MessageText("Msg_Friend_10003100"), MessageText(text), MessageText("Msg_Public_10000100"), std::move(closed));
 }
