@@ -75,8 +75,9 @@ public:
     bool ReportMission(std::int64_t viewerID, std::uint32_t dmID);
     /// What a raid's boss has left.
     void ReportBoss(std::uint32_t room, std::int64_t hp, std::int64_t maxHp);
-    /// A party's battle has begun: others can still come, also who has lost his way there.
-    void ReopenRoom(std::uint32_t room);
+    /// A party's battle has begun: others can still come, also who has lost his way there. False if they must be
+    /// friends, since its leader came alone.
+    bool ReopenRoom(std::uint32_t room);
     /// A battle is over: nobody joins it any more, though some still read how it ended.
     void CloseRoom(std::uint32_t room);
     /// Runs where nothing else touches the players.

@@ -72,18 +72,19 @@ void GameServer::ReportBoss(std::uint32_t room, std::int64_t hp, std::int64_t ma
         raid->second.hp = static_cast<std::int32_t>(hp * RaidRoom::fullHp / maxHp);
 }
 
-void GameServer::ReopenRoom(std::uint32_t room) {
+bool GameServer::ReopenRoom(std::uint32_t room) {
     const std::lock_guard lock(mutex);
     const auto party = town.rooms.find(room);
-    if (party == town.rooms.end()) return;
+    if (party == town.rooms.end()) return false;
     QuestRoom& open = party->second;
     std::uint32_t& state = open.shown.rState;
     open.isListed = true;
     state |= fromBattle;
-    if (open.Count() > 1) return;
+    if (open.Count() > 1) return true;
     // Who has begun alone wants no strangers.
     open.isForFriends = true;
     if ((state & forEvent) == 0) state = (state & ~std::uint32_t{forAll}) | forFriends;
+    return false;
 }
 
 void GameServer::CloseRoom(std::uint32_t room) {

@@ -104,11 +104,12 @@ void BattleRoom::Ready(std::int32_t member, const Relay::Parameters& data) {
     auto before = unheard.extract(member);
     if (before && actor.JoinType == BattleJoinType::Normal) blobs[member] = std::move(before.mapped());
     actor.ActorNr = member;
+    bool isRecruiting = false;  // still, as in the lobby
     if (!HasBegun()) {
         FindBattle(actor.ViewerId);
         startTime = engine::ServerTicks();
-        if (link.game && type == BattleType::Quest)
-            link.game->ReopenRoom(OstravinsSharedUtil::GetRoomIdFromRoomName(link.name));
+        isRecruiting = link.game && type == BattleType::Quest &&
+                       link.game->ReopenRoom(OstravinsSharedUtil::GetRoomIdFromRoomName(link.name));
         for (RoomRules* theme : rules) theme->OnBegin();
     }
     PlayerJoinBattleElementSocketType joined;
@@ -117,6 +118,11 @@ void BattleRoom::Ready(std::int32_t member, const Relay::Parameters& data) {
     Tell(joined);
     actors[member] = {Keys::ActorSocketType, actor.Serialize()};
     for (RoomRules* theme : rules) theme->OnReady(member, actor);
+    if (isRecruiting) {
+        WorldPartyOrderSocketType order;
+        order.OrderType = PartyOrderType::Recruit;
+        Tell(order);
+    }
     if (IsOver()) {  // while he was on his way
         GameResultElementSocketType end;
         end.Result = ResultOf(member);
