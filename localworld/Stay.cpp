@@ -75,8 +75,8 @@ void HostWorld(const std::string& folder) {
         const auto now = RealClock::now();
         const engine::Time real{std::chrono::nanoseconds(now - std::exchange(last, now)).count()};
         const std::int64_t before = std::exchange(passed, attendance.Passed());
-        engine::Clock::Get().Advance(attendance.IsTaken(Attendance::Watched) ? real
-                                                                             : engine::Time{(passed - before) * 100});
+        engine::Clock::Get().Advance(
+            attendance.IsTaken(Attendance::Watched) ? real : engine::Time{(passed - before) * 100});
     }
 }
 

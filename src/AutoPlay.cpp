@@ -75,8 +75,8 @@ void AutoPlay::TakePicture() {
     const bool isCovered = overlay && overlay->FadeCtrl()->IsFadeState() != FadeController::FadeState::None;
     if (shots.empty() || isCovered) return;
     char name[128];
-    std::snprintf(name, sizeof name, "%02d-%s.png", ++pictures,
-                  (scene == "Home" && !screen.empty() ? screen : scene).c_str());
+    std::snprintf(
+        name, sizeof name, "%02d-%s.png", ++pictures, (scene == "Home" && !screen.empty() ? screen : scene).c_str());
     engine::Picture::Save(shots + "/" + name);
 }
 

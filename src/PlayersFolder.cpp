@@ -73,8 +73,8 @@ std::string FindPlayersFolder() {
     }
     const std::string way = isDisk ? ", on a disk that can only be read: to play with them, make it writable"
                                    : ", which is shut to you: to play with them, " + Opening(own, own);
-    throw std::runtime_error("your players are in " + Quote(own) + way + "; to begin anew in your home, mkdir -p " +
-                             Quote(home + "/world"));
+    throw std::runtime_error(
+        "your players are in " + Quote(own) + way + "; to begin anew in your home, mkdir -p " + Quote(home + "/world"));
 }
 
 void CheckFiles(const std::string& playersFolder, const std::string& profile) {
@@ -87,6 +87,6 @@ void CheckFiles(const std::string& playersFolder, const std::string& profile) {
     }
     for (const std::string& folder : {playersFolder + "/" + profile, playersFolder + "/world"})
         if (const std::string shut = FindShut(folder); !shut.empty())
-            throw std::runtime_error(Quote(shut) + " is shut to you: to open all that your players have, " +
-                                     Opening(playersFolder, shut));
+            throw std::runtime_error(
+                Quote(shut) + " is shut to you: to open all that your players have, " + Opening(playersFolder, shut));
 }

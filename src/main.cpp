@@ -65,13 +65,14 @@ std::optional<Options> ReadOptions(int count, char** arguments, int& status) {
     std::string quest = "0";
     for (int i = 1; i < count; ++i) {
         const std::string option = arguments[i];
-        std::string* value = option == "--shots"        ? &options.shots
-                             : option == "--profile"    ? &options.profile
-                             : option == "--quest"      ? &quest
-                             : option == "--scene"      ? &options.scene
-                             : option == "--world"      ? &options.world
-                             : option == "--invitation" ? &options.invitation
-                                                        : nullptr;
+        std::string* value =
+            option == "--shots"        ? &options.shots
+            : option == "--profile"    ? &options.profile
+            : option == "--quest"      ? &quest
+            : option == "--scene"      ? &options.scene
+            : option == "--world"      ? &options.world
+            : option == "--invitation" ? &options.invitation
+                                       : nullptr;
         if (value && i + 1 < count) {
             *value = arguments[++i];
         } else if (option == "--auto") {

@@ -46,21 +46,22 @@ BENCHMARK(ScanAtStart)->Arg(500)->Unit(benchmark::kMillisecond);
 /// Compare with: curl -s URL | xz -dc --format=lzma > file, for each of them.
 void DownloadAndDecode(benchmark::State& state) {
     constexpr int count = 20;
-    const localworld::ContentFile file("", "Standard", MakeBundle(1 << 20),
-                                       {.isEnciphered = true, .isCompressed = true});
+    const localworld::ContentFile file(
+        "", "Standard", MakeBundle(1 << 20), {.isEnciphered = true, .isCompressed = true});
     file.Sent();
     localworld::FileServer server([&](const std::string&) { return file.Sent(); });
     for (auto _ : state) {
         std::filesystem::remove_all(root);
         auto& storage = *AssetBundleManager::Initialize(root, server.Url(), 131072, true, false);
         for (int i = 0; i < count; ++i)
-            storage.UpdateFileInfo("bundle" + std::to_string(i),
-                                   {.StateValue = AssetBundleFileInfo::State::StoreLocalStorage,
-                                    .Directory = "Standard",
-                                    .Hash = file.hash,
-                                    .Size = static_cast<std::uint32_t>(file.stored.size()),
-                                    .CipherMode = 1,
-                                    .Compression = 1});
+            storage.UpdateFileInfo(
+                "bundle" + std::to_string(i),
+                {.StateValue = AssetBundleFileInfo::State::StoreLocalStorage,
+                 .Directory = "Standard",
+                 .Hash = file.hash,
+                 .Size = static_cast<std::uint32_t>(file.stored.size()),
+                 .CipherMode = 1,
+                 .Compression = 1});
         const auto download = storage.SyncDownload(30);
         if (!engine::World::Get().StepUntil([&] { return download->IsDone(); }))
             state.SkipWithError(download->Error().c_str());

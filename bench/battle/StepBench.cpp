@@ -31,8 +31,8 @@ public:
         constexpr std::uint32_t slime = 100010001, firstNumber = 5000;
         for (std::uint32_t i = 0;; ++i) {
             const engine::Vec3 place(static_cast<float>(i % 8) * 6 - 21, 0, static_cast<float>(i / 8) * 6 - 12);
-            Enemy* enemy = Battle()->EnemyManager()->SpawnEnemy(*Battle(), firstNumber + i, slime, 1, place, 0, 1,
-                                                                false, false, 1, nullptr, 0, 0, true);
+            Enemy* enemy = Battle()->EnemyManager()->SpawnEnemy(
+                *Battle(), firstNumber + i, slime, 1, place, 0, 1, false, false, 1, nullptr, 0, 0, true);
             if (!enemy) break;  // the pool is empty
             if (enemy->IsActive()) Battle()->SetActorUI(*enemy);
         }

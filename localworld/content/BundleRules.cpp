@@ -140,9 +140,9 @@ std::vector<ContentFilePtr> MakeContent(const std::string& folder, const std::st
             if (rule.contains("file")) {
                 EachFilling(row, placeholders, [&](const Values& values) {
                     const std::string path = FillText(rule["file"].get<std::string>(), values);
-                    files.push_back(std::make_shared<ContentFile>(path.substr(path.rfind('/') + 1),
-                                                                  rule.value("group", "Standard"), Bytes(64, 'v'),
-                                                                  ContentFile::Form()));
+                    files.push_back(std::make_shared<ContentFile>(
+                        path.substr(path.rfind('/') + 1), rule.value("group", "Standard"), Bytes(64, 'v'),
+                        ContentFile::Form()));
                 });
                 continue;
             }
@@ -152,8 +152,8 @@ std::vector<ContentFilePtr> MakeContent(const std::string& folder, const std::st
                 const Json about = rule.value("about", Json());
                 CollectPlaceholders({rule.at("bundle"), asset, about}, placeholders);
                 EachFilling(row, placeholders, [&](const Values& values) {
-                    AssetRule& made = bundles[FillText(rule.at("bundle").get<std::string>(), values)]
-                                             [FillText(asset.get<std::string>(), values)];
+                    AssetRule& made = bundles[FillText(rule.at("bundle").get<std::string>(), values)][FillText(
+                        asset.get<std::string>(), values)];
                     made.kind = KindOf(rule.at("kind"));
                     if (!about.is_null()) made.about.merge_patch(Fill(about, values));
                 });

@@ -58,8 +58,8 @@ public:
         std::set<std::uint64_t> keys;
         for (const auto& [key, value] : source.items()) {
             at = sheetName + " " + (byKey || value.empty() ? key : value.begin()->dump());
-            rows.push_back(byKey ? MakeRow(Json{{table.columns[0].name, key}, {table.columns[1].name, value}})
-                                 : MakeRow(value));
+            rows.push_back(
+                byKey ? MakeRow(Json{{table.columns[0].name, key}, {table.columns[1].name, value}}) : MakeRow(value));
             if (!keys.insert(Key(rows.back())).second) Fail("stands twice in its sheet");
         }
         Sort(rows);

@@ -232,12 +232,13 @@ void Account::Begin(std::uint32_t jID) {
     for (std::size_t i = 0; i < std::min(items.size(), counts.size()); ++i)
         Give(static_cast<std::uint32_t>(Ostravins::RewardCategory::ConsumableItem),
              static_cast<std::uint32_t>(items[i]), static_cast<std::uint32_t>(counts[i]));
-    Container::Launcher launcher{.jID = jID,
-                                 .type = List<std::uint32_t>(buttons),
-                                 .sID = List<std::uint32_t>(buttons),
-                                 .iID = List<std::uint32_t>(buttons),
-                                 .eAid = List<std::int64_t>(buttons),
-                                 .srAid = List<std::int64_t>(buttons)};
+    Container::Launcher launcher{
+        .jID = jID,
+        .type = List<std::uint32_t>(buttons),
+        .sID = List<std::uint32_t>(buttons),
+        .iID = List<std::uint32_t>(buttons),
+        .eAid = List<std::int64_t>(buttons),
+        .srAid = List<std::int64_t>(buttons)};
     std::size_t button = 0;
     for (const std::int64_t id : numbers("InitActiveSkills")) {
         const auto sID = static_cast<std::uint32_t>(id);

@@ -74,8 +74,8 @@ Account& SignIn(Visit& visit, const PlayerLoginOrCreateRequest& request, PlayerL
         // pass it is this device that has lost something, and it asks before it begins anew.
         const bool isElsewhere =
             account && isPublished && account->publisherID != request.userKey && !request.pass.empty();
-        throw Refusal(isElsewhere ? WebApiError::Supported::LoginAtOtherDevices
-                                  : WebApiError::Supported::NgTakeoverCode);
+        throw Refusal(
+            isElsewhere ? WebApiError::Supported::LoginAtOtherDevices : WebApiError::Supported::NgTakeoverCode);
     }
     if (request.installID != 0)
         if (Account* account =
@@ -145,15 +145,16 @@ void ShowMaster(Ostravins::WebApi::Master::MasterCheckResponse& answer) {
     std::vector<Ostravins::WebApi::Master::QuestBattleList> quests;
     for (const std::int64_t id : SheetKeys("QuestBattleList")) {
         const auto cell = [&](const char* column) { return Number("QuestBattleList", {id}, column); };
-        quests.push_back({.qID = static_cast<std::uint32_t>(id),
-                          .Chapter = static_cast<std::uint8_t>(cell("Chapter")),
-                          .SortId = static_cast<std::uint16_t>(cell("SortId")),
-                          .MsgNameId = cell("MsgNameId"),
-                          .MsgDescId = cell("MsgDescId"),
-                          .QuestType = static_cast<std::uint8_t>(cell("QuestType")),
-                          .Difficulty = static_cast<std::uint8_t>(cell("Difficulty")),
-                          .LimitTime = static_cast<std::int32_t>(cell("LimitTime")),
-                          .QuestStageId = cell("QuestStageId")});
+        quests.push_back(
+            {.qID = static_cast<std::uint32_t>(id),
+             .Chapter = static_cast<std::uint8_t>(cell("Chapter")),
+             .SortId = static_cast<std::uint16_t>(cell("SortId")),
+             .MsgNameId = cell("MsgNameId"),
+             .MsgDescId = cell("MsgDescId"),
+             .QuestType = static_cast<std::uint8_t>(cell("QuestType")),
+             .Difficulty = static_cast<std::uint8_t>(cell("Difficulty")),
+             .LimitTime = static_cast<std::int32_t>(cell("LimitTime")),
+             .QuestStageId = cell("QuestStageId")});
     }
     answer.JobList = jobs, answer.QuestBattleList = quests;
 }
@@ -167,17 +168,18 @@ void CheckWords(std::string text) {
 }
 
 void Routes::AddAccount() {
-    Add<PlayerLoginOrCreateRequest, PlayerLoginOrCreateResponse>("player/loginorcreate",
-                                                                 [](Visit& visit, const auto& request, auto& answer) {
-                                                                     visit.player = &SignIn(visit, request, answer);
-                                                                     visit.isSigningIn = true;
-                                                                     LeaveLobby(visit);
-                                                                     answer.viewerID = visit.player->viewerID;
-                                                                     answer.installID = visit.player->installID;
-                                                                 });
+    Add<PlayerLoginOrCreateRequest, PlayerLoginOrCreateResponse>(
+        "player/loginorcreate", [](Visit& visit, const auto& request, auto& answer) {
+            visit.player = &SignIn(visit, request, answer);
+            visit.isSigningIn = true;
+            LeaveLobby(visit);
+            answer.viewerID = visit.player->viewerID;
+            answer.installID = visit.player->installID;
+        });
     Add<PlayerLoginRequest, PlayerLoginResponse>("player/login", [](Visit& visit, const auto& request, auto& answer) {
-        visit.player = visit.accounts.Find(
-            [&](const Account& other) { return request.installID != 0 && other.installID == request.installID; });
+        visit.player = visit.accounts.Find([&](const Account& other) {
+            return request.installID != 0 && other.installID == request.installID;
+        });
         if (!visit.player) throw Refusal(notPossible);
         visit.isSigningIn = true;
         answer.viewerID = visit.player->viewerID;
@@ -207,8 +209,8 @@ void Routes::AddAccount() {
     Add<PlayerCheckRequest, PlayerCheckResponse>("player/check");
     Add<PlayerStorageRequest, PlayerStorageResponse>("player/storage", [](Visit& visit, const auto& request, auto&) {
         Container::UserInfo& info = visit.player->info;
-        std::uint32_t* const boxes[] = {nullptr,     &info.maxC1, &info.maxC2, &info.maxC3,
-                                        &info.maxC4, nullptr,     &info.maxC6};
+        std::uint32_t* const boxes[] = {
+            nullptr, &info.maxC1, &info.maxC2, &info.maxC3, &info.maxC4, nullptr, &info.maxC6};
         std::uint32_t* box = request.storage < std::size(boxes) ? boxes[request.storage] : nullptr;
         const auto setting = [&](const char* column) {
             return static_cast<std::uint32_t>(SheetNumber("StorageSettings", {request.storage}, column));
@@ -271,11 +273,11 @@ void Routes::AddAccount() {
             answer.Versions = groups;
             answer.UnifiedVersion = unified(visit.town);
         });
-    Add<VersionGetCurrentAllRequest, VersionGetCurrentAllResponse>("version/getcurrentall",
-                                                                   [unified](Visit& visit, const auto&, auto& answer) {
-                                                                       answer.Versions = visit.town.versions;
-                                                                       answer.UnifiedVersion = unified(visit.town);
-                                                                   });
+    Add<VersionGetCurrentAllRequest, VersionGetCurrentAllResponse>(
+        "version/getcurrentall", [unified](Visit& visit, const auto&, auto& answer) {
+            answer.Versions = visit.town.versions;
+            answer.UnifiedVersion = unified(visit.town);
+        });
     Add<Ostravins::WebApi::Master::MasterCheckRequest, Ostravins::WebApi::Master::MasterCheckResponse>(
         "master/check", [](Visit&, const auto&, auto& answer) { ShowMaster(answer); });
     using namespace Ostravins::WebApi::Morvath;

@@ -70,8 +70,9 @@ void Found(Visit& visit) {
     player.clan = {.clAid = last + 1, .clLv = 1};
     Enter(visit, player, last + 1);
     // Somebody of the guild has waited for that.
-    if (Account* resident = visit.accounts.Find(
-            [](const Account& one) { return one.IsResident() && one.user.clAid == 0 && one.clanAsked == 0; })) {
+    if (Account* resident = visit.accounts.Find([](const Account& one) {
+            return one.IsResident() && one.user.clAid == 0 && one.clanAsked == 0;
+        })) {
         resident->clanAsked = last + 1;
         visit.accounts.Save(*resident);
     }
@@ -127,14 +128,15 @@ void Routes::AddClans() {
     Add<ClanMemberRequest, ClanMemberResponse>("clan/member", [](Visit& visit, const auto& request, auto& answer) {
         answer.clanmembers = Show(visit, MembersOf(visit, request.clAid), answer);
     });
-    Add<ClanPendingListRequest, ClanPendingListResponse>("clan/pendingList", [](Visit& visit, const auto& request,
-                                                                                auto& answer) {
-        std::vector<const Account*> applicants;
-        for (const auto& account : visit.accounts.All())
-            if (request.clAid != 0 && visit.player->clan.clAid == request.clAid && account->clanAsked == request.clAid)
-                applicants.push_back(account.get());
-        answer.clanmembers = Show(visit, applicants, answer);
-    });
+    Add<ClanPendingListRequest, ClanPendingListResponse>(
+        "clan/pendingList", [](Visit& visit, const auto& request, auto& answer) {
+            std::vector<const Account*> applicants;
+            for (const auto& account : visit.accounts.All())
+                if (request.clAid != 0 && visit.player->clan.clAid == request.clAid &&
+                    account->clanAsked == request.clAid)
+                    applicants.push_back(account.get());
+            answer.clanmembers = Show(visit, applicants, answer);
+        });
     Add<ClanApprovalRequest, ClanApprovalResponse>(
         "clan/approval", [](Visit& visit, const auto& request, auto& answer) {
             if (Account* applicant = Applicant(visit, request.clAid, request.uID))

@@ -86,18 +86,19 @@ void Routes::AddDecks() {
             .eAid = request.eAid,
             .srAid = request.srAid};
     });
-    Add<JobSetLauncherBagRequest, JobSetLauncherBagResponse>("job/setlauncherbag", [](Visit& visit, const auto& request,
-                                                                                      auto&) {
-        CheckButtons(request.type, request.sID, request.iID, request.tAid);
-        const std::uint32_t jID = visit.player->user.jID;
-        auto& launcher = Get(visit.player->launchers, [&](const auto& one) { return one.jID == jID; }, {.jID = jID});
-        launcher.type = request.type, launcher.sID = request.sID, launcher.iID = request.iID;
-        launcher.eAid = List<std::int64_t>(request.type.size());
-        launcher.srAid = List<std::int64_t>(request.type.size());
-        for (std::size_t i = 0; i < request.type.size(); ++i)
-            (request.type[i] == runeSkill ? launcher.srAid : launcher.eAid)[i] = request.tAid[i];
-        Pack(*visit.player, request.iID, [](std::size_t) { return ~0u; });
-    });
+    Add<JobSetLauncherBagRequest, JobSetLauncherBagResponse>(
+        "job/setlauncherbag", [](Visit& visit, const auto& request, auto&) {
+            CheckButtons(request.type, request.sID, request.iID, request.tAid);
+            const std::uint32_t jID = visit.player->user.jID;
+            auto& launcher =
+                Get(visit.player->launchers, [&](const auto& one) { return one.jID == jID; }, {.jID = jID});
+            launcher.type = request.type, launcher.sID = request.sID, launcher.iID = request.iID;
+            launcher.eAid = List<std::int64_t>(request.type.size());
+            launcher.srAid = List<std::int64_t>(request.type.size());
+            for (std::size_t i = 0; i < request.type.size(); ++i)
+                (request.type[i] == runeSkill ? launcher.srAid : launcher.eAid)[i] = request.tAid[i];
+            Pack(*visit.player, request.iID, [](std::size_t) { return ~0u; });
+        });
 }
 
 }  // namespace localworld

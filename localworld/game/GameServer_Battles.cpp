@@ -40,8 +40,8 @@ bool GameServer::TakePaidLife(std::int64_t viewerID) {
 void GameServer::Lead(std::uint32_t room, std::int64_t viewerID) {
     const std::lock_guard lock(mutex);
     if (const auto party = town.rooms.find(room); party != town.rooms.end())
-        std::ranges::stable_partition(party->second.members,
-                                      [&](const Room::Member& member) { return member.uID == viewerID; });
+        std::ranges::stable_partition(
+            party->second.members, [&](const Room::Member& member) { return member.uID == viewerID; });
 }
 
 void GameServer::LeaveRoom(std::uint32_t room, std::int64_t viewerID) {

@@ -110,17 +110,17 @@ void ClearNews(Account& player, std::uint32_t category, const HomeClearNewsReque
         return ids.empty() || std::ranges::find(ids, id) != ids.end();
     };
     const auto clearBonds = [&](std::uint32_t state) {
-        ClearNew<Bond>(player.bonds,
-                       [&player, state](const auto& bond) { return StateOf(&player, bond.uID) == state; });
+        ClearNew<Bond>(
+            player.bonds, [&player, state](const auto& bond) { return StateOf(&player, bond.uID) == state; });
     };
     switch (static_cast<Ostravins::OstravinsSystemUtil::NewsCategory>(category)) {
         case Message: return ClearNew<Container::PboxBody>(player.pboxes, [](const auto&) { return true; });
         case Mission:
-            return ClearNew<Container::Mission>(player.missions,
-                                                [&](const auto& one) { return isNamed(request.msID, one.msID); });
+            return ClearNew<Container::Mission>(
+                player.missions, [&](const auto& one) { return isNamed(request.msID, one.msID); });
         case DailyMission:
-            return ClearNew<Container::DailyMission>(player.dmissions,
-                                                     [&](const auto& one) { return isNamed(request.dmID, one.dmID); });
+            return ClearNew<Container::DailyMission>(
+                player.dmissions, [&](const auto& one) { return isNamed(request.dmID, one.dmID); });
         case NewFriend: return clearBonds(localworld::Friend);
         case RequestFriend: return clearBonds(Asking);
         case Job: return ClearNew<Container::Job>(player.jobs, [](const auto&) { return true; });
@@ -157,8 +157,8 @@ std::vector<Container::News> CountNews(const Account& player, const Town& town) 
 }
 
 void Routes::AddHome() {
-    Add<HomeCheckMenuRequest, HomeCheckMenuResponse>("home/checkmenu",
-                                                     [](Visit&, const auto&, auto& answer) { answer.menus = Menus(); });
+    Add<HomeCheckMenuRequest, HomeCheckMenuResponse>(
+        "home/checkmenu", [](Visit&, const auto&, auto& answer) { answer.menus = Menus(); });
     Add<HomeTakeFMenuRequest, HomeTakeFMenuResponse>("home/takefmenu", [](Visit& visit, const auto& request, auto&) {
         Container::UserMain& user = visit.player->user;
         if (user.fmID != 0) return;  // one meal at a time: he hears what he has eaten
@@ -168,8 +168,8 @@ void Routes::AddHome() {
     });
     Add<HomeDrinkRequest, HomeDrinkResponse>("home/drink", [](Visit& visit, const auto& request, auto&) {
         const auto cell = [&](const char* column) { return Price("DrinkEffectMasterData", {request.leID}, column); };
-        auto& effect = Get(visit.player->leffects, [&](const auto& one) { return one.leID == request.leID; },
-                           {.leID = request.leID});
+        auto& effect = Get(
+            visit.player->leffects, [&](const auto& one) { return one.leID == request.leID; }, {.leID = request.leID});
         // Who still has much of it would waste the next one: he keeps his ticket.
         const std::uint32_t left = effect.tEnd > visit.now ? effect.tEnd - visit.now : 0;
         if (left > 0 && left >= cell("ResetAvailableTime")) return;
@@ -220,8 +220,8 @@ void Routes::AddHome() {
     });
     Add<HomeReceivelpbonusRequest, HomeReceivelpbonusResponse>(
         "home/receivelpbonus", [](Visit& visit, const auto&, auto&) {
-            auto* pack = Find(visit.player->lpbonuses,
-                              [&](const auto& one) { return one.received == 0 && one.tEnd > visit.now; });
+            auto* pack = Find(
+                visit.player->lpbonuses, [&](const auto& one) { return one.received == 0 && one.tEnd > visit.now; });
             if (!pack) throw Refusal(WebApiError::Supported::PackLimitOver);
             pack->received = 1, pack->nu = 0;
             visit.player->GiveItemSet(pack->isID);

@@ -40,9 +40,9 @@ void Routes::AddItems() {
         if (request.num == 0 || request.num > most) throw Refusal(notPossible);
         Pay(*visit.player, static_cast<std::uint32_t>(cell("MixedCost")) * request.num,
             {cell("Item1Id"), cell("Item2Id")}, {cell("Item1Num") * request.num, cell("Item2Num") * request.num});
-        visit.player->Give(static_cast<std::uint32_t>(cell("ResultItemType")),
-                           static_cast<std::uint32_t>(cell("ResultItemId")),
-                           static_cast<std::uint32_t>(cell("ResultItemNum")) * request.num);
+        visit.player->Give(
+            static_cast<std::uint32_t>(cell("ResultItemType")), static_cast<std::uint32_t>(cell("ResultItemId")),
+            static_cast<std::uint32_t>(cell("ResultItemNum")) * request.num);
     });
 }
 

@@ -45,41 +45,42 @@ Container::UserData Portrait(const Account& account, const Account* viewer) {
                 static_cast<std::int64_t>(OstravinsSharedUtil::GenerateIdFromGroupAndLevel(skill.sID, skill.sLV)));
     const auto* bond = viewer ? Find(viewer->bonds, [&](const auto& one) { return one.uID == account.Id(); }) : nullptr;
     const Container::Deck worn = deck ? *deck : Container::Deck{};
-    return {.uID = account.Id(),
-            .uName = user.uName,
-            .geID = user.geID,
-            .hID = user.hID,
-            .hcID = user.hcID,
-            .scID = user.scID,
-            .ecID = user.ecID,
-            .voID = user.voID,
-            .hidehelm = worn.IsHideHacs(),
-            .jID = user.jID,
-            .jLV = job ? job->jLV : 1,
-            .score = user.score,
-            .gRank = user.gRank,
-            .gPoint = user.gPoint,
-            .greeting = user.greeting,
-            .tOL = account.IsResident() ? Now() : account.login.lastlogin,  // residents are always about
-            .slot1 = piece(worn.slot1),
-            .slot2 = piece(worn.slot2),
-            .slot3 = piece(worn.slot3),
-            .slot4 = piece(worn.slot4),
-            .ac1 = piece(worn.ac1),
-            .ac2 = piece(worn.ac2),
-            .ac3 = piece(worn.ac3),
-            .srunes1 = runes(1),
-            .srunes2 = runes(2),
-            .srunes3 = runes(3),
-            .srunes4 = runes(4),
-            .pskills = passives,
-            .fState = StateOf(viewer, account.Id()),
-            .fPoint = bond ? bond->fPoint : 0,
-            .nu = bond ? bond->nu : 0,
-            .userKey = account.publisherID,
-            .lTime = user.lTime,
-            .fmID = user.fmID,
-            .tRcv = bond ? bond->tRcv : 0};
+    return {
+        .uID = account.Id(),
+        .uName = user.uName,
+        .geID = user.geID,
+        .hID = user.hID,
+        .hcID = user.hcID,
+        .scID = user.scID,
+        .ecID = user.ecID,
+        .voID = user.voID,
+        .hidehelm = worn.IsHideHacs(),
+        .jID = user.jID,
+        .jLV = job ? job->jLV : 1,
+        .score = user.score,
+        .gRank = user.gRank,
+        .gPoint = user.gPoint,
+        .greeting = user.greeting,
+        .tOL = account.IsResident() ? Now() : account.login.lastlogin,  // residents are always about
+        .slot1 = piece(worn.slot1),
+        .slot2 = piece(worn.slot2),
+        .slot3 = piece(worn.slot3),
+        .slot4 = piece(worn.slot4),
+        .ac1 = piece(worn.ac1),
+        .ac2 = piece(worn.ac2),
+        .ac3 = piece(worn.ac3),
+        .srunes1 = runes(1),
+        .srunes2 = runes(2),
+        .srunes3 = runes(3),
+        .srunes4 = runes(4),
+        .pskills = passives,
+        .fState = StateOf(viewer, account.Id()),
+        .fPoint = bond ? bond->fPoint : 0,
+        .nu = bond ? bond->nu : 0,
+        .userKey = account.publisherID,
+        .lTime = user.lTime,
+        .fmID = user.fmID,
+        .tRcv = bond ? bond->tRcv : 0};
 }
 
 void ShowRises(const Visit& visit, const Room& room, std::vector<Container::UserData>& users) {
@@ -109,8 +110,8 @@ std::uint32_t PowerOf(std::uint32_t jobID, Ostravins::ActorParamContainer& numbe
 }
 
 std::uint32_t PowerOf(const Account& account) {
-    const auto numbers = ActorUtility::CreateActorParameterFromAPIResponse(Portrait(account, nullptr),
-                                                                           SubEquipsOf(account), RoomTables());
+    const auto numbers = ActorUtility::CreateActorParameterFromAPIResponse(
+        Portrait(account, nullptr), SubEquipsOf(account), RoomTables());
     numbers->Calculation(false);
     return PowerOf(account.user.jID, *numbers);
 }

@@ -27,9 +27,9 @@ void OpenQuests(Account& player, std::uint32_t now) {
         const auto cell = [&](const char* column) { return Number("QuestBattleList", {id}, column); };
         const bool isErased = !SheetNumbers("QuestBattleList", {id}, "EraseClearQuests").empty() &&
                               HasCleared(player, "QuestBattleList", id, "EraseClearQuests", "EraseClearNumber");
-        const bool isOpen = !isErased && IsRunning("QuestBattleList", id, now) &&
-                            player.user.gPoint >= cell("RequireGrPoint") &&
-                            HasCleared(player, "QuestBattleList", id, "RequireClearQuests", "RequireClearNumber");
+        const bool isOpen =
+            !isErased && IsRunning("QuestBattleList", id, now) && player.user.gPoint >= cell("RequireGrPoint") &&
+            HasCleared(player, "QuestBattleList", id, "RequireClearQuests", "RequireClearNumber");
         auto* quest = Find(player.quests, [&](const auto& one) { return one.qID == qID; });
         if (!isOpen) {
             // A battle that began in time may be ended.
@@ -72,11 +72,12 @@ void OpenMissions(Account& player) {
         // What he did before it opened counts: nobody wins a quest again to hear that he has won it.
         const std::uint32_t needed = std::max(cell("CheckY"), 1u);
         const std::uint32_t did = player.Times(static_cast<Deed>(cell("CheckType")), cell("CheckX"));
-        Append(player.missions, {.msID = static_cast<std::uint8_t>(id),
-                                 .msState = did < needed ? Running : Done,
-                                 .num = std::min(did, needed),
-                                 .nummax = needed,
-                                 .nu = 1});
+        Append(player.missions,
+               {.msID = static_cast<std::uint8_t>(id),
+                .msState = did < needed ? Running : Done,
+                .num = std::min(did, needed),
+                .nummax = needed,
+                .nu = 1});
     }
     for (const std::int64_t id : SheetKeys("AchievementList"))
         if (!Find(player.achievements, [&](const auto& one) { return one.acID == id; }))

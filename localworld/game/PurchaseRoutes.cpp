@@ -32,11 +32,12 @@ void Deliver(Visit& visit, const Order& order) {
         const auto sets = SheetNumbers("LoginPackage", {daily}, "ItemSetIds");
         const std::uint32_t days = Price("LoginPackage", {daily}, "ValidityDays");
         Remove(player.lpbonuses, [&](const auto& one) { return one.lpID == daily; });
-        Append(player.lpbonuses, {.lpID = daily,
-                                  .day = 1,
-                                  .isID = sets.empty() ? 0 : static_cast<std::uint32_t>(sets[0]),
-                                  .tEnd = (visit.now / secondsOfDay + days + 1) * secondsOfDay,  // as it was offered
-                                  .nu = 1});
+        Append(player.lpbonuses,
+               {.lpID = daily,
+                .day = 1,
+                .isID = sets.empty() ? 0 : static_cast<std::uint32_t>(sets[0]),
+                .tEnd = (visit.now / secondsOfDay + days + 1) * secondsOfDay,  // as it was offered
+                .nu = 1});
     }
     CountPurchase(player, pack, visit.now);
 }

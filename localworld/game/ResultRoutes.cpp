@@ -102,8 +102,8 @@ List<Container::ResultRewardBonusNum> GiveBonuses(Visit& visit, const BattleRepo
     constexpr std::uint32_t rareChest = 2;
     const auto levels = SheetNumbers("QuestBattleList", {report.battleID}, "ClearTimeLevels"),
                boxes = SheetNumbers("QuestBattleList", {report.battleID}, "RewardboxN");
-    const bool isEarned[] = {!levels.empty() && report.seconds <= levels[0], !report.partners.empty(),
-                             report.continues == 0};
+    const bool isEarned[] = {
+        !levels.empty() && report.seconds <= levels[0], !report.partners.empty(), report.continues == 0};
     std::vector<Container::ResultRewardBonusNum> bonuses;
     for (std::uint32_t i = 0; i < std::min(std::size(isEarned), boxes.size()); ++i)
         if (isEarned[i])
@@ -208,12 +208,13 @@ void Routes::AddResults() {
         std::uint32_t gold = 0;
         for (const auto& thing : GiveBox(visit, Number("QuestBattleList", {request.qID}, "ClearReward")))
             if (thing.cID == static_cast<std::uint32_t>(Ostravins::RewardCategory::Gold)) gold += thing.num;
-        answer.resultQC = {.clearTime = report.seconds,
-                           .bTimeUpdated = isFastest,
-                           .gold = gold,
-                           .gPoint = gPoint,
-                           .endState = 1,
-                           .nu = isFirst};
+        answer.resultQC = {
+            .clearTime = report.seconds,
+            .bTimeUpdated = isFastest,
+            .gold = gold,
+            .gPoint = gPoint,
+            .endState = 1,
+            .nu = isFirst};
         answer.resultBN = GiveBonuses(visit, report);
         std::vector<Container::ResultRewardItem> first;
         if (isFirst)

@@ -85,18 +85,19 @@ List<Container::QuestRoomUser> UsersOf(const Visit& visit, const Rooms& rooms) {
         for (const Room::Member& member : room->members)
             if (const Account* account = visit.accounts.ById(member.uID)) {
                 const Container::UserData look = Portrait(*account, visit.player);
-                users.push_back({.rNum = room->shown.rNum,
-                                 .uID = look.uID,
-                                 .uName = look.uName,
-                                 .geID = look.geID,
-                                 .jID = look.jID,
-                                 .jLV = look.jLV,
-                                 .fState = look.fState,
-                                 .fPoint = look.fPoint,
-                                 .score = look.score,
-                                 .slot = member.slot,
-                                 .tStart = member.since,
-                                 .userKey = look.userKey});
+                users.push_back(
+                    {.rNum = room->shown.rNum,
+                     .uID = look.uID,
+                     .uName = look.uName,
+                     .geID = look.geID,
+                     .jID = look.jID,
+                     .jLV = look.jLV,
+                     .fState = look.fState,
+                     .fPoint = look.fPoint,
+                     .score = look.score,
+                     .slot = member.slot,
+                     .tStart = member.since,
+                     .userKey = look.userKey});
             }
     return users;
 }
@@ -153,25 +154,27 @@ void Routes::AddRooms() {
             Describe(room, request);
             answer.room = {.rNum = rNum};
         });
-    Add<QuestSetRecruitRequest, QuestSetRecruitResponse>("quest/setrecruit",
-                                                         [](Visit& visit, const auto& request, auto& answer) {
-                                                             QuestRoom& room = RoomOf(visit.town, request.rNum);
-                                                             CheckWords(request.greeting.Get());
-                                                             answer.room = {.rNum = request.rNum};
-                                                             if (!Rules(visit, room)) return;
-                                                             Describe(room, request);
-                                                             room.shown.tEnd = request.tEnd;
-                                                         });
-    Add<QuestRoomlistRequest, QuestRoomlistResponse>("quest/roomlist", [](Visit& visit, const auto& request,
-                                                                          auto& answer) {
-        const Rooms rooms = Search(visit, request);
-        const auto is = [](RoomState state) { return [=](const auto& room) { return (room.rState & state) != 0; }; };
-        answer.partyN = ShownIf(visit, rooms, [](const auto&) { return true; });
-        answer.partyF = ShownIf(visit, rooms, [](const auto& room) { return room.fState == Friend; });
-        answer.partyW = ShownIf(visit, rooms, is(fromBattle));
-        answer.partyE = ShownIf(visit, rooms, is(forEvent));
-        answer.rUsers = UsersOf(visit, rooms);
-    });
+    Add<QuestSetRecruitRequest, QuestSetRecruitResponse>(
+        "quest/setrecruit", [](Visit& visit, const auto& request, auto& answer) {
+            QuestRoom& room = RoomOf(visit.town, request.rNum);
+            CheckWords(request.greeting.Get());
+            answer.room = {.rNum = request.rNum};
+            if (!Rules(visit, room)) return;
+            Describe(room, request);
+            room.shown.tEnd = request.tEnd;
+        });
+    Add<QuestRoomlistRequest, QuestRoomlistResponse>(
+        "quest/roomlist", [](Visit& visit, const auto& request, auto& answer) {
+            const Rooms rooms = Search(visit, request);
+            const auto is = [](RoomState state) {
+                return [=](const auto& room) { return (room.rState & state) != 0; };
+            };
+            answer.partyN = ShownIf(visit, rooms, [](const auto&) { return true; });
+            answer.partyF = ShownIf(visit, rooms, [](const auto& room) { return room.fState == Friend; });
+            answer.partyW = ShownIf(visit, rooms, is(fromBattle));
+            answer.partyE = ShownIf(visit, rooms, is(forEvent));
+            answer.rUsers = UsersOf(visit, rooms);
+        });
     Add<QuestFindroomRequest, QuestFindroomResponse>(
         "quest/findroom", [](Visit& visit, const auto& request, auto& answer) {
             Rooms rooms;
@@ -191,12 +194,12 @@ void Routes::AddRooms() {
                             {.uID = member.uID, .rNum = rNum, .rState = room.shown.rState, .qID = room.shown.qID});
             answer.extraQ = extras;
         });
-    Add<QuestCheckroomRequest, QuestCheckroomResponse>("quest/checkroom",
-                                                       [](Visit& visit, const auto& request, auto& answer) {
-                                                           const QuestRoom& room = RoomOf(visit.town, request.rNum);
-                                                           answer.partyC = {Shown(visit, room)};
-                                                           answer.rUsers = UsersOf(visit, {&room});
-                                                       });
+    Add<QuestCheckroomRequest, QuestCheckroomResponse>(
+        "quest/checkroom", [](Visit& visit, const auto& request, auto& answer) {
+            const QuestRoom& room = RoomOf(visit.town, request.rNum);
+            answer.partyC = {Shown(visit, room)};
+            answer.rUsers = UsersOf(visit, {&room});
+        });
     Add<QuestJoinRequest, QuestJoinResponse>("quest/join", [](Visit& visit, const auto& request, auto& answer) {
         const std::uint32_t uID = visit.player->Id();
         const auto found = visit.town.rooms.find(request.rNum);

@@ -88,11 +88,11 @@ void Routes::AddShop() {
         PayGems(*visit.player, cell("SalePrice"));
         visit.player->golds.goldF += cell("GoldBase") + cell("GoldExtra");
     });
-    Add<ShopCheckMenuRequest, ShopCheckMenuResponse>("shop/checkmenu",
-                                                     [](Visit& visit, const auto& request, auto& answer) {
-                                                         ShowMenu(visit, request.shType, answer);
-                                                         answer.shopResult.tEnd = Midnight(visit.now);
-                                                     });
+    Add<ShopCheckMenuRequest, ShopCheckMenuResponse>(
+        "shop/checkmenu", [](Visit& visit, const auto& request, auto& answer) {
+            ShowMenu(visit, request.shType, answer);
+            answer.shopResult.tEnd = Midnight(visit.now);
+        });
     // For gems the gold shop is stocked again.
     Add<ShopResetMenuRequest, ShopResetMenuResponse>("shop/resetmenu", [](Visit& visit, const auto&, auto& answer) {
         PayGems(*visit.player, Price("SystemDefinesMaster", {1}, "GemsToResetShopMenu"));

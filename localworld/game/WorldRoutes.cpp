@@ -124,12 +124,12 @@ void Routes::AddWorlds() {
             }
             answer.extraW = extras;
         });
-    Add<WorldCheckroomRequest, WorldCheckroomResponse>("world/checkroom",
-                                                       [](Visit& visit, const auto& request, auto& answer) {
-                                                           WorldOf(*visit.player, request.wID);
-                                                           FriendsRoom(visit, request.wID, request.rNum);
-                                                           answer.rNum = request.rNum;
-                                                       });
+    Add<WorldCheckroomRequest, WorldCheckroomResponse>(
+        "world/checkroom", [](Visit& visit, const auto& request, auto& answer) {
+            WorldOf(*visit.player, request.wID);
+            FriendsRoom(visit, request.wID, request.rNum);
+            answer.rNum = request.rNum;
+        });
     Add<WorldJoinRequest, WorldJoinResponse>(
         "world/join", [](Visit& visit, const auto& request, auto& answer) { Enter(visit, request, answer); });
     Add<WorldStartRequest, WorldStartResponse>("world/start", [](Visit& visit, const auto& request, auto& answer) {
@@ -154,10 +154,10 @@ void Routes::AddWorlds() {
     Add<WorldRoomMemberRequest, WorldRoomMemberResponse>(
         "world/roommember",
         [](Visit& visit, const auto& request, auto& answer) { ShowMembers(visit, request.rNum, nullptr, answer); });
-    Add<WorldFindMemberRequest, WorldFindMemberResponse>("world/findmember",
-                                                         [](Visit& visit, const auto& request, auto& answer) {
-                                                             ShowMembers(visit, request.rNum, &request.uID, answer);
-                                                         });
+    Add<WorldFindMemberRequest, WorldFindMemberResponse>(
+        "world/findmember", [](Visit& visit, const auto& request, auto& answer) {
+            ShowMembers(visit, request.rNum, &request.uID, answer);
+        });
     Add<WorldReviveRequest, WorldReviveResponse>("world/revive", [](Visit& visit, const auto& request, auto&) {
         PayGems(*visit.player, Price("WorldBattleList", {request.wID}, "GemToRevive"));
         visit.town.paidLives.insert(visit.player->viewerID);
@@ -202,17 +202,18 @@ void Routes::AddRaids() {
         for (const auto& [rNum, raid] : visit.town.raids) {
             if (IsOver(raid, visit.now)) continue;
             const Account* leader = visit.accounts.ById(raid.Leader());
-            raids.push_back({.uName = leader ? leader->user.uName : MaybeText(),
-                             .uID = raid.Leader(),
-                             .rNum = rNum,
-                             .rb_id = raid.raidID,
-                             .rb_lv = raid.level,
-                             .hp = raid.hp,
-                             .time = static_cast<std::int32_t>(Number("RaidBattleList", {raid.raidID}, "LimitTime")),
-                             .greeting = raid.greeting,
-                             .start_at = raid.start,
-                             .isEntry = raid.Has(visit.player->Id()),
-                             .members = raid.Count()});
+            raids.push_back(
+                {.uName = leader ? leader->user.uName : MaybeText(),
+                 .uID = raid.Leader(),
+                 .rNum = rNum,
+                 .rb_id = raid.raidID,
+                 .rb_lv = raid.level,
+                 .hp = raid.hp,
+                 .time = static_cast<std::int32_t>(Number("RaidBattleList", {raid.raidID}, "LimitTime")),
+                 .greeting = raid.greeting,
+                 .start_at = raid.start,
+                 .isEntry = raid.Has(visit.player->Id()),
+                 .members = raid.Count()});
         }
         answer.participate = raids;
     });

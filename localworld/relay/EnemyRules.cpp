@@ -35,8 +35,8 @@ constexpr int areaWidth = 100;                                             // th
 constexpr std::int32_t firstDecision = 900, noAnswer = 6000, pause = 150;  // room frames
 
 std::uint32_t WithType(std::uint32_t id) {
-    return OstravinsSharedUtil::ConvertActorIdToWithType(OstravinsSharedUtil::ConvertActorIdToWithoutType(id),
-                                                         ActorType::Enemy);
+    return OstravinsSharedUtil::ConvertActorIdToWithType(
+        OstravinsSharedUtil::ConvertActorIdToWithoutType(id), ActorType::Enemy);
 }
 
 float Distance(engine::Vec3 a, engine::Vec3 b) { return std::hypot(a.x - b.x, a.z - b.z); }
@@ -48,15 +48,17 @@ EnemyRules::EnemyRules(BattleRoom& battle) : RoomRules(battle) {
     const auto drive = [this](std::int32_t member, std::uint32_t id) {  // away; its nest is not empty for ever
         if (const auto enemy = enemies.find(WithType(id)); enemy != enemies.end()) Leave(enemy->second, member);
     };
-    room.On<ElininateActorElementSocketType>(
-        [drive](std::int32_t member, const auto& request) { drive(member, request.TargetActorID); });
+    room.On<ElininateActorElementSocketType>([drive](std::int32_t member, const auto& request) {
+        drive(member, request.TargetActorID);
+    });
     room.On<EnemySpecialActionSocketType>([this, drive](std::int32_t member, const auto& action) {
         room.Tell(action);
         if (action.PlayTimeLineId == escapes) drive(member, action.TargetActorId);
     });
     room.On<ZakoTargetLockSocketType>([this](std::int32_t member, const auto& lock) { Lock(member, lock); });
-    room.On<SpawnTutorialEnemySocketType>(
-        [this](std::int32_t member, const auto& request) { Name(request.PointId, member); });
+    room.On<SpawnTutorialEnemySocketType>([this](std::int32_t member, const auto& request) {
+        Name(request.PointId, member);
+    });
     room.On<BossActionDecideElementSocketType>([this](std::int32_t member, const auto& finished) {
         const auto found = enemies.find(WithType(finished.BossActorId));
         if (found == enemies.end() || finished.ActionNumber != found->second.actionNumber) return;
@@ -143,8 +145,8 @@ void EnemyRules::SpawnOfCampaigns() {
             nest.isAnnounced = campaign.BlockEnemySpawnNotice == 0;
             const std::int64_t count = nest.master == 0 ? 0 : SheetNumber("WorldEnemyList", {row}, "SpawnMax");
             for (std::int64_t i = 1; i <= count; ++i)
-                nest.due.push_back(room.Now() +
-                                   static_cast<std::int32_t>(i) * seconds * OstravinsSharedUtil::FramePerSecond);
+                nest.due.push_back(
+                    room.Now() + static_cast<std::int32_t>(i) * seconds * OstravinsSharedUtil::FramePerSecond);
         }
     }
 }
@@ -331,8 +333,8 @@ void EnemyRules::OnHurt(Fighter& fighter, std::int32_t member, std::int32_t dama
     Enemy& enemy = static_cast<Enemy&>(fighter);
     enemy.dealt[member] += damage;
     if (room.Type() == BattleType::Raid && enemy.isTarget && room.link.game)
-        room.link.game->ReportBoss(OstravinsSharedUtil::GetRoomIdFromRoomName(room.link.name), enemy.Total().Hp,
-                                   enemy.Total().MaxHp);
+        room.link.game->ReportBoss(
+            OstravinsSharedUtil::GetRoomIdFromRoomName(room.link.name), enemy.Total().Hp, enemy.Total().MaxHp);
     const auto& act = enemy.lastAct;
     if (act.TimeLineId == 0 || enemy.isFirm ||
         std::int64_t{enemy.Hp()} * 100 > std::int64_t{enemy.Total().MaxHp} * act.ConditionValue)

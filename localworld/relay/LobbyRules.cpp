@@ -41,18 +41,19 @@ void LobbyRules::StartBattle(std::int32_t sender) {
     }
     const nlohmann::json& sync = room.Script()["sync"];
     const auto number = [&](const char* name) { return sync[name].get<std::int32_t>(); };
-    room.link.send(receiver, Keys::EvStartBattle,
-                   {{Relay::Wire::ActorNr, sender},
-                    {Keys::EvActor, 1},
-                    {Keys::EvPlayerSyncNum, number("players")},
-                    {Keys::EvEnemySyncNum, number("enemies")},
-                    {Keys::EvBossSyncNum, number("bosses")},
-                    {Keys::EvBuildingSyncNum, number("buildings")},
-                    {Keys::EvSMonsterSyncNum, number("summoned")},
-                    {Keys::EvOstravinSyncNum, number("gateGuards")},
-                    {Keys::EvEnemySyncDistanceIn, number("near")},
-                    {Keys::EvEnemySyncDistanceOut, number("far")},
-                    {Keys::EvEnemyDesyncDistance, number("outOfSight")}});
+    room.link.send(
+        receiver, Keys::EvStartBattle,
+        {{Relay::Wire::ActorNr, sender},
+         {Keys::EvActor, 1},
+         {Keys::EvPlayerSyncNum, number("players")},
+         {Keys::EvEnemySyncNum, number("enemies")},
+         {Keys::EvBossSyncNum, number("bosses")},
+         {Keys::EvBuildingSyncNum, number("buildings")},
+         {Keys::EvSMonsterSyncNum, number("summoned")},
+         {Keys::EvOstravinSyncNum, number("gateGuards")},
+         {Keys::EvEnemySyncDistanceIn, number("near")},
+         {Keys::EvEnemySyncDistanceOut, number("far")},
+         {Keys::EvEnemyDesyncDistance, number("outOfSight")}});
 }
 
 void LobbyRules::Act(std::int32_t sender, const Relay::Parameters& data) {

@@ -38,10 +38,11 @@ std::int16_t HpBeyond(const WorldSyncPlayerSocketType& shown, std::int64_t maxHp
     tables.GetSystemDefines(system);
     ActorParamContainer numbers(true, system.PassivePerMax, RoomConstants().TwoWeaponReducePercent, 0);
     numbers.SetBaseParameter(ActorType::Player, shown.JobId, shown.JobLevel, tables);
-    const std::pair<EquipParts, std::uint32_t> pieces[] = {{EquipParts::LeftHand, shown.LeftHand},
-                                                           {EquipParts::RightHand, shown.RightHand},
-                                                           {EquipParts::Head, shown.Head},
-                                                           {EquipParts::Body, shown.Body}};
+    const std::pair<EquipParts, std::uint32_t> pieces[] = {
+        {EquipParts::LeftHand, shown.LeftHand},
+        {EquipParts::RightHand, shown.RightHand},
+        {EquipParts::Head, shown.Head},
+        {EquipParts::Body, shown.Body}};
     for (const auto& [part, id] : pieces) numbers.SetEquipment(part, id, 1, 0, 1, tables);
     numbers.Calculation(false);
     const std::int64_t most = std::numeric_limits<std::int16_t>::max();
@@ -110,9 +111,9 @@ void PlayerRules::SetPartyLife(std::int32_t value) {
 
 void PlayerRules::OnBegin() {
     SetPartyLife(PartyLife());
-    timeLimit = static_cast<std::int32_t>(room.Type() == BattleType::Raid
-                                              ? SheetNumber("RaidBattleList", {room.BattleID()}, "LimitTime")
-                                              : Quest(room, "LimitTime"));
+    timeLimit = static_cast<std::int32_t>(
+        room.Type() == BattleType::Raid ? SheetNumber("RaidBattleList", {room.BattleID()}, "LimitTime")
+                                        : Quest(room, "LimitTime"));
 }
 
 void PlayerRules::OnStep() {

@@ -198,8 +198,8 @@ void RewardRules::UseItem(std::int32_t member, std::uint32_t battleItem) {
 void RewardRules::UseKey(std::int32_t member, Gain& gain) {
     const PlayerFighter* player = room.players->Of(member);
     if (player && player->who.magicKeys > 0)
-        CountUse(gain, RewardCategory::Special, Number("SystemDefinesMaster", {1}, "MagicKeyID"),
-                 player->who.magicKeys);
+        CountUse(
+            gain, RewardCategory::Special, Number("SystemDefinesMaster", {1}, "MagicKeyID"), player->who.magicKeys);
 }
 
 void RewardRules::CountForMissions(std::int32_t member, Gain& gain, bool isEnemy, std::uint32_t id,

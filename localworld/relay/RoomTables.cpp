@@ -16,8 +16,8 @@ const Quon::BinarySheet::AccessorManager& RoomSheets() {
         std::size_t next = 0;
         for (const auto& info : Ostravins::TableDefines::allMasterInfos) {
             const auto bytes = std::make_shared<const std::vector<std::uint8_t>>(std::move(made[next++].bytes));
-            all->RegisterAccessor(info.ID,
-                                  Quon::BinarySheet::AccessorManager::CreateAccessorInstance(bytes, *info.Type));
+            all->RegisterAccessor(
+                info.ID, Quon::BinarySheet::AccessorManager::CreateAccessorInstance(bytes, *info.Type));
         }
         return all;
     }();

@@ -71,8 +71,8 @@ void StatusRules::Raise(const ActorBuffRequestElementSocketType& request) {
 
     touched.insert(target->id);
     const Fighter* owner = room.Find(request.OwnerActorId);
-    for (const auto& buff : target->numbers->StatusEffectContainer().Apply(RoomTables(), request.ApplyType, row,
-                                                                           allEffects, RoomConstants())) {
+    for (const auto& buff : target->numbers->StatusEffectContainer().Apply(
+             RoomTables(), request.ApplyType, row, allEffects, RoomConstants())) {
         if (!buff.IsActive) continue;
         std::erase_if(buffs, [&](const Buff& held) {
             return held.actor == target->id && held.way == request.ApplyType && held.type == buff.TargetType;
@@ -110,8 +110,8 @@ void StatusRules::Raise(const ActorStAilmentRequestElementSocketType& request, b
             std::min(StAilmentPoisonData::GetValue(owner->numbers->ActualParameter(), row), 0x7FFF));
     room.Tell(update);
     touched.insert(target->id);
-    target->numbers->StAilmentController().Apply(row, target->numbers->ActualParameter(), room.Now(), 100,
-                                                 request.OwnerActorId, update.Value);
+    target->numbers->StAilmentController().Apply(
+        row, target->numbers->ActualParameter(), room.Now(), 100, request.OwnerActorId, update.Value);
 }
 
 void StatusRules::OnHit(const ActorHitAttackElementSocketType& hit, const OstravinsDamageParameter_DamageResult& result,
@@ -146,8 +146,9 @@ void StatusRules::OnHit(const ActorHitAttackElementSocketType& hit, const Ostrav
         afflict(RoomConstants().FaintId);
     }
     body.Wince += row.WinceValue;
-    const bool isShaken = result.IsCritical && ActorParamContainer::IsCriticalWince(offense.numbers->OffenseOption(),
-                                                                                    defense.numbers->DefenseOption());
+    const bool isShaken =
+        result.IsCritical &&
+        ActorParamContainer::IsCriticalWince(offense.numbers->OffenseOption(), defense.numbers->DefenseOption());
     if (!isShaken && body.Wince <= firmness.KnockbackResist) return;
     body.Wince = 0;
     if (result.IsKnockBack || result.IsBlow || result.IsMinimumKnockBack) return;

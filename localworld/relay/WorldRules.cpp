@@ -24,8 +24,9 @@ WorldRules::WorldRules(BattleRoom& battle) : RoomRules(battle) {
         if (change.ChangeActorId == BattleRoom::IdOf(member)) ChangeArea(member, change.AreaId);
         room.Tell(change);
     });
-    room.On<WorldRequestSyncActorSocketType>(
-        [this](std::int32_t member, const auto& request) { Show(member, request.ActorId); });
+    room.On<WorldRequestSyncActorSocketType>([this](std::int32_t member, const auto& request) {
+        Show(member, request.ActorId);
+    });
     room.On<WorldPartyOrderSocketType>([this](std::int32_t member, const auto& order) { Order(member, order); });
     room.On<UpdatePartySettingSocketType>([this](std::int32_t member, const auto& setting) {
         styles[member] = setting.PlayStyle;
@@ -87,8 +88,8 @@ void WorldRules::TellParties(std::int32_t receiver) {
 /// Also of those who are gone: whoever asks waits for it.
 void WorldRules::Show(std::int32_t member, std::uint32_t id) {
     if (OstravinsSharedUtil::GetTypeFromActorId(id) == ActorType::Player)
-        return room.players->Describe(static_cast<std::int32_t>(OstravinsSharedUtil::ConvertActorIdToWithoutType(id)),
-                                      member);
+        return room.players->Describe(
+            static_cast<std::int32_t>(OstravinsSharedUtil::ConvertActorIdToWithoutType(id)), member);
     const Fighter* enemy = room.Find(id);
     WorldSyncEnemySocketType state;
     state.ActorNr = member;

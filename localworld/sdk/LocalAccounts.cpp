@@ -62,12 +62,13 @@ void LocalAccounts::Load(std::span<const std::uint8_t> text) {
 }
 
 void LocalAccounts::Save() const {
-    nlohmann::ordered_json saved = {{"signedIn", static_cast<int>(account.providerId)},
-                                    {"accessToken", account.accessToken},
-                                    {"expires", account.expires},
-                                    {"koreanTerms", hasKoreanTerms},
-                                    {"guestReset", guestReset},
-                                    {"accounts", nlohmann::json::array()}};
+    nlohmann::ordered_json saved = {
+        {"signedIn", static_cast<int>(account.providerId)},
+        {"accessToken", account.accessToken},
+        {"expires", account.expires},
+        {"koreanTerms", hasKoreanTerms},
+        {"guestReset", guestReset},
+        {"accounts", nlohmann::json::array()}};
     for (const auto& [provider, userKey] : userKeys)
         saved["accounts"].push_back({{"provider", static_cast<int>(provider)}, {"userKey", userKey}});
     file.Write(saved.dump(1));
@@ -131,8 +132,8 @@ void LocalAccounts::signIn(Provider provider, Done answer) {
         if (failure) return End(answer, failure);
         // A question that was left open is answered by going on without it.
         if (const auto open = TakeQuestion())
-            Refuse(open->answer, int(AuthError::AuthenticationProviderChangeFailedError),
-                   "replaced by another sign-in");
+            Refuse(
+                open->answer, int(AuthError::AuthenticationProviderChangeFailedError), "replaced by another sign-in");
         const auto known = availableProviders();
         if (std::ranges::find(known, static_cast<int>(provider)) == known.end())
             return Refuse(answer, int(AuthError::AuthProviderNotSupportedError), "no such provider here");
@@ -174,8 +175,8 @@ void LocalAccounts::resetGuestUserHandlerCallback(bool shouldResetGuestUser) {
         const auto open = TakeQuestion();
         if (!open) return;
         if (!shouldResetGuestUser)
-            return Refuse(open->answer, int(AuthManagerError::AuthManagerResetGuestUserFailedError),
-                          "the guest stays as it was");
+            return Refuse(
+                open->answer, int(AuthManagerError::AuthManagerResetGuestUserFailedError), "the guest stays as it was");
         {
             const std::lock_guard lock(mutex);
             isGuestForgotten = false;
@@ -266,8 +267,8 @@ void LocalAccounts::getCookieStringForWeb(Morvath::native::Result<std::string> a
 
 bool LocalAccounts::CheckCookie(const std::string& webCookie) const {
     if (IsToken(key, WebUser(Now().userKey), webCookie)) return true;
-    Morvath::RaiseNative(Morvath::Module::Morvath, Morvath::SdkErrorKind::Argument, "the cookie is not the account's",
-                         "webCookie");
+    Morvath::RaiseNative(
+        Morvath::Module::Morvath, Morvath::SdkErrorKind::Argument, "the cookie is not the account's", "webCookie");
     return false;
 }
 

@@ -85,8 +85,9 @@ void LocalNotices::showBoard(HarnNoticeServiceBoardCategory category, const std:
     thread.Note("showBoard " + documentId);
     const auto board = boards.find(isHelp ? "help" : documentId);
     const Board shown = board == boards.end() ? Board{"", "There is no such page."} : board->second;
-    engine::Dispatcher::Post(
-        [title = boardTitle.empty() ? shown.title : boardTitle, text = shown.text] { OpenBoard(title, text); });
+    engine::Dispatcher::Post([title = boardTitle.empty() ? shown.title : boardTitle, text = shown.text] {
+        OpenBoard(title, text);
+    });
 }
 
 void LocalNotices::markNotificationRead(std::int64_t notificationId) {
@@ -169,8 +170,8 @@ void LocalDocuments::getDocumentList(std::int64_t nextSeq, const Categories* cat
 }
 
 void LocalDocuments::getDocumentNewCountList(const Categories* categories, native::Result<Counts> answer) {
-    thread.Answer("getDocumentNewCountList", answer,
-                  [this, categories = Copy(categories)] { return CountNew(categories); });
+    thread.Answer(
+        "getDocumentNewCountList", answer, [this, categories = Copy(categories)] { return CountNew(categories); });
 }
 
 }  // namespace localworld

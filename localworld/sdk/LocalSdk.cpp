@@ -135,8 +135,8 @@ void LocalSdk::initialize(const native::MorvathConfiguration& value, native::Res
         state = State::Starting;
     }
     thread.Later("initialize", [this, isStarting, answer](const native::Error* failure) {
-        const native::Error running{static_cast<int>(::MorvathSDK::InitializationError::AlreadyInitializingError),
-                                    "it starts already"};
+        const native::Error running{
+            static_cast<int>(::MorvathSDK::InitializationError::AlreadyInitializingError), "it starts already"};
         if (isStarting) return answer(false, nullptr, &running);
         state = failure ? State::Off : State::Ready;
         const Payload payload = notices.Notices();

@@ -77,8 +77,8 @@ public:
 private:
     enum class State { Off, Starting, Ready };
     const Settings settings;
-    const std::vector<Morvath::native::Service*> services{&notices, &store, &friends,  &analytics,
-                                                          &push,    &log,   &documents};
+    const std::vector<Morvath::native::Service*> services{
+        &notices, &store, &friends, &analytics, &push, &log, &documents};
     Morvath::native::MorvathConfiguration configuration;  // the main thread's
     Morvath::native::DeviceDetails device;
     Morvath::native::TelephonyDetails telephony;

@@ -41,11 +41,12 @@ void LocalStore::getProductInfo(const std::vector<std::string>& productIdList,
         BillingProductInfoList list;
         for (const std::string& id : productIdList) {
             const std::string price = Find(id).price;
-            list.ProductList.push_back({.ProductId = id,
-                                        .Currency = "JPY",
-                                        .Price = price,
-                                        .DisplayPrice = "¥" + price,
-                                        .StoreLocation = "JP"});
+            list.ProductList.push_back(
+                {.ProductId = id,
+                 .Currency = "JPY",
+                 .Price = price,
+                 .DisplayPrice = "¥" + price,
+                 .StoreLocation = "JP"});
         }
         return list;
     });
@@ -63,8 +64,8 @@ void LocalStore::doPurchase(const Morvath::native::Purchase& purchase, PurchaseA
         engine::Dispatcher::Post([this, purchase, answer, product = Find(purchase.productId)] {
             OpenCheckout(product.name, "¥" + product.price, [this, purchase, answer](bool isBought) {
                 thread.Run([this, purchase, answer, isBought] {
-                    const Error cancelled{static_cast<int>(BillingError::BillingAppStoreCancelError),
-                                          "the player does not want it"};
+                    const Error cancelled{
+                        static_cast<int>(BillingError::BillingAppStoreCancelError), "the player does not want it"};
                     isBought ? Pay(purchase, answer) : answer(false, nullptr, nullptr, &cancelled);
                 });
             });

@@ -56,8 +56,8 @@ void AppDelegator::OnMade() {
     hwProperty = engine::MakeOwn<Ostravins::HWProperty>();
     config = engine::MakeOwn<Ostravins::Config>(*hwProperty);
     engine::World::Get().SetTargetFrameRate(config->IsMaxFps() ? 60 : 30);
-    AssetBundles::AssetBundleManager::SetHiDetailAssetBundle(!hwProperty->IsLowMemory() &&
-                                                             hwProperty->IsSupportAstcOrEtc2());
+    AssetBundles::AssetBundleManager::SetHiDetailAssetBundle(
+        !hwProperty->IsLowMemory() && hwProperty->IsSupportAstcOrEtc2());
     Ostravins::GameSound::RemoveSoundPlayers();  // they play by the sound manager that goes
     systemModules = {AppManager::New(), Quon::Sys::Setting::New(), Quon::Sys::LevelManager::New(),
                      Quon::Sys::InputManager::New(), Quon::Sys::SoundManager::New()};
@@ -173,8 +173,8 @@ void AppDelegator::ReloadMaster(engine::Action inReloadMasterVersionCallback) {
 void AppDelegator::EndReload() {
     if (!versionController || initState < InitState::InitializeOrRefreshVersionController || IsReady()) return;
     reloadMasterVersionCallback = nullptr;
-    versionController = engine::MakeOwn<Ostravins::VersionController>(constConfig->Current().DownloadTimeout,
-                                                                      versionController->UnifiedVersion());
+    versionController = engine::MakeOwn<Ostravins::VersionController>(
+        constConfig->Current().DownloadTimeout, versionController->UnifiedVersion());
     initState = InitState::Ready;
 }
 

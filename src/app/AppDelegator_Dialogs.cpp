@@ -96,8 +96,8 @@ bool AppDelegator::IsNoticeOpen() {
 }
 
 void AppDelegator::SpecErrorDialog() {
-    SystemDialogOnTop()->OpenMessageNoneDialog(BuiltinText("Msg_Buildin_10006200"),
-                                               BuiltinText("Msg_Buildin_10006300"));
+    SystemDialogOnTop()->OpenMessageNoneDialog(
+        BuiltinText("Msg_Buildin_10006200"), BuiltinText("Msg_Buildin_10006300"));
 }
 
 void AppDelegator::DownloadRetryDialog(engine::Action btnCallback) {

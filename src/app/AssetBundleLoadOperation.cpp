@@ -10,9 +10,8 @@ namespace AssetBundles {
 
 // --- an asset
 
-AssetBundleLoadAssetFromVsOperation::AssetBundleLoadAssetFromVsOperation(StoragePtr virtualStorage,
-                                                                         std::string assetBundleName,
-                                                                         std::string assetName, engine::AssetType type)
+AssetBundleLoadAssetFromVsOperation::AssetBundleLoadAssetFromVsOperation(
+    StoragePtr virtualStorage, std::string assetBundleName, std::string assetName, engine::AssetType type)
     : virtualStorage(std::move(virtualStorage)), assetName(std::move(assetName)), type(type) {
     SetAssetBundleName(std::move(assetBundleName));
     Update();

@@ -27,15 +27,13 @@ engine::Ref<AssetBundleManager>& Stepper() {
 
 // --- loading and releasing
 
-std::shared_ptr<AssetBundleLoadAssetOperation> AssetBundleManager::LoadAssetAsync(std::string_view assetBundleName,
-                                                                                  std::string_view assetName,
-                                                                                  engine::AssetType type) {
+std::shared_ptr<AssetBundleLoadAssetOperation> AssetBundleManager::LoadAssetAsync(
+    std::string_view assetBundleName, std::string_view assetName, engine::AssetType type) {
     return Storage().LoadAssetAsync(assetBundleName, assetName, type);
 }
 
-std::shared_ptr<AssetBundleLoadLevelBaseOperation> AssetBundleManager::LoadLevelAsync(std::string_view assetBundleName,
-                                                                                      std::string_view levelName,
-                                                                                      bool isAdditive) {
+std::shared_ptr<AssetBundleLoadLevelBaseOperation> AssetBundleManager::LoadLevelAsync(
+    std::string_view assetBundleName, std::string_view levelName, bool isAdditive) {
     return Storage().LoadLevelAsync(assetBundleName, levelName, isAdditive);
 }
 
@@ -51,15 +49,15 @@ void AssetBundleManager::UnloadAssetBundle(std::string_view assetBundleName) {
 void AssetBundleManager::UnloadAssetBundleOptional(std::string_view assetBundleName, bool unloadAllLoadedObjects,
                                                    bool unloadAllLoadedObjectsForDependencies) {
     if (virtualStorage)
-        virtualStorage->UnloadAssetBundleOptional(assetBundleName, unloadAllLoadedObjects,
-                                                  unloadAllLoadedObjectsForDependencies);
+        virtualStorage->UnloadAssetBundleOptional(
+            assetBundleName, unloadAllLoadedObjects, unloadAllLoadedObjectsForDependencies);
 }
 
 void AssetBundleManager::ForceUnloadAssetBundleOptional(std::string_view assetBundleName, bool unloadAllLoadedObjects,
                                                         bool unloadAllLoadedObjectsForDependencies) {
     if (!virtualStorage) return;
-    virtualStorage->ForceUnloadAssetBundleOptional(assetBundleName, unloadAllLoadedObjects,
-                                                   unloadAllLoadedObjectsForDependencies);
+    virtualStorage->ForceUnloadAssetBundleOptional(
+        assetBundleName, unloadAllLoadedObjects, unloadAllLoadedObjectsForDependencies);
 }
 
 // --- the store as a whole
@@ -100,8 +98,8 @@ bool AssetBundleManager::LoadManifest() {
     auto bytes = engine::ReadFile(detail->FullPath());
     if (!bytes || bytes->empty()) return false;
     std::unique_ptr<IAssetBundleManifest> manifest;
-    engine::Guard("bundle manifest",
-                  [&] { manifest = std::make_unique<AssetBundleSingleManifest>(std::move(*bytes)); });
+    engine::Guard(
+        "bundle manifest", [&] { manifest = std::make_unique<AssetBundleSingleManifest>(std::move(*bytes)); });
     const bool isRead = manifest != nullptr;
     storage.SetAssetBundleManifestObject(std::move(manifest));
     return isRead;

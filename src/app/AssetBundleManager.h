@@ -21,12 +21,10 @@ public:
     static constexpr std::string_view ManifestHeaderBinFileName = "manifestheader.bin.bytes";
 
     // --- loading; from when the application root is Ready
-    static std::shared_ptr<AssetBundleLoadAssetOperation> LoadAssetAsync(std::string_view assetBundleName,
-                                                                         std::string_view assetName,
-                                                                         engine::AssetType type = nullptr);
-    static std::shared_ptr<AssetBundleLoadLevelBaseOperation> LoadLevelAsync(std::string_view assetBundleName,
-                                                                             std::string_view levelName,
-                                                                             bool isAdditive);
+    static std::shared_ptr<AssetBundleLoadAssetOperation> LoadAssetAsync(
+        std::string_view assetBundleName, std::string_view assetName, engine::AssetType type = nullptr);
+    static std::shared_ptr<AssetBundleLoadLevelBaseOperation> LoadLevelAsync(
+        std::string_view assetBundleName, std::string_view levelName, bool isAdditive);
     static std::shared_ptr<AssetBundleLoadAssetContainerOperation> LoadAssetContainerAsync(
         std::vector<AssetContainerNode> nodes);
 

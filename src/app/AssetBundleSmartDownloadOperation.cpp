@@ -9,11 +9,9 @@ namespace AssetBundles {
 
 using State = AssetBundleSmartDownloader::State;
 
-AssetBundleSmartDownloadOperation::AssetBundleSmartDownloadOperation(StoragePtr virtualStorage,
-                                                                     Tavro::Vintage::SimpleThreadPool& threadPool,
-                                                                     std::vector<Part> parts, int timeout,
-                                                                     std::map<std::string, std::string> requestHeaders,
-                                                                     bool forceNoCompressed)
+AssetBundleSmartDownloadOperation::AssetBundleSmartDownloadOperation(
+    StoragePtr virtualStorage, Tavro::Vintage::SimpleThreadPool& threadPool, std::vector<Part> parts, int timeout,
+    std::map<std::string, std::string> requestHeaders, bool forceNoCompressed)
     : virtualStorage(std::move(virtualStorage)),
       threadPool(threadPool),
       parts(std::move(parts)),
@@ -38,11 +36,11 @@ bool AssetBundleSmartDownloadOperation::Update() {
         const std::uint32_t compression = forceNoCompressed ? 0 : info.Compression;
         const auto size = virtualStorage->HasVersion() ? std::optional(info.Size) : std::nullopt;
         if (part.Uri.find("file://") != part.Uri.npos)
-            downloader = std::make_unique<AssetBundleSmartDownloaderBufferedRequest>(threadPool, part.Uri,
-                                                                                     part.FullPath, compression, size);
+            downloader = std::make_unique<AssetBundleSmartDownloaderBufferedRequest>(
+                threadPool, part.Uri, part.FullPath, compression, size);
         else
-            downloader = std::make_unique<AssetBundleSmartDownloaderWebClient>(threadPool, part.Uri, part.FullPath,
-                                                                               compression, size);
+            downloader = std::make_unique<AssetBundleSmartDownloaderWebClient>(
+                threadPool, part.Uri, part.FullPath, compression, size);
     }
     downloader->UpdateState();
     if (downloader->StateValue() == State::Succeed) return Advance(true);
@@ -96,9 +94,9 @@ AssetBundleSmartDownloadOperation::DownloadStatus AssetBundleSmartDownloadOperat
 float AssetBundleSmartDownloadOperation::Progress() const {
     const DownloadStatus status = GetDownloadStatus();
     if (IsDone()) return 1;
-    const double progress = status.TotalSize != 0
-                                ? static_cast<double>(status.DownloadedSize) / static_cast<double>(status.TotalSize)
-                                : static_cast<double>(currentIndex) / static_cast<double>(parts.size());
+    const double progress =
+        status.TotalSize != 0 ? static_cast<double>(status.DownloadedSize) / static_cast<double>(status.TotalSize)
+                              : static_cast<double>(currentIndex) / static_cast<double>(parts.size());
     return std::min(static_cast<float>(progress), 0.99999f);  // a float rounds what is nearly whole up to 1
 }
 

@@ -43,10 +43,9 @@ void DeleteEmptyDirectory(const fs::path& folder) {
 
 }  // namespace
 
-AssetBundleVirtualStorage::AssetBundleVirtualStorage(const std::string& rootDir,
-                                                     const std::string& platformWithDetailName,
-                                                     std::string baseDownloadingURL1, std::string baseDownloadingURL2,
-                                                     int downloadStreamBufferSize, Option options)
+AssetBundleVirtualStorage::AssetBundleVirtualStorage(
+    const std::string& rootDir, const std::string& platformWithDetailName, std::string baseDownloadingURL1,
+    std::string baseDownloadingURL2, int downloadStreamBufferSize, Option options)
     : LocalRootDir(platformWithDetailName.empty() ? rootDir : rootDir + "/" + platformWithDetailName),
       BaseDownloadingURL1(std::move(baseDownloadingURL1)),
       BaseDownloadingURL2(std::move(baseDownloadingURL2)),

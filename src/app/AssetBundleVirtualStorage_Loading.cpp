@@ -84,8 +84,8 @@ void AssetBundleVirtualStorage::UnloadVariantAssetbundleOptional(std::string_vie
     for (const auto& [name, detail] : fileDetails) {
         const auto recorded = dependencies.find(name);
         if (recorded != dependencies.end() && !detail->IsDownloadingOrLoading() &&
-            std::ranges::any_of(recorded->second,
-                                [&](const std::string& needed) { return IsVariantName(needed, code); }))
+            std::ranges::any_of(
+                recorded->second, [&](const std::string& needed) { return IsVariantName(needed, code); }))
             dependents.push_back(name);
     }
     for (const std::string& name : dependents) {

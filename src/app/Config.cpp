@@ -10,25 +10,26 @@ namespace Ostravins {
 
 namespace {
 
-constexpr const char* listNames[] = {"StorageWeapon",
-                                     "StorageArmor",
-                                     "StorageAccessory",
-                                     "StorageRune",
-                                     "EquipRight",
-                                     "EquipLeft",
-                                     "EquipHead",
-                                     "EquipBody",
-                                     "EquipAccessory",
-                                     "EquipRune",
-                                     "SubEquipWeapon",
-                                     "SubEquipArmor",
-                                     "BlacksmithBaseWeapon",
-                                     "BlacksmithBaseArmor",
-                                     "BlacksmithBaseAccessory",
-                                     "BlacksmithCompositeWeapon",
-                                     "BlacksmithCompositeArmor"};
-constexpr const char* valueNames[] = {"SortType",   "RareFill",   "TypeFill", "ParamFill", "BadFill",
-                                      "MatAtkFill", "MatDefFill", "SlotFill", "PartsFill"};
+constexpr const char* listNames[] = {
+    "StorageWeapon",
+    "StorageArmor",
+    "StorageAccessory",
+    "StorageRune",
+    "EquipRight",
+    "EquipLeft",
+    "EquipHead",
+    "EquipBody",
+    "EquipAccessory",
+    "EquipRune",
+    "SubEquipWeapon",
+    "SubEquipArmor",
+    "BlacksmithBaseWeapon",
+    "BlacksmithBaseArmor",
+    "BlacksmithBaseAccessory",
+    "BlacksmithCompositeWeapon",
+    "BlacksmithCompositeArmor"};
+constexpr const char* valueNames[] = {
+    "SortType", "RareFill", "TypeFill", "ParamFill", "BadFill", "MatAtkFill", "MatDefFill", "SlotFill", "PartsFill"};
 
 /// The 153 keys of the list preferences, made once.
 const std::string& PrefsKey(std::size_t list, std::size_t value) {
@@ -52,8 +53,8 @@ std::int64_t ReadId(const std::string& key) {
 void Config::SortFilterPrefs::SetData(int index, std::span<const int> saveData) {
     Index = index;
     if (saveData.size() != Count) return;
-    int* const fields[] = {&SortType,   &RareFill,   &TypeFill, &ParamFill, &BadFill,
-                           &MatAtkFill, &MatDefFill, &SlotFill, &PartsFill};
+    int* const fields[] = {
+        &SortType, &RareFill, &TypeFill, &ParamFill, &BadFill, &MatAtkFill, &MatDefFill, &SlotFill, &PartsFill};
     for (std::size_t i = 0; i < Count; ++i) *fields[i] = saveData[i];
 }
 

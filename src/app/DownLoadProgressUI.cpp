@@ -18,14 +18,15 @@ void DownLoadProgressUI::Init(const engine::Template* dlAnimObj) {
     SetSliderProgress(0);
     SetTextProgress(0);
     engine::SceneObject* glint = effect->Object();
-    seq = engine::Play(engine::Sequence()
-                           .Wait(2)
-                           .Then(engine::Bind(glint,
-                                              [glint] {
-                                                  glint->SetAnchoredPosition({0, glint->AnchoredPosition().y});
-                                              }))
-                           .Append(engine::MoveAnchored(glint, {progressEffectMoveX, glint->AnchoredPosition().y}, 1.5))
-                           .Repeat(-1));
+    seq = engine::Play(
+        engine::Sequence()
+            .Wait(2)
+            .Then(engine::Bind(glint,
+                               [glint] {
+                                   glint->SetAnchoredPosition({0, glint->AnchoredPosition().y});
+                               }))
+            .Append(engine::MoveAnchored(glint, {progressEffectMoveX, glint->AnchoredPosition().y}, 1.5))
+            .Repeat(-1));
 }
 
 void DownLoadProgressUI::SetTextProgress(float value) {

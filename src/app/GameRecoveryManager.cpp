@@ -50,31 +50,29 @@ Config* Settings() { return AppDelegator::Instance()->ConfigInstance(); }
 
 void FadeToResult() {
     CommonUI* common = CommonUI::Instance();
-    common->FadeCtrl()->FadeOut(GameRecoveryManager::fadeTime, engine::Bind(common, [] {
-                                    LevelManager::JumpScene("BattleResult", true, true, false);
-                                }));
+    common->FadeCtrl()->FadeOut(
+        GameRecoveryManager::fadeTime,
+        engine::Bind(common, [] { LevelManager::JumpScene("BattleResult", true, true, false); }));
 }
 
 }  // namespace
 
 void GameRecoveryManager::CheckUnfinishedQuestBattle(engine::Callback<void(bool, const QuestBody&)> callback,
                                                      engine::Action errorCallback) {
-    ServerCall::AskAndStore<Quest::QuestCheckResponse>(AppDelegator::Instance(), Quest::Check,
-                                                       [callback, errorCallback](const auto* answer) {
-                                                           if (answer)
-                                                               Tell(answer->quests, &QuestBody::qState, callback);
-                                                           else engine::RunGuarded("unfinished battle", errorCallback);
-                                                       });
+    ServerCall::AskAndStore<Quest::QuestCheckResponse>(
+        AppDelegator::Instance(), Quest::Check, [callback, errorCallback](const auto* answer) {
+            if (answer) Tell(answer->quests, &QuestBody::qState, callback);
+            else engine::RunGuarded("unfinished battle", errorCallback);
+        });
 }
 
 void GameRecoveryManager::CheckUnfinishedWorldBattle(engine::Callback<void(bool, const WorldBody&)> callback,
                                                      engine::Action errorCallback) {
-    ServerCall::AskAndStore<World::WorldCheckResponse>(AppDelegator::Instance(), World::Check,
-                                                       [callback, errorCallback](const auto* answer) {
-                                                           if (answer)
-                                                               Tell(answer->worlds, &WorldBody::wState, callback);
-                                                           else engine::RunGuarded("unfinished battle", errorCallback);
-                                                       });
+    ServerCall::AskAndStore<World::WorldCheckResponse>(
+        AppDelegator::Instance(), World::Check, [callback, errorCallback](const auto* answer) {
+            if (answer) Tell(answer->worlds, &WorldBody::wState, callback);
+            else engine::RunGuarded("unfinished battle", errorCallback);
+        });
 }
 
 void GameRecoveryManager::Remember(bool isFound, const QuestBody& quest) {
@@ -124,12 +122,12 @@ void GameRecoveryManager::CheckFriendAndMission(engine::Action callback) {
         isFinishFriendList = true;
         callback();
     });
-    ServerCall::AskAndStore<Home::HomeCheckMissionResponse>(this, Home::CheckMission,
-                                                            [this, callback](const auto* answer) {
-                                                                if (!answer) return GiveUp();
-                                                                isFinishMissions = true;
-                                                                callback();
-                                                            });
+    ServerCall::AskAndStore<Home::HomeCheckMissionResponse>(
+        this, Home::CheckMission, [this, callback](const auto* answer) {
+            if (!answer) return GiveUp();
+            isFinishMissions = true;
+            callback();
+        });
 }
 
 void GameRecoveryManager::Refresh(engine::Action next) {
@@ -159,13 +157,14 @@ void GameRecoveryManager::StateQuest(Signal signal) {
         Refresh(engine::Bind(this, [this] {
             isFoundUnfinishBattle = BattleDataContainer::UnfinishQuest.qID == 0;
             if (isFoundUnfinishBattle) return;
-            CheckUnfinishedQuestBattle(engine::Bind(this,
-                                                    [this](bool isFound, const QuestBody& quest) {
-                                                        BattleDataContainer::UnfinishQuest = quest;
-                                                        isFoundUnfinishBattle = isFound;
-                                                        if (!isFound) ToHome();
-                                                    }),
-                                       engine::Bind(this, &GameRecoveryManager::GiveUp));
+            CheckUnfinishedQuestBattle(
+                engine::Bind(this,
+                             [this](bool isFound, const QuestBody& quest) {
+                                 BattleDataContainer::UnfinishQuest = quest;
+                                 isFoundUnfinishBattle = isFound;
+                                 if (!isFound) ToHome();
+                             }),
+                engine::Bind(this, &GameRecoveryManager::GiveUp));
         }));
     } else if (signal == Signal::Execute && IsReady()) {
         BattleDataContainer::battleType = BattleType::Quest;
@@ -178,13 +177,14 @@ void GameRecoveryManager::StateQuest(Signal signal) {
 
 void GameRecoveryManager::CheckWorld() {
     isFoundUnfinishBattle = false;
-    CheckUnfinishedWorldBattle(engine::Bind(this,
-                                            [this](bool isFound, const WorldBody& world) {
-                                                BattleDataContainer::UnfinishWorld = world;
-                                                isFoundUnfinishBattle = isFound;
-                                                if (!isFound) ToHome();
-                                            }),
-                               engine::Bind(this, &GameRecoveryManager::GiveUp));
+    CheckUnfinishedWorldBattle(
+        engine::Bind(this,
+                     [this](bool isFound, const WorldBody& world) {
+                         BattleDataContainer::UnfinishWorld = world;
+                         isFoundUnfinishBattle = isFound;
+                         if (!isFound) ToHome();
+                     }),
+        engine::Bind(this, &GameRecoveryManager::GiveUp));
 }
 
 void GameRecoveryManager::StateWorld(Signal signal) {

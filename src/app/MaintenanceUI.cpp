@@ -142,8 +142,8 @@ void MaintenanceUI::DialogOpen() {
     CommonUI::Instance()->InputMask()->AllUnLockToTitle();
     CheckParent();
     const bool isTitle = engine::World::Get().IsLoaded(Ostravins::WebApi::WebApiError::TitleSceneName);
-    dialog->SetCloseCallback(isTitle ? sceneTitleCallback
-                                     : engine::Bind(this, [] { Ostravins::WebApi::WebApiError::JumpToTitle(); }));
+    dialog->SetCloseCallback(
+        isTitle ? sceneTitleCallback : engine::Bind(this, [] { Ostravins::WebApi::WebApiError::JumpToTitle(); }));
     dialog->Open(mData.GetMsg(MaintenanceMessageType::Title), mData.GetMsg(MaintenanceMessageType::Message),
                  mData.GetEndTimeText());
 }
@@ -157,7 +157,7 @@ void MaintenanceUI::UpdateLogic() {
 
 void MaintenanceUI::CheckParent() {
     CommonUI* common = CommonUI::Instance();
-    engine::SceneObject* root = common->GetUiRoot(common->CommonProfileUI()->IsOpen() ? CommonUI::UIRoot::ProfileFront
-                                                                                      : CommonUI::UIRoot::SystemRoot);
+    engine::SceneObject* root = common->GetUiRoot(
+        common->CommonProfileUI()->IsOpen() ? CommonUI::UIRoot::ProfileFront : CommonUI::UIRoot::SystemRoot);
     if (Object()->Parent() != root) Object()->SetParent(root, false);
 }

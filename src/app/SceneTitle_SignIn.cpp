@@ -52,8 +52,8 @@ void SceneTitle::AccessTokenExpireCheck(Signal signal) {
     ServerCall::Ask<Answer>(
         this,
         [](auto received, auto failed) {
-            Ostravins::WebApi::Morvath::CheckTokenExpire(MorvathUtil::Instance()->getAccessTokenExpire(), received,
-                                                         failed);
+            Ostravins::WebApi::Morvath::CheckTokenExpire(
+                MorvathUtil::Instance()->getAccessTokenExpire(), received, failed);
         },
         [this](const Answer* answer) {
             if (!answer) GoTo(&SceneTitle::SignInError);
@@ -77,8 +77,9 @@ void SceneTitle::AuthSignIn(Signal signal) {
 }
 
 void SceneTitle::AfterSignIn() {
-    GoTo(MorvathUtil::Instance()->AuthResult() == MorvathUtil::AuthResultType::Success ? &SceneTitle::SetFriends
-                                                                                       : &SceneTitle::SignInError);
+    GoTo(MorvathUtil::Instance()->AuthResult() == MorvathUtil::AuthResultType::Success
+             ? &SceneTitle::SetFriends
+             : &SceneTitle::SignInError);
 }
 
 void SceneTitle::AuthReflesh(Signal signal) {
@@ -155,8 +156,8 @@ void SceneTitle::OnLogin(const Player::PlayerLoginOrCreateResponse& answer) {
         const bool isNew = config->InstallID() != answer.installID;
         const bool isKept =
             !hasCode || config->TakeOver(answer.viewerID, answer.installID, answer.pcode, answer.pass) || !isNew;
-        AppDelegator::Instance()->WhenSaved(isKept,
-                                            engine::Bind(this, [this] { GoTo(&SceneTitle::AssetBundleVersionCheck); }));
+        AppDelegator::Instance()->WhenSaved(
+            isKept, engine::Bind(this, [this] { GoTo(&SceneTitle::AssetBundleVersionCheck); }));
     });
     if (!hasCode || config->InstallID() == 0 || config->InstallID() == answer.installID) return enter();
     // The player of this device may only be missing today: his code is the one thing that finds him again.
@@ -233,12 +234,13 @@ void SceneTitle::CheckUnfinishWorldBattle(Signal signal) {
 void SceneTitle::StoriesPlayerCheck(Signal signal) {
     if (signal != Signal::Enter) return;
     isIgnoreMovie = true;
-    TutorialManager::CheckStories(engine::Bind(this,
-                                               [this] {
-                                                   isIgnoreMovie = false;
-                                                   ToNextScene();
-                                               }),
-                                  engine::Bind(this, &SceneTitle::LoginFailed));
+    TutorialManager::CheckStories(
+        engine::Bind(this,
+                     [this] {
+                         isIgnoreMovie = false;
+                         ToNextScene();
+                     }),
+        engine::Bind(this, &SceneTitle::LoginFailed));
 }
 
 void SceneTitle::SignInError(Signal signal) {

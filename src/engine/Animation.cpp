@@ -271,12 +271,13 @@ void Animator::CrossFade(std::uint32_t stateHash, float duration, int layer, flo
     const auto index = static_cast<std::size_t>(std::max(layer, 0));
     if (index >= layers.size()) layers.resize(index + 1);
     const ClipInfo& clip = GetMotion().Find(stateHash);
-    layers[index] = {.state = stateHash,
-                     .time = offset * clip.length,
-                     .fadeLeft = duration * clip.length,
-                     .firedUpTo = offset > 0 ? offset * clip.length : -1,
-                     .playedIn = Clock::Get().FrameCount(),
-                     .clip = &clip};
+    layers[index] = {
+        .state = stateHash,
+        .time = offset * clip.length,
+        .fadeLeft = duration * clip.length,
+        .firedUpTo = offset > 0 ? offset * clip.length : -1,
+        .playedIn = Clock::Get().FrameCount(),
+        .clip = &clip};
 }
 std::uint32_t Animator::StateHash(int layer) const { return At(layer) ? At(layer)->state : 0; }
 float Animator::StateLength(int layer) const { return At(layer) && At(layer)->clip ? At(layer)->clip->length : 0; }

@@ -140,8 +140,9 @@ private:
     const Motion& GetMotion() const { return source.Get(*Object(), controller); }
     MotionSource source;
     const Layer* At(int layer) const {
-        return layer >= 0 && static_cast<std::size_t>(layer) < layers.size() ? &layers[static_cast<std::size_t>(layer)]
-                                                                             : nullptr;
+        return layer >= 0 && static_cast<std::size_t>(layer) < layers.size()
+                   ? &layers[static_cast<std::size_t>(layer)]
+                   : nullptr;
     }
     std::vector<Layer> layers;
     std::vector<Parameter> parameters;

@@ -77,8 +77,8 @@ Date ToDate(std::int64_t ticks) {
 
 std::int64_t ToTicks(const Date& date) {
     using namespace std::chrono;
-    const sys_days day{year{date.year} / month{static_cast<unsigned>(date.month)} /
-                       std::chrono::day{static_cast<unsigned>(date.day)}};
+    const sys_days day{
+        year{date.year} / month{static_cast<unsigned>(date.month)} / std::chrono::day{static_cast<unsigned>(date.day)}};
     const auto seconds =
         day.time_since_epoch() + hours(date.hour) + minutes(date.minute) + std::chrono::seconds(date.second);
     return TicksAtUnixEpoch + duration_cast<std::chrono::seconds>(seconds).count() * TicksPerSecond;
@@ -90,13 +90,14 @@ std::string FormatDate(std::int64_t ticks, std::string_view format) {
     for (std::size_t at = 0; at < format.size();) {
         const char letter = format[at];
         const std::size_t end = std::min(format.find_first_not_of(letter, at), format.size());
-        const int* value = letter == 'y'   ? &date.year
-                           : letter == 'M' ? &date.month
-                           : letter == 'd' ? &date.day
-                           : letter == 'H' ? &date.hour
-                           : letter == 'm' ? &date.minute
-                           : letter == 's' ? &date.second
-                                           : nullptr;
+        const int* value =
+            letter == 'y'   ? &date.year
+            : letter == 'M' ? &date.month
+            : letter == 'd' ? &date.day
+            : letter == 'H' ? &date.hour
+            : letter == 'm' ? &date.minute
+            : letter == 's' ? &date.second
+                            : nullptr;
         if (value) {
             const std::string digits = std::to_string(*value);
             text.append(end - at > digits.size() ? end - at - digits.size() : 0, '0');

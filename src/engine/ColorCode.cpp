@@ -10,18 +10,19 @@ namespace {
 struct NamedColor {
     std::string_view name, code;
 };
-constexpr std::array<NamedColor, 12> Names{{{"white", "#ffffff"},
-                                            {"black", "#000000"},
-                                            {"red", "#ff0000"},
-                                            {"green", "#008000"},
-                                            {"blue", "#0000ff"},
-                                            {"yellow", "#ffff00"},
-                                            {"orange", "#ffa500"},
-                                            {"grey", "#808080"},
-                                            {"cyan", "#00ffff"},
-                                            {"magenta", "#ff00ff"},
-                                            {"lime", "#00ff00"},
-                                            {"purple", "#800080"}}};
+constexpr std::array<NamedColor, 12> Names{
+    {{"white", "#ffffff"},
+     {"black", "#000000"},
+     {"red", "#ff0000"},
+     {"green", "#008000"},
+     {"blue", "#0000ff"},
+     {"yellow", "#ffff00"},
+     {"orange", "#ffa500"},
+     {"grey", "#808080"},
+     {"cyan", "#00ffff"},
+     {"magenta", "#ff00ff"},
+     {"lime", "#00ff00"},
+     {"purple", "#800080"}}};
 
 }  // namespace
 

@@ -90,9 +90,9 @@ std::optional<Bytes> DecryptAes(std::span<const std::uint8_t> cipher, std::span<
 Bytes DeriveKey(std::span<const std::uint8_t> password, std::span<const std::uint8_t> salt, int rounds,
                 std::size_t length) {
     Bytes key(length);
-    if (!PKCS5_PBKDF2_HMAC_SHA1(reinterpret_cast<const char*>(password.data()), static_cast<int>(password.size()),
-                                salt.data(), static_cast<int>(salt.size()), rounds, static_cast<int>(length),
-                                key.data()))
+    if (!PKCS5_PBKDF2_HMAC_SHA1(
+            reinterpret_cast<const char*>(password.data()), static_cast<int>(password.size()), salt.data(),
+            static_cast<int>(salt.size()), rounds, static_cast<int>(length), key.data()))
         throw std::runtime_error("the key could not be derived");
     return key;
 }

@@ -105,8 +105,8 @@ const ValueType& ValueTypeOf();
 template <class T>
 Ref<T> Part(void* field, const char* name, PartOptions options = {}) {
     if (recordingLayout)
-        DeclarePart(field, name, {&TypeSlot<T>::type, __PRETTY_FUNCTION__, std::is_same_v<T, SceneObject>}, options,
-                    nullptr);
+        DeclarePart(
+            field, name, {&TypeSlot<T>::type, __PRETTY_FUNCTION__, std::is_same_v<T, SceneObject>}, options, nullptr);
     return {};
 }
 template <class T>
@@ -166,21 +166,20 @@ constexpr ValueType::Kind KindOf() {
 template <class T>
 const ValueType& ValueTypeOf() {
     constexpr auto kind = KindOf<T>();
-    static const ValueType type{kind, sizeof(T),
-                                [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); },
-                                []() -> const ValueType* {
-                                    if constexpr (kind == ValueType::Kind::List)
-                                        return &ValueTypeOf<typename T::value_type>();
-                                    else return nullptr;
-                                }(),
-                                []() -> void* (*)(void*, std::size_t) {
-                                    if constexpr (kind == ValueType::Kind::List)
-                                        return [](void* list, std::size_t count) -> void* {
-                                            static_cast<T*>(list)->resize(count);
-                                            return static_cast<T*>(list)->data();
-                                        };
-                                    else return nullptr;
-                                }()};
+    static const ValueType type{
+        kind, sizeof(T), [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); },
+        []() -> const ValueType* {
+            if constexpr (kind == ValueType::Kind::List) return &ValueTypeOf<typename T::value_type>();
+            else return nullptr;
+        }(),
+        []() -> void* (*)(void*, std::size_t) {
+            if constexpr (kind == ValueType::Kind::List)
+                return [](void* list, std::size_t count) -> void* {
+                    static_cast<T*>(list)->resize(count);
+                    return static_cast<T*>(list)->data();
+                };
+            else return nullptr;
+        }()};
     return type;
 }
 

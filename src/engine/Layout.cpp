@@ -51,8 +51,8 @@ void PutAt(SceneObject& child, Vec2 corner, Vec2 size) {
     const Vec2 scale = glm::abs(Vec2(child.LocalScale()));
     place.anchorMin = place.anchorMax = {0, 1};
     place.sizeDelta = size;
-    place.anchoredPosition = {corner.x + size.x * scale.x * place.pivot.x,
-                              -corner.y - size.y * scale.y * (1 - place.pivot.y)};
+    place.anchoredPosition = {
+        corner.x + size.x * scale.x * place.pivot.x, -corner.y - size.y * scale.y * (1 - place.pivot.y)};
 }
 
 }  // namespace

@@ -79,11 +79,12 @@ std::vector<Run> Runs(std::string_view line, int height, Weight weight, int edge
     if (!own) return runs;
     for (std::size_t at = 0; at < line.size();) {
         const auto first = static_cast<unsigned char>(line[at]);
-        const std::size_t length = std::min<std::size_t>(first < 0xC0   ? 1
-                                                         : first < 0xE0 ? 2
-                                                         : first < 0xF0 ? 3
-                                                                        : 4,
-                                                         line.size() - at);
+        const std::size_t length = std::min<std::size_t>(
+            first < 0xC0   ? 1
+            : first < 0xE0 ? 2
+            : first < 0xF0 ? 3
+                           : 4,
+            line.size() - at);
         Uint32 letter = length == 1 ? first : first & (0x7F >> length);
         for (std::size_t i = 1; i < length; ++i)
             letter = letter << 6 | (static_cast<unsigned char>(line[at + i]) & 0x3F);
@@ -166,8 +167,8 @@ const Bitmap* Source(std::string_view pictograph) {
 }  // namespace
 
 static std::string KeyOf(std::string_view line, int height, Weight weight, int edge) {
-    std::string key{static_cast<char>(weight), static_cast<char>(edge), static_cast<char>(height),
-                    static_cast<char>(height >> 8)};
+    std::string key{
+        static_cast<char>(weight), static_cast<char>(edge), static_cast<char>(height), static_cast<char>(height >> 8)};
     return key.append(line);
 }
 

@@ -31,18 +31,17 @@ struct ElementType {
 };
 
 template <class T>
-inline constexpr ElementType elementType{sizeof(T), alignof(T),
-                                         [](void* first, std::size_t count) {
-                                             for (std::size_t i = 0; i < count; ++i)
-                                                 new (static_cast<T*>(first) + i) T{};
-                                         },
-                                         [](void* first, std::size_t count) {
-                                             for (std::size_t i = 0; i < count; ++i) static_cast<T*>(first)[i].~T();
-                                         },
-                                         [](void* to, const void* from) {
-                                             if constexpr (std::is_copy_assignable_v<T>)
-                                                 *static_cast<T*>(to) = *static_cast<const T*>(from);
-                                         }};
+inline constexpr ElementType elementType{
+    sizeof(T), alignof(T),
+    [](void* first, std::size_t count) {
+        for (std::size_t i = 0; i < count; ++i) new (static_cast<T*>(first) + i) T{};
+    },
+    [](void* first, std::size_t count) {
+        for (std::size_t i = 0; i < count; ++i) static_cast<T*>(first)[i].~T();
+    },
+    [](void* to, const void* from) {
+        if constexpr (std::is_copy_assignable_v<T>) *static_cast<T*>(to) = *static_cast<const T*>(from);
+    }};
 
 /// The untyped half of List: a shared, counted block of fixed length, or none.
 class ListBase {

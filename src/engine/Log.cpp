@@ -21,8 +21,8 @@ void Log(LogLevel level, std::string_view line) {
         std::lock_guard lock(mutex);
         current = receiver;
         if (!current || level != LogLevel::Info)  // what is no trouble would fill the terminal
-            std::fprintf(stderr, "%s%.*s\n", marks[static_cast<int>(level)], static_cast<int>(line.size()),
-                         line.data());
+            std::fprintf(
+                stderr, "%s%.*s\n", marks[static_cast<int>(level)], static_cast<int>(line.size()), line.data());
     }
     if (current) (*current)(level, line);  // unlocked, since it may log
 }

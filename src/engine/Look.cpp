@@ -230,8 +230,8 @@ private:
         }
         if (const auto glyph = layer.find("glyph"); glyph != layer.end()) {
             const auto tint = layer.find("tint");
-            return Glyph(*glyph, square, alpha,
-                         tint == layer.end() ? Clear : ReadColor(ColorText(*tint, given), Clear));
+            return Glyph(
+                *glyph, square, alpha, tint == layer.end() ? Clear : ReadColor(ColorText(*tint, given), Clear));
         }
         const Tone tone = ReadTone(layer, "color", given, alpha, Grey);
         if (const auto stroke = layer.find("stroke"); stroke != layer.end())

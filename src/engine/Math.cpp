@@ -73,8 +73,8 @@ Vec3 ToEuler(Quat rotation) {
     const float sinX = 2 * (q.w * q.x - q.y * q.z);
     if (std::abs(sinX) > 0.99999f) {  // looking straight up or down, only the sum of the other two shows
         const float y = 2 * std::atan2(q.y, q.w);
-        return {PositiveDegrees(std::copysign(90 / Degrees, sinX)), PositiveDegrees(std::remainder(y, 360 / Degrees)),
-                0};
+        return {
+            PositiveDegrees(std::copysign(90 / Degrees, sinX)), PositiveDegrees(std::remainder(y, 360 / Degrees)), 0};
     }
     return {PositiveDegrees(std::asin(sinX)),
             PositiveDegrees(std::atan2(2 * (q.w * q.y + q.x * q.z), 1 - 2 * (q.x * q.x + q.y * q.y))),

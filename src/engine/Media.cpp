@@ -196,8 +196,9 @@ std::vector<std::shared_ptr<MixerGroup>> SoundMixer::FindGroups(std::string_view
             groups.back()->mixer = weak_from_this();
         }
     std::vector<std::shared_ptr<MixerGroup>> found;
-    std::ranges::copy_if(groups, std::back_inserter(found),
-                         [name](const auto& group) { return group->Name().find(name) != std::string::npos; });
+    std::ranges::copy_if(groups, std::back_inserter(found), [name](const auto& group) {
+        return group->Name().find(name) != std::string::npos;
+    });
     return found;
 }
 bool SoundMixer::SetFloat(std::string_view name, float value) {

@@ -236,8 +236,8 @@ void PictureArea::RoundFrame(Rect box, float radius, Color color, float width) {
         const float top = static_cast<float>(whole.top) + in, bottom = static_cast<float>(whole.bottom) - in;
         const float r =
             std::max(std::min({radius * target->scale - in, (right - left) / 2, (bottom - top) / 2}), 0.01f);
-        const std::array middles{Vec2(right - r, top + r), Vec2(left + r, top + r), Vec2(left + r, bottom - r),
-                                 Vec2(right - r, bottom - r)};
+        const std::array middles{
+            Vec2(right - r, top + r), Vec2(left + r, top + r), Vec2(left + r, bottom - r), Vec2(right - r, bottom - r)};
         corners.push_back(Vec2(right, top + r));
         for (int i = 0; i < 4; ++i) {
             const int side = way > 0 ? i : 3 - i;

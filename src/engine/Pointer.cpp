@@ -242,10 +242,11 @@ void FollowKeys() {
         }
         return;
     }
-    constexpr std::pair<Key, MoveDirection> ways[] = {{Key::Left, MoveDirection::Left},
-                                                      {Key::Up, MoveDirection::Up},
-                                                      {Key::Right, MoveDirection::Right},
-                                                      {Key::Down, MoveDirection::Down}};
+    constexpr std::pair<Key, MoveDirection> ways[] = {
+        {Key::Left, MoveDirection::Left},
+        {Key::Up, MoveDirection::Up},
+        {Key::Right, MoveDirection::Right},
+        {Key::Down, MoveDirection::Down}};
     for (const auto& [key, direction] : ways)
         if (Input::KeyPressed(key)) Pointer::SendMove(direction);
 }

@@ -85,8 +85,8 @@ constexpr FieldType MakeFieldType() {
     else if constexpr (std::is_same_v<T, MaybeText>) return {FieldKind::MaybeText, false, &elementType<T>, nullptr};
     else if constexpr (std::is_integral_v<T>) {
         constexpr int step = sizeof(T) == 1 ? 0 : sizeof(T) == 2 ? 1 : sizeof(T) == 4 ? 2 : 3;
-        return {static_cast<FieldKind>(1 + step * 2 + (std::is_unsigned_v<T> ? 1 : 0)), false, &elementType<T>,
-                nullptr};
+        return {
+            static_cast<FieldKind>(1 + step * 2 + (std::is_unsigned_v<T> ? 1 : 0)), false, &elementType<T>, nullptr};
     } else {
         FieldType type = MakeFieldType<std::remove_pointer_t<decltype(std::declval<T>().begin())>>();
         type.isList = true;

@@ -112,9 +112,9 @@ void RendererSheet::FillShape(std::span<const Vec2> corners, const Ink& ink) {
 }
 
 SDL_Texture* RendererSheet::TextureOf(const Bitmap& picture) {
-    static const SDL_BlendMode multiplied =
-        SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
-                                   SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
+    static const SDL_BlendMode multiplied = SDL_ComposeCustomBlendMode(
+        SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
+        SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
     const auto [entry, isNew] = textures.try_emplace(picture.id, Kept{nullptr, frame});
     entry->second.usedIn = frame;
     if (!isNew) return entry->second.texture;

@@ -275,12 +275,13 @@ private:
         if (drums == drumKits.end() && instrument == instruments.end()) Refuse("no instrument", sound);
         if (names.size() == MostPlayers) Refuse("too many players", name);
         const bool isDrums = drums != drumKits.end();
-        score.players.push_back({.program = isDrums ? drums->second : instrument->second,
-                                 .isDrums = isDrums,
-                                 .loud = own.value("loud", 1.0f),
-                                 .pan = own.value("pan", 0.0f),
-                                 .echo = own.value("echo", about.value("echo", 0.3f)),
-                                 .sings = !isDrums && Sings(instrument->second)});
+        score.players.push_back(
+            {.program = isDrums ? drums->second : instrument->second,
+             .isDrums = isDrums,
+             .loud = own.value("loud", 1.0f),
+             .pan = own.value("pan", 0.0f),
+             .echo = own.value("echo", about.value("echo", 0.3f)),
+             .sings = !isDrums && Sings(instrument->second)});
         std::string from = own.value("from", "c4");
         styles.push_back({.lowest = KeyOf(from), .touch = own.value("touch", 0.96), .roll = own.value("roll", 0.0)});
         names.push_back(name);

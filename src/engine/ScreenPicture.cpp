@@ -279,8 +279,8 @@ private:
     /// The shadow of what the player has yet to meet.
     void DrawHidden(const Look& picture, Rect box, std::string_view label, float alpha) {
         area.Draw(picture, box, Color(0.2f, 0.17f, 0.3f, alpha));
-        area.WriteEdged(label, box.Center(), {0.5f, 0.5f}, box.height * 0.5f, Faded(Theme::Gold, alpha),
-                        Theme::DarkWood);
+        area.WriteEdged(
+            label, box.Center(), {0.5f, 0.5f}, box.height * 0.5f, Faded(Theme::Gold, alpha), Theme::DarkWood);
     }
 
     void DrawPicture(const Shown& item, Rect box, Color color, const Look& look, std::string_view name) {
@@ -343,8 +343,8 @@ private:
         std::string line(words);
         if (width > room) height = std::max(height * room / width, std::min(height, area.LeastLetters(unit)));
         if (area.WidthOf(line, height, Weight::Bold) > room + 1) line = Cut(line, height, room, Weight::Bold);
-        WriteOn(GroundAt(box.Center()), line, box.Center(), {0.5f, 0.5f}, height, Faded(color, item.alpha),
-                Weight::Bold);
+        WriteOn(
+            GroundAt(box.Center()), line, box.Center(), {0.5f, 0.5f}, height, Faded(color, item.alpha), Weight::Bold);
     }
 
     void DrawImage(const Shown& item, const Image& image, Rect box) {
@@ -420,12 +420,12 @@ private:
         if ((!look || look->IsEmpty()) && !label.empty()) look = &Look::Named(label);
         if (look && !look->IsEmpty()) {
             const float edge = std::min(box.width, box.height) * 0.1f;
-            return area.Draw(*look, {box.x + edge, box.y + edge * 1.3f, box.width - 2 * edge, box.height - 2 * edge},
-                             alpha);
+            return area.Draw(
+                *look, {box.x + edge, box.y + edge * 1.3f, box.width - 2 * edge, box.height - 2 * edge}, alpha);
         }
         if (hasWords || (label.empty() && IsGround(*item.object))) return;
-        WriteLabel(item, box, label.empty() ? PlainName(item.object->Name()) : label,
-                   isUsable ? Theme::Ink : Theme::Faint);
+        WriteLabel(
+            item, box, label.empty() ? PlainName(item.object->Name()) : label, isUsable ? Theme::Ink : Theme::Faint);
     }
 
     /// Below the words of a key. Gives the room that is left for them.

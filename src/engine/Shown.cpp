@@ -32,13 +32,13 @@ unsigned TraitsOf(const Component& component) {
     const auto [entry, isNew] = known.try_emplace(&type, 0);
     if (isNew) {
         const auto is = [&]<class T>(T*, unsigned trait) { return dynamic_cast<const T*>(&component) ? trait : 0u; };
-        entry->second = is(static_cast<Canvas*>(nullptr), IsCanvas) | is(static_cast<CanvasGroup*>(nullptr), IsGroup) |
-                        is(static_cast<Mask*>(nullptr), IsMask) | is(static_cast<ScrollRect*>(nullptr), IsScroll) |
-                        is(static_cast<Graphic*>(nullptr), IsGraphic | IsDrawn) |
-                        is(static_cast<Backdrop*>(nullptr), IsBackdrop) |
-                        is(static_cast<Selectable*>(nullptr), IsDrawn) | is(static_cast<Slider*>(nullptr), IsSlider) |
-                        is(static_cast<Appearance*>(nullptr), IsDrawn) | (type.picture ? IsDrawn : 0u) |
-                        (type.pointerDown || type.pointerClick || type.drag ? Listens : 0u);
+        entry->second =
+            is(static_cast<Canvas*>(nullptr), IsCanvas) | is(static_cast<CanvasGroup*>(nullptr), IsGroup) |
+            is(static_cast<Mask*>(nullptr), IsMask) | is(static_cast<ScrollRect*>(nullptr), IsScroll) |
+            is(static_cast<Graphic*>(nullptr), IsGraphic | IsDrawn) | is(static_cast<Backdrop*>(nullptr), IsBackdrop) |
+            is(static_cast<Selectable*>(nullptr), IsDrawn) | is(static_cast<Slider*>(nullptr), IsSlider) |
+            is(static_cast<Appearance*>(nullptr), IsDrawn) | (type.picture ? IsDrawn : 0u) |
+            (type.pointerDown || type.pointerClick || type.drag ? Listens : 0u);
     }
     return entry->second;
 }
@@ -107,17 +107,18 @@ void Look(SceneObject& object, Above above, std::vector<Shown>& all) {
     if (backdrop && !isShrunk)
         all.push_back({&object, Mat4(1), Screen::Area(), Screen::Area(), above.alpha, above.order, above.takesPointer,
                        above.isInteractable, above.isClosing, true, nullptr, backdrop});
-    Shown shown{&object,
-                above.toScreen,
-                object.LocalRect(),
-                above.clip,
-                above.alpha,
-                above.order,
-                above.takesPointer && isHit,
-                above.isInteractable,
-                above.isClosing,
-                isDrawn,
-                scroll};
+    Shown shown{
+        &object,
+        above.toScreen,
+        object.LocalRect(),
+        above.clip,
+        above.alpha,
+        above.order,
+        above.takesPointer && isHit,
+        above.isInteractable,
+        above.isClosing,
+        isDrawn,
+        scroll};
     all.push_back(shown);
     if (clips) above.clip = shown.Bounds();
     for (std::size_t i = 0; i < object.ChildCount(); ++i) {
@@ -145,16 +146,17 @@ void LookAtBody(SceneObject& object, std::vector<Shown>& all) {
     const float up = Distance(camera->WorldToScreen(center + camera->Object()->Up() * reach.y), middle);
     Mat4 toScreen(1);
     toScreen[3] = Vec4(middle.x, middle.y, 0, 1);
-    all.push_back({&object,
-                   toScreen,
-                   {-across, -up, 2 * across, 2 * up},
-                   Screen::Area(),
-                   1,
-                   std::numeric_limits<int>::min(),
-                   true,
-                   true,
-                   false,
-                   false});
+    all.push_back(
+        {&object,
+         toScreen,
+         {-across, -up, 2 * across, 2 * up},
+         Screen::Area(),
+         1,
+         std::numeric_limits<int>::min(),
+         true,
+         true,
+         false,
+         false});
 }
 
 /// What is flat may hang under things of the world.

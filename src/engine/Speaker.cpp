@@ -244,8 +244,8 @@ private:
             const float share = static_cast<float>(i) / static_cast<float>(count);
             std::int16_t& sample = recording.samples[end - count + i];
             const std::int16_t before = recording.samples[recording.again * 2 - count + i];
-            sample = static_cast<std::int16_t>(static_cast<float>(sample) * (1 - share) +
-                                               static_cast<float>(before) * share);
+            sample = static_cast<std::int16_t>(
+                static_cast<float>(sample) * (1 - share) + static_cast<float>(before) * share);
         }
     }
 

@@ -12,11 +12,12 @@ namespace engine {
 char32_t NextCodePoint(std::string_view& text) {
     const auto byte = [&](std::size_t i) { return static_cast<unsigned char>(text[i]); };
     const unsigned char first = byte(0);
-    const std::size_t length = first < 0x80                    ? 1
-                               : first >= 0xC2 && first < 0xE0 ? 2
-                               : first >= 0xE0 && first < 0xF0 ? 3
-                               : first >= 0xF0 && first < 0xF5 ? 4
-                                                               : 0;
+    const std::size_t length =
+        first < 0x80                    ? 1
+        : first >= 0xC2 && first < 0xE0 ? 2
+        : first >= 0xE0 && first < 0xF0 ? 3
+        : first >= 0xF0 && first < 0xF5 ? 4
+                                        : 0;
     char32_t point = length == 1 ? first : first & (0x7F >> length);
     bool good = length != 0 && length <= text.size();
     for (std::size_t i = 1; good && i < length; ++i) {
@@ -198,8 +199,8 @@ std::string ToBase64(std::span<const std::uint8_t> bytes) {
 
 bool FromBase64(std::string_view text, std::vector<std::uint8_t>& bytes) {
     std::string digits;
-    std::ranges::copy_if(text, std::back_inserter(digits),
-                         [](char c) { return c != ' ' && c != '\t' && c != '\r' && c != '\n'; });
+    std::ranges::copy_if(
+        text, std::back_inserter(digits), [](char c) { return c != ' ' && c != '\t' && c != '\r' && c != '\n'; });
     const std::size_t end = digits.find('='), padding = end == digits.npos ? 0 : digits.size() - end;
     if (digits.size() % 4 != 0 || padding > 2 || (padding == 2 && digits.back() != '=')) return false;
     std::vector<std::uint8_t> read(digits.size() / 4 * 3);

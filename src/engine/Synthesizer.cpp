@@ -164,8 +164,8 @@ void Synthesizer::Render(std::span<std::int16_t> samples) {
     while (!samples.empty()) {
         if (s.now == s.end && s.again >= 0 && s.again < s.end) {
             s.now = s.again;
-            s.next = static_cast<std::size_t>(std::ranges::lower_bound(s.actions, s.again, {}, &Action::at) -
-                                              s.actions.begin());
+            s.next = static_cast<std::size_t>(
+                std::ranges::lower_bound(s.actions, s.again, {}, &Action::at) - s.actions.begin());
         }
         for (; s.next < s.actions.size() && s.actions[s.next].at <= s.now; ++s.next) s.Do(s.actions[s.next]);
         const std::size_t count = std::min(samples.size() / 2, std::size_t{Grain});

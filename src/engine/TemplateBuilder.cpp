@@ -688,8 +688,8 @@ void BuildParts(Component& component) {
 
 SceneObject* detail::BuildObject(const ComponentType& root, SceneObject* parent, Form form) {
     const std::string_view name = root.name;
-    SceneObject* made = ObjectTree::Enter(Build(name.substr(name.rfind(':') + 1), root, {}, false, form), parent,
-                                          &World::Get().ActiveScene());
+    SceneObject* made = ObjectTree::Enter(
+        Build(name.substr(name.rfind(':') + 1), root, {}, false, form), parent, &World::Get().ActiveScene());
     ObjectTree::WakeAll(*made);
     return made;
 }

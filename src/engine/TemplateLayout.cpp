@@ -49,9 +49,9 @@ bool StandsInSpace(const SceneObject& object) {
 
 /// What has something flat on it or below it is flat, but for things that stand in space.
 bool FindFlat(SceneObject& object) {
-    bool isFlat = object.IsRect() || std::ranges::any_of(object.Components(), [](const auto& component) {
-                      return component->Type().bareSize;
-                  });
+    bool isFlat =
+        object.IsRect() ||
+        std::ranges::any_of(object.Components(), [](const auto& component) { return component->Type().bareSize; });
     for (std::size_t i = 0; i < object.ChildCount(); ++i) isFlat |= FindFlat(*object.Child(i));
     isFlat = isFlat && !StandsInSpace(object);
     if (isFlat) object.Place();

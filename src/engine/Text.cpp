@@ -16,8 +16,8 @@ constexpr float LineHeight = 1.2f;
 
 /// The length of the tag that the text begins with, or 0. Only known ones count: players write < and >, too.
 std::size_t TagLength(std::string_view text) {
-    constexpr std::string_view names[] = {"color",  "size",  "b",     "i",  "u",    "s",   "material",
-                                          "sprite", "alpha", "align", "br", "mark", "nobr"};
+    constexpr std::string_view names[] = {
+        "color", "size", "b", "i", "u", "s", "material", "sprite", "alpha", "align", "br", "mark", "nobr"};
     if (text.size() < 3 || text.front() != '<') return 0;
     const std::size_t end = text.find('>');
     if (end == std::string_view::npos || text.substr(1, end - 1).find('<') != std::string_view::npos) return 0;

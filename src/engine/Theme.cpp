@@ -74,24 +74,25 @@ void DrawRibbonEnd(PictureArea& area, Rect band, bool isRight, float alpha) {
 }  // namespace
 
 Theme::Part Theme::PartOf(std::string_view name) {
-    static constexpr std::array<std::pair<std::string_view, Part>, 18> names{{{"panel", Part::Panel},
-                                                                              {"window", Part::Window},
-                                                                              {"band", Part::Band},
-                                                                              {"card", Part::Card},
-                                                                              {"slot", Part::Slot},
-                                                                              {"plate", Part::Plate},
-                                                                              {"tray", Part::Tray},
-                                                                              {"pill", Part::Pill},
-                                                                              {"key", Part::Key},
-                                                                              {"mainKey", Part::MainKey},
-                                                                              {"softKey", Part::SoftKey},
-                                                                              {"tab", Part::Tab},
-                                                                              {"mark", Part::Mark},
-                                                                              {"bubble", Part::Bubble},
-                                                                              {"bar", Part::Bar},
-                                                                              {"wallpaper", Part::Wallpaper},
-                                                                              {"frame", Part::Frame},
-                                                                              {"nothing", Part::Nothing}}};
+    static constexpr std::array<std::pair<std::string_view, Part>, 18> names{
+        {{"panel", Part::Panel},
+         {"window", Part::Window},
+         {"band", Part::Band},
+         {"card", Part::Card},
+         {"slot", Part::Slot},
+         {"plate", Part::Plate},
+         {"tray", Part::Tray},
+         {"pill", Part::Pill},
+         {"key", Part::Key},
+         {"mainKey", Part::MainKey},
+         {"softKey", Part::SoftKey},
+         {"tab", Part::Tab},
+         {"mark", Part::Mark},
+         {"bubble", Part::Bubble},
+         {"bar", Part::Bar},
+         {"wallpaper", Part::Wallpaper},
+         {"frame", Part::Frame},
+         {"nothing", Part::Nothing}}};
     const auto found = std::ranges::find(names, name, &std::pair<std::string_view, Part>::first);
     return found == names.end() ? Part::None : found->second;
 }
@@ -149,8 +150,8 @@ Color Theme::Draw(PictureArea& area, Part part, Rect box, State state, float alp
         case Part::Slot: {
             const float corner = Corner(box, 10);
             area.Round(box, corner, faded(Rgb(0xb99c6c)));
-            area.Round({box.x + unit, box.y + unit, box.width - 2 * unit, box.height - 3 * unit}, corner - unit,
-                       faded(Deep));
+            area.Round(
+                {box.x + unit, box.y + unit, box.width - 2 * unit, box.height - 3 * unit}, corner - unit, faded(Deep));
             return Deep;
         }
         case Part::Plate:
@@ -217,8 +218,8 @@ void Theme::DrawWallpaper(PictureArea& area, Rect box, Color color, float alpha)
             int row = 0;
             for (float y = box.y; y < box.y + box.height + step; y += step / 2, ++row)
                 for (float x = box.x + (row % 2 ? step / 2 : 0); x < box.x + box.width + step; x += step) {
-                    const std::array diamond{Vec2(x, y - size), Vec2(x + size, y), Vec2(x, y + size),
-                                             Vec2(x - size, y)};
+                    const std::array diamond{
+                        Vec2(x, y - size), Vec2(x + size, y), Vec2(x, y + size), Vec2(x - size, y)};
                     paper.Polygon(diamond, Faded(Lighter(color, -0.25f), 0.16f));
                 }
         },

@@ -284,8 +284,8 @@ Sequence& Sequence::Add(std::int64_t at, Tween tween) {
     if (part->rounds < 0) part->rounds = 1;  // nothing could come after it
     part->playing = true;
     const auto later = [](Time time, const TweenState::Part& other) { return time < other.at; };
-    state->parts.insert(std::upper_bound(state->parts.begin(), state->parts.end(), Time{at}, later),
-                        {Time{at}, part, {}});
+    state->parts.insert(
+        std::upper_bound(state->parts.begin(), state->parts.end(), Time{at}, later), {Time{at}, part, {}});
     state->span = std::max(state->span, Time{at} + part->Length());
     return *this;
 }

@@ -62,8 +62,8 @@ bool IsRealCard(SDL_Renderer* made) {
 }
 
 void MakeWindow(const std::string& title, SDL_Rect size) {
-    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.w, size.h,
-                              SDL_WINDOW_RESIZABLE);
+    window = SDL_CreateWindow(
+        title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.w, size.h, SDL_WINDOW_RESIZABLE);
     if (!window) LogError(std::string("can't open a window: ") + SDL_GetError());
 }
 
@@ -127,8 +127,8 @@ void Feed(const SDL_Event& event) {
             const SDL_TouchFingerEvent& finger = event.tfinger;
             const Vec2 at = ToScreen(finger.x * static_cast<float>(width), finger.y * static_cast<float>(height));
             const TouchPhase lifted = event.type == SDL_FINGERUP ? TouchPhase::Ended : TouchPhase::Moved;
-            Input::FeedTouch(static_cast<int>(finger.fingerId), at,
-                             event.type == SDL_FINGERDOWN ? TouchPhase::Began : lifted);
+            Input::FeedTouch(
+                static_cast<int>(finger.fingerId), at, event.type == SDL_FINGERDOWN ? TouchPhase::Began : lifted);
             break;
         }
         case SDL_WINDOWEVENT:

@@ -340,8 +340,8 @@ void World::Parts::ApplySceneChanges(World& world) {
         changes.erase(changes.begin());
         const Scene* before = active;
         if (change.unloads) {
-            const auto at = std::find_if(scenes.begin(), scenes.end(),
-                                         [&](const auto& scene) { return scene->name == change.name; });
+            const auto at = std::find_if(
+                scenes.begin(), scenes.end(), [&](const auto& scene) { return scene->name == change.name; });
             if (at == scenes.end()) LogWarning("scene " + change.name + " is to be unloaded, but is not loaded");
             else if (Scene* old = at->get(); scenes.size() == 1) active = AddScene(""), EndScene(old);
             else {

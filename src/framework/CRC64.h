@@ -30,8 +30,8 @@ public:
     static std::uint64_t inputData(const Table& table, std::string_view input, std::uint64_t initial,
                                    std::uint64_t final) {
         std::uint64_t crc = initial;
-        engine::EachUtf16Unit(input,
-                              [&](char16_t unit) { crc = tableValue(table, static_cast<std::uint8_t>(unit), crc); });
+        engine::EachUtf16Unit(
+            input, [&](char16_t unit) { crc = tableValue(table, static_cast<std::uint8_t>(unit), crc); });
         return crc ^ final;
     }
     static std::uint64_t inputData(const Table& table, std::u16string_view input, std::uint64_t initial,

@@ -14,8 +14,8 @@ DebugLogger::DebugLogger() {
 }
 
 std::string_view DebugLogger::CategoryName(LogLv level) {
-    static constexpr std::string_view names[] = {"  ALL   ", "Info    ", "Warning ", "Error   ",
-                                                 "Access  ", "Security", "Critical"};
+    static constexpr std::string_view names[] = {
+        "  ALL   ", "Info    ", "Warning ", "Error   ", "Access  ", "Security", "Critical"};
     const auto index = static_cast<std::size_t>(static_cast<int>(level) + 1);
     return index < std::size(names) ? names[index] : "";
 }

@@ -93,8 +93,8 @@ void Fx::Follow() {
     if (!target || !shown) return;
     const engine::Quat rotation = target->Rotation();
     if (Coord.TracePosition)
-        shown->SetPosition(target->Position() +
-                           (Coord.TraceOffset ? engine::Rotate(rotation, Coord.Position) : Coord.Position));
+        shown->SetPosition(
+            target->Position() + (Coord.TraceOffset ? engine::Rotate(rotation, Coord.Position) : Coord.Position));
     if (Coord.TraceRotation) shown->SetRotation(rotation * Coord.Rotation);
 }
 

@@ -50,8 +50,8 @@ void FxEngine::LoadCurrentStateAsync() {
             param.FxSource =
                 engine::Resources::Load<engine::Template>(param.AssetName.substr(0, param.AssetName.find('.')));
         else if (storage && !storage->IsKnown(param.AssetBundleName))
-            engine::LogWarning("there is no effect " + std::exchange(param.AssetName, {}) + " in " +
-                               param.AssetBundleName);
+            engine::LogWarning(
+                "there is no effect " + std::exchange(param.AssetName, {}) + " in " + param.AssetBundleName);
         else if (auto operation = AssetBundles::AssetBundleManager::LoadAssetAsync(
                      param.AssetBundleName, param.AssetName, engine::IsA<engine::Template>))
             operations.emplace(reqNo, std::move(operation));

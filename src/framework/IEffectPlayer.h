@@ -58,8 +58,8 @@ public:
     }
     std::uint32_t Play(std::uint32_t reqNo, std::uint32_t thisId, Transform* transform, bool tracePosition,
                        bool traceRotation, bool traceOffset, Expression expression = nullptr, FxComplete cb = nullptr) {
-        return Play(reqNo, thisId, transform, {0, 0, 0}, tracePosition, traceRotation, traceOffset, expression,
-                    std::move(cb));
+        return Play(
+            reqNo, thisId, transform, {0, 0, 0}, tracePosition, traceRotation, traceOffset, expression, std::move(cb));
     }
     std::uint32_t Play(std::uint32_t reqNo, std::uint32_t thisId, Transform* transform, engine::Vec3 position,
                        bool tracePosition, bool traceRotation, bool traceOffset, Expression expression = nullptr,

@@ -53,8 +53,9 @@ public:
     /// The entry noted last gets an id; `isUsed` tells of those that play.
     template <class F>
     std::uint32_t GiveHandle(std::string_view kind, F isUsed) {
-        const std::uint32_t id = MakePlayHandle(kind, static_cast<int>(entries.size()) - 1,
-                                                [&](std::uint32_t other) { return isUsed(other) || FindNoted(other); });
+        const std::uint32_t id = MakePlayHandle(kind, static_cast<int>(entries.size()) - 1, [&](std::uint32_t other) {
+            return isUsed(other) || FindNoted(other);
+        });
         return entries.back().HandleId = id;
     }
     Entry& Last() { return entries.back(); }

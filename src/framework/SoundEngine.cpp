@@ -12,8 +12,8 @@ constexpr float SilentDecibel = -80, LoudestDecibel = 20;
 constexpr int MostCents = 3600;
 
 const char* GroupName(SoundCategory category) {
-    static constexpr const char* MasterVolumeGroupNames[] = {"Master", "Bgm",   "Se",      "System",
-                                                             "Voice",  "Event", "Ambient", "Movie"};
+    static constexpr const char* MasterVolumeGroupNames[] = {
+        "Master", "Bgm", "Se", "System", "Voice", "Event", "Ambient", "Movie"};
     const auto index = static_cast<std::size_t>(category);
     return index < std::size(MasterVolumeGroupNames) ? MasterVolumeGroupNames[index] : nullptr;
 }
@@ -21,8 +21,8 @@ const char* GroupName(SoundCategory category) {
 int RandomPitch(const SoundRequest::Element& element) {
     static std::minstd_rand random;  // its first use must not shift what else is left to chance
     if (!element.IsRandomPitch) return 0;
-    return std::uniform_int_distribution(element.RandomPitchMin,
-                                         std::max(element.RandomPitchMax - 1, element.RandomPitchMin))(random);
+    return std::uniform_int_distribution(
+        element.RandomPitchMin, std::max(element.RandomPitchMax - 1, element.RandomPitchMin))(random);
 }
 
 }  // namespace

@@ -67,8 +67,8 @@ void SoundManager::Load(const SoundRequestPtr& request, const SoundRequest::Elem
             return read.Element == element && read.attach == attach;
         });
         if (isUnderWay) return;
-        auto operation = AssetBundles::AssetBundleManager::LoadAssetAsync(element->AssetBundleName, name,
-                                                                          engine::IsA<engine::SoundClip>);
+        auto operation = AssetBundles::AssetBundleManager::LoadAssetAsync(
+            element->AssetBundleName, name, engine::IsA<engine::SoundClip>);
         if (operation) requestReadDataList.push_back({request, element, attach, std::move(operation)});
     } else {
         // A missing sound is a silent one: whole scenes wait until all of a sheet are there.

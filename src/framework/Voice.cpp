@@ -59,8 +59,8 @@ void Voice::OnMove(float deltaTime) {
             if (fadeTimer == 0) {
                 Volume.Src = Volume.Dst;
                 if (isFadeToTerminate) SetCommand(Command::Stop);
-                engine::RunGuarded("end of a sound's fade", std::exchange(callbackSoundFadeComplete, nullptr),
-                                   HandleId);
+                engine::RunGuarded(
+                    "end of a sound's fade", std::exchange(callbackSoundFadeComplete, nullptr), HandleId);
             }
         }
     }
@@ -130,8 +130,8 @@ void Voice::Destroy() {
 }
 
 VoicePool::VoicePool(SoundEngine& engine, engine::SceneObject* parent, int size)
-    : PlayPool(parent, "vo_", size,
-               [](Voice& voice) { voice.AudioSource = voice.Object()->Add<engine::SoundSource>(); }),
+    : PlayPool(
+          parent, "vo_", size, [](Voice& voice) { voice.AudioSource = voice.Object()->Add<engine::SoundSource>(); }),
       owner(engine) {}
 
 }  // namespace Quon::Snd

@@ -79,8 +79,8 @@ void WebView::LoadContents(const std::string& url) {
     if (!viewComponent || !boot) return;  // before the boot configuration there are no pages
     page = nullptr;
     // The changing number keeps old pages out of caches.
-    viewComponent->Load(boot->Current().HtmlURI + url +
-                        "?date=" + std::to_string(engine::Clock::Get().LocalTicks() / 1'000'000));
+    viewComponent->Load(
+        boot->Current().HtmlURI + url + "?date=" + std::to_string(engine::Clock::Get().LocalTicks() / 1'000'000));
 }
 
 void WebView::ChangeVisible(bool visible) {

@@ -91,21 +91,21 @@ void BaseParameter::SetCorrectionParam(std::span<const StatusEffectValue, 126> e
     Grd = correction(Grd, Kind::Guard, percent(Kind::Guard));
     int element = 0;
     for (std::int32_t* attack : {&FireAttack, &WaterAttack, &WindAttack, &EarthAttack, &LightAttack, &DarkAttack}) {
-        *attack = correction(*attack, Kind::FireAtkAdd + element,
-                             percent(Kind::ElemAtkAll) + percent(Kind::FireAtk + element) - 100);
+        *attack = correction(
+            *attack, Kind::FireAtkAdd + element, percent(Kind::ElemAtkAll) + percent(Kind::FireAtk + element) - 100);
         ++element;
     }
     element = 0;
     for (std::int32_t* resist : {&FireResist, &WaterResist, &WindResist, &EarthResist, &LightResist, &DarkResist}) {
-        *resist = correction(*resist, Kind::FireDefAdd + element,
-                             percent(Kind::ElemDefAll) + percent(Kind::FireDef + element) - 100);
+        *resist = correction(
+            *resist, Kind::FireDefAdd + element, percent(Kind::ElemDefAll) + percent(Kind::FireDef + element) - 100);
         ++element;
     }
 }
 
 std::string BaseParameter::ToString() const {
-    return engine::FormatText("MaxHp = {0}, Str = {1}, Magic = {2}, Technique = {3}, Def = {4}", Hp, Str, Int, Tec,
-                              Def);
+    return engine::FormatText(
+        "MaxHp = {0}, Str = {1}, Magic = {2}, Technique = {3}, Def = {4}", Hp, Str, Int, Tec, Def);
 }
 
 }  // namespace Ostravins

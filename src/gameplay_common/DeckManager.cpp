@@ -22,8 +22,8 @@ constexpr int TwoHanded = 2;
 
 /// The field of a deck for a part.
 std::int64_t& Slot(Deck& deck, int part) {
-    static constexpr std::int64_t Deck::*slots[] = {&Deck::slot1, &Deck::slot2, &Deck::slot3, &Deck::slot4,
-                                                    &Deck::ac1,   &Deck::ac2,   &Deck::ac3};
+    static constexpr std::int64_t Deck::*slots[] = {
+        &Deck::slot1, &Deck::slot2, &Deck::slot3, &Deck::slot4, &Deck::ac1, &Deck::ac2, &Deck::ac3};
     return deck.*slots[part];
 }
 
@@ -80,8 +80,8 @@ void DeckManager::Load(std::size_t i, const Deck& deck) {
     fittingLists[i] = account->GetDeckEquipments(deck);
     deckSrunes[i] = account->GetDeckSrune(deck.jID, deck.dID);
     engine::List<engine::List<SkillRune>> runes(deckSrunes[i].size());
-    std::ranges::transform(deckSrunes[i], runes.begin(),
-                           [account](const DeckSrune& entry) { return account->GetSkillRune(entry); });
+    std::ranges::transform(
+        deckSrunes[i], runes.begin(), [account](const DeckSrune& entry) { return account->GetSkillRune(entry); });
     subEquipManagers[i] = std::make_unique<SubEquipManager>();
     subEquipManagers[i]->Setup(deck.jID, deck.dID, *container);
     WebApi::Container::UserMain user;
@@ -96,8 +96,8 @@ void DeckManager::Load(std::size_t i, const Deck& deck) {
 
 void DeckManager::CalculationSubEquip(int index) {
     const std::size_t i = At(index);
-    ActorUtility::CalculationSubEquipParam(*container, subEquipManagers[i]->GetSubEquipArray(),
-                                           paramContainers[i]->SubWeapon());
+    ActorUtility::CalculationSubEquipParam(
+        *container, subEquipManagers[i]->GetSubEquipArray(), paramContainers[i]->SubWeapon());
     if (paramContainers[Now()]) Calculate();
 }
 
@@ -110,8 +110,9 @@ std::uint32_t DeckManager::GetTotalParameter() {
 
 DeckManager::Equipment DeckManager::GetDeckEquipParts(int parts) const {
     const auto& worn = fittingLists[Now()];
-    return parts >= 0 && static_cast<std::size_t>(parts) < worn.size() ? worn[static_cast<std::size_t>(parts)]
-                                                                       : Equipment{};
+    return parts >= 0 && static_cast<std::size_t>(parts) < worn.size()
+               ? worn[static_cast<std::size_t>(parts)]
+               : Equipment{};
 }
 
 engine::List<DeckManager::SkillRune> DeckManager::GetDeckEquipPartsSrune(int parts) const {
@@ -161,8 +162,8 @@ engine::List<std::int32_t> DeckManager::GetSruneStatus(std::int64_t id) const {
 }
 
 bool DeckManager::IsDeckUseSruneCheck(int parts) const {
-    return std::ranges::any_of(GetSrune(deckSrunes[Now()][static_cast<std::size_t>(parts)]),
-                               [](std::int64_t id) { return id != 0; });
+    return std::ranges::any_of(
+        GetSrune(deckSrunes[Now()][static_cast<std::size_t>(parts)]), [](std::int64_t id) { return id != 0; });
 }
 
 bool DeckManager::IsTwoHand() const {
@@ -310,8 +311,8 @@ void DeckManager::SendDecks(engine::Action callback, std::uint32_t rNum) {
     call.SendAndStore<WebApi::Deck::DeckSetDecksResponse>(
         this,
         [&](auto received, auto failed) {
-            WebApi::Deck::SetDecks(Job().jID, Job().dID == deckId ? 0 : deckId, inputs, subInputs, rNum, received,
-                                   failed);
+            WebApi::Deck::SetDecks(
+                Job().jID, Job().dID == deckId ? 0 : deckId, inputs, subInputs, rNum, received, failed);
         },
         [this, callback](const WebApi::Deck::DeckSetDecksResponse* answer) {
             WebApi::Container::UserMain user;

@@ -22,17 +22,17 @@ namespace {
 constexpr int PercentSize = 12;
 
 /// The attack and the resistance of each element, in their order.
-constexpr std::int32_t BaseParameter::*attacks[] = {&BaseParameter::FireAttack,  &BaseParameter::WaterAttack,
-                                                    &BaseParameter::WindAttack,  &BaseParameter::EarthAttack,
-                                                    &BaseParameter::LightAttack, &BaseParameter::DarkAttack};
-constexpr std::int32_t BaseParameter::*resists[] = {&BaseParameter::FireResist,  &BaseParameter::WaterResist,
-                                                    &BaseParameter::WindResist,  &BaseParameter::EarthResist,
-                                                    &BaseParameter::LightResist, &BaseParameter::DarkResist};
+constexpr std::int32_t BaseParameter::*attacks[] = {
+    &BaseParameter::FireAttack,  &BaseParameter::WaterAttack, &BaseParameter::WindAttack,
+    &BaseParameter::EarthAttack, &BaseParameter::LightAttack, &BaseParameter::DarkAttack};
+constexpr std::int32_t BaseParameter::*resists[] = {
+    &BaseParameter::FireResist,  &BaseParameter::WaterResist, &BaseParameter::WindResist,
+    &BaseParameter::EarthResist, &BaseParameter::LightResist, &BaseParameter::DarkResist};
 
 std::int32_t TotalResist(const Ostravins::ActorParamContainer& container, std::size_t element) {
     const Ostravins::ActorParameter& total = container.GetTotalParameter();
-    const std::int32_t values[] = {total.FireResist,  total.WaterResist, total.WindResist,
-                                   total.EarthResist, total.LightResist, total.DarkResist};
+    const std::int32_t values[] = {
+        total.FireResist, total.WaterResist, total.WindResist, total.EarthResist, total.LightResist, total.DarkResist};
     return values[element];
 }
 
@@ -80,8 +80,8 @@ bool ElementUIController::Set(const Ostravins::ActorParamContainer& paramContain
                               bool isUpParam) {
     bool isAny = false;
     ForEach([&](ElementUI& widget, std::size_t i) {
-        isAny |= widget.Setup(static_cast<ElementalType>(i), TotalResist(paramContainer, i), isElementType, isActive,
-                              isUpParam);
+        isAny |= widget.Setup(
+            static_cast<ElementalType>(i), TotalResist(paramContainer, i), isElementType, isActive, isUpParam);
     });
     return isAny;
 }
@@ -117,19 +117,20 @@ bool ElementAttackUI::Setup(const BaseParameter& parameter, const BaseParameter&
 
 bool KillerUI::Setup(std::uint16_t killerType) {
     // Spirits, gods and buildings have no name here.
-    static constexpr std::uint32_t names[] = {NameId("Msg_Public_10006300"),
-                                              NameId("Msg_Public_10006400"),
-                                              NameId("Msg_Public_10006500"),
-                                              NameId("Msg_Public_10006600"),
-                                              NameId("Msg_Public_10006700"),
-                                              NameId("Msg_Public_10006800"),
-                                              NameId("Msg_Public_10006900"),
-                                              NameId("Msg_Public_10007000"),
-                                              NameId("Msg_Public_10007100"),
-                                              0,
-                                              NameId("Msg_Public_10007300"),
-                                              0,
-                                              0};
+    static constexpr std::uint32_t names[] = {
+        NameId("Msg_Public_10006300"),
+        NameId("Msg_Public_10006400"),
+        NameId("Msg_Public_10006500"),
+        NameId("Msg_Public_10006600"),
+        NameId("Msg_Public_10006700"),
+        NameId("Msg_Public_10006800"),
+        NameId("Msg_Public_10006900"),
+        NameId("Msg_Public_10007000"),
+        NameId("Msg_Public_10007100"),
+        0,
+        NameId("Msg_Public_10007300"),
+        0,
+        0};
     const int index = OstravinsSystemUtil::GetKillerType(killerType);
     const std::uint32_t name = index < 0 ? 0 : names[index];
     Object()->SetActive(name != 0);

@@ -42,9 +42,8 @@ void EquipCompositeData::SetAbrasiveData(std::uint32_t id, std::uint32_t count) 
     else abrasiveDatas[id] = count;
 }
 
-EquipCompositeData::Result EquipCompositeData::Clear(const TableContainer& container,
-                                                     const Master::EquipCompositeDefine& compositeDefine,
-                                                     std::uint32_t coLvMax) {
+EquipCompositeData::Result EquipCompositeData::Clear(
+    const TableContainer& container, const Master::EquipCompositeDefine& compositeDefine, std::uint32_t coLvMax) {
     costEquipments.clear();
     abrasiveDatas.clear();
     return Calculation(container, compositeDefine, coLvMax, 0);
@@ -58,8 +57,8 @@ EquipCompositeData::Result EquipCompositeData::Calculation(const TableContainer&
     Master::EquipList base{};
     if (!container.GetEquipment(baseEquip.iID, base)) return result;
     baseParam.Reset();
-    OstravinsSharedUtil::GetEquipParameter(container, baseEquip.iID, baseEquip.eLV, baseEquip.syLV, baseEquip.coLV,
-                                           baseParam);
+    OstravinsSharedUtil::GetEquipParameter(
+        container, baseEquip.iID, baseEquip.eLV, baseEquip.syLV, baseEquip.coLV, baseParam);
     isCostEquipRarity = isCostEquipUpgrade = isSelectedMaterial = isSelectedMaterialMax = isExpOver = false;
     if (!AddEquipments(container, compositeDefine, base.EquipType, result)) return result;
     AddAbrasives(container, result);
@@ -70,8 +69,8 @@ EquipCompositeData::Result EquipCompositeData::Calculation(const TableContainer&
     }
     Rise(container, base.RequireCompositeExpType, coLvMax, result);
     afterParam.Reset();
-    OstravinsSharedUtil::GetEquipParameter(container, baseEquip.iID, baseEquip.eLV, baseEquip.syLV, result.level,
-                                           afterParam);
+    OstravinsSharedUtil::GetEquipParameter(
+        container, baseEquip.iID, baseEquip.eLV, baseEquip.syLV, result.level, afterParam);
     isSelectedMaterial = UsedSlots() > 0;
     isSelectedMaterialMax = UsedSlots() >= compositeDefine.SelectableMax;
     return result;

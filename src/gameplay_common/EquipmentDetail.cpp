@@ -140,8 +140,8 @@ void EquipmentDetail::Setup(const Equipment& shown, TableContainer& tables, bool
     tables.GetEquipment(equipment.iID, row);
     tables.GetEquipmentUpgradeData(equipment.iID, equipment.eLV, upgrade);
     tables.GetMasterParameter(upgrade.Id, master);
-    OstravinsSharedUtil::GetEquipParameter(tables, equipment.iID, equipment.eLV, equipment.syLV, equipment.coLV,
-                                           parameter);
+    OstravinsSharedUtil::GetEquipParameter(
+        tables, equipment.iID, equipment.eLV, equipment.syLV, equipment.coLV, parameter);
     const BaseParameter& values = parameter.BaseParameter;
     EquipRarityDefineMng rules;
     rules.Init(tables, row.Rarity);
@@ -217,13 +217,14 @@ void EquipmentDetail::CreateModel(bool isCreateModel, const EquipList& row, cons
         isModelSetup = true;
     } else {
         modelRoot->SetActive(true);
-        equipModelCtrl->Setup(*container, row, equipment.syLV, true,
-                              engine::Bind(this,
-                                           [this] {
-                                               modelRoot->SetActive(false);
-                                               isModelSetup = true;
-                                           }),
-                              false);
+        equipModelCtrl->Setup(
+            *container, row, equipment.syLV, true,
+            engine::Bind(this,
+                         [this] {
+                             modelRoot->SetActive(false);
+                             isModelSetup = true;
+                         }),
+            false);
     }
 }
 

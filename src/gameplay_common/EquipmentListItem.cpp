@@ -294,8 +294,8 @@ void EquipmentListItem::SetAccessoryLevelCapLockMask(const std::string& text) {
 
 void EquipmentListItem::SetSubEquipNextAmount(std::uint8_t level) {
     SetExtraIcon(true, ExtraIconBgType::NotUseIcon, engine::White, "");
-    SetLockKey(true, engine::White,
-               engine::FormatText(Message("Msg_MyRoom_10016900"), LvFontSize, static_cast<int>(level)));
+    SetLockKey(
+        true, engine::White, engine::FormatText(Message("Msg_MyRoom_10016900"), LvFontSize, static_cast<int>(level)));
 }
 
 void EquipmentListItem::SetNotSellIcon(std::uint16_t flag, std::uint32_t) {

@@ -58,23 +58,23 @@ void EquipmentModelController::Setup(TableContainer& container, const Master::Eq
     isCreateEffect = isEffect;
     isSetup = true;
     const std::uint32_t id = equipData.Id;
-    CreateEquipModel(equipData.AssetBundleNameValue(container.EquipmentAccessor()),
-                     equipData.AvatarPartsValue(container.EquipmentAccessor()),
-                     OstravinsSystemUtil::GetAuraModelName(container, id, awakeLevel),
-                     static_cast<EquipmentType>(equipData.EquipType),
-                     engine::Bind(this, [this, tables = engine::Ref(&container), id, callback,
-                                         ignoreObjectSettings](engine::SceneObject* model) {
-                         isSetup = false;  // also without a model: the next one must not wait for ever
-                         if (model) {
-                             equipModel = model;
-                             model->SetParent(Object(), false);
-                             OstravinsSystemUtil::SetLayer(model, ModelLayerName, true);
-                             if (!ignoreObjectSettings && tables)
-                                 OstravinsSystemUtil::SetObjectSettings(*tables, false, id, model);
-                             isModelCreateComplete = true;
-                         }
-                         callback();
-                     }));
+    CreateEquipModel(
+        equipData.AssetBundleNameValue(container.EquipmentAccessor()),
+        equipData.AvatarPartsValue(container.EquipmentAccessor()),
+        OstravinsSystemUtil::GetAuraModelName(container, id, awakeLevel),
+        static_cast<EquipmentType>(equipData.EquipType),
+        engine::Bind(this, [this, tables = engine::Ref(&container), id, callback,
+                            ignoreObjectSettings](engine::SceneObject* model) {
+            isSetup = false;  // also without a model: the next one must not wait for ever
+            if (model) {
+                equipModel = model;
+                model->SetParent(Object(), false);
+                OstravinsSystemUtil::SetLayer(model, ModelLayerName, true);
+                if (!ignoreObjectSettings && tables) OstravinsSystemUtil::SetObjectSettings(*tables, false, id, model);
+                isModelCreateComplete = true;
+            }
+            callback();
+        }));
 }
 
 void EquipmentModelController::CreateEquipModel(std::string assetBundleName, std::string modelName,

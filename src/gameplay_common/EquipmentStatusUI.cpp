@@ -64,19 +64,19 @@ void EquipmentStatusUI::SetStatus(SceneHome* home, const Equipment& equipment, c
     std::string name;
     if (group != EquipGroup::None) {
         const auto category = static_cast<RewardCategory>(row.EquipGroup);  // counted alike
-        name = OstravinsSystemUtil::GetDataName(tables, OstravinsSystemUtil::ConvertToDataFromReward(category),
-                                                row.NameMsgId, MsgAttribute::None);
-        OstravinsSystemUtil::GetIcon(home, OstravinsSystemUtil::ConvertToIconFromReward(category), equipment.iID,
-                                     sprite, material);
+        name = OstravinsSystemUtil::GetDataName(
+            tables, OstravinsSystemUtil::ConvertToDataFromReward(category), row.NameMsgId, MsgAttribute::None);
+        OstravinsSystemUtil::GetIcon(
+            home, OstravinsSystemUtil::ConvertToIconFromReward(category), equipment.iID, sprite, material);
     }
     equipName->SetText(name);
     MakeEquipIcon(iconTemplate);
     if (equipIcon) {
-        equipIcon->SetEquip(sprite, material, row.EquipGroup, row.Rarity, equipment.eLV, equipment.coLV,
-                            rules.GetCompositeMaxLevel(equipment.syLV),
-                            rules.GetCompositeMaxLevel(rules.SynthesisLvMax()));
-        equipIcon->SetTypeIcon(equipment.iID, equipment.syLV, type,
-                               home->GetSpriteScriptable(LevelHome::IconScriptableType::EquipType));
+        equipIcon->SetEquip(
+            sprite, material, row.EquipGroup, row.Rarity, equipment.eLV, equipment.coLV,
+            rules.GetCompositeMaxLevel(equipment.syLV), rules.GetCompositeMaxLevel(rules.SynthesisLvMax()));
+        equipIcon->SetTypeIcon(
+            equipment.iID, equipment.syLV, type, home->GetSpriteScriptable(LevelHome::IconScriptableType::EquipType));
         equipIcon->SetButtonEnable(false);  // there is nothing to choose
     }
     OstravinsSystemUtil::SetEquipParam(group, type, baseParam, afterParam, equipmentParams, false);
@@ -85,9 +85,9 @@ void EquipmentStatusUI::SetStatus(SceneHome* home, const Equipment& equipment, c
     if (!slotMng) return;
     const std::uint32_t level =
         isAwakeRankUp ? std::min<std::uint32_t>(equipment.syLV + 1, rules.SynthesisLvMax()) : equipment.syLV;
-    slotMng->Setup(level,
-                   OstravinsSystemUtil::GetEquipSruneReleaseLevels(tables, equipment.iID, row.EquipGroup, row.Rarity),
-                   home->DeckManager()->GetSruneStatus(equipment.eAid), isAwakeRankUp);
+    slotMng->Setup(
+        level, OstravinsSystemUtil::GetEquipSruneReleaseLevels(tables, equipment.iID, row.EquipGroup, row.Rarity),
+        home->DeckManager()->GetSruneStatus(equipment.eAid), isAwakeRankUp);
 }
 
 void EquipmentStatusUI::SetUpgradeLevel(bool isActive, std::uint32_t eLV) {
@@ -112,8 +112,8 @@ void EquipmentStatusUI::ShowRelease(engine::SceneObject* root, engine::Text* tex
                                     std::uint32_t beforeLv, std::uint32_t afterLv) {
     if (!root || beforeLv >= afterLv) return;
     root->SetActive(true);
-    text->SetText(engine::FormatText(GameMessageUtil::GetMessage(msgId), LevelFontSize, beforeLv, ChangeFontSize,
-                                     InGreen(afterLv)));
+    text->SetText(engine::FormatText(
+        GameMessageUtil::GetMessage(msgId), LevelFontSize, beforeLv, ChangeFontSize, InGreen(afterLv)));
 }
 
 void EquipmentStatusUI::SetCompoisteLevelCapRelease(std::uint32_t beforeLv, std::uint32_t afterLv) {

@@ -78,6 +78,6 @@ bool EquipmentViewBase::ShowSkills(const TableContainer& container, std::uint32_
 
 void EquipmentViewBase::ShowCompositeLevel(const std::string& molecule, std::uint32_t cap) {
     equipCompositeLevel->SetText(MessageText("Msg_Public_10012000") +
-                                 GameMessageUtil::GetFractionMessage(molecule, LevelFontMoleculeSize,
-                                                                     std::to_string(cap), LevelFontDenominatorSize));
+                                 GameMessageUtil::GetFractionMessage(
+                                     molecule, LevelFontMoleculeSize, std::to_string(cap), LevelFontDenominatorSize));
 }

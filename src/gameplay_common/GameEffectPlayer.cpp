@@ -64,17 +64,19 @@ void GameEffectPlayer::AddParamsByTag(const EffectRequestAccessor& accessor, con
         if (columnCallback) columnCallback(row.ReqNo, isTarget);
         if (!isTarget || fxEngine->ContainsParam(row.ReqNo)) continue;
         const std::string resource = isLowSpecMode ? row.ResourceLowValue(*accessor) : row.ResourceValue(*accessor);
-        fxEngine->AddParam(row.ReqNo, {.Tag = row.Tag,
-                                       .Limits = row.Limits,
-                                       .Priority = row.Priority,
-                                       .PrioMode = row.PrioMode,
-                                       .DelayTime = static_cast<float>(static_cast<double>(row.DelayTime)) / 1000,
-                                       .DrawLayer = row.DrawLayer,
-                                       .DrawPriority = row.DrawPriority,
-                                       .Opacity = static_cast<float>(row.Opacity) / 1000,
-                                       .PlaySpeed = static_cast<float>(row.PlaySpeed) / 1000,
-                                       .AssetBundleName = row.BundleValue(*accessor),
-                                       .AssetName = resource.empty() ? "" : "Assets/AssetBundle/effect/" + resource});
+        fxEngine->AddParam(
+            row.ReqNo,
+            {.Tag = row.Tag,
+             .Limits = row.Limits,
+             .Priority = row.Priority,
+             .PrioMode = row.PrioMode,
+             .DelayTime = static_cast<float>(static_cast<double>(row.DelayTime)) / 1000,
+             .DrawLayer = row.DrawLayer,
+             .DrawPriority = row.DrawPriority,
+             .Opacity = static_cast<float>(row.Opacity) / 1000,
+             .PlaySpeed = static_cast<float>(row.PlaySpeed) / 1000,
+             .AssetBundleName = row.BundleValue(*accessor),
+             .AssetName = resource.empty() ? "" : "Assets/AssetBundle/effect/" + resource});
     }
 }
 

@@ -69,8 +69,8 @@ std::string GameMessageUtil::GetLimitedEffectRestTime(std::int64_t restTicks) {
     constexpr int numberSize = 20;
     if (restTicks >= Hour) return FormatText(GetMessage(NameId("Msg_Public_10007701")), restTicks / Hour, numberSize);
     if (restTicks >= 59 * Second)
-        return FormatText(GetMessage(NameId("Msg_Public_10007801")), std::max<std::int64_t>(restTicks / Minute, 1),
-                          numberSize);
+        return FormatText(
+            GetMessage(NameId("Msg_Public_10007801")), std::max<std::int64_t>(restTicks / Minute, 1), numberSize);
     return FormatText(GetMessage(NameId("Msg_Public_10007901")), restTicks / Second + 1, numberSize);
 }
 
@@ -81,17 +81,17 @@ std::string GameMessageUtil::GetWorldCampaignRestTime(std::int64_t restTicks) {
 }
 
 std::string GameMessageUtil::GetCampaignTypeMessage(std::uint16_t type) {
-    static constexpr std::uint32_t names[] = {NameId("Msg_Guild_10017100"), NameId("Msg_Guild_10017200"),
-                                              NameId("Msg_Guild_10017300"), NameId("Msg_Guild_10017400"),
-                                              NameId("Msg_Guild_10017500")};
+    static constexpr std::uint32_t names[] = {
+        NameId("Msg_Guild_10017100"), NameId("Msg_Guild_10017200"), NameId("Msg_Guild_10017300"),
+        NameId("Msg_Guild_10017400"), NameId("Msg_Guild_10017500")};
     return type >= 1 && type <= std::size(names) ? GetMessage(names[type - 1]) : "";
 }
 
 bool GameMessageUtil::HasWideLetters(std::string_view text) {
     constexpr char16_t firstWide = 0x2E80;
     const auto isHalf = [](char16_t letter) { return (letter & 0xF800) == 0xD800; };  // of a smiley, say
-    return std::ranges::any_of(engine::ToUtf16(text),
-                               [&](char16_t letter) { return letter >= firstWide && !isHalf(letter); });
+    return std::ranges::any_of(
+        engine::ToUtf16(text), [&](char16_t letter) { return letter >= firstWide && !isHalf(letter); });
 }
 
 std::vector<std::string> GameMessageUtil::SubstringByLength(std::string_view text, int length) {

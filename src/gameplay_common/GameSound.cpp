@@ -21,8 +21,8 @@ namespace {
 
 constexpr std::uint32_t AllPauseFlags = 0xFFFFFFFF;
 
-constexpr std::array typeNames{"Bgm",  "Common",  "Voice",      "Battle",   "Enemy",
-                               "Home", "Ambient", "BuildinBgm", "BuildinSe"};
+constexpr std::array typeNames{
+    "Bgm", "Common", "Voice", "Battle", "Enemy", "Home", "Ambient", "BuildinBgm", "BuildinSe"};
 
 std::map<std::uint32_t, std::unique_ptr<GameSoundPlayer>>& Players() {
     static std::map<std::uint32_t, std::unique_ptr<GameSoundPlayer>> players;
@@ -207,35 +207,36 @@ std::vector<SoundElement> GameSoundPlayer::ExtractRequestElementsFromReqNo(const
 
 SoundElement GameSoundPlayer::MakeElement(const Master::SoundRequest& row,
                                           const Quon::BinarySheet::Accessor<Master::SoundRequest>& accessor) {
-    SoundElement element{.ReqNo = row.ReqNo,
-                         .Command = CommandOf(row.Command),
-                         .Category = CategoryOf(row.Category),
-                         .LinkReqNo = row.LinkReqNo,
-                         .GlobalID = row.GlobalId,
-                         .ID1 = row.Id1,
-                         .ID2 = row.Id2,
-                         .ID3 = row.Id3,
-                         .Volume = static_cast<float>(row.Volume) / 255,
-                         .Pitch = row.Pitch,
-                         .Pan = static_cast<float>(row.Pan) / 127,
-                         .Limits = row.Limits,
-                         .Priority = row.Priority,
-                         .PrioMode = row.PrioMode,
-                         .SpatialBlend = static_cast<float>(row.SpatialBlend) / 255,
-                         .FadeTime = Seconds(row.FadeTime),
-                         .DelayTime = Seconds(row.DelayTime),
-                         .BookingTime = Seconds(row.BookingTime),
-                         .DistanceCurveID = row.DistanceCurve,
-                         .MaxDistance = static_cast<float>(row.MaxDistance),
-                         .DopplerLevel = static_cast<float>(row.DopplerLevel) / 1000,
-                         .Spread = static_cast<float>(row.Spread),
-                         .IsLoop = row.IsLoop != 0,
-                         .IsRandomPitch = row.IsRandomPitch != 0,
-                         .RandomPitchMax = row.RandomPitchMax,
-                         .RandomPitchMin = row.RandomPitchMin,
-                         .AssetBundleName = row.BundleValue(accessor),
-                         .AudioClipName = row.ResourceValue(accessor),
-                         .IsLeadInLoop = row.IsLeadInLoop != 0};
+    SoundElement element{
+        .ReqNo = row.ReqNo,
+        .Command = CommandOf(row.Command),
+        .Category = CategoryOf(row.Category),
+        .LinkReqNo = row.LinkReqNo,
+        .GlobalID = row.GlobalId,
+        .ID1 = row.Id1,
+        .ID2 = row.Id2,
+        .ID3 = row.Id3,
+        .Volume = static_cast<float>(row.Volume) / 255,
+        .Pitch = row.Pitch,
+        .Pan = static_cast<float>(row.Pan) / 127,
+        .Limits = row.Limits,
+        .Priority = row.Priority,
+        .PrioMode = row.PrioMode,
+        .SpatialBlend = static_cast<float>(row.SpatialBlend) / 255,
+        .FadeTime = Seconds(row.FadeTime),
+        .DelayTime = Seconds(row.DelayTime),
+        .BookingTime = Seconds(row.BookingTime),
+        .DistanceCurveID = row.DistanceCurve,
+        .MaxDistance = static_cast<float>(row.MaxDistance),
+        .DopplerLevel = static_cast<float>(row.DopplerLevel) / 1000,
+        .Spread = static_cast<float>(row.Spread),
+        .IsLoop = row.IsLoop != 0,
+        .IsRandomPitch = row.IsRandomPitch != 0,
+        .RandomPitchMax = row.RandomPitchMax,
+        .RandomPitchMin = row.RandomPitchMin,
+        .AssetBundleName = row.BundleValue(accessor),
+        .AudioClipName = row.ResourceValue(accessor),
+        .IsLeadInLoop = row.IsLeadInLoop != 0};
     if (!element.AudioClipName.empty() && !element.AssetBundleName.empty())
         element.AudioClipName.insert(0, "Assets/AssetBundle/sound/");
     if (element.IsLeadInLoop && !element.AudioClipName.empty())

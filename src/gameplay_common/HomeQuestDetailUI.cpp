@@ -64,8 +64,8 @@ void HomeQuestDetailUI::SetQuest(const Quest& quest, bool isCheckOnly) {
     SetLayout(hasFirstRewards ? bgRectNotClear : bgRectClear, hasFirstRewards ? bottomTrans : bottomClearTrans);
     if (isCleared) clearRank->SetImageSprite(quest->GetClearRank(tables));
     bestTime->SetText(MessageText("Msg_Guild_10008900", quest->BestTime / 60, quest->BestTime % 60));
-    ShowQuest(*quest, tables, home->MonsterIconScriptable(),
-              home->GetSpriteScriptable(SceneHome::IconType::QuestSelectArea));
+    ShowQuest(
+        *quest, tables, home->MonsterIconScriptable(), home->GetSpriteScriptable(SceneHome::IconType::QuestSelectArea));
     home->SetDeckManager();  // since he last looked, the smith or the temple may have made him stronger
     average->SetText(MessageText("Msg_Guild_10008401", quest->AverageLevel, home->DeckManager()->GetTotalParameter()));
 

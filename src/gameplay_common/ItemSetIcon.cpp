@@ -23,12 +23,12 @@ void itemSetIcon::SetIcon(const SceneHome* home, const Master::ItemSetData& item
     if (Fill(tables, HomeShare::Icons(*home, HomeShare::IconType::EquipType), id, category, 1)) {
         num = OstravinsSystemUtil::GetItemSetCount(tables, itemSet);
         // Elsewhere orbs count as items, which have no picture of them.
-        const IconCategory look = category == RewardCategory::Orb
-                                      ? IconCategory::Orb
-                                      : OstravinsSystemUtil::ConvertToIconFromReward(category);
+        const IconCategory look =
+            category == RewardCategory::Orb ? IconCategory::Orb
+                                            : OstravinsSystemUtil::ConvertToIconFromReward(category);
         // All recipes look alike here.
-        OstravinsSystemUtil::GetIcon(home, look, category == RewardCategory::Recipe ? 0 : id, picture.sprite,
-                                     picture.material);
+        OstravinsSystemUtil::GetIcon(
+            home, look, category == RewardCategory::Recipe ? 0 : id, picture.sprite, picture.material);
     }
     Show(picture, category == RewardCategory::SkillRune);
 }
@@ -98,13 +98,13 @@ void itemSetIcon::SetEquipIcon(const SceneHome* home, std::uint32_t id, std::uin
     Master::EquipList row{};
     const bool isKnown = HomeShare::Tables()->GetEquipment(id, row);
     SetBgAndFrame(isKnown ? row.Rarity - 1 : 0);
-    SetEquipTypeIcon(id, syLV, static_cast<EquipmentType>(row.EquipType),
-                     HomeShare::Icons(*home, HomeShare::IconType::EquipType));
+    SetEquipTypeIcon(
+        id, syLV, static_cast<EquipmentType>(row.EquipType), HomeShare::Icons(*home, HomeShare::IconType::EquipType));
     Picture picture;
     if (category == RewardCategory::Weapon || category == RewardCategory::Armor ||
         category == RewardCategory::Accessory)
-        OstravinsSystemUtil::GetIcon(home, OstravinsSystemUtil::ConvertToIconFromReward(category), id, picture.sprite,
-                                     picture.material);
+        OstravinsSystemUtil::GetIcon(
+            home, OstravinsSystemUtil::ConvertToIconFromReward(category), id, picture.sprite, picture.material);
     Show(picture, false);
 }
 
@@ -168,7 +168,7 @@ std::uint8_t itemSetIcon::GetMaterialType(const TableContainer& container, std::
 }
 
 int itemSetIcon::GetMaterialTypeiconIndex(std::uint8_t type) {
-    static constexpr Category entries[] = {Category::Mat, Category::CompoundItem, Category::StrengItem,
-                                           Category::SaleItem};
+    static constexpr Category entries[] = {
+        Category::Mat, Category::CompoundItem, Category::StrengItem, Category::SaleItem};
     return static_cast<int>(type < std::size(entries) ? entries[type] : Category::Mat);
 }

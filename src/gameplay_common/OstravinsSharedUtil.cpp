@@ -12,8 +12,8 @@ using Ostravins::BattleType;
 std::string OstravinsSharedUtil::MakeRoomName(std::string_view serverName, BattleType battleType,
                                               std::uint32_t roomId) {
     const auto mode = static_cast<std::size_t>(battleType);
-    return engine::FormatText("{0}_{1}_{2}", serverName, mode < std::size(roomModeTable) ? roomModeTable[mode] : "",
-                              roomId);
+    return engine::FormatText(
+        "{0}_{1}_{2}", serverName, mode < std::size(roomModeTable) ? roomModeTable[mode] : "", roomId);
 }
 
 void OstravinsSharedUtil::GetRoomMode(std::string_view gameID, std::string& serverName, BattleType& battleType,

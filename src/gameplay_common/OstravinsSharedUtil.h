@@ -101,9 +101,8 @@ public:
     static constexpr std::uint32_t ConvertActorIdToWithUserActorId(std::uint32_t actorId, std::uint32_t userActorId) {
         return actorId | userActorId << 16;
     }
-    static constexpr std::uint32_t ConvertActorIdToWithTypeAndUserActorId(std::uint32_t actorId,
-                                                                          Ostravins::ActorType actorType,
-                                                                          std::uint32_t useActorId) {
+    static constexpr std::uint32_t ConvertActorIdToWithTypeAndUserActorId(
+        std::uint32_t actorId, Ostravins::ActorType actorType, std::uint32_t useActorId) {
         return ConvertActorIdToWithType(ConvertActorIdToWithUserActorId(actorId, useActorId), actorType);
     }
     static constexpr std::uint32_t CreateBulletId(Ostravins::ActorType ownerType, std::int32_t ownerId,

@@ -34,8 +34,8 @@ std::int64_t OstravinsSystemUtil::GetUtcTime(std::uint32_t tOL) {
 
 std::string OstravinsSystemUtil::GetDurationText(std::uint32_t start, std::uint32_t end, std::string_view format,
                                                  std::string_view timeFormat) {
-    return engine::FormatText(format, engine::FormatDate(GetUtcTime(start), timeFormat),
-                              engine::FormatDate(GetUtcTime(end), timeFormat));
+    return engine::FormatText(
+        format, engine::FormatDate(GetUtcTime(start), timeFormat), engine::FormatDate(GetUtcTime(end), timeFormat));
 }
 
 std::string OstravinsSystemUtil::GetDiffTimeTextFromLastLogin(std::uint32_t tOL) {
@@ -73,14 +73,15 @@ engine::TweenHandle OstravinsSystemUtil::NumberUpdate(int curNum, int nextNum, e
     }
     static engine::Referable counter;  // the callback knows its own owner
     const double from = curNum, way = static_cast<double>(nextNum) - curNum;
-    return engine::Play(engine::Tween(nullptr, duration,
-                                      engine::Bind(&counter,
-                                                   [from, way, callback](float part) {
-                                                       engine::RunGuarded("number", callback,
-                                                                          static_cast<int>(std::lround(
-                                                                              from + way * static_cast<double>(part))));
-                                                   }))
-                            .OnComplete(std::move(endCallback)));
+    return engine::Play(
+        engine::Tween(nullptr, duration,
+                      engine::Bind(&counter,
+                                   [from, way, callback](float part) {
+                                       engine::RunGuarded(
+                                           "number", callback,
+                                           static_cast<int>(std::lround(from + way * static_cast<double>(part))));
+                                   }))
+            .OnComplete(std::move(endCallback)));
 }
 
 void OstravinsSystemUtil::SetLayer(engine::SceneObject* object, std::string_view layerName, bool needSetChildrens) {
@@ -112,8 +113,8 @@ engine::Vec3 OstravinsSystemUtil::GetUiCameraRootPos(const engine::Camera& camer
 }
 
 std::uint32_t OstravinsSystemUtil::GetPlayerVictoryMotionSE(std::uint32_t geID, EquipmentType type) {
-    static constexpr std::uint32_t sounds[2][6] = {{1100150, 1100160, 1100170, 1100190, 1100180, 1100200},
-                                                   {1100470, 1100480, 1100490, 1100780, 1100770, 1100790}};
+    static constexpr std::uint32_t sounds[2][6] = {
+        {1100150, 1100160, 1100170, 1100190, 1100180, 1100200}, {1100470, 1100480, 1100490, 1100780, 1100770, 1100790}};
     const auto weapon = static_cast<std::size_t>(type) - 1;
     return geID >= 1 && geID <= 2 && weapon < 6 ? sounds[geID - 1][weapon] : 0;
 }
@@ -133,8 +134,8 @@ void OstravinsSystemUtil::SetJobIcon(ChangeSpriteImage& icon, const SpriteTable&
     engine::SpritePtr sprite;
     engine::MaterialPtr material;
     if (Master::JobList job; jobIcons && tables.GetJobList(jID, job))
-        jobIcons->GetSpriteAndMaterial(OstravinsAccessorUtil::GetJobSpriteName(*tables.JobAccessor(), job, gender),
-                                       sprite, material);
+        jobIcons->GetSpriteAndMaterial(
+            OstravinsAccessorUtil::GetJobSpriteName(*tables.JobAccessor(), job, gender), sprite, material);
     if (sprite) return icon.SetImageSpriteAndMaterial(sprite, material);
     icon.SetImageSprite(0);
     icon.Image()->material = nullptr;

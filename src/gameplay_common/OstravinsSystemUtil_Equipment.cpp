@@ -42,17 +42,17 @@ constexpr std::uint32_t equipmentTypeNames[] = {
     NameId("Msg_Public_10023600"), NameId("Msg_Public_10022300"), NameId("Msg_Public_10021800"),
     NameId("Msg_Public_10022200"), NameId("Msg_Public_10022000"), NameId("Msg_Public_10021600"),
     NameId("Msg_Public_10010300"), NameId("Msg_Public_10022100"), NameId("Msg_Public_10021700")};
-constexpr std::uint32_t partNames[] = {NameId("Msg_MyRoom_10012000"), NameId("Msg_MyRoom_10012100"),
-                                       NameId("Msg_MyRoom_10012200"), NameId("Msg_MyRoom_10012300"),
-                                       NameId("Msg_MyRoom_10012400"), NameId("Msg_MyRoom_10012500"),
-                                       NameId("Msg_MyRoom_10012600")};
-constexpr std::uint32_t shortPartNames[] = {NameId("Msg_MyRoom_10014000"), NameId("Msg_MyRoom_10014100"),
-                                            NameId("Msg_MyRoom_10014200"), NameId("Msg_MyRoom_10014300"),
-                                            NameId("Msg_MyRoom_10014400"), NameId("Msg_MyRoom_10014500"),
-                                            NameId("Msg_MyRoom_10014600")};
-constexpr std::uint32_t elementNames[] = {NameId("Msg_Public_10029500"), NameId("Msg_Public_10029600"),
-                                          NameId("Msg_Public_10029700"), NameId("Msg_Public_10029800"),
-                                          NameId("Msg_Public_10029900"), NameId("Msg_Public_10030000")};
+constexpr std::uint32_t partNames[] = {
+    NameId("Msg_MyRoom_10012000"), NameId("Msg_MyRoom_10012100"), NameId("Msg_MyRoom_10012200"),
+    NameId("Msg_MyRoom_10012300"), NameId("Msg_MyRoom_10012400"), NameId("Msg_MyRoom_10012500"),
+    NameId("Msg_MyRoom_10012600")};
+constexpr std::uint32_t shortPartNames[] = {
+    NameId("Msg_MyRoom_10014000"), NameId("Msg_MyRoom_10014100"), NameId("Msg_MyRoom_10014200"),
+    NameId("Msg_MyRoom_10014300"), NameId("Msg_MyRoom_10014400"), NameId("Msg_MyRoom_10014500"),
+    NameId("Msg_MyRoom_10014600")};
+constexpr std::uint32_t elementNames[] = {
+    NameId("Msg_Public_10029500"), NameId("Msg_Public_10029600"), NameId("Msg_Public_10029700"),
+    NameId("Msg_Public_10029800"), NameId("Msg_Public_10029900"), NameId("Msg_Public_10030000")};
 
 constexpr std::uint32_t Types(std::initializer_list<EquipmentType> types) {
     std::uint32_t bits = 0;
@@ -134,10 +134,9 @@ void OstravinsSystemUtil::GetEquipTypeIcon(std::uint32_t id, std::uint32_t syLv,
     GetEquipTypeIconAndBackground(id, syLv, sprites, sprite, material, bgSprite, bgMaterial);
 }
 
-void OstravinsSystemUtil::GetEquipTypeIconAndBackground(std::uint32_t id, std::uint32_t syLv,
-                                                        const SpriteTable& sprites, SpritePtr& sprite,
-                                                        MaterialPtr& material, SpritePtr& bgSprite,
-                                                        MaterialPtr& bgMaterial) {
+void OstravinsSystemUtil::GetEquipTypeIconAndBackground(
+    std::uint32_t id, std::uint32_t syLv, const SpriteTable& sprites, SpritePtr& sprite, MaterialPtr& material,
+    SpritePtr& bgSprite, MaterialPtr& bgMaterial) {
     sprite = bgSprite = nullptr;
     material = bgMaterial = nullptr;
     Master::EquipList row;
@@ -195,8 +194,8 @@ std::string OstravinsSystemUtil::GetElementName(ElementalType type) {
 }
 
 std::string OstravinsSystemUtil::GetElementDefine(const BaseParameter& param) {
-    const std::int32_t resists[] = {param.FireResist,  param.WaterResist, param.WindResist,
-                                    param.EarthResist, param.LightResist, param.DarkResist};
+    const std::int32_t resists[] = {
+        param.FireResist, param.WaterResist, param.WindResist, param.EarthResist, param.LightResist, param.DarkResist};
     std::string names;
     for (std::size_t i = 0; i < std::size(resists); ++i) {
         if (resists[i] <= 0) continue;
@@ -274,8 +273,9 @@ SkillKind OstravinsSystemUtil::IsSkillKindCheck(const TableContainer& tables, st
 
 std::string OstravinsSystemUtil::GetAuraModelName(const TableContainer& tables, std::uint32_t eId, std::uint32_t syLv) {
     Master::EquipSynthesisMaterial row;
-    return tables.GetEquipmentSynthesisData(eId, syLv, row) ? row.AuraModelValue(tables.EquipmentSynthesisAccessor())
-                                                            : "";
+    return tables.GetEquipmentSynthesisData(eId, syLv, row)
+               ? row.AuraModelValue(tables.EquipmentSynthesisAccessor())
+               : "";
 }
 
 std::vector<std::int8_t> OstravinsSystemUtil::GetEquipSruneReleaseLevels(const TableContainer& tables, std::uint32_t id,
@@ -338,8 +338,8 @@ void OstravinsSystemUtil::GetUseEquipment(const TableContainer& tables, std::vec
             if (id > 0) equipped.push_back(id);
         const auto job = std::ranges::find(jobs, deck.jID, &Container::Job::jID);
         List<std::int64_t> subIds{};
-        account->GetSubDeckIds(deck.jID, deck.dID, job == jobs.end() ? 0 : GetSubDeckCount(tables, job->jID, job->jLV),
-                               subIds);
+        account->GetSubDeckIds(
+            deck.jID, deck.dID, job == jobs.end() ? 0 : GetSubDeckCount(tables, job->jID, job->jLV), subIds);
         auto& subEquipped = isMain ? mainJobSubEquippedIds : otherJobSubEquippedIds;
         for (const std::int64_t id : subIds)
             if (id > 0 && std::ranges::find(subEquipped, id) == subEquipped.end()) subEquipped.push_back(id);
@@ -368,8 +368,8 @@ std::vector<ParamType> OstravinsSystemUtil::SortEquipParamType(EquipGroup group,
     using enum ParamType;
     static const std::vector<ParamType> weapon{Str, Int, Hp, Def, Mnd, Tec, Cri}, rod{Int, Str, Hp, Def, Mnd, Tec, Cri},
         armor{Def, Mnd, Hp, Str, Int, Tec, Cri, Grd}, accessory{Hp, Str, Def, Int, Mnd, Tec, Cri};
-    const std::int64_t values[] = {param.Hp,  param.Str, param.Def, param.Int,
-                                   param.Mnd, param.Tec, param.Cri, param.Grd};
+    const std::int64_t values[] = {
+        param.Hp, param.Str, param.Def, param.Int, param.Mnd, param.Tec, param.Cri, param.Grd};
     std::vector<ParamType> rows;
     if (group == EquipGroup::Weapon) rows = type == EquipmentType::Rod ? rod : weapon;
     if (group == EquipGroup::Armor) rows = armor;

@@ -108,14 +108,15 @@ std::string IconKey(const TableContainer& tables, IconCategory category, std::ui
         }
         case IconCategory::PassiveSkill: {
             Master::PassiveUpgradeData row;
-            return tables.GetPassiveUpgradeData(id, 1, row) ? row.IconImageNameValue(tables.PassiveUpgradeAccessor())
-                                                            : "";
+            return tables.GetPassiveUpgradeData(id, 1, row)
+                       ? row.IconImageNameValue(tables.PassiveUpgradeAccessor())
+                       : "";
         }
         case IconCategory::SkillRune: {
             Master::SkillRuneList row;
             if (!tables.GetSkillRune(id, row) || row.SkillType < 1 || row.SkillType > 2) return "";
-            return IconKey(tables, row.SkillType == 2 ? IconCategory::PassiveSkill : IconCategory::ActiveSkill,
-                           row.UniqueSkill);
+            return IconKey(
+                tables, row.SkillType == 2 ? IconCategory::PassiveSkill : IconCategory::ActiveSkill, row.UniqueSkill);
         }
         case IconCategory::Weapon:
         case IconCategory::Armor:
@@ -271,8 +272,8 @@ std::string OstravinsSystemUtil::GetItemSetDesc(const TableContainer& tables, co
     const auto categories = GetItemSetCategory(tables, itemSet), ids = GetItemSetID(tables, itemSet);
     if (categories.empty() || ids.empty()) return "";
     const DataCategory category = ConvertToDataFromReward(static_cast<RewardCategory>(categories[0]));
-    return GetDataDesc(tables, category,
-                       category == DataCategory::SkillRune ? ids[0] : GetDataDescID(tables, category, ids[0]));
+    return GetDataDesc(
+        tables, category, category == DataCategory::SkillRune ? ids[0] : GetDataDescID(tables, category, ids[0]));
 }
 
 std::vector<HomeShopPack_PackData> OstravinsSystemUtil::GetItemSetPackData(const TableContainer& tables,
@@ -308,10 +309,11 @@ std::string OstravinsSystemUtil::GetSourceInfo(const TableContainer& tables, std
     if (types.size() != ids.size()) return "";  // nobody knows which belong together
     std::string lines;
     for (std::size_t i = 0; i < types.size(); ++i) {
-        const std::string line = types[i] == 0   ? GameMessageUtil::GetMessage(ids[i])
-                                 : types[i] == 1 ? Text(tables.EnemyNameAccessor(), ids[i])
-                                 : types[i] == 2 ? Text(tables.MapNameAccessor(), ids[i])
-                                                 : "";
+        const std::string line =
+            types[i] == 0   ? GameMessageUtil::GetMessage(ids[i])
+            : types[i] == 1 ? Text(tables.EnemyNameAccessor(), ids[i])
+            : types[i] == 2 ? Text(tables.MapNameAccessor(), ids[i])
+                            : "";
         if (!line.empty()) lines += line + "\n";
     }
     return lines;

@@ -12,14 +12,14 @@ namespace {
 /// Says what lacks, and leads to where it can be had.
 void OfferShop(SceneHome* home, const char* title, const char* word, void (SceneHome::*toShop)()) {
     HomeUIDialog* dialog = home->Dialog();
-    dialog->OpenMessageDoubleDialog(MessageText(title), MessageText(word), MessageText("Msg_Public_10013700"),
-                                    engine::Bind(home,
-                                                 [home, dialog, toShop] {
-                                                     dialog->CloseMessageDialog();
-                                                     (home->*toShop)();
-                                                 }),
-                                    MessageText("Msg_Public_10002500"),
-                                    engine::Bind(dialog, [dialog] { dialog->CloseMessageDialog(); }));
+    dialog->OpenMessageDoubleDialog(
+        MessageText(title), MessageText(word), MessageText("Msg_Public_10013700"),
+        engine::Bind(home,
+                     [home, dialog, toShop] {
+                         dialog->CloseMessageDialog();
+                         (home->*toShop)();
+                     }),
+        MessageText("Msg_Public_10002500"), engine::Bind(dialog, [dialog] { dialog->CloseMessageDialog(); }));
 }
 }  // namespace
 

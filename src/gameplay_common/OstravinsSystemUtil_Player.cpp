@@ -97,8 +97,8 @@ List<Container::UserSkill> OstravinsSystemUtil::FindUserIdSkillDatas(std::uint32
 
 List<Container::Medal> OstravinsSystemUtil::FindUserIdMedalDatas(std::uint32_t userId,
                                                                  const List<Container::UserMedal>& medals) {
-    return Pick<Container::Medal>(userId, medals,
-                                  [](const auto& medal) { return Container::Medal{.mdID = medal.mdID}; });
+    return Pick<Container::Medal>(
+        userId, medals, [](const auto& medal) { return Container::Medal{.mdID = medal.mdID}; });
 }
 
 List<Container::Equipment> OstravinsSystemUtil::FindUserIdSubEquipDatas(std::uint32_t userId,

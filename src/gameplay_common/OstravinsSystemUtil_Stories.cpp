@@ -69,8 +69,8 @@ void OstravinsSystemUtil::TutorialTips(TipsGuideCategory category, const TableCo
 
 void OstravinsSystemUtil::TutorialTipsDisplay(std::uint32_t tipsID, const Master::EventStory& story) {
     if (!IsEventStoryCheck(story.EventID, story.Step)) return;
-    CommonUI::Instance()->OpenWindowModeTips(tipsID,
-                                             engine::Bind(AppDelegator::Instance(), [id = story.id] { SetRead(id); }));
+    CommonUI::Instance()->OpenWindowModeTips(
+        tipsID, engine::Bind(AppDelegator::Instance(), [id = story.id] { SetRead(id); }));
 }
 
 bool OstravinsSystemUtil::IsAgreedChatTerms() {

@@ -34,13 +34,14 @@ void ParameterUI::Setup(ParamType paramType, std::int32_t paramValue, std::int32
 
 void ParameterUI::Count(engine::TweenHandle& running, std::int32_t& shown, std::int32_t value, engine::Text* text,
                         ParamValueType type, float duration) {
-    running = OstravinsSystemUtil::NumberUpdate(shown, value,
-                                                engine::Bind(this,
-                                                             [this, &shown, text, type](int step) {
-                                                                 text->SetText(SetParamValueText(step, type));
-                                                                 shown = step;
-                                                             }),
-                                                duration, nullptr);
+    running = OstravinsSystemUtil::NumberUpdate(
+        shown, value,
+        engine::Bind(this,
+                     [this, &shown, text, type](int step) {
+                         text->SetText(SetParamValueText(step, type));
+                         shown = step;
+                     }),
+        duration, nullptr);
 }
 
 void ParameterUI::SetValue(std::int32_t paramValue, std::int32_t addParamValue, bool isAnim) {

@@ -8,8 +8,8 @@ bool PieceRemoval::Takes(std::int64_t eAid) const { return std::ranges::find(ids
 
 bool PieceRemoval::IsPossible(const engine::List<Deck>& decks) const {
     return std::ranges::all_of(decks, [this](const Deck& deck) {
-        return std::ranges::all_of(AlwaysWorn,
-                                   [&](auto slot) { return !Takes(deck.*slot) || InsteadOf(deck.*slot, deck) != 0; });
+        return std::ranges::all_of(
+            AlwaysWorn, [&](auto slot) { return !Takes(deck.*slot) || InsteadOf(deck.*slot, deck) != 0; });
     });
 }
 

@@ -28,6 +28,7 @@ void Ostravins::FillPouch() {
                    packed.num < row.BringLimit;
     }
     if (!hasRoom) return;
-    ServerCall::AskAndStore<WebApi::Item::ItemFullBagResponse>(
-        [&](auto received, auto failed) { WebApi::Item::FullBag(ids, received, failed); });
+    ServerCall::AskAndStore<WebApi::Item::ItemFullBagResponse>([&](auto received, auto failed) {
+        WebApi::Item::FullBag(ids, received, failed);
+    });
 }

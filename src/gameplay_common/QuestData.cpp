@@ -53,8 +53,9 @@ void QuestData::SetQuestDetailText(const QuestBattleList& quest) {
     const auto messages = sheets ? sheets->GetAccessor<Master::Message>(TableDefines::MessageQuestCrc32) : nullptr;
     const auto text = [&](std::uint32_t message) {
         Master::Message row;
-        return messages && messages->FindUInt32(message, row) ? OstravinsAccessorUtil::GetMessage(row, messages)
-                                                              : "quest : " + std::to_string(ID);
+        return messages && messages->FindUInt32(message, row)
+                   ? OstravinsAccessorUtil::GetMessage(row, messages)
+                   : "quest : " + std::to_string(ID);
     };
     Name = text(quest.MsgNameId);
     Content = text(quest.MsgDescId);

@@ -104,15 +104,15 @@ void RewardUtil::GetEquipmentData(const TableContainer& tables, RewardCategory c
 
 std::string RewardUtil::GetItemName(RewardCategory category, std::uint32_t nameMsgId) {
     if (!IsEquipment(category) && !IsItem(category) && category != RewardCategory::SkillRune) return "";
-    return OstravinsSystemUtil::GetDataName(*AppDelegator::Instance()->TableContainer(),
-                                            OstravinsSystemUtil::ConvertToDataFromReward(category), nameMsgId,
-                                            MsgAttribute::None);
+    return OstravinsSystemUtil::GetDataName(
+        *AppDelegator::Instance()->TableContainer(), OstravinsSystemUtil::ConvertToDataFromReward(category), nameMsgId,
+        MsgAttribute::None);
 }
 
 std::string RewardUtil::GetItemDesc(RewardCategory category, std::uint32_t descMsgId) {
     if (!IsEquipment(category) && !IsItem(category)) return "";
-    return OstravinsSystemUtil::GetDataDesc(*AppDelegator::Instance()->TableContainer(),
-                                            OstravinsSystemUtil::ConvertToDataFromReward(category), descMsgId);
+    return OstravinsSystemUtil::GetDataDesc(
+        *AppDelegator::Instance()->TableContainer(), OstravinsSystemUtil::ConvertToDataFromReward(category), descMsgId);
 }
 
 std::string RewardUtil::GetRewardMessage(const RewardData& rewardData) {

@@ -15,8 +15,9 @@ void WearableMark::Show(const TableContainer& tables, const Ostravins::Master::E
     Ostravins::Database::ClientDatabase::MyAccount()->GetUserMain(user);
     const auto group = static_cast<Ostravins::EquipGroup>(row.EquipGroup);
     const bool isForAll = group == Ostravins::EquipGroup::Accessory;
-    const bool isWorn = isForAll || (row.EquipType > 0 && tables.GetJobList(user.jID, job) &&
-                                     (job.EquipmentType >> (row.EquipType - 1) & 1));
+    const bool isWorn =
+        isForAll ||
+        (row.EquipType > 0 && tables.GetJobList(user.jID, job) && (job.EquipmentType >> (row.EquipType - 1) & 1));
     fits->Object()->SetActive(isWorn);
     fitsOthers->Object()->SetActive(!isWorn && group != Ostravins::EquipGroup::None);
 }

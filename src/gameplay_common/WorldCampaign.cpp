@@ -4,9 +4,8 @@
 #include "masterdata/QuestRows.h"
 #include "masterdata/TableContainer.h"
 
-std::vector<std::uint32_t> Ostravins::GetCampaignEnemies(const TableContainer& tables,
-                                                         const Master::CampaignMasterData& campaign,
-                                                         std::uint32_t worldId) {
+std::vector<std::uint32_t> Ostravins::GetCampaignEnemies(
+    const TableContainer& tables, const Master::CampaignMasterData& campaign, std::uint32_t worldId) {
     constexpr std::uint16_t moreEnemies = 1;
     constexpr std::uint32_t listed = 1;
     Master::WorldCampaignData world;

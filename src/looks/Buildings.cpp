@@ -92,8 +92,8 @@ void Scarecrow(const Pen& pen, Color color, float time) {
     shirt.Cone({0, 0.5f, 0}, {0, 1.05f, 0}, 0.28f, 0.2f, Or(color, Hex(0x5a8a5a)));
     for (const float x : {-1.0f, 1.0f})
         for (int i = -1; i <= 1; ++i)
-            doll.Part().Limb({x * 0.58f, 0.98f, 0}, {x * 0.76f, 0.98f + 0.07f * static_cast<float>(i), 0}, 0.025f,
-                             0.01f, Straw);
+            doll.Part().Limb(
+                {x * 0.58f, 0.98f, 0}, {x * 0.76f, 0.98f + 0.07f * static_cast<float>(i), 0}, 0.025f, 0.01f, Straw);
     const Pen head = doll.Part(0.15f);
     head.Ball({0, 1.28f, 0}, {0.22f, 0.21f, 0.2f}, Hex(0xe8cf96));
     for (const float x : {-20.0f, 20.0f})
@@ -151,15 +151,16 @@ void Beam(const Pen& pen, Color, float time) {
     pen.Part(0.2f).Box({-0.09f, 1.5f, 0}, {0.09f, 1.75f, 0.18f}, Hex(0xffdf8a));
 }
 
-constexpr Thing all[] = {{"watchtower", Watchtower, Thing::Kept::Never},
-                         {"palisade", Palisade, Thing::Kept::Roughly},
-                         {"spring", Spring, Thing::Kept::Never},
-                         {"kennel", Kennel},
-                         {"scarecrow", Scarecrow, Thing::Kept::Never},
-                         {"trap", Trap},
-                         {"house", House},
-                         {"ruin", Ruin, Thing::Kept::Roughly},
-                         {"beam", Beam, Thing::Kept::Never}};
+constexpr Thing all[] = {
+    {"watchtower", Watchtower, Thing::Kept::Never},
+    {"palisade", Palisade, Thing::Kept::Roughly},
+    {"spring", Spring, Thing::Kept::Never},
+    {"kennel", Kennel},
+    {"scarecrow", Scarecrow, Thing::Kept::Never},
+    {"trap", Trap},
+    {"house", House},
+    {"ruin", Ruin, Thing::Kept::Roughly},
+    {"beam", Beam, Thing::Kept::Never}};
 
 }  // namespace
 

@@ -101,10 +101,10 @@ void Rain(const Pen& pen, float, float time, Color) {
         const Vec3 tip(std::sin(angle) * out, std::max(1.6f - 2.4f * part, 0.0f), std::cos(angle) * out);
         const Pen arrow = pen.Part();
         arrow.Limb(tip, tip + Vec3(0, 0.3f, 0), 0.007f, 0.007f, Hex(0x8a5a2b));
-        arrow.Plate({tip + Vec3(-0.025f, 0.05f, 0), tip + Vec3(0, -0.03f, 0), tip + Vec3(0.025f, 0.05f, 0)},
-                    Hex(0xe8eef6));
-        arrow.Plate({tip + Vec3(-0.03f, 0.34f, 0), tip + Vec3(0, 0.26f, 0), tip + Vec3(0.03f, 0.34f, 0)},
-                    Hex(0xe0503a));
+        arrow.Plate(
+            {tip + Vec3(-0.025f, 0.05f, 0), tip + Vec3(0, -0.03f, 0), tip + Vec3(0.025f, 0.05f, 0)}, Hex(0xe8eef6));
+        arrow.Plate(
+            {tip + Vec3(-0.03f, 0.34f, 0), tip + Vec3(0, 0.26f, 0), tip + Vec3(0.03f, 0.34f, 0)}, Hex(0xe0503a));
     }
 }
 
@@ -130,14 +130,15 @@ void Strengthen(const Pen& pen, float progress, float time, Color color) {
     rising.Glow({0, 0.4f, 0}, 0.9f, Fading(color, 0.45f * left));
     for (int i = 0; i < 5; ++i) {
         const float part = Round(time, i, 5), x = (static_cast<float>(i) - 2) * 0.24f, y = 0.1f + 1.3f * part;
-        rising.Plate({{x, y + 0.28f, -0.3f},
-                      {x + 0.13f, y + 0.1f, -0.3f},
-                      {x + 0.05f, y + 0.1f, -0.3f},
-                      {x + 0.05f, y - 0.08f, -0.3f},
-                      {x - 0.05f, y - 0.08f, -0.3f},
-                      {x - 0.05f, y + 0.1f, -0.3f},
-                      {x - 0.13f, y + 0.1f, -0.3f}},
-                     Fading(color, left * (1.3f - part)));
+        rising.Plate(
+            {{x, y + 0.28f, -0.3f},
+             {x + 0.13f, y + 0.1f, -0.3f},
+             {x + 0.05f, y + 0.1f, -0.3f},
+             {x + 0.05f, y - 0.08f, -0.3f},
+             {x - 0.05f, y - 0.08f, -0.3f},
+             {x - 0.05f, y + 0.1f, -0.3f},
+             {x - 0.13f, y + 0.1f, -0.3f}},
+            Fading(color, left * (1.3f - part)));
     }
 }
 
@@ -415,37 +416,38 @@ void Ingot(const Pen& pen, float, float time, Color color) {
     for (int i = 0; i < sparks; ++i) {
         const float part = Round(time * 1.2f, i, sparks), angle = static_cast<float>(i) * 2.4f;
         const Vec3 way(std::sin(angle), std::cos(angle), 0);
-        power.Glow(Vec3(0, 0.1f, 0) + way * (1.2f * (1 - part)), 0.05f + 0.08f * part,
-                   Fading(Lighter(color, 0.5f), part));
+        power.Glow(
+            Vec3(0, 0.1f, 0) + way * (1.2f * (1 - part)), 0.05f + 0.08f * part, Fading(Lighter(color, 0.5f), part));
     }
 }
 
 using enum Burst::Seen;
-constexpr Burst all[] = {{"hit", Hit},
-                         {"slash", Slash, AsTurned},
-                         {"wave", Wave, AsTurned},
-                         {"arrow", Arrow, AsTurned},
-                         {"orb", Orb, AsTurned},
-                         {"heal", Heal},
-                         {"strengthen", Strengthen},
-                         {"bubbles", Bubbles},
-                         {"stars", Stars},
-                         {"zap", Zap},
-                         {"barrier", Barrier},
-                         {"ring", Ring, AsTurned},
-                         {"pillar", Pillar},
-                         {"puff", Puff},
-                         {"dust", Dust, AsTurned},
-                         {"rain", Rain, AsTurned},
-                         {"sparkle", Sparkle},
-                         {"rays", Rays},
-                         {"crystal", Crystal},
-                         {"ingot", Ingot},
-                         {"flames", Flames, FromAbove},
-                         {"frost", Frost, FromAbove},
-                         {"explosion", Explosion},
-                         {"whirl", Whirl, FromAbove},
-                         {"circle", Circle, FromAbove}};
+constexpr Burst all[] = {
+    {"hit", Hit},
+    {"slash", Slash, AsTurned},
+    {"wave", Wave, AsTurned},
+    {"arrow", Arrow, AsTurned},
+    {"orb", Orb, AsTurned},
+    {"heal", Heal},
+    {"strengthen", Strengthen},
+    {"bubbles", Bubbles},
+    {"stars", Stars},
+    {"zap", Zap},
+    {"barrier", Barrier},
+    {"ring", Ring, AsTurned},
+    {"pillar", Pillar},
+    {"puff", Puff},
+    {"dust", Dust, AsTurned},
+    {"rain", Rain, AsTurned},
+    {"sparkle", Sparkle},
+    {"rays", Rays},
+    {"crystal", Crystal},
+    {"ingot", Ingot},
+    {"flames", Flames, FromAbove},
+    {"frost", Frost, FromAbove},
+    {"explosion", Explosion},
+    {"whirl", Whirl, FromAbove},
+    {"circle", Circle, FromAbove}};
 
 }  // namespace
 

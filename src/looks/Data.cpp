@@ -14,46 +14,50 @@ struct Named {
     T value;
 };
 
-constexpr Named<Hair> hairs[] = {{"short", Hair::Short},       {"parted", Hair::Parted}, {"spiky", Hair::Spiky},
-                                 {"combed", Hair::Combed},     {"long", Hair::Long},     {"bob", Hair::Bob},
-                                 {"braids", Hair::Braids},     {"curls", Hair::Curls},   {"ponytail", Hair::Ponytail},
-                                 {"straight", Hair::Straight}, {"bald", Hair::Bald}};
-constexpr Named<Eyes> eyes[] = {{"calm", Eyes::Calm},     {"bright", Eyes::Bright}, {"keen", Eyes::Keen},
-                                {"soft", Eyes::Soft},     {"round", Eyes::Round},   {"narrow", Eyes::Narrow},
-                                {"sleepy", Eyes::Sleepy}, {"sly", Eyes::Sly},       {"bold", Eyes::Bold},
-                                {"merry", Eyes::Merry}};
+constexpr Named<Hair> hairs[] = {
+    {"short", Hair::Short},       {"parted", Hair::Parted},     {"spiky", Hair::Spiky},   {"combed", Hair::Combed},
+    {"long", Hair::Long},         {"bob", Hair::Bob},           {"braids", Hair::Braids}, {"curls", Hair::Curls},
+    {"ponytail", Hair::Ponytail}, {"straight", Hair::Straight}, {"bald", Hair::Bald}};
+constexpr Named<Eyes> eyes[] = {
+    {"calm", Eyes::Calm},   {"bright", Eyes::Bright}, {"keen", Eyes::Keen},     {"soft", Eyes::Soft},
+    {"round", Eyes::Round}, {"narrow", Eyes::Narrow}, {"sleepy", Eyes::Sleepy}, {"sly", Eyes::Sly},
+    {"bold", Eyes::Bold},   {"merry", Eyes::Merry}};
 constexpr Named<Hat> hats[] = {{"none", Hat::None},   {"felt", Hat::Felt},           {"helm", Hat::Helm},
                                {"hood", Hat::Hood},   {"cook", Hat::Cook},           {"band", Hat::Band},
                                {"mitre", Hat::Mitre}, {"feathered", Hat::Feathered}, {"pointed", Hat::Pointed}};
-constexpr Named<Clothes> clothes[] = {{"tunic", Clothes::Tunic},
-                                      {"robe", Clothes::Robe},
-                                      {"armour", Clothes::Armour},
-                                      {"apron", Clothes::Apron},
-                                      {"dress", Clothes::Dress}};
-constexpr Named<Build> builds[] = {{"usual", Build::Usual}, {"slim", Build::Slim},     {"sturdy", Build::Sturdy},
-                                   {"stout", Build::Stout}, {"strong", Build::Strong}, {"old", Build::Old},
-                                   {"child", Build::Child}};
+constexpr Named<Clothes> clothes[] = {
+    {"tunic", Clothes::Tunic},
+    {"robe", Clothes::Robe},
+    {"armour", Clothes::Armour},
+    {"apron", Clothes::Apron},
+    {"dress", Clothes::Dress}};
+constexpr Named<Build> builds[] = {
+    {"usual", Build::Usual},   {"slim", Build::Slim}, {"sturdy", Build::Sturdy}, {"stout", Build::Stout},
+    {"strong", Build::Strong}, {"old", Build::Old},   {"child", Build::Child}};
 constexpr Named<Beard> beards[] = {
     {"none", Beard::None}, {"full", Beard::Full}, {"moustache", Beard::Moustache}, {"goatee", Beard::Goatee}};
-constexpr Named<Tool> tools[] = {{"sword", Tool::Sword},   {"greatsword", Tool::Greatsword},
-                                 {"spear", Tool::Spear},   {"axe", Tool::Axe},
-                                 {"bow", Tool::Bow},       {"wand", Tool::Wand},
-                                 {"shield", Tool::Shield}, {"ladle", Tool::Ladle},
-                                 {"hammer", Tool::Hammer}, {"book", Tool::Book},
-                                 {"mug", Tool::Mug},       {"arrow", Tool::Arrow}};
-constexpr Named<Magic> magics[] = {{"fire", Magic::Fire},
-                                   {"ice", Magic::Ice},
-                                   {"storm", Magic::Storm},
-                                   {"dragon", Magic::Dragon},
-                                   {"light", Magic::Light}};
-constexpr Named<Form> forms[] = {{"plain", Form::Plain},
-                                 {"curved", Form::Curved},
-                                 {"broad", Form::Broad},
-                                 {"wavy", Form::Wavy},
-                                 {"fanged", Form::Fanged}};
-constexpr Named<Species> species[] = {{"slime", Species::Slime},   {"wolf", Species::Wolf},
-                                      {"goblin", Species::Goblin}, {"vine", Species::Vine},
-                                      {"wyvern", Species::Wyvern}, {"barrel", Species::Barrel}};
+constexpr Named<Tool> tools[] = {
+    {"sword", Tool::Sword},   {"greatsword", Tool::Greatsword},
+    {"spear", Tool::Spear},   {"axe", Tool::Axe},
+    {"bow", Tool::Bow},       {"wand", Tool::Wand},
+    {"shield", Tool::Shield}, {"ladle", Tool::Ladle},
+    {"hammer", Tool::Hammer}, {"book", Tool::Book},
+    {"mug", Tool::Mug},       {"arrow", Tool::Arrow}};
+constexpr Named<Magic> magics[] = {
+    {"fire", Magic::Fire},
+    {"ice", Magic::Ice},
+    {"storm", Magic::Storm},
+    {"dragon", Magic::Dragon},
+    {"light", Magic::Light}};
+constexpr Named<Form> forms[] = {
+    {"plain", Form::Plain},
+    {"curved", Form::Curved},
+    {"broad", Form::Broad},
+    {"wavy", Form::Wavy},
+    {"fanged", Form::Fanged}};
+constexpr Named<Species> species[] = {
+    {"slime", Species::Slime}, {"wolf", Species::Wolf},     {"goblin", Species::Goblin},
+    {"vine", Species::Vine},   {"wyvern", Species::Wyvern}, {"barrel", Species::Barrel}};
 
 /// False when the data don't name it.
 template <class T, std::size_t Count>

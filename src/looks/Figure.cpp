@@ -31,8 +31,8 @@ float Pen::LooksAside() const {
 }
 
 void Pen::Ball(Vec3 middle, Vec3 radii, Color color) const {
-    figure->AddOval(Figure::Kind::Oval, space, middle, {{radii.x, 0, 0}, {0, radii.y, 0}, {0, 0, radii.z}}, color,
-                    part);
+    figure->AddOval(
+        Figure::Kind::Oval, space, middle, {{radii.x, 0, 0}, {0, radii.y, 0}, {0, 0, radii.z}}, color, part);
 }
 
 void Pen::Limb(Vec3 from, Vec3 to, float fromRadius, float toRadius, Color color) const {
@@ -54,9 +54,9 @@ void Pen::Cone(Vec3 from, Vec3 to, float fromRadius, float toRadius, Color color
     const auto bend = [&](Vec3 at, float radius, float way) {
         for (int i = 0; i < arc; ++i) {
             const float angle = engine::FullCircle / 2 * static_cast<float>(i) / (arc - 1);
-            corners.push_back(figure->OnScreen(at) +
-                              (aside * std::cos(angle) + along * std::sin(angle) * std::abs(axis.z)) *
-                                  (radius * scale * way));
+            corners.push_back(
+                figure->OnScreen(at) +
+                (aside * std::cos(angle) + along * std::sin(angle) * std::abs(axis.z)) * (radius * scale * way));
         }
     };
     bend(start, fromRadius, -1);
@@ -66,16 +66,17 @@ void Pen::Cone(Vec3 from, Vec3 to, float fromRadius, float toRadius, Color color
     const bool seesEnd = axis.z < 0;
     const float radius = (seesEnd ? toRadius : fromRadius) * scale;
     if (lid != color)
-        figure->Add({Figure::Kind::Mark,
-                     part,
-                     0,
-                     figure->OnScreen(seesEnd ? end : start),
-                     {0, 0},
-                     radius,
-                     radius * std::abs(axis.z),
-                     glm::degrees(std::atan2(aside.y, aside.x)),
-                     lid},
-                    depth - 0.001f);
+        figure->Add(
+            {Figure::Kind::Mark,
+             part,
+             0,
+             figure->OnScreen(seesEnd ? end : start),
+             {0, 0},
+             radius,
+             radius * std::abs(axis.z),
+             glm::degrees(std::atan2(aside.y, aside.x)),
+             lid},
+            depth - 0.001f);
 }
 
 void Pen::Box(Vec3 low, Vec3 high, Color color) const {
@@ -219,8 +220,8 @@ void Figure::DrawShape(engine::PictureArea& area, const Shape& shape, float wide
             return area.Limb(shape.at + shift, std::max(shape.width + wider, 0.3f) * 2, shape.to + shift,
                              std::max(shape.end + wider, 0.3f) * 2, color);
         case Kind::Plate: {
-            const std::span corners(store.corners.data() + static_cast<int>(shape.at.x),
-                                    static_cast<std::size_t>(shape.at.y));
+            const std::span corners(
+                store.corners.data() + static_cast<int>(shape.at.x), static_cast<std::size_t>(shape.at.y));
             if (wider > 0)
                 for (std::size_t i = 0; i < corners.size(); ++i)
                     area.Stroke(corners[i], corners[(i + 1) % corners.size()], wider * 2, color.low);

@@ -122,8 +122,8 @@ void Forge(const Pen& pen, Color color, float time) {
     pen.Part().Box({-0.95f, 0, -0.6f}, {0.95f, 0.8f, 0.4f}, stone);
     const Pen chimney = pen.Part(-0.1f);
     chimney.Box({-0.95f, 0.8f, -0.6f}, {0.95f, 2.0f, -0.3f}, Lighter(stone, -0.2f));
-    chimney.Plate({{-1.0f, 1.75f, 0.3f}, {-0.55f, 2.5f, 0}, {0.55f, 2.5f, 0}, {1.0f, 1.75f, 0.3f}},
-                  Lighter(stone, 0.08f));
+    chimney.Plate(
+        {{-1.0f, 1.75f, 0.3f}, {-0.55f, 2.5f, 0}, {0.55f, 2.5f, 0}, {1.0f, 1.75f, 0.3f}}, Lighter(stone, 0.08f));
     chimney.Box({-0.55f, 2.5f, -0.5f}, {0.55f, 4.2f, 0}, stone);
     const Pen coals = pen.Part(0.3f);
     coals.Ball({0, 0.84f, 0}, {0.62f, 0.12f, 0.3f}, Hex(0x4a2a22));
@@ -282,8 +282,8 @@ void OpenChest(const Pen& pen, Color color, float time, float open) {
     const Vec3 turned(-105 * open, 0, 0);
     const auto lid = [&](const Pen& part) { return part.At({0, rim, hinge}, turned).At({0, -rim, -hinge}); };
     if (open > 0)
-        pen.Part(0.1f).Plate({{-0.46f, rim, -0.26f}, {0.46f, rim, -0.26f}, {0.46f, rim, 0.26f}, {-0.46f, rim, 0.26f}},
-                             DarkOak);
+        pen.Part(0.1f).Plate(
+            {{-0.46f, rim, -0.26f}, {0.46f, rim, -0.26f}, {0.46f, rim, 0.26f}, {-0.46f, rim, 0.26f}}, DarkOak);
     lid(open > 0 ? pen.Part() : chest).Box({-0.5f, rim, hinge}, {0.5f, 0.72f, 0.28f}, Lighter(wood, 0.12f));
     const Pen bands = pen.Part(0.3f);
     for (const float x : {-0.36f, 0.36f}) {
@@ -350,13 +350,14 @@ void Window(const Pen& pen, Color color, float) {
     };
     arch(pen.Part(), 0.1f, 0, DarkOak);
     arch(pen.Part(0.3f), 0, 0.02f, sky);
-    pen.Part(0.6f).Plate({{-0.45f, 0, 0.03f},
-                          {-0.45f, 0.35f, 0.03f},
-                          {-0.1f, 0.5f, 0.03f},
-                          {0.2f, 0.38f, 0.03f},
-                          {0.45f, 0.5f, 0.03f},
-                          {0.45f, 0, 0.03f}},
-                         Hex(0x8cc46a));
+    pen.Part(0.6f).Plate(
+        {{-0.45f, 0, 0.03f},
+         {-0.45f, 0.35f, 0.03f},
+         {-0.1f, 0.5f, 0.03f},
+         {0.2f, 0.38f, 0.03f},
+         {0.45f, 0.5f, 0.03f},
+         {0.45f, 0, 0.03f}},
+        Hex(0x8cc46a));
     const Pen bars = pen.Part(0.9f);
     bars.Limb({0, 0, 0.05f}, {0, 1.48f, 0.05f}, 0.028f, 0.028f, DarkOak);
     bars.Limb({-0.45f, 0.75f, 0.05f}, {0.45f, 0.75f, 0.05f}, 0.028f, 0.028f, DarkOak);
@@ -464,36 +465,37 @@ void Cat(const Pen& pen, Color color, float time) {
         head.Mark(skull, Vec3(0.13f), side * 30, 6, {0.032f, 0.008f}, Hex(0x4a2a18), side * 14);
 }
 
-constexpr Thing all[] = {{"cat", Cat, Thing::Kept::Never},
-                         {"table", Table},
-                         {"round table", RoundTable},
-                         {"stool", Stool},
-                         {"counter", Counter},
-                         {"bookshelf", Bookshelf},
-                         {"potions", Potions},
-                         {"weapons", WeaponRack},
-                         {"anvil", Anvil},
-                         {"hot blade", HotBlade, Thing::Kept::Exactly, true},
-                         {"forge", Forge, Thing::Kept::Never},
-                         {"blaze", NoBlaze, Thing::Kept::Never, true, Blaze},
-                         {"fireplace", Fireplace, Thing::Kept::Never},
-                         {"altar", Altar, Thing::Kept::Never},
-                         {"statue", Statue},
-                         {"column", Column},
-                         {"lamp", Lamp},
-                         {"chandelier", Chandelier, Thing::Kept::Never},
-                         {"barrel", Barrel},
-                         {"crate", Crate},
-                         {"sacks", Sacks},
-                         {"chest", Chest, Thing::Kept::Never, false, OpenChest},
-                         {"bed", Bed},
-                         {"rug", Rug, Thing::Kept::Exactly, true},
-                         {"banner", Banner},
-                         {"window", Window},
-                         {"gate", Gate, Thing::Kept::Never},
-                         {"passage", Passage, Thing::Kept::Never},
-                         {"board", Board},
-                         {"pot", Pot}};
+constexpr Thing all[] = {
+    {"cat", Cat, Thing::Kept::Never},
+    {"table", Table},
+    {"round table", RoundTable},
+    {"stool", Stool},
+    {"counter", Counter},
+    {"bookshelf", Bookshelf},
+    {"potions", Potions},
+    {"weapons", WeaponRack},
+    {"anvil", Anvil},
+    {"hot blade", HotBlade, Thing::Kept::Exactly, true},
+    {"forge", Forge, Thing::Kept::Never},
+    {"blaze", NoBlaze, Thing::Kept::Never, true, Blaze},
+    {"fireplace", Fireplace, Thing::Kept::Never},
+    {"altar", Altar, Thing::Kept::Never},
+    {"statue", Statue},
+    {"column", Column},
+    {"lamp", Lamp},
+    {"chandelier", Chandelier, Thing::Kept::Never},
+    {"barrel", Barrel},
+    {"crate", Crate},
+    {"sacks", Sacks},
+    {"chest", Chest, Thing::Kept::Never, false, OpenChest},
+    {"bed", Bed},
+    {"rug", Rug, Thing::Kept::Exactly, true},
+    {"banner", Banner},
+    {"window", Window},
+    {"gate", Gate, Thing::Kept::Never},
+    {"passage", Passage, Thing::Kept::Never},
+    {"board", Board},
+    {"pot", Pot}};
 
 }  // namespace
 

@@ -164,8 +164,8 @@ void Hammer(const Pen& pen, const Held& held) {
 }
 
 void Book(const Pen& pen, const Held& held) {
-    pen.Plate({{-0.16f, -0.05f, 0.02f}, {-0.16f, 0.2f, 0.02f}, {0.16f, 0.2f, 0.02f}, {0.16f, -0.05f, 0.02f}},
-              held.grip);
+    pen.Plate(
+        {{-0.16f, -0.05f, 0.02f}, {-0.16f, 0.2f, 0.02f}, {0.16f, 0.2f, 0.02f}, {0.16f, -0.05f, 0.02f}}, held.grip);
     pen.Plate({{-0.06f, 0.075f, 0.03f}, {0, 0.15f, 0.03f}, {0.06f, 0.075f, 0.03f}, {0, 0, 0.03f}}, Gold);
     pen.Plate({{-0.13f, -0.02f, 0.01f}, {-0.13f, 0.18f, 0.01f}, {0.13f, 0.18f, 0.01f}, {0.13f, -0.02f, 0.01f}},
               Hex(0xfff8e6));

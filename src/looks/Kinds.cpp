@@ -208,8 +208,8 @@ void DrawMonsterInBox(PictureArea& area, const Look& look, Rect box, float alpha
     const View view = Filling(box, 1.25f, 1.08f, look, alpha);
     const auto [progress, time] = InstantOf(look, 0.3f);
     const Deed deed = DeedOf(engine::Animator::Hash(look.TextOf("motion")), progress, time);
-    DrawStanding(area, view, box, look.NumberOf("shadow", 0.5f), 2,
-                 [&](const Pen& pen) { Draw(pen, monster, deed, 1); });
+    DrawStanding(
+        area, view, box, look.NumberOf("shadow", 0.5f), 2, [&](const Pen& pen) { Draw(pen, monster, deed, 1); });
 }
 
 void DrawMonsterInWorld(PictureArea& area, const Look& look, const SceneObject& object) {

@@ -135,8 +135,8 @@ void Wolf(const Pen& pen, const Monster& monster, const Deed& deed) {
     for (const float side : {-1.0f, 1.0f}) {
         head.Ball({side * 0.17f, -0.07f, 0.05f}, {0.1f, 0.1f, 0.12f}, monster.belly);
         head.Plate({{side * 0.06f, 0.14f, 0}, {side * 0.2f, 0.4f, -0.03f}, {side * 0.23f, 0.09f, -0.02f}}, dark);
-        head.Plate({{side * 0.1f, 0.15f, 0.01f}, {side * 0.185f, 0.33f, -0.01f}, {side * 0.2f, 0.12f, 0}},
-                   Hex(0xd89a90));
+        head.Plate(
+            {{side * 0.1f, 0.15f, 0.01f}, {side * 0.185f, 0.33f, -0.01f}, {side * 0.2f, 0.12f, 0}}, Hex(0xd89a90));
     }
     const float jaw = deed.act == Act::Strikes || deed.act == Act::Readies ? 0.1f : 0.015f;
     head.Limb({0, -0.1f - jaw, 0.14f}, {0, -0.12f - jaw, 0.3f}, 0.08f, 0.05f, monster.belly);
@@ -152,27 +152,28 @@ void Wolf(const Pen& pen, const Monster& monster, const Deed& deed) {
 /// Small, green and quick: moves as people do.
 void Goblin(const Pen& pen, const Monster& monster, const Deed& deed) {
     static const auto hash = [](std::string_view name) { return engine::Animator::Hash(name); };
-    static const std::map<Act, std::uint32_t> states{{Act::Goes, hash("Run")},       {Act::Strikes, hash("Action1")},
-                                                     {Act::Winces, hash("Wince")},   {Act::Staggers, hash("Faint")},
-                                                     {Act::FliesBack, hash("Blow")}, {Act::Dies, hash("Death")},
-                                                     {Act::Lies, hash("DeathLoop")}};
-    Person person{.hair = Hair::Bald,
-                  .eyes = Eyes::Sly,
-                  .skin = monster.color,
-                  .hairColor = Dark,
-                  .eyeColor = Hex(0xd89a20),
-                  .hat = Hat::Hood,
-                  .hatColor = monster.belly,
-                  .cloth = monster.belly,
-                  .trim = Hex(0xc8a050),
-                  .trousers = Lighter(monster.belly, -0.35f)};
+    static const std::map<Act, std::uint32_t> states{
+        {Act::Goes, hash("Run")},       {Act::Strikes, hash("Action1")}, {Act::Winces, hash("Wince")},
+        {Act::Staggers, hash("Faint")}, {Act::FliesBack, hash("Blow")},  {Act::Dies, hash("Death")},
+        {Act::Lies, hash("DeathLoop")}};
+    Person person{
+        .hair = Hair::Bald,
+        .eyes = Eyes::Sly,
+        .skin = monster.color,
+        .hairColor = Dark,
+        .eyeColor = Hex(0xd89a20),
+        .hat = Hat::Hood,
+        .hatColor = monster.belly,
+        .cloth = monster.belly,
+        .trim = Hex(0xc8a050),
+        .trousers = Lighter(monster.belly, -0.35f)};
     person.hasPointedEars = true;
     person.right = monster.right;
     person.left = monster.left;
     const Grip grip = GripOf(person);
     const auto state = states.find(deed.act);
-    Pose pose = PoseOf(state == states.end() ? 0 : state->second, deed.act == Act::Readies ? 0.2f : deed.progress, grip,
-                       deed.time);
+    Pose pose = PoseOf(
+        state == states.end() ? 0 : state->second, deed.act == Act::Readies ? 0.2f : deed.progress, grip, deed.time);
     const Pen body = pen.At({0, 0, 0}, {0, 0, 0}, Vec3(0.66f));
     Draw(body, person, pose, deed.time);
     if (deed.act == Act::FliesBack || deed.act == Act::Dies || deed.act == Act::Lies) return;
@@ -218,8 +219,8 @@ void Vine(const Pen& pen, const Monster& monster, const Deed& deed) {
     const Pen flower = head.Part();  // behind the face from all sides
     for (int i = 0; i < 8; ++i) {
         const float angle = static_cast<float>(i) / 8 * FullTurn;
-        flower.Limb({0, 0.02f, -0.04f}, {std::sin(angle) * 0.3f, 0.02f + std::cos(angle) * 0.28f, -0.06f}, 0.08f, 0.1f,
-                    petal);
+        flower.Limb(
+            {0, 0.02f, -0.04f}, {std::sin(angle) * 0.3f, 0.02f + std::cos(angle) * 0.28f, -0.06f}, 0.08f, 0.1f, petal);
     }
     head.Ball({0, 0.02f, 0}, radii, Lighter(stem, 0.25f));
     const Pen face = head.Part(0.3f);
@@ -282,8 +283,9 @@ void Wyvern(const Pen& pen, const Monster& monster, const Deed& deed) {
     trunk.Ball({0, 0.42f, 0}, {0.2f, 0.2f, 0.25f}, scale);
     trunk.Ball({0, 0.39f, 0.07f}, {0.15f, 0.17f, 0.2f}, belly);
     const Pen neck = body.Part(0.04f);
-    const Vec3 bend(0, 0.66f - 0.3f * fall, 0.24f), top(0, 0.84f - 0.66f * fall - std::max(lunge, 0.0f) * 0.2f,
-                                                        0.34f + 0.15f * fall + std::max(lunge, 0.0f) * 0.22f);
+    const Vec3 bend(0, 0.66f - 0.3f * fall, 0.24f),
+        top(0, 0.84f - 0.66f * fall - std::max(lunge, 0.0f) * 0.2f,
+            0.34f + 0.15f * fall + std::max(lunge, 0.0f) * 0.22f);
     neck.Limb({0, 0.5f, 0.1f}, bend, 0.13f, 0.09f, scale);
     neck.Limb(bend, top, 0.09f, 0.08f, scale);
     const Pen head = body.At(top, {8 + 20 * std::max(lunge, 0.0f), 0, 0}).Part(0.12f);

@@ -144,8 +144,8 @@ void DrawHair(const Pen& head, const Person& person) {
             break;
         case Hair::Long:
         case Hair::Straight:
-            head.Part().Ball(top + Vec3(0, -0.16f, -0.2f), {0.28f, person.hair == Hair::Long ? 0.26f : 0.4f, 0.13f},
-                             color);
+            head.Part().Ball(
+                top + Vec3(0, -0.16f, -0.2f), {0.28f, person.hair == Hair::Long ? 0.26f : 0.4f, 0.13f}, color);
             both({0.27f, -0.1f, 0.02f}, {0.065f, 0.19f, 0.1f});
             both({0.12f, 0.19f, 0.17f}, {0.15f, 0.09f, 0.11f});
             break;
@@ -296,8 +296,8 @@ void DrawBody(const Pen& pen, const Person& person, float belly = 0) {
             body.Part(0.05f).Ball({side * 0.2f, 0.85f, 0}, {0.11f, 0.08f, 0.11f}, plate);
     }
     if (person.clothes == Clothes::Apron)
-        body.Plate({{-0.16f, 0.34f, 0.21f}, {-0.11f, 0.78f, 0.16f}, {0.11f, 0.78f, 0.16f}, {0.16f, 0.34f, 0.21f}},
-                   trim);
+        body.Plate(
+            {{-0.16f, 0.34f, 0.21f}, {-0.11f, 0.78f, 0.16f}, {0.11f, 0.78f, 0.16f}, {0.16f, 0.34f, 0.21f}}, trim);
     body.Cone(hips + Vec3(0, 0.05f, 0.004f), waist + Vec3(0, 0.02f, 0.004f), 0.165f, 0.155f, Hex(0x6a4426));
     body.Mark({0, 0.545f, 0}, Vec3(0.16f), 0, 0, {0.04f, 0.035f}, trim);
     body.Ball({0, 0.86f, 0}, {0.12f, 0.045f, 0.11f}, trim);  // the collar

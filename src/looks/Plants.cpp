@@ -69,10 +69,11 @@ void DeadTree(const Pen& pen, Color color, float) {
     tree.Limb({0, 0, 0}, {0.06f, 1.1f, 0}, 0.17f, 0.11f, wood);
     tree.Limb({0.06f, 1.1f, 0}, {-0.1f, 2.2f, 0}, 0.11f, 0.03f, wood);
     struct Branch { Vec3 from, to, tip; };
-    static constexpr Branch branches[] = {{{0.04f, 0.9f, 0}, {0.5f, 1.35f, 0.1f}, {0.62f, 1.85f, 0.1f}},
-                                          {{0.04f, 1.15f, 0}, {-0.5f, 1.5f, 0}, {-0.78f, 1.95f, 0.1f}},
-                                          {{0, 1.5f, 0}, {0.3f, 1.85f, -0.2f}, {0.36f, 2.25f, -0.2f}},
-                                          {{0.04f, 1.3f, 0}, {0.1f, 1.6f, 0.5f}, {0, 2, 0.7f}}};
+    static constexpr Branch branches[] = {
+        {{0.04f, 0.9f, 0}, {0.5f, 1.35f, 0.1f}, {0.62f, 1.85f, 0.1f}},
+        {{0.04f, 1.15f, 0}, {-0.5f, 1.5f, 0}, {-0.78f, 1.95f, 0.1f}},
+        {{0, 1.5f, 0}, {0.3f, 1.85f, -0.2f}, {0.36f, 2.25f, -0.2f}},
+        {{0.04f, 1.3f, 0}, {0.1f, 1.6f, 0.5f}, {0, 2, 0.7f}}};
     for (const Branch& branch : branches) {
         tree.Limb(branch.from, branch.to, 0.075f, 0.05f, wood);
         tree.Limb(branch.to, branch.tip, 0.05f, 0.015f, wood);
@@ -161,8 +162,8 @@ void Crystals(const Pen& pen, Color color, float time) {
 void Sparkles(const Pen& pen, float high, float time) {
     for (int i = 0; i < 3; ++i) {
         const float part = std::fmod(time * 0.6f + static_cast<float>(i) / 3, 1.0f);
-        pen.Glow({0.3f * std::sin(static_cast<float>(i) * 2.4f), high + part * 0.7f, -0.05f}, 0.09f,
-                 {1, 1, 0.7f, 1 - part});
+        pen.Glow(
+            {0.3f * std::sin(static_cast<float>(i) * 2.4f), high + part * 0.7f, -0.05f}, 0.09f, {1, 1, 0.7f, 1 - part});
     }
 }
 
@@ -183,8 +184,8 @@ void Ore(const Pen& pen, Color color, float time) {
     rock.Plate({{-0.52f, 0, 0}, {-0.46f, 0.3f, 0}, {-0.2f, 0.56f, 0}, {0.02f, 0.36f, 0}, {-0.06f, 0, 0}}, stone);
     rock.Plate({{-0.2f, 0.56f, 0}, {0.16f, 0.62f, 0}, {0.3f, 0.34f, 0}, {0.02f, 0.36f, 0}}, Lighter(stone, 0.4f));
     rock.Plate({{-0.06f, 0, 0}, {0.02f, 0.36f, 0}, {0.3f, 0.34f, 0}, {0.36f, 0, 0}}, Lighter(stone, 0.15f));
-    rock.Plate({{0.36f, 0, 0}, {0.3f, 0.34f, 0}, {0.16f, 0.62f, 0}, {0.46f, 0.36f, 0}, {0.54f, 0, 0}},
-               Lighter(stone, -0.2f));
+    rock.Plate(
+        {{0.36f, 0, 0}, {0.3f, 0.34f, 0}, {0.16f, 0.62f, 0}, {0.46f, 0.36f, 0}, {0.54f, 0, 0}}, Lighter(stone, -0.2f));
     const Pen veins = pen.Part(0.3f);
     for (const Vec3 at :
          {Vec3(-0.3f, 0.26f, 0.1f), Vec3(0.14f, 0.17f, 0.13f), Vec3(0.06f, 0.48f, 0.08f), Vec3(0.42f, 0.2f, 0.07f)})
@@ -288,8 +289,8 @@ void MushroomRing(const Pen& pen, Color color, float time) {
     constexpr int count = 9;
     for (int i = 0; i < count; ++i) {
         const float angle = static_cast<float>(i) * engine::FullCircle / count;
-        Mushroom(pen.At({std::sin(angle) * 0.95f, 0, std::cos(angle) * 0.85f}, {0, 0, 0}, Vec3(0.7f)).Part(), color,
-                 time);
+        Mushroom(
+            pen.At({std::sin(angle) * 0.95f, 0, std::cos(angle) * 0.85f}, {0, 0, 0}, Vec3(0.7f)).Part(), color, time);
     }
 }
 
@@ -336,8 +337,8 @@ void Pond(const Pen& pen, Color color, float time) {
         on.Ball(leaf, {0.26f, 0.02f, 0.2f}, Hex(0x5aa84a));
     const Pen shine = pen.Part(0.3f).Bare();
     for (const Vec3 wave : {Vec3(0.2f, 0.02f, 0.7f), Vec3(-0.5f, 0.02f, -0.7f), Vec3(0.8f, 0.02f, 0.1f)})
-        shine.Limb(wave, wave + Vec3(0.6f + 0.1f * std::sin(time * 1.5f + wave.x), 0, 0), 0.025f, 0.025f,
-                   {1, 1, 1, 0.55f});
+        shine.Limb(
+            wave, wave + Vec3(0.6f + 0.1f * std::sin(time * 1.5f + wave.x), 0, 0), 0.025f, 0.025f, {1, 1, 1, 0.55f});
     constexpr int glints = 6;  // of the sun, each in its turn
     for (int i = 0; i < glints; ++i) {
         const Vec3 at = Strewn(i, 0.75f);
@@ -366,10 +367,11 @@ void Fence(const Pen& pen, Color color, float) {
 /// One piece of a row: many small bushes, which grow together.
 void Hedge(const Pen& pen, Color color, float) {
     struct Bush { Vec3 at; float radius, light; };
-    static constexpr Bush bushes[] = {{{-0.55f, 0.32f, -0.2f}, 0.4f, -0.16f}, {{0.1f, 0.3f, -0.28f}, 0.42f, -0.08f},
-                                      {{0.6f, 0.34f, -0.12f}, 0.4f, -0.18f},  {{-0.3f, 0.36f, 0.24f}, 0.42f, -0.12f},
-                                      {{0.4f, 0.34f, 0.26f}, 0.42f, -0.1f},   {{-0.35f, 0.78f, 0}, 0.36f, 0.04f},
-                                      {{0.3f, 0.84f, 0.06f}, 0.4f, 0.1f}};
+    static constexpr Bush bushes[] = {
+        {{-0.55f, 0.32f, -0.2f}, 0.4f, -0.16f}, {{0.1f, 0.3f, -0.28f}, 0.42f, -0.08f},
+        {{0.6f, 0.34f, -0.12f}, 0.4f, -0.18f},  {{-0.3f, 0.36f, 0.24f}, 0.42f, -0.12f},
+        {{0.4f, 0.34f, 0.26f}, 0.42f, -0.1f},   {{-0.35f, 0.78f, 0}, 0.36f, 0.04f},
+        {{0.3f, 0.84f, 0.06f}, 0.4f, 0.1f}};
     const Color leaf = Or(color, Hex(0x4f9a3c));
     const Pen hedge = pen.Part();
     for (const Bush& bush : bushes) {
@@ -380,37 +382,38 @@ void Hedge(const Pen& pen, Color color, float) {
     }
 }
 
-constexpr Thing all[] = {{"tree", Tree, Thing::Kept::Grown},
-                         {"pine", Pine, Thing::Kept::Grown},
-                         {"birch", Birch, Thing::Kept::Grown},
-                         {"willow", Willow, Thing::Kept::Grown},
-                         {"dead tree", DeadTree, Thing::Kept::Grown},
-                         {"bush", Bush, Thing::Kept::Grown},
-                         {"rock", Rock, Thing::Kept::Grown},
-                         {"boulder", Boulder, Thing::Kept::Grown},
-                         {"grass", Grass, Thing::Kept::Never},
-                         {"flower", Flower, Thing::Kept::Never},
-                         {"poppy", Poppy, Thing::Kept::Never},
-                         {"bluebell", Bluebell, Thing::Kept::Never},
-                         {"daisy", Daisy, Thing::Kept::Never},
-                         {"mushroom", Mushroom, Thing::Kept::Never},
-                         {"stump", Stump, Thing::Kept::Grown},
-                         {"crystals", Crystals, Thing::Kept::Never},
-                         {"herbs", Herbs, Thing::Kept::Never},
-                         {"ore", Ore, Thing::Kept::Never},
-                         {"pebbles", Pebbles, Thing::Kept::Never},
-                         {"reeds", Reeds, Thing::Kept::Never},
-                         {"pond", Pond, Thing::Kept::Never, true},
-                         {"fence", Fence, Thing::Kept::Roughly},
-                         {"hedge", Hedge, Thing::Kept::Roughly},
-                         {"slabs", Slabs, Thing::Kept::Exactly, true},
-                         {"puddle", Puddle, Thing::Kept::Exactly, true},
-                         {"flowerbed", Flowerbed, Thing::Kept::Exactly, true},
-                         {"daisies", Daisies, Thing::Kept::Exactly, true},
-                         {"moss", Moss, Thing::Kept::Exactly, true},
-                         {"leaves", Leaves, Thing::Kept::Exactly, true},
-                         {"mushroom ring", MushroomRing, Thing::Kept::Exactly, true},
-                         {"bones", Bones, Thing::Kept::Exactly, true}};
+constexpr Thing all[] = {
+    {"tree", Tree, Thing::Kept::Grown},
+    {"pine", Pine, Thing::Kept::Grown},
+    {"birch", Birch, Thing::Kept::Grown},
+    {"willow", Willow, Thing::Kept::Grown},
+    {"dead tree", DeadTree, Thing::Kept::Grown},
+    {"bush", Bush, Thing::Kept::Grown},
+    {"rock", Rock, Thing::Kept::Grown},
+    {"boulder", Boulder, Thing::Kept::Grown},
+    {"grass", Grass, Thing::Kept::Never},
+    {"flower", Flower, Thing::Kept::Never},
+    {"poppy", Poppy, Thing::Kept::Never},
+    {"bluebell", Bluebell, Thing::Kept::Never},
+    {"daisy", Daisy, Thing::Kept::Never},
+    {"mushroom", Mushroom, Thing::Kept::Never},
+    {"stump", Stump, Thing::Kept::Grown},
+    {"crystals", Crystals, Thing::Kept::Never},
+    {"herbs", Herbs, Thing::Kept::Never},
+    {"ore", Ore, Thing::Kept::Never},
+    {"pebbles", Pebbles, Thing::Kept::Never},
+    {"reeds", Reeds, Thing::Kept::Never},
+    {"pond", Pond, Thing::Kept::Never, true},
+    {"fence", Fence, Thing::Kept::Roughly},
+    {"hedge", Hedge, Thing::Kept::Roughly},
+    {"slabs", Slabs, Thing::Kept::Exactly, true},
+    {"puddle", Puddle, Thing::Kept::Exactly, true},
+    {"flowerbed", Flowerbed, Thing::Kept::Exactly, true},
+    {"daisies", Daisies, Thing::Kept::Exactly, true},
+    {"moss", Moss, Thing::Kept::Exactly, true},
+    {"leaves", Leaves, Thing::Kept::Exactly, true},
+    {"mushroom ring", MushroomRing, Thing::Kept::Exactly, true},
+    {"bones", Bones, Thing::Kept::Exactly, true}};
 
 }  // namespace
 

@@ -110,16 +110,16 @@ Pose Strikes(Grip grip, float progress, int number) {
             thrust.rightHeld = {90, 0, 0};
             thrust.lean = {14, -15, 0}, thrust.leftFoot.z = 0.3f, thrust.rightFoot.z = -0.24f, thrust.body.z = 0.1f,
             thrust.mouth = 0.6f;
-            return Along(std::array<Key, 5>{{{0, ready}, {0.22f, back}, {0.4f, thrust}, {0.62f, thrust}, {1, ready}}},
-                         progress);
+            return Along(
+                std::array<Key, 5>{{{0, ready}, {0.22f, back}, {0.4f, thrust}, {0.62f, thrust}, {1, ready}}}, progress);
         }
         case Grip::Bow: {
             Pose drawn = ready, loose;
             drawn.leftHand = {-0.1f, 0.82f, 0.42f}, drawn.rightHand = {0.1f, 0.84f, 0.02f}, drawn.leftHeld = {0, 0, 0},
             drawn.lean = {0, 20, 0}, drawn.eyes = 0.6f;
             loose = drawn, loose.rightHand = {0.3f, 0.84f, -0.14f}, loose.eyes = 1;
-            return Along(std::array<Key, 5>{{{0, ready}, {0.2f, drawn}, {0.38f, drawn}, {0.45f, loose}, {1, ready}}},
-                         progress);
+            return Along(
+                std::array<Key, 5>{{{0, ready}, {0.2f, drawn}, {0.38f, drawn}, {0.45f, loose}, {1, ready}}}, progress);
         }
         case Grip::Wand: {
             Pose up = ready, point = ready;
@@ -127,8 +127,8 @@ Pose Strikes(Grip grip, float progress, int number) {
             up.leftHand = {-0.36f, 0.7f, 0.1f};
             point.rightHand = {0.14f, 0.84f, 0.42f}, point.rightHeld = {75, 0, 0}, point.lean.x = 10,
             point.mouth = 0.7f;
-            return Along(std::array<Key, 5>{{{0, ready}, {0.25f, up}, {0.42f, point}, {0.65f, point}, {1, ready}}},
-                         progress);
+            return Along(
+                std::array<Key, 5>{{{0, ready}, {0.25f, up}, {0.42f, point}, {0.65f, point}, {1, ready}}}, progress);
         }
         default: break;
     }
@@ -195,16 +195,17 @@ Pose FliesBack(float progress) {
 }
 
 Pose Falls(float progress) {
-    Pose knees{.body = {0, -0.18f, 0},
-               .lean = {-12, 0, 0},
-               .head = {20, 0, 0},
-               .rightHand = {0.24f, 0.34f, 0.1f},
-               .leftHand = {-0.24f, 0.34f, 0.1f},
-               .rightFoot = {0.14f, 0.16f, -0.2f},
-               .leftFoot = {-0.14f, 0.16f, -0.2f},
-               .rightHeld = {100, 0, 0},
-               .eyes = 0,
-               .mouth = -1};
+    Pose knees{
+        .body = {0, -0.18f, 0},
+        .lean = {-12, 0, 0},
+        .head = {20, 0, 0},
+        .rightHand = {0.24f, 0.34f, 0.1f},
+        .leftHand = {-0.24f, 0.34f, 0.1f},
+        .rightFoot = {0.14f, 0.16f, -0.2f},
+        .leftFoot = {-0.14f, 0.16f, -0.2f},
+        .rightHeld = {100, 0, 0},
+        .eyes = 0,
+        .mouth = -1};
     return Along(std::array<Key, 4>{{{0, Pose{}}, {0.35f, knees}, {0.5f, knees}, {1, Lies()}}}, progress);
 }
 

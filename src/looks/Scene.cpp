@@ -171,8 +171,8 @@ void DrawLand(PictureArea& area, const Scene& land, const Eye& eye, Vec3 middle,
     // Air lies between the eye and what is far.
     const float haze = (horizon - all.y) * engine::Lerp(0.3f, 0.8f, land.fog);
     const Vec3 air(SkyOf(land).low);
-    area.Fill({all.x, horizon - haze, all.width, haze},
-              {Color(air, 0), Color(air, engine::Lerp(0.55f, 0.95f, land.fog))});
+    area.Fill(
+        {all.x, horizon - haze, all.width, haze}, {Color(air, 0), Color(air, engine::Lerp(0.55f, 0.95f, land.fog))});
     DrawSunlight(area, land, horizon);
     DrawPool(area, land, eye, seen);
     const auto draw = [&](const Thing& thing, View view, float now) {
@@ -452,11 +452,12 @@ struct Growth {
     Vec3 size{1, 1, 1}, shade{1, 1, 1};
 };
 static Growth GrowthOf(std::uint32_t own) {
-    static constexpr Growth forms[] = {{0, 0, {1, 1, 1}},
-                                       {1, 3, {0.84f, 1.18f, 0.84f}},
-                                       {2, -2, {1.16f, 0.9f, 1.16f}},
-                                       {3, -4, {0.92f, 1.04f, 0.92f}},
-                                       {4, 2, {0.8f, 0.8f, 0.8f}}};
+    static constexpr Growth forms[] = {
+        {0, 0, {1, 1, 1}},
+        {1, 3, {0.84f, 1.18f, 0.84f}},
+        {2, -2, {1.16f, 0.9f, 1.16f}},
+        {3, -4, {0.92f, 1.04f, 0.92f}},
+        {4, 2, {0.8f, 0.8f, 0.8f}}};
     static constexpr Vec3 shades[] = {{1, 1, 1}, {0.9f, 0.94f, 0.96f}, {1, 0.95f, 0.82f}, {0.86f, 0.92f, 0.86f}};
     Growth growth = forms[own % std::size(forms)];
     growth.shade = shades[own / std::size(forms) % std::size(shades)];
@@ -479,8 +480,8 @@ static void DrawKept(PictureArea& area, const Thing& thing, Color color, View vi
             for (int i = 0; i < 4; ++i) packed = packed << 8 | static_cast<std::uint32_t>(engine::ToInt(of[i] * 255));
             return packed;
         };
-        return fmt::format("{}{} {} {} {} {} {}", thing.name, growth.form, yaw, pitch, sized, number(color),
-                           number(view.tint));
+        return fmt::format(
+            "{}{} {} {} {} {} {}", thing.name, growth.form, yaw, pitch, sized, number(color), number(view.tint));
     };
     static std::unordered_map<std::string, engine::Rect> boxes;  // about the feet
     std::string key = keyOf(size);

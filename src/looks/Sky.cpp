@@ -193,8 +193,8 @@ void DrawWeather(PictureArea& area, const Scene& land, const Eye& eye, Vec3 arou
             const float scale = eye.focal / seen.z, size = kind.size * scale;
             const Color color = i % 3 == 0 ? kind.other : kind.color;
             if (isRain) {
-                all.Limb(place, 0.6f * size, place + Vec2(-kind.drift, kind.fall) * (0.045f * scale), 0.2f * size,
-                         color);
+                all.Limb(
+                    place, 0.6f * size, place + Vec2(-kind.drift, kind.fall) * (0.045f * scale), 0.2f * size, color);
             } else if (glows) {
                 const float shine = 0.55f + 0.45f * std::sin(time * 2.1f + own * 1.7f);
                 all.Glow(place, Vec2(size * 2), engine::Faded(color, 0.7f * shine));

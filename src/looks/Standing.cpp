@@ -138,8 +138,9 @@ bool Eye::Find(Eye& eye) {
     eye.place = camera->Object()->Position();
     eye.toEye = glm::transpose(glm::mat3(glm::mat4_cast(camera->Object()->Rotation())));
     eye.focal = screen.height * camera->viewport.height / 2 / std::tan(glm::radians(camera->fieldOfView) / 2);
-    eye.middle = Vec2(screen.width, screen.height) * Vec2(camera->viewport.x + camera->viewport.width / 2,
-                                                          camera->viewport.y + camera->viewport.height / 2);
+    eye.middle =
+        Vec2(screen.width, screen.height) *
+        Vec2(camera->viewport.x + camera->viewport.width / 2, camera->viewport.y + camera->viewport.height / 2);
     eye.nearest = camera->nearPlane;
     return true;
 }

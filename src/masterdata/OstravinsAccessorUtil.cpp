@@ -29,10 +29,9 @@ std::string OstravinsAccessorUtil::GetJobSpriteName(Quon::BinarySheet::SheetRef 
     return genderType == GenderType::Male ? job.MaleIconIdValue(jobAccessor) : job.FemaleIconIdValue(jobAccessor);
 }
 
-void OstravinsAccessorUtil::SetJobSpriteAndMaterial(const Master::JobList& job, GenderType genderType,
-                                                    Quon::BinarySheet::SheetRef jobAccessor,
-                                                    const SpriteScriptableObject& jobSpriteScriptable,
-                                                    engine::Image& jobImage, bool isMono) {
+void OstravinsAccessorUtil::SetJobSpriteAndMaterial(
+    const Master::JobList& job, GenderType genderType, Quon::BinarySheet::SheetRef jobAccessor,
+    const SpriteScriptableObject& jobSpriteScriptable, engine::Image& jobImage, bool isMono) {
     const std::string key = GetJobSpriteName(jobAccessor, job, genderType) + (isMono ? "_mono" : "");
     jobImage.SetSprite(jobSpriteScriptable.GetSprite(key));
     jobImage.material = jobSpriteScriptable.GetMaterial(key);
@@ -67,8 +66,8 @@ std::string OstravinsAccessorUtil::GetRaidName(std::uint32_t raidId, const Acces
     std::shared_ptr<Accessor<Master::Message>> names;
     if (!TryGetAnyMasterData(raidId, TableDefines::RaidBattleListCrc32, sheets, raid, raids)) return "";
     const std::vector<std::uint32_t> first = raid.ClearTargetValue(*raids);
-    const bool isNamed = !first.empty() &&
-                         TryGetAnyMasterData(first[0], TableDefines::RaidClearTargetCrc32, sheets, target, targets) &&
-                         TryGetAnyMasterData(target.MsgNameId, TableDefines::MessageQuestCrc32, sheets, name, names);
+    const bool isNamed =
+        !first.empty() && TryGetAnyMasterData(first[0], TableDefines::RaidClearTargetCrc32, sheets, target, targets) &&
+        TryGetAnyMasterData(target.MsgNameId, TableDefines::MessageQuestCrc32, sheets, name, names);
     return isNamed ? name.jaValue(*names) : "";
 }

@@ -93,8 +93,8 @@ TABLE_PAIR_LOOK_UPS(LOOK_UP)
 #undef LOOK_UP
 
 bool TableContainer::GetSystemDefines(SystemDefinesMaster& row) const {
-    return FindIn(accessors->SystemDefinesAccessor, &Quon::BinarySheet::Accessor<SystemDefinesMaster>::FindUInt32, row,
-                  1u);
+    return FindIn(
+        accessors->SystemDefinesAccessor, &Quon::BinarySheet::Accessor<SystemDefinesMaster>::FindUInt32, row, 1u);
 }
 
 bool TableContainer::GetWorldCampaignData(std::uint32_t groupId, std::uint32_t worldId, WorldCampaignData& row) const {

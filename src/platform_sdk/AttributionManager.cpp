@@ -17,8 +17,8 @@ struct LevelUpEventInfo {
     int TargetLevel;
     AttributionManager::EventType EventType;
 };
-constexpr LevelUpEventInfo levelupEventTypes[] = {{5, AttributionManager::EventType::JobLevel5},
-                                                  {10, AttributionManager::EventType::JobLevel10}};
+constexpr LevelUpEventInfo levelupEventTypes[] = {
+    {5, AttributionManager::EventType::JobLevel5}, {10, AttributionManager::EventType::JobLevel10}};
 
 /// Stores group the digits of a price as its country does: "1,200". What is no price is 0.
 double Revenue(std::string price) {

@@ -198,14 +198,14 @@ auto MorvathUtil::Begin(Morvath::AuthProvider provider, AuthCallbackType kind, S
 }
 
 auto MorvathUtil::AuthSignIn(Morvath::AuthProvider authProvider) -> SignInPtr {
-    return lastSignIn = Begin(authProvider, AuthCallbackType::Initialize,
-                              engine::Bind(this, &MorvathUtil::BillingServiceInitialize));
+    return lastSignIn = Begin(
+               authProvider, AuthCallbackType::Initialize, engine::Bind(this, &MorvathUtil::BillingServiceInitialize));
 }
 
 auto MorvathUtil::AuthReflesh() -> SignInPtr {
     lastSignIn = std::make_shared<SignIn>();
-    AuthManager::getInstance()->refresh(Await(lastSignIn, engine::Bind(this, &MorvathUtil::BillingServiceInitialize)),
-                                        true);
+    AuthManager::getInstance()->refresh(
+        Await(lastSignIn, engine::Bind(this, &MorvathUtil::BillingServiceInitialize)), true);
     return lastSignIn;
 }
 

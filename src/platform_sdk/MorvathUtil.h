@@ -99,10 +99,9 @@ public:
     using PaymentItemAccessor = Quon::BinarySheet::Accessor<Ostravins::Master::PaymentItem>;
     void DoPurchase(const std::string& orderId, const Ostravins::WebApi::Container::UserInfo& userInfo,
                     const Ostravins::Master::PaymentItem& paymentItem, const PaymentItemAccessor& paymentItemAccessor);
-    static std::string GetPurchaseReturnParam(const Ostravins::WebApi::Container::UserInfo& userInfo,
-                                              const std::string& orderId,
-                                              const Ostravins::Master::PaymentItem& paymentItem,
-                                              const PaymentItemAccessor& paymentItemAccessor);
+    static std::string GetPurchaseReturnParam(
+        const Ostravins::WebApi::Container::UserInfo& userInfo, const std::string& orderId,
+        const Ostravins::Master::PaymentItem& paymentItem, const PaymentItemAccessor& paymentItemAccessor);
     /// Nobody waits for the purchase any more. Unless it `isDelivered`, it is taken up again when the store says later
     /// that it was paid.
     void DoPurchaseEnd(bool isDelivered = false);

@@ -79,10 +79,10 @@ void MorvathUtil::DoPurchase(const std::string& orderId, const Ostravins::WebApi
             OnPurchase(orderId, isSuccess);
         });
     const bool isTaken = engine::Guard("a purchase", [&] {
-        billing->doPurchase(paymentItem.ItemIDValue(paymentItemAccessor), paymentItem.CpidValue(paymentItemAccessor),
-                            Quon::WebApiManager::Instance()->GetBillingUri(), onAnswer,
-                            GetPurchaseReturnParam(userInfo, orderId, paymentItem, paymentItemAccessor), orderId, "",
-                            true);
+        billing->doPurchase(
+            paymentItem.ItemIDValue(paymentItemAccessor), paymentItem.CpidValue(paymentItemAccessor),
+            Quon::WebApiManager::Instance()->GetBillingUri(), onAnswer,
+            GetPurchaseReturnParam(userInfo, orderId, paymentItem, paymentItemAccessor), orderId, "", true);
     });
     if (!isTaken) OnPurchase(orderId, false);
 }
@@ -101,23 +101,23 @@ void MorvathUtil::DoPurchaseEnd(bool isDelivered) {
     purchaseOrder.clear();
 }
 
-std::string MorvathUtil::GetPurchaseReturnParam(const Ostravins::WebApi::Container::UserInfo& userInfo,
-                                                const std::string& orderId,
-                                                const Ostravins::Master::PaymentItem& paymentItem,
-                                                const PaymentItemAccessor& paymentItemAccessor) {
+std::string MorvathUtil::GetPurchaseReturnParam(
+    const Ostravins::WebApi::Container::UserInfo& userInfo, const std::string& orderId,
+    const Ostravins::Master::PaymentItem& paymentItem, const PaymentItemAccessor& paymentItemAccessor) {
     const auto number = [](auto value) { return std::to_string(value); };
     const auto text = [](const std::string& value) {
         return value.empty() ? nlohmann::ordered_json() : nlohmann::ordered_json(value);
     };
-    const nlohmann::ordered_json context = {{"viewerID", number(Ostravins::WebApi::WebApiClient::GetUserSessionID())},
-                                            {"platform", number(userInfo.platform)},
-                                            {"shop_order_id", orderId},
-                                            {"payment_item_id", number(paymentItem.ID)},
-                                            {"item_id", text(paymentItem.ItemIDValue(paymentItemAccessor))},
-                                            {"coin_type", text(paymentItem.CoinTypeValue(paymentItemAccessor))},
-                                            {"amount", number(paymentItem.Charged)},
-                                            {"crystal_pay", number(paymentItem.Charged)},
-                                            {"crystal_free", number(paymentItem.Free)}};
+    const nlohmann::ordered_json context = {
+        {"viewerID", number(Ostravins::WebApi::WebApiClient::GetUserSessionID())},
+        {"platform", number(userInfo.platform)},
+        {"shop_order_id", orderId},
+        {"payment_item_id", number(paymentItem.ID)},
+        {"item_id", text(paymentItem.ItemIDValue(paymentItemAccessor))},
+        {"coin_type", text(paymentItem.CoinTypeValue(paymentItemAccessor))},
+        {"amount", number(paymentItem.Charged)},
+        {"crystal_pay", number(paymentItem.Charged)},
+        {"crystal_free", number(paymentItem.Free)}};
     // The order's id comes from a server, and may be no proper text.
     return context.dump(-1, ' ', false, nlohmann::ordered_json::error_handler_t::replace);
 }
@@ -177,11 +177,12 @@ void MorvathUtil::OnNotices(const Morvath::NotificationPayload& payload, bool is
     for (const NotificationInfo& notice : payload.getNotificationInfoList()) {
         if (notice.getType() == NotificationInfo::Type::TypeForceupdate) {
             const std::string& link = payload.getAppInfo().getMarketAppLink();
-            AppDelegator::Instance()->ForceUpdate({.AppStoreUrl = link,
-                                                   .GooglePlayUrl = link,
-                                                   .TitleText = BuiltinText("Msg_Buildin_10001000"),
-                                                   .BodyText = BuiltinText("Msg_Buildin_10001100"),
-                                                   .ButtonText = BuiltinText("Msg_Buildin_10001200")});
+            AppDelegator::Instance()->ForceUpdate(
+                {.AppStoreUrl = link,
+                 .GooglePlayUrl = link,
+                 .TitleText = BuiltinText("Msg_Buildin_10001000"),
+                 .BodyText = BuiltinText("Msg_Buildin_10001100"),
+                 .ButtonText = BuiltinText("Msg_Buildin_10001200")});
             CheckByVEMOEvent = true;
             return;
         }
@@ -210,8 +211,8 @@ void MorvathUtil::ToAoS() {
     ShowTerm(AppDelegator::Instance()->ConstConfigInstance()->Current().VEMOAoSId, MessageText("Msg_System_10000602"));
 }
 void MorvathUtil::ToEBIZRule() {
-    ShowTerm(AppDelegator::Instance()->ConstConfigInstance()->Current().VEMOEBIZRuleId,
-             MessageText("Msg_System_10012100"));
+    ShowTerm(
+        AppDelegator::Instance()->ConstConfigInstance()->Current().VEMOEBIZRuleId, MessageText("Msg_System_10012100"));
 }
 void MorvathUtil::ToToS() {
     ShowTerm(AppDelegator::Instance()->ConstConfigInstance()->Current().VEMOToSId, MessageText("Msg_System_10012000"));

@@ -213,10 +213,11 @@ struct GraphMessage {
     std::string eventType;
 };
 /// The messenger's own friends.
-class VemoProviderGraph : public GraphProvider,
-                          public ProfileGraph,
-                          public GameFriendsGraph,
-                          public NonGameFriendsGraph {
+class VemoProviderGraph
+    : public GraphProvider,
+      public ProfileGraph,
+      public GameFriendsGraph,
+      public NonGameFriendsGraph {
 public:
     virtual void sendMessage(const GraphMessage& message, Done answer) = 0;
 };

@@ -131,10 +131,9 @@ void ActionHistoryManager::RegistAvoidCommand(BattleStep gameFrame, std::int32_t
     AddRelaySendData(data);
 }
 
-void ActionHistoryManager::RegistReadySkillCommand(BattleStep gameFrame, LocalTime, std::uint32_t skillId,
-                                                   std::uint32_t skillLevel, std::uint32_t spawnStartId,
-                                                   std::uint32_t optionId, const ActorBase& owenerPlayer,
-                                                   bool isOnlyRelay) {
+void ActionHistoryManager::RegistReadySkillCommand(
+    BattleStep gameFrame, LocalTime, std::uint32_t skillId, std::uint32_t skillLevel, std::uint32_t spawnStartId,
+    std::uint32_t optionId, const ActorBase& owenerPlayer, bool isOnlyRelay) {
     Data& data = SetCommonCommandData(MyActorNr(), ActionType::ReadySkill, gameFrame, isOnlyRelay);
     data.Begin(&Data::ReadySkillCommand) = {
         owenerPlayer.ActorType(), owenerPlayer.ActorId(), skillId, skillLevel, spawnStartId, optionId};
@@ -148,12 +147,11 @@ void ActionHistoryManager::RegistUseSkillCommand(BattleStep gameFrame, const com
     AddRelaySendData(data);
 }
 
-void ActionHistoryManager::RegistSpawnActorCommand(BattleStep gameFrame, RoomFrame clientRoomFrame,
-                                                   std::uint32_t spawnActorMasterId, std::uint32_t spawnActorLevel,
-                                                   ActorType spawnActorType, std::uint32_t spawnActorId,
-                                                   ActorType spawnOwenerType, std::uint32_t spawnOwenerId,
-                                                   engine::Vec3 targetPosition, std::uint8_t areaId,
-                                                   std::uint32_t riseId, std::int32_t hp, std::int32_t spawnRotationY) {
+void ActionHistoryManager::RegistSpawnActorCommand(
+    BattleStep gameFrame, RoomFrame clientRoomFrame, std::uint32_t spawnActorMasterId, std::uint32_t spawnActorLevel,
+    ActorType spawnActorType, std::uint32_t spawnActorId, ActorType spawnOwenerType, std::uint32_t spawnOwenerId,
+    engine::Vec3 targetPosition, std::uint8_t areaId, std::uint32_t riseId, std::int32_t hp,
+    std::int32_t spawnRotationY) {
     Data& data = Local(ActionType::SpawnActor, gameFrame);
     auto& spawn = data.Begin(&Data::SpawnActorCommand);
     spawn.OwenerType = spawnOwenerType;
@@ -171,9 +169,9 @@ void ActionHistoryManager::RegistSpawnActorCommand(BattleStep gameFrame, RoomFra
     AddRelaySendData(data);
 }
 
-void ActionHistoryManager::RegistSummonMonsterAIDecideCommand(BattleStep gameFrame, std::uint32_t actorId,
-                                                              ActorType targetActorType, std::uint32_t targetActorId,
-                                                              BehaviorActionType actionType, std::int32_t actionId) {
+void ActionHistoryManager::RegistSummonMonsterAIDecideCommand(
+    BattleStep gameFrame, std::uint32_t actorId, ActorType targetActorType, std::uint32_t targetActorId,
+    BehaviorActionType actionType, std::int32_t actionId) {
     Data& data = Local(ActionType::SummonMonsterAIDecide, gameFrame);
     data.Begin(&Data::SummonMonsterAICommand) = {actorId, actionType, actionId, targetActorType, targetActorId};
     AddRelaySendData(data);
@@ -200,10 +198,9 @@ void ActionHistoryManager::RegistAreaChangeCommand(ActorType actorType, std::uin
     AddRelaySendData(data);
 }
 
-void ActionHistoryManager::RegistGoSpecialStateCommand(BattleStep gameFrame, LocalTime, RoomFrame roomFrame,
-                                                       ActorSpecialState stateType,
-                                                       const engine::List<engine::Vec3>& vec3Params,
-                                                       const engine::List<std::int32_t>& intParams) {
+void ActionHistoryManager::RegistGoSpecialStateCommand(
+    BattleStep gameFrame, LocalTime, RoomFrame roomFrame, ActorSpecialState stateType,
+    const engine::List<engine::Vec3>& vec3Params, const engine::List<std::int32_t>& intParams) {
     Data& data = Local(ActionType::GoSpecialState, gameFrame);
     auto& state = data.Begin(&Data::SpecialStateCommand);
     state.TargetActorId = static_cast<std::uint32_t>(MyActorNr());
@@ -239,8 +236,8 @@ void ActionHistoryManager::RegistDamageCommand(BattleStep gameFrame, const HitEv
 }
 
 void ActionHistoryManager::RegistFriendRankUp(BattleStep gameFrame, const Ostravins::FriendRankUpSocketType& message) {
-    Local(ActionType::FriendRankUp, gameFrame).Begin(&Data::FriendRankUpCommand) = {message.TargetActorId,
-                                                                                    message.Point};
+    Local(ActionType::FriendRankUp, gameFrame).Begin(&Data::FriendRankUpCommand) = {
+        message.TargetActorId, message.Point};
 }
 
 void ActionHistoryManager::RegisterDailyMissionClear(BattleStep gameFrame,
@@ -252,13 +249,14 @@ void ActionHistoryManager::RegistHitCommand(BattleStep gameFrame, LocalTime game
                                             std::uint8_t bossActionCount) {
     Data& data = SentOnly(ActionType::HitEvent, gameFrame);
     data.ClientTime = gameTime;
-    data.Begin(&Data::HitCommand) = {hitEvent.AttackId,         hitEvent.Level,
-                                     hitEvent.IsHeal,           hitEvent.IsBackAttack,
-                                     hitEvent.OffenseActorType, hitEvent.OffenseActorId,
-                                     hitEvent.DefenseActorType, hitEvent.DefenseActorId,
-                                     hitEvent.RiseId,           hitEvent.UseDamageEquipParamType,
-                                     bossActionCount,           hitEvent.RandCount,
-                                     hitEvent.HitPosition};
+    data.Begin(&Data::HitCommand) = {
+        hitEvent.AttackId,         hitEvent.Level,
+        hitEvent.IsHeal,           hitEvent.IsBackAttack,
+        hitEvent.OffenseActorType, hitEvent.OffenseActorId,
+        hitEvent.DefenseActorType, hitEvent.DefenseActorId,
+        hitEvent.RiseId,           hitEvent.UseDamageEquipParamType,
+        bossActionCount,           hitEvent.RandCount,
+        hitEvent.HitPosition};
     AddRelaySendData(data);
 }
 
@@ -278,11 +276,10 @@ void ActionHistoryManager::RegistBossAIDecideCommand(BattleStep gameFrame, Local
     AddRelaySendData(data);
 }
 
-void ActionHistoryManager::RegistBuffCommand(BattleStep gameFrame, ActorType actionOwenerType,
-                                             std::uint32_t actionOwnerId, std::uint32_t masterId, std::int32_t level,
-                                             ActorType targetActorType, std::uint32_t targetActorId,
-                                             StatusEffectContainer_ApplyType applyType, std::int32_t enemySignature,
-                                             bool buildingOff) {
+void ActionHistoryManager::RegistBuffCommand(
+    BattleStep gameFrame, ActorType actionOwenerType, std::uint32_t actionOwnerId, std::uint32_t masterId,
+    std::int32_t level, ActorType targetActorType, std::uint32_t targetActorId,
+    StatusEffectContainer_ApplyType applyType, std::int32_t enemySignature, bool buildingOff) {
     Data& data = SentOnly(ActionType::BuffRequest, gameFrame);
     auto& buff = data.Begin(&Data::BuffCommand);
     buff.BuffMasterId = masterId;
@@ -349,9 +346,8 @@ void ActionHistoryManager::RegistWorldPartyOrderCommand(BattleStep gameFrame, st
     SENT_ONLY(WorldPartyOrder, WorldPartyOrderCommand, orderType, static_cast<std::uint32_t>(MyActorNr()),
               targetActorId, partyId)
 }
-void ActionHistoryManager::RegistPlayerSearchCommand(BattleStep gameFrame,
-                                                     Ostravins::PlayerSearchCommandType commandType,
-                                                     std::uint32_t actorId) {
+void ActionHistoryManager::RegistPlayerSearchCommand(
+    BattleStep gameFrame, Ostravins::PlayerSearchCommandType commandType, std::uint32_t actorId) {
     SENT_ONLY(WorldPlayerSearch, WorldPlayerSearchCommand, actorId, commandType)
 }
 void ActionHistoryManager::RegistEliminateActorCommand(BattleStep gameFrame, std::uint32_t actorId) {

@@ -186,9 +186,8 @@ public:
     void RegistDamageCommandFromRelay(BattleStep gameFrame, const Ostravins::ActorGiveDamageElementSocketType& element,
                                       engine::Vec3 targetPosition);
     void RegistGameResultCommand(BattleStep gameFrame, const Ostravins::GameResultElementSocketType& resultData);
-    void RegistBossAIDecideCommandFromRelay(BattleStep gameFrame,
-                                            const Ostravins::BossActionDecideElementSocketType& aiData,
-                                            std::int32_t pathId);
+    void RegistBossAIDecideCommandFromRelay(
+        BattleStep gameFrame, const Ostravins::BossActionDecideElementSocketType& aiData, std::int32_t pathId);
     void RegistReadySkillCommandFromRelay(BattleStep gameFrame,
                                           const Ostravins::ActorReadySkillElementSocketType& skillData);
     void RegistUseSkillCommandFromRelay(BattleStep gameFrame,

@@ -51,15 +51,14 @@ Told& Hear(Data& data, Told Data::*payload, const Element& element) {
 #define RECORD_ACT(Type, Frame, Element) \
     RECORD_REMOTE(Type, std::max(Frame, packetEnds[Element.ActorNr]), Element)
 
-void ActionHistoryManager::RegistMoveCommandFromRelay(BattleStep gameFrame,
-                                                      const ActorCoordinateForMySelfElementSocketType& moveData,
-                                                      ActorType) {
+void ActionHistoryManager::RegistMoveCommandFromRelay(
+    BattleStep gameFrame, const ActorCoordinateForMySelfElementSocketType& moveData, ActorType) {
     if (moveData.ArrivalFrame == 0) {  // it only tells where its sender is, as each packet does at its end
         packetEnds[moveData.ActorNr] = AfterWhatWasTold(gameFrame, moveData.ActorNr);
         return;
     }
-    RECORD_ACT(Move, Delayed(gameFrame, moveData), moveData).Begin(&Data::MoveCommand) = {moveData.ArrivalFrame,
-                                                                                          moveData.TargetPosition};
+    RECORD_ACT(Move, Delayed(gameFrame, moveData), moveData).Begin(&Data::MoveCommand) = {
+        moveData.ArrivalFrame, moveData.TargetPosition};
 }
 
 void ActionHistoryManager::RegistAttackCommandFromRelay(BattleStep gameFrame,
@@ -72,9 +71,8 @@ void ActionHistoryManager::RegistAvoidCommandFromRelay(BattleStep gameFrame,
     Hear(RECORD_ACT(Avoid, Delayed(gameFrame, element), element), &Data::AvoidCommand, element);
 }
 
-void ActionHistoryManager::RegistDamageCommandFromRelay(BattleStep gameFrame,
-                                                        const ActorGiveDamageElementSocketType& element,
-                                                        engine::Vec3 targetPosition) {
+void ActionHistoryManager::RegistDamageCommandFromRelay(
+    BattleStep gameFrame, const ActorGiveDamageElementSocketType& element, engine::Vec3 targetPosition) {
     const Actor owner(element.OffenseOwnerActorID), offense(element.OffenseActorID), defense(element.DefenseActorID);
     const BattleStep frame = OnceHeStands(defense.Type, defense.Id, Delayed(gameFrame, element));
     DamageCommand& damage = RECORD_REMOTE(GiveDamage, frame, element).Begin(&Data::DamageCommand);
@@ -105,9 +103,8 @@ void ActionHistoryManager::RegistGameResultCommand(BattleStep gameFrame,
         static_cast<std::int32_t>(resultData.Result), resultData.FinalTargetId, resultData.FinalAttackerId};
 }
 
-void ActionHistoryManager::RegistBossAIDecideCommandFromRelay(BattleStep gameFrame,
-                                                              const BossActionDecideElementSocketType& aiData,
-                                                              std::int32_t pathId) {
+void ActionHistoryManager::RegistBossAIDecideCommandFromRelay(
+    BattleStep gameFrame, const BossActionDecideElementSocketType& aiData, std::int32_t pathId) {
     auto& decision =
         Hear(RECORD_REMOTE(BossAIDecide, Delayed(gameFrame, aiData), aiData), &Data::BossAICommand, aiData);
     decision.ActorId = Actor(aiData.BossActorId).Id;
@@ -225,9 +222,8 @@ void ActionHistoryManager::RegistLevelUpCommandFromRelay(BattleStep gameFrame,
         levelUpData.DeltaLevel, levelUpData.BattlePower};
 }
 
-void ActionHistoryManager::RegistBattleChatCommandFromRelay(BattleStep gameFrame,
-                                                            const BattleChatSocketType& battleChatData,
-                                                            std::int32_t messageHandle) {
+void ActionHistoryManager::RegistBattleChatCommandFromRelay(
+    BattleStep gameFrame, const BattleChatSocketType& battleChatData, std::int32_t messageHandle) {
     Hear(RECORD_REMOTE(BattleChat, gameFrame, battleChatData), &Data::BattleChatCommand, battleChatData).MessageHandle =
         messageHandle;
 }

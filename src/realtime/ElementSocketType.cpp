@@ -11,8 +11,8 @@ void ElementSocketType::SetTimeLineTargetActor(std::uint32_t actorId) {
 }
 
 std::string ElementSocketType::ToString() const {
-    return engine::FormatText("kind {0}, ActorNr:{1}, ClientRoomFrame:{2}", static_cast<int>(Kind), ActorNr,
-                              ClientRoomFrame);
+    return engine::FormatText(
+        "kind {0}, ActorNr:{1}, ClientRoomFrame:{2}", static_cast<int>(Kind), ActorNr, ClientRoomFrame);
 }
 
 }  // namespace Ostravins

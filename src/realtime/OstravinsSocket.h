@@ -56,8 +56,8 @@ public:
     static constexpr const char *RecruitLevelCapKey = "RecruitLevelCap", *RecruitRoomLockKey = "RecruitRoomLock";
     static constexpr const char *RecruitPasswardKey = "RecruitPassward", *RecruitCommentKey = "RecruitComment";
     static constexpr const char* ActorViewerIdKey = "ViewerId";
-    static constexpr const char* RoomPropsInLobby[] = {SocketConstantsOld::MapProp, SocketConstantsOld::GridSizeProp,
-                                                       RoomGameStatusKey, RoomActorJobsKey};
+    static constexpr const char* RoomPropsInLobby[] = {
+        SocketConstantsOld::MapProp, SocketConstantsOld::GridSizeProp, RoomGameStatusKey, RoomActorJobsKey};
 
     OstravinsSocket() : OstravinsSocket("", "", "", "") {}
     OstravinsSocket(const std::string& masterServerAddress, const std::string& appId, const std::string& gameVersion,

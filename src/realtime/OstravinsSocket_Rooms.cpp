@@ -28,11 +28,12 @@ std::int64_t ViewerIdOf(const Player& player) {
 
 void OstravinsSocket::CreateOstravinsRoom(const std::string& roomName, MapType maptype, std::int32_t gridSize) {
     RoomOptions options;
-    options.CustomRoomProperties = {{SocketConstantsOld::MapProp, NameOf(maptype)},
-                                    {SocketConstantsOld::GridSizeProp, gridSize},
-                                    {RoomGameStatusKey, 0},
-                                    {RoomActorJobsKey, ""},
-                                    {"viewerID", viewerId()}};
+    options.CustomRoomProperties = {
+        {SocketConstantsOld::MapProp, NameOf(maptype)},
+        {SocketConstantsOld::GridSizeProp, gridSize},
+        {RoomGameStatusKey, 0},
+        {RoomActorJobsKey, ""},
+        {"viewerID", viewerId()}};
     options.CustomRoomPropertiesForLobby.assign(std::begin(RoomPropsInLobby), std::end(RoomPropsInLobby));
     options.Plugins = {"OstravinsPlugin"};
     options.MaxPlayers = RoomMemberMaxNum();

@@ -33,14 +33,15 @@ Value TextList(const std::vector<std::string>& texts) {
 }  // namespace
 
 const char* ToText(ClientState state) {
-    static constexpr const char* names[] = {"Disconnected",
-                                            "ConnectingToMasterServer",
-                                            "ConnectedToMasterServer",
-                                            "JoinedLobby",
-                                            "Joining",
-                                            "Joined",
-                                            "Leaving",
-                                            "Disconnecting"};
+    static constexpr const char* names[] = {
+        "Disconnected",
+        "ConnectingToMasterServer",
+        "ConnectedToMasterServer",
+        "JoinedLobby",
+        "Joining",
+        "Joined",
+        "Leaving",
+        "Disconnecting"};
     return names[static_cast<int>(state)];
 }
 
@@ -84,8 +85,8 @@ bool RoomClient::ConnectToMaster(const std::string& nickName) {
     isRejoining = false;
     awaitedEvent = 0;
     entryCode = Wire::Ok;
-    SendOperation(Operation::SignIn,
-                  {{Wire::AppId, AppId()}, {Wire::AppVersion, AppVersion()}, {Wire::NickName, nickName}});
+    SendOperation(
+        Operation::SignIn, {{Wire::AppId, AppId()}, {Wire::AppVersion, AppVersion()}, {Wire::NickName, nickName}});
     SetState(ClientState::ConnectingToMasterServer);
     return true;
 }
@@ -157,10 +158,11 @@ bool RoomClient::JoinOrCreateRoom(const std::string& name, const RoomOptions& op
                     {"maxPlayers", static_cast<std::int32_t>(options.MaxPlayers)},
                     {"playerTtl", options.PlayerTtl},
                     {"emptyRoomTtl", options.EmptyRoomTtl}};
-    SendOperation(Operation::JoinOrCreateRoom, {{Wire::RoomName, name},
-                                                {Wire::RoomProperties, options.CustomRoomProperties},
-                                                {Wire::Options, std::move(wire)},
-                                                {Wire::PlayerProperties, me->CustomProperties}});
+    SendOperation(Operation::JoinOrCreateRoom,
+                  {{Wire::RoomName, name},
+                   {Wire::RoomProperties, options.CustomRoomProperties},
+                   {Wire::Options, std::move(wire)},
+                   {Wire::PlayerProperties, me->CustomProperties}});
     SetState(ClientState::Joining);
     return true;
 }

@@ -10,8 +10,8 @@ struct ShortVector2 {
     std::int16_t z = 0;
 
     static ShortVector2 FromPosition(engine::Vec3 position) {
-        return {static_cast<std::int16_t>(engine::ToInt(position.x)),
-                static_cast<std::int16_t>(engine::ToInt(position.z))};
+        return {
+            static_cast<std::int16_t>(engine::ToInt(position.x)), static_cast<std::int16_t>(engine::ToInt(position.z))};
     }
     engine::Vec3 ToPosition() const { return {x, 0, z}; }
     void Set(std::int16_t newX, std::int16_t newZ) { *this = {newX, newZ}; }

@@ -30,19 +30,20 @@ void ChatManager::Init(SpriteTable stampSprite, SpriteTable, engine::Callback<vo
                        engine::Action chatLogBtnCallback) {
     const auto stamps = std::make_shared<const ChatStampTable>(std::move(stampSprite));
     if (!chatUI) chatUI = OstravinsBattleUtil::InstantiateUIObj<ChatUIRoot>("UI/ChatUIRoot", chatUIRoot, true);
-    chatUI->Init(stamps, isWorlddMode,
-                 {.SendMessageCallback = std::move(sendMsg),
-                  .SendStampCallback = std::move(sendStamp),
-                  .changeTargetType = engine::Bind(this, &ChatManager::SetTargetType),
-                  .OnAgreeChatTerms = engine::Bind(this, &ChatManager::OnAgreeChatTerms),
-                  .Stamp = std::move(stampBtnCallback),
-                  .LogBtnCallback = engine::Bind(this,
-                                                 [this, chatLogBtnCallback] {
-                                                     chatLogBtnCallback();
-                                                     chatLogWindow->Open();
-                                                 }),
-                  .CloseLogCallback = engine::Bind(this, [this] { chatLogWindow->Close(); })},
-                 upObjects);
+    chatUI->Init(
+        stamps, isWorlddMode,
+        {.SendMessageCallback = std::move(sendMsg),
+         .SendStampCallback = std::move(sendStamp),
+         .changeTargetType = engine::Bind(this, &ChatManager::SetTargetType),
+         .OnAgreeChatTerms = engine::Bind(this, &ChatManager::OnAgreeChatTerms),
+         .Stamp = std::move(stampBtnCallback),
+         .LogBtnCallback = engine::Bind(this,
+                                        [this, chatLogBtnCallback] {
+                                            chatLogBtnCallback();
+                                            chatLogWindow->Open();
+                                        }),
+         .CloseLogCallback = engine::Bind(this, [this] { chatLogWindow->Close(); })},
+        upObjects);
     if (!chatLogWindow) {
         chatLogWindow =
             OstravinsBattleUtil::InstantiateUIObj<::ChatLogWindow>("UI/ChatLogWindow", chatUI->LogWindowRoot(), true);

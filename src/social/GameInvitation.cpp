@@ -64,8 +64,8 @@ void GameInvitation::NotRelease() { NotJoin("Msg_Guild_10030400"); }
 void GameInvitation::NotRoom() { NotJoin("Msg_Guild_10011200"); }
 
 void GameInvitation::NotJoin(const char* word) {
-    CommonUI::Instance()->Dialog()->OpenMessageSingleDialog(MessageText("Msg_Guild_10011000"), MessageText(word),
-                                                            MessageText("Msg_Public_10000100"), 0, DialogKey::None);
+    CommonUI::Instance()->Dialog()->OpenMessageSingleDialog(
+        MessageText("Msg_Guild_10011000"), MessageText(word), MessageText("Msg_Public_10000100"), 0, DialogKey::None);
     GiveUp();
 }
 

@@ -46,8 +46,8 @@ void AdvCharacterManager::Load(const std::vector<std::uint32_t>& characterIds) {
         if (!tables->Find(id, row)) continue;
         const std::string model = row.ModelValue(tables->Sheet<Ostravins::Master::AdvCharacterData>());
         if (!model.empty())
-            operations.push_back({id, AssetBundles::AssetBundleManager::LoadAssetAsync(npcBundle, model,
-                                                                                       engine::IsA<engine::Template>)});
+            operations.push_back({id, AssetBundles::AssetBundleManager::LoadAssetAsync(
+                                          npcBundle, model, engine::IsA<engine::Template>)});
         const auto names = Quon::MasterManager::Instance()->Current()->GetAccessor<Ostravins::Master::Message>(
             Ostravins::TableDefines::MessageNameNpcCrc32);
         if (names) data.NameLabel = GameMessageUtil::GetMessage(*names, row.NameID);
@@ -147,6 +147,7 @@ void AdvCharacterManager::PlayAnim(std::uint32_t characterId, std::uint32_t anim
 
 engine::Vec3 AdvCharacterManager::GetCharLocalPosition(std::uint32_t characterId) const {
     const auto known = charDataDict.find(characterId);
-    return known != charDataDict.end() && known->second.Model ? known->second.Model->LocalPosition()
-                                                              : engine::Vec3(0, 0, 0);
+    return known != charDataDict.end() && known->second.Model
+               ? known->second.Model->LocalPosition()
+               : engine::Vec3(0, 0, 0);
 }

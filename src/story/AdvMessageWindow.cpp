@@ -21,16 +21,17 @@ constexpr float glyphSink = 20;
 
 /// By TagType. Some take a value behind their "=".
 struct TagName { std::u16string_view name; bool isPrefix; };
-constexpr std::array<TagName, 10> tagNames{{{u"color=", true},
-                                            {u"/color", false},
-                                            {u"size=", true},
-                                            {u"/size", false},
-                                            {u"b", false},
-                                            {u"/b", false},
-                                            {u"i", false},
-                                            {u"/i", false},
-                                            {u"speed=", true},
-                                            {u"name=", false}}};
+constexpr std::array<TagName, 10> tagNames{
+    {{u"color=", true},
+     {u"/color", false},
+     {u"size=", true},
+     {u"/size", false},
+     {u"b", false},
+     {u"/b", false},
+     {u"i", false},
+     {u"/i", false},
+     {u"speed=", true},
+     {u"name=", false}}};
 
 }  // namespace
 

@@ -55,9 +55,8 @@ AdvTransformData AdvScenarioEventBg::MakeTransformData(const std::vector<std::in
     return {GetVector3(place), engine::FromEuler({0, At(place, 3), 0})};
 }
 
-AdvScenarioEventBg::LightData AdvScenarioEventBg::MakeLightData(const std::vector<std::int32_t>& rotation,
-                                                                const std::vector<std::uint8_t>& color,
-                                                                std::int32_t intensity) {
+AdvScenarioEventBg::LightData AdvScenarioEventBg::MakeLightData(
+    const std::vector<std::int32_t>& rotation, const std::vector<std::uint8_t>& color, std::int32_t intensity) {
     const auto channel = [&](std::size_t i) { return i < color.size() ? static_cast<float>(color[i]) / 255 : 0; };
     return {engine::FromEuler(GetVector3(rotation)),
             {channel(0), channel(1), channel(2), 1},
@@ -88,8 +87,8 @@ void AdvScenarioEventBg::OnStart(AdvScenarioPlayer& player, const AdvScenarioEve
     cameraPos = GetVector3(row.CameraPosValue(sheet));
     cameraRot = GetVector3(row.CameraRotValue(sheet));
     fieldOfView = static_cast<float>(row.FieldOfView) / 1000;
-    const std::vector<std::int32_t> places[] = {row.Transform1Value(sheet), row.Transform2Value(sheet),
-                                                row.Transform3Value(sheet)};
+    const std::vector<std::int32_t> places[] = {
+        row.Transform1Value(sheet), row.Transform2Value(sheet), row.Transform3Value(sheet)};
     bg.TransformDataDict.clear();
     for (std::uint32_t i = 0; i < 3; ++i) bg.TransformDataDict[i + 1] = MakeTransformData(places[i]);
     lightDatas = {MakeLightData(row.LightRot1Value(sheet), row.LightColor1Value(sheet), row.LightIntensity1),

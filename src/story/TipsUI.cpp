@@ -59,11 +59,10 @@ bool TipsUI::GetTipsList(const TipsListAccessor* tipsAccessor, std::uint32_t tip
     return isFound;
 }
 
-TipsUI::WindowDataPtr TipsUI::MakeWindowData(const TableContainer& tableContainer,
-                                             const std::vector<std::uint32_t>& titleMsgIds,
-                                             const std::vector<std::uint32_t>& descMsgIds,
-                                             const std::vector<std::string>& imageNames,
-                                             const Tavro::UI::ISpriteCollection& spriteCollection) {
+TipsUI::WindowDataPtr TipsUI::MakeWindowData(
+    const TableContainer& tableContainer, const std::vector<std::uint32_t>& titleMsgIds,
+    const std::vector<std::uint32_t>& descMsgIds, const std::vector<std::string>& imageNames,
+    const Tavro::UI::ISpriteCollection& spriteCollection) {
     auto data = std::make_shared<WindowData>();
     if (descMsgIds.size() != imageNames.size()) return data;
     const auto text = [](const auto& sheet, std::uint32_t id) {

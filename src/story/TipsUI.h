@@ -58,11 +58,10 @@ public:
                             Ostravins::Master::TipsList& row, std::vector<std::uint32_t>& titleMsgIds,
                             std::vector<std::uint32_t>& descMsgIds, std::vector<std::string>& imageNames);
     /// Without pages when the tips have not as many texts as pictures.
-    static WindowDataPtr MakeWindowData(const TableContainer& tableContainer,
-                                        const std::vector<std::uint32_t>& titleMsgIds,
-                                        const std::vector<std::uint32_t>& descMsgIds,
-                                        const std::vector<std::string>& imageNames,
-                                        const Tavro::UI::ISpriteCollection& spriteCollection);
+    static WindowDataPtr MakeWindowData(
+        const TableContainer& tableContainer, const std::vector<std::uint32_t>& titleMsgIds,
+        const std::vector<std::uint32_t>& descMsgIds, const std::vector<std::string>& imageNames,
+        const Tavro::UI::ISpriteCollection& spriteCollection);
 
     /// The pictures must be there. False for tips without a page.
     bool Setup(std::uint32_t tipsId, const Tavro::UI::ISpriteCollection& spriteCollection);

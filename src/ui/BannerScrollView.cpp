@@ -65,8 +65,8 @@ void BannerScrollPosition::OnEndDrag(engine::PointerEvent&) {
     if (!std::exchange(isOnTap, false)) return;
     const float start = std::round(dragStart), half = static_cast<float>(dataCount) / 2;
     const float way = std::remainder(position - start, 2 * half);
-    MoveTo(std::abs(way) < leastDrag ? start : position - way + (way > 0 ? std::ceil(way) : std::floor(way)),
-           scrollTime);
+    MoveTo(
+        std::abs(way) < leastDrag ? start : position - way + (way > 0 ? std::ceil(way) : std::floor(way)), scrollTime);
 }
 
 // --- what it shows

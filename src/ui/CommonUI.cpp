@@ -111,8 +111,8 @@ void CommonUI::InitTips() {
 
 void CommonUI::StartLogic() {
     if (!tipsIcons && !tipsLoadOperation && AssetBundles::AssetBundleManager::VirtualStorage())
-        tipsLoadOperation = AssetBundles::AssetBundleManager::LoadAssetAsync("icon", "TipsCollection",
-                                                                             engine::IsA<Tavro::UI::SpriteCollection>);
+        tipsLoadOperation = AssetBundles::AssetBundleManager::LoadAssetAsync(
+            "icon", "TipsCollection", engine::IsA<Tavro::UI::SpriteCollection>);
 }
 
 void CommonUI::ResetCommonUI() {
@@ -223,8 +223,8 @@ void CommonUI::SetHeaderActive(bool isActive) { Header()->Object()->SetActive(is
 void CommonUI::SetFooterActive(bool isActive) {
     Footer()->Object()->SetActive(isActive);
     const AppDelegator* app = AppDelegator::Instance();
-    Ticker()->Object()->SetActive(isActive && app && app->SafeAreaManager() &&
-                                  app->SafeAreaManager()->IsOutSideBottom());
+    Ticker()->Object()->SetActive(
+        isActive && app && app->SafeAreaManager() && app->SafeAreaManager()->IsOutSideBottom());
 }
 
 void CommonUI::SetEffectMode(bool isEffectMode) {

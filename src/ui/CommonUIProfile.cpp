@@ -27,14 +27,13 @@ void CommonUIProfile::MakeContents() {
 }
 
 void CommonUIProfile::GrowTo(float scale, engine::Action callback) {
-    growing =
-        engine::Play(engine::Scale(profileUIRoot, {scale, scale, scale}, OpenCloseDuration)
-                         .OnStep(engine::Bind(this,
-                                              [this] {
-                                                  if (profileUI)
-                                                      profileUI->FixScrollContentPosition(profileUIRoot->LocalScale());
-                                              }))
-                         .OnComplete(std::move(callback)));
+    growing = engine::Play(
+        engine::Scale(profileUIRoot, {scale, scale, scale}, OpenCloseDuration)
+            .OnStep(engine::Bind(this,
+                                 [this] {
+                                     if (profileUI) profileUI->FixScrollContentPosition(profileUIRoot->LocalScale());
+                                 }))
+            .OnComplete(std::move(callback)));
 }
 
 ProfileUI& CommonUIProfile::Begin() {
@@ -49,8 +48,8 @@ ProfileUI& CommonUIProfile::Begin() {
 void CommonUIProfile::Open(engine::Action callback, engine::Action closed) {
     isOpen = true;
     onClosed = std::move(closed);
-    open = OpenWindow(Object(), engine::Bind(this, &CommonUIProfile::OnBackKey),
-                      engine::Bind(this, &CommonUIProfile::TakeAway));
+    open = OpenWindow(
+        Object(), engine::Bind(this, &CommonUIProfile::OnBackKey), engine::Bind(this, &CommonUIProfile::TakeAway));
     mask->SetActive(true);
     SetModelLightActive(true);
     CommonUI::Instance()->SetDialogRoot(CommonUI::UIRoot::ProfileFront);
@@ -91,13 +90,12 @@ void CommonUIProfile::OnBackKey() {
     else Close(nullptr);
 }
 
-void CommonUIProfile::OpenHomeProfile(SceneHome* home, const UserData& userData,
-                                      const List<Ostravins::WebApi::Container::UserJob>& userJobs,
-                                      const List<Ostravins::WebApi::Container::Medal>& userMedals,
-                                      const List<Ostravins::WebApi::Container::UserSkill>& userSkills,
-                                      bool isOwnProfile, UserDataAction callback, engine::Action equipCallback,
-                                      engine::Callback<void(std::uint32_t)> onLobbyAction, std::uint32_t reqest,
-                                      bool isList) {
+void CommonUIProfile::OpenHomeProfile(
+    SceneHome* home, const UserData& userData, const List<Ostravins::WebApi::Container::UserJob>& userJobs,
+    const List<Ostravins::WebApi::Container::Medal>& userMedals,
+    const List<Ostravins::WebApi::Container::UserSkill>& userSkills, bool isOwnProfile, UserDataAction callback,
+    engine::Action equipCallback, engine::Callback<void(std::uint32_t)> onLobbyAction, std::uint32_t reqest,
+    bool isList) {
     Begin();
     home->SetModelLight(false, false);
     profileUI->SetEquipCallback(std::move(equipCallback));

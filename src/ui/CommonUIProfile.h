@@ -37,13 +37,12 @@ public:
     }
     /// `callback` runs with the user as the profile left him; `reqest` opens it for accepting (2) or refusing (8) a
     /// friend.
-    void OpenHomeProfile(SceneHome* home, const UserData& userData,
-                         const List<Ostravins::WebApi::Container::UserJob>& userJobs,
-                         const List<Ostravins::WebApi::Container::Medal>& userMedals,
-                         const List<Ostravins::WebApi::Container::UserSkill>& userSkills, bool isOwnProfile,
-                         UserDataAction callback = nullptr, engine::Action equipCallback = nullptr,
-                         engine::Callback<void(std::uint32_t)> onLobbyAction = nullptr, std::uint32_t reqest = 0,
-                         bool isList = false);
+    void OpenHomeProfile(
+        SceneHome* home, const UserData& userData, const List<Ostravins::WebApi::Container::UserJob>& userJobs,
+        const List<Ostravins::WebApi::Container::Medal>& userMedals,
+        const List<Ostravins::WebApi::Container::UserSkill>& userSkills, bool isOwnProfile,
+        UserDataAction callback = nullptr, engine::Action equipCallback = nullptr,
+        engine::Callback<void(std::uint32_t)> onLobbyAction = nullptr, std::uint32_t reqest = 0, bool isList = false);
     void OpenBattleResultProfile(SceneBattleResult* sbr, const UserData& userData, UserDataAction callback);
     bool IsOpen() const { return isOpen; }
     void SetModelLightActive(bool isActive);

@@ -29,10 +29,9 @@ CommonWindow* CommonWindow::OpenWindowFixedSize(const std::string& text, const s
     return SetBody(text, buttonText, std::move(buttonCallback), "", nullptr, parent, titleText, false);
 }
 
-CommonWindow* CommonWindow::OpenWindowTwoButton(const std::string& text, const std::string& yesText,
-                                                engine::Action yesAction, const std::string& noText,
-                                                engine::Action noAction, engine::SceneObject* parent,
-                                                const std::string& titleText, bool isBtnInverse) {
+CommonWindow* CommonWindow::OpenWindowTwoButton(
+    const std::string& text, const std::string& yesText, engine::Action yesAction, const std::string& noText,
+    engine::Action noAction, engine::SceneObject* parent, const std::string& titleText, bool isBtnInverse) {
     return SetBody(text, yesText, std::move(yesAction), noText, std::move(noAction), parent, titleText, isBtnInverse);
 }
 

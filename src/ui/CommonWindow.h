@@ -18,10 +18,9 @@ public:
     static CommonWindow* OpenWindowFixedSize(const std::string& text, const std::string& buttonText,
                                              engine::Action buttonCallback, engine::SceneObject* parent,
                                              const std::string& titleText);
-    static CommonWindow* OpenWindowTwoButton(const std::string& text, const std::string& yesText,
-                                             engine::Action yesAction, const std::string& noText,
-                                             engine::Action noAction, engine::SceneObject* parent,
-                                             const std::string& titleText, bool isBtnInverse);
+    static CommonWindow* OpenWindowTwoButton(
+        const std::string& text, const std::string& yesText, engine::Action yesAction, const std::string& noText,
+        engine::Action noAction, engine::SceneObject* parent, const std::string& titleText, bool isBtnInverse);
 
     /// Until that server time `func` makes the text out of the ticks that are left; then the action runs and the window
     /// closes.

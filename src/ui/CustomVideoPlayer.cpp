@@ -25,10 +25,10 @@ void DrawScene(engine::PictureArea& area, const nlohmann::json& scene, bool isTo
     const engine::Rect box{place.x - wider * place.width * (isToTheLeft ? gone : 1 - gone), place.y,
                            place.width * (1 + wider), place.height};
     for (const auto& look : scene.at("looks")) area.Draw(engine::Look::Named(look.get<std::string>()), box, alpha);
-    area.WriteEdged(scene.at("words").get<std::string>(), {place.Center().x, place.y + place.height * 0.085f},
-                    {0.5f, 0.5f}, size * engine::Screen::UnitScale(),
-                    engine::Faded(engine::Theme::Light, alpha * engine::Clamp01(part / comes)),
-                    engine::Theme::DarkWood);
+    area.WriteEdged(
+        scene.at("words").get<std::string>(), {place.Center().x, place.y + place.height * 0.085f}, {0.5f, 0.5f},
+        size * engine::Screen::UnitScale(), engine::Faded(engine::Theme::Light, alpha * engine::Clamp01(part / comes)),
+        engine::Theme::DarkWood);
 }
 }  // namespace
 
@@ -82,8 +82,8 @@ void CustomVideoPlayer::SetStatePlaying() {
 
 /// Screens wait for the end of a video, whatever becomes of it.
 void CustomVideoPlayer::GiveUp(const char* reason) {
-    engine::LogWarning("the video " + (videoPlayer->clip ? videoPlayer->clip->Name() : videoPlayer->url) + ' ' +
-                       reason);
+    engine::LogWarning(
+        "the video " + (videoPlayer->clip ? videoPlayer->clip->Name() : videoPlayer->url) + ' ' + reason);
     shadowState = State::Finished;
 }
 

@@ -11,8 +11,8 @@ REGISTER_COMPONENT(HelpButton)
 
 using namespace Quon::UI;
 
-static constexpr const char* actionNames[] = {"Normal", "Click",   "Highlight", "Online",       "Offline",
-                                              "FadeIn", "FadeOut", "Flash",     "FlashRestore", "GetItem"};
+static constexpr const char* actionNames[] = {
+    "Normal", "Click", "Highlight", "Online", "Offline", "FadeIn", "FadeOut", "Flash", "FlashRestore", "GetItem"};
 
 FlipButton::FlipButton() : AnimatedButton(actionNames) {}
 

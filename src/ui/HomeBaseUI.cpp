@@ -112,10 +112,10 @@ void HomeBaseUI::SetParamater(Ostravins::EquipGroup group, const std::vector<eng
     using Value = std::int32_t Ostravins::BaseParameter::*;
     using P = Ostravins::BaseParameter;
     static constexpr Value base[] = {&P::Str, &P::Def, &P::Int, &P::Tec, &P::Cri};
-    static constexpr Value attacks[] = {&P::FireAttack,  &P::WaterAttack, &P::WindAttack,
-                                        &P::EarthAttack, &P::LightAttack, &P::DarkAttack};
-    static constexpr Value resists[] = {&P::FireResist,  &P::WaterResist, &P::WindResist,
-                                        &P::EarthResist, &P::LightResist, &P::DarkResist};
+    static constexpr Value attacks[] = {
+        &P::FireAttack, &P::WaterAttack, &P::WindAttack, &P::EarthAttack, &P::LightAttack, &P::DarkAttack};
+    static constexpr Value resists[] = {
+        &P::FireResist, &P::WaterResist, &P::WindResist, &P::EarthResist, &P::LightResist, &P::DarkResist};
     const bool isWeapon = group == Ostravins::EquipGroup::Weapon;
     constexpr std::size_t baseRows = std::size(base), lastNumber = 3;  // after it come parts of a hundred
     for (std::size_t i = 0; i < std::min(rows.size(), baseRows + std::size(attacks)); ++i) {

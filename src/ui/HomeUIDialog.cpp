@@ -251,25 +251,23 @@ void HomeUIDialog::OpenMessageSingleDialog(const std::string& title, const std::
     Ask({title, word, isAlert, isSysteFont, {{buttonText, nullptr}}, true}, delay, key);
 }
 
-void HomeUIDialog::OpenMessageDoubleDialog(const std::string& title, const std::string& word,
-                                           const std::string& rightText, engine::Action rightAction,
-                                           const std::string& leftText, engine::Action leftAction, float delay,
-                                           DialogKey key, bool isAleart, bool isSysteFont) {
+void HomeUIDialog::OpenMessageDoubleDialog(
+    const std::string& title, const std::string& word, const std::string& rightText, engine::Action rightAction,
+    const std::string& leftText, engine::Action leftAction, float delay, DialogKey key, bool isAleart,
+    bool isSysteFont) {
     Ask({title, word, isAleart, isSysteFont, {{rightText, rightAction}, {leftText, leftAction}}}, delay, key);
 }
 
-void HomeUIDialog::OpenMessageDoubleDialogAfterCloseMessage(const std::string& title, const std::string& word,
-                                                            const std::string& rightText, engine::Action rightAction,
-                                                            const std::string& leftText, engine::Action leftAction,
-                                                            float delay, bool isAleart, bool isSysteFont) {
+void HomeUIDialog::OpenMessageDoubleDialogAfterCloseMessage(
+    const std::string& title, const std::string& word, const std::string& rightText, engine::Action rightAction,
+    const std::string& leftText, engine::Action leftAction, float delay, bool isAleart, bool isSysteFont) {
     Ask({title, word, isAleart, isSysteFont, {{rightText, rightAction}, {leftText, leftAction}}, true}, delay);
 }
 
-void HomeUIDialog::OpenMessageTripleDialog(const std::string& title, const std::string& word,
-                                           const std::string& rightText, engine::Action rightAction,
-                                           const std::string& leftText, engine::Action leftAction,
-                                           const std::string& bottomText, engine::Action bottomAction, float delay,
-                                           bool isSysteFont) {
+void HomeUIDialog::OpenMessageTripleDialog(
+    const std::string& title, const std::string& word, const std::string& rightText, engine::Action rightAction,
+    const std::string& leftText, engine::Action leftAction, const std::string& bottomText, engine::Action bottomAction,
+    float delay, bool isSysteFont) {
     Ask({title,
          word,
          false,
@@ -278,11 +276,10 @@ void HomeUIDialog::OpenMessageTripleDialog(const std::string& title, const std::
         delay);
 }
 
-void HomeUIDialog::OpenMessageTripleDialogAfterCloseMessage(const std::string& title, const std::string& word,
-                                                            const std::string& rightText, engine::Action rightAction,
-                                                            const std::string& leftText, engine::Action leftAction,
-                                                            const std::string& bottomText, engine::Action bottomAction,
-                                                            float delay, bool isSysteFont) {
+void HomeUIDialog::OpenMessageTripleDialogAfterCloseMessage(
+    const std::string& title, const std::string& word, const std::string& rightText, engine::Action rightAction,
+    const std::string& leftText, engine::Action leftAction, const std::string& bottomText, engine::Action bottomAction,
+    float delay, bool isSysteFont) {
     Ask({title,
          word,
          false,
@@ -326,10 +323,9 @@ void HomeUIDialog::OpenInputReport(const std::string& title, const std::string& 
     Open(cachedInputReportRect, delay);
 }
 
-void HomeUIDialog::OpenSkillDetailDialog(const TableContainer& container,
-                                         const std::shared_ptr<SpriteScriptableObject>& skillIconSprite,
-                                         std::uint32_t sId, std::uint32_t sLv, engine::Action closeCallback,
-                                         float delay) {
+void HomeUIDialog::OpenSkillDetailDialog(
+    const TableContainer& container, const std::shared_ptr<SpriteScriptableObject>& skillIconSprite, std::uint32_t sId,
+    std::uint32_t sLv, engine::Action closeCallback, float delay) {
     if (!skillDetailDialog) return;
     skillDetailDialog->Setup(container, skillIconSprite, sId, sLv);
     skillDetailDialog->SetCloseButtonCallback(
@@ -345,26 +341,23 @@ void HomeUIDialog::OpenShopSingleDialog(const std::string& title, const std::str
     Open(cachedShopRect, delay);
 }
 
-void HomeUIDialog::OpenShopDoubleDialog(const std::string& title, const std::string& word, const std::string& btTitle,
-                                        const std::string& btLeft, const std::string& btRight,
-                                        std::shared_ptr<engine::Sprite> btSprite, const std::string& tpTitle,
-                                        const std::string& tpLeft, const std::string& tpRight,
-                                        std::shared_ptr<engine::Sprite> tpSprite,
-                                        std::shared_ptr<engine::Material> material, float delay) {
-    shopDialog->SetDouble(title, word, btTitle, btLeft, btRight, btSprite, tpTitle, tpLeft, tpRight, tpSprite,
-                          material);
+void HomeUIDialog::OpenShopDoubleDialog(
+    const std::string& title, const std::string& word, const std::string& btTitle, const std::string& btLeft,
+    const std::string& btRight, std::shared_ptr<engine::Sprite> btSprite, const std::string& tpTitle,
+    const std::string& tpLeft, const std::string& tpRight, std::shared_ptr<engine::Sprite> tpSprite,
+    std::shared_ptr<engine::Material> material, float delay) {
+    shopDialog->SetDouble(
+        title, word, btTitle, btLeft, btRight, btSprite, tpTitle, tpLeft, tpRight, tpSprite, material);
     Open(cachedShopRect, delay);
 }
 
-void HomeUIDialog::OpenShopDoubleDialog(const std::string& title, const std::string& word, const std::string& btTitle,
-                                        const std::string& btLeft, const std::string& btRight,
-                                        std::shared_ptr<engine::Sprite> btSprite, const std::string& tpTitle,
-                                        const std::string& tpLeft, const std::string& tpRight,
-                                        std::shared_ptr<engine::Sprite> tpSprite,
-                                        std::shared_ptr<engine::Material> material, const std::string& warning,
-                                        float delay) {
-    shopDialog->SetDouble(title, word, btTitle, btLeft, btRight, btSprite, tpTitle, tpLeft, tpRight, tpSprite, material,
-                          warning);
+void HomeUIDialog::OpenShopDoubleDialog(
+    const std::string& title, const std::string& word, const std::string& btTitle, const std::string& btLeft,
+    const std::string& btRight, std::shared_ptr<engine::Sprite> btSprite, const std::string& tpTitle,
+    const std::string& tpLeft, const std::string& tpRight, std::shared_ptr<engine::Sprite> tpSprite,
+    std::shared_ptr<engine::Material> material, const std::string& warning, float delay) {
+    shopDialog->SetDouble(
+        title, word, btTitle, btLeft, btRight, btSprite, tpTitle, tpLeft, tpRight, tpSprite, material, warning);
     Open(cachedShopRect, delay);
 }
 

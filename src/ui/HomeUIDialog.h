@@ -58,19 +58,18 @@ public:
                                  engine::Action rightAction, const std::string& leftText, engine::Action leftAction,
                                  float delay = 0, DialogKey key = DialogKey::None, bool isAleart = false,
                                  bool isSysteFont = false);
-    void OpenMessageDoubleDialogAfterCloseMessage(const std::string& title, const std::string& word,
-                                                  const std::string& rightText, engine::Action rightAction,
-                                                  const std::string& leftText, engine::Action leftAction,
-                                                  float delay = 0, bool isAleart = false, bool isSysteFont = false);
+    void OpenMessageDoubleDialogAfterCloseMessage(
+        const std::string& title, const std::string& word, const std::string& rightText, engine::Action rightAction,
+        const std::string& leftText, engine::Action leftAction, float delay = 0, bool isAleart = false,
+        bool isSysteFont = false);
     void OpenMessageTripleDialog(const std::string& title, const std::string& word, const std::string& rightText,
                                  engine::Action rightAction, const std::string& leftText, engine::Action leftAction,
                                  const std::string& bottomText, engine::Action bottomAction, float delay = 0,
                                  bool isSysteFont = false);
-    void OpenMessageTripleDialogAfterCloseMessage(const std::string& title, const std::string& word,
-                                                  const std::string& rightText, engine::Action rightAction,
-                                                  const std::string& leftText, engine::Action leftAction,
-                                                  const std::string& bottomText, engine::Action bottomAction,
-                                                  float delay = 0, bool isSysteFont = false);
+    void OpenMessageTripleDialogAfterCloseMessage(
+        const std::string& title, const std::string& word, const std::string& rightText, engine::Action rightAction,
+        const std::string& leftText, engine::Action leftAction, const std::string& bottomText,
+        engine::Action bottomAction, float delay = 0, bool isSysteFont = false);
     void OpenBoxExcessDialog(BoxCategory category, std::uint32_t excess, engine::Action rightAction,
                              engine::Action leftAction);
     void OpenInputNumber(const std::string& title, const std::string& topWord, const std::string& bottomWord,
@@ -87,18 +86,16 @@ public:
                               const std::string& btLeft, const std::string& btRight,
                               std::shared_ptr<engine::Sprite> sprite, std::shared_ptr<engine::Material> material,
                               float delay = 0);
-    void OpenShopDoubleDialog(const std::string& title, const std::string& word, const std::string& btTitle,
-                              const std::string& btLeft, const std::string& btRight,
-                              std::shared_ptr<engine::Sprite> btSprite, const std::string& tpTitle,
-                              const std::string& tpLeft, const std::string& tpRight,
-                              std::shared_ptr<engine::Sprite> tpSprite, std::shared_ptr<engine::Material> material,
-                              float delay = 0);
-    void OpenShopDoubleDialog(const std::string& title, const std::string& word, const std::string& btTitle,
-                              const std::string& btLeft, const std::string& btRight,
-                              std::shared_ptr<engine::Sprite> btSprite, const std::string& tpTitle,
-                              const std::string& tpLeft, const std::string& tpRight,
-                              std::shared_ptr<engine::Sprite> tpSprite, std::shared_ptr<engine::Material> material,
-                              const std::string& warning, float delay);
+    void OpenShopDoubleDialog(
+        const std::string& title, const std::string& word, const std::string& btTitle, const std::string& btLeft,
+        const std::string& btRight, std::shared_ptr<engine::Sprite> btSprite, const std::string& tpTitle,
+        const std::string& tpLeft, const std::string& tpRight, std::shared_ptr<engine::Sprite> tpSprite,
+        std::shared_ptr<engine::Material> material, float delay = 0);
+    void OpenShopDoubleDialog(
+        const std::string& title, const std::string& word, const std::string& btTitle, const std::string& btLeft,
+        const std::string& btRight, std::shared_ptr<engine::Sprite> btSprite, const std::string& tpTitle,
+        const std::string& tpLeft, const std::string& tpRight, std::shared_ptr<engine::Sprite> tpSprite,
+        std::shared_ptr<engine::Material> material, const std::string& warning, float delay);
 
     void SetInputNumberCallbak(TextAction callback, engine::Action canselCallback);
     void SetInputMessageCallbak(TextAction callback, engine::Action canselCallback);

@@ -42,8 +42,8 @@ void LimitedEffectsView::UpdateLimtedEffectStatus() {
     Ostravins::Database::ClientDatabase::MyAccount()->GetLimitedEffects(effects);
     for (const auto& effect : effects) {
         if (Quon::TimeBase::GetDateTimeFromUnixTime(effect.tEnd) <= now) continue;
-        auto known = std::ranges::find_if(ltdEffStList,
-                                          [&effect](const auto& badge) { return badge->Effect().leID == effect.leID; });
+        auto known = std::ranges::find_if(
+            ltdEffStList, [&effect](const auto& badge) { return badge->Effect().leID == effect.leID; });
         if (known == ltdEffStList.end())
             known = ltdEffStList.insert(known, Make<LimitedEffectStatus>(LimitedEffectStatusResourceName, Object()));
         (*known)->Setup(iconSprite, effect, engine::Bind(this, &LimitedEffectsView::LimitedEffectFinishCallback));

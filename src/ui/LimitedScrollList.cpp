@@ -86,13 +86,13 @@ void LimitedScrollList::InList(engine::Action callback) {
     if (count == 0) ThenScroll(callback)();
     for (int i = 0; i < count; ++i) {
         const engine::Action then = i == count - 1 ? ThenScroll(callback) : nullptr;
-        ListMoveAction(i, GetItemPos(i + currentIndex), static_cast<float>(i) * nextDelay,
-                       engine::Bind(this, [this, i, then] {
-                           // The list may have been filled anew on the way, and this cell show another entry.
-                           if (const auto cell = static_cast<std::size_t>(i); cell < items.size())
-                               items[cell]->SetPosition(GetItemPos(i + currentIndex));
-                           then();
-                       }));
+        ListMoveAction(
+            i, GetItemPos(i + currentIndex), static_cast<float>(i) * nextDelay, engine::Bind(this, [this, i, then] {
+                // The list may have been filled anew on the way, and this cell show another entry.
+                if (const auto cell = static_cast<std::size_t>(i); cell < items.size())
+                    items[cell]->SetPosition(GetItemPos(i + currentIndex));
+                then();
+            }));
     }
 }
 
@@ -100,8 +100,8 @@ void LimitedScrollList::OutList(engine::Action callback) {
     const int count = static_cast<int>(items.size());
     if (count == 0) ThenScroll(callback)();
     for (int i = count - 1; i >= 0; --i)
-        ListMoveAction(i, GetOutPos(i), static_cast<float>(count - 1 - i) * nextDelay,
-                       i == 0 ? ThenScroll(callback) : nullptr);
+        ListMoveAction(
+            i, GetOutPos(i), static_cast<float>(count - 1 - i) * nextDelay, i == 0 ? ThenScroll(callback) : nullptr);
 }
 
 void LimitedScrollList::ListMoveAction(int index, engine::Vec2 targetPos, float delay, engine::Action callback) {

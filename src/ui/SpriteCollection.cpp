@@ -33,8 +33,8 @@ void SpriteCollection::LoadAsync(const std::string& assetBundleName, const Keys&
     for (const SpriteInfo& info : spriteInfos) {
         MaterialBody& body = materials[info.MaterialIndex];
         if (keys.contains(info.Key) && body.IsEmpty())
-            body.Operation = AssetBundleManager::LoadAssetAsync(assetBundleName, materialInfos[info.MaterialIndex],
-                                                                engine::IsA<engine::Material>);
+            body.Operation = AssetBundleManager::LoadAssetAsync(
+                assetBundleName, materialInfos[info.MaterialIndex], engine::IsA<engine::Material>);
     }
 }
 

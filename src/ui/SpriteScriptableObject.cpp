@@ -35,8 +35,8 @@ std::vector<std::string> SpriteScriptableObject::GetKeys() const {
 
 engine::SpritePtr SpriteScriptableObject::MakeSprite(std::string_view key, engine::Vec2 keySize) const {
     const auto said = words.find(key);
-    return std::make_shared<engine::Sprite>(said == words.end() ? std::string(key) : said->second, keySize,
-                                            engine::Look::Choose(looks, key));
+    return std::make_shared<engine::Sprite>(
+        said == words.end() ? std::string(key) : said->second, keySize, engine::Look::Choose(looks, key));
 }
 
 engine::SpritePtr SpriteScriptableObject::GetSprite(std::string_view key) const {

@@ -170,16 +170,16 @@ void SetAttachment(UIControllerBase::HeaderAttachmentData* kept, Value Data::*fi
 }  // namespace
 
 void UIControllerBase::SetHeaderAlignmentType(HomeHeaderSortInfo_AlignType type) {
-    SetAttachment<HomeHeaderSortInfo>(headerSetting->AttachmentData.get(), &HeaderSortData::AlignType, type,
-                                      &HomeHeaderSortInfo::SetAlignType);
+    SetAttachment<HomeHeaderSortInfo>(
+        headerSetting->AttachmentData.get(), &HeaderSortData::AlignType, type, &HomeHeaderSortInfo::SetAlignType);
 }
 void UIControllerBase::SetHeaderSortMsg(const std::string& msg) {
-    SetAttachment<HomeHeaderSortInfo>(headerSetting->AttachmentData.get(), &HeaderSortData::SortMsg, msg,
-                                      &HomeHeaderSortInfo::SetSortText);
+    SetAttachment<HomeHeaderSortInfo>(
+        headerSetting->AttachmentData.get(), &HeaderSortData::SortMsg, msg, &HomeHeaderSortInfo::SetSortText);
 }
 void UIControllerBase::SetHeaderRefineOn(bool isOn) {
-    SetAttachment<HomeHeaderSortInfo>(headerSetting->AttachmentData.get(), &HeaderSortData::FilterOn, isOn,
-                                      &HomeHeaderSortInfo::SetRefineActive);
+    SetAttachment<HomeHeaderSortInfo>(
+        headerSetting->AttachmentData.get(), &HeaderSortData::FilterOn, isOn, &HomeHeaderSortInfo::SetRefineActive);
 }
 void UIControllerBase::SetHeaderOstravinsRank(std::uint32_t rank) {
     SetAttachment<HomeHeaderOstravinsRankInfo>(headerSetting->AttachmentData.get(), &HeaderOstravinsRankData::Rank,

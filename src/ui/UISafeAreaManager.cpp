@@ -64,8 +64,8 @@ void UICanvasScalerSimulator::Calculation() {
 void UICanvasScalerSimulator::CalculationRectSize() {
     const Vec2 screen = ScreenSize(), reference = referenceResolution;
     const float aspect = screen.x / screen.y / (reference.x / reference.y);
-    SetRectSize(IsWidthFixed(aspect) ? Vec2(reference.x, reference.y / aspect)
-                                     : Vec2(aspect * reference.x, reference.y));
+    SetRectSize(
+        IsWidthFixed(aspect) ? Vec2(reference.x, reference.y / aspect) : Vec2(aspect * reference.x, reference.y));
 }
 
 void UICanvasScalerSimulator::CalculationScale() {

@@ -65,8 +65,8 @@ void WorldViewDialog::SetScrollItemData(int index, WorldViewDialogItem* listItem
     };
     engine::SpritePtr sprite;
     engine::MaterialPtr material;
-    dialogIconScriptable->GetSpriteAndMaterial(row.DialogImageValue(*container->WorldViewDialogListAccessor()), sprite,
-                                               material);
+    dialogIconScriptable->GetSpriteAndMaterial(
+        row.DialogImageValue(*container->WorldViewDialogListAccessor()), sprite, material);
     listItem->Set(sprite, material, text(container->WorldViewDialogNameAccessor(), row.MsgTitleId),
                   text(container->WorldViewDialogDescAccessor(), row.MsgDescId));
 }

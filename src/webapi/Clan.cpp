@@ -46,23 +46,23 @@ void ClanSearch(uint32_t clAid, const engine::MaybeText& clName, const engine::M
 }
 
 void ClanJoin(uint32_t clAid, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("clan/join", ClanJoinRequest{.clAid = clAid}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "clan/join", ClanJoinRequest{.clAid = clAid}, std::move(receivedAction), std::move(errorAction));
 }
 
 void ClanMember(uint32_t clAid, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("clan/member", ClanMemberRequest{.clAid = clAid}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "clan/member", ClanMemberRequest{.clAid = clAid}, std::move(receivedAction), std::move(errorAction));
 }
 
 void ClanLeave(uint32_t clAid, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("clan/leave", ClanLeaveRequest{.clAid = clAid}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "clan/leave", ClanLeaveRequest{.clAid = clAid}, std::move(receivedAction), std::move(errorAction));
 }
 
 void ClanPendingList(uint32_t clAid, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("clan/pendingList", ClanPendingListRequest{.clAid = clAid}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "clan/pendingList", ClanPendingListRequest{.clAid = clAid}, std::move(receivedAction), std::move(errorAction));
 }
 
 void ClanApproval(uint32_t clAid, uint32_t uID, ReceivedAction receivedAction, ErrorAction errorAction) {
@@ -81,8 +81,8 @@ void ClanExpulsion(uint32_t clAid, uint32_t uID, ReceivedAction receivedAction, 
 }
 
 void ClanScout(uint32_t clAid, uint32_t uID, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("clan/scout", ClanScoutRequest{.clAid = clAid, .uID = uID}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "clan/scout", ClanScoutRequest{.clAid = clAid, .uID = uID}, std::move(receivedAction), std::move(errorAction));
 }
 
 void ClanApprovalScout(uint32_t clAid, ReceivedAction receivedAction, ErrorAction errorAction) {
@@ -91,8 +91,8 @@ void ClanApprovalScout(uint32_t clAid, ReceivedAction receivedAction, ErrorActio
 }
 
 void ClanDenialScout(uint32_t clAid, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("clan/denialScout", ClanDenialScoutRequest{.clAid = clAid}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "clan/denialScout", ClanDenialScoutRequest{.clAid = clAid}, std::move(receivedAction), std::move(errorAction));
 }
 
 void ClanSkillList(uint32_t clAid, uint32_t uID, ReceivedAction receivedAction, ErrorAction errorAction) {

@@ -163,8 +163,9 @@ DBCell* DBCell::Sibling(int step) const {
     const auto& all = parent->children;
     const auto own =
         std::ranges::find_if(all, [&](const Ptr& cell) { return cell.get() == this; }) - all.begin() + step;
-    return own >= 0 && own < static_cast<std::ptrdiff_t>(all.size()) ? all[static_cast<std::size_t>(own)].get()
-                                                                     : nullptr;
+    return own >= 0 && own < static_cast<std::ptrdiff_t>(all.size())
+               ? all[static_cast<std::size_t>(own)].get()
+               : nullptr;
 }
 
 bool DBCell::AddChild(Ptr target, bool overwrite) {

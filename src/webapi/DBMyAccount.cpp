@@ -250,8 +250,8 @@ void DBMyAccount::GetMyUserData(UserData& myUserData) const {
         const Equipment piece = i < fitted.size() ? fitted[i] : Equipment{};  // the list may be shorter, or not there
         *slots[i] = {piece.iID, piece.eLV, piece.syLV, piece.coLV};
     }
-    List<std::uint32_t>* const runes[] = {&myUserData.srunes1, &myUserData.srunes2, &myUserData.srunes3,
-                                          &myUserData.srunes4};
+    List<std::uint32_t>* const runes[] = {
+        &myUserData.srunes1, &myUserData.srunes2, &myUserData.srunes3, &myUserData.srunes4};
     for (std::size_t i = 0; i < std::size(runes); ++i) *runes[i] = GetSkillRuneIds(sets[i]);
 
     List<Deck> decks{};

@@ -26,21 +26,22 @@ void SetDecks(uint32_t jID, uint32_t dID, const engine::List<Container::DeckInpu
 }
 
 void RemoveSrune(ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("deck/removesrune", DeckRemoveSruneRequest{}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "deck/removesrune", DeckRemoveSruneRequest{}, std::move(receivedAction), std::move(errorAction));
 }
 
 void Set(const Container::Deck& data, ReceivedAction receivedAction, ErrorAction errorAction) {
-    const DeckSetRequest request{.jID = data.jID,
-                                 .dID = data.dID,
-                                 .dName = data.dName,
-                                 .slot1 = data.slot1,
-                                 .slot2 = data.slot2,
-                                 .slot3 = data.slot3,
-                                 .slot4 = data.slot4,
-                                 .ac1 = data.ac1,
-                                 .ac2 = data.ac2,
-                                 .ac3 = data.ac3};
+    const DeckSetRequest request{
+        .jID = data.jID,
+        .dID = data.dID,
+        .dName = data.dName,
+        .slot1 = data.slot1,
+        .slot2 = data.slot2,
+        .slot3 = data.slot3,
+        .slot4 = data.slot4,
+        .ac1 = data.ac1,
+        .ac2 = data.ac2,
+        .ac3 = data.ac3};
     WebApiClient::SendRequest("deck/set", request, std::move(receivedAction), std::move(errorAction));
 }
 

@@ -14,8 +14,8 @@ RECORD_TABLE(EquipmentLockRequest, EQUIPMENT_LOCK_REQUEST_FIELDS, nullptr)
 RECORD_TABLE(EquipmentLockResponse, EQUIPMENT_LOCK_RESPONSE_FIELDS, "")
 
 void Upgrade(int64_t eAid, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("equipment/upgrade", EquipmentUpgradeRequest{.eAid = eAid}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "equipment/upgrade", EquipmentUpgradeRequest{.eAid = eAid}, std::move(receivedAction), std::move(errorAction));
 }
 
 void Synthesis(int64_t eAid, const engine::List<int64_t>& material, const engine::List<uint32_t>& sID,
@@ -38,8 +38,8 @@ void Composite(int64_t eAid, const engine::List<int64_t>& material, const engine
 }
 
 void Sell(const engine::List<int64_t>& eAid, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("equipment/sell", EquipmentSellRequest{.eAid = eAid}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "equipment/sell", EquipmentSellRequest{.eAid = eAid}, std::move(receivedAction), std::move(errorAction));
 }
 
 void Lock(int64_t eAid, bool isLock, ReceivedAction receivedAction, ErrorAction errorAction) {

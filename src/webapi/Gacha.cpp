@@ -14,8 +14,8 @@ void Check(ReceivedAction receivedAction, ErrorAction errorAction) {
 }
 
 void CheckMenu(ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("gacha/checkmenu", GachaCheckMenuRequest{}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "gacha/checkmenu", GachaCheckMenuRequest{}, std::move(receivedAction), std::move(errorAction));
 }
 
 void Execute(int64_t gmID, uint32_t pType, ReceivedAction receivedAction, ErrorAction errorAction) {

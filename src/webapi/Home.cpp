@@ -42,8 +42,8 @@ RECORD_TABLE(HomeReceivelpbonusRequest, HOME_RECEIVELPBONUS_REQUEST_FIELDS, null
 RECORD_TABLE(HomeReceivelpbonusResponse, HOME_RECEIVELPBONUS_RESPONSE_FIELDS, "")
 
 void Checkmenu(ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("home/checkmenu", HomeCheckMenuRequest{}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "home/checkmenu", HomeCheckMenuRequest{}, std::move(receivedAction), std::move(errorAction));
 }
 
 void Checkmenu(uint32_t, ReceivedAction receivedAction, ErrorAction errorAction) {
@@ -51,33 +51,33 @@ void Checkmenu(uint32_t, ReceivedAction receivedAction, ErrorAction errorAction)
 }
 
 void TakeFMenu(uint32_t fmID, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("home/takefmenu", HomeTakeFMenuRequest{.fmID = fmID}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "home/takefmenu", HomeTakeFMenuRequest{.fmID = fmID}, std::move(receivedAction), std::move(errorAction));
 }
 
 void Drink(uint32_t leID, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("home/drink", HomeDrinkRequest{.leID = leID}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "home/drink", HomeDrinkRequest{.leID = leID}, std::move(receivedAction), std::move(errorAction));
 }
 
 void Collection(const engine::List<uint32_t>& rID, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("home/collection", HomeCollectionRequest{.rID = rID}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "home/collection", HomeCollectionRequest{.rID = rID}, std::move(receivedAction), std::move(errorAction));
 }
 
 void CheckBonus(ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("home/checkbonus", HomeCheckBonusRequest{}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "home/checkbonus", HomeCheckBonusRequest{}, std::move(receivedAction), std::move(errorAction));
 }
 
 void CheckNews(ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("home/checknews", HomeCheckNewsRequest{}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "home/checknews", HomeCheckNewsRequest{}, std::move(receivedAction), std::move(errorAction));
 }
 
 void ClearNews(uint32_t naID, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("home/clearnews", HomeClearNewsRequest{.naID = {naID}}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "home/clearnews", HomeClearNewsRequest{.naID = {naID}}, std::move(receivedAction), std::move(errorAction));
 }
 
 void ClearNews(uint32_t naID, uint32_t jID, ReceivedAction receivedAction, ErrorAction errorAction) {
@@ -97,8 +97,8 @@ void ClearFirstView(const engine::List<uint32_t>& fvID, ReceivedAction receivedA
 }
 
 void CheckMission(ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("home/checkmission", HomeCheckMissionRequest{}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "home/checkmission", HomeCheckMissionRequest{}, std::move(receivedAction), std::move(errorAction));
 }
 
 void MissionReward(uint32_t msID, ReceivedAction receivedAction, ErrorAction errorAction) {
@@ -107,23 +107,23 @@ void MissionReward(uint32_t msID, ReceivedAction receivedAction, ErrorAction err
 }
 
 void CheckMedal(ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("home/checkmedal", HomeCheckMedalRequest{}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "home/checkmedal", HomeCheckMedalRequest{}, std::move(receivedAction), std::move(errorAction));
 }
 
 void MedalReward(uint32_t mdID, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("home/medalreward", HomeMedalRewardRequest{.mdID = mdID}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "home/medalreward", HomeMedalRewardRequest{.mdID = mdID}, std::move(receivedAction), std::move(errorAction));
 }
 
 void Achievement(ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("home/achievement", HomeAchievementRequest{}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "home/achievement", HomeAchievementRequest{}, std::move(receivedAction), std::move(errorAction));
 }
 
 void Announce(ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("home/announce", HomeAnnounceRequest{}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "home/announce", HomeAnnounceRequest{}, std::move(receivedAction), std::move(errorAction));
 }
 
 void ClearAnnounceNews(const engine::List<uint32_t>& anAid, ReceivedAction receivedAction, ErrorAction errorAction) {
@@ -140,8 +140,8 @@ void routine(ReceivedAction receivedAction, ErrorAction errorAction) {
 }
 
 void Check(const engine::List<uint32_t>& rID, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("home/check", HomeCheckRequest{.rID = rID}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "home/check", HomeCheckRequest{.rID = rID}, std::move(receivedAction), std::move(errorAction));
 }
 
 void CheckAll(ReceivedAction receivedAction, ErrorAction errorAction) {
@@ -149,8 +149,8 @@ void CheckAll(ReceivedAction receivedAction, ErrorAction errorAction) {
 }
 
 void HomeReceivelpbonus(ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("home/receivelpbonus", HomeReceivelpbonusRequest{}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "home/receivelpbonus", HomeReceivelpbonusRequest{}, std::move(receivedAction), std::move(errorAction));
 }
 
 }  // namespace Ostravins::WebApi::Home

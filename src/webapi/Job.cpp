@@ -10,8 +10,8 @@ RECORD_TABLE(JobSetLauncherBagRequest, JOB_SET_LAUNCHER_BAG_REQUEST_FIELDS, null
 RECORD_TABLE(JobSetLauncherBagResponse, JOB_SET_LAUNCHER_BAG_RESPONSE_FIELDS, "")
 
 void SetDeck(uint32_t jID, uint32_t dID, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("job/setdeck", JobSetDeckRequest{.jID = jID, .dID = dID}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "job/setdeck", JobSetDeckRequest{.jID = jID, .dID = dID}, std::move(receivedAction), std::move(errorAction));
 }
 
 void SetLauncher(const engine::List<uint32_t>& type, const engine::List<uint32_t>& sID,

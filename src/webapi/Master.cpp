@@ -10,8 +10,8 @@ RECORD_TABLE(MasterCheckRequest, MASTER_CHECK_REQUEST_FIELDS, nullptr)
 RECORD_TABLE(MasterCheckResponse, MASTER_CHECK_RESPONSE_FIELDS, "")
 
 void Check(const engine::List<uint32_t>& rID, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("master/check", MasterCheckRequest{.rID = rID}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "master/check", MasterCheckRequest{.rID = rID}, std::move(receivedAction), std::move(errorAction));
 }
 
 void Check(uint32_t rID, ReceivedAction receivedAction, ErrorAction errorAction) {

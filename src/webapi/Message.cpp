@@ -55,8 +55,8 @@ std::optional<Message> Message::Parse(std::span<const std::uint8_t> bytes) {
     if (!msgpack::parse(data, bytes.size(), end, promises) || end != bytes.size()) return std::nullopt;
     auto tree = std::make_unique<Tree>();
     try {
-        tree->root = msgpack::unpack(tree->zone, data, bytes.size(),
-                                     [](msgpack::type::object_type, std::size_t, void*) { return true; });
+        tree->root = msgpack::unpack(
+            tree->zone, data, bytes.size(), [](msgpack::type::object_type, std::size_t, void*) { return true; });
     } catch (const std::exception&) {
         return std::nullopt;
     }
@@ -91,8 +91,9 @@ std::size_t MessageValue::Count() const {
 }
 
 MessageValue MessageValue::At(std::size_t index) const {
-    return IsArray() && index < Of(object).via.array.size ? MessageValue(&Of(object).via.array.ptr[index])
-                                                          : MessageValue();
+    return IsArray() && index < Of(object).via.array.size
+               ? MessageValue(&Of(object).via.array.ptr[index])
+               : MessageValue();
 }
 
 namespace {
@@ -432,8 +433,8 @@ std::string ValueText(const engine::FieldType& type, const void* from, std::stri
         default: {
             std::string text;
             WithInteger(type.kind, [&]<class T>(T*) {
-                text = engine::FormatText(format.empty() ? "{0}" : "{0:" + std::string(format) + "}",
-                                          *static_cast<const T*>(from));
+                text = engine::FormatText(
+                    format.empty() ? "{0}" : "{0:" + std::string(format) + "}", *static_cast<const T*>(from));
                 return true;
             });
             return text;

@@ -10,21 +10,23 @@ RECORD_TABLE(PaymentAddGempForAndroidResponse, PAYMENT_ADD_GEMP_FOR_ANDROID_RESP
 void AddGempForIos(const engine::MaybeText& receiptData, const engine::MaybeText& localCurrency,
                    const engine::MaybeText& localPrice, uint32_t purchaseKey, ReceivedAction receivedAction,
                    ErrorAction errorAction) {
-    const PaymentAddGempForIosRequest request{.receiptData = receiptData,
-                                              .localCurrency = localCurrency,
-                                              .localPrice = localPrice,
-                                              .purchaseKey = purchaseKey};
+    const PaymentAddGempForIosRequest request{
+        .receiptData = receiptData,
+        .localCurrency = localCurrency,
+        .localPrice = localPrice,
+        .purchaseKey = purchaseKey};
     WebApiClient::SendRequest("payment/addgempforios", request, std::move(receivedAction), std::move(errorAction));
 }
 
 void AddGempForAndroid(const engine::MaybeText& signedData, const engine::MaybeText& signature,
                        const engine::MaybeText& localCurrency, const engine::MaybeText& localPrice,
                        uint32_t purchaseKey, ReceivedAction receivedAction, ErrorAction errorAction) {
-    const PaymentAddGempForAndroidRequest request{.signedData = signedData,
-                                                  .signature = signature,
-                                                  .localCurrency = localCurrency,
-                                                  .localPrice = localPrice,
-                                                  .purchaseKey = purchaseKey};
+    const PaymentAddGempForAndroidRequest request{
+        .signedData = signedData,
+        .signature = signature,
+        .localCurrency = localCurrency,
+        .localPrice = localPrice,
+        .purchaseKey = purchaseKey};
     WebApiClient::SendRequest("payment/addgempforandroid", request, std::move(receivedAction), std::move(errorAction));
 }
 

@@ -18,8 +18,8 @@ void List(ReceivedAction receivedAction, ErrorAction errorAction) {
 }
 
 void Read(const engine::List<int64_t>& pAid, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("pbox/read", PboxReadRequest{.pAid = pAid}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "pbox/read", PboxReadRequest{.pAid = pAid}, std::move(receivedAction), std::move(errorAction));
 }
 
 void Read(int64_t pAid, ReceivedAction receivedAction, ErrorAction errorAction) {
@@ -36,8 +36,8 @@ void Protect(int64_t pAid, bool unset, ReceivedAction receivedAction, ErrorActio
 }
 
 void Receive(const engine::List<int64_t>& pAid, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("pbox/receive", PboxReceiveRequest{.pAid = pAid}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "pbox/receive", PboxReceiveRequest{.pAid = pAid}, std::move(receivedAction), std::move(errorAction));
 }
 
 void Receive(int64_t pAid, ReceivedAction receivedAction, ErrorAction errorAction) {
@@ -49,8 +49,8 @@ void ReceiveAll(ReceivedAction receivedAction, ErrorAction errorAction) {
 }
 
 void Delete(const engine::List<int64_t>& pAid, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("pbox/delete", PboxDeleteRequest{.pAid = pAid}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "pbox/delete", PboxDeleteRequest{.pAid = pAid}, std::move(receivedAction), std::move(errorAction));
 }
 
 void Delete(int64_t pAid, ReceivedAction receivedAction, ErrorAction errorAction) {

@@ -30,59 +30,62 @@ RECORD_TABLE(PlayerMigrationUserResponse, PLAYER_MIGRATION_USER_RESPONSE_FIELDS,
 void LoginOrCreate(int64_t installID, int32_t platform, const engine::MaybeText& userkey,
                    const engine::MaybeText& accessToken, int32_t providerID, const engine::MaybeText& providerKey,
                    ReceivedAction receivedAction, ErrorAction errorAction) {
-    const PlayerLoginOrCreateRequest request{.installID = installID,
-                                             .platform = platform,
-                                             .userKey = userkey,
-                                             .accessToken = accessToken,
-                                             .providerID = providerID,
-                                             .providerKey = providerKey};
+    const PlayerLoginOrCreateRequest request{
+        .installID = installID,
+        .platform = platform,
+        .userKey = userkey,
+        .accessToken = accessToken,
+        .providerID = providerID,
+        .providerKey = providerKey};
     WebApiClient::SendRequest("player/loginorcreate", request, std::move(receivedAction), std::move(errorAction));
 }
 
 void LoginOrCreate(int32_t platform, const engine::MaybeText& userkey, const engine::MaybeText& accessToken,
                    int32_t providerID, const engine::MaybeText& providerKey, const engine::MaybeText& pcode,
                    const engine::MaybeText& pass, ReceivedAction receivedAction, ErrorAction errorAction) {
-    const PlayerLoginOrCreateRequest request{.platform = platform,
-                                             .userKey = userkey,
-                                             .accessToken = accessToken,
-                                             .providerID = providerID,
-                                             .providerKey = providerKey,
-                                             .pcode = pcode,
-                                             .pass = pass};
+    const PlayerLoginOrCreateRequest request{
+        .platform = platform,
+        .userKey = userkey,
+        .accessToken = accessToken,
+        .providerID = providerID,
+        .providerKey = providerKey,
+        .pcode = pcode,
+        .pass = pass};
     WebApiClient::SendRequest("player/loginorcreate", request, std::move(receivedAction), std::move(errorAction));
 }
 
 void Login(int64_t installID, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("player/login", PlayerLoginRequest{.installID = installID}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "player/login", PlayerLoginRequest{.installID = installID}, std::move(receivedAction), std::move(errorAction));
 }
 
 void Init(uint32_t geID, uint32_t hID, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("player/init", PlayerInitRequest{.geID = geID, .hID = hID}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "player/init", PlayerInitRequest{.geID = geID, .hID = hID}, std::move(receivedAction), std::move(errorAction));
 }
 
 void Set(const engine::MaybeText& uName, uint32_t geID, uint32_t hID, uint32_t hcID, uint32_t scID, uint32_t ecID,
          uint32_t voID, const engine::MaybeText& greeting, ReceivedAction receivedAction, ErrorAction errorAction) {
-    const PlayerSetRequest request{.uName = uName,
-                                   .geID = geID,
-                                   .hID = hID,
-                                   .hcID = hcID,
-                                   .scID = scID,
-                                   .ecID = ecID,
-                                   .voID = voID,
-                                   .greeting = greeting};
+    const PlayerSetRequest request{
+        .uName = uName,
+        .geID = geID,
+        .hID = hID,
+        .hcID = hcID,
+        .scID = scID,
+        .ecID = ecID,
+        .voID = voID,
+        .greeting = greeting};
     WebApiClient::SendRequest("player/set", request, std::move(receivedAction), std::move(errorAction));
 }
 
 void Change(uint32_t jID, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("player/change", PlayerChangeRequest{.jID = jID}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "player/change", PlayerChangeRequest{.jID = jID}, std::move(receivedAction), std::move(errorAction));
 }
 
 void Check(const engine::List<uint32_t>& rID, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("player/check", PlayerCheckRequest{.rID = rID}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "player/check", PlayerCheckRequest{.rID = rID}, std::move(receivedAction), std::move(errorAction));
 }
 
 void CheckAll(ReceivedAction receivedAction, ErrorAction errorAction) {
@@ -91,8 +94,8 @@ void CheckAll(ReceivedAction receivedAction, ErrorAction errorAction) {
 }
 
 void SetRead(uint32_t stID, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("player/setread", PlayerSetReadRequest{.stID = stID}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "player/setread", PlayerSetReadRequest{.stID = stID}, std::move(receivedAction), std::move(errorAction));
 }
 
 void Storage(uint32_t storage, uint32_t expand, ReceivedAction receivedAction, ErrorAction errorAction) {
@@ -101,8 +104,8 @@ void Storage(uint32_t storage, uint32_t expand, ReceivedAction receivedAction, E
 }
 
 void CheckRcode(const engine::MaybeText& pass, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("player/checkrcode", PlayerCheckRcodeRequest{.pass = pass}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "player/checkrcode", PlayerCheckRcodeRequest{.pass = pass}, std::move(receivedAction), std::move(errorAction));
 }
 
 void ApplyRcode(const engine::MaybeText& rcode, const engine::MaybeText& pass, ReceivedAction receivedAction,
@@ -122,13 +125,14 @@ void PlayerMigrationUser(const engine::MaybeText& userKey, uint32_t providerID, 
                          const engine::MaybeText& accessToken, const engine::MaybeText& pastUserKey,
                          uint32_t pastProviderID, const engine::MaybeText& pastProviderKey,
                          ReceivedAction receivedAction, ErrorAction errorAction) {
-    const PlayerMigrationUserRequest request{.userKey = userKey,
-                                             .providerID = providerID,
-                                             .providerKey = providerKey,
-                                             .accessToken = accessToken,
-                                             .pastUserKey = pastUserKey,
-                                             .pastProviderID = pastProviderID,
-                                             .pastProviderKey = pastProviderKey};
+    const PlayerMigrationUserRequest request{
+        .userKey = userKey,
+        .providerID = providerID,
+        .providerKey = providerKey,
+        .accessToken = accessToken,
+        .pastUserKey = pastUserKey,
+        .pastProviderID = pastProviderID,
+        .pastProviderKey = pastProviderKey};
     WebApiClient::SendRequest("player/migrationuser", request, std::move(receivedAction), std::move(errorAction));
 }
 

@@ -17,8 +17,8 @@ void Start(uint16_t paymentItemID, ReceivedAction receivedAction, ErrorAction er
 }
 
 void check(ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("purchase/check", PurchaseCheckRequest{}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "purchase/check", PurchaseCheckRequest{}, std::move(receivedAction), std::move(errorAction));
 }
 
 void PurchaseFix(ReceivedAction receivedAction, ErrorAction errorAction) {
@@ -26,8 +26,8 @@ void PurchaseFix(ReceivedAction receivedAction, ErrorAction errorAction) {
 }
 
 void cancel(ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("purchase/cancel", PurchaseCancelRequest{}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "purchase/cancel", PurchaseCancelRequest{}, std::move(receivedAction), std::move(errorAction));
 }
 
 }  // namespace Ostravins::WebApi::Purchase

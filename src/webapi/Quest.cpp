@@ -44,13 +44,13 @@ void Check(ReceivedAction receivedAction, ErrorAction errorAction) {
 }
 
 void Start(uint32_t qID, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("quest/start", QuestStartRequest{.qID = qID}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "quest/start", QuestStartRequest{.qID = qID}, std::move(receivedAction), std::move(errorAction));
 }
 
 void End(uint32_t qID, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("quest/end", QuestEndRequest{.qID = qID}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "quest/end", QuestEndRequest{.qID = qID}, std::move(receivedAction), std::move(errorAction));
 }
 
 void Revive(ReceivedAction receivedAction, ErrorAction errorAction) {
@@ -58,8 +58,8 @@ void Revive(ReceivedAction receivedAction, ErrorAction errorAction) {
 }
 
 void Restand(ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("quest/restand", QuestRestandRequest{}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "quest/restand", QuestRestandRequest{}, std::move(receivedAction), std::move(errorAction));
 }
 
 void Recruit(uint32_t qID, uint32_t rState, const engine::List<uint32_t>& rFlags, uint32_t rFP,
@@ -73,13 +73,14 @@ void Recruit(uint32_t qID, uint32_t rState, const engine::List<uint32_t>& rFlags
 void SetRecruit(uint32_t rNum, uint32_t rState, const engine::List<uint32_t>& rFlags, uint32_t rFP,
                 const engine::MaybeText& pass, const engine::MaybeText& greeting, uint32_t endTime,
                 ReceivedAction receivedAction, ErrorAction errorAction) {
-    const QuestSetRecruitRequest request{.rNum = rNum,
-                                         .rState = rState,
-                                         .rFlags = rFlags,
-                                         .rFP = rFP,
-                                         .pass = pass,
-                                         .greeting = greeting,
-                                         .tEnd = endTime};
+    const QuestSetRecruitRequest request{
+        .rNum = rNum,
+        .rState = rState,
+        .rFlags = rFlags,
+        .rFP = rFP,
+        .pass = pass,
+        .greeting = greeting,
+        .tEnd = endTime};
     WebApiClient::SendRequest("quest/setrecruit", request, std::move(receivedAction), std::move(errorAction));
 }
 
@@ -96,38 +97,38 @@ void Roomlist(const engine::List<uint32_t>& qID, const engine::List<uint32_t>& b
 }
 
 void Findroom(const engine::MaybeText& pass, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("quest/findroom", QuestFindroomRequest{.pass = pass}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "quest/findroom", QuestFindroomRequest{.pass = pass}, std::move(receivedAction), std::move(errorAction));
 }
 
 void CheckFriend(ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("quest/checkfriend", QuestCheckFriendRequest{}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "quest/checkfriend", QuestCheckFriendRequest{}, std::move(receivedAction), std::move(errorAction));
 }
 
 void QuestCheckroom(uint32_t rNum, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("quest/checkroom", QuestCheckroomRequest{.rNum = rNum}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "quest/checkroom", QuestCheckroomRequest{.rNum = rNum}, std::move(receivedAction), std::move(errorAction));
 }
 
 void Join(uint32_t rNum, const engine::MaybeText& pass, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("quest/join", QuestJoinRequest{.rNum = rNum, .pass = pass}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "quest/join", QuestJoinRequest{.rNum = rNum, .pass = pass}, std::move(receivedAction), std::move(errorAction));
 }
 
 void Leave(uint32_t rNum, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("quest/leave", QuestLeaveRequest{.rNum = rNum}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "quest/leave", QuestLeaveRequest{.rNum = rNum}, std::move(receivedAction), std::move(errorAction));
 }
 
 void Kick(uint32_t rNum, uint32_t uID, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("quest/kick", QuestKickRequest{.rNum = rNum, .uID = uID}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "quest/kick", QuestKickRequest{.rNum = rNum, .uID = uID}, std::move(receivedAction), std::move(errorAction));
 }
 
 void RoomMember(uint32_t rNum, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("quest/roommember", QuestRoomMemberRequest{.rNum = rNum}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "quest/roommember", QuestRoomMemberRequest{.rNum = rNum}, std::move(receivedAction), std::move(errorAction));
 }
 
 void FindMember(uint32_t rNum, const engine::List<uint32_t>& uID, ReceivedAction receivedAction,
@@ -137,8 +138,8 @@ void FindMember(uint32_t rNum, const engine::List<uint32_t>& uID, ReceivedAction
 }
 
 void UpdateJob(uint32_t rNum, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("quest/updatejob", QuestUpdateJobRequest{.rNum = rNum}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "quest/updatejob", QuestUpdateJobRequest{.rNum = rNum}, std::move(receivedAction), std::move(errorAction));
 }
 
 void SendMessage(uint32_t rNum, uint32_t csID, const engine::MaybeText& message, ReceivedAction receivedAction,

@@ -21,8 +21,8 @@ void Start::CreateJoin(uint32_t itemID, const MaybeText& greeting, ReceivedActio
 }
 
 void Start::JoinRoom(uint32_t rNum, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("raid/start", Request{.greeting = "", .rNum = rNum}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "raid/start", Request{.greeting = "", .rNum = rNum}, std::move(receivedAction), std::move(errorAction));
 }
 
 void End::Send(uint32_t rNum, ReceivedAction receivedAction, ErrorAction errorAction) {

@@ -12,18 +12,18 @@ RECORD_TABLE(ShopBuyMenuRequest, SHOP_BUY_MENU_REQUEST_FIELDS, nullptr)
 RECORD_TABLE(ShopBuyMenuResponse, SHOP_BUY_MENU_RESPONSE_FIELDS, "")
 
 void Exgold(uint32_t exglID, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("shop/exgold", ShopExgoldRequest{.exglID = exglID}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "shop/exgold", ShopExgoldRequest{.exglID = exglID}, std::move(receivedAction), std::move(errorAction));
 }
 
 void CheckMenu(uint32_t shType, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("shop/checkmenu", ShopCheckMenuRequest{.shType = shType}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "shop/checkmenu", ShopCheckMenuRequest{.shType = shType}, std::move(receivedAction), std::move(errorAction));
 }
 
 void ResetMenu(uint32_t shType, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("shop/resetmenu", ShopResetMenuRequest{.shType = shType}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "shop/resetmenu", ShopResetMenuRequest{.shType = shType}, std::move(receivedAction), std::move(errorAction));
 }
 
 void BuyMenu(uint32_t shType, uint32_t shID, ReceivedAction receivedAction, ErrorAction errorAction) {

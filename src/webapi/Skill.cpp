@@ -13,8 +13,8 @@ void Upgrade(uint32_t tID, uint32_t jID, uint32_t sID, ReceivedAction receivedAc
 }
 
 void Reset(uint32_t jID, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("skill/reset", SkillResetRequest{.jID = jID}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "skill/reset", SkillResetRequest{.jID = jID}, std::move(receivedAction), std::move(errorAction));
 }
 
 }  // namespace Ostravins::WebApi::Skill

@@ -10,8 +10,8 @@ RECORD_TABLE(PlayerLoadUserDataRequest, TITLE_LOAD_USER_DATA_REQUEST_FIELDS, nul
 RECORD_TABLE(PlayerLoadUserDataResponse, TITLE_LOAD_USER_DATA_RESPONSE_FIELDS, "")
 
 void AnnounceTop(ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("title/announce", TitleAnnounceRequest{}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "title/announce", TitleAnnounceRequest{}, std::move(receivedAction), std::move(errorAction));
 }
 
 void ApplyRcode(const engine::MaybeText& rcode, const engine::MaybeText& rcPass, const engine::MaybeText& pcode,
@@ -25,11 +25,12 @@ void ApplyRcode(const engine::MaybeText& rcode, const engine::MaybeText& rcPass,
 void PlayerLoadUserData(const engine::MaybeText& userKey, uint32_t providerID, const engine::MaybeText& providerKey,
                         const engine::MaybeText& accessToken, uint32_t platform, ReceivedAction receivedAction,
                         ErrorAction errorAction) {
-    const PlayerLoadUserDataRequest request{.userKey = userKey,
-                                            .providerID = providerID,
-                                            .providerKey = providerKey,
-                                            .accessToken = accessToken,
-                                            .platform = platform};
+    const PlayerLoadUserDataRequest request{
+        .userKey = userKey,
+        .providerID = providerID,
+        .providerKey = providerKey,
+        .accessToken = accessToken,
+        .platform = platform};
     WebApiClient::SendRequest("title/loaduserdata", request, std::move(receivedAction), std::move(errorAction));
 }
 

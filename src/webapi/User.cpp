@@ -23,18 +23,18 @@ RECORD_TABLE(UserReportResponse, USER_REPORT_RESPONSE_FIELDS, "")
 static std::string Digits(uint32_t uCode) { return fmt::format("{:09}", uCode); }
 
 void UserData(ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("user/userdata", UserUserDataRequest{}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "user/userdata", UserUserDataRequest{}, std::move(receivedAction), std::move(errorAction));
 }
 
 void Search(uint32_t uCode, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("user/search", UserSearchRequest{.uCode = Digits(uCode)}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "user/search", UserSearchRequest{.uCode = Digits(uCode)}, std::move(receivedAction), std::move(errorAction));
 }
 
 void Find(const engine::List<int64_t>& uID, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("user/find", UserFindRequest{.uID = uID}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "user/find", UserFindRequest{.uID = uID}, std::move(receivedAction), std::move(errorAction));
 }
 
 void Find(int64_t uID, ReceivedAction receivedAction, ErrorAction errorAction) {
@@ -50,18 +50,18 @@ void Nglist(ReceivedAction receivedAction, ErrorAction errorAction) {
 }
 
 void SetNg(uint32_t uID, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("user/setng", UserSetNgRequest{.uID = uID}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "user/setng", UserSetNgRequest{.uID = uID}, std::move(receivedAction), std::move(errorAction));
 }
 
 void ClearNg(uint32_t uID, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("user/setng", UserSetNgRequest{.uID = uID, .type = 1}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "user/setng", UserSetNgRequest{.uID = uID, .type = 1}, std::move(receivedAction), std::move(errorAction));
 }
 
 void Report(uint32_t uID, const engine::MaybeText& desc, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("user/report", UserReportRequest{.uID = uID, .desc = desc}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "user/report", UserReportRequest{.uID = uID, .desc = desc}, std::move(receivedAction), std::move(errorAction));
 }
 
 }  // namespace Ostravins::WebApi::User

@@ -8,8 +8,8 @@ RECORD_TABLE(VersionGetCurrentAllRequest, VERSION_GET_CURRENT_ALL_REQUEST_FIELDS
 RECORD_TABLE(VersionGetCurrentAllResponse, VERSION_GET_CURRENT_ALL_RESPONSE_FIELDS, "")
 
 void GetCurrent(ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("version/getcurrent", VersionGetCurrentRequest{}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "version/getcurrent", VersionGetCurrentRequest{}, std::move(receivedAction), std::move(errorAction));
 }
 
 void GetCurrentAll(const engine::MaybeText& platform, ReceivedAction receivedAction, ErrorAction errorAction) {

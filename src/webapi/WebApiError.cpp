@@ -66,8 +66,8 @@ void WebApiError::RetryDialog(engine::Action btnCallback) {
 }
 
 void WebApiError::RefusalDialog(std::int32_t errorCode) {
-    OpenDialog(ErrorTitle, engine::FormatText(BuiltinText(ErrorText), errorCode), NameId("Msg_Public_10000100"),
-               nullptr);
+    OpenDialog(
+        ErrorTitle, engine::FormatText(BuiltinText(ErrorText), errorCode), NameId("Msg_Public_10000100"), nullptr);
 }
 
 void WebApiError::ErrorDialog(engine::Action btnCallback) {

@@ -26,10 +26,9 @@ bool IsGivenUp(const ApiBody& api) { return api.ErrorAction && !api.ErrorAction.
 
 }  // namespace
 
-std::uint32_t WebApiManager::RequestPost(const std::string& route, WebApi::Bytes sendData,
-                                         WebApi::RequestSerializeAction serializeAction,
-                                         WebApi::ReceivedAction receivedAction, WebApi::ErrorAction errorAction,
-                                         SecurityLevel securityLv) {
+std::uint32_t WebApiManager::RequestPost(
+    const std::string& route, WebApi::Bytes sendData, WebApi::RequestSerializeAction serializeAction,
+    WebApi::ReceivedAction receivedAction, WebApi::ErrorAction errorAction, SecurityLevel securityLv) {
     WebApiManager& manager = *sInstance;
     auto api = std::make_shared<ApiBody>();
     api->RequestID = manager.requestID++;

@@ -24,10 +24,9 @@ public:
     static void SetInstance(WebApiManager* value) { sInstance = value; }
 
     /// Queues a request and returns its id; nothing is sent before the manager's next step.
-    static std::uint32_t RequestPost(const std::string& route, WebApi::Bytes sendData,
-                                     WebApi::RequestSerializeAction serializeAction,
-                                     WebApi::ReceivedAction receivedAction, WebApi::ErrorAction errorAction,
-                                     SecurityLevel securityLv);
+    static std::uint32_t RequestPost(
+        const std::string& route, WebApi::Bytes sendData, WebApi::RequestSerializeAction serializeAction,
+        WebApi::ReceivedAction receivedAction, WebApi::ErrorAction errorAction, SecurityLevel securityLv);
     /// Holds everything back for a random time between the two, in milliseconds; bounds below 1 end the holding back.
     static void SetDelayTime(int min, int max);
     /// Whether nothing is sent until the player has answered a notice. Who asks from time to time waits, too.

@@ -31,33 +31,33 @@ void Check(ReceivedAction receivedAction, ErrorAction errorAction) {
 }
 
 void CheckDailyMission(ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("world/checkdailymission", WorldCheckDailyMissionRequest{}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "world/checkdailymission", WorldCheckDailyMissionRequest{}, std::move(receivedAction), std::move(errorAction));
 }
 
 void CheckFriend(ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("world/checkfriend", WorldCheckFriendRequest{}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "world/checkfriend", WorldCheckFriendRequest{}, std::move(receivedAction), std::move(errorAction));
 }
 
 void Join(uint32_t wID, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("world/join", WorldJoinRequest{.wID = wID}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "world/join", WorldJoinRequest{.wID = wID}, std::move(receivedAction), std::move(errorAction));
 }
 
 void Join(uint32_t wID, uint32_t rNum, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("world/join", WorldJoinRequest{.wID = wID, .rNum = rNum}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "world/join", WorldJoinRequest{.wID = wID, .rNum = rNum}, std::move(receivedAction), std::move(errorAction));
 }
 
 void Kick(uint32_t rNum, uint32_t uID, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("world/kick", WorldKickRequest{.rNum = rNum, .uID = uID}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "world/kick", WorldKickRequest{.rNum = rNum, .uID = uID}, std::move(receivedAction), std::move(errorAction));
 }
 
 void RoomMember(uint32_t rNum, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("world/roommember", WorldRoomMemberRequest{.rNum = rNum}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "world/roommember", WorldRoomMemberRequest{.rNum = rNum}, std::move(receivedAction), std::move(errorAction));
 }
 
 void FindMember(uint32_t rNum, const engine::List<uint32_t>& uID, ReceivedAction receivedAction,
@@ -67,23 +67,23 @@ void FindMember(uint32_t rNum, const engine::List<uint32_t>& uID, ReceivedAction
 }
 
 void Start(uint32_t wID, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("world/start", WorldStartRequest{.wID = wID}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "world/start", WorldStartRequest{.wID = wID}, std::move(receivedAction), std::move(errorAction));
 }
 
 void Start(uint32_t wID, uint32_t rNum, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("world/start", WorldStartRequest{.wID = wID, .rNum = rNum}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "world/start", WorldStartRequest{.wID = wID, .rNum = rNum}, std::move(receivedAction), std::move(errorAction));
 }
 
 void Revive(uint32_t wID, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("world/revive", WorldReviveRequest{.wID = wID}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "world/revive", WorldReviveRequest{.wID = wID}, std::move(receivedAction), std::move(errorAction));
 }
 
 void End(uint32_t wID, ReceivedAction receivedAction, ErrorAction errorAction) {
-    WebApiClient::SendRequest("world/end", WorldEndRequest{.wID = wID}, std::move(receivedAction),
-                              std::move(errorAction));
+    WebApiClient::SendRequest(
+        "world/end", WorldEndRequest{.wID = wID}, std::move(receivedAction), std::move(errorAction));
 }
 
 void End(uint32_t wID, const engine::List<int64_t>&, ReceivedAction receivedAction, ErrorAction errorAction) {

@@ -123,9 +123,10 @@ class StoreCrashWorker : public StoreCrash {
     void TestBody() override;
 };
 [[maybe_unused]] const auto* worker =
-    std::getenv("STORE_WORK") ? testing::RegisterTest("StoreCrashWorker", "Works", nullptr, nullptr, __FILE__, __LINE__,
-                                                      []() -> StoreCrash* { return new StoreCrashWorker; })
-                              : nullptr;
+    std::getenv("STORE_WORK")
+        ? testing::RegisterTest("StoreCrashWorker", "Works", nullptr, nullptr, __FILE__, __LINE__,
+                                []() -> StoreCrash* { return new StoreCrashWorker; })
+        : nullptr;
 
 void StoreCrashWorker::TestBody() {
     const auto parts = engine::Split(std::getenv("STORE_WORK"), '|');

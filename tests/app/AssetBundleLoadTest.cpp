@@ -125,8 +125,8 @@ TEST_F(BundleTest, ALoadOfAMissingBundleIsNeverDoneAndSaysSoOnce) {
     Step(5);
     EXPECT_FALSE(first->IsDone() || second->IsDone());
     EXPECT_EQ(first->GetAsset<engine::Asset>(), nullptr);
-    EXPECT_EQ(std::ranges::count_if(complaints, [](const std::string& line) { return line.ends_with("bundle none"); }),
-              1);
+    EXPECT_EQ(
+        std::ranges::count_if(complaints, [](const std::string& line) { return line.ends_with("bundle none"); }), 1);
     const auto absent = AssetBundleManager::LoadAssetAsync("x", "no such asset");
     ASSERT_TRUE(world.StepUntil([&] { return absent->IsDone(); }, 20));
     EXPECT_EQ(absent->GetAsset<engine::Asset>(), nullptr);
@@ -236,8 +236,8 @@ TEST_F(AssetLoadManagerTest, KeepsWhatIsGivenBackOnlyWhenRich) {
 TEST_F(AssetLoadManagerTest, OneMissingTemplateHoldsUpNoScreen) {
     AssetLoadManager manager(AssetLoadManager::MemoryMode::Rich);
     manager.LoadAsyncFromResources("NoSuchScreen");
-    EXPECT_EQ(manager.LoadAsyncFromResources("NoSuchScreen", true),
-              manager.LoadAsyncFromResources("NoSuchScreen", false));
+    EXPECT_EQ(
+        manager.LoadAsyncFromResources("NoSuchScreen", true), manager.LoadAsyncFromResources("NoSuchScreen", false));
     EXPECT_EQ(manager.UnloadAll(), 1);
     Finish(manager);
     EXPECT_EQ(manager.GetResource("NoSuchScreen"), nullptr);

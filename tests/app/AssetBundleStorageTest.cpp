@@ -53,11 +53,11 @@ TEST(AssetBundleNames, TheSameFileIsMergedAndStaysSelected) {
 // --- the manifest
 
 TEST(AssetBundleManifest, TellsNamesVariantsAndDependencies) {
-    const AssetBundleSingleManifest manifest(
-        localworld::MakeManifest({{"chara.hd", {"tex", "a:b"}, "000102030405060708090a0b0c0d0e0f"},
-                                  {"sound:bin", {"tex"}},
-                                  {".hidden"},
-                                  {"tex"}}));
+    const AssetBundleSingleManifest manifest(localworld::MakeManifest(
+        {{"chara.hd", {"tex", "a:b"}, "000102030405060708090a0b0c0d0e0f"},
+         {"sound:bin", {"tex"}},
+         {".hidden"},
+         {"tex"}}));
     EXPECT_EQ(manifest.GetAllAssetBundles(), (std::vector<std::string>{"chara.hd", "sound.bin", ".hidden", "tex"}));
     EXPECT_EQ(manifest.GetAllAssetBundlesWithVariant(), std::vector<std::string>{"chara.hd"});
     const auto needed = manifest.GetAllDependencies("chara.hd");
@@ -287,8 +287,8 @@ TEST_F(StoreTest, ABrokenTransferWaitsForTheRetry) {
         progress = download->Progress();
         return false;
     }));
-    EXPECT_EQ(server.TakeRequests(),
-              (std::vector<std::string>{"/Standard1/Android/packed", "/Standard1/Android/last"}));
+    EXPECT_EQ(
+        server.TakeRequests(), (std::vector<std::string>{"/Standard1/Android/packed", "/Standard1/Android/last"}));
     status = download->GetDownloadStatus();
     EXPECT_EQ(status.CurrentFileSize, 3000u);
     EXPECT_EQ(status.CurrentFileDownloadedSize, 3000u);
@@ -393,8 +393,8 @@ TEST_F(StoreTest, RoomIsNeededForWhatIsMissingAndForTheLargestToDecode) {
     for (const auto& [space, isEnough] : cases) {
         engine::Device::Get().freeSpace = space;
         std::int64_t free = 0, total = 0, required = 0;
-        EXPECT_EQ(SceneDownloading::HasEnoughSpace(&storage, SceneDownloading::SectorSize, free, total, required),
-                  isEnough)
+        EXPECT_EQ(
+            SceneDownloading::HasEnoughSpace(&storage, SceneDownloading::SectorSize, free, total, required), isEnough)
             << space;
         EXPECT_EQ(required, 81920);
     }

@@ -45,16 +45,17 @@ void StoreTest::Put(const std::string& path, Bytes body) {
 }
 
 void StoreTest::Serve(const std::string& name, const Bytes& content, int form, const std::string& group, int version) {
-    const localworld::ContentFile file(name, group, content,
-                                       {.isEnciphered = (form & 2) != 0, .isCompressed = (form & 1) != 0});
-    const AssetBundleFileInfo info{.StateValue = AssetBundleFileInfo::State::RegisterOnly,
-                                   .Directory = group,
-                                   .DirectoryVersion = version,
-                                   .Hash = file.hash,
-                                   .Size = static_cast<std::uint32_t>(file.stored.size()),
-                                   .CipherMode = file.form.isEnciphered,
-                                   .CipherSalt = file.cipherSalt,
-                                   .Compression = file.form.isCompressed};
+    const localworld::ContentFile file(
+        name, group, content, {.isEnciphered = (form & 2) != 0, .isCompressed = (form & 1) != 0});
+    const AssetBundleFileInfo info{
+        .StateValue = AssetBundleFileInfo::State::RegisterOnly,
+        .Directory = group,
+        .DirectoryVersion = version,
+        .Hash = file.hash,
+        .Size = static_cast<std::uint32_t>(file.stored.size()),
+        .CipherMode = file.form.isEnciphered,
+        .CipherSalt = file.cipherSalt,
+        .Compression = file.form.isCompressed};
     Put((hasVersion ? "/" + info.DirectoryWithVersion() : "") + "/" + Utility::GetPlatformWithDetailName() + "/" + name,
         *file.Sent());
     const auto listed = std::ranges::find(list, name, &AssetBundleFileInfos::value_type::first);

@@ -34,8 +34,8 @@ struct Container : testing::Test {
         tables.Set<Master::EquipUpgradeMaterial>(TableDefines::EquipUpgradeMaterialCrc32, R"([
             {"Id": [11, 1], "SkillLevels": [1]}, {"Id": [12, 1], "SkillLevels": [1, 1, 1]}, {"Id": [13, 1]},
             {"Id": [14, 1]}])");
-        tables.Set<Master::EquipSynthesisMaterial>(TableDefines::EquipSynthesisMaterialCrc32,
-                                                   R"([{"Id": [11, 1]}, {"Id": [12, 1]}, {"Id": [13, 1]}])");
+        tables.Set<Master::EquipSynthesisMaterial>(
+            TableDefines::EquipSynthesisMaterialCrc32, R"([{"Id": [11, 1]}, {"Id": [12, 1]}, {"Id": [13, 1]}])");
         tables.Set<Master::MasterParameter>(TableDefines::MasterParameterDataCrc32, R"([
             {"Id": [1, 5], "HP": 1000, "Str": 100}, {"Id": [11, 1], "Str": 11}, {"Id": [12, 1], "Str": 12},
             {"Id": [13, 1], "Str": 13}, {"Id": [14, 1], "Str": 14}])");
@@ -134,8 +134,8 @@ TEST_F(Container, PlacesRunes) {
 }
 
 TEST_F(Container, ServesAMealOnce) {
-    tables.Set<Master::FoodData>(TableDefines::FoodDataNameCrc32,
-                                 R"([{"ID": 4, "PassiveIDs": [1]}, {"ID": 5, "PassiveIDs": [1]}])");
+    tables.Set<Master::FoodData>(
+        TableDefines::FoodDataNameCrc32, R"([{"ID": 4, "PassiveIDs": [1]}, {"ID": 5, "PassiveIDs": [1]}])");
     actor.SetFood(4, tables);
     actor.SetFood(4, tables);
     actor.Calculation(true);
@@ -175,8 +175,8 @@ TEST_F(Container, ServesMealsForAPlaceALevelOrTheFirstMinute) {
 }
 
 TEST_F(Container, WorksTheMomentIn) {
-    SetPassives(tables,
-                {{Condition::HpLess, 50, Kind::Str, 2, 100}, {Condition::AfterQuestStart, 60, Kind::Def, 1, 7}});
+    SetPassives(
+        tables, {{Condition::HpLess, 50, Kind::Str, 2, 100}, {Condition::AfterQuestStart, 60, Kind::Def, 1, 7}});
     actor.AddPassive(PassiveSourceType::JobSkill, 1, 0, 1, 1, tables);
     actor.AddPassive(PassiveSourceType::JobSkill, 1, 0, static_cast<std::int64_t>(2 << 16 | 1), tables);
     actor.Calculation(false);
@@ -212,10 +212,10 @@ TEST_F(Container, GivesSpawnedActorsTheirOwnersPassives) {
 }
 
 TEST_F(Container, WearsOffAsItsKindDoes) {
-    tables.Set<Master::BuildingTuningData>(TableDefines::BuildingTuningDataNameCrc32,
-                                           R"([{"Id": [7, 2], "SlipDamage": 4}])");
-    tables.Set<Master::SummonMonsterTuningData>(TableDefines::SummonMonsterTuningDataNameCrc32,
-                                                R"([{"Id": [7, 2], "SlipDamage": 6}])");
+    tables.Set<Master::BuildingTuningData>(
+        TableDefines::BuildingTuningDataNameCrc32, R"([{"Id": [7, 2], "SlipDamage": 4}])");
+    tables.Set<Master::SummonMonsterTuningData>(
+        TableDefines::SummonMonsterTuningDataNameCrc32, R"([{"Id": [7, 2], "SlipDamage": 6}])");
     for (const auto& [type, damage] :
          {std::pair(ActorType::Building, 4), {ActorType::SummonMonster, 6}, {ActorType::Player, 0}}) {
         ActorParamContainer spawned(false, 200, 50, 1);

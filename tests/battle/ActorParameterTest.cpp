@@ -202,26 +202,27 @@ TEST(ActorParameter, TakesStatusEffects) {
 TEST(ActorParameter, EachKindOfEffectChangesItsOwnValue) {
     // Raising one kind after the other must change a value each time, and no value twice, except for those that others
     // read: a kind that works on the wrong field would show here.
-    const std::set<int> alone{Kind::AtkCollision,
-                              Kind::CoolTime,
-                              Kind::DamageCut,
-                              Kind::Regene,
-                              Kind::NormalAttackCoolTime,
-                              Kind::MagicCoolTime,
-                              Kind::BuildingCoolTime,
-                              Kind::Absorp,
-                              Kind::HaalGive,
-                              Kind::MndToInt,
-                              Kind::TecToStr,
-                              Kind::ResistDebuff,
-                              Kind::ShowMiniMap,
-                              Kind::DamageBarrier,
-                              Kind::FixedAttackTarget,
-                              Kind::KnockbackInvalid,
-                              Kind::Exp,
-                              Kind::Heal,
-                              Kind::None,
-                              Kind::ParamAll};
+    const std::set<int> alone{
+        Kind::AtkCollision,
+        Kind::CoolTime,
+        Kind::DamageCut,
+        Kind::Regene,
+        Kind::NormalAttackCoolTime,
+        Kind::MagicCoolTime,
+        Kind::BuildingCoolTime,
+        Kind::Absorp,
+        Kind::HaalGive,
+        Kind::MndToInt,
+        Kind::TecToStr,
+        Kind::ResistDebuff,
+        Kind::ShowMiniMap,
+        Kind::DamageBarrier,
+        Kind::FixedAttackTarget,
+        Kind::KnockbackInvalid,
+        Kind::Exp,
+        Kind::Heal,
+        Kind::None,
+        Kind::ParamAll};
     BaseParameter thousand;
     thousand.Hp = 1000;
     EachCombatValue(thousand, thousand, [](std::int32_t& value, std::int32_t) { value = 1000; });
@@ -242,10 +243,11 @@ TEST(ActorParameter, EachKindOfEffectChangesItsOwnValue) {
         const bool isHate = kind == Kind::HateValue;
         const bool isAll = kind == Kind::ElemAtkAll || kind == Kind::ElemDefAll || kind == Kind::StAllAtk ||
                            kind == Kind::StAllDef || kind == Kind::ElmAllDefAdd || kind == Kind::ElemAllDamage;
-        const int expected = alone.contains(kind) || isRegist || isHate || kind == Kind::Hp ? 0
-                             : isAll                                                        ? 6
-                             : kind == Kind::StAilmentTime                                  ? 7
-                                                                                            : 1;
+        const int expected =
+            alone.contains(kind) || isRegist || isHate || kind == Kind::Hp ? 0
+            : isAll                                                        ? 6
+            : kind == Kind::StAilmentTime                                  ? 7
+                                                                           : 1;
         EXPECT_EQ(changed, expected) << "kind " << kind;
     }
 }
@@ -299,8 +301,8 @@ TEST(AttackParameter, ReadsItsRow) {
     EXPECT_EQ(std::tuple(attack.GrdPer, attack.KillerTarget, attack.WinceValue, attack.KnockbackValue,
                          attack.FaintValue, attack.KnockbackPower, attack.StAilmentId),
               std::tuple(17, 18, 19, 20, 21, 22, 23u));
-    EXPECT_EQ(std::tuple(attack.DamageSource, attack.DamageAttribute, attack.IsSkipDamageLogic),
-              std::tuple(1, 2, true));
+    EXPECT_EQ(
+        std::tuple(attack.DamageSource, attack.DamageAttribute, attack.IsSkipDamageLogic), std::tuple(1, 2, true));
     row.DamageOption = 2, row.IsSkipDamage = 0;
     attack.SetFromMaster(row);
     EXPECT_FALSE(attack.CantKill || attack.IsSkipDamageLogic);

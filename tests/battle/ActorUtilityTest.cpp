@@ -23,17 +23,18 @@ struct PlayerData : testing::Test {
     MasterTables tables;
 
     PlayerData() {
-        tables.Set<Master::SystemDefinesMaster>(TableDefines::SystemDefinesMasterNameCrc32,
-                                                R"([{"Id": 1, "PassivePerMax": 150}])");
-        tables.Set<Master::BattleDefinesMaster>(TableDefines::BattleDefinesMasterNameCrc32,
-                                                R"([{"Id": 1, "TwoWeaponReducePercent": 50}])");
+        tables.Set<Master::SystemDefinesMaster>(
+            TableDefines::SystemDefinesMasterNameCrc32, R"([{"Id": 1, "PassivePerMax": 150}])");
+        tables.Set<Master::BattleDefinesMaster>(
+            TableDefines::BattleDefinesMasterNameCrc32, R"([{"Id": 1, "TwoWeaponReducePercent": 50}])");
         std::string equipments, levels, parameters;
         for (int id = 11; id <= 15; ++id) {
             const char* comma = id == 11 ? "" : ",";
-            equipments += engine::FormatText(R"({0}{{"Id": {1}, "EquipGroup": {2}, "EquipType": 1}})", comma, id,
-                                             id == 15   ? 3
-                                             : id == 14 ? 2
-                                                        : 1);
+            equipments += engine::FormatText(
+                R"({0}{{"Id": {1}, "EquipGroup": {2}, "EquipType": 1}})", comma, id,
+                id == 15   ? 3
+                : id == 14 ? 2
+                           : 1);
             levels += engine::FormatText(R"({0}{{"Id": [{1}, 1]}})", comma, id);
             parameters += engine::FormatText(R"({0}{{"Id": [{1}, 1], "Str": 95}})", comma, id);
         }
@@ -105,10 +106,10 @@ TEST_F(PlayerData, CountsATenthOfWeaponsAndArmour) {
 /// Else he would have more HP on his own device than on the others'.
 TEST_F(PlayerData, CountsWhatOthersCarryAsTheyDo) {
     ActorParamContainer::Subweapon subweapon;
-    const auto carried =
-        OstravinsSystemUtil::FindUserIdSubEquipDatas(7, {{.uID = 7, .iID = 11, .eLV = 1, .syLV = 1, .coLV = 1},
-                                                         {.uID = 8, .iID = 12},
-                                                         {.uID = 7, .iID = 13, .eLV = 1}});
+    const auto carried = OstravinsSystemUtil::FindUserIdSubEquipDatas(
+        7, {{.uID = 7, .iID = 11, .eLV = 1, .syLV = 1, .coLV = 1},
+            {.uID = 8, .iID = 12},
+            {.uID = 7, .iID = 13, .eLV = 1}});
     ActorUtility::CalculationSubEquipParam(tables, carried, subweapon);
     EXPECT_EQ(subweapon.sum.Atk, 19);
 }
@@ -132,12 +133,12 @@ TEST_F(PlayerData, ShowsWhatARuneOrAPassiveAdds) {
     container.AddPassive(PassiveSourceType::Equipment, 1, 0, 1, 1, tables);
     Master::BattlePowerCalcParam factors;
     factors.CorrectionFactorPower = 200;
-    EXPECT_EQ(ActorUtility::CalculationPassiveParam(container, PassiveSourceType::Equipment, factors, work, values),
-              100);
+    EXPECT_EQ(
+        ActorUtility::CalculationPassiveParam(container, PassiveSourceType::Equipment, factors, work, values), 100);
     EXPECT_EQ(ActorUtility::CalculationPassiveParam(container, PassiveSourceType::JobSkill, factors, work, values), 0);
     SetPassives(tables, {{0, 0, Kind::Hp, 1, 70}});
     container.AddPassive(PassiveSourceType::Equipment, 1, 0, 1, 1, tables);
     factors.CorrectionFactorHp = 100;
-    EXPECT_EQ(ActorUtility::CalculationPassiveParam(container, PassiveSourceType::Equipment, factors, work, values),
-              170);
+    EXPECT_EQ(
+        ActorUtility::CalculationPassiveParam(container, PassiveSourceType::Equipment, factors, work, values), 170);
 }

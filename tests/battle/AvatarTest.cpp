@@ -31,12 +31,12 @@ protected:
             {"Id": 11, "EquipType": 1, "EquipGroup": 1, "AssetBundleName": "b1", "AvatarParts": "sword"},
             {"Id": 17, "EquipType": 7, "EquipGroup": 2, "AssetBundleName": "b2", "AvatarParts": "shield"},
             {"Id": 21, "EquipType": 9, "EquipGroup": 2, "AssetBundleName": "b3", "AvatarParts": "hat"}])");
-        tables.Set<Master::EquipUpgradeMaterial>(TableDefines::EquipUpgradeMaterialCrc32,
-                                                 R"([{"Id": [11, 3]}, {"Id": [17, 1]}, {"Id": [21, 1]}])");
-        tables.Set<Master::AvatarPartsData>(TableDefines::AvatarHairPartsDataCrc32,
-                                            R"([{"ID": 101, "Model": "hair"}])");
-        tables.Set<Master::AvatarHairColorData>(TableDefines::AvatarHairColorDataCrc32,
-                                                R"([{"ID": 1, "TintColor": "#ff0000", "RimColor": "nonsense"}])");
+        tables.Set<Master::EquipUpgradeMaterial>(
+            TableDefines::EquipUpgradeMaterialCrc32, R"([{"Id": [11, 3]}, {"Id": [17, 1]}, {"Id": [21, 1]}])");
+        tables.Set<Master::AvatarPartsData>(
+            TableDefines::AvatarHairPartsDataCrc32, R"([{"ID": 101, "Model": "hair"}])");
+        tables.Set<Master::AvatarHairColorData>(
+            TableDefines::AvatarHairColorDataCrc32, R"([{"ID": 1, "TintColor": "#ff0000", "RimColor": "nonsense"}])");
     }
     MasterTables tables;
     PlayerAvatarData looks;
@@ -149,8 +149,8 @@ TEST_F(AvatarTest, ACatalogueFindsPartsByNameAndCategory) {
     constexpr Kind clothes[] = {Kind::Body};
     const AvatarPart* plate[] = {table.GetParts("armo").front()};
     generator->Build(plate, clothes, 1);
-    EXPECT_EQ(generator->Item(0)->Get<engine::Renderer>()->materials.at(0)->GetColor("_MainTex"),
-              engine::Color(1, 0, 0, 1));
+    EXPECT_EQ(
+        generator->Item(0)->Get<engine::Renderer>()->materials.at(0)->GetColor("_MainTex"), engine::Color(1, 0, 0, 1));
     EXPECT_EQ(generator->Bones().at("head"), generator->Head());
     EXPECT_EQ(AvatarGenerator::GetOriginalName("a_hair_1(Clone) (Instance)"), "a_hair_1");
 }

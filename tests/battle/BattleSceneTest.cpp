@@ -55,9 +55,9 @@ TEST_F(BattleSceneTest, WhatOthersDidRisesInTheirOrderAFewStepsLater) {
     Receive(From<ActorReadySkillElementSocketType>(2, 0), From<ActorReadySkillElementSocketType>(2, 7),
             From<ActorUseItemElementSocketType>(2, 3), From<GameResultElementSocketType>(0, 0),
             From<ActorReadySkillElementSocketType>(1, 0));
-    EXPECT_THAT(RiseUntil(520),
-                ElementsAre(std::pair(ActionType::ReadySkill, 502), std::pair(ActionType::GameResult, 502),
-                            std::pair(ActionType::UseItem, 503), std::pair(ActionType::ReadySkill, 509)));
+    EXPECT_THAT(
+        RiseUntil(520), ElementsAre(std::pair(ActionType::ReadySkill, 502), std::pair(ActionType::GameResult, 502),
+                                    std::pair(ActionType::UseItem, 503), std::pair(ActionType::ReadySkill, 509)));
 }
 
 TEST_F(BattleSceneTest, WhoGetsUpDoesSoAfterTheBlowThatFelledHim) {

@@ -284,10 +284,10 @@ TEST_F(BossTest, SomeAreasOfItsQuestAreClosedToIt) {
     BattleDataContainer::QuestId = 101;
     using Ostravins::TableDefines;
     namespace Master = Ostravins::Master;
-    SetSheet<Master::QuestBattleList>(TableDefines::QuestBattleListCrc32,
-                                      R"([{"Id": 101, "ClearTarget": [1, 2], "ForBossStageAccessIds": [5, 6]}])");
-    SetSheet<Master::QuestClearTarget>(TableDefines::QuestClearTargerCrc32,
-                                       R"([{"Id": 1, "AppearBossID": 7}, {"Id": 2, "AppearBossID": 100010002}])");
+    SetSheet<Master::QuestBattleList>(
+        TableDefines::QuestBattleListCrc32, R"([{"Id": 101, "ClearTarget": [1, 2], "ForBossStageAccessIds": [5, 6]}])");
+    SetSheet<Master::QuestClearTarget>(
+        TableDefines::QuestClearTargerCrc32, R"([{"Id": 1, "AppearBossID": 7}, {"Id": 2, "AppearBossID": 100010002}])");
     SetSheet<Master::QuestStageAccessData>(
         TableDefines::QuestStageAccessDataMasterNameCrc32,
         R"([{"Id": 5, "NoEntryAreaList": [9]}, {"Id": 6, "NoEntryAreaList": [2, 3]}])");
@@ -390,14 +390,15 @@ TEST_F(BossTest, TheWyvernsStrengthRisesAndFalls) {
         int times;
     };
     // After 1000 of its frames it has 16 of its own, and 5 because so few are there: one more and it is on level 2.
-    for (const Case& c : {Case{"nothing", [] {}, 0},
-                          {"damage", [&] { mind.OnEventDamage(50, 1, false); }, 2},
-                          {"a wince", [&] { wyvern->Wince(false); }, 1},
-                          {"a curse",
-                           [&] {
-                               wyvern->RiseBuff({const_cast<BuffController_BuffData*>(&curse), 1});
-                           },
-                           1}}) {
+    for (const Case& c :
+         {Case{"nothing", [] {}, 0},
+          {"damage", [&] { mind.OnEventDamage(50, 1, false); }, 2},
+          {"a wince", [&] { wyvern->Wince(false); }, 1},
+          {"a curse",
+           [&] {
+               wyvern->RiseBuff({const_cast<BuffController_BuffData*>(&curse), 1});
+           },
+           1}}) {
         SCOPED_TRACE(c.what);
         mind.OnTimeLineEvent(charges);
         EXPECT_EQ(mind.GetAiConditionValue(1), 1);

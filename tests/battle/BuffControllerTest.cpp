@@ -38,8 +38,8 @@ struct Buffs : testing::Test {
     StatusEffectContainer container{1, 150};
 
     Buffs() {
-        tables.Set<Master::BuffMasterData>(TableDefines::BuffDataNameCrc32,
-                                           R"([{"BuffId": [1, 1], "StatusEffectIds": [1, 2]}])");
+        tables.Set<Master::BuffMasterData>(
+            TableDefines::BuffDataNameCrc32, R"([{"BuffId": [1, 1], "StatusEffectIds": [1, 2]}])");
         tables->GetBuff(1, 1, buffRow);
     }
     void SetEffects(std::string_view rows) {

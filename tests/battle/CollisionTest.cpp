@@ -84,16 +84,17 @@ TEST(CollisionUtility, ShapesInSpace) {
     EXPECT_TRUE(Space::IsHitCapsuleToSphere({{0, 0, 0}, {10, 0, 0}, 1}, {{12, 0, 0}, 1}));
     EXPECT_FALSE(Space::IsHitSphereToCapsule({{12.1f, 0, 0}, 1}, {{0, 0, 0}, {10, 0, 0}, 1}));
     EXPECT_TRUE(Space::IsHitCircleToCircle({0, 100, 0}, 1, {1.5f, -50, 0}, 0.5f));
-    for (const auto& [target, angle, inside] : {std::tuple{Vec3(0, 0, 5), 30.0f, true},
-                                                {Vec3(5, 0, 5), 30.0f, false},
-                                                {Vec3(0, 0, 11), 30.0f, false},
-                                                {Vec3(0, 0, 0), 89.0f, false},
-                                                {Vec3(0, 0, 0), 90.1f, true}})
+    for (const auto& [target, angle, inside] :
+         {std::tuple{Vec3(0, 0, 5), 30.0f, true},
+          {Vec3(5, 0, 5), 30.0f, false},
+          {Vec3(0, 0, 11), 30.0f, false},
+          {Vec3(0, 0, 0), 89.0f, false},
+          {Vec3(0, 0, 0), 90.1f, true}})
         EXPECT_EQ(Space::IsInsideFov({0, 0, 0}, {0, 0, 1}, 10, angle, target), inside);
     Vec3 p1, p2;
     float t1 = 0, t2 = 0;
-    EXPECT_FLOAT_EQ(Space::CalcDistanceSegmentToSegment({0, 0, 0}, {10, 0, 0}, {5, -5, 2}, {5, 5, 2}, p1, p2, t1, t2),
-                    4);
+    EXPECT_FLOAT_EQ(
+        Space::CalcDistanceSegmentToSegment({0, 0, 0}, {10, 0, 0}, {5, -5, 2}, {5, 5, 2}, p1, p2, t1, t2), 4);
     EXPECT_EQ(p2, Vec3(5, 0, 2));
     EXPECT_FLOAT_EQ(Space::CalcDistancePointToSegment({-5, 3, 0}, {0, 0, 0}, {10, 0, 0}, p1, t1), 34);
 }
@@ -128,8 +129,8 @@ TEST(CollisionUtility, DistancesAreTheShortest) {
         EXPECT_LE(distance, nearest + 1e-3f) << i;
         EXPECT_NEAR(glm::length(p2 - p1), distance, 1e-3f) << i;
         Vec2 h1, h2;
-        const float flat = CollisionUtil::DistanceSegmentToSegment2D(t1, t2, h1, h2, {ground(s1), ground(e1)},
-                                                                     {ground(s2), ground(e2)});
+        const float flat = CollisionUtil::DistanceSegmentToSegment2D(
+            t1, t2, h1, h2, {ground(s1), ground(e1)}, {ground(s2), ground(e2)});
         EXPECT_NEAR(flat, nearestOnGround, 0.2f) << i;
         EXPECT_LE(flat, nearestOnGround + 1e-3f) << i;
         EXPECT_NEAR(glm::length(h2 - h1), flat, 1e-3f) << i;

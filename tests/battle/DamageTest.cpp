@@ -32,8 +32,8 @@ constexpr Draw Spread(int value) { return {95, 106, value}; }
 std::uint32_t SeedFor(const std::vector<Draw>& draws) {
     for (std::uint32_t seed = 0;; ++seed) {
         OstravinsXorShift random(seed);
-        if (std::ranges::all_of(draws,
-                                [&](const Draw& draw) { return random.RandRange(draw.min, draw.max) == draw.value; }))
+        if (std::ranges::all_of(
+                draws, [&](const Draw& draw) { return random.RandRange(draw.min, draw.max) == draw.value; }))
             return seed;
     }
 }
@@ -129,11 +129,12 @@ TEST_F(Damage, OfElements) {
     struct Case {
         std::int32_t resist, value, damage, attribute;
     };
-    const Case cases[] = {{-50, 0, 201, Bits::WeakAttribute},
-                          {30, 20, 112, Bits::ResistAttribute},
-                          {-1, 0, 135, Bits::WeakAttribute},
-                          {0, 0, 134, 0},
-                          {200, 0, 1, Bits::ResistAttribute}};
+    const Case cases[] = {
+        {-50, 0, 201, Bits::WeakAttribute},
+        {30, 20, 112, Bits::ResistAttribute},
+        {-1, 0, 135, Bits::WeakAttribute},
+        {0, 0, 134, 0},
+        {200, 0, 1, Bits::ResistAttribute}};
     for (const Case& test : cases) {
         SetElement(test.value);
         b.FireResist = test.resist;
@@ -229,12 +230,12 @@ TEST_F(Damage, IsChangedByBuffs) {
 TEST_F(Damage, IsTakenByABarrierUntilItBreaks) {
     const auto hitABarrierOf = [&](std::int32_t strength) {
         MasterTables tables;
-        tables.Set<Master::StatusEffectMaster>(TableDefines::StatusEffectDataNameCrc32,
-                                               R"([{"Id": 1, "Types": [)" + std::to_string(int{Kind::DamageBarrier}) +
-                                                   R"(], "ValueTypes": [1], "Values": [)" + std::to_string(strength) +
-                                                   "]}]");
-        tables.Set<Master::BuffMasterData>(TableDefines::BuffDataNameCrc32,
-                                           R"([{"BuffId": [1, 1], "StatusEffectIds": [1]}])");
+        tables.Set<Master::StatusEffectMaster>(
+            TableDefines::StatusEffectDataNameCrc32,
+            R"([{"Id": 1, "Types": [)" + std::to_string(int{Kind::DamageBarrier}) +
+                R"(], "ValueTypes": [1], "Values": [)" + std::to_string(strength) + "]}]");
+        tables.Set<Master::BuffMasterData>(
+            TableDefines::BuffDataNameCrc32, R"([{"BuffId": [1, 1], "StatusEffectIds": [1]}])");
         Master::BuffMasterData row;
         tables->GetBuff(1, 1, row);
         defense.StatusEffectContainer().Clear();
@@ -401,21 +402,22 @@ TEST(AttackParameterTest, EachElementOfAnAttackIsItsOwn) {
 
 TEST(DamageCommandTest, EachBitTellsOneThingThatAHitDid) {
     using Command = DamageCommand;
-    const std::pair<std::int32_t, bool Command::*> bits[] = {{0, &Command::IsMiss},
-                                                             {1, &Command::IsCritical},
-                                                             {4, &Command::IsHpHeal},
-                                                             {5, &Command::IsWince},
-                                                             {6, &Command::IsKnockBack},
-                                                             {7, &Command::IsBlow},
-                                                             {9, &Command::IsGuard},
-                                                             {10, &Command::IsFaint},
-                                                             {11, &Command::IsStHeal},
-                                                             {12, &Command::IsFaintForceFinish},
-                                                             {13, &Command::IsResist},
-                                                             {14, &Command::IsBarrier},
-                                                             {16, &Command::IsMinimumKnockBack},
-                                                             {17, &Command::IsHealDispOff},
-                                                             {18, &Command::IsBarrierBreak}};
+    const std::pair<std::int32_t, bool Command::*> bits[] = {
+        {0, &Command::IsMiss},
+        {1, &Command::IsCritical},
+        {4, &Command::IsHpHeal},
+        {5, &Command::IsWince},
+        {6, &Command::IsKnockBack},
+        {7, &Command::IsBlow},
+        {9, &Command::IsGuard},
+        {10, &Command::IsFaint},
+        {11, &Command::IsStHeal},
+        {12, &Command::IsFaintForceFinish},
+        {13, &Command::IsResist},
+        {14, &Command::IsBarrier},
+        {16, &Command::IsMinimumKnockBack},
+        {17, &Command::IsHealDispOff},
+        {18, &Command::IsBarrierBreak}};
     for (const auto& [bit, told] : bits) {
         Command command;
         command.SetAttribute(1 << bit);

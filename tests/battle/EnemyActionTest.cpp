@@ -87,17 +87,18 @@ TEST_F(EnemyActionTest, BlowsOfAllKindsEndAndLeaveNothingBehind) {
         State felt;
         bool isSandy;
     };
-    for (const Case& c : {Case{"wince", [](Enemy& enemy) { enemy.Wince(false); }, State::Damaged, false},
-                          {"blow",
-                           [](Enemy& enemy) {
-                               enemy.Blow({-1, 0, 0}, 300, 3, 0, false);
-                           },
-                           State::Blow, true},
-                          {"knock back",
-                           [](Enemy& enemy) {
-                               enemy.KnockBack({-1, 0, 0}, 1, 3, false, false);
-                           },
-                           State::Blow, true}}) {
+    for (const Case& c :
+         {Case{"wince", [](Enemy& enemy) { enemy.Wince(false); }, State::Damaged, false},
+          {"blow",
+           [](Enemy& enemy) {
+               enemy.Blow({-1, 0, 0}, 300, 3, 0, false);
+           },
+           State::Blow, true},
+          {"knock back",
+           [](Enemy& enemy) {
+               enemy.KnockBack({-1, 0, 0}, 1, 3, false, false);
+           },
+           State::Blow, true}}) {
         SCOPED_TRACE(c.what);
         mob->SetPosition({0, 0, 0});
         c.strike(*mob);
@@ -141,8 +142,8 @@ TEST_F(EnemyActionTest, ItsComingIsSeen) {
     for (const Case& c :
          {Case{Slime, false, 0, 0, {"315"}}, Case{Slime, false, 118, 0, {"118"}}, Case{Slime, false, 118, 7, {"118 7"}},
           Case{KingSlime, true, 118, 0, {}}, Case{LurkingVine, false, 0, 0, {}}}) {
-        Enemy* it = Enemies().SpawnEnemy(bsm, 1, c.kind, 1, {3, 0, 0}, 0, 1, c.isBoss, true, 1, nullptr, c.effect,
-                                         c.trigger, false);
+        Enemy* it = Enemies().SpawnEnemy(
+            bsm, 1, c.kind, 1, {3, 0, 0}, 0, 1, c.isBoss, true, 1, nullptr, c.effect, c.trigger, false);
         StepBattle();
         EXPECT_EQ(Effects(), c.shown) << c.kind;
         it->ForceExecuteDestroy();
@@ -367,8 +368,8 @@ TEST_F(EnemyEventTest, ItStrikesShootsStrengthensAndHeals) {
     EXPECT_THAT(struck(), IsEmpty());
 
     player->SetPosition({0, 0, 30});
-    Event("AttackStart",
-          R"("DamageParamId": 10012, "NodeType": "Head", "CollisionWidth": 150, "CollisionHeight": 150)");
+    Event(
+        "AttackStart", R"("DamageParamId": 10012, "NodeType": "Head", "CollisionWidth": 150, "CollisionHeight": 150)");
     const auto* jaw = enemy->GetHitCollisionController()->AttackHitTriggers()[2].Get();
     ASSERT_TRUE(jaw);
     EXPECT_TRUE(jaw->IsEnabled());

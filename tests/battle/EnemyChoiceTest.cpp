@@ -51,17 +51,18 @@ TEST_F(EnemyChoiceTest, OnePlayerIsChosenByWhatIsAskedFor) {
         Choice choose;
         std::uint32_t standing, anybody, upTo6, from4;
     };
-    for (const Case& c : {Case{"the nearest", &EnemyMisc::GetPositioningNearestPlayer, 8, 10, 8, 7},
-                          {"the farthest", &EnemyMisc::GetPositioningFarestPlayer, 9, 9, 7, 9},
-                          {"few HP", &EnemyMisc::GetLowHealthPointPlayer, 9, 10, 8, 9},
-                          {"a small part of his HP", &EnemyMisc::GetLowHealthRatioPlayer, 8, 10, 8, 7},
-                          {"many HP", &EnemyMisc::GetHighHealthPointPlayer, 7, 7, 7, 7},
-                          {"nearly all HP", &EnemyMisc::GetHighHealthRatioPlayer, 9, 9, 7, 9},
-                          {"hated",
-                           [](const BattleSceneManager&hub, const Enemy&enemy, float near, float far, bool check) {
-                               return EnemyMisc::GetHatePlayer(hub, enemy, enemy.AreaId(), near, far, check);
-                           },
-                           8, 10, 8, 9}}) {
+    for (const Case& c :
+         {Case{"the nearest", &EnemyMisc::GetPositioningNearestPlayer, 8, 10, 8, 7},
+          {"the farthest", &EnemyMisc::GetPositioningFarestPlayer, 9, 9, 7, 9},
+          {"few HP", &EnemyMisc::GetLowHealthPointPlayer, 9, 10, 8, 9},
+          {"a small part of his HP", &EnemyMisc::GetLowHealthRatioPlayer, 8, 10, 8, 7},
+          {"many HP", &EnemyMisc::GetHighHealthPointPlayer, 7, 7, 7, 7},
+          {"nearly all HP", &EnemyMisc::GetHighHealthRatioPlayer, 9, 9, 7, 9},
+          {"hated",
+           [](const BattleSceneManager&hub, const Enemy&enemy, float near, float far, bool check) {
+               return EnemyMisc::GetHatePlayer(hub, enemy, enemy.AreaId(), near, far, check);
+           },
+           8, 10, 8, 9}}) {
         EXPECT_EQ(IdOf(c.choose(bsm, *boss, 0, 0, true)), c.standing) << c.what;
         EXPECT_EQ(IdOf(c.choose(bsm, *boss, 0, 0, false)), c.anybody) << c.what;
         EXPECT_EQ(IdOf(c.choose(bsm, *boss, 0, 6, true)), c.upTo6) << c.what;
@@ -116,24 +117,26 @@ TEST_F(EnemyChoiceTest, EnemiesOfAnAreaAreCountedAlive) {
 TEST_F(EnemyChoiceTest, ConditionsSpeakOfOneActor) {
     auto& his = *Join(7, 3, 250, 1000, 0)->ActorParameter();
     his.Str = 10, his.Def = 20, his.Int = 30, his.Tec = 40, his.Cri = 50;
-    for (const auto& [operation, holds] : {std::pair(Compare::LessThan, std::vector{false, false, true}),
-                                           {Compare::LessThanOrEqualTo, {false, true, true}},
-                                           {Compare::EqualTo, {false, true, false}},
-                                           {Compare::NotEqualTo, {true, false, true}},
-                                           {Compare::GreaterThanOrEqualTo, {true, true, false}},
-                                           {Compare::GreaterThan, {true, false, false}}})
+    for (const auto& [operation, holds] :
+         {std::pair(Compare::LessThan, std::vector{false, false, true}),
+          {Compare::LessThanOrEqualTo, {false, true, true}},
+          {Compare::EqualTo, {false, true, false}},
+          {Compare::NotEqualTo, {true, false, true}},
+          {Compare::GreaterThanOrEqualTo, {true, true, false}},
+          {Compare::GreaterThan, {true, false, false}}})
         for (int i = 0; i < 3; ++i)
             EXPECT_EQ(EnemyMisc::ActorHealthPointComparison(bsm, ActorType::Player, 7, operation, 249 + i),
                       holds[static_cast<std::size_t>(i)])
                 << static_cast<int>(operation) << " " << i;
     EXPECT_TRUE(EnemyMisc::ActorHealthRatioComparison(bsm, ActorType::Player, 7, Compare::EqualTo, 25));
     using Ostravins::ParamType;
-    for (const auto& [kind, value] : {std::pair(ParamType::Hp, 1000),
-                                      {ParamType::Str, 10},
-                                      {ParamType::Def, 20},
-                                      {ParamType::Int, 30},
-                                      {ParamType::Tec, 40},
-                                      {ParamType::Cri, 50}})
+    for (const auto& [kind, value] :
+         {std::pair(ParamType::Hp, 1000),
+          {ParamType::Str, 10},
+          {ParamType::Def, 20},
+          {ParamType::Int, 30},
+          {ParamType::Tec, 40},
+          {ParamType::Cri, 50}})
         EXPECT_TRUE(EnemyMisc::ActorBaseParamComparison(bsm, ActorType::Player, 7, kind, Compare::EqualTo, value));
     EXPECT_FALSE(
         EnemyMisc::ActorBaseParamComparison(bsm, ActorType::Player, 7, ParamType::Mnd, Compare::NotEqualTo, 9));

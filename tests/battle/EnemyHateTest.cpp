@@ -137,9 +137,9 @@ TEST_F(EnemyHateTest, ABossKeepsTheLastReasons) {
     for (const auto& record : boss->GetHateRecords())
         told.emplace_back(record.TargetActorId, record.FluctuationType, record.FluctuationValue);
     using enum Ostravins::HateFluctuation;
-    EXPECT_THAT(told,
-                ElementsAre(std::tuple(7, IncreaseByAttackedStAilment, 30), std::tuple(7, IncreaseByHateParameter, 4),
-                            std::tuple(8, DecreaseByHateParameter, -4)));
+    EXPECT_THAT(
+        told, ElementsAre(std::tuple(7, IncreaseByAttackedStAilment, 30), std::tuple(7, IncreaseByHateParameter, 4),
+                          std::tuple(8, DecreaseByHateParameter, -4)));
     for (int i = 0; i < 200; ++i) boss->UpdateHateByParameter(ActorType::Player, 7, i + 1);
     EXPECT_EQ(boss->GetHateRecords().size(), 128u);
     EXPECT_EQ(boss->GetHateRecords().back().FluctuationValue, 200);

@@ -95,11 +95,12 @@ TEST_F(EnemyHuntTest, ItsBlowDependsOnTheDistance) {
         std::int32_t action;  // 0: it only comes nearer
     };
     BenchPlayer* player = Join(7);
-    for (const Case& c : {Case{1.5f, R"("ShortAttack2Rate": 100, "MiddleAttack1Rate": 100)", 2},
-                          {4, R"("ShortAttack2Rate": 100, "MiddleAttack1Rate": 100)", 1},
-                          {4, R"("ShortAttack2Rate": 100, "MiddleMoveRate": 100)", 0},
-                          {8, R"("ShortAttack2Rate": 100, "MiddleAttack1Rate": 100)", 0},
-                          {8, R"("ShortAttack2Rate": 100, "MiddleAttack1Rate": 100, "FixTarget": 1)", 2}}) {
+    for (const Case& c :
+         {Case{1.5f, R"("ShortAttack2Rate": 100, "MiddleAttack1Rate": 100)", 2},
+          {4, R"("ShortAttack2Rate": 100, "MiddleAttack1Rate": 100)", 1},
+          {4, R"("ShortAttack2Rate": 100, "MiddleMoveRate": 100)", 0},
+          {8, R"("ShortAttack2Rate": 100, "MiddleAttack1Rate": 100)", 0},
+          {8, R"("ShortAttack2Rate": 100, "MiddleAttack1Rate": 100, "FixTarget": 1)", 2}}) {
         SetHunt(c.columns + std::string(R"(, "TargetSelect": 2)"));
         player->SetPosition({c.distance, 0, 0});
         Enemy* mob = Spawn(1);
@@ -247,8 +248,9 @@ TEST_F(EnemyHuntTest, SomeActOfThemselvesNowAndThen) {
         StepBattle(2);
         EXPECT_EQ(mob->GetAnimationController()->GetAnimator()->IsState("Base Layer.Act.Act02"), interval == 0);
         const auto strikes = [&] {
-            return std::ranges::any_of(mob->GetHitCollisionController()->AttackHitTriggers(),
-                                       [](const auto& trigger) { return trigger && trigger->IsEnabled(); });
+            return std::ranges::any_of(mob->GetHitCollisionController()->AttackHitTriggers(), [](const auto& trigger) {
+                return trigger && trigger->IsEnabled();
+            });
         };
         EXPECT_EQ(StepUntil(strikes, 120), interval == 0) << "it goes on with it";
         mob->ForceExecuteDestroy();

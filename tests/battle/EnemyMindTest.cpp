@@ -360,8 +360,8 @@ TEST_F(EnemyMindTest, ItTellsWhomItHuntsAndWhere) {
     EXPECT_EQ(told[0].ZakoTargetLock.ActorId, 1u);
     EXPECT_EQ(told[0].ZakoTargetLock.TargetActorId, 7u);
     EXPECT_EQ(told[0].ZakoTargetLock.TargetActorType, ActorType::Player);
-    EXPECT_EQ(std::pair(int{told[0].ZakoTargetLock.position.x}, int{told[0].ZakoTargetLock.position.z}),
-              std::pair(3, 9));
+    EXPECT_EQ(
+        std::pair(int{told[0].ZakoTargetLock.position.x}, int{told[0].ZakoTargetLock.position.z}), std::pair(3, 9));
 }
 
 TEST_F(EnemyMindTest, ItTurnsToWhoeverStandsAside) {

@@ -106,8 +106,8 @@ TEST_F(EnemyTest, ItsBodyIsThatOfItsKind) {
         EXPECT_EQ(it.ActorParameter()->SpeciesType, Ostravins::SpeciesType{5});
         EXPECT_EQ(it.ParamContainer()->DamageCalcLevel(), 2);
         using Hits = Ostravins::ActorParamContainer;
-        EXPECT_EQ(Hits::IsCriticalWince(Hits::DamageOption::CriticalWince, it.ParamContainer()->DefenseOption()),
-                  !isBoss);
+        EXPECT_EQ(
+            Hits::IsCriticalWince(Hits::DamageOption::CriticalWince, it.ParamContainer()->DefenseOption()), !isBoss);
         it.ForceExecuteDestroy();
         StepBattle();
     }
@@ -124,10 +124,10 @@ TEST_F(EnemyTest, ItHasThePassivesOfItsLevel) {
     SetSheet<Master::PassiveUpgradeData>(
         TableDefines::PassiveUpgradeDataNameCrc32,
         R"([{"Id": [1, 1], "StatusEffectIds": [1]}, {"Id": [2, 1], "StatusEffectIds": [1]}])");
-    SetSheet<Master::StatusEffectMaster>(TableDefines::StatusEffectDataNameCrc32,
-                                         R"([{"Id": 1, "Types": [)" +
-                                             std::to_string(int{Master::StatusEffectType::Str}) +
-                                             R"(], "ValueTypes": [1], "Values": [7]}])");
+    SetSheet<Master::StatusEffectMaster>(
+        TableDefines::StatusEffectDataNameCrc32,
+        R"([{"Id": 1, "Types": [)" + std::to_string(int{Master::StatusEffectType::Str}) +
+            R"(], "ValueTypes": [1], "Values": [7]}])");
     EXPECT_EQ(strength(), usual + 14);
 }
 
@@ -194,11 +194,12 @@ TEST_F(EnemyTest, OfTwoRequestsInAStepTheWeightierHolds) {
         State first, second;
         bool isForced, isTaken;
     };
-    for (const Case& c : {Case{State::Damaged, State::Blow, false, true},
-                          {State::Blow, State::Idle, false, false},
-                          {State::Blow, State::Idle, true, true},
-                          {State::ClearEvent, State::Destroy, true, false},
-                          {State::Idle, State::Move, false, true}}) {
+    for (const Case& c :
+         {Case{State::Damaged, State::Blow, false, true},
+          {State::Blow, State::Idle, false, false},
+          {State::Blow, State::Idle, true, true},
+          {State::ClearEvent, State::Destroy, true, false},
+          {State::Idle, State::Move, false, true}}) {
         mob->SetNextState(State::Reset, true);
         while (mob->GetNextState()) StepBattle();  // nothing is asked for
         ASSERT_TRUE(mob->SetNextState(c.first, false));
@@ -322,8 +323,8 @@ TEST_F(EnemyTest, AllClientsGiveTheSameSeeds) {
     };
     Ostravins::OstravinsXorShift own(1);
     const std::uint32_t next = own.Rand();
-    EXPECT_THAT(draws(1),
-                ElementsAre(Ostravins::OstravinsXorShift(77).Rand(), Ostravins::OstravinsXorShift(next).Rand()));
+    EXPECT_THAT(
+        draws(1), ElementsAre(Ostravins::OstravinsXorShift(77).Rand(), Ostravins::OstravinsXorShift(next).Rand()));
 }
 
 TEST_F(EnemyTest, HidingKeepsItFromAllButMagic) {

@@ -24,8 +24,8 @@ TEST(Health, IsTheSameOnEachOccasionForDevicesAndRoom) {
     MasterTables tables;
     tables.Set<Master::JobList>(TableDefines::JobListCrc32, R"([{"Id": 1}])");
     tables.Set<Master::JobLevelTable>(TableDefines::JobLevelTableCrc32, R"([{"Level": [1, 5]}, {"Level": [1, 6]}])");
-    tables.Set<Master::MasterParameter>(TableDefines::MasterParameterDataCrc32,
-                                        R"([{"Id": [1, 5], "HP": 1000}, {"Id": [1, 6], "HP": 1200}])");
+    tables.Set<Master::MasterParameter>(
+        TableDefines::MasterParameterDataCrc32, R"([{"Id": [1, 5], "HP": 1000}, {"Id": [1, 6], "HP": 1200}])");
     OstravinsBattleDefine define;
     define.IsRecoverHpPercent = true, define.RecoverHpValue = 50;
 

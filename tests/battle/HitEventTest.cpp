@@ -105,8 +105,8 @@ TEST_F(HitEventTest, HitsInARowComeInTheirTime) {
 }
 
 TEST_F(HitEventTest, ABlowWithoutAWeaponCanComeLater) {
-    bsm.HitEventManager()->OnRiseHitEventWithoutCollision(10001, 1, false, *player, *mob, {}, {},
-                                                          Ostravins::UseDamageEquipParamType::LeftHand, 30);
+    bsm.HitEventManager()->OnRiseHitEventWithoutCollision(
+        10001, 1, false, *player, *mob, {}, {}, Ostravins::UseDamageEquipParamType::LeftHand, 30);
     int step = 0;
     while (step < 20 && Hits() == 0) StepBattle(), ++step;
     EXPECT_EQ(step, 7);
@@ -320,8 +320,8 @@ TEST_F(BulletTest, AHitOnAWallWhoseBuilderHasLeftIsToldByWhoKeepsItsArea) {
         Bullet* bullet = bullets->Shoot(*mob, arrow, 3, true);
         Fly();
         (void)Hits();
-        bsm.HitEventManager()->OnRiseHitEventWithoutCollision(10001, 1, false, *bullet,
-                                                              *bsm.GetActor(ActorType::Building, wall), {}, {}, {}, 0);
+        bsm.HitEventManager()->OnRiseHitEventWithoutCollision(
+            10001, 1, false, *bullet, *bsm.GetActor(ActorType::Building, wall), {}, {}, {}, 0);
         StepBattle(2);
         EXPECT_EQ(Hits(), keeper == 7 ? 1u : 0u);
         bullet->ReceiveDestroyCommand(0);

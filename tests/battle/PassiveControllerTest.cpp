@@ -140,8 +140,8 @@ TEST_F(Passives, HealOnceWhenHpAreLow) {
     int heals = 0;
     const auto at = [&](std::int64_t hp) {
         actor.Hp = hp;
-        passives.RiseLimitedTriggerEffects(actor, Condition::HpLess,
-                                           [&](const auto& heal) { heals += heal.EffectValue; });
+        passives.RiseLimitedTriggerEffects(
+            actor, Condition::HpLess, [&](const auto& heal) { heals += heal.EffectValue; });
         return heals;
     };
     EXPECT_EQ(at(301), 0);

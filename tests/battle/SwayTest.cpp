@@ -76,8 +76,8 @@ TEST(DampedSpringTest, SolvesAsWrittenAndTurnsLikeLengths) {
         DampedSpring::DampedSpringGeneralSolution(x, v, 0.8f, -0.3f, 0.1f, criticality, 4);
         Quat turn;
         Vec3 speed;
-        DampedSpring::DampedSpringGeneralSolution(turn, speed, DampedSpring::ToQuaternion(0.8f, {0, 1, 0}),
-                                                  {0, -0.3f, 0}, 0.1f, criticality, 4);
+        DampedSpring::DampedSpringGeneralSolution(
+            turn, speed, DampedSpring::ToQuaternion(0.8f, {0, 1, 0}), {0, -0.3f, 0}, 0.1f, criticality, 4);
         EXPECT_NEAR(engine::Angle(turn, DampedSpring::ToQuaternion(x, {0, 1, 0})), 0, 0.1f) << criticality;
         EXPECT_NEAR(speed.y, v, 1e-3f) << criticality;
     }

@@ -57,9 +57,9 @@ TEST_F(AnimationTest, AClipStartsWhereItWasPutAndHoldsWhereItIsPaused) {
 }
 
 TEST_F(AnimationTest, AnEventMayDoAnythingToItsClip) {
-    for (const std::function<void()>& react :
-         std::vector<std::function<void()>>{[&] { clip->Stop(); }, [&] { clip->SetTime(0), clip->Play(); },
-                                            [&] { object->SetActive(false); }, [&] { DestroyNow(clip); }}) {
+    for (const std::function<void()>& react : std::vector<std::function<void()>>{
+             [&] { clip->Stop(); }, [&] { clip->SetTime(0), clip->Play(); }, [&] { object->SetActive(false); },
+             [&] { DestroyNow(clip); }}) {
         clip->Stop();
         clip->Play();
         actor->told.clear();

@@ -37,8 +37,8 @@ protected:
             answer.set_content(request.get_header_value("X-Session") + "|" + request.body, "text/plain");
         });
         server.Get("/moved", [](const auto&, auto& answer) { answer.set_redirect("/text"); });
-        server.Get("/large",
-                   [](const auto&, auto& answer) { answer.set_content(std::string(300'000, 'x'), "text/plain"); });
+        server.Get(
+            "/large", [](const auto&, auto& answer) { answer.set_content(std::string(300'000, 'x'), "text/plain"); });
         server.Get("/cut", [](const auto&, auto& answer) {
             answer.set_content_provider(100'000, "text/plain", [](size_t offset, size_t, httplib::DataSink& sink) {
                 if (offset >= 50'000) return false;
@@ -178,8 +178,9 @@ TEST_F(HttpTest, ACancelledDownloadSaysSoAndADroppedOneIsSilent) {
     std::filesystem::create_directories(folder);
     std::atomic<int> cancelled = 0;
     const auto start = [&] {
-        return FileDownload::Start(base + "/silent", folder + "/file", {}, 0, nullptr,
-                                   [&](const auto& result) { cancelled += result.cancelled ? 1 : 100; });
+        return FileDownload::Start(base + "/silent", folder + "/file", {}, 0, nullptr, [&](const auto& result) {
+            cancelled += result.cancelled ? 1 : 100;
+        });
     };
     auto download = start();
     download->Cancel();

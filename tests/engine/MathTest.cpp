@@ -30,11 +30,12 @@ TEST(Math, LookRotationPointsForward) {
 
 TEST(Math, TurnsBetweenDirections) {
     struct Case { Vec3 from, to; float degrees; };
-    for (const Case& c : {Case{{0, 0, 2}, {3, 0, 0}, 90},
-                          {{1, 2, 3}, {-1, -2, -3}, 180},
-                          {{0, 1, 0}, {0, -4, 0}, 180},
-                          {{1, 2, 3}, {2, 4, 6}, 0},
-                          {{1, 0, 0}, {1, 1, 0}, 45}}) {
+    for (const Case& c :
+         {Case{{0, 0, 2}, {3, 0, 0}, 90},
+          {{1, 2, 3}, {-1, -2, -3}, 180},
+          {{0, 1, 0}, {0, -4, 0}, 180},
+          {{1, 2, 3}, {2, 4, 6}, 0},
+          {{1, 0, 0}, {1, 1, 0}, 45}}) {
         const Quat turn = TurnBetween(c.from, c.to);
         ExpectNear(Rotate(turn, Normalize(c.from)), Normalize(c.to));
         EXPECT_NEAR(Angle(NoRotation, turn), c.degrees, 0.05f);

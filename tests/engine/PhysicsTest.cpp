@@ -110,11 +110,12 @@ TEST_F(PhysicsTest, ShapesMeetWhereTheyShould) {
     };
     const auto sphere = [this](Vec3 at) { return Make<SphereCollider>("sphere", at); };
     const auto other = [this](Vec3 at) { return Make<BoxCollider>("other", at); };
-    for (const Case& c : std::vector<Case>{{"sphere", sphere, {1.6f, 0, -1.6f}, {1.6f, 0, 1.6f}},
-                                           {"capsule", capsule, {1.6f, 3.5f, -1.6f}, {1.6f, 4.6f, -1.6f}},
-                                           {"broad capsule", stretched({4, 1, 1}), {1.6f, 0, 1.6f}, {2.5f, 0, 2.5f}},
-                                           {"deep capsule", stretched({1, 1, 4}), {1.6f, 0, 1.6f}, {2.5f, 0, 2.5f}},
-                                           {"box", other, {1.5f, 0, -1.5f}, {1.5f, 0, 1.5f}}}) {
+    for (const Case& c : std::vector<Case>{
+             {"sphere", sphere, {1.6f, 0, -1.6f}, {1.6f, 0, 1.6f}},
+             {"capsule", capsule, {1.6f, 3.5f, -1.6f}, {1.6f, 4.6f, -1.6f}},
+             {"broad capsule", stretched({4, 1, 1}), {1.6f, 0, 1.6f}, {2.5f, 0, 2.5f}},
+             {"deep capsule", stretched({1, 1, 4}), {1.6f, 0, 1.6f}, {2.5f, 0, 2.5f}},
+             {"box", other, {1.5f, 0, -1.5f}, {1.5f, 0, 1.5f}}}) {
         auto* made = c.make(c.touching);
         StepOnce();
         EXPECT_EQ(Told().size(), 2u) << c.what;
@@ -170,14 +171,15 @@ TEST_F(PhysicsTest, WallsHoldBodiesBackSideways) {
     wall({0, 0, 5}, {40, 4, 0.2f}, "Building");
     wall({0, 0, -5}, {40, 4, 0.2f}, "Gimmick");
     struct Case { const char* what; Vec3 velocity, end; int layer = 8; bool isTrigger = false; };
-    for (const Case& c : {Case{"along a wall", {4, 0, -2}, {4.5f, 0, -4}},
-                          {"into a corner", {8, 0, 8}, {4.5f, 0, 4.5f}},
-                          {"fast against a thin wall", {200, 0, 0}, {4.5f, 0, 0}},
-                          {"against one that holds it back", {0, 0, -20}, {0, 0, -4.5f}},
-                          {"through one that holds others back", {0, 0, -20}, {0, 0, -40}, LayerByName("EnemyZ")},
-                          {"over it", {20, 3, 0}, {40, 6, 0}},
-                          {"who meets nobody", {20, 0, 0}, {40, 0, 0}, LayerByName("Dummy")},
-                          {"a trigger", {20, 0, 0}, {40, 0, 0}, 8, true}}) {
+    for (const Case& c :
+         {Case{"along a wall", {4, 0, -2}, {4.5f, 0, -4}},
+          {"into a corner", {8, 0, 8}, {4.5f, 0, 4.5f}},
+          {"fast against a thin wall", {200, 0, 0}, {4.5f, 0, 0}},
+          {"against one that holds it back", {0, 0, -20}, {0, 0, -4.5f}},
+          {"through one that holds others back", {0, 0, -20}, {0, 0, -40}, LayerByName("EnemyZ")},
+          {"over it", {20, 3, 0}, {40, 6, 0}},
+          {"who meets nobody", {20, 0, 0}, {40, 0, 0}, LayerByName("Dummy")},
+          {"a trigger", {20, 0, 0}, {40, 0, 0}, 8, true}}) {
         auto* body = SceneObject::Make("body")->Add<Body>();
         auto* round = Make<CapsuleCollider>("round", {0, 0, 0}, body->Object());
         round->radius = 0.4f, round->isTrigger = c.isTrigger;
@@ -222,12 +224,13 @@ TEST_F(PhysicsTest, QueriesSeeThingsAsTheyStandNow) {
     EXPECT_EQ(found[0], a);
     RayHit hit;
     struct Case { Vec3 from; float length; LayerMask layers; bool hits; Collider* what; float distance; };
-    for (const Case& c : {Case{{0, 9, 0}, 20, AllLayers, true, a, 3.5f},
-                          {{0, 9, 0}, 20, 1, true, b, 6.5f},
-                          {{0, 9, 0}, 20, 1u << 31, true, nullptr, 9},
-                          {{0, 9, 0}, 3, AllLayers, false, nullptr, 0},
-                          {{0, 5, 0}, 20, AllLayers, true, b, 2.5f},
-                          {{7, 9, 0}, 20, 1, false, nullptr, 0}}) {
+    for (const Case& c :
+         {Case{{0, 9, 0}, 20, AllLayers, true, a, 3.5f},
+          {{0, 9, 0}, 20, 1, true, b, 6.5f},
+          {{0, 9, 0}, 20, 1u << 31, true, nullptr, 9},
+          {{0, 9, 0}, 3, AllLayers, false, nullptr, 0},
+          {{0, 5, 0}, 20, AllLayers, true, b, 2.5f},
+          {{7, 9, 0}, 20, 1, false, nullptr, 0}}) {
         ASSERT_EQ(Physics::Raycast(c.from, {0, -2, 0}, c.length, c.layers, hit), c.hits) << c.distance;
         if (!c.hits) continue;
         EXPECT_EQ(hit.collider, c.what);

@@ -496,8 +496,8 @@ TEST_F(Pictures, AGaugeIsFilledAsFarAsItsValue) {
             int changed = 0;
             for (int y = -3; y <= 3; ++y)
                 for (int x = -3; x <= 3; ++x) {
-                    const auto pixel = static_cast<std::size_t>((320 - static_cast<int>(at.y / 2) + y) * 360 + 180 +
-                                                                static_cast<int>(at.x / 2) + x);
+                    const auto pixel = static_cast<std::size_t>(
+                        (320 - static_cast<int>(at.y / 2) + y) * 360 + 180 + static_cast<int>(at.x / 2) + x);
                     changed += screen.Picture().pixels[pixel] != before.pixels[pixel];
                 }
             changes += changed > 5 ? '#' : '.';
@@ -582,22 +582,23 @@ TEST(ColorCodes, AreTwoLettersAColourOrOneOrAName) {
         for (int i = 0; i < 4; ++i) told += std::to_string(std::lround(color[i] * 255)) + ' ';
         return told;
     };
-    for (const auto& [code, told] : {std::pair("#ff8000", "255 128 0 255 "),
-                                     {"#FF800040", "255 128 0 64 "},
-                                     {"#f80", "255 136 0 255 "},
-                                     {"#f804", "255 136 0 68 "},
-                                     {"orange", "255 165 0 255 "},
-                                     {"", "none"},
-                                     {"#", "none"},
-                                     {"#f", "none"},
-                                     {"#ff", "none"},
-                                     {"#ff800", "none"},
-                                     {"#ff80001", "none"},
-                                     {"#ff80000001", "none"},
-                                     {"#ff80g0", "none"},
-                                     {"#ff80 0", "none"},
-                                     {"ff8000", "none"},
-                                     {"Orange", "none"}})
+    for (const auto& [code, told] :
+         {std::pair("#ff8000", "255 128 0 255 "),
+          {"#FF800040", "255 128 0 64 "},
+          {"#f80", "255 136 0 255 "},
+          {"#f804", "255 136 0 68 "},
+          {"orange", "255 165 0 255 "},
+          {"", "none"},
+          {"#", "none"},
+          {"#f", "none"},
+          {"#ff", "none"},
+          {"#ff800", "none"},
+          {"#ff80001", "none"},
+          {"#ff80000001", "none"},
+          {"#ff80g0", "none"},
+          {"#ff80 0", "none"},
+          {"ff8000", "none"},
+          {"Orange", "none"}})
         EXPECT_EQ(read(code), told) << code;
 }
 

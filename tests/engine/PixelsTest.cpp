@@ -52,15 +52,16 @@ TEST_F(PixelsTest, ARowIsTheSameFromItsFirstPixelToItsLast) {
     Bitmap glass(7, 1);
     MemorySheet(glass.pixels.data(), 7, 1, 7).Fill({0, 0, 7, 1}, {orange, orange});
     const PicturePlace place{{1, 0}, {7, 0}, {0, 1}};
-    const std::pair<std::function<void()>, Color> ways[] = {{[&] {
-                                                                 sheet.Fill({1, 0, 8, 1}, {orange, orange});
-                                                             },
-                                                             orange},
-                                                            {[&] { sheet.Copy(glass, place, White); }, orange},
-                                                            {[&] {
-                                                                 sheet.Copy(glass, place, {1, 0.5f, 0, 0.5f});
-                                                             },
-                                                             {0.9f, 0.25f, 0, 0.3f}}};
+    const std::pair<std::function<void()>, Color> ways[] = {
+        {[&] {
+             sheet.Fill({1, 0, 8, 1}, {orange, orange});
+         },
+         orange},
+        {[&] { sheet.Copy(glass, place, White); }, orange},
+        {[&] {
+             sheet.Copy(glass, place, {1, 0.5f, 0, 0.5f});
+         },
+         {0.9f, 0.25f, 0, 0.3f}}};
     for (const auto& [draw, color] : ways) {
         const Color ground(0.2f, 0.4f, 0.8f, 1);
         sheet.Fill({0, 0, 8, 8}, {ground, ground});

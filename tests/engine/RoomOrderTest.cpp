@@ -12,9 +12,9 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr std::string_view rooms[] = {"engine", "looks",           "framework", "masterdata",   "webapi",
-                                      "ui",     "gameplay_common", "realtime",  "platform_sdk", "app",
-                                      "social", "story",           "battle",    "home",         "tools"};
+constexpr std::string_view rooms[] = {
+    "engine", "looks",  "framework", "masterdata", "webapi", "ui",   "gameplay_common", "realtime", "platform_sdk",
+    "app",    "social", "story",     "battle",     "home",   "tools"};
 
 std::size_t FloorOf(const std::string& header) {
     return static_cast<std::size_t>(std::ranges::find(rooms, header.substr(0, header.find('/'))) - std::begin(rooms));
@@ -41,11 +41,12 @@ std::map<std::string, std::vector<std::string>> ReadHeaders() {
 TEST(RoomOrderTest, NoHeaderIncludesOneOfARoomAboveUnlessItStandsByItself) {
     const auto headers = ReadHeaders();
     ASSERT_GT(headers.size(), 500u);
-    const std::function<bool(const std::string&, std::size_t)> stands = [&](const std::string& header,
-                                                                            std::size_t floor) {
-        return FloorOf(header) <= floor ||
-               std::ranges::all_of(headers.at(header), [&](const std::string& next) { return stands(next, floor); });
-    };
+    const std::function<bool(const std::string&, std::size_t)> stands =
+        [&](const std::string& header, std::size_t floor) {
+            return FloorOf(header) <= floor || std::ranges::all_of(headers.at(header), [&](const std::string& next) {
+                       return stands(next, floor);
+                   });
+        };
     std::vector<std::string> wrong;
     for (const auto& [header, included] : headers) {
         if (header.find('/') == std::string::npos) continue;  // the program's own

@@ -21,14 +21,15 @@ std::string Tell(const Score& score, double bar) {
 
 TEST(ScoreTest, WhatStandsInABarSharesItsTime) {
     struct Case { const char *chords, *line, *notes; };
-    for (const Case& c : {Case{"C", "c4 - d4 .", "60 0 2 62 2 1 "},
-                          {"C", "c4 - d e | -", "60 0 2 62 2 1 64 3 5 "},
-                          {"C", "f#3+bb5", "54 0 4 82 0 4 "},
-                          {"C", "c4 [e f] | %", "60 0 2 64 2 1 65 3 1 60 4 2 64 6 1 65 7 1 "},
-                          {"Am G/B", "i v", "69 0 2 74 2 2 "},  // from c4
-                          {"F", "1 4", "60 0 2 72 2 2 "},
-                          {"C | F", "*", "60 0 4 64 0 4 67 0 4 60 4 4 65 4 4 69 4 4 "},
-                          {"C F", "i", "60 0 2 65 2 2 "}}) {
+    for (const Case& c :
+         {Case{"C", "c4 - d4 .", "60 0 2 62 2 1 "},
+          {"C", "c4 - d e | -", "60 0 2 62 2 1 64 3 5 "},
+          {"C", "f#3+bb5", "54 0 4 82 0 4 "},
+          {"C", "c4 [e f] | %", "60 0 2 64 2 1 65 3 1 60 4 2 64 6 1 65 7 1 "},
+          {"Am G/B", "i v", "69 0 2 74 2 2 "},  // from c4
+          {"F", "1 4", "60 0 2 72 2 2 "},
+          {"C | F", "*", "60 0 4 64 0 4 67 0 4 60 4 4 65 4 4 69 4 4 "},
+          {"C F", "i", "60 0 2 65 2 2 "}}) {
         const Score score = Score::Read(R"({"bar": 2, "band": {"harp": {"touch": 1}}, "play": {"chords": ")" +
                                         std::string(c.chords) + R"(", "harp": ")" + c.line + "\"}}");
         EXPECT_EQ(Tell(score, 2), c.notes) << c.line;
@@ -70,26 +71,27 @@ TEST(ScoreTest, APartSaysHowItIsPlayed) {
 
 /// It may have come from the network.
 TEST(ScoreTest, WhatCantBePlayedIsRefused) {
-    for (const char* lines : {R"({"flute": "c5 | h5"})",
-                              R"({"flute": "[c5"})",
-                              R"({"flute": "c5]"})",
-                              R"({"flute": "%"})",
-                              R"({"lute": "c5"})",
-                              R"({"flute": "1"})",
-                              R"({"chords": "Cx", "flute": "1"})",
-                              R"({"flute": "c5 | c5", "harp": "c5 | c5 | c5"})",
-                              R"({"drums": "z"})",
-                              R"({"flute": "c5+"})",
-                              R"({"flute": "c5>"})",
-                              R"({"flute": "[[[[[[[c5]]]]]]]"})",
-                              R"({"flute": "b9"})",
-                              R"({"flute": 5})",
-                              R"({"flute": "=horn"})",
-                              R"({"flute": "=flute"})",
-                              R"({"flute": "c5", "horn": "=flute+"})",
-                              R"({"flute": "c5", "force": "loud"})",
-                              R"({"flute": "c5", "up": "much"})",
-                              R"({"flute": "c9", "up": 1e9})"})
+    for (const char* lines :
+         {R"({"flute": "c5 | h5"})",
+          R"({"flute": "[c5"})",
+          R"({"flute": "c5]"})",
+          R"({"flute": "%"})",
+          R"({"lute": "c5"})",
+          R"({"flute": "1"})",
+          R"({"chords": "Cx", "flute": "1"})",
+          R"({"flute": "c5 | c5", "harp": "c5 | c5 | c5"})",
+          R"({"drums": "z"})",
+          R"({"flute": "c5+"})",
+          R"({"flute": "c5>"})",
+          R"({"flute": "[[[[[[[c5]]]]]]]"})",
+          R"({"flute": "b9"})",
+          R"({"flute": 5})",
+          R"({"flute": "=horn"})",
+          R"({"flute": "=flute"})",
+          R"({"flute": "c5", "horn": "=flute+"})",
+          R"({"flute": "c5", "force": "loud"})",
+          R"({"flute": "c5", "up": "much"})",
+          R"({"flute": "c9", "up": 1e9})"})
         EXPECT_THROW(Score::Read(R"({"bar": 1, "play": )" + std::string(lines) + "}"), std::exception) << lines;
     for (const char* whole :
          {R"({"bar": 0, "play": {}})", R"({"bar": 1e9, "play": {}})", R"({"bar": 1})", "[]", "",

@@ -91,8 +91,8 @@ TEST_F(SpeakerTest, ASoundIsHeardWhereItIsAndAsLoudAsItIs) {
     ASSERT_TRUE(Speaker::IsOpen()) << "scripts/setup installs what it needs";
     const auto mixer = std::make_shared<SoundMixer>("mixer", std::vector<std::string>{"Master", "Se"});
     auto* source = SceneObject::Make("sound")->Add<SoundSource>();
-    source->clip = std::make_shared<SoundClip>("bells", 1.0f, 1, false,
-                                               R"({"bar": 1, "echo": 0, "play": {"xylophone": "c6 c6 c6 c6"}})");
+    source->clip = std::make_shared<SoundClip>(
+        "bells", 1.0f, 1, false, R"({"bar": 1, "echo": 0, "play": {"xylophone": "c6 c6 c6 c6"}})");
     source->output = mixer->FindGroups("Se").front();
     source->loops = true;
     EXPECT_TRUE(Listen().AreDeaf());

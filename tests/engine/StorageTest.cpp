@@ -74,8 +74,8 @@ TEST_F(StorageTest, SettingsSurviveARunAndADamagedFile) {
         EXPECT_EQ(settings.GetInt("c", 5), 5);
     };
     check();
-    const std::string copies[] = {Folders::Persistent() + "/settings.json",
-                                  Folders::Persistent() + "/settings.copy.json"};
+    const std::string copies[] = {
+        Folders::Persistent() + "/settings.json", Folders::Persistent() + "/settings.copy.json"};
     settings.SetInt("a", 1);
     EXPECT_TRUE(settings.Save());
     ASSERT_TRUE(WriteFileWhole(copies[0], std::string_view("lost")));

@@ -216,15 +216,16 @@ TEST_F(Templates, TellWhatTheDataSayWrongAndAreMadeAllTheSame) {
     const auto* made = Resources::Load<Template>("TemplateTest/Misspelt")->Make<Misspelt>();
     ASSERT_TRUE(made);
     EXPECT_EQ(made->Object()->ChildCount(), 9u);
-    const char* told[] = {"hangs at: \"upper left\" is no edge or corner",
-                          "stretched covers: [1,2] is no 4 numbers",
-                          "stands place: [1] is no 2 numbers",
-                          "wide size: \"big\" is no 2 numbers",
-                          "adorned behind: \"panel\" is no list of things",
-                          "there position: [1,2] is no three numbers",
-                          "turned yaw: \"left\" is no number",
-                          "layered layer: \"Nowhere\" is no layer's name",
-                          "many: {\"count\":-1} is no number of elements"};
+    const char* told[] = {
+        "hangs at: \"upper left\" is no edge or corner",
+        "stretched covers: [1,2] is no 4 numbers",
+        "stands place: [1] is no 2 numbers",
+        "wide size: \"big\" is no 2 numbers",
+        "adorned behind: \"panel\" is no list of things",
+        "there position: [1,2] is no three numbers",
+        "turned yaw: \"left\" is no number",
+        "layered layer: \"Nowhere\" is no layer's name",
+        "many: {\"count\":-1} is no number of elements"};
     for (const char* one : told) EXPECT_TRUE(HasComplaint(std::string("TemplateTest/Misspelt ") + one)) << one;
     EXPECT_EQ(complaints.size(), std::size(told));
 }
@@ -291,8 +292,8 @@ TEST_F(Templates, AScreenThatNobodyDrewCanBeReadAndUsedAtEverySize) {
     for (const Vec2 size : {Vec2(720, 1280), Vec2(1536, 2048), Vec2(1080, 2340)}) {
         engine::Screen::SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
         const auto* screen = Resources::Load<Template>("TemplateTest/Screen")->Make<template_test::Screen>();
-        std::vector<const SceneObject*> all{screen->titleText->Object(), screen->list->Object(), screen->iconRoot,
-                                            screen->hpGauge->Object()};
+        std::vector<const SceneObject*> all{
+            screen->titleText->Object(), screen->list->Object(), screen->iconRoot, screen->hpGauge->Object()};
         for (const auto& button : screen->buttons) all.push_back(button->Object());
         for (const auto& text : screen->texts) all.push_back(text->Object());
         for (const auto& badge : screen->badges) all.push_back(badge->Object());

@@ -193,11 +193,12 @@ TEST_F(TweenTest, OneThatThrowsEndsAlone) {
 
 TEST_F(TweenTest, EveryEaseTakesItsOwnWay) {
     // In percent, after a quarter, a half and three quarters of the time.
-    const int ways[][3] = {{25, 50, 75},  {8, 29, 62}, {38, 71, 92},   {15, 50, 85}, {6, 25, 56},  {44, 75, 94},
-                           {12, 50, 88},  {2, 12, 42}, {58, 88, 98},   {6, 50, 94},  {0, 6, 32},   {68, 94, 100},
-                           {3, 50, 97},   {0, 3, 24},  {76, 97, 100},  {2, 50, 98},  {1, 3, 18},   {82, 97, 99},
-                           {2, 50, 98},   {3, 13, 34}, {66, 87, 97},   {7, 50, 93},  {-6, -9, 18}, {82, 109, 106},
-                           {-4, 50, 104}, {-1, -2, 9}, {91, 102, 101}, {47, 77, 97}, {75, 50, 25}, {19, 25, 19}};
+    const int ways[][3] = {
+        {25, 50, 75},  {8, 29, 62}, {38, 71, 92},   {15, 50, 85}, {6, 25, 56},  {44, 75, 94},
+        {12, 50, 88},  {2, 12, 42}, {58, 88, 98},   {6, 50, 94},  {0, 6, 32},   {68, 94, 100},
+        {3, 50, 97},   {0, 3, 24},  {76, 97, 100},  {2, 50, 98},  {1, 3, 18},   {82, 97, 99},
+        {2, 50, 98},   {3, 13, 34}, {66, 87, 97},   {7, 50, 93},  {-6, -9, 18}, {82, 109, 106},
+        {-4, 50, 104}, {-1, -2, 9}, {91, 102, 101}, {47, 77, 97}, {75, 50, 25}, {19, 25, 19}};
     ASSERT_EQ(std::size(ways), static_cast<std::size_t>(Ease::InFlash) + 1);
     for (std::size_t ease = 0; ease < std::size(ways); ++ease) {
         float first = -1, last = -1;
@@ -236,13 +237,14 @@ TEST(Curve, FollowsItsKeysAndTangents) {
     const Curve line = Curve::Linear(1, 10, 3, 20);
     const Curve bend({{2, 4, 0, 0}, {0, 0, 0, 0}});  // keys in any order
     const Curve step({{0, 1, 0, INFINITY}, {1, 2, 0, 0}});
-    for (const auto& [curve, time, value] : {std::tuple{line, 0.f, 10.f},
-                                             {line, 2.f, 15.f},
-                                             {line, 9.f, 20.f},
-                                             {bend, 0.5f, 0.625f},
-                                             {bend, 1.f, 2.f},
-                                             {step, 0.99f, 1.f},
-                                             {step, 1.f, 2.f}})
+    for (const auto& [curve, time, value] :
+         {std::tuple{line, 0.f, 10.f},
+          {line, 2.f, 15.f},
+          {line, 9.f, 20.f},
+          {bend, 0.5f, 0.625f},
+          {bend, 1.f, 2.f},
+          {step, 0.99f, 1.f},
+          {step, 1.f, 2.f}})
         EXPECT_NEAR(curve.Evaluate(time), value, 1e-5) << time;
 }
 

@@ -95,15 +95,16 @@ TEST_F(WindowTest, TheGameFeelsWhatIsDoneInItsWindow) {
     Happen(wheel);
     EXPECT_EQ(Input::Wheel(), -1.5f);
 
-    const std::pair<SDL_Keycode, Key> keys[] = {{SDLK_a, Key::A},
-                                                {SDLK_z, Key::Z},
-                                                {SDLK_ESCAPE, Key::Back},
-                                                {SDLK_KP_ENTER, Key::Enter},
-                                                {SDLK_BACKSPACE, Key::Backspace},
-                                                {SDLK_SPACE, Key::Space},
-                                                {SDLK_LEFT, Key::Left},
-                                                {SDLK_DOWN, Key::Down},
-                                                {SDLK_F5, Key::Other}};
+    const std::pair<SDL_Keycode, Key> keys[] = {
+        {SDLK_a, Key::A},
+        {SDLK_z, Key::Z},
+        {SDLK_ESCAPE, Key::Back},
+        {SDLK_KP_ENTER, Key::Enter},
+        {SDLK_BACKSPACE, Key::Backspace},
+        {SDLK_SPACE, Key::Space},
+        {SDLK_LEFT, Key::Left},
+        {SDLK_DOWN, Key::Down},
+        {SDLK_F5, Key::Other}};
     for (const auto& [code, key] : keys) {
         Press(SDL_KEYDOWN, code);
         EXPECT_TRUE(Input::KeyPressed(key)) << SDL_GetKeyName(code);

@@ -176,8 +176,8 @@ TEST_F(SoundEngineTest, FadesReachTheirEndAndTellIt) {
     Frames(0.15);
     EXPECT_EQ(At(0)->AudioSource->volume, 1);
     std::uint32_t told = 0;
-    engine.MoveVol(id, 0, 0.25f,
-                   Bind(root, [&](std::uint32_t soundId) { told = soundId; }));  // no time is no reason to stay loud
+    engine.MoveVol(
+        id, 0, 0.25f, Bind(root, [&](std::uint32_t soundId) { told = soundId; }));  // no time is no reason to stay loud
     Frames();
     EXPECT_EQ(At(0)->AudioSource->volume, 0.25f);
     EXPECT_EQ(told, id);
@@ -246,8 +246,8 @@ TEST_F(SoundEngineTest, ARowReachesItsGroupInItsSheetAndAGlobalOneInAll) {
         return Sound(reqNo, {.GlobalID = global, .ID1 = id1, .ID3 = id3, .IsLoop = true});
     };
     const auto quieter = [](std::uint8_t global, std::uint8_t id1, std::uint8_t id3) {
-        return Sound(9,
-                     {.Command = SoundCommand::MoveVol, .GlobalID = global, .ID1 = id1, .ID3 = id3, .Volume = 0.25f});
+        return Sound(
+            9, {.Command = SoundCommand::MoveVol, .GlobalID = global, .ID1 = id1, .ID3 = id3, .Volume = 0.25f});
     };
     const auto sounds = Sheet({looping(1, 5, 1, 0), looping(2, 5, 2, 0), looping(3, 5, 1, 7), looping(4, 0, 1, 0)});
     const struct {

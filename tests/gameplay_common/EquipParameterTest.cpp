@@ -33,8 +33,8 @@ struct Equipment : testing::Test {
         tables.Set<Master::MasterParameter>(TableDefines::MasterParameterDataCrc32, R"([
             {"Id": [5, 1], "Str": 5001, "KnockBackDef": -3}, {"Id": [5, 2], "Str": 5002},
             {"Id": [6, 1], "Str": 6001}, {"Id": [6, 2], "Str": 6002}])");
-        tables.Set<Master::EquipSynthesisMaterial>(TableDefines::EquipSynthesisMaterialCrc32,
-                                                   R"([{"Id": [5, 1], "Str": 10}, {"Id": [5, 2], "Str": 10}])");
+        tables.Set<Master::EquipSynthesisMaterial>(
+            TableDefines::EquipSynthesisMaterialCrc32, R"([{"Id": [5, 1], "Str": 10}, {"Id": [5, 2], "Str": 10}])");
         tables.Set<Master::EquipCompositeMaterial>(TableDefines::EquipCompositeMaterialCrc32,
                                                    R"([{"Id": [5, 1], "MaxStr": 90}, {"Id": [5, 2], "MaxStr": 150}])");
         tables.Set<Master::EquipRarityDefine>(TableDefines::EquipRarityDefineCrc32,
@@ -49,8 +49,8 @@ struct Equipment : testing::Test {
 }  // namespace
 
 TEST_F(Equipment, IsPolishedWithWhatIsMeantForIt) {
-    tables.Set<Master::EquipList>(TableDefines::EquipmentListNameCrc32,
-                                  R"([{"Id": 5, "EquipGroup": 1, "EquipType": 2}])");
+    tables.Set<Master::EquipList>(
+        TableDefines::EquipmentListNameCrc32, R"([{"Id": 5, "EquipGroup": 1, "EquipType": 2}])");
     tables.Set<Master::EquipCompositeAbrasives>(TableDefines::EquipCompositeAbrasivesCrc32, R"([
         {"Id": 1}, {"Id": 2, "SupportGroup": [2]}, {"Id": 3, "SupportGroup": [1], "SupportType": [3]},
         {"Id": 4, "SupportType": [1, 2]}, {"Id": 5, "SupportItemIds": [6]}, {"Id": 6, "SupportItemIds": [5]}])");

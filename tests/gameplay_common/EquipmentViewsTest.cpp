@@ -395,8 +395,8 @@ TEST_F(TownTest, OrbsHaveTheirPicture) {
     ASSERT_TRUE(PlayTo("Home"));
     const auto* home = world.Find<SceneHome>();
     MasterTables sets;
-    sets.Set<Master::ItemSetData>(TableDefines::ItemSetDataCrc32,
-                                  R"([{"ID": 1, "Category": [53], "ItemId": [0], "ItemQuantity": [5]}])");
+    sets.Set<Master::ItemSetData>(
+        TableDefines::ItemSetDataCrc32, R"([{"ID": 1, "Category": [53], "ItemId": [0], "ItemQuantity": [5]}])");
     home->TableContainer()->Reload(*sets.Sheets());
     Master::ItemSetData row{};
     ASSERT_TRUE(sets->ItemSetDataAccessor()->GetRow(0, row));

@@ -50,8 +50,8 @@ TEST_F(GameSoundTest, EachTypeTakesItsRows) {
     SetSheet<Master::SoundRequest>(
         TableDefines::SoundRequestMainNameCrc32,
         R"([{"ReqNo": 1}, {"ReqNo": 2, "Tag": "Common"}, {"ReqNo": 3, "Tag": "Battle"}, {"ReqNo": 4, "Tag": "Wolf"}])");
-    SetSheet<Master::SoundRequest>(TableDefines::SoundRequestBgmNameCrc32,
-                                   R"([{"ReqNo": 1, "Tag": "Any"}, {"ReqNo": 2}])");
+    SetSheet<Master::SoundRequest>(
+        TableDefines::SoundRequestBgmNameCrc32, R"([{"ReqNo": 1, "Tag": "Any"}, {"ReqNo": 2}])");
     EXPECT_EQ(GameSound::FindSoundPlayer(Type::Common), nullptr);
     GameSoundPlayer* common = GameSound::CreateSoundPlayer(Type::Common);
     EXPECT_EQ(Count(common), 2);
@@ -117,8 +117,8 @@ TEST_F(GameSoundTest, ARowBecomesAnElement) {
     EXPECT_EQ(music.Pan, -1);
     EXPECT_EQ(music.FadeTime, 1.5f);
     EXPECT_EQ(music.DelayTime, 0.25f);
-    const std::array<std::uint32_t, 7> places{music.Limits, music.Priority, music.PrioMode, music.ID1,
-                                              music.ID2,    music.ID3,      music.GlobalID};
+    const std::array<std::uint32_t, 7> places{
+        music.Limits, music.Priority, music.PrioMode, music.ID1, music.ID2, music.ID3, music.GlobalID};
     EXPECT_EQ(places, (std::array<std::uint32_t, 7>{2, 3, 1, 4, 5, 6, 7})) << "who makes room for whom";
     EXPECT_EQ(music.AudioClipName, "Assets/AssetBundle/sound/bgm_01.v2.ogg");
     EXPECT_EQ(music.LeadInLoopName, "Assets/AssetBundle/sound/bgm_01.asset");

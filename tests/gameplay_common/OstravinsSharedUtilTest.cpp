@@ -23,8 +23,8 @@ TEST(SharedUtil, CompositeKeysReadBackGroupAndLevel) {
     Util::GetGroupIdAndLevel(Util::GenerateIdFromGroupAndLevel(0x12345, 7), group, level);
     EXPECT_EQ(group, 0x12345u);
     EXPECT_EQ(level, 7u);
-    EXPECT_EQ(Util::GetLevelFromCompositeKey(static_cast<std::int64_t>(Util::GenerateIdFromGroupAndLevel(1, 300))),
-              44u);
+    EXPECT_EQ(
+        Util::GetLevelFromCompositeKey(static_cast<std::int64_t>(Util::GenerateIdFromGroupAndLevel(1, 300))), 44u);
 }
 
 TEST(SharedUtil, RoomNames) {

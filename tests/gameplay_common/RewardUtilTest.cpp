@@ -18,8 +18,8 @@ protected:
     RewardUtilTest() {
         AppDelegator* app = AppDelegator::Create(false);
         app->SetEnabled(false);
-        tables.Set<Master::EquipList>(TableDefines::EquipmentListNameCrc32,
-                                      R"([{ "Id": 5, "NameMsgId": 50, "DescMsgId": 51, "Rarity": 3 }])");
+        tables.Set<Master::EquipList>(
+            TableDefines::EquipmentListNameCrc32, R"([{ "Id": 5, "NameMsgId": 50, "DescMsgId": 51, "Rarity": 3 }])");
         tables.Set<Master::Message>(TableDefines::MessageNameEquipmentCrc32, R"([{ "ID": 50, "ja": "Sword" }])");
         tables.Set<Master::Message>(TableDefines::MessageDescEquipmentCrc32, R"([{ "ID": 51, "ja": "Sharp" }])");
         app->TableContainer()->Reload(*tables.Sheets());

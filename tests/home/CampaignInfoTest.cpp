@@ -66,14 +66,15 @@ TEST_F(CampaignInfoTest, TheTimeThatIsLeftIsToldInItsLargestUnits) {
         {"ID": "Msg_Guild_10009300", "ja": "{0} h"}, {"ID": "Msg_Guild_10009400", "ja": " {0} min"},
         {"ID": "Msg_Public_10002604", "ja": "{0} s"}])")));
     Quon::MasterManager::Instance()->Attach(texts);
-    for (const auto& [seconds, text] : {std::pair{2 * 86400, "2 days"},
-                                        {86400, "1 days"},
-                                        {86399, "23 h 59 min"},
-                                        {3600, "1 h 0 min"},
-                                        {3599, " 59 min"},
-                                        {60, " 1 min"},
-                                        {59, "59 s"},
-                                        {-5, "0 s"}}) {
+    for (const auto& [seconds, text] :
+         {std::pair{2 * 86400, "2 days"},
+          {86400, "1 days"},
+          {86399, "23 h 59 min"},
+          {3600, "1 h 0 min"},
+          {3599, " 59 min"},
+          {60, " 1 min"},
+          {59, "59 s"},
+          {-5, "0 s"}}) {
         auto* label = engine::Build<engine::Text>();
         label->SetText(HomeAllWorldCampaignObject::GetTimerText(seconds * engine::TicksPerSecond));
         EXPECT_EQ(label->PlainText(), std::string("Ends in ") + text);

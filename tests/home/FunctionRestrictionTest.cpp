@@ -19,8 +19,8 @@ std::shared_ptr<Quon::BinarySheet::Accessor<Row>> Sheet(std::string_view rows) {
 
 TEST_F(WorldTest, AStepOfTheStoryOpensFeaturesAndTellsOfTheFirst) {
     const auto texts = std::make_shared<Quon::MasterSet>(std::vector<Quon::MasterSet::Info>{});
-    texts->AccessorManager()->RegisterAccessor(Ostravins::TableDefines::GameMessageCrc32,
-                                               Sheet<Ostravins::Master::Message>(R"([
+    texts->AccessorManager()->RegisterAccessor(
+        Ostravins::TableDefines::GameMessageCrc32, Sheet<Ostravins::Master::Message>(R"([
         {"ID": "Msg_Tutorial_10000401", "ja": "The temple"}, {"ID": "Msg_Tutorial_10000400", "ja": "The smith"},
         {"ID": "Msg_Tutorial_10000412", "ja": "He is strong"}, {"ID": "Msg_Tutorial_10000403", "ja": "More to wear"}])"));
     Quon::MasterManager::Instance()->Attach(texts);

@@ -63,11 +63,11 @@ TEST_F(PlayerWidgetsTest, ADeckKeepsItsNameWhenThePlayerChangesHisMind) {
 }
 
 TEST_F(PlayerWidgetsTest, APartShowsItsValuesFromTheSmallestUp) {
-    tables.Set<Master::EquipList>(TableDefines::EquipmentListNameCrc32,
-                                  R"([{"Id": 100, "EquipGroup": 1, "Rarity": 1}])");
+    tables.Set<Master::EquipList>(
+        TableDefines::EquipmentListNameCrc32, R"([{"Id": 100, "EquipGroup": 1, "Rarity": 1}])");
     tables.Set<Master::EquipUpgradeMaterial>(TableDefines::EquipUpgradeMaterialCrc32, R"([{"Id": [100, 5]}])");
-    tables.Set<Master::MasterParameter>(TableDefines::MasterParameterDataCrc32,
-                                        R"([{"Id": [100, 5], "HP": 300, "Str": 70, "Tec": 9}])");
+    tables.Set<Master::MasterParameter>(
+        TableDefines::MasterParameterDataCrc32, R"([{"Id": [100, 5], "HP": 300, "Str": 70, "Tec": 9}])");
     auto* status = Build<HomeMyRoomEquipPartsStatus>();
     const auto values = [&] {
         std::vector<std::string> shown;
@@ -165,24 +165,25 @@ TEST_F(PlayerWidgetsTest, APhraseIsSaidAsItStands) {
 // --- skills
 
 TEST(UserSkillTest, TellsWhatHasToBeWorn) {
-    for (const auto& [type, text] : {std::pair{129, "Only with two weapons\nOnly with a shield"},
-                                     {254, ""},
-                                     {255, "Only with a shield"},
-                                     {6, "1 2 only"},
-                                     {128, "Only with two weapons"}})
+    for (const auto& [type, text] :
+         {std::pair{129, "Only with two weapons\nOnly with a shield"},
+          {254, ""},
+          {255, "Only with a shield"},
+          {6, "1 2 only"},
+          {128, "Only with two weapons"}})
         EXPECT_EQ((HomeUserSkillData{.WeaponType = type}.EquipmentText()), text) << type;
 }
 
 TEST_F(PlayerWidgetsTest, SkillsComeFromTheJobAndFromWhatIsWorn) {
     tables.Set<Master::SkillMasterData>(TableDefines::SkillDataNameCrc32, R"([{"Id": 10}, {"Id": 11}])");
-    tables.Set<Master::SkillUpgradeData>(TableDefines::SkillUpgradeDataNameCrc32,
-                                         R"([{"Id": [10, 2], "CoolTime": 3500}, {"Id": [11, 4]}])");
+    tables.Set<Master::SkillUpgradeData>(
+        TableDefines::SkillUpgradeDataNameCrc32, R"([{"Id": [10, 2], "CoolTime": 3500}, {"Id": [11, 4]}])");
     tables.Set<Master::PassiveMasterData>(TableDefines::PassiveDataNameCrc32, R"([{"Id": 20, "GroupId": 20}])");
     tables.Set<Master::PassiveUpgradeData>(TableDefines::PassiveUpgradeDataNameCrc32, R"([{"Id": [20, 1]}])");
     tables.Set<Master::EquipList>(TableDefines::EquipmentListNameCrc32, R"([
         {"Id": 100, "EquipGroup": 3, "SkillTypes": [1, 2, 1], "SkillGroupIds": [0, 20, 11]}])");
-    tables.Set<Master::EquipUpgradeMaterial>(TableDefines::EquipUpgradeMaterialCrc32,
-                                             R"([{"Id": [100, 5], "SkillLevels": [1, 1, 4]}])");
+    tables.Set<Master::EquipUpgradeMaterial>(
+        TableDefines::EquipUpgradeMaterialCrc32, R"([{"Id": [100, 5], "SkillLevels": [1, 1, 4]}])");
     auto* list = Build<HomeUserSkillList>();
     list->Init(Tables(), nullptr);
     list->SetSkillList({{.sID = 10, .sLV = 2}, {.sID = 10, .sLV = 9}, {.sID = 20, .sLV = 1}, {.sID = 99, .sLV = 1}},

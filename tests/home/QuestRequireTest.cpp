@@ -31,11 +31,11 @@ TEST_F(QuestRequireTest, ConditionsStandInRowsUntilTheNextQuest) {
 
 TEST_F(QuestRequireTest, OnlyWhatIsKnownIsHeldAgainstItsRarity) {
     MasterTables tables;
-    tables.Set<Ostravins::Master::EquipList>(Ostravins::TableDefines::EquipmentListNameCrc32,
-                                             R"([{"Id": 1, "Rarity": 2}, {"Id": 2, "Rarity": 5}])");
+    tables.Set<Ostravins::Master::EquipList>(
+        Ostravins::TableDefines::EquipmentListNameCrc32, R"([{"Id": 1, "Rarity": 2}, {"Id": 2, "Rarity": 5}])");
     const auto allowed = [&](std::uint32_t iID, std::uint32_t least, std::uint32_t most) {
-        return HomeQuestRequireWindow::GetWeaponEquipmentCondition(least, most, *tables->EquipmentAccessor(),
-                                                                   {{.iID = 1}, {.iID = iID}});
+        return HomeQuestRequireWindow::GetWeaponEquipmentCondition(
+            least, most, *tables->EquipmentAccessor(), {{.iID = 1}, {.iID = iID}});
     };
     EXPECT_TRUE(allowed(2, 2, 5));
     EXPECT_FALSE(allowed(2, 2, 4));

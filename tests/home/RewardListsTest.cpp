@@ -13,13 +13,14 @@ namespace {
 using Ostravins::TableDefines;
 
 TEST(PresentDataTest, WhatCanBeCountedStandsOnce) {
-    const auto blended = PresentListData::AllReceiveResultBlend({{.cID = 4, .iID = 10, .num = 2},
-                                                                 {.cID = 4, .iID = 10, .num = 3},
-                                                                 {.cID = 1, .iID = 7, .num = 1},
-                                                                 {.cID = 1, .iID = 7, .num = 1},
-                                                                 {.cID = 51, .num = 100},
-                                                                 {.cID = 5, .iID = 3, .num = 0},
-                                                                 {.cID = 51, .num = 50}});
+    const auto blended = PresentListData::AllReceiveResultBlend(
+        {{.cID = 4, .iID = 10, .num = 2},
+         {.cID = 4, .iID = 10, .num = 3},
+         {.cID = 1, .iID = 7, .num = 1},
+         {.cID = 1, .iID = 7, .num = 1},
+         {.cID = 51, .num = 100},
+         {.cID = 5, .iID = 3, .num = 0},
+         {.cID = 51, .num = 50}});
     std::vector<std::pair<std::uint32_t, std::uint32_t>> shown;
     for (const auto& result : blended) shown.emplace_back(result.cID, result.num);
     EXPECT_EQ(shown, (std::vector<std::pair<std::uint32_t, std::uint32_t>>{{4, 5}, {1, 1}, {1, 1}, {51, 150}}));

@@ -196,17 +196,18 @@ TEST_F(AnswersTest, InRooms) {
     Ask({{"quest/start", {{"qID", 10100}}}});
     for (const std::int64_t player : {ben, ada}) {
         Play(player == ben ? 1 : 2);
-        server->Report({.viewerID = player,
-                        .battleID = 10100,
-                        .isWon = true,
-                        .seconds = player == ben ? 200u : 800u,
-                        .experience = 300,
-                        .gold = 70,
-                        .gathered = {{4, 20010001, 3}, {1, 11010001, 1}},
-                        .used = {{5, 10010001, 2}},
-                        .partners = {player == ben ? ada : ben, 1001},
-                        .continues = player == ben ? 0u : 1u,
-                        .beaten = {100010001, 100010001, 100010002}});
+        server->Report(
+            {.viewerID = player,
+             .battleID = 10100,
+             .isWon = true,
+             .seconds = player == ben ? 200u : 800u,
+             .experience = 300,
+             .gold = 70,
+             .gathered = {{4, 20010001, 3}, {1, 11010001, 1}},
+             .used = {{5, 10010001, 2}},
+             .partners = {player == ben ? ada : ben, 1001},
+             .continues = player == ben ? 0u : 1u,
+             .beaten = {100010001, 100010001, 100010002}});
         Ask({{"quest/end", {{"qID", 10100}}}, {"quest/end", {{"qID", 10100}}}, {"quest/check"}});
     }
     Ask({{"quest/start", {{"qID", 10100}}}, {"quest/revive"}, {"quest/restand"}});
@@ -263,17 +264,18 @@ TEST_F(AnswersTest, InWorldsAndRaids) {
          {"world/findmember", {{"rNum", number}, {"uID", {ben}}}},
          {"world/revive", {{"wID", 1}}},
          {"world/checkdailymission"}});
-    server->Report({.viewerID = ada,
-                    .isWorld = true,
-                    .battleID = 1,
-                    .seconds = 100,
-                    .experience = 20,
-                    .gold = 5,
-                    .used = {{7, 30010001, 1}},
-                    .boxes = {401, 402},
-                    .maps = {1, 2, 3, 4},
-                    .beaten = {100010001},
-                    .missions = {{1, 2}, {2, 1}}});
+    server->Report(
+        {.viewerID = ada,
+         .isWorld = true,
+         .battleID = 1,
+         .seconds = 100,
+         .experience = 20,
+         .gold = 5,
+         .used = {{7, 30010001, 1}},
+         .boxes = {401, 402},
+         .maps = {1, 2, 3, 4},
+         .beaten = {100010001},
+         .missions = {{1, 2}, {2, 1}}});
     Ask({{"world/end", {{"wID", 1}}}, {"world/end", {{"wID", 1}}}, {"world/start", {{"wID", 2}}}});
     Ask({{"raid/start", {{"iID", 30010004}, {"rLV", 3}, {"greeting", "To arms!"}}}, {"raid/list"}});
     Play(1);

@@ -92,10 +92,10 @@ protected:
             if constexpr (std::same_as<Element, ZakoTargetLockSocketType>)
                 locks.emplace_back(receiver, static_cast<int>(element.CtrlID));
             if constexpr (std::same_as<Element, SyncBuildingElementSocketType>)
-                built.push_back(fmt::format("{}: {} of {} at {} since {}, skill {} {} {}", receiver,
-                                            element.SpawnStartId, element.OwnerActorId, element.TargetPosition.x,
-                                            Count(element.SpawnFrame), element.SkillId, element.SkillLevel,
-                                            element.OptionId));
+                built.push_back(fmt::format(
+                    "{}: {} of {} at {} since {}, skill {} {} {}", receiver, element.SpawnStartId, element.OwnerActorId,
+                    element.TargetPosition.x, Count(element.SpawnFrame), element.SkillId, element.SkillLevel,
+                    element.OptionId));
             if constexpr (std::same_as<Element, ActorGiveDamageElementSocketType>)
                 if (receiver == 2) suffered[element.DefenseActorID] = element.RemainHp;
             if (receiver != 1) return;

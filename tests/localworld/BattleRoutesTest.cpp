@@ -90,10 +90,10 @@ TEST_F(BattleRoutesTest, ARoomIsShownAsItsKindAsks) {
     Play(1);
     Recruit({{"rFP", 200}});
     Play(2);
-    const std::tuple<Json, std::size_t> filters[] = {{{{"byGR", {1, 0, 0, 0}}}, 1u},  {{{"byGR", {0, 1, 0, 0}}}, 0u},
-                                                     {{{"byFP", {200, 200}}}, 1u},    {{{"byFP", {201, 900}}}, 0u},
-                                                     {{{"byFP", {100, 199}}}, 0u},    {{{"byFP", {500, 0}}}, 1u},
-                                                     {{{"qID", {10100, 10200}}}, 1u}, {{{"qID", {10200}}}, 0u}};
+    const std::tuple<Json, std::size_t> filters[] = {
+        {{{"byGR", {1, 0, 0, 0}}}, 1u},  {{{"byGR", {0, 1, 0, 0}}}, 0u}, {{{"byFP", {200, 200}}}, 1u},
+        {{{"byFP", {201, 900}}}, 0u},    {{{"byFP", {100, 199}}}, 0u},   {{{"byFP", {500, 0}}}, 1u},
+        {{{"qID", {10100, 10200}}}, 1u}, {{{"qID", {10200}}}, 0u}};
     for (const auto& [filter, shown] : filters)
         EXPECT_EQ(Rows(Get("quest/roomlist", filter), "partyN").size(), shown) << filter;
 }
@@ -138,11 +138,12 @@ TEST_F(BattleRoutesTest, APartyStaysOpenInItsFightButWhoGoesAloneDoesNot) {
 
 TEST_F(BattleRoutesTest, ARoomIsShownToWhomItsLeaderLooksFor) {
     constexpr int tank = 1, healer = 4, all = 7;
-    const std::tuple<Json, std::size_t> cases[] = {{{{"rFlags", {all, healer, tank, healer}}}, 1u},
-                                                   {{{"rFlags", {all, healer, healer, healer}}}, 0u},
-                                                   {{{"rFP", 210}}, 1u},
-                                                   {{{"rFP", 2000}}, 0u},
-                                                   {{{"rFP", 20}}, 0u}};
+    const std::tuple<Json, std::size_t> cases[] = {
+        {{{"rFlags", {all, healer, tank, healer}}}, 1u},
+        {{{"rFlags", {all, healer, healer, healer}}}, 0u},
+        {{{"rFP", 210}}, 1u},
+        {{{"rFP", 2000}}, 0u},
+        {{{"rFP", 20}}, 0u}};
     for (const auto& [request, shown] : cases) {
         Play(1);
         Recruit(request);

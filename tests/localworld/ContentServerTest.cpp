@@ -110,10 +110,11 @@ TEST_F(ContentServerTest, HoldsWhatTheGameAsksFor) {
 
 TEST_F(ContentServerTest, WhatIsSeenArrivesWithItsLook) {
     DownloadEverything();
-    const std::vector<AssetContainerNode> things{{"npc", "Chr_Npc_0070"},
-                                                 {"mapobjects", "Assets/AssetBundle/mapobjects/Chr_obj_0031.prefab"},
-                                                 {"enemies", "Assets/AssetBundle/enemy/models/enemy_100010001.prefab"},
-                                                 {"effect", "Assets/AssetBundle/effect/effect_1"}};
+    const std::vector<AssetContainerNode> things{
+        {"npc", "Chr_Npc_0070"},
+        {"mapobjects", "Assets/AssetBundle/mapobjects/Chr_obj_0031.prefab"},
+        {"enemies", "Assets/AssetBundle/enemy/models/enemy_100010001.prefab"},
+        {"effect", "Assets/AssetBundle/effect/effect_1"}};
     const auto load = AssetBundleManager::LoadAssetContainerAsync(things);
     ASSERT_TRUE(world.StepUntil([&] { return load->IsDone(); }));
     for (const auto& [bundle, name, isWanted] : things)

@@ -143,8 +143,9 @@ TEST_F(GameServerTest, SkillPointsBuySkillsAndComeBack) {
         return Ask("skill/upgrade", {{"tID", sID == 5002 ? 2 : 1}, {"jID", 110100}, {"sID", sID}});
     };
     EXPECT_TRUE(learn(5002).contains("error")) << "seventh level";
-    server->Change(
-        [&](Accounts& accounts, Town&) { Player(accounts).Learn(2100), Player(accounts).jobs[0].sPoint = 10; });
+    server->Change([&](Accounts& accounts, Town&) {
+        Player(accounts).Learn(2100), Player(accounts).jobs[0].sPoint = 10;
+    });
     EXPECT_EQ(skill(5002), 0);
     const Json learned = learn(5002);
     ASSERT_EQ(Rows(learned, "skills").size(), 1u) << learned;
@@ -184,10 +185,12 @@ TEST_F(GameServerTest, AJobEndsWithItsLastLevel) {
 
 TEST_F(GameServerTest, ThePaletteKnowsWhereItsSkillsComeFrom) {
     SignIn({{"installID", 7}});
-    const Json answer = Ask("job/setlauncherbag", {{"type", {1, 20, 10, 0}},
-                                                   {"sID", {1001, 1002, 1001, 0}},
-                                                   {"tAid", {4, 1, 0, 0}},
-                                                   {"iID", {10010002, 0, 0, 10010001}}});
+    const Json answer =
+        Ask("job/setlauncherbag",
+            {{"type", {1, 20, 10, 0}},
+             {"sID", {1001, 1002, 1001, 0}},
+             {"tAid", {4, 1, 0, 0}},
+             {"iID", {10010002, 0, 0, 10010001}}});
     const Json launcher = Rows(answer, "launchers")[0];
     EXPECT_EQ(launcher["eAid"], Json({4, 0, 0, 0}));
     EXPECT_EQ(launcher["srAid"], Json({0, 1, 0, 0}));
@@ -196,8 +199,8 @@ TEST_F(GameServerTest, ThePaletteKnowsWhereItsSkillsComeFrom) {
     EXPECT_EQ(pouch[0], (Json{{"slot", 0}, {"iID", 10010002}, {"num", 5}}));
     EXPECT_EQ(pouch[3]["iID"], 10010001);
 
-    const Json onlyOneType = {{"type", {1}},    {"sID", {1001, 1002}}, {"iID", {0, 0}},
-                              {"tAid", {4, 1}}, {"eAid", {4, 0}},      {"srAid", {0, 1}}};
+    const Json onlyOneType = {
+        {"type", {1}}, {"sID", {1001, 1002}}, {"iID", {0, 0}}, {"tAid", {4, 1}}, {"eAid", {4, 0}}, {"srAid", {0, 1}}};
     for (const char* route : {"job/setlauncher", "job/setlauncherbag"}) EXPECT_TRUE(IsRefused(route, onlyOneType));
 }
 

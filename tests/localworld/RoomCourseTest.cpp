@@ -46,18 +46,18 @@ protected:
                                 {.dmID = elsewhere, .nummax = 3, .tEnd = Midnight(Now())}};
         });
         SetChance(2);  // the game server has drawn as many numbers as it liked
-        room.emplace(
-            RoomLink{.send = [this](auto receiver, auto code, const auto& data) { Hear(receiver, code, data); },
-                     .publish =
-                         [this](const Relay::Properties& changes) {
-                             for (const auto& [key, value] : changes) {
-                                 Note(0, fmt::format("{} {}", key, value.ToText()));
-                                 properties[key] = value;
-                             }
-                         },
-                     .name = name,
-                     .game = server.get(),
-                     .properties = &properties});
+        room.emplace(RoomLink{
+            .send = [this](auto receiver, auto code, const auto& data) { Hear(receiver, code, data); },
+            .publish =
+                [this](const Relay::Properties& changes) {
+                    for (const auto& [key, value] : changes) {
+                        Note(0, fmt::format("{} {}", key, value.ToText()));
+                        properties[key] = value;
+                    }
+                },
+            .name = name,
+            .game = server.get(),
+            .properties = &properties});
     }
     void Enter(std::int32_t member, std::int64_t viewer, BattleJoinType how = BattleJoinType::Normal) {
         ActorSocketType actor;
@@ -119,12 +119,12 @@ protected:
         };
         server->Change([&](Accounts&, const Town& town) {
             for (const auto& [player, report] : town.reports)
-                lines.push_back(
-                    fmt::format("{}: {} in {} s, experience {}, gold {}, gathered {}, used {}, with {}, "
-                                "continues {}, boxes {}, map {}, beaten {}, missions {}",
-                                player, report.isWon ? "won" : "not won", report.seconds, report.experience,
-                                report.gold, tell(report.gathered), tell(report.used), report.partners,
-                                report.continues, report.boxes, report.maps, report.beaten, report.missions));
+                lines.push_back(fmt::format(
+                    "{}: {} in {} s, experience {}, gold {}, gathered {}, used {}, with {}, "
+                    "continues {}, boxes {}, map {}, beaten {}, missions {}",
+                    player, report.isWon ? "won" : "not won", report.seconds, report.experience, report.gold,
+                    tell(report.gathered), tell(report.used), report.partners, report.continues, report.boxes,
+                    report.maps, report.beaten, report.missions));
         });
         diary->Write("What the room reports", lines);
     }

@@ -79,11 +79,11 @@ TEST_F(RoomReportTest, WhatWasUsedAndOpenedInAWorldIsTakenAndPaidOnce) {
         if (!blob) return;
         Ostravins::SyncBlob::ReadAsClient(*blob, [&]<class Element>(Element& element) {
             if constexpr (std::same_as<Element, Ostravins::RecoverPlayerSocketType>)
-                recalled =
-                    fmt::format("boxes {}, used {} {}, left {} {}, missions {} {}", element.TreasureBoxPointIds.Copy(),
-                                element.UsedPortableIds.Copy(), element.UsedPortableAmounts.Copy(),
-                                element.UsedSpItemIds.Copy(), element.UsedSpItemAmounts.Copy(),
-                                element.DailyMissionIds.Copy(), element.DailyMissionProgress.Copy());
+                recalled = fmt::format(
+                    "boxes {}, used {} {}, left {} {}, missions {} {}", element.TreasureBoxPointIds.Copy(),
+                    element.UsedPortableIds.Copy(), element.UsedPortableAmounts.Copy(), element.UsedSpItemIds.Copy(),
+                    element.UsedSpItemAmounts.Copy(), element.DailyMissionIds.Copy(),
+                    element.DailyMissionProgress.Copy());
         });
     };
     BattleRoom room(std::move(link));

@@ -82,9 +82,9 @@ protected:
 
     /// Something that can be given: by its reward category.
     void ThingExists(int category, const Json& id) {
-        static const std::map<int, const char*> homes{{1, "EquipList"}, {2, "EquipList"},      {3, "EquipList"},
-                                                      {4, "ItemList"},  {5, "ItemList"},       {6, "SkillRuneList"},
-                                                      {10, "ItemList"}, {7, "MixedItemRecipe"}};
+        static const std::map<int, const char*> homes{
+            {1, "EquipList"}, {2, "EquipList"},     {3, "EquipList"}, {4, "ItemList"},
+            {5, "ItemList"},  {6, "SkillRuneList"}, {10, "ItemList"}, {7, "MixedItemRecipe"}};
         const auto home = homes.find(category);
         EXPECT_TRUE(home == homes.end() ? category > 50 : Has(home->second, id) && IdOf(id) != 0)
             << "nobody can be given " << id << " of category " << category;
@@ -155,8 +155,9 @@ TEST_P(EachWorldTest, EveryRowNamesWhatThereIs) {
                 const auto target = own == targets.end() ? targets.find(column) : own;
                 if (target == targets.end()) continue;
                 for (const Json& id : value.is_array() ? value : Json::array({value}))
-                    EXPECT_TRUE(Has(target->second, id)) << target->second << " has no row of the " << column << " "
-                                                         << id << " in " << name << ": " << row;
+                    EXPECT_TRUE(Has(target->second, id))
+                        << target->second << " has no row of the " << column << " " << id << " in " << name << ": "
+                        << row;
             }
     for (const Json& passive : sheets["PassiveMasterData"])
         if (passive.value("Condition", 0u) == Ostravins::Master::StatusEffectConditionType::ActivateBossEncount)
@@ -247,18 +248,19 @@ TEST_F(SampleWorldTest, AMobActsAsFarAsItHunts) {
 }
 
 TEST_F(SampleWorldTest, EveryActionNamesWhatThereIsAndEnds) {
-    const std::pair<const char*, const char*> references[] = {{"DamageParamId", "DamageParamMasterData"},
-                                                              {"DamageParameterId", "DamageParamMasterData"},
-                                                              {"HealParamId", "HealParamMasterData"},
-                                                              {"BulletId", "BulletMasterData"},
-                                                              {"BuffId", "BuffMasterData"},
-                                                              {"HateId", "HateParamMasterData"},
-                                                              {"EffectId", "EffectRequestMain"},
-                                                              {"EffectID", "EffectRequestMain"},
-                                                              {"SeId", "SoundRequestMain"}};
-    const std::set<std::string> ends{"ToIdle",       "ToWaitAIProcess", "NextTimeLine",
-                                     "LoopTimeLine", "Finish",          "FinishSpecialAction",
-                                     "EnemySuicide", "EscapeEnd",       "EventPlay"};
+    const std::pair<const char*, const char*> references[] = {
+        {"DamageParamId", "DamageParamMasterData"},
+        {"DamageParameterId", "DamageParamMasterData"},
+        {"HealParamId", "HealParamMasterData"},
+        {"BulletId", "BulletMasterData"},
+        {"BuffId", "BuffMasterData"},
+        {"HateId", "HateParamMasterData"},
+        {"EffectId", "EffectRequestMain"},
+        {"EffectID", "EffectRequestMain"},
+        {"SeId", "SoundRequestMain"}};
+    const std::set<std::string> ends{
+        "ToIdle",       "ToWaitAIProcess", "NextTimeLine", "LoopTimeLine", "Finish", "FinishSpecialAction",
+        "EnemySuicide", "EscapeEnd",       "EventPlay"};
     std::map<std::string, std::set<std::uint64_t>> actions;  // by the name of their file
     for (const auto& file : std::filesystem::directory_iterator(data + "/content")) {
         const Json rules = file.path().extension() == ".json" ? Read(file.path()) : Json();

@@ -115,8 +115,8 @@ TEST_F(StayTest, WhoeverPlaysFindsAWorldThatCameBackElsewhere) {
     ASSERT_TRUE(KillWorld());
     const auto portOf = [](const std::string& url) { return std::stoi(url.substr(url.rfind(':') + 1)); };
     // Other programs have taken its ports. They don't answer.
-    const engine::MessageListener others[] = {engine::MessageListener(portOf(before.gameUrl)),
-                                              engine::MessageListener(portOf(before.relayUrl))};
+    const engine::MessageListener others[] = {
+        engine::MessageListener(portOf(before.gameUrl)), engine::MessageListener(portOf(before.relayUrl))};
     EXPECT_EQ(others[0].Port(), portOf(before.gameUrl));
     ASSERT_TRUE(Until([&] { return stay.KeepUp(), stay.GetConnection().gameUrl != before.gameUrl; }));
     engine::HttpRequest request("GET", before.gameUrl + "/");

@@ -95,8 +95,9 @@ TEST_F(TownRoutesTest, ARewardIsTakenOnceAndItsMissionComesAlone) {
 TEST_F(TownRoutesTest, DeedsCountForMissionsAndMedals) {
     Get("equipment/upgrade", {{"eAid", 1}});
     EXPECT_EQ(Row(Get("home/checkmission"), "missions", "msID", 2)["msState"], 1);
-    server->Change(
-        [this](Accounts& accounts, Town&) { Player(accounts).missions = List<Container::Mission>::Empty(); });
+    server->Change([this](Accounts& accounts, Town&) {
+        Player(accounts).missions = List<Container::Mission>::Empty();
+    });
     EXPECT_EQ(Row(Get("home/checkmission"), "missions", "msID", 2)["msState"], 1) << "it opened after the deed";
     EXPECT_TRUE(Row(Get("home/checkmedal"), "medals", "mdID", 1).is_null());
     Fight(10100, BattleReport{.isWon = true, .seconds = 60});
@@ -269,8 +270,8 @@ TEST_F(TownRoutesTest, ABagHoldsNoMoreThanThereIsAndThanItMay) {
         }
         return told + Row(answer, "items", "iID", herb)["num"].dump();
     };
-    EXPECT_EQ(packed("item/setbag", {{"iID", {potion, herb, 0}}, {"num", {1, 99, 0}}}),
-              "10010002x1 10010001x10 0x0 10");
+    EXPECT_EQ(
+        packed("item/setbag", {{"iID", {potion, herb, 0}}, {"num", {1, 99, 0}}}), "10010002x1 10010001x10 0x0 10");
     EXPECT_EQ(packed("item/fullbag", {{"iID", {potion, herb, herb}}}), "10010002x5 10010001x10 10010001x10 null")
         << "none are left at home";
 }
@@ -392,9 +393,9 @@ TEST_F(TownRoutesTest, ResidentsAnswerWhoeverAsks) {
 
 TEST_F(TownRoutesTest, AClanIsLedByOne) {
     EXPECT_EQ(Rows(Get("clan/search"), "clanlist")[0]["members"], 2);
-    const std::tuple<Json, std::size_t> searches[] = {{{{"clName", "Brush"}}, 1u}, {{{"clName", "nobody"}}, 0u},
-                                                      {{{"clType", 1}}, 1u},       {{{"clType", 2}}, 0u},
-                                                      {{{"clAid", 1}}, 1u},        {{{"clAid", 2}}, 0u}};
+    const std::tuple<Json, std::size_t> searches[] = {
+        {{{"clName", "Brush"}}, 1u}, {{{"clName", "nobody"}}, 0u}, {{{"clType", 1}}, 1u},
+        {{{"clType", 2}}, 0u},       {{{"clAid", 1}}, 1u},         {{{"clAid", 2}}, 0u}};
     for (const auto& [search, found] : searches)
         EXPECT_EQ(Rows(Get("clan/search", search), "clanlist").size(), found) << search;
     EXPECT_EQ(Get("clan/join", {{"clAid", 1}})["clandetail"]["members"], 3);

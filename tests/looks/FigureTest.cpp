@@ -128,8 +128,9 @@ TEST(FigureTest, WhatIsHalfClearIsOnePicture) {
         const looks::Thing& thing = *looks::FindThing(name);
         const auto drawn = [&](float alpha) {
             const looks::View view{.feet = {150, 20}, .scale = 80, .alpha = alpha};
-            return Drawn(
-                [&](engine::PictureArea& area) { looks::DrawThing(area, thing, engine::Clear, view, 0, false); });
+            return Drawn([&](engine::PictureArea& area) {
+                looks::DrawThing(area, thing, engine::Clear, view, 0, false);
+            });
         };
         EXPECT_GT(drawn(1).width, 30) << name;
         EXPECT_LT(drawn(alpha).width, 0) << name << " is nowhere thicker than the whole";

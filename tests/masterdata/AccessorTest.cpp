@@ -59,8 +59,8 @@ TEST(Accessor, FindsByEveryKindOfKey) {
     EXPECT_EQ(number(Sheet(DataType::UInt24, three).FindUInt24(3, row)), 1);
     EXPECT_EQ(number(Sheet(DataType::UInt32, three).FindUInt32(4, row)), -1);
 
-    const auto words = Sheet(DataType::String,
-                             R"([{"Key": "Bgm", "Number": 2}, {"Key": "", "Number": 1}, {"Key": "é", "Number": 3}])");
+    const auto words = Sheet(
+        DataType::String, R"([{"Key": "Bgm", "Number": 2}, {"Key": "", "Number": 1}, {"Key": "é", "Number": 3}])");
     EXPECT_EQ(number(words.FindString("Bgm", row)), 2);
     EXPECT_EQ(number(words.FindString("", row)), 1);
     EXPECT_EQ(number(words.FindString("é", row)), 3);

@@ -60,8 +60,8 @@ TEST(NumericalConvert, ReadsTexts) {
 
 TEST(Schema, RefusesRangesThatContradictThemselves) {
     const SchemaMap two{{"a", Integer()}, {"b", Integer()}};
-    EXPECT_EQ(ErrorOf([] { IntegerSchema("", false, 0, 5, 1); }),
-              SchemaMark + "Numerical invalid range : min=5, max=1");
+    EXPECT_EQ(
+        ErrorOf([] { IntegerSchema("", false, 0, 5, 1); }), SchemaMark + "Numerical invalid range : min=5, max=1");
     EXPECT_EQ(ErrorOf([] { ArraySchema(nullptr, "", false, 1); }),
               SchemaMark + "範囲の定義が不正です : minItems=1, maxItems=0");
     EXPECT_EQ(ErrorOf([&] { ObjectSchema(two, {}, "", false, false, 1); }),
@@ -86,8 +86,8 @@ TEST(Schema, WritesItselfAndReadsItsKind) {
     const RawMap plain{{"type", "integer"}};
     const auto whole = [](std::int64_t value) { return RawValue(value); };
     const auto guild = [](Bound min, Bound max, bool isOpen) {
-        return std::make_shared<ObjectSchema>(SchemaMap{{"id", Integer()}, {"n", Integer(true)}}, SchemaMap(), "",
-                                              false, isOpen, min, max);
+        return std::make_shared<ObjectSchema>(
+            SchemaMap{{"id", Integer()}, {"n", Integer(true)}}, SchemaMap(), "", false, isOpen, min, max);
     };
     const RawMap members{{"id", plain}, {"n", RawMap{{"type", "integer"}, {"optional", true}}}};
     const std::pair<SchemaPtr, RawMap> written[] = {

@@ -107,8 +107,8 @@ TEST(TableContainer, KeepsTheListOfAnEnemyGroupThroughReloads) {
     ASSERT_TRUE(tables->GetEnemyActionData(5, 10, action));
     EXPECT_EQ(action.TimeLineId, 1u);
 
-    tables.Set<EnemyActionList>(TableDefines::EnemyActionListNameCrc32,
-                                R"([{"ID": 1, "ActionId": 12, "TimeLineGroupId": 5}])");
+    tables.Set<EnemyActionList>(
+        TableDefines::EnemyActionListNameCrc32, R"([{"ID": 1, "ActionId": 12, "TimeLineGroupId": 5}])");
     EXPECT_EQ(tables->GetEnemyActionList(5), list);
     EXPECT_EQ(list->size(), 1u);
     ASSERT_NE(tables->GetEnemyActionList(6), nullptr);

@@ -155,8 +155,8 @@ TEST(SdkContainers, AWalkEndsWhenTheSizeChanges) {
     EXPECT_THAT(map.Values(), ElementsAre("1", "2"));
     std::vector<StringStringMap::Item> copies(3);
     map.CopyTo(copies, 1);
-    EXPECT_THAT(copies,
-                ElementsAre(StringStringMap::Item(), StringStringMap::Item("a", "1"), StringStringMap::Item("b", "2")));
+    EXPECT_THAT(
+        copies, ElementsAre(StringStringMap::Item(), StringStringMap::Item("a", "1"), StringStringMap::Item("b", "2")));
     EXPECT_EQ(WhatFails([&] { map.CopyTo(copies, 2); }), "|Number of elements to copy is too large.");
     EXPECT_EQ(WhatFails([&] { map.Add("a", "3"); }), "key|key already exists");
     EXPECT_FALSE(map.Contains({"a", "2"}));

@@ -95,8 +95,9 @@ TEST_F(SdkServicesTest, TheSdkStartsOnceAndGoesOnline) {
     MorvathConfiguration config("APP");
     config.setOffLineMode(true).setUILanguage(MorvathLanguage::MorvathJapanese);
     const auto start = [&] {
-        return std::get<2>(Await<bool, std::optional<NotificationPayload>, std::optional<Error>>(
-            [&](auto callback) { sdk->initialize(config, callback, true); }));
+        return std::get<2>(Await<bool, std::optional<NotificationPayload>, std::optional<Error>>([&](auto callback) {
+            sdk->initialize(config, callback, true);
+        }));
     };
     const auto goOnline = [&] {
         const auto error = std::get<2>(Await<bool, std::optional<NotificationPayload>, std::optional<Error>>(
@@ -202,8 +203,9 @@ TEST_F(SdkServicesTest, FriendsComeInPagesFromTheNetworkOrTheCache) {
     Local().friends.SetFriends({.playing = {{.UserKey = "a"}}, .notPlaying = {{.UserKey = "b"}, {.UserKey = "c"}}});
     const auto ask = [&](std::int32_t offset, std::int32_t limit, CacheLoadControl policy) {
         const auto [isSuccess, isCache, page, error] =
-            Await<bool, bool, std::optional<GraphProfileResponse>, std::optional<Error>>(
-                [&](auto callback) { others.getNonGameFriends(callback, offset, limit, policy, true); });
+            Await<bool, bool, std::optional<GraphProfileResponse>, std::optional<Error>>([&](auto callback) {
+                others.getNonGameFriends(callback, offset, limit, policy, true);
+            });
         if (!isSuccess) return std::to_string(error->getCode());
         std::string text = isCache ? "cached" : "fresh";
         for (const UserProfile& profile : page->userProfiles()) text += " " + profile.getUserKey();
@@ -253,8 +255,9 @@ TEST_F(SdkServicesTest, PeopleAreFoundByTheirKeysAndPages) {
     EXPECT_EQ(page([&](auto answer) { friends.getGameFriends(answer, 0, 2, true); }), "a b ");
     EXPECT_EQ(page([&](auto answer) { friends.getGameFriends(answer, 1, 1, true, PreferNetwork, true); }), "bx ");
     auto own = graph.getGraphInterface<ProfileGraphInterface>().value();
-    const auto me = std::get<2>(Await<bool, bool, std::optional<UserProfile>, std::optional<Error>>(
-        [&](auto answer) { own.getProfile(answer, true); }));
+    const auto me = std::get<2>(Await<bool, bool, std::optional<UserProfile>, std::optional<Error>>([&](auto answer) {
+        own.getProfile(answer, true);
+    }));
     EXPECT_EQ(me->getUserKey(), AuthManager::getInstance()->getUserKey());
 }
 
@@ -275,8 +278,8 @@ TEST_F(SdkServicesTest, OnlyWhoIsSignedInToTheMessengerReachesIt) {
     EXPECT_EQ(own->getProviderId(), AuthProvider::AuthProviderVemo);
     const auto send = [&](const char* receiver, const char* content) {
         return CodeOf([&](auto callback) {
-            messenger.sendMessage(static_cast<int>(GraphEventType::GraphEventInvitation), {receiver}, content, callback,
-                                  true);
+            messenger.sendMessage(
+                static_cast<int>(GraphEventType::GraphEventInvitation), {receiver}, content, callback, true);
         });
     };
     EXPECT_EQ(send("stranger", "{}"), -1057);
@@ -308,8 +311,9 @@ TEST_F(SdkServicesTest, AStoreThatIsNotHeardPaysNothing) {
         }));
     EXPECT_EQ(products->getProductList()[1].getProductId(), "b");
     const auto [isSuccess, result, receipt, error] =
-        Await<bool, std::optional<std::string>, std::optional<std::string>, std::optional<Error>>(
-            [&](auto callback) { store.doPurchase("a", "cp", "http://127.0.0.1:1/paid", callback, "order 7", true); });
+        Await<bool, std::optional<std::string>, std::optional<std::string>, std::optional<Error>>([&](auto callback) {
+            store.doPurchase("a", "cp", "http://127.0.0.1:1/paid", callback, "order 7", true);
+        });
     EXPECT_FALSE(isSuccess);
     EXPECT_EQ(receipt, "order 7");
     EXPECT_EQ(error->getCode(), -62306);
@@ -340,8 +344,9 @@ TEST_F(SdkServicesTest, NoticesAreAskedByTypeAndMarkedAsRead) {
              {.NoticeId = 2, .ContentUrl = "https://news.example/2", .Type = Type::TypePage},
              {.NoticeId = 3, .ContentUrl = "https://news.example@evil.example/3", .Type = Type::TypePage}}});
     const auto ask = [&](const std::vector<HarnNoticeServiceType>& types) {
-        return std::get<1>(Await<bool, std::optional<NotificationPayload>, std::optional<Error>>(
-                               [&](auto callback) { notices.getNotice(true, types, callback, true); }))
+        return std::get<1>(Await<bool, std::optional<NotificationPayload>, std::optional<Error>>([&](auto callback) {
+                   notices.getNotice(true, types, callback, true);
+               }))
             .value();
     };
     EXPECT_EQ(ask({}).getNotificationInfoList().Count(), 0);
@@ -363,11 +368,13 @@ TEST_F(SdkServicesTest, NoticesAreAskedByTypeAndMarkedAsRead) {
 
 TEST_F(SdkServicesTest, DocumentsAreReadAndCountedByCategory) {
     auto documents = Service<InGameNoticeService>();
-    const auto info = std::get<1>(Await<bool, std::optional<IGNFetchedInfo>, std::optional<Error>>(
-        [&](auto callback) { documents.fetchInfo(callback, true); }));
+    const auto info = std::get<1>(Await<bool, std::optional<IGNFetchedInfo>, std::optional<Error>>([&](auto callback) {
+        documents.fetchInfo(callback, true);
+    }));
     EXPECT_EQ(info->getAllNewDocumentCount(), 3);
-    const auto page = std::get<1>(Await<bool, std::optional<IGNDocumentList>, std::optional<Error>>(
-        [&](auto callback) { documents.getDocumentList(0, {IGNDocumentCategory::CategoryEvent}, callback, true); }));
+    const auto page = std::get<1>(Await<bool, std::optional<IGNDocumentList>, std::optional<Error>>([&](auto callback) {
+        documents.getDocumentList(0, {IGNDocumentCategory::CategoryEvent}, callback, true);
+    }));
     ASSERT_EQ(page->getDocumentList().Count(), 1);
     EXPECT_EQ(page->getDocumentList()[0].getDocumentId(), "slimes");
     EXPECT_EQ(page->getDocumentList()[0].getTitle(), "Slimes in the cellar");
@@ -405,8 +412,9 @@ TEST_F(SdkServicesTest, RequestsGoOverTheNetworkAndStayInTheCache) {
     });
     auto network = NetworkManager::getSharedNetworkManager().value();
     const auto ask = [&](const NetworkRequest& request) {
-        const auto response = std::get<0>(Await<std::optional<NetworkResponse>>(
-            [&](auto callback) { EXPECT_GT(network.send(request, callback, true), 0); }));
+        const auto response = std::get<0>(Await<std::optional<NetworkResponse>>([&](auto callback) {
+            EXPECT_GT(network.send(request, callback, true), 0);
+        }));
         return (response->isSucceed() ? "ok " : "failed ") + std::to_string(response->getStatus()) +
                (response->isCached() ? " cached " : " ") +
                std::string(response->getBody() ? engine::AsText(*response->getBody()) : "-");

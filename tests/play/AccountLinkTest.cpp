@@ -128,8 +128,9 @@ TEST_F(AccountLinkTest, WhoseDataStayIsAskedWhereverHeIs) {
     StepSeconds(1);
     gate.Open();
     ASSERT_TRUE(IsAsked());
-    local.Game().Change(
-        [&](localworld::Accounts& accounts, auto&) { EXPECT_EQ(accounts.ById(other)->publisherID.Get(), "friend"); });
+    local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+        EXPECT_EQ(accounts.ById(other)->publisherID.Get(), "friend");
+    });
     ASSERT_TRUE(Press("The account's data"));
     ASSERT_TRUE(ReadNotice(isLinked));
     ASSERT_TRUE(ToTown());

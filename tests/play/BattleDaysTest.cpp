@@ -49,8 +49,9 @@ protected:
     std::uint32_t Crystals() {
         std::uint32_t count = 0;
         const std::int64_t viewerID = AppDelegator::Instance()->ConfigInstance()->ViewerID();
-        local.Game().Change(
-            [&](localworld::Accounts& accounts, localworld::Town&) { count = accounts.ById(viewerID)->gems.Total(); });
+        local.Game().Change([&](localworld::Accounts& accounts, localworld::Town&) {
+            count = accounts.ById(viewerID)->gems.Total();
+        });
         return count;
     }
     void SetCrystals(std::uint32_t count) {

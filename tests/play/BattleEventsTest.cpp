@@ -105,8 +105,8 @@ TEST_F(BattleEventsTest, ABossMakesItsEntrance) {
 
     ASSERT_TRUE(PlayUntil([] { return Battle()->EnemyManager()->GetActor(Boss()); }, 20));
     const Enemy& boss = *Battle()->EnemyManager()->GetActor(Boss());
-    Battle()->ActionHistoryManager()->RegistAreaChangeCommand(Ostravins::ActorType::Player, Own()->ActorId(),
-                                                              Battle()->GameFrame(), boss.AreaId(), 1, false);
+    Battle()->ActionHistoryManager()->RegistAreaChangeCommand(
+        Ostravins::ActorType::Player, Own()->ActorId(), Battle()->GameFrame(), boss.AreaId(), 1, false);
     ASSERT_TRUE(
         PlayUntil([&] { return Own()->AreaId() == boss.AreaId() && Own()->CurState() == ::Player::State::Idle; }, 5));
     Own()->SetPosition(boss.Position() - engine::Vec3(6, 0, 0));
@@ -198,8 +198,8 @@ TEST_F(BattleEventsTest, AJumpThatIsCutShortLeavesTheScreenClear) {
     ASSERT_TRUE(PlayToBattle());
     StepSeconds(2);
     Own()->IncrInvincibleCount();
-    Battle()->ActionHistoryManager()->RegistAreaChangeCommand(Ostravins::ActorType::Player, Own()->ActorId(),
-                                                              Battle()->GameFrame(), 2, 1, false);
+    Battle()->ActionHistoryManager()->RegistAreaChangeCommand(
+        Ostravins::ActorType::Player, Own()->ActorId(), Battle()->GameFrame(), 2, 1, false);
     // Frames so short that the battle steps in a few of them only.
     const auto pass = [this](int frames) {
         for (; frames > 0; --frames) world.Step(engine::Time::Seconds(1.0 / 240));
@@ -211,8 +211,8 @@ TEST_F(BattleEventsTest, AJumpThatIsCutShortLeavesTheScreenClear) {
     EXPECT_EQ(CommonUI::Instance()->FadeCtrl()->IsFadeState(), FadeController::FadeState::None);
 
     // A victory waits until he has arrived.
-    Battle()->ActionHistoryManager()->RegistAreaChangeCommand(Ostravins::ActorType::Player, Own()->ActorId(),
-                                                              Battle()->GameFrame(), 1, 1, false);
+    Battle()->ActionHistoryManager()->RegistAreaChangeCommand(
+        Ostravins::ActorType::Player, Own()->ActorId(), Battle()->GameFrame(), 1, 1, false);
     ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::AreaChange; }, 2));
     Battle()->SetBattleResult(Ostravins::BattleResultType::Win, Boss());
     StepSeconds(0.3);
@@ -221,8 +221,8 @@ TEST_F(BattleEventsTest, AJumpThatIsCutShortLeavesTheScreenClear) {
     ASSERT_TRUE(PlayUntil([] { return Battle()->CurState() == State::Result; }, 15));
 
     // From then on he goes nowhere.
-    Battle()->ActionHistoryManager()->RegistAreaChangeCommand(Ostravins::ActorType::Player, Own()->ActorId(),
-                                                              Battle()->GameFrame(), 2, 1, false);
+    Battle()->ActionHistoryManager()->RegistAreaChangeCommand(
+        Ostravins::ActorType::Player, Own()->ActorId(), Battle()->GameFrame(), 2, 1, false);
     EXPECT_TRUE(PlayUntil([] { return Battle()->CurState() == State::ClearEffect; }, 15));
     EXPECT_EQ(CommonUI::Instance()->FadeCtrl()->IsFadeState(), FadeController::FadeState::None);
 }

@@ -39,8 +39,9 @@ class BattleHandsTest : public BattleTest {
 protected:
     testing::AssertionResult Press(std::string_view name) {
         StepSeconds(0.5);  // what has just opened grows for a moment
-        return PlayUntil([name] { return Driver::Press(name); }, 5) << "\nnobody could press " << name << "\n"
-                                                                    << Driver::Describe();
+        return PlayUntil([name] { return Driver::Press(name); }, 5)
+               << "\nnobody could press " << name << "\n"
+               << Driver::Describe();
     }
     static void Gather(std::uint32_t count) {
         for (std::uint32_t i = 0; i < count; ++i)
@@ -672,8 +673,8 @@ TEST_F(BattleHandsTest, AFullBagIsPutInOrder) {
     StepSeconds(0.5);
     EXPECT_FALSE(Driver::Shows("Leave the chosen treasure behind?")) << "nothing is chosen";
     const auto chosen = [] {
-        return std::ranges::count_if(Battle()->BattleTreasureManager()->RewardList(),
-                                     [](const auto& thing) { return thing->IsSelected; });
+        return std::ranges::count_if(
+            Battle()->BattleTreasureManager()->RewardList(), [](const auto& thing) { return thing->IsSelected; });
     };
     for (const auto& [pressed, left] : {std::pair(16, 15), std::pair(15, 0)}) {  // so many at once
         for (int cell = 0; cell < pressed; ++cell) ASSERT_TRUE(Press("scrollList/" + std::to_string(cell)));

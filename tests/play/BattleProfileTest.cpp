@@ -20,8 +20,9 @@ protected:
     static bool IsOpen() { return CommonUI::Instance()->CommonProfileUI()->IsOpen(); }
     testing::AssertionResult Press(std::string_view name) {
         StepSeconds(0.5);
-        return PlayUntil([name] { return Driver::Press(name); }, 5) << "\nnobody could press " << name << "\n"
-                                                                    << Driver::Describe();
+        return PlayUntil([name] { return Driver::Press(name); }, 5)
+               << "\nnobody could press " << name << "\n"
+               << Driver::Describe();
     }
 };
 
@@ -30,8 +31,8 @@ TEST_F(BattleProfileTest, ShowsWhoFightsAndAnswersRequests) {
     ASSERT_TRUE(PlayTo("Home"));
     local.Game().Change([](localworld::Accounts& accounts, auto&) {
         constexpr std::uint32_t ned = 1004, quill = 1005, asking = 2;
-        accounts.All()[0]->bonds = {{.uID = ned, .fState = asking, .tRcv = 100},
-                                    {.uID = quill, .fState = asking, .tRcv = 50}};
+        accounts.All()[0]->bonds = {
+            {.uID = ned, .fState = asking, .tRcv = 100}, {.uID = quill, .fState = asking, .tRcv = 50}};
         accounts.All()[0]->medals = {{.mdID = 1, .mdState = 1}};
     });
     Start();

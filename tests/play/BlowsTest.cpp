@@ -62,8 +62,9 @@ protected:
         return ailment;
     }
     static bool CanBeHit() {
-        return std::ranges::any_of(Own()->HitCollisionController()->DefenseHitTriggers(),
-                                   [](const auto& trigger) { return trigger && trigger->IsEnabled(); });
+        return std::ranges::any_of(Own()->HitCollisionController()->DefenseHitTriggers(), [](const auto& trigger) {
+            return trigger && trigger->IsEnabled();
+        });
     }
     /// Nobody else interferes.
     testing::AssertionResult PlayToQuiet() {
@@ -287,8 +288,8 @@ TEST_F(BlowsTest, AShotOfHisOwnShakesHisPicture) {
     const auto& shots = Battle()->BulletManager()->GetActiveActors();
     ASSERT_EQ(shots.size(), 1u);
     Enemy& boss = *Battle()->EnemyManager()->GetActor(Boss());
-    Battle()->HitEventManager()->OnRiseHitEventWithoutCollision(heavy, 1, false, *shots.front(), boss, boss.Position(),
-                                                                boss.Position(), UseDamageEquipParamType::Total, 0);
+    Battle()->HitEventManager()->OnRiseHitEventWithoutCollision(
+        heavy, 1, false, *shots.front(), boss, boss.Position(), boss.Position(), UseDamageEquipParamType::Total, 0);
     EXPECT_TRUE(PlayUntil([&] { return camera->IsShaking(); }, 0.5));
 }
 
@@ -341,8 +342,9 @@ TEST_F(BlowsTest, BuffsComeAndGoAsTheRoomSays) {
     const std::uint32_t enemy = Shared::ConvertActorIdToWithType(Attacker().ActorId(), ActorType::Enemy);
     const auto hate = [&] {
         HateParameter found;
-        return Attacker().HateController().TryGetParameter(found, ActorType::Player, Own()->ActorId()) ? found.Value
-                                                                                                       : 0;
+        return Attacker().HateController().TryGetParameter(found, ActorType::Player, Own()->ActorId())
+                   ? found.Value
+                   : 0;
     };
     const std::int32_t first = hate();
     say(enemy, strengthen, Rise);
@@ -411,8 +413,8 @@ TEST_F(BlowsTest, WhatBecameOfABlowIsRead) {
         bullets.CreateAndShot(arrow, 1, 1, Own(), nullptr, Own()->Position(), 0, 0, true);
         Step(2);
         ASSERT_FALSE(bullets.GetActiveActors().empty());
-        shot.OffenseActorID = OstravinsSharedUtil::ConvertActorIdToWithType(bullets.GetActiveActors().back()->ActorId(),
-                                                                            ActorType::Bullet);
+        shot.OffenseActorID = OstravinsSharedUtil::ConvertActorIdToWithType(
+            bullets.GetActiveActors().back()->ActorId(), ActorType::Bullet);
         shot.OffenseOwnerActorID = isHis ? Me() : shot.DefenseActorID;
         RoomSays(*Battle(), shot);
         StepSeconds(0.5);

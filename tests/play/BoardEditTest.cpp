@@ -56,8 +56,8 @@ protected:
     }
     std::string Free() const {
         for (std::size_t i = 0; i < skills.size(); ++i)
-            if (std::ranges::none_of(ui->GetAfterShortCutDatas(),
-                                     [&](const auto& shortCut) { return shortCut.Id == skills[i]->Id; }))
+            if (std::ranges::none_of(
+                    ui->GetAfterShortCutDatas(), [&](const auto& shortCut) { return shortCut.Id == skills[i]->Id; }))
                 return skills[i]->Name;
         return "";
     }

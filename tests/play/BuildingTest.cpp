@@ -68,8 +68,9 @@ protected:
         return nullptr;
     }
     static bool CanBeHit(const BattleBuilding& building) {
-        return std::ranges::any_of(building.HitCollisionController()->DefenseHitTriggers(),
-                                   [](const auto& trigger) { return trigger->IsEnabled(); });
+        return std::ranges::any_of(building.HitCollisionController()->DefenseHitTriggers(), [](const auto& trigger) {
+            return trigger->IsEnabled();
+        });
     }
     /// Lifted with one press and thrown down with another.
     testing::AssertionResult PutUp(int slot, std::uint32_t kind) {
@@ -378,8 +379,8 @@ TEST_F(BuildingTest, ASpringHealsAndStrengthensWhoeverStandsBesideIt) {
     EXPECT_TRUE(PlayUntil([] { return !Driver::Shows(sign); }, 4));
     Own()->SetPosition(place);
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows(sign); }, 5));
-    Battle()->ActionHistoryManager()->RegistAreaChangeCommand(Ostravins::ActorType::Player, Own()->ActorId(),
-                                                              Battle()->GameFrame(), 2, 1, false);
+    Battle()->ActionHistoryManager()->RegistAreaChangeCommand(
+        Ostravins::ActorType::Player, Own()->ActorId(), Battle()->GameFrame(), 2, 1, false);
     ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::AreaChange; }, 3));
     EXPECT_TRUE(PlayUntil([] { return !Driver::Shows(sign); }, 0.2)) << "he goes elsewhere";
 

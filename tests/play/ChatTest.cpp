@@ -58,8 +58,8 @@ TEST_F(ChatTest, TextsAndStampsGoOutAndStandInTheLog) {
     StepSeconds(1);
     EXPECT_TRUE(Driver::Shows("Over here!"));
     const auto correct = [](const char* text) {
-        Battle()->BattleUI()->ChatManager()->UpdateOwnMessage(Ostravins::ChatTargetType::Party, Log()[0]->OwnMessageId,
-                                                              text);
+        Battle()->BattleUI()->ChatManager()->UpdateOwnMessage(
+            Ostravins::ChatTargetType::Party, Log()[0]->OwnMessageId, text);
     };
     correct("Over ****!");
     EXPECT_TRUE(Driver::Shows("ChatSlideMsgObject/MessageText") && Driver::Shows("Over ****!"))
@@ -115,10 +115,11 @@ TEST_F(ChatTest, TextsAndStampsGoOutAndStandInTheLog) {
     using Lines = std::vector<std::string>;
     const std::string begun = "Traveller: On my way!";
     EXPECT_EQ(Shown(), (Lines{forParty, begun, forFriends, stamp}));
-    const std::pair<const char*, Lines> filters[] = {{"friendToggle", {forFriends}},
-                                                     {"partyToggle", {forParty, begun, forFriends, stamp}},
-                                                     {"friendToggle", {forParty, begun, stamp}},
-                                                     {"partyToggle", {forParty, begun, forFriends, stamp}}};
+    const std::pair<const char*, Lines> filters[] = {
+        {"friendToggle", {forFriends}},
+        {"partyToggle", {forParty, begun, forFriends, stamp}},
+        {"friendToggle", {forParty, begun, stamp}},
+        {"partyToggle", {forParty, begun, forFriends, stamp}}};
     for (const auto& [toggle, lines] : filters) {
         ASSERT_TRUE(Press(toggle));
         EXPECT_EQ(Shown(), lines) << toggle;

@@ -141,8 +141,8 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
     ASSERT_TRUE(Until([] { return Driver::Shows("Nobody here yet."); })) << "nobody else has asked";
     ASSERT_TRUE(PressAndWait("Members"));
     for (const char* answer : {"No", "Yes"}) {
-        EXPECT_EQ(StateOf("scroll"),
-                  "Traveller | (Remove) | (Role) | Tilde | Remove | (Role) | Old Ned | Remove | (Role)");
+        EXPECT_EQ(
+            StateOf("scroll"), "Traveller | (Remove) | (Role) | Tilde | Remove | (Role) | Old Ned | Remove | (Role)");
         ASSERT_TRUE(PressAndWait("2/topBtn"));
         transcript.NoteNews(std::string("Whether to expel him: ") + answer);
         ASSERT_TRUE(PressAndWait(answer));

@@ -506,8 +506,8 @@ TEST_F(CompanyTest, ThePartyMenuKnowsWhoLeads) {
     };
     Form(Create, 8, {ada, Me()});
     ASSERT_TRUE(press("partyButton"));
-    EXPECT_THAT(menu(),
-                StartsWith("You are in a party | Open | Closed | Others can invite your party. | Only the leader can"));
+    EXPECT_THAT(
+        menu(), StartsWith("You are in a party | Open | Closed | Others can invite your party. | Only the leader can"));
     EXPECT_FALSE(Driver::Press("partyToggles1"));
     ASSERT_TRUE(press("partyInfoBtn"));
     EXPECT_EQ(TextsOf("PartyMemberMenuWorld"),
@@ -518,8 +518,8 @@ TEST_F(CompanyTest, ThePartyMenuKnowsWhoLeads) {
     Driver::Back();
     StepSeconds(0.6);
     Form(Leave, 8, {Me()});
-    EXPECT_THAT(menu(),
-                StartsWith("Leader | Way of playing | Open | Closed | Others can invite your party. | Party members"));
+    EXPECT_THAT(
+        menu(), StartsWith("Leader | Way of playing | Open | Closed | Others can invite your party. | Party members"));
     ASSERT_TRUE(press("partyToggles1"));
     EXPECT_TRUE(Driver::Shows("Nobody can invite your party."));
     Form(Combine, 8, {Me(), ada, ben, cleo});
@@ -611,8 +611,8 @@ TEST_F(CompanyTest, TheSearchShowsWhomThePlayerWants) {
     transcript.Note("Players in the world");
     ASSERT_TRUE(press("sortBtn"));
     transcript.Note("Sort");
-    EXPECT_EQ(TextsOf("sortFilterPanel"),
-              "Sort | Filter | Players | 4/4 | Level | Power | Order | Reset | Cancel | OK");
+    EXPECT_EQ(
+        TextsOf("sortFilterPanel"), "Sort | Filter | Players | 4/4 | Level | Power | Order | Reset | Cancel | OK");
     ASSERT_TRUE(press("orderTgl1"));
     ASSERT_TRUE(press("okButton"));
     EXPECT_EQ(found(), "Cleo Ada Ben Traveller ") << "by their power";
@@ -727,8 +727,8 @@ TEST_F(CompanyTest, InvitationsAreAnsweredOneAfterTheOther) {
 
     bool isRefused = false;
     InstanceWindowData late;
-    late.SetParty(99, "Join us?", "Join", nullptr, "Refuse",
-                  engine::Bind(Battle(), [&isRefused] { isRefused = true; }));
+    late.SetParty(
+        99, "Join us?", "Join", nullptr, "Refuse", engine::Bind(Battle(), [&isRefused] { isRefused = true; }));
     Battle()->BattleUI()->RegisterInstanceWindow(late);
     EXPECT_TRUE(PlayUntil([&] { return isRefused; }, 3)) << "who has asked and gone waits no longer";
 
@@ -810,14 +810,15 @@ TEST_F(CompanyTest, WhatTwoAreToEachOtherDecidesWhatTheyCanDo) {
         bool mayInvite;
         std::vector<std::uint32_t> his, hers;  // who is in their parties; the first one leads
         PartyPlayStyle style = PartyPlayStyle::Default;
-    } parties[] = {{"both are alone", true, {}, {}},
-                   {"she wants to be left alone", false, {}, {}, PartyPlayStyle::Closed},
-                   {"his is full", false, {me, 91, 92, 93}, {}},
-                   {"he doesn't lead his", false, {91, me}, {}},
-                   {"she doesn't lead hers", false, {}, {94, ada}},
-                   {"two with room in one", true, {me, 91}, {ada, 94}},
-                   {"together they are too many", false, {me, 91}, {ada, 94, 95}},
-                   {"it is the same one", false, {me, ada}, {}}};
+    } parties[] = {
+        {"both are alone", true, {}, {}},
+        {"she wants to be left alone", false, {}, {}, PartyPlayStyle::Closed},
+        {"his is full", false, {me, 91, 92, 93}, {}},
+        {"he doesn't lead his", false, {91, me}, {}},
+        {"she doesn't lead hers", false, {}, {94, ada}},
+        {"two with room in one", true, {me, 91}, {ada, 94}},
+        {"together they are too many", false, {me, 91}, {ada, 94, 95}},
+        {"it is the same one", false, {me, ada}, {}}};
     const auto isFree = [] {
         return std::ranges::count(Driver::FreeObjects(), "rightButton", &engine::SceneObject::Name) > 0;
     };
@@ -929,11 +930,11 @@ TEST_F(CompanyTest, AnAfternoonInCompanyIsSeenAndHeard) {
         RoomSays(*Battle(), message);
         note(title);
     };
-    const auto form = [&](const char* title, PartyUpdateFactor factor, std::uint16_t party,
-                          std::vector<std::uint32_t> members) {
-        Form(factor, party, std::move(members));
-        note(title);
-    };
+    const auto form =
+        [&](const char* title, PartyUpdateFactor factor, std::uint16_t party, std::vector<std::uint32_t> members) {
+            Form(factor, party, std::move(members));
+            note(title);
+        };
     const auto press = [&](const char* title, std::initializer_list<const char*> buttons) {
         for (const char* button : buttons) {
             EXPECT_TRUE(PlayUntil([button] { return Driver::Press(button); }, 5)) << button << Driver::Describe();
@@ -959,8 +960,8 @@ TEST_F(CompanyTest, AnAfternoonInCompanyIsSeenAndHeard) {
     BattleChatSocketType chat;
     chat.Message = "Where to?", chat.TargetType = ChatTargetType::Party;
     hear("Ada talks", from(ada, chat));
-    Battle()->SendBattleChat("To the hills", Battle()->BattleChatManager()->RegisterMessage("To the hills"), 0,
-                             ChatTargetType::Party, 5);
+    Battle()->SendBattleChat(
+        "To the hills", Battle()->BattleChatManager()->RegisterMessage("To the hills"), 0, ChatTargetType::Party, 5);
     press("The log of the chat", {"chatLogButton"});
     Driver::Back();
     ActorStAilmentUpdateElementSocketType ailment;
@@ -985,8 +986,9 @@ TEST_F(CompanyTest, AnAfternoonInCompanyIsSeenAndHeard) {
     won.FinalAttackerId = Me(), won.BonusExp = 0;
     hear("He struck the last blow", from(Me(), won));
     DailyMissionClearSocketType goal;
-    local.Game().Change(
-        [&](localworld::Accounts& accounts, auto&) { goal.MissionId = accounts.All()[0]->dmissions[0].dmID; });
+    local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+        goal.MissionId = accounts.All()[0]->dmissions[0].dmID;
+    });
     local.Game().ReportMission(AppDelegator::Instance()->ConfigInstance()->ViewerID(), goal.MissionId);
     hear("A goal of the day is reached", from(Me(), goal));
     press("He is glad of it", {"OK"});

@@ -63,11 +63,12 @@ TEST_F(TownTest, GoalsOfTheDayEndOnTheSecondAndCountWhereTheyAreMeant) {
     EXPECT_EQ(TextsOf("DailyMissionPanel"), "Daily missions | Close") << "the day is over";
 
     isToldAll = false;
-    Ostravins::Database::ClientDatabase::MyAccount()->SetDailyMissions({{.dmID = 3, .tEnd = now + 1},
-                                                                        {.dmID = 2, .dmState = 3, .tEnd = now + 1},
-                                                                        {.dmID = 60000, .tEnd = now + 1},
-                                                                        {.dmID = 2, .tEnd = now - 1},
-                                                                        {.dmID = 1, .dmState = 1, .tEnd = now + 1}});
+    Ostravins::Database::ClientDatabase::MyAccount()->SetDailyMissions(
+        {{.dmID = 3, .tEnd = now + 1},
+         {.dmID = 2, .dmState = 3, .tEnd = now + 1},
+         {.dmID = 60000, .tEnd = now + 1},
+         {.dmID = 2, .tEnd = now - 1},
+         {.dmID = 1, .dmState = 1, .tEnd = now + 1}});
     std::vector<std::uint32_t> listed;
     for (const MissionData& mission : MissionData::DailyMissions(*home->TableContainer())) listed.push_back(mission.Id);
     EXPECT_EQ(listed, (std::vector<std::uint32_t>{1, 3})) << "what was received or is over isn't listed in the town";
@@ -136,9 +137,9 @@ TEST_F(BattleGoalsTest, CountOnlyWhatTheyAskFor) {
     goals.GetItem(herb, Ostravins::RewardCategory::Gold, 2);
     EXPECT_EQ(counts(), (Counts{1, 0, 2})) << "another thing with that number";
 
-    Battle()->OnPicking(*Own()->Object(),
-                        std::array{RewardUtil::RewardData{
-                            .Category = Ostravins::RewardCategory::Material, .ItemId = herb, .Amount = 3}});
+    Battle()->OnPicking(
+        *Own()->Object(), std::array{RewardUtil::RewardData{
+                              .Category = Ostravins::RewardCategory::Material, .ItemId = herb, .Amount = 3}});
     EXPECT_EQ(counts(), (Counts{1, 0, 5})) << "what the player gathers";
     EXPECT_EQ(TextsOf(*engine::Driver::Find("missionUIController", false)),
               "Beat 5 slimes | 1/9 | Beat 3 wolves | 0/9 | Dig up 3 iron ore | 5/9");

@@ -213,17 +213,18 @@ TEST_F(DeveloperScenesTest, QuestAnimationsTakeTurns) {
     ASSERT_TRUE(Press("Clear"));
     EXPECT_TRUE(Shows("Quest clear!"));
     EXPECT_FALSE(Driver::Shows("Start!"));
-    const std::pair<const char*, const char*> others[] = {{"Failed", "FailedQuestAnim"},
-                                                          {"TimeOver", "TimeUpAnim"},
-                                                          {"LifeBoard", "LifeFrame"},
-                                                          {"Life", "LifeLastOneAnim"},
-                                                          {"TargetLock:Start", "TargetLockOnAnimSprite"},
-                                                          {"TargetLock:Resume", "TargetLockOnAnimSprite"},
-                                                          {"TargetLockPlayer:Start", "TargetLockOnPlayerAnim"},
-                                                          {"TargetLockAuto:Start", "TargetAutoAnimSprite"},
-                                                          {"TargetLock:Restart", "TargetLockOnAnimSprite"},
-                                                          {"TargetLockPlayer:Restart", "TargetLockOnPlayerAnim"},
-                                                          {"TargetLockAuto:Restart", "TargetAutoAnimSprite"}};
+    const std::pair<const char*, const char*> others[] = {
+        {"Failed", "FailedQuestAnim"},
+        {"TimeOver", "TimeUpAnim"},
+        {"LifeBoard", "LifeFrame"},
+        {"Life", "LifeLastOneAnim"},
+        {"TargetLock:Start", "TargetLockOnAnimSprite"},
+        {"TargetLock:Resume", "TargetLockOnAnimSprite"},
+        {"TargetLockPlayer:Start", "TargetLockOnPlayerAnim"},
+        {"TargetLockAuto:Start", "TargetAutoAnimSprite"},
+        {"TargetLock:Restart", "TargetLockOnAnimSprite"},
+        {"TargetLockPlayer:Restart", "TargetLockOnPlayerAnim"},
+        {"TargetLockAuto:Restart", "TargetAutoAnimSprite"}};
     for (const auto& [button, animation] : others) {
         ASSERT_TRUE(Press(button));
         EXPECT_TRUE(Shows(std::string(animation) + " plays")) << button;

@@ -70,8 +70,8 @@ protected:
             return come;
         foe = Battle()->EnemyManager()->GetActor(Boss());
         const std::uint8_t area = foe->AreaId();
-        Battle()->ActionHistoryManager()->RegistAreaChangeCommand(Ostravins::ActorType::Player, Own()->ActorId(),
-                                                                  Battle()->GameFrame(), area, 1, false);
+        Battle()->ActionHistoryManager()->RegistAreaChangeCommand(
+            Ostravins::ActorType::Player, Own()->ActorId(), Battle()->GameFrame(), area, 1, false);
         auto gone = PlayUntil([&] { return Own()->AreaId() == area && Own()->CurState() == ::Player::State::Idle; }, 5);
         for (Enemy* enemy : Battle()->EnemyManager()->GetActiveActors()) {
             if (enemy != foe) enemy->SetAreaId(1);
@@ -184,9 +184,9 @@ TEST_F(DuelTest, EachEnemyDoesWhatItCan) {
             RemoveEnemies();
             Own()->SetPosition(place);
             ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 5));
-            Enemy* enemy =
-                Battle()->EnemyManager()->SpawnEnemy(*Battle(), ++number, kind, 1, place + engine::Forward * reach, 0,
-                                                     Own()->AreaId(), isBoss, true, 1, nullptr, 0, 0, false);
+            Enemy* enemy = Battle()->EnemyManager()->SpawnEnemy(
+                *Battle(), ++number, kind, 1, place + engine::Forward * reach, 0, Own()->AreaId(), isBoss, true, 1,
+                nullptr, 0, 0, false);
             ASSERT_TRUE(enemy) << kind;
             StepSeconds(0.5);
             diary.Tell();

@@ -176,8 +176,8 @@ TEST_F(EquipListTest, TellsWhatIsInUseAndKeepsWhatWasLockedWhileItWasChosen) {
     ASSERT_TRUE(PressAndWait("sellButton"));
     EXPECT_EQ(StateOf("Content"), "Lv.1 | Lv.1 | Other job | Lv.1 | Sub | Lv.1 | Other sub");
     for (const char* cell : {"Content/1", "Content/3", "Content/0"}) ASSERT_TRUE(Press(cell));
-    EXPECT_EQ(StateOf("Content"),
-              "Lv.1 | 3 | Lv.1 | Other job | 1 | Lv.1 | A job's last one | Sub | Lv.1 | Other sub | 2")
+    EXPECT_EQ(
+        StateOf("Content"), "Lv.1 | 3 | Lv.1 | Other job | 1 | Lv.1 | A job's last one | Sub | Lv.1 | Other sub | 2")
         << "the other job keeps a spear";
     ASSERT_TRUE(Driver::Hold("Content/3", 1));
     ASSERT_TRUE(Settle<HomeEquipmentDetailCtrl>());
@@ -271,10 +271,10 @@ TEST_F(EquipListTest, ShowsEachSmithWhatHeWorksOn) {
         std::erase_if(pieces, [](const Equipment& piece) { return piece.eAid == alike; });
         pieces[0].syLV = 2;  // he wears it; one like it and two stones are just enough for the next step
         player.equipments = pieces;
-        localworld::Append(player.equipments,
-                           Equipment{.eAid = 21, .iID = flameSword, .eLV = 4, .syLV = 1, .coLV = 10});
-        localworld::Append(player.equipments,
-                           Equipment{.eAid = 22, .iID = flameSword, .eLV = 6, .syLV = 3, .coLV = 20});
+        localworld::Append(
+            player.equipments, Equipment{.eAid = 21, .iID = flameSword, .eLV = 4, .syLV = 1, .coLV = 10});
+        localworld::Append(
+            player.equipments, Equipment{.eAid = 22, .iID = flameSword, .eLV = 6, .syLV = 3, .coLV = 20});
         localworld::Append(player.equipments, Equipment{.eAid = 23, .iID = stormSpear, .eLV = 3, .syLV = 1, .coLV = 1});
         localworld::Append(player.equipments, Equipment{.eAid = 24, .iID = stormSpear, .eLV = 2, .syLV = 1, .coLV = 1});
         localworld::Append(player.equipments, Equipment{.eAid = 25, .iID = hat, .eLV = 1, .syLV = 1, .coLV = 1});
@@ -319,8 +319,8 @@ TEST_F(EquipListTest, ShowsEachSmithWhatHeWorksOn) {
         ASSERT_TRUE(Press("returnButton"));
         ASSERT_TRUE(Press(button));
         ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
-        EXPECT_EQ(StateOf("equipGroupToggleRoot"),
-                  hasAccessories ? "[Weapon] | Armour | Accessory" : "[Weapon] | Armour");
+        EXPECT_EQ(
+            StateOf("equipGroupToggleRoot"), hasAccessories ? "[Weapon] | Armour | Accessory" : "[Weapon] | Armour");
         if (hasAccessories) ASSERT_TRUE(Press("equipGroupToggles2"));
         ASSERT_TRUE(Press("returnButton"));
     }
@@ -373,8 +373,8 @@ TEST_F(EquipListTest, OffersToTakeOffOnlyWhatCanBeMissing) {
               "| 2 | (-3) | 2% | After | Cancel | Equip");
     const std::string asked = StateOf("commonHeader");
     ASSERT_TRUE(PressAndWait("changePopup/contents/okButton"));
-    EXPECT_EQ(StateOf("messageDialogRect"),
-              "In use | This is used as sub-equipment. / Equip it all the same? | No | Yes");
+    EXPECT_EQ(
+        StateOf("messageDialogRect"), "In use | This is used as sub-equipment. / Equip it all the same? | No | Yes");
     ASSERT_TRUE(PressAndWait("doubleLeftButton"));
     ASSERT_TRUE(PressAndWait("cancelButton"));
     EXPECT_EQ(asked + "; " + StateOf("commonHeader"),
@@ -384,8 +384,8 @@ TEST_F(EquipListTest, OffersToTakeOffOnlyWhatCanBeMissing) {
     ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }));
     ASSERT_TRUE(list(EquipParts::LeftHand, EquipGroup::Armor, {}));
     ASSERT_TRUE(PressAndWait("Content/0"));
-    EXPECT_EQ(StateOf("changePopup"),
-              "Equip this armour? | Wooden shield | (Lv.1) | 15 | 5 | 10 | 20% | Cancel | Equip");
+    EXPECT_EQ(
+        StateOf("changePopup"), "Equip this armour? | Wooden shield | (Lv.1) | 15 | 5 | 10 | 20% | Cancel | Equip");
     ASSERT_TRUE(PressAndWait("cancelButton"));
     home->ReturnUILevel();
     ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }));
@@ -396,8 +396,8 @@ TEST_F(EquipListTest, OffersToTakeOffOnlyWhatCanBeMissing) {
     ASSERT_TRUE(PressAndWait("Content/0"));
     EXPECT_TRUE(Driver::Shows("changePopup/contents/beforeUI"));
     EXPECT_FALSE(Driver::Shows("changePopup/contents/afterUI"));
-    EXPECT_EQ(StateOf("changePopup"),
-              "Take this accessory off? | Ring of strength | 5 | Skills | Strong arm | 1 | No | Yes");
+    EXPECT_EQ(
+        StateOf("changePopup"), "Take this accessory off? | Ring of strength | 5 | Skills | Strong arm | 1 | No | Yes");
 }
 
 TEST_F(EquipListTest, WhatIsWornAnywhereIsInUse) {

@@ -440,12 +440,14 @@ TEST_F(TownTest, EachScreenIsOfOneMindWhenHeComesBack) {
                 (void)look();
                 Driver::Back();
                 const auto found = look();
-                EXPECT_TRUE(found == left || found == first) << button << "\n"
-                                                             << OnlyIn(found, left) << OnlyIn(left, found);
+                EXPECT_TRUE(found == left || found == first)
+                    << button << "\n"
+                    << OnlyIn(found, left) << OnlyIn(left, found);
             }
             const auto anew = come(go);
-            EXPECT_TRUE(anew == left || anew == first) << button << ", the next time\n"
-                                                       << OnlyIn(anew, first) << OnlyIn(first, anew);
+            EXPECT_TRUE(anew == left || anew == first)
+                << button << ", the next time\n"
+                << OnlyIn(anew, first) << OnlyIn(first, anew);
             first = anew;  // some choices are for good
         }
     }

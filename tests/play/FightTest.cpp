@@ -225,12 +225,13 @@ TEST_F(FightTest, WhatStrengthensEverybodyNearServesItsUserToo) {
     for (const auto& skill : Battle()->TableContainer()->All<Ostravins::Master::SkillMasterData>()) {
         if (skill.SkillType != Ostravins::Master::SkillTypeEnumerate::Buff) continue;
         const auto count = [] {
-            return std::ranges::count_if(Own()
-                                             ->ParamContainer()
-                                             ->StatusEffectContainer()
-                                             .GetBuffController(StatusEffectContainer::BuffCategory::Skill)
-                                             .GetBuffDatas(),
-                                         &BuffController::BuffData::IsActive);
+            return std::ranges::count_if(
+                Own()
+                    ->ParamContainer()
+                    ->StatusEffectContainer()
+                    .GetBuffController(StatusEffectContainer::BuffCategory::Skill)
+                    .GetBuffDatas(),
+                &BuffController::BuffData::IsActive);
         };
         const auto before = count();
         ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 10));
@@ -247,8 +248,8 @@ TEST_F(FightTest, ABossStruckOnItsWayGoesOn) {
     ASSERT_TRUE(PlayTo("Home"));
     ASSERT_TRUE(PlayToBattle(bossQuest));
     Own()->IncrInvincibleCount();
-    Battle()->ActionHistoryManager()->RegistAreaChangeCommand(Ostravins::ActorType::Player, Own()->ActorId(),
-                                                              Battle()->GameFrame(), 2, 1, false);
+    Battle()->ActionHistoryManager()->RegistAreaChangeCommand(
+        Ostravins::ActorType::Player, Own()->ActorId(), Battle()->GameFrame(), 2, 1, false);
     StepSeconds(3);
     Enemy* boss = Battle()->EnemyManager()->GetActor(Boss());
     ASSERT_TRUE(boss);
@@ -263,8 +264,8 @@ TEST_F(FightTest, ABossFollowsWhoeverFleesFromIt) {
     ASSERT_TRUE(PlayUntil([] { return !Battle()->EnemyManager()->GetActiveActors().empty(); }, 20));
     const Enemy& boss = *Battle()->EnemyManager()->GetActor(Boss());
     const auto go = [this](std::uint8_t area) {
-        Battle()->ActionHistoryManager()->RegistAreaChangeCommand(Ostravins::ActorType::Player, Own()->ActorId(),
-                                                                  Battle()->GameFrame(), area, 1, false);
+        Battle()->ActionHistoryManager()->RegistAreaChangeCommand(
+            Ostravins::ActorType::Player, Own()->ActorId(), Battle()->GameFrame(), area, 1, false);
         StepSeconds(5);
     };
     Own()->IncrInvincibleCount();
@@ -310,8 +311,8 @@ TEST_F(FightTest, AQuestIsWonOnceItsBossIsFelled) {
     const std::uint32_t boss = Boss();
     const std::uint8_t area = Battle()->EnemyManager()->GetActor(boss)->AreaId();
     Own()->IncrInvincibleCount();
-    Battle()->ActionHistoryManager()->RegistAreaChangeCommand(Ostravins::ActorType::Player, Own()->ActorId(),
-                                                              Battle()->GameFrame(), area, 1, false);
+    Battle()->ActionHistoryManager()->RegistAreaChangeCommand(
+        Ostravins::ActorType::Player, Own()->ActorId(), Battle()->GameFrame(), area, 1, false);
     ASSERT_TRUE(PlayUntil([&] { return Own()->AreaId() == area && Own()->CurState() == ::Player::State::Idle; }, 5));
     const auto calmOthers = [boss] {
         for (Enemy* enemy : Battle()->EnemyManager()->GetActiveActors())

@@ -92,8 +92,8 @@ TEST_F(FriendsTest, RequestsAreAnsweredOneByOne) {
     EXPECT_EQ(Names(), "Grim, Quill, Old Ned") << "the latest first";
     EXPECT_FALSE(Driver::Shows("Sort: Last login") || Driver::Shows("Filter: Off")) << "requests have their order";
     ASSERT_TRUE(Answer("0/requestRoot/ngButton", "Refuse", "The request has been refused."));
-    EXPECT_EQ(witness.Tell(),
-              "shows friendList/0; hides friendList/1 2; slides friendList/0; asks friend/send, friend/list");
+    EXPECT_EQ(
+        witness.Tell(), "shows friendList/0; hides friendList/1 2; slides friendList/0; asks friend/send, friend/list");
     transcript.Note("One refused");
     EXPECT_EQ(Names(), "Quill, Old Ned");
     for (const auto& [code, notice] :
@@ -156,13 +156,14 @@ TEST_F(FriendsTest, FriendsAreSortedSiftedAndRemoved) {
     struct {
         std::vector<const char*> buttons;
         const char *shown, *header;
-    } const orders[] = {{{"sort1"}, "Tilde, Bors, Ada, Eve", "Sort: Power"},
-                        {{"sort2"}, "Bors, Tilde, Ada, Eve", "Sort: Level"},
-                        {{"sortTgl1", "refine1"}, "Tilde", "Filter: On"},
-                        {{"sortTgl1", "resetButton"}, "Bors, Tilde, Ada, Eve", "Filter: Off"},
-                        {{"sortTgl1", "refine0"}, "Bors, Ada, Eve", "Filter: On"},
-                        {{"sortTgl1", "refine1"}, "Bors, Tilde, Ada, Eve", "Filter: On"},
-                        {{"sortTgl1", "refine1"}, "Bors, Ada, Eve", "Filter: On"}};
+    } const orders[] = {
+        {{"sort1"}, "Tilde, Bors, Ada, Eve", "Sort: Power"},
+        {{"sort2"}, "Bors, Tilde, Ada, Eve", "Sort: Level"},
+        {{"sortTgl1", "refine1"}, "Tilde", "Filter: On"},
+        {{"sortTgl1", "resetButton"}, "Bors, Tilde, Ada, Eve", "Filter: Off"},
+        {{"sortTgl1", "refine0"}, "Bors, Ada, Eve", "Filter: On"},
+        {{"sortTgl1", "refine1"}, "Bors, Tilde, Ada, Eve", "Filter: On"},
+        {{"sortTgl1", "refine1"}, "Bors, Ada, Eve", "Filter: On"}};
     for (auto order : orders) {
         order.buttons.insert(order.buttons.begin(), "sortButton");
         order.buttons.push_back("okButton");
@@ -264,8 +265,9 @@ TEST_F(FriendsTest, WhoWasBlockedIsForgivenInTheList) {
     EXPECT_TRUE(Driver::Shows("Nobody is blocked."));
     transcript.Note("None");
     EXPECT_EQ(transcript.Changes(), "");
-    local.Game().Change(
-        [](localworld::Accounts& accounts, auto&) { EXPECT_TRUE(accounts.ById(Me())->blocked.empty()); });
+    local.Game().Change([](localworld::Accounts& accounts, auto&) {
+        EXPECT_TRUE(accounts.ById(Me())->blocked.empty());
+    });
 }
 
 TEST_F(FriendsTest, FindsPeopleByTheirNumberAndInvitesOthers) {

@@ -215,8 +215,9 @@ TEST_F(GachaTest, WhatItHoldsCanBeRead) {
 }
 
 TEST_F(GachaTest, WhoLacksTheOnlyTicketFindsWhereTheyAreSold) {
-    ASSERT_TRUE(ToTownWith(
-        [](localworld::Account& player) { localworld::Remove(player.items, [](const auto&) { return true; }); }));
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+        localworld::Remove(player.items, [](const auto&) { return true; });
+    }));
     ASSERT_TRUE(ToDetail("2/button"));
     EXPECT_TRUE(Driver::Shows("You have no ticket for this."));
     ASSERT_TRUE(Press("helpButton"));

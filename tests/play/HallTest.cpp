@@ -199,11 +199,12 @@ TEST_F(TownTest, QuestsWaitUntilTheBoxesHaveRoom) {
     UserInfo boxes;
     account->GetUserInfo(boxes);
     boxes.maxC1 = 6, boxes.maxC2 = 2, boxes.maxC3 = 1, boxes.maxC4 = 6, boxes.maxC6 = 6;  // full and no fuller
-    for (const auto& [box, name] : {std::pair(&UserInfo::maxC1, "Weapon box"),
-                                    {&UserInfo::maxC2, "Armour box"},
-                                    {&UserInfo::maxC3, "Accessory box"},
-                                    {&UserInfo::maxC4, "Item box"},
-                                    {&UserInfo::maxC6, "Skill rune box"}}) {
+    for (const auto& [box, name] :
+         {std::pair(&UserInfo::maxC1, "Weapon box"),
+          {&UserInfo::maxC2, "Armour box"},
+          {&UserInfo::maxC3, "Accessory box"},
+          {&UserInfo::maxC4, "Item box"},
+          {&UserInfo::maxC6, "Skill rune box"}}) {
         UserInfo fuller = boxes;
         --(fuller.*box);
         account->SetUserInfo(fuller);
@@ -211,8 +212,8 @@ TEST_F(TownTest, QuestsWaitUntilTheBoxesHaveRoom) {
         EXPECT_TRUE(home->GetUIManager()->IsCurCtrlType<HomeGuildTopCtrl>());
         EXPECT_EQ(
             StateOf("HomeDialog"),
-            fmt::format("{} is full | You have 1 too many. / Sell some, or extend the box. | Extend | Sell | Close",
-                        name));
+            fmt::format(
+                "{} is full | You have 1 too many. / Sell some, or extend the box. | Extend | Sell | Close", name));
         ASSERT_TRUE(PressAndWait("Extend"));
         EXPECT_TRUE(StateOf("BoxExtensionWindow").starts_with(fmt::format("Extend {} |", name)));
         Driver::Back();
@@ -297,8 +298,8 @@ TEST_F(TownTest, EachKindOfNewsHasItsMark) {
 TEST_F(TownTest, ANoticeIsNewUntilItIsRead) {
     ASSERT_TRUE(ToTown());
     const auto marks = [] {
-        return std::ranges::count_if(engine::WhatShows(),
-                                     [](const engine::Shown& item) { return item.object->Name() == "newAnim"; });
+        return std::ranges::count_if(
+            engine::WhatShows(), [](const engine::Shown& item) { return item.object->Name() == "newAnim"; });
     };
     ASSERT_TRUE(Until([this] {
         StepSeconds(0.5);
@@ -436,15 +437,15 @@ TEST_F(TownTest, TheFreeViewEndsWithTheHall) {
     TownWitness witness(*home, local.Game());
     for (const bool byKey : {true, false}) {
         ASSERT_TRUE(PressAndWait("charaTapModeTriggerButton"));
-        EXPECT_EQ(witness.Tell(),
-                  "hides bannerRoot/HomeBanner; slides HomeMainUI/rightSideObj0, header/ltdRoot playerRoot");
+        EXPECT_EQ(
+            witness.Tell(), "hides bannerRoot/HomeBanner; slides HomeMainUI/rightSideObj0, header/ltdRoot playerRoot");
         EXPECT_EQ(StateOf("mainUiRoot/charaTapModeTriggerButton"), "View");
         EXPECT_FALSE(Driver::Shows("questButton") || Driver::Shows("HomeBanner") || Driver::Shows("toMyProfile"));
         if (byKey) Driver::Back(), StepSeconds(0.6);
         else ASSERT_TRUE(PressAndWait("charaTapModeTriggerButton"));
         EXPECT_TRUE(Driver::Shows("questButton") && Driver::Shows("HomeBanner") && Driver::Shows("toMyProfile"));
-        EXPECT_EQ(witness.Tell(),
-                  "shows bannerRoot/HomeBanner; slides HomeMainUI/rightSideObj0, header/ltdRoot playerRoot");
+        EXPECT_EQ(
+            witness.Tell(), "shows bannerRoot/HomeBanner; slides HomeMainUI/rightSideObj0, header/ltdRoot playerRoot");
     }
     ASSERT_TRUE(PressAndWait("charaTapModeTriggerButton"));
     home->ToMissionList();  // called away

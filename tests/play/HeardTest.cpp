@@ -97,15 +97,16 @@ TEST_F(HeardTest, WhatOneDoesInAQuestTheOtherSees) {
     const auto enemy = []() -> Enemy& { return *Battle()->EnemyManager()->GetActiveActors().front(); };
     Strike(blow, enemy(), *Own());
     Write("He is hurt");
-    for (const auto& [title, button] : {std::pair("He sends a wave", "skillSlots3"),
-                                        {"He slashes", "skillSlots0"},
-                                        {"He lifts a tower", "skillSlots1"},
-                                        {"He throws it down", "tapAction"},
-                                        {"He binds a wound", "skillSlots2"},
-                                        {"It is the other's", "BattleUISinglePlayerTargetObject"},
-                                        {"He drinks", "itemUI/mainSlot"},
-                                        {"Stamps", "inputRoot/stampButton"},
-                                        {"He shows one", "stampBtnObject"}}) {
+    for (const auto& [title, button] :
+         {std::pair("He sends a wave", "skillSlots3"),
+          {"He slashes", "skillSlots0"},
+          {"He lifts a tower", "skillSlots1"},
+          {"He throws it down", "tapAction"},
+          {"He binds a wound", "skillSlots2"},
+          {"It is the other's", "BattleUISinglePlayerTargetObject"},
+          {"He drinks", "itemUI/mainSlot"},
+          {"Stamps", "inputRoot/stampButton"},
+          {"He shows one", "stampBtnObject"}}) {
         EXPECT_TRUE(Together([&] { return Driver::Press(button); }, 10)) << button << Driver::Describe();
         Write(title);
     }

@@ -96,8 +96,9 @@ protected:
     /// As it is when the game ended in the middle of a battle.
     template <class Body>
     void LeaveBattle(engine::List<Body> localworld::Account::*battles, const Body& battle) {
-        local.Game().Change(
-            [&](localworld::Accounts& accounts, auto&) { accounts.ById(ViewerId())->*battles = {battle}; });
+        local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+            accounts.ById(ViewerId())->*battles = {battle};
+        });
     }
 };
 
@@ -435,12 +436,12 @@ TEST_F(JourneyTest, WhoHasNoRoomLeftDoesNotLookToHisConnection) {
 
 TEST_F(JourneyTest, MaintenanceIsToldAndEnds) {
     const auto now = static_cast<std::uint32_t>(engine::Clock::Get().UnixSeconds());
-    local.Game().SetMaintenance(
-        localworld::Container::Maintenance{.pStart = now - 600,
-                                           .tStart = now - 60,
-                                           .tEnd = now + 600,
-                                           .interval = 60,
-                                           .msgP = {"soon", "Works", "The town is swept.", ""}});
+    local.Game().SetMaintenance(localworld::Container::Maintenance{
+        .pStart = now - 600,
+        .tStart = now - 60,
+        .tEnd = now + 600,
+        .interval = 60,
+        .msgP = {"soon", "Works", "The town is swept.", ""}});
     Start();
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows("The town is swept."); }));
     Transcript transcript("maintenance");
@@ -670,8 +671,9 @@ TEST_F(JourneyTest, AnUnfinishedQuestIsReportedOnTheWayHome) {
     Start();
     ASSERT_TRUE(ReadNotice(BrokenOff));
     ASSERT_TRUE(PlayTo("Home"));
-    local.Game().Change(
-        [&](localworld::Accounts& accounts, auto&) { EXPECT_EQ(accounts.ById(ViewerId())->quests[0].qState, 1u); });
+    local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+        EXPECT_EQ(accounts.ById(ViewerId())->quests[0].qState, 1u);
+    });
     EXPECT_EQ(BattleDataContainer::QuestId, 0u);
 }
 
@@ -690,8 +692,8 @@ TEST_F(JourneyTest, NobodyGoesBackToALesson) {
 TEST_F(JourneyTest, AnUnfinishedWorldBattleWithoutARoomShowsItsResult) {
     Start();
     ASSERT_TRUE(PlayTo("Home"));
-    LeaveBattle(&localworld::Account::worlds,
-                {.wID = ofTheFirstLessons, .wState = 2, .rNum = 7, .maps = {5, 6, 7, 8, 9, 10}});
+    LeaveBattle(
+        &localworld::Account::worlds, {.wID = ofTheFirstLessons, .wState = 2, .rNum = 7, .maps = {5, 6, 7, 8, 9, 10}});
     AppDelegator::Instance()->ConfigInstance()->SaveUnfinishBattle(Ostravins::BattleType::World);
     Start();
     ASSERT_TRUE(PlayTo("BattleResult"));

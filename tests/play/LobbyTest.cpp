@@ -83,8 +83,8 @@ protected:
         RecruitInfo info;
         info.condition = 1;
         info.jobs = {7, 7, 7, 7};
-        home->ToQuestLobby(QuestData::CreateQuestData(questId, *home->TableContainer()), RoomName(), room, isHost, info,
-                           isHost);
+        home->ToQuestLobby(
+            QuestData::CreateQuestData(questId, *home->TableContainer()), RoomName(), room, isHost, info, isHost);
     }
     testing::AssertionResult EnterLobby(bool isHost) {
         ToLobby(isHost);
@@ -310,11 +310,12 @@ TEST_F(LobbyTest, WhoWaitsIsToldOfTheComingMaintenance) {
     ASSERT_TRUE(Arrive());
     const auto now = static_cast<std::uint32_t>(engine::Clock::Get().UnixSeconds());
     const auto announce = [&](const char* text, std::uint32_t interval, std::uint32_t later = 0) {
-        local.Game().SetMaintenance(localworld::Container::Maintenance{.pStart = now + later,
-                                                                       .tStart = now + later + 600,
-                                                                       .tEnd = now + later + 900,
-                                                                       .interval = interval,
-                                                                       .msgP = {text, "", "", ""}});
+        local.Game().SetMaintenance(localworld::Container::Maintenance{
+            .pStart = now + later,
+            .tStart = now + later + 600,
+            .tEnd = now + later + 900,
+            .interval = interval,
+            .msgP = {text, "", "", ""}});
     };
     announce("The town will be swept.", 4);
     MakeRoom({Me()});
@@ -359,8 +360,9 @@ TEST_F(LobbyTest, WhoWaitsIsToldOfTheComingMaintenance) {
 TEST_F(LobbyTest, TheHostChangesWhomHeLooksFor) {
     ASSERT_TRUE(Arrive());
     MakeRoom({Me()});
-    local.Game().Change(
-        [this](auto&, localworld::Town& town) { town.rooms.at(room).members[0].slot = 1; });  // who led before has left
+    local.Game().Change([this](auto&, localworld::Town& town) {
+        town.rooms.at(room).members[0].slot = 1;
+    });  // who led before has left
     ASSERT_TRUE(EnterLobby(true));
     KeepLedger("recruiting_anew");
     TownWitness witness(*home, local.Game());
@@ -371,8 +373,8 @@ TEST_F(LobbyTest, TheHostChangesWhomHeLooksFor) {
         witness.Tell(),
         "shows HomeQuestLobby/partyInfoPage, header/mask; hides ltdRoot/ltdEffView; grows partyInfoPage/partyInfoRect");
     transcript.Note("The party");
-    EXPECT_EQ(TextsOf("partyInfoPage"),
-              "Members | Lv.1 | Traveller | Warrior | Power | 221 | Free | Free | Free | Close");
+    EXPECT_EQ(
+        TextsOf("partyInfoPage"), "Members | Lv.1 | Traveller | Warrior | Power | 221 | Free | Free | Free | Close");
     ASSERT_TRUE(Press("partyInfoCloseButton"));
     StepSeconds(1);
     EXPECT_EQ(witness.Tell(), "shows ltdRoot/ltdEffView; hides HomeQuestLobby/partyInfoPage, header/mask");
@@ -514,8 +516,8 @@ TEST_F(LobbyTest, AnEmptyListDoesNotLeadWhoDressesAwayFromHisLobby) {
         constexpr std::int64_t onlyAccessory = 9;
         Ostravins::Database::ClientDatabase::MyAccount()->DeleteEquipments({onlyAccessory});
         local.Game().Change([](localworld::Accounts& accounts, auto&) {
-            localworld::Remove(accounts.All()[0]->equipments,
-                               [](const auto& piece) { return piece.eAid == onlyAccessory; });
+            localworld::Remove(
+                accounts.All()[0]->equipments, [](const auto& piece) { return piece.eAid == onlyAccessory; });
         });
         StepSeconds(1);
         for (const char* button : {"playerFloatings0/playerObject", "rightButton", "accessorys0"})
@@ -701,8 +703,9 @@ TEST_F(LobbyTest, WhoHearsOfAFriendAtTheChefsCanStillOrder) {
     ASSERT_TRUE(EnterLobby(true));
     StepSeconds(1);
     MakeRoom({Me(), resident});
-    local.Game().Change(
-        [](localworld::Accounts& accounts, auto&) { accounts.ById(Me())->bonds = {{.uID = resident, .fState = 3}}; });
+    local.Game().Change([](localworld::Accounts& accounts, auto&) {
+        accounts.ById(Me())->bonds = {{.uID = resident, .fState = 3}};
+    });
     local.Game().SetDelay([] { return engine::Time::Seconds(1); });
     ASSERT_TRUE(JoinOther());
     OtherIs(1);
@@ -763,8 +766,8 @@ TEST_F(LobbyTest, TheMembersSitInTheOrderInWhichTheyCame) {
         auto& members = town.rooms.at(room).members;
         members[1].since = 2000, members[3].since = 1000;  // whatever the server's order is
         accounts.ById(quill)->user.uName = "<b>Quill</b>";
-        localworld::Append(accounts.ById(Me())->bonds,
-                           {.uID = tilde, .fState = 3});  // she is one of the messenger, too
+        localworld::Append(
+            accounts.ById(Me())->bonds, {.uID = tilde, .fState = 3});  // she is one of the messenger, too
     });
     std::vector<std::unique_ptr<Ostravins::Relay::OstravinsSocket>> others;
     const auto all = [&](const std::function<bool()>& holds) {
@@ -1149,8 +1152,9 @@ TEST_F(LobbyTest, WhoAsksForFriendshipHearsOfTheAnswer) {
     Driver::Back();
     StepSeconds(0.7);
     EXPECT_FALSE(Driver::Shows("friendImage"));
-    local.Game().Change(
-        [](localworld::Accounts& accounts, auto&) { accounts.ById(Me())->bonds = {{.uID = resident, .fState = 3}}; });
+    local.Game().Change([](localworld::Accounts& accounts, auto&) {
+        accounts.ById(Me())->bonds = {{.uID = resident, .fState = 3}};
+    });
     constexpr const char* news = "Bors is now your friend!\nFriend bonus: +5% EXP";
     ASSERT_TRUE(PressAndWait("toMyProfile"));
     OtherSays(LobbyAction::FriendApproval, {1});
@@ -1473,10 +1477,11 @@ TEST_F(LobbyTest, WhateverOpensOverTheLobbyLeavesItAsItWas) {
     ASSERT_TRUE(EnterLobby(true));
     StepSeconds(1);
     TownWitness witness(*home, local.Game());
-    for (const auto& [opener, closer] : {std::pair("partyInfoButton", "partyInfoCloseButton"),
-                                         {"detailButton", "HomeQuestDetail/closeButton"},
-                                         {"recruitButton", "menuBg/closeButton"},
-                                         {"releaseRoom", "No"}})
+    for (const auto& [opener, closer] :
+         {std::pair("partyInfoButton", "partyInfoCloseButton"),
+          {"detailButton", "HomeQuestDetail/closeButton"},
+          {"recruitButton", "menuBg/closeButton"},
+          {"releaseRoom", "No"}})
         for (const bool isByKey : {false, true}) {
             ASSERT_TRUE(Press(opener));
             StepSeconds(1);

@@ -51,8 +51,8 @@ TEST_F(MealTest, OneMealABattleAndDrinksAsLongAsTheyLast) {
               "well on an empty stomach.");
     ASSERT_TRUE(PressAndWait("infoButton"));
     StepSeconds(0.5);
-    EXPECT_EQ(StateOf("tipsUI"),
-              "Meals and drinks | A meal makes you stronger in the next quest, a drink for a while. | OK");
+    EXPECT_EQ(
+        StateOf("tipsUI"), "Meals and drinks | A meal makes you stronger in the next quest, a drink for a while. | OK");
     Driver::Back();
     StepSeconds(0.5);
     witness.Tell();

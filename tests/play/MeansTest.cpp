@@ -84,16 +84,17 @@ TEST_F(MeansTest, WhoHasItAllFindsNoMoreToGain) {
         player.Learn(10'000'000);
         player.golds.goldF = 9'999'999;
         player.info.maxC1 = player.info.maxC2 = player.info.maxC3 = player.info.maxC4 = player.info.maxC6 = 10;
-        const auto give = [&](std::uint32_t piece, int count, std::uint32_t power, std::uint32_t awakened,
-                              std::uint32_t level) {
-            for (int i = 0; i < count; ++i)
-                localworld::Append(player.equipments,
-                                   {.eAid = 100 + static_cast<std::int64_t>(player.equipments.size()),
-                                    .iID = piece,
-                                    .eLV = power,
-                                    .syLV = awakened,
-                                    .coLV = level});
-        };
+        const auto give =
+            [&](std::uint32_t piece, int count, std::uint32_t power, std::uint32_t awakened, std::uint32_t level) {
+                for (int i = 0; i < count; ++i)
+                    localworld::Append(
+                        player.equipments,
+                        {.eAid = 100 + static_cast<std::int64_t>(player.equipments.size()),
+                         .iID = piece,
+                         .eLV = power,
+                         .syLV = awakened,
+                         .coLV = level});
+            };
         give(flameSword, 1, 6, 3, 20);
         give(ironSword, 6, 1, 1, 1);
         // One of his swords is nearly as good as it gets; a mage has two of the others, and one is locked.
@@ -102,8 +103,8 @@ TEST_F(MeansTest, WhoHasItAllFindsNoMoreToGain) {
         const std::size_t others = player.equipments.size() - 3;
         player.equipments[others].flags = 1;
         localworld::Append(player.decks, {.jID = mage, .dID = 2, .slot1 = player.equipments[others + 1].eAid});
-        localworld::Append(player.subdecks,
-                           {.jID = mage, .dID = 1, .slot = 1, .eAid = player.equipments[others + 2].eAid});
+        localworld::Append(
+            player.subdecks, {.jID = mage, .dID = 1, .slot = 1, .eAid = player.equipments[others + 2].eAid});
         give(hat, 12, 1, 1, 1);
         give(charm, 12, 1, 3, 1);
         for (std::int64_t rune = 0; rune < 12; ++rune)

@@ -234,9 +234,10 @@ TEST_F(TownTest, PresentsAreReceivedOneByOneAndAllAtOnce) {
     Change([](localworld::Account& player) {
         constexpr std::uint32_t weapon = 1, armour = 2, ring = 3, spear = 13010001, clothes = 22010001,
                                 strength = 31010001;
-        for (const auto& [kind, id, levels] : {std::tuple(weapon, spear, engine::List<std::uint32_t>{1, 1, 1}),
-                                               {armour, clothes, {2, 10, 1}},
-                                               {ring, strength, {1, 1, 1}}})
+        for (const auto& [kind, id, levels] :
+             {std::tuple(weapon, spear, engine::List<std::uint32_t>{1, 1, 1}),
+              {armour, clothes, {2, 10, 1}},
+              {ring, strength, {1, 1, 1}}})
             localworld::Append(player.pboxes, {.pAid = 100 + kind, .cID = kind, .iID = id, .num = 1, .detail = levels});
     });
     ASSERT_TRUE(Press("presentboxButton"));

@@ -74,13 +74,14 @@ TEST_F(TownMusicTest, EachPressIsHeardOnce) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
     Heard();
-    for (const auto& [button, sound] : {std::pair("rightArrow", pageTurn),
-                                        {"toMyProfile", tap},
-                                        {"Close", back},
-                                        {"toMyRoom", tap},
-                                        {"palletButton", tap},
-                                        {"slots0", tap},
-                                        {"returnButton", back}}) {
+    for (const auto& [button, sound] :
+         {std::pair("rightArrow", pageTurn),
+          {"toMyProfile", tap},
+          {"Close", back},
+          {"toMyRoom", tap},
+          {"palletButton", tap},
+          {"slots0", tap},
+          {"returnButton", back}}) {
         ASSERT_TRUE(PressAndWait(button));
         EXPECT_EQ(Heard(true), sound) << button;
     }

@@ -145,8 +145,8 @@ TEST_F(ProfileTest, ShowsThePlayerAndTakesANewName) {
 TEST_F(ProfileTest, CelebratesNewMedalsAndTakesARewardOnce) {
     constexpr std::uint32_t isWaiting = 1;
     local.Game().Change([](localworld::Accounts& accounts, localworld::Town&) {
-        accounts.All()[0]->medals = {{.mdID = 1, .mdState = isWaiting, .nu = 3},
-                                     {.mdID = 2, .mdState = isWaiting, .nu = 3}};
+        accounts.All()[0]->medals = {
+            {.mdID = 1, .mdState = isWaiting, .nu = 3}, {.mdID = 2, .mdState = isWaiting, .nu = 3}};
     });
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
@@ -292,8 +292,8 @@ TEST_F(ProfileTest, OffersWhatFitsThePlayer) {
         }
         for (const auto& [relation, state] : relations) {
             KeepFriendState(other, state);
-            CommonUI::Instance()->CommonProfileUI()->OpenHomeProfile(home, other, engine::Absent, engine::Absent,
-                                                                     engine::Absent, false, nullptr);
+            CommonUI::Instance()->CommonProfileUI()->OpenHomeProfile(
+                home, other, engine::Absent, engine::Absent, engine::Absent, false, nullptr);
             StepSeconds(0.6);
             std::vector<std::string> offers;
             for (const char* button :
@@ -308,8 +308,8 @@ TEST_F(ProfileTest, OffersWhatFitsThePlayer) {
     }
     constexpr std::uint32_t mira = 1001;
     other.uID = mira, other.fState = 0;
-    CommonUI::Instance()->CommonProfileUI()->OpenHomeProfile(home, other, engine::Absent, engine::Absent,
-                                                             engine::Absent, false, nullptr);
+    CommonUI::Instance()->CommonProfileUI()->OpenHomeProfile(
+        home, other, engine::Absent, engine::Absent, engine::Absent, false, nullptr);
     StepSeconds(0.6);
     EXPECT_TRUE(Driver::Shows("Mira") && Driver::Shows("friendBreakButton")) << "friends have told more lately";
     Driver::Back();

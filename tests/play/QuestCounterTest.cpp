@@ -40,8 +40,8 @@ TEST_F(TownTest, AQuestsScreenTellsWhatAwaitsThePlayer) {
     EXPECT_TRUE(Until([this] { return !home->GetUIManager()->IsCurCtrlType<HomeQuestDetailCtrl>(); }));
     EXPECT_FALSE(Driver::Shows("HomeQuestDetail"));
     const auto now = Quon::TimeBase::GetUnixTimeFromDateTime(AppDelegator::Instance()->ServerTime());
-    home->ToQuestDetail(QuestData::CreateQuestData({.qID = 120100, .tEnd = static_cast<std::uint32_t>(now + 7200)},
-                                                   *home->TableContainer()),
+    home->ToQuestDetail(QuestData::CreateQuestData(
+                            {.qID = 120100, .tEnd = static_cast<std::uint32_t>(now + 7200)}, *home->TableContainer()),
                         false);
     ASSERT_TRUE(Settle<HomeQuestDetailCtrl>());
     EXPECT_EQ(TextsOf("HomeQuestDetail"),
@@ -98,8 +98,8 @@ TEST_F(TownTest, TheQuestCounterLeadsThroughChaptersToAQuestAndBack) {
         << "the only one is open at once";
     ASSERT_TRUE(Press("HomeQuestChapterSelect/tabs/grToggle"));
     StepSeconds(1.2);  // the only one opens by itself
-    EXPECT_EQ(witness.Tell(),
-              "shows scrollList/0; hides scrollList/0; slides scrollList/0; grows 0/frame, scrollList/0 1");
+    EXPECT_EQ(
+        witness.Tell(), "shows scrollList/0; hides scrollList/0; slides scrollList/0; grows 0/frame, scrollList/0 1");
     transcript.Note("A chapter");
     const auto* chapter = Driver::Find("HomeQuestChapterSelect")->AllInChildren<HomeQuestChapterListItem>().at(0);
     EXPECT_EQ(chapter->Object()->Get<engine::CanvasGroup>()->alpha, 1) << "only others would be faint";

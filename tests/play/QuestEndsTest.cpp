@@ -33,8 +33,9 @@ class QuestEndsTest : public BattleTest {
 protected:
     testing::AssertionResult Press(std::string_view name) {
         StepSeconds(0.5);
-        return PlayUntil([name] { return Driver::Press(name); }, 5) << "\nnobody could press " << name << "\n"
-                                                                    << Driver::Describe();
+        return PlayUntil([name] { return Driver::Press(name); }, 5)
+               << "\nnobody could press " << name << "\n"
+               << Driver::Describe();
     }
     localworld::Account Player() {
         localworld::Account copy;
@@ -75,8 +76,8 @@ TEST_F(QuestEndsTest, TheTimeRunsOutWithWarnings) {
     ASSERT_TRUE(PlayToBattle());
     StepSeconds(3);
     const auto left = [this](double seconds) {
-        Battle()->BattleUI()->SetTimer(AppDelegator::Instance()->ServerTime() +
-                                       static_cast<std::int64_t>(seconds * engine::TicksPerSecond));
+        Battle()->BattleUI()->SetTimer(
+            AppDelegator::Instance()->ServerTime() + static_cast<std::int64_t>(seconds * engine::TicksPerSecond));
         StepSeconds(0.1);
         const auto* large = Driver::Find("countDownTimeText");
         return (large ? large : Driver::Find("digitTimeText"))->Get<engine::Text>()->PlainText();

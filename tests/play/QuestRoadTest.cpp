@@ -115,8 +115,8 @@ TEST_F(QuestRoadTest, AnExitLeadsToTheNextAreaOnceHisHandsAreFree) {
     for (const std::uint8_t area : {std::uint8_t{1}, exit->ToAreaId()}) {
         constexpr std::uint32_t slime = 100010001;
         const std::size_t before = plates();
-        Battle()->EnemyManager()->SpawnEnemy(*Battle(), 700u + area, slime, 1, {0, 0, 9}, 0, area, false, true, 1,
-                                             nullptr, 0, 0, false);
+        Battle()->EnemyManager()->SpawnEnemy(
+            *Battle(), 700u + area, slime, 1, {0, 0, 9}, 0, area, false, true, 1, nullptr, 0, 0, false);
         StepSeconds(0.2);
         EXPECT_EQ(plates() - before, area == 1 ? 0u : 1u) << "only what rises here is named";
     }
@@ -205,8 +205,8 @@ TEST_F(QuestRoadTest, WhatAnEnemyLeavesIsRead) {
         won.ActorNr = Battle()->MyActorNr(), won.FinalAttackerId = Own()->ActorId();
         won.EnemyMasterId = 100010001, won.Exp = 30, won.BonusExp = bonus, won.Gold = 7;
         won.ItemIds = std::vector{20010003u, 11010001u}, won.ItemNums = std::vector<std::uint8_t>{2, 1};
-        won.ItemCategories = std::vector{static_cast<std::uint8_t>(RewardCategory::Material),
-                                         static_cast<std::uint8_t>(RewardCategory::Weapon)};
+        won.ItemCategories = std::vector{
+            static_cast<std::uint8_t>(RewardCategory::Material), static_cast<std::uint8_t>(RewardCategory::Weapon)};
         won.ItemNum = 2;
         RoomSays(*Battle(), won);
     };
@@ -285,9 +285,10 @@ TEST_F(QuestRoadTest, EachAreaIsAsItWasLeft) {
     GiveFriend();
     ASSERT_TRUE(Driver::Press("skillSlots2"));
     write("He wonders whom to heal");
-    for (const auto& [title, area, way] : {std::tuple("He goes on", 2, engine::Vec3(27, 0, 0)),
-                                           {"He comes back", 1, engine::Vec3(73, 0, 0)},
-                                           {"He goes again", 2, engine::Vec3(27, 0, 0)}}) {
+    for (const auto& [title, area, way] :
+         {std::tuple("He goes on", 2, engine::Vec3(27, 0, 0)),
+          {"He comes back", 1, engine::Vec3(73, 0, 0)},
+          {"He goes again", 2, engine::Vec3(27, 0, 0)}}) {
         Own()->SetPosition(way);
         ASSERT_TRUE(PlayUntil([&] { return Own()->AreaId() == area && Own()->CurState() == ::Player::State::Idle; }, 5))
             << title;

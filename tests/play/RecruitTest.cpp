@@ -89,8 +89,8 @@ TEST_F(RecruitTest, ARoomIsOpenedAsTheWindowSays) {
     EXPECT_EQ(room.pass, "12345");
     EXPECT_EQ(room.shown.rState, 2u + 8u);
     EXPECT_EQ(room.shown.rFP, 4321u);
-    EXPECT_EQ(std::vector(room.shown.rFlags.begin(), room.shown.rFlags.end()),
-              (std::vector<std::uint32_t>{7, 4, 1, 2}));
+    EXPECT_EQ(
+        std::vector(room.shown.rFlags.begin(), room.shown.rFlags.end()), (std::vector<std::uint32_t>{7, 4, 1, 2}));
     EXPECT_EQ(room.shown.greeting, "Nice to meet you!");
 
     ASSERT_TRUE(Settle<HomeQuestLobbyCtrl>());
@@ -227,8 +227,9 @@ protected:
 };
 
 TEST_F(RoomListTest, ALockedRoomIsFoundAndJoinedByItsPassword) {
-    ASSERT_TRUE(ToTownWith(
-        [](localworld::Account& player) { player.quests = {{.qID = 10100, .qState = 1, .clears = 3, .bTime = 95}}; }));
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+        player.quests = {{.qID = 10100, .qState = 1, .clears = 3, .bTime = 95}};
+    }));
     ASSERT_TRUE(ToList());
     Record("locked_room");
     KeepLedger("locked_room");

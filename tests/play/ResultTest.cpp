@@ -159,8 +159,8 @@ TEST_F(ResultTest, HoweverMuchAFirstClearBringsAllOfItIsSeen) {
     auto* page = world.Find<BattleResultFirstClearPage>(true);
     BattleResultReward reward;
     reward.AddReward(static_cast<std::uint32_t>(Ostravins::RewardCategory::Weapon), 11010002, 7, 0);
-    page->SetReward(reward, load("UI/RewardItem").get(), load("UI/Item/ItemSetIcon").get(),
-                    *world.Find<BattleResultRewardPanel>());
+    page->SetReward(
+        reward, load("UI/RewardItem").get(), load("UI/Item/ItemSetIcon").get(), *world.Find<BattleResultRewardPanel>());
     ASSERT_TRUE(LeafTo("First clear reward"));
     StepSeconds(4);
     const auto things = page->Object()->AllInChildren<BattleResultRewardItem>();
@@ -183,8 +183,8 @@ TEST_F(ResultTest, ARareThingLiesInAFinerChest) {
 TEST_F(ResultTest, EachEndHasPagesOfItsOwn) {
     using enum Ostravins::RewardCategory;
     constexpr std::uint32_t ore = 20010001, potion = 10010001;
-    const std::vector<localworld::BattleReport::Thing> found{{static_cast<std::uint32_t>(Material), ore, 7},
-                                                             {static_cast<std::uint32_t>(ConsumableItem), potion, 1}};
+    const std::vector<localworld::BattleReport::Thing> found{
+        {static_cast<std::uint32_t>(Material), ore, 7}, {static_cast<std::uint32_t>(ConsumableItem), potion, 1}};
     const struct {
         const char* name;
         localworld::BattleReport report;
@@ -254,14 +254,15 @@ TEST_F(ResultTest, EachThingOfTheTreasureCanBeLookedAt) {
     // Pieces of equipment come one by one, before the rest.
     const struct {
         const char *name, *picture, *words;
-    } things[] = {{"Flame sword", "Flame sword of EquipmentIconAtlas", "x1"},
-                  {"Flame sword", "Flame sword of EquipmentIconAtlas", "x1"},
-                  {"Steel armour", "Armour of EquipmentIconAtlas", "x1"},
-                  {"Ring of life", "Fine ring of EquipmentIconAtlas", "x1"},
-                  {"Iron ore", "Iron ore of MaterialIconAtlas", "x7 | Iron ore"},
-                  {"Magic key", "Magic key of ItemIconAtlas", "x1 | Magic key"},
-                  {"High potion", "High potion of ItemIconAtlas", "x3 | High potion"},
-                  {"Rune of strength", "passive_5001 of SkillIconAtlas", "x1 | Rune of strength"}};
+    } things[] = {
+        {"Flame sword", "Flame sword of EquipmentIconAtlas", "x1"},
+        {"Flame sword", "Flame sword of EquipmentIconAtlas", "x1"},
+        {"Steel armour", "Armour of EquipmentIconAtlas", "x1"},
+        {"Ring of life", "Fine ring of EquipmentIconAtlas", "x1"},
+        {"Iron ore", "Iron ore of MaterialIconAtlas", "x7 | Iron ore"},
+        {"Magic key", "Magic key of ItemIconAtlas", "x1 | Magic key"},
+        {"High potion", "High potion of ItemIconAtlas", "x3 | High potion"},
+        {"Rune of strength", "passive_5001 of SkillIconAtlas", "x1 | Rune of strength"}};
     Transcript transcript("treasure");
     transcript.Note("Treasure");
     int cell = 0;
@@ -276,8 +277,8 @@ TEST_F(ResultTest, EachThingOfTheTreasureCanBeLookedAt) {
         ASSERT_TRUE(press(cell++)) << Driver::Describe();
         EXPECT_TRUE(PlayUntil([name] { return Driver::Shows(name); }, 4)) << name << Driver::Describe();
         if (name == std::string("Iron ore"))
-            EXPECT_THAT(TextsOf("HomeItemDetailPopup"),
-                        testing::HasSubstr(" 7 | The smith powers up weapons with it."));
+            EXPECT_THAT(
+                TextsOf("HomeItemDetailPopup"), testing::HasSubstr(" 7 | The smith powers up weapons with it."));
         StepSeconds(1);
         transcript.Note(name);
         const auto* stage = Driver::Find("modelCamera", false);

@@ -142,8 +142,8 @@ TEST_F(RoomTest, SubEquipmentIsChosenPieceByPieceOrAllAtOnce) {
     EXPECT_EQ(StateOf("HomeMyRoomSubEquip/amountText"), "0/2");
     EXPECT_EQ(StateOf("scrollContent/2"), "Lv.6");
     ASSERT_TRUE(PressAndWait("scrollContent/2"));
-    EXPECT_EQ(StateOf("scrollContent"),
-              "Nothing equipped | Nothing equipped | Lv.6 | Lv.8 | Lv.10 | Lv.12 | Lv.14 | Lv.16");
+    EXPECT_EQ(
+        StateOf("scrollContent"), "Nothing equipped | Nothing equipped | Lv.6 | Lv.8 | Lv.10 | Lv.12 | Lv.14 | Lv.16");
     EXPECT_TRUE(Driver::Shows("HomeMyRoomSubEquip")) << "that slot is closed";
     const auto choose = [this](std::string_view slot, std::string_view tab, std::string_view piece) {
         for (auto step : {Press(slot), Settle<HomeBlacksmithEquipSelectCtrl>(), PressAndWait(tab), Press(piece)})
@@ -407,8 +407,8 @@ TEST_F(RoomTest, WhatIsStillLockedTellsWhatOpensIt) {
     }));
     ASSERT_TRUE(CloseNotices());
     for (const auto& [go, button, feature] :
-         {std::tuple<void (*)(SceneHome&), const char*, std::string>([](SceneHome& town) { town.ToMyRoom(); },
-                                                                     "compoundButon", "Mixing items"),
+         {std::tuple<void (*)(SceneHome&), const char*, std::string>(
+              [](SceneHome& town) { town.ToMyRoom(); }, "compoundButon", "Mixing items"),
           {[](SceneHome& town) { town.ToMyRoomEquip(); }, "subEquipButton", "Sub-equipment"},
           {[](SceneHome&) {}, "runeSetButton", "Skill runes"},
           {[](SceneHome& town) {

@@ -104,8 +104,8 @@ TEST_F(RuneStorageTest, SellsSome) {
               "Rune of the antidote | Usable: All armour | Other job | Rune of hide | Usable: All armour | Rune of the "
               "edge | Usable: Sword | Rune of the edge | Usable: Sword | Rune of vigour | Usable: All weapons | Other "
               "job | Rune of strength | Usable: All weapons");
-    EXPECT_EQ(PicturesOf("Content"),
-              "passive_5108, passive_5106, passive_5102, passive_5102, passive_5101, passive_5001");
+    EXPECT_EQ(
+        PicturesOf("Content"), "passive_5108, passive_5106, passive_5102, passive_5102, passive_5101, passive_5001");
     Heard();
     ASSERT_TRUE(PressAndWait("Rune of hide"));
     Driver::Back();

@@ -300,9 +300,10 @@ TEST_F(ShopTest, APackIsAdvertisedUntilItIsSoldOut) {
     constexpr std::uint32_t crystals = 11, packBanner = 10, pack = 4001;
     ASSERT_TRUE(ToTown());
     auto* banner = engine::Resources::Load<engine::Template>("UI/Home/HomeBanner")->Make<HomeBanner>();
-    Ostravins::Database::ClientDatabase::MyAccount()->SetAnnounce({{.anAid = 1, .baID = packBanner, .sort = 5},
-                                                                   {.anAid = 2, .baID = 999, .sort = 6},
-                                                                   {.anAid = 3, .baID = crystals, .sort = 7}});
+    Ostravins::Database::ClientDatabase::MyAccount()->SetAnnounce(
+        {{.anAid = 1, .baID = packBanner, .sort = 5},
+         {.anAid = 2, .baID = 999, .sort = 6},
+         {.anAid = 3, .baID = crystals, .sort = 7}});
     const auto advertised = [&] {
         banner->SetBanners(home, Ostravins::BannerAttribute::Shop);
         std::vector<std::uint32_t> ids;

@@ -239,8 +239,8 @@ TEST_F(SmithyTest, ASwordIsPoweredUpAwakenedAndFusedAndStaysSo) {
 
     ASSERT_TRUE(ToTown());
     const Equipment kept = Piece(sword);
-    EXPECT_EQ(std::tuple(kept.eLV, kept.syLV, kept.coLV, kept.coExp),
-              std::tuple(4u, 2u, finished.coLV, finished.coExp));
+    EXPECT_EQ(
+        std::tuple(kept.eLV, kept.syLV, kept.coLV, kept.coExp), std::tuple(4u, 2u, finished.coLV, finished.coExp));
     for (const std::int64_t id : fused) EXPECT_EQ(Piece(id).iID, 0u) << "it was used up";
     EXPECT_EQ(Piece(spare).iID, flameSword) << "what was not chosen is still there";
 }
@@ -250,12 +250,13 @@ TEST_F(SmithyTest, PiecesAreUsedUpOnlyAsThePlayerChoseAndAgreed) {
     constexpr std::uint32_t ironSword = 11010001, flameSword = 11010002, spear = 13010002;
     ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
         player.PresentJob()->jLV = 4;  // for sub-equipment
-        player.equipments = std::vector<Equipment>{player.equipments[0],
-                                                   {.eAid = plain, .iID = ironSword, .eLV = 1, .syLV = 1, .coLV = 1},
-                                                   {.eAid = improved, .iID = ironSword, .eLV = 2, .syLV = 1, .coLV = 1},
-                                                   {.eAid = locked, .iID = ironSword, .eLV = 1, .syLV = 1, .coLV = 1},
-                                                   {.eAid = sub, .iID = flameSword, .eLV = 2, .syLV = 1, .coLV = 1},
-                                                   {.eAid = rare, .iID = spear, .eLV = 1, .syLV = 1, .coLV = 1}};
+        player.equipments = std::vector<Equipment>{
+            player.equipments[0],
+            {.eAid = plain, .iID = ironSword, .eLV = 1, .syLV = 1, .coLV = 1},
+            {.eAid = improved, .iID = ironSword, .eLV = 2, .syLV = 1, .coLV = 1},
+            {.eAid = locked, .iID = ironSword, .eLV = 1, .syLV = 1, .coLV = 1},
+            {.eAid = sub, .iID = flameSword, .eLV = 2, .syLV = 1, .coLV = 1},
+            {.eAid = rare, .iID = spear, .eLV = 1, .syLV = 1, .coLV = 1}};
         player.equipments[3].flags = 1;
         localworld::Append(player.subdecks, {.jID = player.user.jID, .dID = 1, .slot = 0, .eAid = sub});
         localworld::Append(player.subdecks, {.jID = player.user.jID, .dID = 1, .slot = 1, .eAid = plain});
@@ -466,12 +467,13 @@ TEST_F(SmithyTest, ArmourIsImprovedUntilItCanBeNoBetter) {
                             leather = 20010002;
     ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
         player.PresentJob()->jLV = 4;  // for sub-equipment
-        for (const Equipment& piece : {Equipment{.eAid = plate, .iID = plateArmour, .eLV = 3, .syLV = 2, .coLV = 1},
-                                       {.eAid = worn, .iID = plateArmour, .eLV = 1, .syLV = 1, .coLV = 1},
-                                       {.eAid = 405, .iID = plateArmour, .eLV = 1, .syNum = 1, .syLV = 1, .coLV = 1},
-                                       {.eAid = 406, .iID = plateArmour, .eLV = 1, .syLV = 2, .coLV = 1},
-                                       {.eAid = clothes, .iID = jerkin, .eLV = 1, .syLV = 3, .coLV = 1},
-                                       {.eAid = used, .iID = hat, .eLV = 2, .syLV = 1, .coLV = 1}})
+        for (const Equipment& piece :
+             {Equipment{.eAid = plate, .iID = plateArmour, .eLV = 3, .syLV = 2, .coLV = 1},
+              {.eAid = worn, .iID = plateArmour, .eLV = 1, .syLV = 1, .coLV = 1},
+              {.eAid = 405, .iID = plateArmour, .eLV = 1, .syNum = 1, .syLV = 1, .coLV = 1},
+              {.eAid = 406, .iID = plateArmour, .eLV = 1, .syLV = 2, .coLV = 1},
+              {.eAid = clothes, .iID = jerkin, .eLV = 1, .syLV = 3, .coLV = 1},
+              {.eAid = used, .iID = hat, .eLV = 2, .syLV = 1, .coLV = 1}})
             localworld::Append(player.equipments, piece);
         localworld::Append(player.subdecks, {.jID = player.user.jID, .dID = 1, .slot = 0, .eAid = worn});
         localworld::Append(player.subdecks, {.jID = player.user.jID, .dID = 1, .slot = 1, .eAid = used});
@@ -491,8 +493,8 @@ TEST_F(SmithyTest, ArmourIsImprovedUntilItCanBeNoBetter) {
     ASSERT_TRUE(begin("powerupBtn", plate));
     ASSERT_TRUE(Press("upgradeButton"));
     ASSERT_TRUE(Watch<HomeBlacksmithEquipPowerupEffectCtrl>("POWERED UP", true));
-    EXPECT_EQ(told,
-              "Steel armour | 37 | (+2) | 7 | 45 | (+3) | Thick skin rose to Lv.2 | 4; DEF, MND, HP, passive_5002");
+    EXPECT_EQ(
+        told, "Steel armour | 37 | (+2) | 7 | 45 | (+3) | Thick skin rose to Lv.2 | 4; DEF, MND, HP, passive_5002");
     ASSERT_TRUE(Settle<HomeBlacksmithEquipPowerupCtrl>());
     ASSERT_TRUE(BackToMenu());
 

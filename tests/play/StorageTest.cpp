@@ -90,8 +90,8 @@ TEST_F(StorageTest, SellsSomeOfAnItem) {
               "potion, cell thing, Potion, cell thing, Iron ore, found in the ground");
     ASSERT_TRUE(PressAndWait("Potion"));
     transcript.Note("Potion");
-    EXPECT_EQ(StateOf("HomeItemDetailPopup"),
-              "Potion | Owned:   15 | Heals 300 HP. / Up to 10 can be taken along. | Close");
+    EXPECT_EQ(
+        StateOf("HomeItemDetailPopup"), "Potion | Owned:   15 | Heals 300 HP. / Up to 10 can be taken along. | Close");
     Driver::Back();
     StepSeconds(0.6);
     ASSERT_TRUE(PressAndWait("tabs2"));
@@ -103,8 +103,8 @@ TEST_F(StorageTest, SellsSomeOfAnItem) {
     ASSERT_TRUE(PressAndWait("HomeMyRoomItemStorage/footer/sellButton"));
     ASSERT_TRUE(PressAndWait("Fire bomb"));
     transcript.Note("A bomb to sell");
-    EXPECT_EQ(witness.Tell(),
-              "shows HomeMyRoomItemStorage/singleSell; hides footer/sellButton; grows singleSell/scaleObj");
+    EXPECT_EQ(
+        witness.Tell(), "shows HomeMyRoomItemStorage/singleSell; hides footer/sellButton; grows singleSell/scaleObj");
     ASSERT_TRUE(PressAndWait("sellSelect/minus"));  // one is the least
     EXPECT_EQ(StateOf("singleSell"),
               "Sell | How many? | Fire bomb | Fire bomb | Owned: 5 | 1 | 5 | 1 | - | + | 50 | Cancel | OK");
@@ -159,12 +159,12 @@ TEST_F(StorageTest, EachListBeginsAtItsTop) {
     }));
     ASSERT_TRUE(CloseNotices());
     using enum Ostravins::StorageMenuType;
-    for (void (*go)(SceneHome&) : {+[](SceneHome& town) { town.ToSkillRuneStorage(Detail); },
-                                   +[](SceneHome& town) { town.ToItemStorage(Ostravins::ItemCategory::All, Detail); },
-                                   +[](SceneHome& town) {
-                                       town.ToMyRoomStorageEquip(Ostravins::EquipFuncType::Detail,
-                                                                 Ostravins::EquipGroup::Weapon);
-                                   }}) {
+    for (void (*go)(SceneHome&) :
+         {+[](SceneHome& town) { town.ToSkillRuneStorage(Detail); },
+          +[](SceneHome& town) { town.ToItemStorage(Ostravins::ItemCategory::All, Detail); },
+          +[](SceneHome& town) {
+              town.ToMyRoomStorageEquip(Ostravins::EquipFuncType::Detail, Ostravins::EquipGroup::Weapon);
+          }}) {
         for (int visit = 0; visit < 2; ++visit) {
             go(*home);
             StepSeconds(1);

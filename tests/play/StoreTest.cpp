@@ -140,8 +140,9 @@ TEST_F(StoreTest, TheStoreAsksBeforeItPays) {
 TEST_F(StoreTest, APackIsBoughtAndItsFirstDayWaitsInTheHall) {
     constexpr std::uint32_t travellers = 10, daily = 16;  // banners
     isToldAll = false;                                    // what was bought in shops, the next shop tells
-    ASSERT_TRUE(ToTownWith(
-        [](localworld::Account& player) { localworld::Remove(player.lpbonuses, [](const auto&) { return true; }); }));
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+        localworld::Remove(player.lpbonuses, [](const auto&) { return true; });
+    }));
     ASSERT_TRUE(CloseNotices());
     KeepLedger("packs");
     for (const std::uint32_t banner : {travellers, daily}) {

@@ -117,8 +117,8 @@ TEST_F(SystemMenuTest, LeadsToItsPagesAndBack) {
     StepSeconds(0.5);
     transcript.Note("About");
     EXPECT_EQ(TextsOf("commonHeader"), "About | Back");
-    EXPECT_EQ(StateOf("HomeSystemCommonInfo"),
-              "Payment services act | Legal notice | Terms of service | Credits | Rights");
+    EXPECT_EQ(
+        StateOf("HomeSystemCommonInfo"), "Payment services act | Legal notice | Terms of service | Credits | Rights");
     ASSERT_TRUE(Press("Credits"));
     ASSERT_TRUE(Settle<HomeSystemCreditCtrl>());
     EXPECT_EQ(TextsOf("commonHeader"), "Credits | Back");
@@ -288,10 +288,11 @@ TEST_F(SystemMenuTest, GivesACodeForAnotherDevice) {
     ASSERT_TRUE(Press("warningRightButton"));
     StepSeconds(0.5);
     transcript.Note("Password");
-    const std::pair<const char*, const char*> refused[] = {{"", "Please enter a password."},
-                                                           {"abc", "This password cannot be used."},
-                                                           {"abcdefghijklm", "This password cannot be used."},
-                                                           {"abc def", "This password cannot be used."}};
+    const std::pair<const char*, const char*> refused[] = {
+        {"", "Please enter a password."},
+        {"abc", "This password cannot be used."},
+        {"abcdefghijklm", "This password cannot be used."},
+        {"abc def", "This password cannot be used."}};
     for (const auto& [password, answer] : refused) {
         StepSeconds(0.5);
         ASSERT_TRUE(Driver::Type("input", password));

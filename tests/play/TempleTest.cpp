@@ -105,8 +105,8 @@ TEST_F(TempleTest, ALevelOpensAJobWhichIsCelebratedOnceAndTaken) {
     StepSeconds(0.5);
     witness.Tell();
     EXPECT_EQ(PicturesOf("HomeTempleJobChange"), "job_120100, type 1, type 3, type 7, type 11, type 12");
-    EXPECT_EQ(StateOf("HomeTempleJobChange"),
-              "A warrior who stands before the others. | Equipment | Skills | Change job");
+    EXPECT_EQ(
+        StateOf("HomeTempleJobChange"), "A warrior who stands before the others. | Equipment | Skills | Change job");
     ASSERT_TRUE(Press("Skills"));
     ASSERT_TRUE(Until([this] { return home->GetUIManager()->IsIdleState(); }));
     StepSeconds(0.6);

@@ -179,8 +179,8 @@ TEST_F(TimeLineToolTest, ThePlayerChangesHisLooks) {
 TEST_F(TimeLineToolTest, ThePlayersOwnSettingsCountFirst) {
     const std::string file = engine::Folders::Persistent() + TimeLinePreviewManager::settingDirPath;
     std::filesystem::create_directories(file);
-    ASSERT_TRUE(engine::WriteFileWhole(file + "PreviewAvatarData_Swd.json",
-                                       R"({"Gender": 2, "RightWeaponId": 11010002, "RightWeaponLevel": 1})"));
+    ASSERT_TRUE(engine::WriteFileWhole(
+        file + "PreviewAvatarData_Swd.json", R"({"Gender": 2, "RightWeaponId": 11010002, "RightWeaponLevel": 1})"));
     ASSERT_TRUE(engine::WriteFileWhole(file + "PreviewAvatarData_Ths.json", ""));
     ASSERT_TRUE(Open("Players", "TimeLineGroup_Attack_1", SystemState::PlayerPreview));
     EXPECT_EQ(ShownPlayer().GetPlayerData().RightWeaponId, 11010002u);

@@ -217,8 +217,9 @@ TEST_F(TogetherTest, WhoComesAsItBeginsFightsBesideTheOther) {
     ASSERT_TRUE(GuestJoins());
     ASSERT_TRUE(Together([this] {
         std::size_t members = 0;
-        local.Game().Change(
-            [&](auto&, localworld::Town& town) { members = town.rooms.begin()->second.members.size(); });
+        local.Game().Change([&](auto&, localworld::Town& town) {
+            members = town.rooms.begin()->second.members.size();
+        });
         return members == 2;
     }));
     ASSERT_TRUE(Press("toQuestButton")) << "he sees nobody yet";
@@ -248,8 +249,9 @@ TEST_F(TogetherTest, AMealFromTheLobbyCountsOnBothDevices) {
 TEST_F(TogetherTest, TwoBecomeFriendsAndFoundAClan) {
     ASSERT_TRUE(BothArrive());
     const std::string code = guest->Ask("code");
-    local.Game().Change(
-        [&](localworld::Accounts& accounts, auto&) { accounts.ById(std::stoll(code))->user.uName = "Ada"; });
+    local.Game().Change([&](localworld::Accounts& accounts, auto&) {
+        accounts.ById(std::stoll(code))->user.uName = "Ada";
+    });
     const int friends = Friends();
     const auto wait = [&] { (void)Together([] { return false; }, 1); };
     const auto press = [&](const char* name) {

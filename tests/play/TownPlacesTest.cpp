@@ -56,14 +56,15 @@ TEST_F(TownTest, TheFooterLeadsThroughThePlacesAndBack) {
     ASSERT_TRUE(Settle<HomeTempleTopCtrl>());
     meet();
     ASSERT_TRUE(Press("toGacha"));
-    ASSERT_TRUE(Until(
-        [this] { return home->GetUIManager()->IsCurGroupType(Place::Gacha) && home->GetUIManager()->IsIdleState(); }));
+    ASSERT_TRUE(Until([this] {
+        return home->GetUIManager()->IsCurGroupType(Place::Gacha) && home->GetUIManager()->IsIdleState();
+    }));
     meet();
     ASSERT_TRUE(Press("toFriend"));
     ASSERT_TRUE(Settle<HomeShopTopCtrl>());
     meet();
-    EXPECT_EQ(people,
-              "Chr_Npc_0020, Chr_npc_0010, ; ; Chr_npc_0030, Chr_npc_0040, ; Chr_npc_0050, ; ; Chr_Npc_0070, ; ");
+    EXPECT_EQ(
+        people, "Chr_Npc_0020, Chr_npc_0010, ; ; Chr_npc_0030, Chr_npc_0040, ; Chr_npc_0050, ; ; Chr_Npc_0070, ; ");
     Driver::Back();
     ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
     EXPECT_TRUE(home->GetUIManager()->IsCurGroupType(Place::Guild));

@@ -28,8 +28,9 @@ protected:
 
 TEST_F(WaysOut, OfADownloadLeaveItsFilesToTheNextOne) {
     const auto missing = [] {
-        return std::ranges::count_if(AssetBundleManager::GetAllAssetBundleNames(),
-                                     [](const auto& name) { return !AssetBundleManager::IsCached(name); });
+        return std::ranges::count_if(AssetBundleManager::GetAllAssetBundleNames(), [](const auto& name) {
+            return !AssetBundleManager::IsCached(name);
+        });
     };
     Start();
     ASSERT_TRUE(PlayTo("Downloading"));

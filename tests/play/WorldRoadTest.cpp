@@ -331,10 +331,11 @@ TEST_F(WorldRoadTest, AFriendIsFollowedIntoHisWorld) {
         ASSERT_TRUE(PressAndWait(choice));
     }
     EXPECT_EQ(counts, "1 0 1 0 0 1 0 0 ") << "in Southland, for the first levels";
-    for (const auto& [also, count] : {std::pair("mapTglList0", "1/1"),
-                                      {"mapTglList1", "1/1"},
-                                      {"levelTglList1", "0/1"},
-                                      {"levelTglList0", "1/1"}}) {
+    for (const auto& [also, count] :
+         {std::pair("mapTglList0", "1/1"),
+          {"mapTglList1", "1/1"},
+          {"levelTglList1", "0/1"},
+          {"levelTglList0", "1/1"}}) {
         ASSERT_TRUE(PressAndWait(also));
         EXPECT_TRUE(Driver::Shows(std::string("Shown: ") + count)) << also << ": any of a row will do";
     }

@@ -103,10 +103,11 @@ TEST_F(CommandWayTest, WhatAPlayerDoesIsTheSameForAll) {
 #undef WAY
 
     here.RegistAvoidCommand(Now, 30, Player, 9, {1, 2, 3});
-    there.RegistAvoidCommandFromRelay(ThereNow,
-                                      Recorded<ActorStartAvoidElementSocketType>(ActionType::Avoid, &Data::AvoidCommand,
-                                                                                 {30, {1, 2, 3}}, Rises::Here),
-                                      Player);
+    there.RegistAvoidCommandFromRelay(
+        ThereNow,
+        Recorded<ActorStartAvoidElementSocketType>(
+            ActionType::Avoid, &Data::AvoidCommand, {30, {1, 2, 3}}, Rises::Here),
+        Player);
     Heard<ActorStartAvoidElementSocketType>(ActionType::Avoid, &Data::AvoidCommand, {30, {1, 2, 3}}, 7);
     here.RegistAttackCommand(Now, Player, 9, 12, {1, 2, 3}, 34);
     const command::AttackCommand attack{12, false, {1, 2, 3}, 34, 0};
@@ -127,8 +128,8 @@ TEST_F(CommandWayTest, WhatAPlayerDoesIsTheSameForAll) {
     Heard<ActorUseItemElementSocketType>(ActionType::UseItem, &Data::UseItemCommand, {21, 1}, 5);
     here.RegistHateCommand(Now, 0, Enemy, 5, 31, true);
     there.RegistHateCommandFromRelay(ThereNow, {},
-                                     Recorded<ActorRiseHateElementSocketType>(ActionType::RiseHate, &Data::HateCommand,
-                                                                              {31, 5, Enemy}, Rises::Here));
+                                     Recorded<ActorRiseHateElementSocketType>(
+                                         ActionType::RiseHate, &Data::HateCommand, {31, 5, Enemy}, Rises::Here));
     Heard<ActorRiseHateElementSocketType>(ActionType::RiseHate, &Data::HateCommand, {31, 5, Enemy}, 5);
     here.RegistHateCommand(Now, 0, Enemy, 5, 31, false);
     EXPECT_EQ(here.CurrentRelaySendCommandNum(), 0u);
@@ -138,10 +139,10 @@ TEST_F(CommandWayTest, WhatAPlayerDoesIsTheSameForAll) {
     const command::SummonMonsterAICommand plan{61, Behaviour::Attack, 1, Enemy, 5};
     there.RegistSummonMonsterAIDecideCommandFromRelay(
         ThereNow, {},
-        Recorded<SummonMonsterActionDecideElementSocketType>(ActionType::SummonMonsterAIDecide,
-                                                             &Data::SummonMonsterAICommand, plan, Rises::Here));
-    Heard<SummonMonsterActionDecideElementSocketType>(ActionType::SummonMonsterAIDecide, &Data::SummonMonsterAICommand,
-                                                      plan, 7);
+        Recorded<SummonMonsterActionDecideElementSocketType>(
+            ActionType::SummonMonsterAIDecide, &Data::SummonMonsterAICommand, plan, Rises::Here));
+    Heard<SummonMonsterActionDecideElementSocketType>(
+        ActionType::SummonMonsterAIDecide, &Data::SummonMonsterAICommand, plan, 7);
 }
 
 TEST_F(CommandWayTest, RequestsGoToTheRoomAlone) {
@@ -299,8 +300,8 @@ TEST_F(CommandWayTest, WhatTheRoomTellsRisesWithAllItSays) {
     EXPECT_EQ(std::tuple(poisoned.StAilmentId, poisoned.Value, poisoned.TargetActorId, poisoned.UpdateType),
               std::tuple(7u, 35, 9u, ailment.UpdateType));
 
-    here.RegistGoSpecialStateCommand(Now, Time, RoomFrame{60}, ActorSpecialState::PlayerAutoHealStart, {{1, 2, 3}},
-                                     {4, 5});
+    here.RegistGoSpecialStateCommand(
+        Now, Time, RoomFrame{60}, ActorSpecialState::PlayerAutoHealStart, {{1, 2, 3}}, {4, 5});
     const auto rest = Rise(here, Now).value_or(Data()).SpecialStateCommand;
     EXPECT_EQ(std::tuple(rest.TargetActorId, rest.StateType, rest.RoomFrame, rest.Vec3Param1.y, rest.IntParam2),
               std::tuple(3u, 3, RoomFrame{60}, 2.0f, 5));
@@ -346,8 +347,8 @@ TEST_F(CommandWayTest, TheCourseOfABattleRisesAtOnce) {
     there.RegistBattleChatCommandFromRelay(ThereNow, event);
     const auto campaign = Rise(there, ThereNow).value_or(Data());
     EXPECT_EQ(campaign.ActionType, ActionType::BattleCampaign);
-    EXPECT_EQ(std::tuple(campaign.BattleCampaignCommand.State, campaign.BattleCampaignCommand.CampaignId),
-              std::tuple(1, 8u));
+    EXPECT_EQ(
+        std::tuple(campaign.BattleCampaignCommand.State, campaign.BattleCampaignCommand.CampaignId), std::tuple(1, 8u));
     const auto style = TELL(RegistUpdatePartySettingCommandFromRelay, UpdatePartySettingSocketType,
                             told.PlayStyle = PartyPlayStyle::PartyWisher);
     EXPECT_EQ(style.ActionType, ActionType::UpdatePartySetting);
@@ -363,8 +364,8 @@ TEST_F(CommandWayTest, TheCourseOfABattleRisesAtOnce) {
     const auto order = TELL(RegistWorldPartyOrderCommandFromRelay, WorldPartyOrderSocketType,
                             told.OrderType = PartyOrderType{1}, told.TargetActorId = 5, told.PartyId = 9)
                            .WorldPartyOrderCommand;
-    EXPECT_EQ(std::tuple(order.OrderType, order.OwnerActorId, order.TargetActorId, order.PartyId),
-              std::tuple(1, 3u, 5u, 9));
+    EXPECT_EQ(
+        std::tuple(order.OrderType, order.OwnerActorId, order.TargetActorId, order.PartyId), std::tuple(1, 3u, 5u, 9));
     const auto friendship = TELL(RegistFriendActionCommandFromRelay, FriendActionSocketType, told.OwnerActorId = 3,
                                  told.TargetActorId = 4, told.ActionType = BattleFriendActionType::Accept);
     EXPECT_EQ(friendship.ActionType, ActionType::FriendAction);

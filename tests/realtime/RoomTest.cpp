@@ -182,8 +182,8 @@ TEST_F(RoomTest, NobodyIsThere) {
 }
 
 TEST_F(RoomTest, ASilentRelayIsGivenUpAndRejoined) {
-    ASSERT_TRUE(a.CallConnect("localhost" + relay.Address().substr(relay.Address().find(':')), "room", "app", "1.2",
-                              "Someone", 7));
+    ASSERT_TRUE(a.CallConnect(
+        "localhost" + relay.Address().substr(relay.Address().find(':')), "room", "app", "1.2", "Someone", 7));
     ASSERT_TRUE(Until([&] { return a.IsJoined(); }));
     a.SetPatience(std::chrono::milliseconds(50));  // not before: a busy machine takes longer to join
     relay.SetSilent(true);
@@ -330,14 +330,15 @@ TEST_F(RoomTest, AServerErrorEndsTheConnectionAfterItsBlob) {
     std::vector<std::string> calls;
     a.OnEventSyncBattleScene = Bind(&a, [&](std::int32_t sender, const engine::List<std::uint8_t>& blob,
                                             RoomFrame frame, const OstravinsSocket::Actors&) {
-        calls.push_back(std::to_string(sender) + ' ' + std::to_string(blob.size()) + ' ' +
-                        std::to_string(Count(frame)));
+        calls.push_back(
+            std::to_string(sender) + ' ' + std::to_string(blob.size()) + ' ' + std::to_string(Count(frame)));
     });
     a.SetIsLobby(true);
-    relay.RaiseToAll(Keys::EvSyncBattleScene, {{Keys::EvRoomFrame, 60},
-                                               {Keys::EvSyncBlob, std::vector<std::uint8_t>{1, 2}},
-                                               {Keys::EvErrorCode, 500},
-                                               {Keys::EvErrorMsg, "over"}});
+    relay.RaiseToAll(Keys::EvSyncBattleScene,
+                     {{Keys::EvRoomFrame, 60},
+                      {Keys::EvSyncBlob, std::vector<std::uint8_t>{1, 2}},
+                      {Keys::EvErrorCode, 500},
+                      {Keys::EvErrorMsg, "over"}});
     ASSERT_TRUE(Until([&] { return a.State() == ClientState::Disconnected; }));
     EXPECT_THAT(calls, ElementsAre("0 2 60"));
     EXPECT_EQ(a.RelayErrorCode(), RelayErrorCode::BattleAleadyFinishError);
@@ -369,16 +370,17 @@ TEST_F(RoomTest, WhoIsReadyHearsHowTheBattleStands) {
     a.OnResponseCheckBattleRecovery = Bind(&a, [&](bool canBe) { note("recovery", canBe); });
     ActorSocketType actor;
     actor.ViewerId = 8;
-    relay.RaiseToAll(Keys::EvReadyBattleScene,
-                     {{Keys::EvRoomCreatedUtcFrame, std::int64_t{11}},
-                      {Keys::EvRoomFrame, 12},
-                      {Keys::EvSeed, 13},
-                      {Keys::EvStartTime, std::int64_t{14}},
-                      {Keys::EvHostActorId, 2},
-                      {Keys::EvPartyMemberId, std::uint8_t{3}},
-                      {Keys::EvSyncBlob, std::vector<std::uint8_t>{1, 2}},
-                      {Keys::EvActors, std::vector{OstravinsSocket::OstravinsSyncPacketSerializeFunction(actor)}},
-                      {Keys::EvCampaigns, std::vector<std::int32_t>{5}}});
+    relay.RaiseToAll(
+        Keys::EvReadyBattleScene,
+        {{Keys::EvRoomCreatedUtcFrame, std::int64_t{11}},
+         {Keys::EvRoomFrame, 12},
+         {Keys::EvSeed, 13},
+         {Keys::EvStartTime, std::int64_t{14}},
+         {Keys::EvHostActorId, 2},
+         {Keys::EvPartyMemberId, std::uint8_t{3}},
+         {Keys::EvSyncBlob, std::vector<std::uint8_t>{1, 2}},
+         {Keys::EvActors, std::vector{OstravinsSocket::OstravinsSyncPacketSerializeFunction(actor)}},
+         {Keys::EvCampaigns, std::vector<std::int32_t>{5}}});
     relay.RaiseToAll(Keys::EvSyncBattleScene, {{Keys::EvRoomFrame, 60}, {Keys::EvOpenDoor, 90.0f}});
     relay.RaiseToAll(Keys::EvCheckBattleRecovery, {{Keys::EvBattleRecoverable, true}});
     ASSERT_TRUE(Until([&] { return calls.size() == 8; }));
@@ -393,16 +395,18 @@ TEST_F(RoomTest, TheStartSaysHowMuchIsThereAtOnce) {
     int starts = 0;
     a.OnEventStartBattle = Bind(&a, [&] { ++starts; });
     a.SetIsLobby(true);
-    relay.RaiseToAll(Keys::EvStartBattle, {{Keys::EvActor, 1},
-                                           {Keys::EvPlayerSyncNum, 1},
-                                           {Keys::EvEnemySyncNum, 2},
-                                           {Keys::EvBossSyncNum, 3},
-                                           {Keys::EvBuildingSyncNum, 4},
-                                           {Keys::EvSMonsterSyncNum, 5},
-                                           {Keys::EvOstravinSyncNum, 6},
-                                           {Keys::EvEnemySyncDistanceIn, 7},
-                                           {Keys::EvEnemySyncDistanceOut, 8},
-                                           {Keys::EvEnemyDesyncDistance, 9}});
+    relay.RaiseToAll(
+        Keys::EvStartBattle,
+        {{Keys::EvActor, 1},
+         {Keys::EvPlayerSyncNum, 1},
+         {Keys::EvEnemySyncNum, 2},
+         {Keys::EvBossSyncNum, 3},
+         {Keys::EvBuildingSyncNum, 4},
+         {Keys::EvSMonsterSyncNum, 5},
+         {Keys::EvOstravinSyncNum, 6},
+         {Keys::EvEnemySyncDistanceIn, 7},
+         {Keys::EvEnemySyncDistanceOut, 8},
+         {Keys::EvEnemyDesyncDistance, 9}});
     ASSERT_TRUE(Until([&] { return starts == 1; }));
     const auto& told = BattleDataContainer::BattleSyncSettings;
     EXPECT_EQ(std::tuple(told.PlayerSyncNum, told.EnemySyncNum, told.BossSyncNum, told.BuildingSyncNum,
@@ -439,8 +443,8 @@ TEST_F(RoomTest, AValueOfAnotherTypeEndsItsEventOnly) {
     int syncs = 0;
     for (OstravinsSocket* client : {&a, &b}) client->OnEventSyncBattleScene = Bind(client, [&] { ++syncs; });
     relay.RaiseToAll(Keys::EvSyncBattleScene, {{Keys::EvRoomFrame, std::int64_t{60}}});
-    relay.RaiseToAll(Keys::EvSyncBattleScene,
-                     {{Keys::EvRoomFrame, 60}, {Keys::EvActors, std::vector<CustomValue>{{1, {1, 2, 3}}}}});
+    relay.RaiseToAll(
+        Keys::EvSyncBattleScene, {{Keys::EvRoomFrame, 60}, {Keys::EvActors, std::vector<CustomValue>{{1, {1, 2, 3}}}}});
     relay.RaiseToAll(Keys::EvSyncBattleScene, {{Keys::EvRoomFrame, 60}});
     ASSERT_TRUE(Until([&] { return syncs == 2; }));
     EXPECT_TRUE(a.IsJoined());
@@ -611,17 +615,18 @@ TEST(RelayValue, NumbersAreFoundInWhateverTypeTheyCome) {
 }
 
 TEST(RelayValue, AnyBytesAreReadWithoutHarm) {
-    const Parameters table{{1, true},
-                           {2, std::vector<CustomValue>{{1, {9}}}},
-                           {3, Properties{{"a", 1.5f}, {"b", Properties{{"c", "d"}}}}},
-                           {4, Value()},
-                           {5, std::uint8_t{200}},
-                           {6, std::int16_t{-3}},
-                           {7, std::int64_t{1} << 40},
-                           {8, std::vector<std::uint8_t>{7, 8}},
-                           {9, std::vector<std::int32_t>{-1, 70000}},
-                           {10, CustomValue{4, {1, 2, 3}}},
-                           {11, -5}};
+    const Parameters table{
+        {1, true},
+        {2, std::vector<CustomValue>{{1, {9}}}},
+        {3, Properties{{"a", 1.5f}, {"b", Properties{{"c", "d"}}}}},
+        {4, Value()},
+        {5, std::uint8_t{200}},
+        {6, std::int16_t{-3}},
+        {7, std::int64_t{1} << 40},
+        {8, std::vector<std::uint8_t>{7, 8}},
+        {9, std::vector<std::int32_t>{-1, 70000}},
+        {10, CustomValue{4, {1, 2, 3}}},
+        {11, -5}};
     engine::ByteWriter writer;
     Write(writer, table);
     engine::ByteReader whole(writer.bytes);

@@ -16,8 +16,8 @@ namespace Master = Ostravins::Master;
 class ProfileSkillsTest : public testing::Test {
 protected:
     ProfileSkillsTest() {
-        tables.Set<Master::JobList>(TableDefines::JobListCrc32,
-                                    R"([{"Id": 1, "JobNumber": 2}, {"Id": 2, "JobNumber": 3}])");
+        tables.Set<Master::JobList>(
+            TableDefines::JobListCrc32, R"([{"Id": 1, "JobNumber": 2}, {"Id": 2, "JobNumber": 3}])");
         tables.Set<Master::SkillMasterData>(TableDefines::SkillDataNameCrc32, R"([
             {"Id": 10}, {"Id": 11, "TargetJobs": 4}, {"Id": 12, "TargetJobs": 8}, {"Id": 13}])");
         tables.Set<Master::PassiveMasterData>(TableDefines::PassiveDataNameCrc32, R"([
@@ -44,10 +44,10 @@ protected:
     }
 
     MasterTables tables;
-    ProfileSkillList::UserSkills learned{{.jID = 1, .sID = 10, .sLV = 3}, {.jID = 1, .sID = 13, .sLV = 0},
-                                         {.jID = 2, .sID = 11, .sLV = 1}, {.jID = 2, .sID = 12, .sLV = 1},
-                                         {.jID = 2, .sID = 20, .sLV = 2}, {.jID = 2, .sID = 21, .sLV = 2},
-                                         {.jID = 1, .sID = 22, .sLV = 1}};
+    ProfileSkillList::UserSkills learned{
+        {.jID = 1, .sID = 10, .sLV = 3}, {.jID = 1, .sID = 13, .sLV = 0}, {.jID = 2, .sID = 11, .sLV = 1},
+        {.jID = 2, .sID = 12, .sLV = 1}, {.jID = 2, .sID = 20, .sLV = 2}, {.jID = 2, .sID = 21, .sLV = 2},
+        {.jID = 1, .sID = 22, .sLV = 1}};
 };
 
 TEST_F(ProfileSkillsTest, StandWhereTheyComeFrom) {

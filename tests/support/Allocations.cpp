@@ -10,8 +10,8 @@ thread_local std::size_t allocations = 0;  // the servers' threads have their ow
 bool CanCountAllocations() {
     static const bool isHooked =
         __sanitizer_install_malloc_and_free_hooks &&
-        __sanitizer_install_malloc_and_free_hooks([](const volatile void*, std::size_t) { ++allocations; },
-                                                  [](const volatile void*) {}) > 0;
+        __sanitizer_install_malloc_and_free_hooks(
+            [](const volatile void*, std::size_t) { ++allocations; }, [](const volatile void*) {}) > 0;
     return isHooked;
 }
 

@@ -17,11 +17,11 @@ namespace {
 
 /// Their names by their hashes.
 std::map<std::uint32_t, std::string> Motions() {
-    std::vector<std::string> names{"Idle",      "HIdle",    "Run",      "Avoid",       "Wince",     "KnockBack", "Blow",
-                                   "WakeUp",    "Guard",    "Faint",    "Death",       "Revive",    "DeathLoop", "Win",
-                                   "WinLoop",   "Walk",     "Building", "Stand",       "Down",      "DownLoop",  "Rise",
-                                   "Cast",      "Appear",   "DeadLoop", "Fly",         "FlyLoop",   "Glide",     "Land",
-                                   "AreaEnter", "AreaExit", "SpRun",    "GuardFinish", "Paralysis", "BuildingUp"};
+    std::vector<std::string> names{
+        "Idle",  "HIdle",     "Run",      "Avoid",     "Wince",       "KnockBack", "Blow",      "WakeUp",   "Guard",
+        "Faint", "Death",     "Revive",   "DeathLoop", "Win",         "WinLoop",   "Walk",      "Building", "Stand",
+        "Down",  "DownLoop",  "Rise",     "Cast",      "Appear",      "DeadLoop",  "Fly",       "FlyLoop",  "Glide",
+        "Land",  "AreaEnter", "AreaExit", "SpRun",     "GuardFinish", "Paralysis", "BuildingUp"};
     for (const char* kind : {"Action", "Attack", "Act0", "Act"})
         for (int number = 1; number < 30; ++number) names.push_back(kind + std::to_string(number));
     std::map<std::uint32_t, std::string> motions;

@@ -36,8 +36,8 @@ struct Kind {
     const char* word;
     int count;  // of its values
 };
-constexpr Kind kinds[]{{"slides", 2}, {"stretches", 2}, {"grows", 2}, {"turns", 1},
-                       {"fades", 1},  {"is tinted", 3}, {"fills", 1}};
+constexpr Kind kinds[]{
+    {"slides", 2}, {"stretches", 2}, {"grows", 2}, {"turns", 1}, {"fades", 1}, {"is tinted", 3}, {"fills", 1}};
 using State = std::array<Values, std::size(kinds)>;
 
 State StateOf(const SceneObject& object) {

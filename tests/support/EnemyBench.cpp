@@ -83,9 +83,9 @@ EnemyBench::EnemyBench() {
     for (const auto& info : TableDefines::allMasterInfos) {
         const auto file =
             std::ranges::find(files, Quon::MasterSet::MakeAssetName(info.Name), &localworld::NamedSheet::name);
-        sheets->RegisterAccessor(info.ID,
-                                 Quon::BinarySheet::AccessorManager::CreateAccessorInstance(
-                                     std::make_shared<const std::vector<std::uint8_t>>(file->bytes), *info.Type));
+        sheets->RegisterAccessor(
+            info.ID, Quon::BinarySheet::AccessorManager::CreateAccessorInstance(
+                         std::make_shared<const std::vector<std::uint8_t>>(file->bytes), *info.Type));
     }
     tables.Reload(*sheets);
     bsm.SetTableContainer(&tables);

@@ -77,8 +77,9 @@ std::string StateOf(const ActorBase& actor) {
 std::string PacedMotionOf(const ActorBase& actor) {
     const std::string motion = MotionOf(actor);
     const auto* body = actor.Object()->GetInChildren<engine::Animator>(true);
-    return !body || body->Speed() == 1 || motion == "?" ? motion
-                                                        : fmt::format("{} at {:.0f}%", motion, body->Speed() * 100);
+    return !body || body->Speed() == 1 || motion == "?"
+               ? motion
+               : fmt::format("{} at {:.0f}%", motion, body->Speed() * 100);
 }
 
 /// How he can be met just now.
@@ -188,8 +189,8 @@ std::string SoundOf(std::uint32_t number) {
         {1601490, "spores"},
     };
     static constexpr std::uint32_t firstVoice = 2000000;
-    static constexpr std::array voices{"",     "shout", "loud shout", "war cry", "heave",
-                                       "ouch", "groan", "scream",     "pant"};
+    static constexpr std::array voices{
+        "", "shout", "loud shout", "war cry", "heave", "ouch", "groan", "scream", "pant"};
     const auto word = words.find(number);
     if (word != words.end()) return word->second;
     return number > firstVoice && number % 100 < voices.size() ? voices[number % 100] : std::to_string(number);
@@ -212,8 +213,8 @@ std::string EffectOf(std::uint32_t number) {
 }
 
 std::string Direction(engine::Vec3 way) {
-    static constexpr std::array names{"north", "northeast", "east", "southeast",
-                                      "south", "southwest", "west", "northwest"};
+    static constexpr std::array names{
+        "north", "northeast", "east", "southeast", "south", "southwest", "west", "northwest"};
     constexpr float eighth = 3.14159265f / 4;
     return names[static_cast<std::size_t>(std::lround(std::atan2(way.x, way.z) / eighth) + 8) % names.size()];
 }
@@ -488,8 +489,8 @@ private:
             known.news.clear();
             if (!known.isHere) continue;
             known.told = known.place, known.toldFaced = known.faced;
-            std::string line = fmt::format("{} at {}, {} HP, {}", known.name, Place(known.place), known.hp,
-                                           Describe(known.state, known.motion));
+            std::string line = fmt::format(
+                "{} at {}, {} HP, {}", known.name, Place(known.place), known.hp, Describe(known.state, known.motion));
             if (!known.hunted.empty()) line += ", hunts " + known.hunted;
             for (const std::string& effect : known.effects) line += ", " + effect;
             lines.push_back(line);

@@ -52,9 +52,10 @@ std::string TellMoment(std::int64_t moment) {
     if (moment == 0) return "none";
     const std::int64_t distance = moment - localworld::Now(), length = std::abs(distance);
     const auto round = [length](std::int64_t unit) { return (length + unit / 2) / unit; };
-    const std::string lapse = length < 2 * hour  ? fmt::format("{} min", round(minute))
-                              : length < 2 * day ? fmt::format("{} h", round(hour))
-                                                 : fmt::format("{} d", round(day));
+    const std::string lapse =
+        length < 2 * hour  ? fmt::format("{} min", round(minute))
+        : length < 2 * day ? fmt::format("{} h", round(hour))
+                           : fmt::format("{} d", round(day));
     if (length > 1000 * day) return distance > 0 ? "for years" : "years ago";
     return length < 2 * minute ? "now" : distance > 0 ? "in " + lapse : lapse + " ago";
 }

@@ -8,8 +8,8 @@
 std::vector<const engine::SceneObject*> PartsOf(const engine::SceneObject& object) {
     std::vector<const engine::SceneObject*> parts;
     for (std::size_t i = 0; i < object.ChildCount(); ++i) parts.push_back(object.Child(i));
-    std::ranges::stable_sort(parts, {},
-                             [](const engine::SceneObject* part) { return std::atoi(part->Name().c_str()); });
+    std::ranges::stable_sort(
+        parts, {}, [](const engine::SceneObject* part) { return std::atoi(part->Name().c_str()); });
     return parts;
 }
 

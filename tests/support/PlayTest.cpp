@@ -66,14 +66,14 @@ testing::AssertionResult PlayTest::KnowsWhatHeOwns() {
         return list;
     };
     using Account = Ostravins::Database::DBMyAccount;
-    const auto known =
-        Texts(std::array{gold}, std::array{gems}, std::array{info}, listOf(&Account::GetItems),
-              listOf(&Account::GetEquipments), listOf(&Account::GetSkillRunes), listOf(&Account::GetJobs),
-              listOf(&Account::GetDecks), listOf(&Account::GetSubDecks), listOf(&Account::GetDeckSrunes),
-              listOf(&Account::GetPortableItems), listOf(&Account::GetActiveSkills), listOf(&Account::GetPassiveSkills),
-              listOf(&Account::GetLaunchers), listOf(&Account::GetCompoundRecipes), listOf(&Account::GetStories),
-              listOf(&Account::GetHistories), listOf(&Account::GetShopPurchases), listOf(&Account::GetLimitedEffects),
-              listOf(&Account::GetDailyMissions));
+    const auto known = Texts(
+        std::array{gold}, std::array{gems}, std::array{info}, listOf(&Account::GetItems),
+        listOf(&Account::GetEquipments), listOf(&Account::GetSkillRunes), listOf(&Account::GetJobs),
+        listOf(&Account::GetDecks), listOf(&Account::GetSubDecks), listOf(&Account::GetDeckSrunes),
+        listOf(&Account::GetPortableItems), listOf(&Account::GetActiveSkills), listOf(&Account::GetPassiveSkills),
+        listOf(&Account::GetLaunchers), listOf(&Account::GetCompoundRecipes), listOf(&Account::GetStories),
+        listOf(&Account::GetHistories), listOf(&Account::GetShopPurchases), listOf(&Account::GetLimitedEffects),
+        listOf(&Account::GetDailyMissions));
     std::set<std::string> owned;
     local.Game().Change([&](localworld::Accounts& accounts, auto&) {
         const auto* his = accounts.ById(AppDelegator::Instance()->ConfigInstance()->ViewerID());

@@ -192,8 +192,9 @@ struct RoomTalk::Notes {
 };
 
 RoomTalk::RoomTalk(localworld::RelayServer& server) : relay(server), notes(std::make_unique<Notes>()) {
-    relay.SetEar(
-        [this](auto member, bool isHis, auto code, const auto& data) { notes->Hear(member, isHis, code, data); });
+    relay.SetEar([this](auto member, bool isHis, auto code, const auto& data) {
+        notes->Hear(member, isHis, code, data);
+    });
 }
 
 RoomTalk::~RoomTalk() { relay.SetEar(nullptr); }

@@ -192,8 +192,8 @@ void FindMisplaced(const All& shown, std::string& faults) {
         if (!isKey || box.width * box.height > screen.width * screen.height / 3) continue;
         for (const Shown* key : keys) {
             const Rect other = key->Bounds();
-            const float apart = std::max(between(box.x, box.width, other.x, other.width),
-                                         between(box.y, box.height, other.y, other.height));
+            const float apart = std::max(
+                between(box.x, box.width, other.x, other.width), between(box.y, box.height, other.y, other.height));
             if (apart > -1 && apart < gap && !item.object->IsBelow(key->object))
                 faults += item.object->Path() + " stands too near to " + key->object->Path() + "\n";
         }

@@ -65,9 +65,9 @@ private:
             effectRoot = effect->Object()->Parent();
     }
     void NoteMotion(const engine::Animator& animator) {
-        static constexpr const char* names[]{"Idle",    "HIdle",   "Stand", "Talk",  "Work",  "Win",    "WinLoop",
-                                             "Action1", "Action2", "Ingot", "Forge", "End",   "Result", "Change",
-                                             "Skip",    "Next",    "Shot0", "Shot1", "Shot2", "Shot3"};
+        static constexpr const char* names[]{
+            "Idle",  "HIdle", "Stand",  "Talk",   "Work", "Win",  "WinLoop", "Action1", "Action2", "Ingot",
+            "Forge", "End",   "Result", "Change", "Skip", "Next", "Shot0",   "Shot1",   "Shot2",   "Shot3"};
         const std::uint32_t state = animator.StateHash();
         if (std::exchange(states[&animator], state) == state) return;
         for (const char* name : names)

@@ -50,8 +50,8 @@ std::string Eye(const Player& me) {
     const auto* camera = engine::Camera::Main();
     if (!camera) return "none";
     const engine::Vec3 way = camera->Object()->Position() - me.Position();
-    return fmt::format("{} before him, {} above, {} beside", std::lround(-way.z), std::lround(way.y),
-                       std::lround(way.x));
+    return fmt::format(
+        "{} before him, {} above, {} beside", std::lround(-way.z), std::lround(way.y), std::lround(way.x));
 }
 
 /// Drawn across an exit.
@@ -87,8 +87,8 @@ std::string Aims() {
     int named = 0;
     for (std::size_t i = 0; plates && i < plates->ChildCount(); ++i)
         named += plates->Child(i)->Name().starts_with("BattleFloatingZako");
-    return fmt::format("{} names{}", named,
-                       engine::Driver::Shows("BattleUISinglePlayerTargetObject") ? ", chooses somebody" : "");
+    return fmt::format(
+        "{} names{}", named, engine::Driver::Shows("BattleUISinglePlayerTargetObject") ? ", chooses somebody" : "");
 }
 
 template <class Manager>

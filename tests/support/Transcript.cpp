@@ -124,9 +124,9 @@ std::vector<std::string> NewLines(std::span<const std::string> before, std::span
     std::vector<int> shared((before.size() + 1) * width);  // by the rest of both
     for (std::size_t i = before.size(); i-- > 0;)
         for (std::size_t j = now.size(); j-- > 0;)
-            shared[i * width + j] = before[i] == now[j]
-                                        ? shared[(i + 1) * width + j + 1] + 1
-                                        : std::max(shared[(i + 1) * width + j], shared[i * width + j + 1]);
+            shared[i * width + j] =
+                before[i] == now[j] ? shared[(i + 1) * width + j + 1] + 1
+                                    : std::max(shared[(i + 1) * width + j], shared[i * width + j + 1]);
     std::vector<std::string> added;
     for (std::size_t i = 0, j = 0; j < now.size();) {
         if (i < before.size() && before[i] == now[j]) ++i, ++j;
@@ -168,9 +168,9 @@ std::string Compare(const std::string& path, const std::vector<std::string>& lin
         }
         if (left-- == 0) return changes + "... and more";
         if (!title.empty()) changes += std::exchange(title, "") + '\n';
-        const auto next = own < lines.size()
-                              ? std::find(known.begin() + static_cast<std::ptrdiff_t>(old), known.end(), lines[own])
-                              : known.end();
+        const auto next =
+            own < lines.size() ? std::find(known.begin() + static_cast<std::ptrdiff_t>(old), known.end(), lines[own])
+                               : known.end();
         if (old < known.size() && (own == lines.size() || next != known.end())) changes += "-" + known[old++] + '\n';
         else changes += "+" + lines[own++] + '\n';
     }

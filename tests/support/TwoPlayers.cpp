@@ -93,9 +93,9 @@ std::string DISABLED_PartnerTest::Do(const std::string& command) {
         Own()->AttackByInput(Own()->Position() + engine::Forward);
         Pass(0.1);  // only who is in the middle of it can hurt anything
         ActorBase& thing = *Battle()->GimmickManager()->GetActiveActors().front();
-        Battle()->HitEventManager()->OnRiseHitEventWithoutCollision(number, 1, false, *Own(), thing, thing.Position(),
-                                                                    thing.Position(),
-                                                                    Ostravins::UseDamageEquipParamType::Total, 0);
+        Battle()->HitEventManager()->OnRiseHitEventWithoutCollision(
+            number, 1, false, *Own(), thing, thing.Position(), thing.Position(),
+            Ostravins::UseDamageEquipParamType::Total, 0);
         return "struck";
     }
     if (verb == "press") return Driver::Press(command.substr(6)) ? "pressed" : Driver::Describe();

@@ -21,8 +21,8 @@ void Read(const engine::SceneObject& object, std::string& texts) {
     std::vector<const engine::SceneObject*> parts;
     for (std::size_t i = 0; i < object.ChildCount(); ++i) parts.push_back(object.Child(i));
     // A list's cells go round as it moves.
-    std::ranges::stable_sort(parts, {},
-                             [](const engine::SceneObject* part) { return std::atoi(part->Name().c_str()); });
+    std::ranges::stable_sort(
+        parts, {}, [](const engine::SceneObject* part) { return std::atoi(part->Name().c_str()); });
     for (const engine::SceneObject* part : parts) Read(*part, texts);
 }
 

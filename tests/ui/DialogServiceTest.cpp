@@ -97,11 +97,11 @@ TEST_F(DialogService, NobodyAnswersWhatHeHasNotSeen) {
 }
 
 TEST_F(DialogService, TheNextOneMayOpenBeforeTheFirstCloses) {
-    dialog->OpenMessageSingleDialog("", "first", "first", Bind(owner, [this] {
-                                        dialog->OpenMessageSingleDialogAfterCloseMessage("", "second", "second",
-                                                                                         Tell("second"));
-                                        dialog->CloseMessageDialog(Tell("closed "));
-                                    }));
+    dialog->OpenMessageSingleDialog(
+        "", "first", "first", Bind(owner, [this] {
+            dialog->OpenMessageSingleDialogAfterCloseMessage("", "second", "second", Tell("second"));
+            dialog->CloseMessageDialog(Tell("closed "));
+        }));
     EXPECT_TRUE(dialog->IsOpen()) << "or a notice of the same frame would tell the same again";
     StepSeconds(0.5);
     Press("first");
@@ -197,14 +197,15 @@ TEST_F(DialogService, AQuestionGoesWithWhoAskedIt) {
 }
 
 TEST_F(DialogService, APurchaseIsAskedForOnceAndAWarningLooksLikeOne) {
-    dialog->SetShopDialogCallback("buy",
-                                  Bind(owner,
-                                       [this] {
-                                           told += "buy ";
-                                           dialog->OpenMessageSingleDialogAfterCloseMessage(
-                                               "", "It can't be sold again.", "understood", Tell("ok"), 0, true);
-                                       }),
-                                  "no", Tell("no"));
+    dialog->SetShopDialogCallback(
+        "buy",
+        Bind(owner,
+             [this] {
+                 told += "buy ";
+                 dialog->OpenMessageSingleDialogAfterCloseMessage(
+                     "", "It can't be sold again.", "understood", Tell("ok"), 0, true);
+             }),
+        "no", Tell("no"));
     dialog->OpenShopSingleDialog("Sword", "One of them?", "Gold", "100", "90", nullptr, nullptr, 0);
     StepSeconds(0.5);
     EXPECT_FALSE(Driver::Shows("alertIcon"));
@@ -217,13 +218,14 @@ TEST_F(DialogService, APurchaseIsAskedForOnceAndAWarningLooksLikeOne) {
 
 TEST_F(DialogService, ATextStaysUntilItIsAccepted) {
     InputMask::Lock asked;
-    dialog->SetInputMessageCallbak(Bind(owner,
-                                        [&](const std::string& text) {
-                                            told += text;
-                                            asked = InputMask::Lock(InputMask::LockType::ConnectingImage);
-                                            if (text == "good") dialog->CloseMessageDialog();
-                                        }),
-                                   Tell("cancel"));
+    dialog->SetInputMessageCallbak(
+        Bind(owner,
+             [&](const std::string& text) {
+                 told += text;
+                 asked = InputMask::Lock(InputMask::LockType::ConnectingImage);
+                 if (text == "good") dialog->CloseMessageDialog();
+             }),
+        Tell("cancel"));
     dialog->OpenInputMessage("title", "bottom", "bad", "", 10);
     StepSeconds(0.5);
     Press("yesButton");

@@ -132,12 +132,12 @@ TEST_F(Effects, AWindowCountsDownToAServerTime) {
 }
 
 TEST_F(Effects, ASkillIsShownInDetail) {
-    tables.Set<Ostravins::Master::SkillMasterData>(TableDefines::SkillDataNameCrc32,
-                                                   R"([{ "Id": 7, "MaxLevel": 5, "IsMagic": 1, "NameId": 70 }])");
+    tables.Set<Ostravins::Master::SkillMasterData>(
+        TableDefines::SkillDataNameCrc32, R"([{ "Id": 7, "MaxLevel": 5, "IsMagic": 1, "NameId": 70 }])");
     tables.Set<Ostravins::Master::SkillUpgradeData>(
         TableDefines::SkillUpgradeDataNameCrc32, R"([{ "Id": 458755, "Level": 3, "CoolTime": 1999, "DescId": 71 }])");
-    tables.Set<Ostravins::Master::Message>(TableDefines::MessageNameSkillNameCrc32,
-                                           R"([{ "ID": 7, "ja": "Fire" }, { "ID": 70, "ja": "Fire" }])");
+    tables.Set<Ostravins::Master::Message>(
+        TableDefines::MessageNameSkillNameCrc32, R"([{ "ID": 7, "ja": "Fire" }, { "ID": 70, "ja": "Fire" }])");
     tables.Set<Ostravins::Master::Message>(TableDefines::MessageDescSkillNameCrc32, R"([{ "ID": 71, "ja": "Burns" }])");
     auto* dialog = engine::Build<SkillDetailDialog>();
     int closed = 0;

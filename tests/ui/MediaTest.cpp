@@ -31,9 +31,9 @@ protected:
         std::vector<BannerCellDto> data;
         for (int i = 0; i < count; ++i)
             data.push_back({i, Bind(view, [this](int index, HomeBannerItem* item) {
-                                item->SetBanner(std::make_shared<engine::Sprite>("banner" + std::to_string(index)),
-                                                nullptr,
-                                                Bind(view, [this, index] { told += 't' + std::to_string(index); }));
+                                item->SetBanner(
+                                    std::make_shared<engine::Sprite>("banner" + std::to_string(index)), nullptr,
+                                    Bind(view, [this, index] { told += 't' + std::to_string(index); }));
                             })});
         view->UpdateData(data, context);
         view->UpdateSelection(0);

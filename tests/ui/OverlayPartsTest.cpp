@@ -303,8 +303,8 @@ TEST_F(OverlayParts, WeaponsTellHowTheirElementsHitAndTheRestHowTheyGuard) {
 
 TEST_F(OverlayParts, PanelsChangeOneAfterTheOther) {
     auto* controller = engine::Build<ChangeUIController>();
-    std::vector<engine::Ref<BaseChangeUI>> panels{engine::Build<BaseChangeUI>(), engine::Build<BaseChangeUI>(),
-                                                  engine::Build<BaseChangeUI>()};
+    std::vector<engine::Ref<BaseChangeUI>> panels{
+        engine::Build<BaseChangeUI>(), engine::Build<BaseChangeUI>(), engine::Build<BaseChangeUI>()};
     const auto shown = [&] {
         std::string all;
         for (const auto& panel : panels) all += panel->Object()->IsActive() ? '1' : '0';

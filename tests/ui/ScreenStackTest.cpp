@@ -101,8 +101,8 @@ protected:
 TEST_F(ScreenStackTest, AScreenIsUpWhenItsEntryReturns) {
     const auto screen = Stack().EntryUI<A>(Type::Close);
     Settle();
-    EXPECT_THAT(Take(),
-                testing::IsSupersetOf({"A.OnInitializeHeaderSetting", "A.OnLoadStart", "A.OnLoading", "A.OnLoadFinish",
+    EXPECT_THAT(
+        Take(), testing::IsSupersetOf({"A.OnInitializeHeaderSetting", "A.OnLoadStart", "A.OnLoading", "A.OnLoadFinish",
                                        "A.OnInitializeObject", "A.OnActivating", "A.OnStartMain"}));
     EXPECT_TRUE(Stack().IsCurCtrlType<A>());
     EXPECT_EQ(Stack().GetCurController<A>(), screen);

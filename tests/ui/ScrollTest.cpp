@@ -486,10 +486,10 @@ TEST_F(Scrolling, TheWorldIsIntroducedInOrder) {
     tables.Set<Ostravins::Master::WorldViewDialogList>(TableDefines::WorldViewDialogListCrc32, R"([
         { "ID": 1, "SortNumber": 3, "DialogImage": "w_3", "MsgTitleId": 5, "MsgDescId": 6 },
         { "ID": 2, "SortNumber": 1, "DialogImage": "w_1", "MsgTitleId": 99, "MsgDescId": 6 }])");
-    tables.Set<Ostravins::Master::Message>(TableDefines::MessageNameWorldViewDialogCrc32,
-                                           R"([{ "ID": 5, "ja": "Name" }])");
-    tables.Set<Ostravins::Master::Message>(TableDefines::MessageDescWorldViewDialogCrc32,
-                                           R"([{ "ID": 6, "ja": "Text" }])");
+    tables.Set<Ostravins::Master::Message>(
+        TableDefines::MessageNameWorldViewDialogCrc32, R"([{ "ID": 5, "ja": "Name" }])");
+    tables.Set<Ostravins::Master::Message>(
+        TableDefines::MessageDescWorldViewDialogCrc32, R"([{ "ID": 6, "ja": "Text" }])");
     for (int opened = 0; opened < 2; ++opened) dialog->Init(tables, icons);
     dialog->UpdateLogic();
     Step();

@@ -150,8 +150,8 @@ TEST_F(Tips, OpenWhileTheLastOnesFade) {
 
 TEST_F(Tips, ShowAtRandomWhileTheGameLoads) {
     EXPECT_EQ(TipsUI::GetRandomTipsID(tables), 0u);
-    tables.Set<Ostravins::Master::TipsRandomIdList>(TableDefines::TipsRandomIdListCrc32,
-                                                    R"([{ "ID": 1, "TipsIds": [7, 8] }])");
+    tables.Set<Ostravins::Master::TipsRandomIdList>(
+        TableDefines::TipsRandomIdListCrc32, R"([{ "ID": 1, "TipsIds": [7, 8] }])");
     std::set<std::uint32_t> seen;
     for (int i = 0; i < 100; ++i) seen.insert(TipsUI::GetRandomTipsID(tables));
     EXPECT_EQ(seen, (std::set<std::uint32_t>{7, 8}));

@@ -69,9 +69,9 @@ Evening::Step Evening::Choose(std::mt19937& dice, int index) {
     constexpr std::array plans{"lead follow", "follow lead", "call help", "help call",         "roam roam",
                                "hunt follow", "follow hunt", "roam roam", "lead follow lobby", "follow lead lobby"};
     constexpr std::array fights{"lead", "hunt", "call", "roam", "explore"};
-    constexpr std::array errands{"",       "powerUp", "awaken", "compose",  "draw", "buy",   "exchange",
-                                 "pay",    "learn",   "change", "sell",     "mix",  "dress", "receive",
-                                 "unpack", "found",   "join",   "befriend", "agree"};
+    constexpr std::array errands{
+        "",     "powerUp", "awaken", "compose", "draw",   "buy",   "exchange", "pay",      "learn", "change",
+        "sell", "mix",     "dress",  "receive", "unpack", "found", "join",     "befriend", "agree"};
     const auto any = [&](const auto& all) { return std::string(all[dice() % all.size()]); };
     constexpr int outing = 25;  // steps
     const int wait = 20 + static_cast<int>(dice() % (players == 2 ? 700 : 1300)),
@@ -464,10 +464,11 @@ void Evening::Notice(const Move& move) {
     const std::uint32_t now = localworld::Now();
     if (move.number % 2) local.Game().RequireVersion(2);
     else
-        local.Game().SetMaintenance(Container::Maintenance{.tStart = now - 60,
-                                                           .tEnd = now + 600,
-                                                           .interval = 60,
-                                                           .msgP = {"Soon", "Maintenance", "Later", "Unknown"}});
+        local.Game().SetMaintenance(Container::Maintenance{
+            .tStart = now - 60,
+            .tEnd = now + 600,
+            .interval = 60,
+            .msgP = {"Soon", "Maintenance", "Later", "Unknown"}});
     EndIn(5000);
 }
 

@@ -102,16 +102,17 @@ const std::map<std::string, std::vector<std::string>> roads{
       "HomeFriendTop/request", "friendButton"}}};
 
 /// What closes a window or leaves a screen when the back key doesn't.
-constexpr std::array waysBack{"uiTitle/screenButton",    "singleRect/singleButton",
-                              "dialogRect/okBtn",        "HomeGachaEffect/okBtn",
-                              "leftObj/backBtn",         "footer/toAdventure",
-                              "windowRoot/closeButton",  "doubleRect/doubleRightButton",
-                              "dataTransferCloseButton", "toPrepared"};
+constexpr std::array waysBack{
+    "uiTitle/screenButton",    "singleRect/singleButton",
+    "dialogRect/okBtn",        "HomeGachaEffect/okBtn",
+    "leftObj/backBtn",         "footer/toAdventure",
+    "windowRoot/closeButton",  "doubleRect/doubleRightButton",
+    "dataTransferCloseButton", "toPrepared"};
 
 void Hit(std::uint32_t attack, ActorBase& from, ActorBase& to) {
-    InBattle::Battle()->HitEventManager()->OnRiseHitEventWithoutCollision(attack, 1, false, from, to, to.Position(),
-                                                                          to.Position() + engine::Forward,
-                                                                          Ostravins::UseDamageEquipParamType::Total, 0);
+    InBattle::Battle()->HitEventManager()->OnRiseHitEventWithoutCollision(
+        attack, 1, false, from, to, to.Position(), to.Position() + engine::Forward,
+        Ostravins::UseDamageEquipParamType::Total, 0);
 }
 
 bool CanBeFought() {
@@ -580,8 +581,8 @@ std::string Wanderer::LastingState() {
     const auto isOutOfReach = [](const ActorBase& actor) {
         const HitCollisionController* hits = actor.HitCollisionController();
         return hits && !hits->DefenseHitTriggers().empty() &&
-               std::ranges::none_of(hits->DefenseHitTriggers(),
-                                    [](const auto& trigger) { return trigger && trigger->IsEnabled(); });
+               std::ranges::none_of(
+                   hits->DefenseHitTriggers(), [](const auto& trigger) { return trigger && trigger->IsEnabled(); });
     };
     const auto look = [&](const std::string& name, const ActorBase& actor) {
         if (actor.IsDead()) return;

@@ -158,9 +158,9 @@ protected:
     AccountTest() {
         auto set = std::make_shared<Quon::MasterSet>(std::vector<Quon::MasterSet::Info>{});
         const auto add = [&]<class Row>(std::uint32_t id, std::string_view rows, Row*) {
-            set->AccessorManager()->RegisterAccessor(id,
-                                                     std::make_shared<Quon::BinarySheet::Accessor<Row>>(
-                                                         localworld::MakeSheet(Row::Table(), Row::Table().name, rows)));
+            set->AccessorManager()->RegisterAccessor(
+                id, std::make_shared<Quon::BinarySheet::Accessor<Row>>(
+                        localworld::MakeSheet(Row::Table(), Row::Table().name, rows)));
         };
         add(TableDefines::ItemListNameCrc32,
             R"([{"Id":1,"Category":5},{"Id":2,"Category":4,"Type":3},{"Id":3,"Category":10}])",

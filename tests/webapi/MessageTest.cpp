@@ -117,13 +117,14 @@ TEST(Message, TablesAreReadLeniently) {
 TEST(Message, RefusesWhatPromisesMoreThanItHolds) {
     Bytes deep(200, 0x91);  // a list in a list in a list
     deep.push_back(0xC0);
-    const Bytes cases[] = {{},
-                           {0xDD, 0xFF, 0xFF, 0xFF, 0xFF, 0x01},
-                           {0xDF, 0x7F, 0xFF, 0xFF, 0xFF},
-                           {0xC6, 0xFF, 0xFF, 0xFF, 0xFF, 0},
-                           deep,
-                           {0x01, 0x02},
-                           {0xC1}};
+    const Bytes cases[] = {
+        {},
+        {0xDD, 0xFF, 0xFF, 0xFF, 0xFF, 0x01},
+        {0xDF, 0x7F, 0xFF, 0xFF, 0xFF},
+        {0xC6, 0xFF, 0xFF, 0xFF, 0xFF, 0},
+        deep,
+        {0x01, 0x02},
+        {0xC1}};
     for (const Bytes& bytes : cases) EXPECT_FALSE(Message::Parse(bytes));
     // Lists in lists, each of which alone could be true: no room is made for any of them.
     Bytes lists;

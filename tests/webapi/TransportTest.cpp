@@ -69,14 +69,15 @@ protected:
         local.Game().TakeCalls();
     }
     void SignIn() {
-        Player::LoginOrCreate(7, 1, "", "", 0, "",
-                              engine::Bind(screen,
-                                           [this](const Reply& reply) {
-                                               ++answers;
-                                               wasRead = Player::PlayerLoginOrCreateResponse::Deserialize(login, reply);
-                                               AppDelegator::Instance()->ConfigInstance()->SetViewerID(login.viewerID);
-                                           }),
-                              nullptr);
+        Player::LoginOrCreate(
+            7, 1, "", "", 0, "",
+            engine::Bind(screen,
+                         [this](const Reply& reply) {
+                             ++answers;
+                             wasRead = Player::PlayerLoginOrCreateResponse::Deserialize(login, reply);
+                             AppDelegator::Instance()->ConfigInstance()->SetViewerID(login.viewerID);
+                         }),
+            nullptr);
     }
     void AskForNews() {
         Home::CheckNews(engine::Bind(screen,
@@ -407,8 +408,8 @@ TEST_F(TransportTest, AnswersAreReadByTheirFields) {
         Container::TransferData transfer;
         transfer.tHeader.iv = iv;
         transfer.tBody = *engine::EncryptAes(*Quon::Serialization::FromJson(text), engine::AsBytes(key), iv);
-        return record.Deserialize(record,
-                                  Hear(Quon::Serialization::WriteMap(Container::TransferData::Table(), &transfer)));
+        return record.Deserialize(
+            record, Hear(Quon::Serialization::WriteMap(Container::TransferData::Table(), &transfer)));
     };
     Equipment::EquipmentSynthesisResponse synthesis;
     ASSERT_TRUE(read(synthesis, R"({"res": {"synthesisResult": {"syLV": 3}, "golds": {"goldF": 7}, "jobs": 5,

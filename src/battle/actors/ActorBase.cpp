@@ -38,8 +38,8 @@ ActorBase::~ActorBase() = default;
 void ActorBase::OnGround(engine::PictureArea& area) { BattlePicture::DrawActor(area, *this); }
 
 std::uint32_t ActorBase::GetBulletId() const {
-    return OstravinsSharedUtil::CreateBulletId(ActorType(), static_cast<std::int32_t>(ActorId()), BulletOptionId(),
-                                               BulletCount());
+    return OstravinsSharedUtil::CreateBulletId(
+        ActorType(), static_cast<std::int32_t>(ActorId()), BulletOptionId(), BulletCount());
 }
 
 namespace {
@@ -197,8 +197,8 @@ ActorBase::Vec3 ActorBase::SeekAppearablePoint(engine::LayerMask collisionLayer)
         const float angle = glm::radians(static_cast<float>(i) * SeekAppearablePointIntervalAngle);
         const float ring = radius * SeekAppearablePointRadiusScale *
                            (static_cast<float>(i) / (360 / SeekAppearablePointIntervalAngle) + 1);
-        candidate = {own.x + ring * std::cos(angle), radius * SeekAppearablePointPosYScale,
-                     own.z + ring * std::sin(angle)};
+        candidate = {
+            own.x + ring * std::cos(angle), radius * SeekAppearablePointPosYScale, own.z + ring * std::sin(angle)};
     }
     return {candidate.x, 0, candidate.z};
 }

@@ -228,9 +228,8 @@ void ActorParamContainer::Recalculation(const Master::MasterParameter& masterPar
     isChangeHp ? Calculation(includeFoodParam) : Recalculation(includeFoodParam);
 }
 
-void ActorParamContainer::ApplyBiggerParameterChange(::Ostravins::ActorParameter& target,
-                                                     const StatusEffectValue& mndToInt,
-                                                     const StatusEffectValue& tecToStr) const {
+void ActorParamContainer::ApplyBiggerParameterChange(
+    ::Ostravins::ActorParameter& target, const StatusEffectValue& mndToInt, const StatusEffectValue& tecToStr) const {
     const ::Ostravins::ActorParameter &total = parameters[0], &right = parameters[1], &left = parameters[2];
     const std::int32_t baseMnd = isTwoWeapon ? std::max(right.Mnd, left.Mnd) : total.Mnd;
     const std::int32_t baseTec = isTwoWeapon ? std::max(right.Tec, left.Tec) : total.Tec;
@@ -325,10 +324,9 @@ void ActorParamContainer::CalcBattlePower(const Master::BattlePowerCalcParam& ca
     battlePower = static_cast<std::uint32_t>(power);
 }
 
-std::int32_t ActorParamContainer::GetCorrectionParam(BaseParameter param,
-                                                     const std::array<StatusEffectValue, 126>* passiveParams,
-                                                     bool isIgnoreElement,
-                                                     const Master::BattlePowerCalcParam& factors) {
+std::int32_t ActorParamContainer::GetCorrectionParam(
+    BaseParameter param, const std::array<StatusEffectValue, 126>* passiveParams, bool isIgnoreElement,
+    const Master::BattlePowerCalcParam& factors) {
     if (passiveParams) param.SetCorrectionParam(*passiveParams);
     std::int32_t power = static_cast<std::int32_t>(param.Hp * factors.CorrectionFactorHp / 100);
     const auto add = [&](std::int32_t value, std::int32_t factor) { power += value * factor / 100; };

@@ -211,8 +211,8 @@ void ActorParameter::SetBulletOption(AttackAttribute elementTarget, std::int32_t
 }
 
 std::string ActorParameter::ToString() const {
-    return engine::FormatText("MaxHp = {0}, Str = {1}, Magic = {2}, Technique = {3}, Def = {4}", MaxHp, Str, Int, Tec,
-                              Def);
+    return engine::FormatText(
+        "MaxHp = {0}, Str = {1}, Magic = {2}, Technique = {3}, Def = {4}", MaxHp, Str, Int, Tec, Def);
 }
 
 void AttackParameter::SetFromMaster(const Master::DamageParamMasterData& data) {
@@ -290,10 +290,11 @@ void SubWeaponParameter::Add(const BaseParameter& dst) {
 namespace {
 std::int32_t* CounterOf(ActorParamContainer_Subweapon& subweapon, EquipmentType type) {
     using Count = ActorParamContainer_Subweapon::Count;
-    const Count idx = type == EquipmentType::Rod     ? Count::Wand
-                      : type == EquipmentType::Lance ? Count::Spear
-                      : type == EquipmentType::Sword ? Count::Sword
-                                                     : Count::Max;
+    const Count idx =
+        type == EquipmentType::Rod     ? Count::Wand
+        : type == EquipmentType::Lance ? Count::Spear
+        : type == EquipmentType::Sword ? Count::Sword
+                                       : Count::Max;
     return idx == Count::Max ? nullptr : &subweapon.count[static_cast<std::size_t>(idx)];
 }
 }  // namespace

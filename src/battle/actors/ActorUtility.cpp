@@ -48,8 +48,8 @@ std::uint32_t MapOf(const Quon::BinarySheet::AccessorManager* sheets, std::uint3
 std::unique_ptr<ActorParamContainer> ActorUtility::CreateActorParameterFromAPIResponse(
     const Container::UserData& user, const engine::List<Container::Equipment>& subEquips, const TableContainer& table) {
     auto container = MakeContainer(user.jID, user.jLV, table);
-    const engine::List<std::uint32_t>* const slots[] = {&user.slot1, &user.slot2, &user.slot3, &user.slot4,
-                                                        &user.ac1,   &user.ac2,   &user.ac3};
+    const engine::List<std::uint32_t>* const slots[] = {
+        &user.slot1, &user.slot2, &user.slot3, &user.slot4, &user.ac1, &user.ac2, &user.ac3};
     for (std::size_t part = 0; part < std::size(slots); ++part) {
         const engine::List<std::uint32_t>& slot = *slots[part];
         if (slot.size() >= 4)  // another player's record, as the server has it
@@ -113,9 +113,10 @@ bool ActorUtility::ChangeMode(std::uint32_t enemyId, std::uint32_t level, std::u
     if (!tables.GetEnemyListData(enemyId, kind) || !tables.GetEnemyTuningData(enemyId, level, tuning) ||
         (modeId != 0 && !tables.GetEnemyModeData(kind.ModeDataId, modeId, next)))
         return false;
-    const std::uint32_t before = std::exchange(mode, next).ParameterGroupId, group = modeId != 0 ? mode.ParameterGroupId
-                                                                                     : before != 0 ? tuning.GroupId
-                                                                                                   : 0;
+    const std::uint32_t before = std::exchange(mode, next).ParameterGroupId,
+                        group = modeId != 0   ? mode.ParameterGroupId
+                                : before != 0 ? tuning.GroupId
+                                              : 0;
     Master::MasterParameter parameter;
     if (group != 0 &&
         tables.GetMasterParameter(OstravinsSharedUtil::GenerateIdFromGroupAndLevel(group, level), parameter))
@@ -133,8 +134,8 @@ void ActorUtility::CalculationSubEquipParam(const TableContainer& container,
         const auto group = static_cast<EquipGroup>(row.EquipGroup);
         if (group != EquipGroup::Weapon && group != EquipGroup::Armor) continue;
         EquipParameter parameter;
-        if (!OstravinsSharedUtil::GetEquipParameter(container, equipment.iID, equipment.eLV, equipment.syLV,
-                                                    equipment.coLV, parameter))
+        if (!OstravinsSharedUtil::GetEquipParameter(
+                container, equipment.iID, equipment.eLV, equipment.syLV, equipment.coLV, parameter))
             continue;
         subweapon.sum.Add(parameter.BaseParameter);
         subweapon.AddCount(static_cast<EquipmentType>(row.EquipType), 1);
@@ -142,10 +143,10 @@ void ActorUtility::CalculationSubEquipParam(const TableContainer& container,
     subweapon.sum.Calculation();
 }
 
-void ActorUtility::CalculationSkillRunePassiveParam(const TableContainer& container, const Master::SkillRuneList& rune,
-                                                    const BaseParameter& baseJobParam, ActorParameter& calcParam,
-                                                    PassiveController& passiveCtrl, StatusEffectValues statusPassives,
-                                                    BaseParameter& resultParam) {
+void ActorUtility::CalculationSkillRunePassiveParam(
+    const TableContainer& container, const Master::SkillRuneList& rune, const BaseParameter& baseJobParam,
+    ActorParameter& calcParam, PassiveController& passiveCtrl, StatusEffectValues statusPassives,
+    BaseParameter& resultParam) {
     calcParam.Reset();
     calcParam.Add(baseJobParam, 100);
     passiveCtrl.Reset();
@@ -158,10 +159,9 @@ void ActorUtility::CalculationSkillRunePassiveParam(const TableContainer& contai
     EachCombatValue(resultParam, baseJobParam, [](std::int32_t& to, std::int32_t base) { to -= base; });
 }
 
-std::int32_t ActorUtility::CalculationPassiveParam(const ActorParamContainer& paramContainer,
-                                                   PassiveSourceType sourceType,
-                                                   const Master::BattlePowerCalcParam& factors,
-                                                   ActorParameter& calcParam, StatusEffectValues statusPassives) {
+std::int32_t ActorUtility::CalculationPassiveParam(
+    const ActorParamContainer& paramContainer, PassiveSourceType sourceType,
+    const Master::BattlePowerCalcParam& factors, ActorParameter& calcParam, StatusEffectValues statusPassives) {
     const BaseParameter& base = paramContainer.JobParameter().BaseParameter;
     calcParam.Reset();
     calcParam.Add(base, 100);

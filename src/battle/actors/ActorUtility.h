@@ -62,16 +62,13 @@ public:
         return baseParam < 1 ? 0 : baseParam * correction / 100;
     }
     /// What a rune adds to the values of a job. The parameters before the last are work space of the caller.
-    static void CalculationSkillRunePassiveParam(const TableContainer& container,
-                                                 const Ostravins::Master::SkillRuneList& skillRuneData,
-                                                 const Ostravins::BaseParameter& baseJobParam,
-                                                 Ostravins::ActorParameter& calcParam, PassiveController& passiveCtrl,
-                                                 StatusEffectValues statusPassives,
-                                                 Ostravins::BaseParameter& resultParam);
+    static void CalculationSkillRunePassiveParam(
+        const TableContainer& container, const Ostravins::Master::SkillRuneList& skillRuneData,
+        const Ostravins::BaseParameter& baseJobParam, Ostravins::ActorParameter& calcParam,
+        PassiveController& passiveCtrl, StatusEffectValues statusPassives, Ostravins::BaseParameter& resultParam);
     /// What the passives of one source add to the battle power.
-    static std::int32_t CalculationPassiveParam(const Ostravins::ActorParamContainer& paramContainer,
-                                                Ostravins::PassiveSourceType sourceType,
-                                                const Ostravins::Master::BattlePowerCalcParam& factors,
-                                                Ostravins::ActorParameter& calcParam,
-                                                StatusEffectValues statusPassives);
+    static std::int32_t CalculationPassiveParam(
+        const Ostravins::ActorParamContainer& paramContainer, Ostravins::PassiveSourceType sourceType,
+        const Ostravins::Master::BattlePowerCalcParam& factors, Ostravins::ActorParameter& calcParam,
+        StatusEffectValues statusPassives);
 };

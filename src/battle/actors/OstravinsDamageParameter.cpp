@@ -137,8 +137,8 @@ void DamageResult::CalcNormalAttack(LocalTime currentTime, OstravinsXorShift& ra
     Reset();
     std::int32_t elementValue = 0, killer = 0;
     if (Bits::IsNormalAttack(action.DamageSource))
-        offense.GetAttackAttribute(damageType, offense.ActorType() == ActorType::Bullet, attackAttribute, elementValue,
-                                   killer);
+        offense.GetAttackAttribute(
+            damageType, offense.ActorType() == ActorType::Bullet, attackAttribute, elementValue, killer);
     else attackAttribute = ElementOf(action, elementValue);
     action.ApplyBuff(offense, defense);
 

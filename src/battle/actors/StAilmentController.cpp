@@ -122,10 +122,9 @@ void StAilmentController::SetSyncInfos(std::span<std::uint32_t> ids, std::span<s
     }
 }
 
-void StAilmentController::ApplyFromServerSyncCommand(const Quon::BinarySheet::Accessor<StAilmentMasterData>& accessor,
-                                                     const ActorParameter& actorParameter,
-                                                     std::span<const std::uint32_t> ids, RoomFrame startTime,
-                                                     std::int16_t poisonValue) {
+void StAilmentController::ApplyFromServerSyncCommand(
+    const Quon::BinarySheet::Accessor<StAilmentMasterData>& accessor, const ActorParameter& actorParameter,
+    std::span<const std::uint32_t> ids, RoomFrame startTime, std::int16_t poisonValue) {
     // What has ended is not named. A faint never is.
     for (std::uint32_t type = Type::Poison; type < Type::Faint; ++type) Clear(type);
     for (const std::uint32_t id : ids) {

@@ -272,8 +272,8 @@ void Enemy::SetOutsideMode(bool isOutsideMode) {
 }
 
 void Enemy::UpdateStrength(std::uint32_t targetLevel) {
-    SetStrengthType(OstravinsBattleUtil::GetStrengthType(static_cast<std::int32_t>(Level()),
-                                                         static_cast<std::int32_t>(targetLevel)));
+    SetStrengthType(OstravinsBattleUtil::GetStrengthType(
+        static_cast<std::int32_t>(Level()), static_cast<std::int32_t>(targetLevel)));
     if (StrengthType() == OstravinsBattleUtil::EnemyStrengthType::Weak) zako->SetWeakPattern();
 }
 
@@ -362,8 +362,8 @@ void Enemy::CheckDesync(::BattleSceneManager& bsm) {
         return;
     desyncCheckTime = 0;
     isSendingForceDesync = true;
-    bsm.ActionHistoryManager()->RegistWorldRequestSyncActor(bsm.GameFrame(), bsm.GameTime(), ActorId(),
-                                                            ::Ostravins::ActorType::Enemy);
+    bsm.ActionHistoryManager()->RegistWorldRequestSyncActor(
+        bsm.GameFrame(), bsm.GameTime(), ActorId(), ::Ostravins::ActorType::Enemy);
 }
 
 void Enemy::OnSyncFromRelay(std::int32_t hp) {

@@ -30,8 +30,8 @@ constexpr const char* AnimatorStateLabel[EnemyAnimationController::animatorState
 const auto& StateHashes() {
     static const auto hashes = [] {
         std::array<std::uint32_t, EnemyAnimationController::animatorStateNum> all{};
-        std::ranges::transform(AnimatorStateLabel, all.begin(),
-                               [](const char* label) { return engine::Animator::Hash(label); });
+        std::ranges::transform(
+            AnimatorStateLabel, all.begin(), [](const char* label) { return engine::Animator::Hash(label); });
         return all;
     }();
     return hashes;

@@ -51,11 +51,12 @@ void EnemyCoprocessor::Play(AnimatorState state, float speed) {
 template <class F>
 void EnemyCoprocessor::PlayAndThen(AnimatorState state, F then) {
     Play(state, 1);
-    enemy->GetAnimationController()->SetFinishAnimatorState(engine::Bind(this,
-                                                                         [state, then](AnimatorState finished) {
-                                                                             if (finished == state) then();
-                                                                         }),
-                                                            NearlyFinished);
+    enemy->GetAnimationController()->SetFinishAnimatorState(
+        engine::Bind(this,
+                     [state, then](AnimatorState finished) {
+                         if (finished == state) then();
+                     }),
+        NearlyFinished);
 }
 void EnemyCoprocessor::ForgetAnimationEnd() {
     enemy->GetAnimationController()->SetFinishAnimatorState(nullptr, NearlyFinished);

@@ -147,10 +147,9 @@ void EnemyManager::Init(const LoadedAssetBundles& loadedAssetBundles, const std:
         SetupEnemyResources(loadedAssetBundles, *sheets, enemyIds, stagingEnemies);
 }
 
-void EnemyManager::SetupEnemyResources(const LoadedAssetBundles& loadedAssetBundles,
-                                       const Quon::BinarySheet::AccessorManager& accessorManager,
-                                       std::span<const std::uint64_t> enemyIds,
-                                       std::span<const std::uint32_t> stagingEnemies) {
+void EnemyManager::SetupEnemyResources(
+    const LoadedAssetBundles& loadedAssetBundles, const Quon::BinarySheet::AccessorManager& accessorManager,
+    std::span<const std::uint64_t> enemyIds, std::span<const std::uint32_t> stagingEnemies) {
     const EnemySheets enemies(accessorManager);
     Ostravins::Master::EnemyList row;
     for (const std::uint64_t enemyId : enemyIds) {

@@ -58,8 +58,8 @@ void EnemyManager::RemoveEnemyData(std::uint32_t actorId) {
 void EnemyManager::Ask(SyncSlot& slot, WorldEnemyInfo& info) {
     slot = {info.ActorId(), bsm->GameRealTime()};
     info.SetSyncStatus(WorldSyncStatus::Waiting);
-    bsm->ActionHistoryManager()->RegistWorldRequestSyncActor(bsm->GameFrame(), bsm->GameTime(), info.ActorId(),
-                                                             Ostravins::ActorType::Enemy);
+    bsm->ActionHistoryManager()->RegistWorldRequestSyncActor(
+        bsm->GameFrame(), bsm->GameTime(), info.ActorId(), Ostravins::ActorType::Enemy);
 }
 
 void EnemyManager::ReleaseFar(Vec3 playerPos) {
@@ -137,8 +137,8 @@ void EnemyManager::OnWorldSync(const Ostravins::WorldSyncEnemySocketType& action
     enemy->ParamContainer()->StatusEffectContainer().ApplyFromServerSyncCommand(action);
     if (const auto sheet =
             bsm->TableAccessorManager()->GetAccessor<Ailments>(Ostravins::TableDefines::StAilmentDataNameCrc32))
-        enemy->StAilmentController()->ApplyFromServerSyncCommand(*sheet, *enemy->ActorParameter(), action.StAilmentIds,
-                                                                 bsm->ClientRoomFrame(), action.PoisonValue);
+        enemy->StAilmentController()->ApplyFromServerSyncCommand(
+            *sheet, *enemy->ActorParameter(), action.StAilmentIds, bsm->ClientRoomFrame(), action.PoisonValue);
     OnCompleteSync(id);
 }
 
@@ -150,9 +150,9 @@ Enemy* EnemyManager::SpawnFromSync(const Ostravins::WorldSyncEnemySocketType& ac
     if (!isWorld && info.IsBoss()) place.y = bossHeight;
     const ActorBase* player = bsm->ControlPlayer();
     const auto level = player ? static_cast<std::uint32_t>(player->ParamContainer()->DamageCalcLevel()) : 1;
-    Enemy* enemy = SpawnEnemy(*bsm, info.ActorId(), info.MasterId(), info.Level(), place,
-                              static_cast<std::int32_t>(action.CurrentHp), isWorld ? std::uint8_t{1} : info.AreaId(),
-                              info.IsBoss(), false, level, &info, 0, 0, false);
+    Enemy* enemy = SpawnEnemy(
+        *bsm, info.ActorId(), info.MasterId(), info.Level(), place, static_cast<std::int32_t>(action.CurrentHp),
+        isWorld ? std::uint8_t{1} : info.AreaId(), info.IsBoss(), false, level, &info, 0, 0, false);
     if (!enemy || !enemy->IsActive()) return enemy;
     if (isWorld)
         enemy->SetAffectAreaId(OstravinsSharedUtil::GetWorldAffectAreaId(action.Position.x, action.Position.z));

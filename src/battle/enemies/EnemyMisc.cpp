@@ -45,10 +45,10 @@ auto Those(const Actors<T>& actors, F&& holds) {
 }
 
 auto PlayersIn(const BattleSceneManager& bsm, std::uint8_t areaId, Vec3 position, float nearDst, float farDst) {
-    return Those(EnemyMisc::GetActivePlayers(bsm),
-                 [=, inBand = InBand(position, nearDst, farDst)](const Player& player) {
-                     return nearDst <= farDst && player.IsAffectToTarget(areaId) && inBand(player);
-                 });
+    return Those(
+        EnemyMisc::GetActivePlayers(bsm), [=, inBand = InBand(position, nearDst, farDst)](const Player& player) {
+            return nearDst <= farDst && player.IsAffectToTarget(areaId) && inBand(player);
+        });
 }
 
 auto PlayersAround(const BattleSceneManager& bsm, const Enemy& enemy, float nearDst, float farDst) {
@@ -204,8 +204,8 @@ Player* EnemyMisc::GetPositioningNearestPlayer(const Enemy& enemy, const Actors<
 }
 Player* EnemyMisc::GetPositioningNearestPlayer(const BattleSceneManager& bsm, const Enemy& enemy, float nearDst,
                                                float farDst, bool checkCanTarget) {
-    return GetPositioningNearestPlayer(enemy, ListOf<Player>(PlayersAround(bsm, enemy, nearDst, farDst)),
-                                       checkCanTarget);
+    return GetPositioningNearestPlayer(
+        enemy, ListOf<Player>(PlayersAround(bsm, enemy, nearDst, farDst)), checkCanTarget);
 }
 Player* EnemyMisc::GetPositioningFarestPlayer(const Enemy& enemy, const Actors<Player>& players, bool checkCanTarget) {
     return LeastOf(players, checkCanTarget,
@@ -213,8 +213,8 @@ Player* EnemyMisc::GetPositioningFarestPlayer(const Enemy& enemy, const Actors<P
 }
 Player* EnemyMisc::GetPositioningFarestPlayer(const BattleSceneManager& bsm, const Enemy& enemy, float nearDst,
                                               float farDst, bool checkCanTarget) {
-    return GetPositioningFarestPlayer(enemy, ListOf<Player>(PlayersAround(bsm, enemy, nearDst, farDst)),
-                                      checkCanTarget);
+    return GetPositioningFarestPlayer(
+        enemy, ListOf<Player>(PlayersAround(bsm, enemy, nearDst, farDst)), checkCanTarget);
 }
 
 #define PLAYER_OF_LEAST(Name, key)                                                                          \
@@ -414,8 +414,8 @@ bool EnemyMisc::TryGetPathPositions(const Enemy& agent, Vec3 target, std::vector
     positions.clear();
     const Vec3 from = agent.BodyCenter()->Position(), way = target - agent.Position();
     engine::RayHit obstacle;
-    if (engine::Physics::Raycast(from, engine::Normalize(way), engine::Length(way),
-                                 1u << OstravinsBattleUtil::LayerMapObstacle, obstacle))
+    if (engine::Physics::Raycast(
+            from, engine::Normalize(way), engine::Length(way), 1u << OstravinsBattleUtil::LayerMapObstacle, obstacle))
         return false;
     positions = {agent.Position(), target};
     return true;

@@ -41,8 +41,8 @@ void EnemyTimeLinePlayer::Move(float moveSpeed) { enemy->SimpleAssaultMove(moveS
 // --- what is only seen and heard
 
 void EnemyTimeLinePlayer::EvtMotionPlay(const TimeLineData& data) {
-    enemy->GetAnimationController()->PlayActionMotion(data.MotionPlayEvent.MotionId,
-                                                      data.MotionPlayEvent.CrossFadeDuration);
+    enemy->GetAnimationController()->PlayActionMotion(
+        data.MotionPlayEvent.MotionId, data.MotionPlayEvent.CrossFadeDuration);
 }
 
 void EnemyTimeLinePlayer::EvtGenericMotionPlay(const TimeLineData& data) {
@@ -52,8 +52,8 @@ void EnemyTimeLinePlayer::EvtGenericMotionPlay(const TimeLineData& data) {
 
 void EnemyTimeLinePlayer::EvtMotionStop(const TimeLineData& data) {
     if (data.Frame > 0)
-        enemy->GetAnimationController()->SetStopFrame(startFrame + RoomFramesOfOne * (data.RaiseFrame + data.Frame),
-                                                      {});
+        enemy->GetAnimationController()->SetStopFrame(
+            startFrame + RoomFramesOfOne * (data.RaiseFrame + data.Frame), {});
 }
 
 void EnemyTimeLinePlayer::EvtEffectPlay(const TimeLineData& data) {
@@ -129,9 +129,9 @@ void EnemyTimeLinePlayer::EvtDirChange(const TimeLineData& data) {
 
 void EnemyTimeLinePlayer::EvtAreaChange(const TimeLineData& data) {
     const auto& change = data.AreaChangeEvent;
-    bsm->ActionHistoryManager()->RegistAreaChangeCommand(enemy->ActorType(), enemy->ActorId(), bsm->GameFrame(),
-                                                         change.NextAreaId, change.NextPointId,
-                                                         change.isRespawnPosition);
+    bsm->ActionHistoryManager()->RegistAreaChangeCommand(
+        enemy->ActorType(), enemy->ActorId(), bsm->GameFrame(), change.NextAreaId, change.NextPointId,
+        change.isRespawnPosition);
 }
 
 void EnemyTimeLinePlayer::EvtTeleportReady() { enemy->TeleportReady(); }
@@ -162,15 +162,15 @@ void EnemyTimeLinePlayer::EvtAttackFinish(const TimeLineData& data) {
 
 void EnemyTimeLinePlayer::EvtAttackNoWeapon(const TimeLineData& data) {
     const auto& attack = data.AttackNoWeaponEvent;
-    bsm->BattleLogic()->AttackNoWeaponCollision(attack, *enemy,
-                                                attack.IsUseMuzzle ? GetMuzzleTransform(attack.MuzzleType) : nullptr);
+    bsm->BattleLogic()->AttackNoWeaponCollision(
+        attack, *enemy, attack.IsUseMuzzle ? GetMuzzleTransform(attack.MuzzleType) : nullptr);
 }
 
 void EnemyTimeLinePlayer::EvtBuffRise(const TimeLineData& data) {
     const auto& buff = data.BuffRiseEvent;
-    bsm->BattleLogic()->RaiseBuff(*bsm->TableContainer(), buff.BuffId, enemy->CurrentActionLevel(), *enemy,
-                                  buff.RangeType, buff.TargetType, buff.RangeValue, buff.RangeHeight, buff.RangeOffset,
-                                  buff.ApplyType, enemy->GetActionId());
+    bsm->BattleLogic()->RaiseBuff(
+        *bsm->TableContainer(), buff.BuffId, enemy->CurrentActionLevel(), *enemy, buff.RangeType, buff.TargetType,
+        buff.RangeValue, buff.RangeHeight, buff.RangeOffset, buff.ApplyType, enemy->GetActionId());
 }
 
 void EnemyTimeLinePlayer::EvtHeal(const TimeLineData& data) {

@@ -44,8 +44,8 @@ void Enemy::ActivateAttackCollision(HitNodeType nodeType, std::uint32_t damagePa
     auto& hits = *hitCollisionController;
     // Switched on twice, it would keep the first attack's hit id for ever.
     hits.DeactivateAttackHitCollision(nodeType);
-    hits.SetAttackCollisionSize(nodeType, static_cast<float>(collisionWidth) / 100,
-                                static_cast<float>(collisionHeight) / 100);
+    hits.SetAttackCollisionSize(
+        nodeType, static_cast<float>(collisionWidth) / 100, static_cast<float>(collisionHeight) / 100);
     hits.SetAttackInfo(nodeType, damageParamId, level, damageParamId, 1, 0, false, false);
     hits.ActivateAttackHitCollision(nodeType);
 }

@@ -142,9 +142,10 @@ void Enemy::OnWaitNextAIDecide(std::uint8_t nextTimeLineId) {
 }
 
 void Enemy::SetCurrentMeleeRange(std::int32_t newActionId) {
-    const bool isKnown = newActionId != 0 && BattleSceneManager().TableContainer()->GetEnemyActionData(
-                                                 MasterEnemyParam().TimeLineGroupId,
-                                                 static_cast<std::uint32_t>(newActionId), master->masterEnemyAction);
+    const bool isKnown =
+        newActionId != 0 &&
+        BattleSceneManager().TableContainer()->GetEnemyActionData(
+            MasterEnemyParam().TimeLineGroupId, static_cast<std::uint32_t>(newActionId), master->masterEnemyAction);
     currentMeleeRange = isKnown ? static_cast<float>(master->masterEnemyAction.MeleeRange) / 1000 : 0;
 }
 
@@ -204,8 +205,8 @@ void Enemy::SetTargetActor(std::uint32_t targetActorId, ::Ostravins::ActorType t
         if (!me || !CanHunt(*me) || (target && !target->IsAffectToTarget(AreaId()))) return;
         const bool isSame = TargetActorId() == targetActorId && TargetActorType() == targetActorType;
         // A building has no client that could say whom the mob hunts next.
-        SetTargetActorUwagaki(targetActorId, targetActorType,
-                              targetActorType == ActorType::Player ? targetActorId : me->ActorId());
+        SetTargetActorUwagaki(
+            targetActorId, targetActorType, targetActorType == ActorType::Player ? targetActorId : me->ActorId());
         if (isSame) return;
     }
     ZakoAI().TellTarget();

@@ -20,8 +20,8 @@ std::int32_t Enemy::FinishMove(std::int32_t result) {
 
 bool Enemy::StartLeg(Vec3 destination, Vec3 source, float moveSpeed) {
     EnemyMisc::MoveCell leg;
-    if (!EnemyMisc::TryGetMoveCellPointToPoint(leg, moveSpeed, destination, source,
-                                               BattleSceneManager().GameRealTime()))
+    if (!EnemyMisc::TryGetMoveCellPointToPoint(
+            leg, moveSpeed, destination, source, BattleSceneManager().GameRealTime()))
         return false;
     moveDist = leg.Timespan > 0 ? leg.Direction * moveSpeed : Forward();
     SetCurrentMoveCell(leg);
@@ -84,8 +84,8 @@ std::int32_t Enemy::TryUpdateMovePath(Vec3 endPoint, float moveSpeed, float arri
         if (isNextLeg || isDetour) {
             if (!StartLeg(pathPositions[static_cast<std::size_t>(pathIndex)], Position(), moveSpeed))
                 return FinishMove(TooSlow);
-            animationController->SetAnimatorState(EnemyAnimationController::AnimatorState::Run,
-                                                  MoveSpeedRatio() * CurrentAssaultMoveSpeedRatio());
+            animationController->SetAnimatorState(
+                EnemyAnimationController::AnimatorState::Run, MoveSpeedRatio() * CurrentAssaultMoveSpeedRatio());
         }
     }
     if (isLate()) return FinishMove(LateOnALeg);

@@ -68,8 +68,8 @@ bool IsEnd(Enemy::State state) {
 /// States that break into an action, where all others follow its end.
 bool IsBrokenInto(Enemy::State state) {
     using enum Enemy::State;
-    constexpr Enemy::State blows[] = {Damaged,   Faint,     Downed,    Dead,       Destroy,  Blow,
-                                      DeathBlow, Knockback, Paralysis, ClearEvent, AreaEnter};
+    constexpr Enemy::State blows[] = {
+        Damaged, Faint, Downed, Dead, Destroy, Blow, DeathBlow, Knockback, Paralysis, ClearEvent, AreaEnter};
     return std::ranges::find(blows, state) != std::end(blows);
 }
 

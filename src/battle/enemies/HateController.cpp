@@ -43,9 +43,9 @@ void HateController::SetHateParameter(ActorType type, std::uint32_t id, const Ha
 
 bool HateController::TryGetParameters(std::vector<HateParameter>& found, ActorType type) const {
     found.clear();
-    std::copy_if(hateParameters.begin(), hateParameters.begin() + static_cast<std::ptrdiff_t>(count),
-                 std::back_inserter(found),
-                 [type](const HateParameter& parameter) { return parameter.ActorType == type; });
+    std::copy_if(
+        hateParameters.begin(), hateParameters.begin() + static_cast<std::ptrdiff_t>(count), std::back_inserter(found),
+        [type](const HateParameter& parameter) { return parameter.ActorType == type; });
     return !found.empty();
 }
 

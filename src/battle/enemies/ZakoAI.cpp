@@ -165,8 +165,8 @@ bool ZakoAI::IsTimeToPlan() {
 
 void ZakoAI::BeginNumbers(Vec3 place, RoomFrame told) {
     constexpr std::uint32_t spread = 2654435761;
-    enemy->xorShift.ResetSeed((enemy->ActorId() * 1000 + static_cast<std::uint32_t>(Count(told) / numbersSpan)) *
-                              spread);
+    enemy->xorShift.ResetSeed(
+        (enemy->ActorId() * 1000 + static_cast<std::uint32_t>(Count(told) / numbersSpan)) * spread);
     const auto nearest = std::ranges::min_element(
         randomWalkPoints, {}, [place](Vec3 point) { return std::hypot(point.x - place.x, point.z - place.z); });
     currentRandomWalkPoint = static_cast<std::int32_t>(nearest - randomWalkPoints.begin());
@@ -183,9 +183,9 @@ bool ZakoAI::RiseSpecialAction() {
 void ZakoAI::TellTarget() const {
     const auto& bsm = enemy->BattleSceneManager();
     const ShortVector2 place = ShortVector2::FromPosition(enemy->Position());
-    bsm.ActionHistoryManager()->RegistZakoTargetLock(bsm.GameFrame(), bsm.GameTime(), enemy->ActorId(),
-                                                     enemy->TargetActorId(), enemy->TargetActorType(), enemy->ctrlID,
-                                                     place.x, place.z);
+    bsm.ActionHistoryManager()->RegistZakoTargetLock(
+        bsm.GameFrame(), bsm.GameTime(), enemy->ActorId(), enemy->TargetActorId(), enemy->TargetActorType(),
+        enemy->ctrlID, place.x, place.z);
 }
 
 void ZakoAI::ZakoAIPlan(Check check) {
@@ -266,8 +266,8 @@ bool ZakoAI::CheckAssaultRange(ActorBase* target, ActorBase*& chosen) {
         return false;
     }
     if (targetSelectPattern == Hated && !isFollowing)
-        if (ActorBase* hated = EnemyMisc::GetStandardHateActor(enemy->BattleSceneManager(), *enemy, enemy->AreaId(), 0,
-                                                               enemy->SearchDestination())) {
+        if (ActorBase* hated = EnemyMisc::GetStandardHateActor(
+                enemy->BattleSceneManager(), *enemy, enemy->AreaId(), 0, enemy->SearchDestination())) {
             chosen = hated;
             // Or the others would see it go elsewhere.
             enemy->SetTargetActor(hated->ActorId(), hated->ActorType(), false);
@@ -375,8 +375,8 @@ bool ZakoAI::CheckAndEscape(bool isCheckBack) {
     const float distance = Square(engine::Distance(enemy->Position(), home));
     if (distance >= battleFieldOutRange) {
         enemy->SetNextState(Enemy::State::EscapeOutRange, false);
-        enemy->BattleSceneManager().ActionHistoryManager()->RegistEnemyOutRange(enemy->BattleSceneManager().GameFrame(),
-                                                                                enemy->ActorId());
+        enemy->BattleSceneManager().ActionHistoryManager()->RegistEnemyOutRange(
+            enemy->BattleSceneManager().GameFrame(), enemy->ActorId());
         return true;
     }
     if (!isCheckBack || distance < battleFieldInRange) return false;
@@ -398,8 +398,8 @@ ActorBase* ZakoAI::ZakoAISearchPlayer() {
     if (players.empty()) return nullptr;
     switch (targetSelectPattern) {
         case RandomPlayer:
-            return EnemyMisc::GetRandomPlayer(bsm, enemy->AreaId(), enemy->Position(), 0, enemy->SearchDestination(),
-                                              true);
+            return EnemyMisc::GetRandomPlayer(
+                bsm, enemy->AreaId(), enemy->Position(), 0, enemy->SearchDestination(), true);
         case Hated: {
             ActorBase* hated =
                 EnemyMisc::GetStandardHateActor(bsm, *enemy, enemy->AreaId(), 0, enemy->SearchDestination());

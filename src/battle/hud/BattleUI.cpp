@@ -148,8 +148,8 @@ void BattleUI::Init(BattleSceneManager& bsm, int maxPlayerCount, const LoadedAss
     instanceWndController->Init(bsm);
     playerUis.resize(static_cast<std::size_t>(std::max(maxPlayerCount, 0)));
     targetEnemyNavigator->Init();
-    selectPlayerTarget->Init(GetIconScriptable(AssetType::JobIcon), GetIconScriptable(AssetType::SkillIcon),
-                             tableContainer);
+    selectPlayerTarget->Init(
+        GetIconScriptable(AssetType::JobIcon), GetIconScriptable(AssetType::SkillIcon), tableContainer);
     selectPlayerTarget->Close();
     MakeWindows(bsm);
     MakePalette(bsm);

@@ -48,8 +48,8 @@ std::uint32_t GateGuard() { return Typed(ActorType::NPC, 0); }
 /// In one line.
 std::string NameOf(const TableContainer& tables, Ostravins::DataCategory category, std::uint32_t id) {
     using Ostravins::OstravinsSystemUtil;
-    return OstravinsSystemUtil::GetDataName(tables, category, OstravinsSystemUtil::GetDataNameID(tables, category, id),
-                                            Ostravins::MsgAttribute::Indent);
+    return OstravinsSystemUtil::GetDataName(
+        tables, category, OstravinsSystemUtil::GetDataNameID(tables, category, id), Ostravins::MsgAttribute::Indent);
 }
 
 }  // namespace
@@ -170,8 +170,8 @@ void BattleUI::UpdateHp(ActorType actorType, std::uint32_t id, std::int64_t hp, 
 void BattleUI::ViewDamage(ActorType actorType, std::uint32_t id, int damageType, int damage, engine::Vec3 position,
                           ActorType offenseActorType, bool isPoision) {
     if (BattleFloating* plate = FindFloating(Typed(actorType, id)))
-        damageUIManager->ViewDamage(*plate, damage, position, damageType, offenseActorType, isPoision,
-                                    floatingManager->Taken());
+        damageUIManager->ViewDamage(
+            *plate, damage, position, damageType, offenseActorType, isPoision, floatingManager->Taken());
 }
 
 void BattleUI::SetFloatingObjRelationFlag(std::uint32_t typedActorId, std::uint16_t relationFlag) {
@@ -431,8 +431,8 @@ void BattleUI::StartSkillCutin(std::uint32_t actorId, std::uint32_t targetPlayer
     using Ostravins::OstravinsSystemUtil;
     Ostravins::Master::SkillMasterData skill{};
     if (!tableContainer->GetSkill(skillId, skill)) return;
-    std::string name = OstravinsSystemUtil::GetDataName(*tableContainer, Ostravins::DataCategory::Skill, skill.NameId,
-                                                        Ostravins::MsgAttribute::Indent);
+    std::string name = OstravinsSystemUtil::GetDataName(
+        *tableContainer, Ostravins::DataCategory::Skill, skill.NameId, Ostravins::MsgAttribute::Indent);
     if (name.empty()) return;
     for (const auto& [id, panel] : playerObjectIndex)
         if (targetPlayerId != 0 && panel->PlayerIndex() == static_cast<int>(targetPlayerId))

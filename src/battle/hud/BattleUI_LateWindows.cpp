@@ -23,13 +23,12 @@ void BattleUI::OpenUserProfileWindow(const PlayerManager_UserInfo& userInfo,
 void BattleUI::OpenUserProfileWindow(std::uint32_t viewerId) { ProfileInfo().Open(viewerId); }
 void BattleUI::OpenUserProfileWindow(const UserData& userData, const Medals& medals, engine::Action closeCallbak,
                                      engine::Callback<void(const UserData&)> resultCallback) {
-    ProfileInfo().SetUserData(userData, medals, engine::Bind(this, [closeCallbak] { closeCallbak(); }),
-                              std::move(resultCallback));
+    ProfileInfo().SetUserData(
+        userData, medals, engine::Bind(this, [closeCallbak] { closeCallbak(); }), std::move(resultCallback));
 }
-void BattleUI::OpenProfileFriendAction(const UserData& userData, const Medals& medals,
-                                       Ostravins::BattleFriendActionType type,
-                                       engine::Callback<void(bool)> closeCallbak,
-                                       engine::Callback<void(const UserData&)> resultCallback) {
+void BattleUI::OpenProfileFriendAction(
+    const UserData& userData, const Medals& medals, Ostravins::BattleFriendActionType type,
+    engine::Callback<void(bool)> closeCallbak, engine::Callback<void(const UserData&)> resultCallback) {
     ProfileInfo().SetBattleFriendAction(userData, medals, type, std::move(closeCallbak), std::move(resultCallback));
 }
 

@@ -161,8 +161,8 @@ bool BattleUI::MinimapLoadComlete() const { return minimap->IsLoadComplete(); }
 bool BattleUI::MinimapInit() const { return minimap->IsInit(); }
 void BattleUI::SetMapData(MapRoot* mapRoot, std::uint32_t minimapId, engine::Vec3 basePoint, std::uint8_t baseArea,
                           std::uint32_t baseMapId) {
-    minimap->Init(IsWorldMode(), mapRoot, minimapId, basePoint, baseArea, baseMapId,
-                  engine::Bind(this, &BattleUI::OnMapOpen));
+    minimap->Init(
+        IsWorldMode(), mapRoot, minimapId, basePoint, baseArea, baseMapId, engine::Bind(this, &BattleUI::OnMapOpen));
 }
 void BattleUI::OnMapOpen() {
     CloseBattleMenu();
@@ -261,8 +261,8 @@ void BattleUI::DisplayEventMessage(BattleSceneManager& bsm, NoticeEventType type
         return;
     const std::string name = OstravinsAccessorUtil::GetMessage(enemy.MsgNameId, *names);
     if (name.empty()) return;
-    bsm.BattleChatManager()->ReceiveEventMessage(bsm, MessageText("Msg_Battle_10028500"),
-                                                 MessageText("Msg_Battle_10028600", name));
+    bsm.BattleChatManager()->ReceiveEventMessage(
+        bsm, MessageText("Msg_Battle_10028500"), MessageText("Msg_Battle_10028600", name));
 }
 
 // --- timer, lives, missions, tutorial, video

@@ -58,10 +58,10 @@ void BattleUI::StartUISlideOut(bool isWin) {
 // --- the outcome
 
 void BattleUI::SetClearResult(engine::Action callback) {
-    resultPanel->StartAnim(ResultType::Clear, BattleDataContainer::battleType,
-                           engine::Bind(this, [this, callback = std::move(callback)] {
-                               ToReward(static_cast<int>(ResultType::Clear), callback);
-                           }));
+    resultPanel->StartAnim(
+        ResultType::Clear, BattleDataContainer::battleType, engine::Bind(this, [this, callback = std::move(callback)] {
+            ToReward(static_cast<int>(ResultType::Clear), callback);
+        }));
     SetActiveTapToNext(true);
 }
 void BattleUI::SetGameOverResult(engine::Action callback) {

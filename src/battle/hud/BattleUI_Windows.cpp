@@ -49,9 +49,9 @@ void BattleUI::CloseCommonWindow(engine::Action closeCallback) {
 // --- questions
 
 void BattleUI::OpenWorldBackWindow(engine::Action backCallback, engine::Action cancelCallback) {
-    questions->Ask(Held::Wins, MessageText("Msg_Battle_10011600"), MessageText("Msg_Battle_10006400"),
-                   MessageText("Msg_Battle_10006101"), std::move(backCallback), MessageText(No),
-                   std::move(cancelCallback));
+    questions->Ask(
+        Held::Wins, MessageText("Msg_Battle_10011600"), MessageText("Msg_Battle_10006400"),
+        MessageText("Msg_Battle_10006101"), std::move(backCallback), MessageText(No), std::move(cancelCallback));
 }
 void BattleUI::OpenQuestRetireConfirmWindow(engine::Action yesCallback, engine::Action cancelCallback) {
     std::string question = MessageText("Msg_Battle_10006200");
@@ -107,8 +107,8 @@ void BattleUI::OpenFinishPlayerSearchWindow(const std::string& userName, engine:
 }
 void BattleUI::OpenOneButtonWindow(const std::string& mainText, const std::string& buttonText,
                                    engine::Action closeCallback, const std::string& titleText, bool closeCommonWindow) {
-    questions->Tell(closeCommonWindow ? Held::Closes : Held::Stays, titleText, mainText, buttonText,
-                    std::move(closeCallback));
+    questions->Tell(
+        closeCommonWindow ? Held::Closes : Held::Stays, titleText, mainText, buttonText, std::move(closeCallback));
 }
 void BattleUI::OpenNoButtonWindow(const std::string& mainText, const std::string& titleText, bool closeCommonWindow) {
     questions->Show(closeCommonWindow ? Held::Closes : Held::Stays, titleText, mainText);
@@ -141,8 +141,8 @@ void BattleUI::QuestContinueFlow(std::uint32_t cost, engine::Action callback, en
     if (!isReopen) questions->StartTime();
     std::uint32_t total = 0;
     if (!ReadCrystals(total)) return noCrystalReviceCallback();  // the battle waits for an answer
-    OpenQuestContinueConfirmWindow(cost, total, std::move(callback), std::move(noCrystalReviceCallback),
-                                   std::move(cancelCallback));
+    OpenQuestContinueConfirmWindow(
+        cost, total, std::move(callback), std::move(noCrystalReviceCallback), std::move(cancelCallback));
 }
 
 void BattleUI::OpenQuestContinueConfirmWindow(std::uint32_t cost, std::uint32_t total, engine::Action callback,
@@ -160,14 +160,14 @@ void BattleUI::OpenQuestContinueConfirmWindow(std::uint32_t cost, std::uint32_t 
 }
 void BattleUI::OnAcceptQuestContinue(engine::Action callback, engine::Action reopen,
                                      engine::Action noCrystalReviceCallback) {
-    questions->Ask({AnotherLife, Yes, No, true,
-                    [](auto seconds) { return MessageText("Msg_Battle_10024900", seconds); }, std::move(callback),
-                    std::move(reopen), std::move(noCrystalReviceCallback)});
+    questions->Ask(
+        {AnotherLife, Yes, No, true, [](auto seconds) { return MessageText("Msg_Battle_10024900", seconds); },
+         std::move(callback), std::move(reopen), std::move(noCrystalReviceCallback)});
 }
 void BattleUI::OpenQuestGiveUpConfirmWindow(engine::Action noCrystalReviceCallback, engine::Action cancelCallback) {
-    questions->Ask({"Msg_Battle_10006000", Yes, No, true,
-                    [](auto seconds) { return MessageText("Msg_Battle_10025000", seconds); }, noCrystalReviceCallback,
-                    std::move(cancelCallback), noCrystalReviceCallback});
+    questions->Ask(
+        {"Msg_Battle_10006000", Yes, No, true, [](auto seconds) { return MessageText("Msg_Battle_10025000", seconds); },
+         noCrystalReviceCallback, std::move(cancelCallback), noCrystalReviceCallback});
 }
 
 void BattleUI::WorldReviveFlow(std::uint32_t cost, engine::Action callback, engine::Action noCrystalCallback,
@@ -179,8 +179,8 @@ void BattleUI::WorldReviveFlow(std::uint32_t cost, engine::Action callback, engi
         return questions->Tell(Held::Stays, MessageText("Msg_Battle_10015800"),
                                MessageText(isTutorial ? "Msg_Tutorial_10000600" : "Msg_Battle_10001400"),
                                MessageText(Ok), std::move(noCrystalCallback));
-    OpenWorldReviveConfirmWindow(cost, total, std::move(callback), std::move(cancelCallback),
-                                 std::move(noCrystalCallback), isReopen);
+    OpenWorldReviveConfirmWindow(
+        cost, total, std::move(callback), std::move(cancelCallback), std::move(noCrystalCallback), isReopen);
 }
 
 void BattleUI::OpenWorldReviveConfirmWindow(std::uint32_t cost, std::uint32_t total, engine::Action callback,
@@ -198,9 +198,9 @@ void BattleUI::OpenWorldReviveConfirmWindow(std::uint32_t cost, std::uint32_t to
                     noCrystalCallback});
 }
 void BattleUI::OnAcceptWorldRevive(engine::Action callback, engine::Action reopen, engine::Action noCrystalCallback) {
-    questions->Ask({AnotherLife, Yes, No, true,
-                    [](auto seconds) { return MessageText("Msg_Battle_10023300", seconds); }, std::move(callback),
-                    std::move(reopen), std::move(noCrystalCallback)});
+    questions->Ask(
+        {AnotherLife, Yes, No, true, [](auto seconds) { return MessageText("Msg_Battle_10023300", seconds); },
+         std::move(callback), std::move(reopen), std::move(noCrystalCallback)});
 }
 void BattleUI::OpenWorldRetireConfirmWindow(engine::Action noCrystalCallback, engine::Action cancelCallback) {
     questions->Ask({"Msg_Battle_10015800", "Msg_Battle_10015900", No, true,

@@ -45,8 +45,8 @@ void BattleMenuQuest::Init(BattleSceneManager& hub, std::uint32_t stageId, const
     questOptionBtn->Setup(engine::Bind(this, [this] {
         Close(true);
         const auto* me = bsm->PlayerManager()->MyUserInfo();
-        bsm->BattleUI()->OpenOptionWindow(me && me->PartyId() != 0,
-                                          engine::Bind(this, [this] { Open(true, nullptr); }));
+        bsm->BattleUI()->OpenOptionWindow(
+            me && me->PartyId() != 0, engine::Bind(this, [this] { Open(true, nullptr); }));
     }));
     retireBtn->Setup(engine::Bind(this, [this] {
         Close(false);
@@ -65,9 +65,10 @@ void BattleMenuQuest::ShowQuest(const Master::QuestBattleList& quest, const Spri
     suggestedLevelBody->SetText(MessageText("Msg_Guild_10008400", quest.RecommendForcePower));
 
     const auto& record = bsm->CurQuestData();
-    bestTime->SetText(record.clears == 0 ? ""
-                                         : engine::FormatDate(std::int64_t{record.bTime} * engine::TicksPerSecond,
-                                                              engine::Translated("mm分ss秒")));
+    bestTime->SetText(
+        record.clears == 0
+            ? ""
+            : engine::FormatDate(std::int64_t{record.bTime} * engine::TicksPerSecond, engine::Translated("mm分ss秒")));
     if (const auto quests = sheets->GetAccessor<Master::QuestBattleList>(TableDefines::QuestBattleListCrc32))
         ShowPicture(quest.ThumbnailValue(*quests), monsterIcons);
     if (record.starts == 0) icon->SetColor(Ostravins::OstravinsSystemUtil::QuestMonsterHideColor());

@@ -50,8 +50,8 @@ void BattleMenuWorld::Init(BattleSceneManager& hub, std::uint32_t stageId, const
     worldOptionBtn->Setup(engine::Bind(this, [this] {
         Close(true);
         const auto* me = bsm->PlayerManager()->MyUserInfo();
-        bsm->BattleUI()->OpenOptionWindow(me && me->PartyId() != 0,
-                                          engine::Bind(this, [this] { Open(true, nullptr); }));
+        bsm->BattleUI()->OpenOptionWindow(
+            me && me->PartyId() != 0, engine::Bind(this, [this] { Open(true, nullptr); }));
     }));
     // A lesson is fought to its end.
     Ostravins::OstravinsSystemUtil::SetButtonEnabled(*worldBackBtn, !UserDataContainer::Instance()->IsTutorialBattle());

@@ -14,14 +14,13 @@ using Ostravins::PartyPlayStyle;
 
 namespace {
 constexpr std::uint32_t levelsInBand = 10;
-constexpr auto allFilters = {BattleSearchPlayerSortFilter::FilterType::LevelRange,
-                             BattleSearchPlayerSortFilter::FilterType::JobRole,
-                             BattleSearchPlayerSortFilter::FilterType::PartyCondition};
+constexpr auto allFilters = {
+    BattleSearchPlayerSortFilter::FilterType::LevelRange, BattleSearchPlayerSortFilter::FilterType::JobRole,
+    BattleSearchPlayerSortFilter::FilterType::PartyCondition};
 }  // namespace
 
-BattleSearchPlayerSortFilter::UserInfos BattleSearchPlayerSortFilter::GetDefaultUserInfos(const PlayerManager& players,
-                                                                                          bool isPartyWisher,
-                                                                                          int partyLimit) {
+BattleSearchPlayerSortFilter::UserInfos BattleSearchPlayerSortFilter::GetDefaultUserInfos(
+    const PlayerManager& players, bool isPartyWisher, int partyLimit) {
     const UserInfo* me = players.MyUserInfo();
     const int own = me ? me->PartySize() : 1;
     UserInfos found;
@@ -77,14 +76,14 @@ void BattleSearchPlayerSortFilter::SetUserInfos(UserInfos value) {
 }
 
 bool BattleSearchPlayerSortFilter::Passes(FilterType type, std::size_t toggle, const UserInfo& info) const {
-    constexpr PartyPlayStyle styles[] = {PartyPlayStyle::Default, PartyPlayStyle::PartyWisher,
-                                         PartyPlayStyle::AutoPartyWisher};
+    constexpr PartyPlayStyle styles[] = {
+        PartyPlayStyle::Default, PartyPlayStyle::PartyWisher, PartyPlayStyle::AutoPartyWisher};
     const std::uint32_t level = info.UserData().jLV, below = static_cast<std::uint32_t>(toggle) * levelsInBand;
     switch (type) {
         case FilterType::LevelRange: return below < level && level <= below + levelsInBand;
         case FilterType::JobRole:
-            return OstravinsSharedUtil::CheckJobRole(*tables->JobAccessor(), info.UserData().jID,
-                                                     static_cast<Ostravins::JobRoleType>(toggle));
+            return OstravinsSharedUtil::CheckJobRole(
+                *tables->JobAccessor(), info.UserData().jID, static_cast<Ostravins::JobRoleType>(toggle));
         case FilterType::PartyCondition: return toggle < std::size(styles) && info.PlayStyle == styles[toggle];
         case FilterType::Max: break;
     }

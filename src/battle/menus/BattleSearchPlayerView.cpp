@@ -60,8 +60,8 @@ void BattleSearchPlayerListItem::Setup(const BattleSceneManager& bsm, const Play
     playStyleText->SetText(MessageText(words));
     partyButton->Object()->SetActive(userInfo.PartyId() != 0);
     partyButtonText->SetText(MessageText("Msg_Guild_10010900"));
-    partyMemberNum->SetText(MessageText("Msg_Public_10027200", userInfo.PartyMemberNum(),
-                                        bsm.BattleDefine().WorldPartyMemberMax, countSize));
+    partyMemberNum->SetText(MessageText(
+        "Msg_Public_10027200", userInfo.PartyMemberNum(), bsm.BattleDefine().WorldPartyMemberMax, countSize));
     if (!friendMark) friendMark = OstravinsBattleUtil::CreateFriendMark(friendMarkRoot);
     friendMark->Object()->SetActive(IsFriend(user.uID));
     friendMark->SetRank(OstravinsSharedUtil::GetFriendRank(tables, user.fPoint), std::string(user.userKey));
@@ -131,8 +131,8 @@ void BattleSearchPlayerView::ShowList() {
 void BattleSearchPlayerView::OnPushListItem(const PlayerManager_UserInfo& userInfo) {
     // He may have been asked to be a friend since the list was made.
     const auto* member = bsm->PlayerManager()->GetUserInfo(userInfo.ActorId);
-    bsm->BattleUI()->OpenUserProfileWindow(member ? *member : userInfo,
-                                           engine::Bind(this, &BattleSearchPlayerView::CloseProfileCallback));
+    bsm->BattleUI()->OpenUserProfileWindow(
+        member ? *member : userInfo, engine::Bind(this, &BattleSearchPlayerView::CloseProfileCallback));
 }
 void BattleSearchPlayerView::CloseProfileCallback(bool isPartyInvited) {
     if (isPartyInvited) SetupList();

@@ -43,9 +43,9 @@ void BattleTreasureWindowBase::ShowDetail(const Reward& reward) {
 }
 
 void BattleTreasureWindowBase::Describe(const RewardUtil::RewardData& reward) {
-    popupWindow->SetBattleReward(*bsm->TableContainer(),
-                                 OstravinsBattleUtil::GetRewardIconScriptable(*bsm->BattleUI(), reward.Category),
-                                 bsm->BattleUI()->GetIconScriptable(BattleUI::AssetType::EquipTypeIcon), reward);
+    popupWindow->SetBattleReward(
+        *bsm->TableContainer(), OstravinsBattleUtil::GetRewardIconScriptable(*bsm->BattleUI(), reward.Category),
+        bsm->BattleUI()->GetIconScriptable(BattleUI::AssetType::EquipTypeIcon), reward);
 }
 
 void BattleTreasureWindowBase::Close(bool doImmediate) {
@@ -145,10 +145,10 @@ void BattleTreasureOrganizeWindow::DiscardBtnCallback() {
     // More may come in while he answers.
     std::vector<std::pair<Reward, std::uint32_t>> chosen;
     for (const Reward& reward : selectRewardList) chosen.emplace_back(reward, reward->Amount);
-    bsm->BattleUI()->OpenTwoButtonWindow(MessageText("Msg_Battle_10025600"), MessageText("Msg_Public_10000200"),
-                                         MessageText("Msg_Public_10000300"),
-                                         engine::Bind(this, [this, chosen] { ExecuteDiscard(chosen); }), nullptr,
-                                         MessageText("Msg_Battle_10012800"), false);
+    bsm->BattleUI()->OpenTwoButtonWindow(
+        MessageText("Msg_Battle_10025600"), MessageText("Msg_Public_10000200"), MessageText("Msg_Public_10000300"),
+        engine::Bind(this, [this, chosen] { ExecuteDiscard(chosen); }), nullptr, MessageText("Msg_Battle_10012800"),
+        false);
 }
 void BattleTreasureOrganizeWindow::ExecuteDiscard(const std::vector<std::pair<Reward, std::uint32_t>>& chosen) {
     selectRewardList.clear();

@@ -93,8 +93,8 @@ void PartyMemberMenuQuest::ProfileCallback(std::uint32_t viewerId) {
     if (!member) return;
     if (IsFriend(viewerId)) ui->OpenUserProfileWindow(member->UserData(), member->Medals, nullptr, nullptr);
     else
-        ui->OpenProfileFriendAction(member->UserData(), member->Medals, Ostravins::BattleFriendActionType::Request,
-                                    nullptr, nullptr);
+        ui->OpenProfileFriendAction(
+            member->UserData(), member->Medals, Ostravins::BattleFriendActionType::Request, nullptr, nullptr);
 }
 
 // --- the open world

@@ -19,14 +19,14 @@ using Ostravins::PartyOrderType;
 
 namespace {
 
-constexpr const char* soloCaptions[] = {"Msg_Battle_10016700", "Msg_Battle_10016800", "Msg_Battle_10016900",
-                                        "Msg_Battle_10017000"};
+constexpr const char* soloCaptions[] = {
+    "Msg_Battle_10016700", "Msg_Battle_10016800", "Msg_Battle_10016900", "Msg_Battle_10017000"};
 constexpr const char* partyCaptions[] = {"Msg_Battle_10017100", "Msg_Battle_10017200"};
 // What each style means, alone and in a party.
-constexpr const char* soloStyles[] = {"Msg_Battle_10017300", "Msg_Battle_10017400", "Msg_Battle_10017500",
-                                      "Msg_Battle_10017600"};
-constexpr const char* partyStyles[] = {"Msg_Battle_10017700", "Msg_Battle_10017800", "Msg_Battle_10017500",
-                                       "Msg_Battle_10017600"};
+constexpr const char* soloStyles[] = {
+    "Msg_Battle_10017300", "Msg_Battle_10017400", "Msg_Battle_10017500", "Msg_Battle_10017600"};
+constexpr const char* partyStyles[] = {
+    "Msg_Battle_10017700", "Msg_Battle_10017800", "Msg_Battle_10017500", "Msg_Battle_10017600"};
 
 }  // namespace
 
@@ -118,15 +118,15 @@ void PartyMenu::OnPartyInfoBtn() {
 
 void PartyMenu::SearchPlayerBtnCallback() {
     Close(false);
-    bsm->BattleUI()->OpenSearchPlayerView(BattleSearchPlayerView_ListType{},
-                                          engine::Bind(this, &PartyMenu::BackCallback));
+    bsm->BattleUI()->OpenSearchPlayerView(
+        BattleSearchPlayerView_ListType{}, engine::Bind(this, &PartyMenu::BackCallback));
 }
 
 void PartyMenu::UpdateFriendListCallback() {
     Close(true);
     bsm->UpdateFriendList(engine::Bind(this, [this] {
-        bsm->BattleUI()->OpenFriendList(Ostravins::FriendDispType::Request,
-                                        engine::Bind(this, &PartyMenu::BackCallback));
+        bsm->BattleUI()->OpenFriendList(
+            Ostravins::FriendDispType::Request, engine::Bind(this, &PartyMenu::BackCallback));
     }));
 }
 

@@ -63,13 +63,13 @@ void SkillListItem::SetSkill(const TableContainer& tables, std::uint32_t id, std
     }
     engine::SpritePtr sprite;
     engine::MaterialPtr material;
-    OstravinsSystemUtil::GetIcon(tables, sprites, isPassive ? IconCategory::PassiveSkill : IconCategory::ActiveSkill,
-                                 id, sprite, material);
+    OstravinsSystemUtil::GetIcon(
+        tables, sprites, isPassive ? IconCategory::PassiveSkill : IconCategory::ActiveSkill, id, sprite, material);
     skillIcon->SetSprite(std::move(sprite));
     skillIcon->material = std::move(material);
     SetFrame(frame);
-    iconName->SetText(OstravinsSystemUtil::GetDataName(tables, isPassive ? DataCategory::Passive : DataCategory::Skill,
-                                                       id, Ostravins::MsgAttribute::None));
+    iconName->SetText(OstravinsSystemUtil::GetDataName(
+        tables, isPassive ? DataCategory::Passive : DataCategory::Skill, id, Ostravins::MsgAttribute::None));
     SetNameActive(true);
     SetLevel(lv, isUp, isMax);
     SetDedicatedType(dedicated);
@@ -136,6 +136,7 @@ SkillListItem::FrameType SkillListItem::GetActiveSkillFrameType(const Ostravins:
 
 SkillListItem::DedicatedType SkillListItem::GetActiveSkillDedicatedType(const Ostravins::Master::SkillMasterData& row) {
     if (row.SkillType == Ostravins::Master::SkillTypeEnumerate::Building) return DedicatedType::Quest;
-    return row.MotionType >= 1 && row.MotionType <= 6 ? static_cast<DedicatedType>(row.MotionType)
-                                                      : DedicatedType::None;
+    return row.MotionType >= 1 && row.MotionType <= 6
+               ? static_cast<DedicatedType>(row.MotionType)
+               : DedicatedType::None;
 }

@@ -46,8 +46,8 @@ void SkillListButton::Init(int maxItemCount) {
     skillIcon->Initialize();
     skillIcon->SetUseFunc(
         nullptr, engine::Bind(this, [this](const Skill&, SkillListItem*) { parentWindow->OnPush(ItemIndex()); }),
-        engine::Bind(this,
-                     [this](const Skill&, SkillListItem*) { parentWindow->OpenPressUpWindow(ItemIndex(), Object()); }),
+        engine::Bind(
+            this, [this](const Skill&, SkillListItem*) { parentWindow->OpenPressUpWindow(ItemIndex(), Object()); }),
         engine::Bind(this, [this](const Skill&, SkillListItem*) { parentWindow->ClosePressUpWindow(); }));
 }
 
@@ -91,8 +91,9 @@ void SkillSelectWindow::Setup(int selectIndex, std::span<const BattleActionShort
     skills = std::move(skillList);
     // That of the slot first, then the newest.
     if (selected != 0)
-        std::ranges::stable_sort(skills, std::greater<>(),
-                                 [&](const SkillData& skill) { return std::pair(skill->Id == selected, skill->Id); });
+        std::ranges::stable_sort(skills, std::greater<>(), [&](const SkillData& skill) {
+            return std::pair(skill->Id == selected, skill->Id);
+        });
     buttonDataList.clear();
     for (const SkillData& skill : skills) {
         buttonDataList.push_back(

@@ -24,8 +24,8 @@ constexpr const char *SkeletonPartName = "Chr_ply_man_skeleton", *WeaponEffectAs
 
 auto LoadEffect(const std::string& name) {
     return name.empty() ? nullptr
-                        : AssetBundles::AssetBundleManager::LoadAssetAsync(WeaponEffectAssetBundleName, name,
-                                                                           engine::IsA<Template>);
+                        : AssetBundles::AssetBundleManager::LoadAssetAsync(
+                              WeaponEffectAssetBundleName, name, engine::IsA<Template>);
 }
 
 /// None for two weapons and for empty hands.
@@ -131,8 +131,8 @@ engine::Routine AvatarFactory::CreatePlayerAvatar(std::shared_ptr<const PlayerAv
         }
     }
     if (!playerAnimatorContainer) {
-        load = AssetBundles::AssetBundleManager::LoadAssetAsync("playermotion", "PlayerAnimatorContainer",
-                                                                engine::IsA<PlayerAnimatorContainer>);
+        load = AssetBundles::AssetBundleManager::LoadAssetAsync(
+            "playermotion", "PlayerAnimatorContainer", engine::IsA<PlayerAnimatorContainer>);
         while (!load->IsDone()) co_await engine::NextFrame();
         playerAnimatorContainer = load->GetAsset<PlayerAnimatorContainer>();
     }

@@ -250,13 +250,14 @@ void AvatarGenerator::SetAvatarColorData(const ColorData& colors) {
 }
 
 void AvatarGenerator::SetAvatarColorData(const PlayerAvatarData& looks) {
-    SetAvatarColorData({.HairTint = looks.HairTintColor,
-                        .HairEmissive = looks.HairEmissiveColor,
-                        .HairRim = looks.HairRimColor,
-                        .SkinTint = looks.SkinTintColor,
-                        .SkinEmissive = looks.SkinEmissiveColor,
-                        .SkinRim = looks.SkinRimColor,
-                        .Skin = looks.SkinColor});
+    SetAvatarColorData(
+        {.HairTint = looks.HairTintColor,
+         .HairEmissive = looks.HairEmissiveColor,
+         .HairRim = looks.HairRimColor,
+         .SkinTint = looks.SkinTintColor,
+         .SkinEmissive = looks.SkinEmissiveColor,
+         .SkinRim = looks.SkinRimColor,
+         .Skin = looks.SkinColor});
 }
 
 void AvatarGenerator::SetColor() {

@@ -27,8 +27,8 @@ float ControllerHelper::TargetData::GetTagetAngle(Axis axis, const SceneObject& 
     if (parent) point += engine::Rotate(parent->Rotation(), lookPoition);
     float angle;
     Vec3 turn;
-    engine::ToAngleAxis(engine::TurnBetween(initOffsetWithMask, Masked(transform.PointToLocal(point), axis)), angle,
-                        turn);
+    engine::ToAngleAxis(
+        engine::TurnBetween(initOffsetWithMask, Masked(transform.PointToLocal(point), axis)), angle, turn);
     if (engine::Dot(turn, GetNormal(axis)) < 0) angle = -angle;
     if (angle > center + 180) angle -= 360;
     else if (angle < center - 180) angle += 360;
@@ -68,9 +68,10 @@ engine::Quat ControllerHelper::LookData::UpdateLook(const SceneObject& transform
         most = std::max(most, angle);
     }
     const auto limit = [this](float angle) { return std::max(std::min(angle, max), min); };
-    const float angle = solutionStrategy == SolutionStrategy::max   ? limit(most)
-                        : solutionStrategy == SolutionStrategy::min ? limit(least)
-                        : targets.empty()                           ? 0
-                                                                    : limit(sum / static_cast<float>(targets.size()));
+    const float angle =
+        solutionStrategy == SolutionStrategy::max   ? limit(most)
+        : solutionStrategy == SolutionStrategy::min ? limit(least)
+        : targets.empty()                           ? 0
+                                                    : limit(sum / static_cast<float>(targets.size()));
     return engine::AngleAxis(angle, GetNormal(axis));
 }

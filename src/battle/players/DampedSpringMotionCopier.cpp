@@ -55,9 +55,9 @@ void DampedSpringMotionCopier::ApplyPositionalSpring(float zDt) {
     Vec3 result;
     for (int i = 0; i < 3; ++i) {
         float velocity;
-        DampedSpring::DampedSpringGeneralSolution(result[i], velocity, displacement[i],
-                                                  spring.springVelocity[i] - carried[i], zDt, spring.dampingCriticality,
-                                                  spring.naturalFrequency[i]);
+        DampedSpring::DampedSpringGeneralSolution(
+            result[i], velocity, displacement[i], spring.springVelocity[i] - carried[i], zDt, spring.dampingCriticality,
+            spring.naturalFrequency[i]);
         spring.springVelocity[i] = velocity + carried[i];
     }
     spring.lastPosition = target + result;

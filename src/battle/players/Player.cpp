@@ -168,9 +168,10 @@ void Player::SetupModel(engine::SceneObject* model) {
 
 void Player::SetupCollision(BattleSceneManager& bsm) {
     ::HitEventManager* hits = bsm.HitEventManager();
-    HitCollisionController()->SetupAttackHitCollision(this, engine::Bind(hits, &::HitEventManager::OnRiseHitEvent),
-                                                      engine::Bind(hits, &::HitEventManager::OnRiseHitStartEvent),
-                                                      engine::Bind(hits, &::HitEventManager::OnRiseHitFinishEvent), 0);
+    HitCollisionController()->SetupAttackHitCollision(
+        this, engine::Bind(hits, &::HitEventManager::OnRiseHitEvent),
+        engine::Bind(hits, &::HitEventManager::OnRiseHitStartEvent),
+        engine::Bind(hits, &::HitEventManager::OnRiseHitFinishEvent), 0);
     HitCollisionController()->SetupDefenseHitCollision(this);
     SetMoveHitSize(moveCollider->radius);
 }
@@ -239,8 +240,8 @@ void Player::UpdateLogic(RoomFrame battleFrame) {
     if (IsActiveTimeLine()) timeLine->UpdateLogic(bsm->ClientRoomFrame());
     // Over a slow line others hear that he rests before they see him on his feet.
     if (autoHealController && !IsGettingUp())
-        autoHealController->UpdateLogic(battleFrame, *ActorParameter(), *StAilmentController(),
-                                        engine::Bind(this, &Player::OnAutoHeal));
+        autoHealController->UpdateLogic(
+            battleFrame, *ActorParameter(), *StAilmentController(), engine::Bind(this, &Player::OnAutoHeal));
 }
 
 bool Player::IsGettingUp() const {

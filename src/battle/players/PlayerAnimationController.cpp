@@ -34,9 +34,9 @@ struct States {
                   useSpellFinish = Animator::Hash("Base Layer.UseSpell.UseSpellFinish"),
                   useSpell2Finish = Animator::Hash("Base Layer.UseSpell.UseSpell2Finish"),
                   winLoop = Animator::Hash("Base Layer.WinLoop");
-    std::array<std::uint32_t, 3> attacks{Animator::Hash("Base Layer.Attack.Attack1"),
-                                         Animator::Hash("Base Layer.Attack.Attack2"),
-                                         Animator::Hash("Base Layer.Attack.Attack3")};
+    std::array<std::uint32_t, 3> attacks{
+        Animator::Hash("Base Layer.Attack.Attack1"), Animator::Hash("Base Layer.Attack.Attack2"),
+        Animator::Hash("Base Layer.Attack.Attack3")};
 };
 const States states;
 

@@ -123,10 +123,10 @@ void PlayerManager::SetupSkillTimeLineGroups() {
 }
 
 void PlayerManager::SetupItemTimeLineGroups() {
-    EachTimeLineRow<BattleItemMasterData>(TableDefines::BattleItemDataNameCrc32,
-                                          [&](const BattleItemMasterData& item, const std::string& file) {
-                                              itemTimeLineIndexDatas[item.BattleItemId] = {file, item.TimeLineId};
-                                          });
+    EachTimeLineRow<BattleItemMasterData>(
+        TableDefines::BattleItemDataNameCrc32, [&](const BattleItemMasterData& item, const std::string& file) {
+            itemTimeLineIndexDatas[item.BattleItemId] = {file, item.TimeLineId};
+        });
 }
 
 PlayerManager::TimeLinePtr PlayerManager::GetTimeLineFlowData(const TimeLineIndexData& indexData) const {
@@ -152,10 +152,9 @@ std::map<std::uint32_t, PlayerManager::TimeLinePtr> PlayerManager::GetAllSkillTi
 
 // --- players
 
-::Player* PlayerManager::CreatePlayer(std::uint32_t userId,
-                                      std::unique_ptr<Ostravins::ActorParamContainer> paramContainer,
-                                      const PlayerAvatarData& playerData, ::AvatarFactory& avatarFactory,
-                                      std::uint8_t areaId, engine::Vec3 spawnPos) {
+::Player* PlayerManager::CreatePlayer(
+    std::uint32_t userId, std::unique_ptr<Ostravins::ActorParamContainer> paramContainer,
+    const PlayerAvatarData& playerData, ::AvatarFactory& avatarFactory, std::uint8_t areaId, engine::Vec3 spawnPos) {
     ::Player* player = pool ? pool->GetFreeInstance() : nullptr;
     if (!player) return nullptr;
     player->SetUp(*bsm, userId, std::move(paramContainer));
@@ -256,8 +255,8 @@ void PlayerManager::SkillCameraStart(::Player& player, std::int16_t toFOV) {
     }
     const engine::Vec3 way = player.Position() - controlPlayer->Position();
     if (player.AreaId() != controlPlayer->AreaId() || engine::Dot(way, way) > SkillCameraTargetRange) return;
-    camera->MoveToTargetPosition(controlPlayer->Position() + engine::Normalize(way) * SkillCameraToTargetLength,
-                                 SkillCameraDuration, nullptr);
+    camera->MoveToTargetPosition(
+        controlPlayer->Position() + engine::Normalize(way) * SkillCameraToTargetLength, SkillCameraDuration, nullptr);
     skillEffectMode = SkillEffectMode::Other;
 }
 

@@ -32,24 +32,24 @@ using Util = OstravinsSharedUtil;
 // --- what the player of this device does
 
 void PlayerManager::RegistMoveCommand(const ::Player& player) {
-    bsm->ActionHistoryManager()->RegistMoveCommand(bsm->GameFrame(), player.MoveFrame(), ActorType::Player,
-                                                   player.ActorId(), player.MoveTargetPosition());
+    bsm->ActionHistoryManager()->RegistMoveCommand(
+        bsm->GameFrame(), player.MoveFrame(), ActorType::Player, player.ActorId(), player.MoveTargetPosition());
 }
 
 void PlayerManager::TellPlace(const ::Player& player) {
-    bsm->ActionHistoryManager()->RegistMoveCommand(bsm->GameFrame(), player.MoveFrame(), ActorType::Player,
-                                                   player.ActorId(), player.MoveTargetPosition(), true);
+    bsm->ActionHistoryManager()->RegistMoveCommand(
+        bsm->GameFrame(), player.MoveFrame(), ActorType::Player, player.ActorId(), player.MoveTargetPosition(), true);
 }
 
 void PlayerManager::RegistAtkCommand(const ::Player& player, engine::Vec3 targetPosition) {
-    bsm->ActionHistoryManager()->RegistAttackCommand(bsm->GameFrame(), ActorType::Player, player.ActorId(),
-                                                     player.AttackCount() + 1, targetPosition,
-                                                     static_cast<std::uint32_t>(player.BulletCount()));
+    bsm->ActionHistoryManager()->RegistAttackCommand(
+        bsm->GameFrame(), ActorType::Player, player.ActorId(), player.AttackCount() + 1, targetPosition,
+        static_cast<std::uint32_t>(player.BulletCount()));
 }
 
 void PlayerManager::RegistAvoidCommand(const ::Player& player) {
-    bsm->ActionHistoryManager()->RegistAvoidCommand(bsm->GameFrame(), player.AvoidTime(), ActorType::Player,
-                                                    player.ActorId(), player.MoveTargetPosition());
+    bsm->ActionHistoryManager()->RegistAvoidCommand(
+        bsm->GameFrame(), player.AvoidTime(), ActorType::Player, player.ActorId(), player.MoveTargetPosition());
 }
 
 void PlayerManager::RegistReadyBuildingCommand(std::uint32_t skillId, std::uint32_t skillLevel,
@@ -57,22 +57,23 @@ void PlayerManager::RegistReadyBuildingCommand(std::uint32_t skillId, std::uint3
     if (!controlPlayer || !controlPlayer->IsActive() || controlPlayer->IsDead()) return;
     const std::uint32_t building =
         Util::ConvertActorIdToWithUserActorId(controlPlayer->UpdateSpawnBuildingCount(), controlPlayer->ActorId());
-    bsm->ActionHistoryManager()->RegistReadySkillCommand(bsm->GameFrame(), bsm->GameTime(), skillId, skillLevel,
-                                                         building, optionId, *controlPlayer);
+    bsm->ActionHistoryManager()->RegistReadySkillCommand(
+        bsm->GameFrame(), bsm->GameTime(), skillId, skillLevel, building, optionId, *controlPlayer);
 }
 
 void PlayerManager::RegistBuildingCommand(std::uint32_t skillId, std::uint32_t skillLevel, std::uint32_t optionId,
                                           engine::Vec3 targetPosition, const ::Player& owenerPlayer) {
-    useSkillCommand = {.ActorType = ActorType::Player,
-                       .ActorId = owenerPlayer.ActorId(),
-                       .SkillId = skillId,
-                       .SkillLevel = skillLevel,
-                       .TargetActorType = ActorType::Building,
-                       .TargetActorId = 0,
-                       .TargetPosition = targetPosition,
-                       .SpawnStartId = owenerPlayer.ReadyBuildingId(),
-                       .ActionRiseFrame = bsm->ClientRoomFrame(),
-                       .OptionId = optionId};
+    useSkillCommand = {
+        .ActorType = ActorType::Player,
+        .ActorId = owenerPlayer.ActorId(),
+        .SkillId = skillId,
+        .SkillLevel = skillLevel,
+        .TargetActorType = ActorType::Building,
+        .TargetActorId = 0,
+        .TargetPosition = targetPosition,
+        .SpawnStartId = owenerPlayer.ReadyBuildingId(),
+        .ActionRiseFrame = bsm->ClientRoomFrame(),
+        .OptionId = optionId};
     bsm->ActionHistoryManager()->RegistUseSkillCommand(bsm->GameFrame(), useSkillCommand, false);
 }
 
@@ -117,8 +118,8 @@ void PlayerManager::Meet(const Ostravins::WorldSyncPlayerSocketType& command, en
     if (missed.erase(command.ActorId) == 0 && engine::Clock::Get().RealNow() - since < recent)
         return CreateSyncActorPlayer(command);
     askedAnew.insert(command.ActorId);
-    bsm->ActionHistoryManager()->RegistWorldRequestSyncActor(bsm->GameFrame(), bsm->GameTime(), command.ActorId,
-                                                             ActorType::Player);
+    bsm->ActionHistoryManager()->RegistWorldRequestSyncActor(
+        bsm->GameFrame(), bsm->GameTime(), command.ActorId, ActorType::Player);
 }
 
 void PlayerManager::SyncActor(const Ostravins::WorldSyncPlayerSocketType& command) {
@@ -203,10 +204,11 @@ void PlayerManager::CreateSyncActorPlayer(const Ostravins::WorldSyncPlayerSocket
 
 void PlayerManager::ShowPlayer(::Player& player, engine::Color nameColor) {
     const PlayerAvatarData& looks = player.GetPlayerData();
-    bsm->BattleUI()->SetPlayer(player.Object(), player.InfoRoot(), player.ActorId(), static_cast<int>(looks.Gender),
-                               player.ParamContainer()->BaseId(), static_cast<std::uint32_t>(looks.RightWeaponType),
-                               player.UserName(), player.ActorParameter()->Hp, player.ActorParameter()->MaxHp, false,
-                               player.ParamContainer()->Level(), nameColor, PartyNumber(player.ActorId()));
+    bsm->BattleUI()->SetPlayer(
+        player.Object(), player.InfoRoot(), player.ActorId(), static_cast<int>(looks.Gender),
+        player.ParamContainer()->BaseId(), static_cast<std::uint32_t>(looks.RightWeaponType), player.UserName(),
+        player.ActorParameter()->Hp, player.ActorParameter()->MaxHp, false, player.ParamContainer()->Level(), nameColor,
+        PartyNumber(player.ActorId()));
 }
 
 void PlayerManager::SetWorldPlayerFloating(::Player& player) {
@@ -217,10 +219,10 @@ void PlayerManager::SetWorldPlayerFloating(::Player& player) {
     const PlayerAvatarData& looks = player.GetPlayerData();
     if (info->IsWith(*myUserInfo)) ShowPlayer(player, nameColor);
     else
-        bsm->BattleUI()->SetWorldNonPartyPlayer(player.Object(), player.InfoRoot(), player.ActorId(),
-                                                static_cast<int>(looks.Gender), player.ParamContainer()->BaseId(),
-                                                static_cast<std::uint32_t>(looks.RightWeaponType), player.UserName(),
-                                                player.ActorParameter()->Hp, player.ActorParameter()->MaxHp, nameColor);
+        bsm->BattleUI()->SetWorldNonPartyPlayer(
+            player.Object(), player.InfoRoot(), player.ActorId(), static_cast<int>(looks.Gender),
+            player.ParamContainer()->BaseId(), static_cast<std::uint32_t>(looks.RightWeaponType), player.UserName(),
+            player.ActorParameter()->Hp, player.ActorParameter()->MaxHp, nameColor);
     bsm->BattleUI()->SetFloatingObjPlayStyle(player.ActorId(), info->PlayStyle, info->PartyId() != 0);
 }
 
@@ -261,9 +263,8 @@ void PlayerManager::CreateOpenableJobDatas() {
     }
 }
 
-BattleLevelUp_LevelUpParam PlayerManager::DescribeLevelUp(const ::Player& player,
-                                                          const Ostravins::BaseParameter& before,
-                                                          std::uint32_t deltaLevel) {
+BattleLevelUp_LevelUpParam PlayerManager::DescribeLevelUp(
+    const ::Player& player, const Ostravins::BaseParameter& before, std::uint32_t deltaLevel) {
     const ::TableContainer& tables = *bsm->TableContainer();
     const auto& levels = tables.JobLevelAccessor();
     const Ostravins::BaseParameter& now = player.ParamContainer()->JobParameter().BaseParameter;
@@ -271,14 +272,15 @@ BattleLevelUp_LevelUpParam PlayerManager::DescribeLevelUp(const ::Player& player
     player.GetCurJobLevelTableKey(job, level);
     const std::uint32_t last = level - deltaLevel;
     BattleLevelUp_LevelUpParam param;
-    param.MainParams = {static_cast<std::int32_t>(now.Hp - before.Hp),
-                        now.Str - before.Str,
-                        now.Def - before.Def,
-                        now.Int - before.Int,
-                        now.Mnd - before.Mnd,
-                        now.Tec - before.Tec,
-                        0,
-                        0};
+    param.MainParams = {
+        static_cast<std::int32_t>(now.Hp - before.Hp),
+        now.Str - before.Str,
+        now.Def - before.Def,
+        now.Int - before.Int,
+        now.Mnd - before.Mnd,
+        now.Tec - before.Tec,
+        0,
+        0};
     param.CurLv = static_cast<std::int32_t>(level), param.LastLv = static_cast<std::int32_t>(last);
     param.GenderId = static_cast<std::int32_t>(player.GetPlayerData().Gender);
     JobLevelTable row, former;

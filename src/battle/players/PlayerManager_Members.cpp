@@ -77,8 +77,8 @@ void PlayerManager::JoinUser(std::uint32_t actorId, const UserData& userData, co
     if (myUserInfo && actorId == myUserInfo->ActorId) return;
     GetOrCreateUserInfo(actorId).Set(userData, userJobs, medals, actorId);
     // Who comes back has a new actor.
-    std::erase_if(userInfoList,
-                  [&](const auto& info) { return info->ActorId != actorId && info->ViewerId == userData.uID; });
+    std::erase_if(
+        userInfoList, [&](const auto& info) { return info->ActorId != actorId && info->ViewerId == userData.uID; });
 }
 
 /// The server may know him a little later. He fights beside this player, seen or not.

@@ -69,9 +69,9 @@ void PlayerTimeLinePlayer::EvtCutIn(const TimeLineData& data) {
     if (cutIn.EffectID != 0) {
         Quon::FX::FxExpression expression;
         expression.SetTrigger(cutIn.EffectTrigger);
-        bsm->PlayEffect(player, bsm->EfxPlayerBattle(), cutIn.EffectID, 0, nullptr, player->Position(),
-                        engine::NoRotation, {1, 1, 1}, false, false, false,
-                        cutIn.EffectTrigger != 0 ? &expression : nullptr);
+        bsm->PlayEffect(
+            player, bsm->EfxPlayerBattle(), cutIn.EffectID, 0, nullptr, player->Position(), engine::NoRotation,
+            {1, 1, 1}, false, false, false, cutIn.EffectTrigger != 0 ? &expression : nullptr);
     }
     const bool isItem = player->CurState() == ::Player::State::UseItem;
     bsm->StartCutIn(player->ActorId(), isItem ? CutinType::PlayerUseItem : CutinType::PlayerUseSkill,
@@ -82,8 +82,8 @@ void PlayerTimeLinePlayer::EvtTrailStart(const TimeLineData& data) {
     if (!ShowsEffects()) return;
     Ostravins::AttackAttribute attribute{};
     std::int32_t elementValue = 0, killer = 0;
-    player->ParamContainer()->GetAttackAttribute(data.TrailEvent.EquipParamType, false, attribute, elementValue,
-                                                 killer);
+    player->ParamContainer()->GetAttackAttribute(
+        data.TrailEvent.EquipParamType, false, attribute, elementValue, killer);
     timeline::EffectPlayEvent effect = data.TrailEvent.EffectEvent;
     effect.Trigger = OstravinsBattleUtil::GetEffectTrigger(attribute);
     trailEffectHandleId = EffectPlay(bsm->EfxPlayerBattle(), effect);
@@ -138,9 +138,9 @@ void PlayerTimeLinePlayer::EvtDirChange(const TimeLineData& data) {
 void PlayerTimeLinePlayer::EvtAreaChange(const TimeLineData& data) {
     const auto& change = data.AreaChangeEvent;
     if (player->IsControlPlayer())
-        bsm->ActionHistoryManager()->RegistAreaChangeCommand(player->ActorType(), player->ActorId(), bsm->GameFrame(),
-                                                             change.NextAreaId, change.NextPointId,
-                                                             change.isRespawnPosition);
+        bsm->ActionHistoryManager()->RegistAreaChangeCommand(
+            player->ActorType(), player->ActorId(), bsm->GameFrame(), change.NextAreaId, change.NextPointId,
+            change.isRespawnPosition);
 }
 
 // --- what the player does to others
@@ -175,9 +175,9 @@ void PlayerTimeLinePlayer::EvtBulletFire(const TimeLineData& data) {
 void PlayerTimeLinePlayer::EvtBuffRise(const TimeLineData& data) {
     const auto& buff = data.BuffRiseEvent;
     if (player->IsControlPlayer())
-        bsm->BattleLogic()->RaiseBuff(*bsm->TableContainer(), buff.BuffId, player->CurrentActionLevel(), *player,
-                                      buff.RangeType, buff.TargetType, buff.RangeValue, buff.RangeHeight,
-                                      buff.RangeOffset, buff.ApplyType, 0);
+        bsm->BattleLogic()->RaiseBuff(
+            *bsm->TableContainer(), buff.BuffId, player->CurrentActionLevel(), *player, buff.RangeType, buff.TargetType,
+            buff.RangeValue, buff.RangeHeight, buff.RangeOffset, buff.ApplyType, 0);
 }
 
 void PlayerTimeLinePlayer::EvtHeal(const TimeLineData& data) {
@@ -190,8 +190,8 @@ void PlayerTimeLinePlayer::EvtHeal(const TimeLineData& data) {
 void PlayerTimeLinePlayer::EvtRaiseHateEvent(const TimeLineData& data) {
     const auto& hate = data.RaiseHateEvent;
     if (player->IsControlPlayer())
-        bsm->BattleLogic()->RiseHate(hate.HateId, *player, hate.RangeType, hate.TargetType, hate.RangeValue,
-                                     hate.RangeHeight, hate.RangeOffset);
+        bsm->BattleLogic()->RiseHate(
+            hate.HateId, *player, hate.RangeType, hate.TargetType, hate.RangeValue, hate.RangeHeight, hate.RangeOffset);
 }
 
 // --- what becomes of the action

@@ -112,8 +112,8 @@ void Player::ActivateAttackCollision(HitNodeType nodeType, std::uint32_t damageP
                                      std::uint32_t collisionWidth, std::uint32_t collisionHeight) {
     if (!IsControlPlayer()) return;
     ::HitCollisionController& hits = *HitCollisionController();
-    hits.SetAttackCollisionSize(nodeType, static_cast<float>(collisionWidth) / metres,
-                                static_cast<float>(collisionHeight) / metres);
+    hits.SetAttackCollisionSize(
+        nodeType, static_cast<float>(collisionWidth) / metres, static_cast<float>(collisionHeight) / metres);
     hits.SetAttackInfo(nodeType, damageParamId, CurrentActionLevel(), riseId, 1, 0, false, false);
     hits.ActivateAttackHitCollision(nodeType);
 }

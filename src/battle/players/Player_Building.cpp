@@ -71,8 +71,8 @@ void Player::CheckPutonBuilding() {
     engine::RayHit hit;
     const bool isFrontFree =
         engine::Physics::OverlapSphere(put, 1, Util::BuildingPutonCheckLayer, {&found, 1}) == 0 &&
-        !engine::Physics::Raycast(Position(), forward, BuildingSize / 2 + BuildingPutForwardDistance,
-                                  Util::BuildingPutonCheckMapLayer, hit);
+        !engine::Physics::Raycast(
+            Position(), forward, BuildingSize / 2 + BuildingPutForwardDistance, Util::BuildingPutonCheckMapLayer, hit);
     SetStepBackOnBuilding(!isFrontFree && engine::Physics::OverlapBox(
                                               Position() - forward * 1.25f + engine::Up, CheckBehindExtents / 2.0f,
                                               Object()->Rotation(), Util::PlayerPositionCheckLayer, {&found, 1}) == 0);
@@ -82,8 +82,8 @@ void Player::CheckPutonBuilding() {
 
 /// Others may hear what struck him before they see him lift it.
 void Player::TellPutAway() {
-    bsm->ActionHistoryManager()->RegistReadySkillCommand(bsm->GameFrame(), bsm->GameTime(), ReadySkillId(), 0, 0, 0,
-                                                         *this, true);
+    bsm->ActionHistoryManager()->RegistReadySkillCommand(
+        bsm->GameFrame(), bsm->GameTime(), ReadySkillId(), 0, 0, 0, *this, true);
 }
 
 // --- throwing

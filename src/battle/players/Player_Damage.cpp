@@ -156,8 +156,8 @@ bool Player::KnockBackLogic(Signal signal) {
 void Player::Blow(Vec3 hitRisePosition, float length, float speed, int weight, bool isFaint) {
     if (StandsFirm()) return;
     ResetCurrentAction();
-    CalcBlowVector(hitRisePosition, length, speed, weight != 0 ? weight : BlowWeight(), bsm->GameRealTime(), isFaint,
-                   false);
+    CalcBlowVector(
+        hitRisePosition, length, speed, weight != 0 ? weight : BlowWeight(), bsm->GameRealTime(), isFaint, false);
     To(&Player::BlowLogic);
 }
 

@@ -42,9 +42,9 @@ void Player::WaitAutoHeal() {
     autoHealReadyFrame = std::min(autoHealReadyFrame, now);
     if (now - autoHealReadyFrame <= plan->wait) return;
     StartAutoHeal(now, plan->amount, plan->growth, plan->interval, IsBasePoint());
-    bsm->ActionHistoryManager()->RegistGoSpecialStateCommand(bsm->GameFrame(), bsm->GameTime(), now,
-                                                             ActorSpecialState::PlayerAutoHealStart, engine::Absent,
-                                                             {IsBasePoint() ? 1 : 0, 0, 0});
+    bsm->ActionHistoryManager()->RegistGoSpecialStateCommand(
+        bsm->GameFrame(), bsm->GameTime(), now, ActorSpecialState::PlayerAutoHealStart, engine::Absent,
+        {IsBasePoint() ? 1 : 0, 0, 0});
     isRestTold = true;
 }
 
@@ -63,8 +63,8 @@ void Player::StartAutoHealFromCommand(const SpecialStateCommand& command) {
 
 void Player::SyncAutoHeal(const Ostravins::WorldSyncPlayerSocketType& command) {
     if (const auto plan = FindPlan(*bsm, command.AutoHealInBase))
-        StartAutoHeal(command.AutoHealNextFrame, command.AutoHealCurAmount, plan->growth, plan->interval,
-                      command.AutoHealInBase);
+        StartAutoHeal(
+            command.AutoHealNextFrame, command.AutoHealCurAmount, plan->growth, plan->interval, command.AutoHealInBase);
 }
 
 void Player::OnAutoHeal(std::int32_t autoHealAmount) {
@@ -72,8 +72,8 @@ void Player::OnAutoHeal(std::int32_t autoHealAmount) {
     constexpr int isHeal = 16;
     const auto& parameter = *ActorParameter();
     bsm->UpdatePlayerHp(ActorId(), parameter.Hp, parameter.MaxHp);
-    bsm->BattleUI()->ViewDamage(ActorType(), ActorId(), isHeal, autoHealAmount, InfoRoot()->Position(), ActorType(),
-                                false);
+    bsm->BattleUI()->ViewDamage(
+        ActorType(), ActorId(), isHeal, autoHealAmount, InfoRoot()->Position(), ActorType(), false);
     if (autoHealEffectHandle != 0) KickAutoHealEffect(AutoHealEffectHealTrigger);
 }
 

@@ -59,8 +59,8 @@ void Player::Pick(PickingPoint& point) {
     }
     bsm->BattleTreasureManager()->AddTreasure(rewards);
     bsm->RegistCommonMessages(messages, true);
-    bsm->ActionHistoryManager()->RegistPickingCommand(bsm->GameFrame(), bsm->GameTime(), point.AreaId(),
-                                                      point.PointId());
+    bsm->ActionHistoryManager()->RegistPickingCommand(
+        bsm->GameFrame(), bsm->GameTime(), point.AreaId(), point.PointId());
     bsm->OnPicking(*Object(), rewards);
 }
 

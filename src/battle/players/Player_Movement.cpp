@@ -206,8 +206,8 @@ bool Player::SetAttackTargetPosition(Vec3& targetPos) const {
 
 bool Player::IsReachAttackToLockOnTarget() const {
     const Enemy* target = LockedEnemy();
-    return target && CollisionUtility::IsHitCircleToCircle(OnFloor(Position()), autoTargetRange,
-                                                           OnFloor(target->Position()), target->DefenseHitSize());
+    return target && CollisionUtility::IsHitCircleToCircle(
+                         OnFloor(Position()), autoTargetRange, OnFloor(target->Position()), target->DefenseHitSize());
 }
 
 bool Player::IsSameAreaToLockOnTarget() const {

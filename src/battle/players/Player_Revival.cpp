@@ -69,8 +69,8 @@ bool Player::IsFallenForGood() const {
 }
 
 void Player::GoHome() {
-    bsm->ActionHistoryManager()->RegistAreaChangeCommand(::Ostravins::ActorType::Player, ActorId(), bsm->GameFrame(),
-                                                         bsm->MapManager()->MapHomeAreaId(), 0, true);
+    bsm->ActionHistoryManager()->RegistAreaChangeCommand(
+        ::Ostravins::ActorType::Player, ActorId(), bsm->GameFrame(), bsm->MapManager()->MapHomeAreaId(), 0, true);
 }
 
 void Player::ReviveAtHome() {

@@ -46,8 +46,8 @@ void BattleResultPage::InObject(engine::Action completeCallback) {
 }
 /// The last one goes first.
 void BattleResultPage::OutObject(engine::Action completeCallback) {
-    Slide(canvasRefarenceResolutionX, {pageSlideObjects.rbegin(), pageSlideObjects.rend()},
-          std::move(completeCallback));
+    Slide(
+        canvasRefarenceResolutionX, {pageSlideObjects.rbegin(), pageSlideObjects.rend()}, std::move(completeCallback));
 }
 
 void BattleResultPage::Slide(float way, const std::vector<engine::Ref<engine::SceneObject>>& parts,

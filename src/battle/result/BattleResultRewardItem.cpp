@@ -53,13 +53,14 @@ void BattleResultRewardItem::Open(int index, engine::Action callback) {
     constexpr double duration = 0.2, delay = 0.2;
     isSkip = false;
     Object()->SetActive(true);
-    sequense = engine::Play(engine::Scale(itemRect, {1, 1, 1}, duration)
-                                .Delay(index * delay)
-                                .SetEase(engine::Ease::OutBack)
-                                .OnComplete(engine::Bind(this, [this, callback = std::move(callback)] {
-                                    isSkip = true;
-                                    callback();
-                                })));
+    sequense = engine::Play(
+        engine::Scale(itemRect, {1, 1, 1}, duration)
+            .Delay(index * delay)
+            .SetEase(engine::Ease::OutBack)
+            .OnComplete(engine::Bind(this, [this, callback = std::move(callback)] {
+                isSkip = true;
+                callback();
+            })));
 }
 void BattleResultRewardItem::SkipOpenAction() {
     if (!isSkip) engine::Complete(sequense);

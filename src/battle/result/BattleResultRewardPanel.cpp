@@ -361,11 +361,12 @@ void BattleResultRewardPanel::ToItemDetail(const Ostravins::WebApi::Container::I
                                            Ostravins::RewardCategory category) {
     using Ostravins::ItemCategory, Ostravins::RewardCategory;
     const bool isMaterial = category == RewardCategory::Material, isSpecial = category == RewardCategory::Special;
-    itemDetail->SetItemDetail(item.iID, *TableContainer(), isMaterial ? materialIcon : consumIcon,
-                              isMaterial  ? ItemCategory::Material
-                              : isSpecial ? ItemCategory::Special
-                                          : ItemCategory::Battle,
-                              false, item.num);
+    itemDetail->SetItemDetail(
+        item.iID, *TableContainer(), isMaterial ? materialIcon : consumIcon,
+        isMaterial  ? ItemCategory::Material
+        : isSpecial ? ItemCategory::Special
+                    : ItemCategory::Battle,
+        false, item.num);
 }
 void BattleResultRewardPanel::ToRuneDetail(const Ostravins::WebApi::Container::SkillRune& rune) {
     itemDetail->SetSkillRune(rune, *TableContainer(), skillIcon, nullptr);

@@ -37,13 +37,14 @@ void ResultBaseObj::Finish() {
 }
 
 engine::TweenHandle ResultDispObj::Begin(double delay) {
-    return engine::After(delay,
-                         engine::Bind(this,
-                                      [this] {
-                                          Object()->SetActive(true);
-                                          Finish();
-                                      }),
-                         true);
+    return engine::After(
+        delay,
+        engine::Bind(this,
+                     [this] {
+                         Object()->SetActive(true);
+                         Finish();
+                     }),
+        true);
 }
 
 engine::TweenHandle ResultScaleingObj::Begin(double delay) {
@@ -107,13 +108,14 @@ void ResultTresureObj::SetReward(const Ostravins::WebApi::Container::ResultRewar
 
 engine::TweenHandle ResultTresureObj::Begin(double delay) {
     constexpr std::uint32_t iconSE = 1100900;
-    return engine::After(delay,
-                         engine::Bind(this,
-                                      [this] {
-                                          Chest()->StartAnim(false);
-                                          if (sndCmnPlayer) sndCmnPlayer->Request(iconSE, 0);
-                                      }),
-                         true);
+    return engine::After(
+        delay,
+        engine::Bind(this,
+                     [this] {
+                         Chest()->StartAnim(false);
+                         if (sndCmnPlayer) sndCmnPlayer->Request(iconSE, 0);
+                     }),
+        true);
 }
 
 void ResultTresureObj::PopIcon() {

@@ -49,10 +49,10 @@ using namespace Ostravins::WebApi;
 namespace {
 
 constexpr float fadeTime = 0.2f;
-constexpr const char* iconNames[] = {"MonsterIconAtlas",   "MaterialIconAtlas",   "ItemIconAtlas",
-                                     "EquipmentIconAtlas", "AccessoryAtlas",      "EquipTypeIconAtlas",
-                                     "SkillIconAtlas",     "JobIconAtlas",        "CommonIconAtlas",
-                                     "AwardIconAtlas",     "QuestSelectAreaAtlas"};
+constexpr const char* iconNames[] = {
+    "MonsterIconAtlas", "MaterialIconAtlas",  "ItemIconAtlas",       "EquipmentIconAtlas",
+    "AccessoryAtlas",   "EquipTypeIconAtlas", "SkillIconAtlas",      "JobIconAtlas",
+    "CommonIconAtlas",  "AwardIconAtlas",     "QuestSelectAreaAtlas"};
 
 /// Figures and drops that both kinds of battle have.
 template <class Answer>
@@ -139,12 +139,12 @@ engine::Routine SceneBattleResult::StartUp() {
     }
     overlay->FadeCtrl()->FadeIn(fadeTime);
     while (overlay->FadeCtrl()->IsFadeState() != FadeController::FadeState::None) co_await engine::NextFrame();
-    resultPanel->SetSpriteScriptable(MaterialIconScriptable(), ConsumIconScriptable(), EquipIconScriptable(),
-                                     EquipTypeIconScriptable(), SkillIconScriptable(), JobIconScriptable(),
-                                     CommonIconScriptable());
-    resultPanel->Setup(*this, isClear, BattleDataContainer::QuestId, isNewRecode, clearTime, gPoint, gTotalPoint,
-                       reward, MonsterIconScriptable(), engine::Bind(this, &SceneBattleResult::ToNextScene),
-                       MapScriptable());
+    resultPanel->SetSpriteScriptable(
+        MaterialIconScriptable(), ConsumIconScriptable(), EquipIconScriptable(), EquipTypeIconScriptable(),
+        SkillIconScriptable(), JobIconScriptable(), CommonIconScriptable());
+    resultPanel->Setup(
+        *this, isClear, BattleDataContainer::QuestId, isNewRecode, clearTime, gPoint, gTotalPoint, reward,
+        MonsterIconScriptable(), engine::Bind(this, &SceneBattleResult::ToNextScene), MapScriptable());
 }
 
 void SceneBattleResult::ShowModelView(bool isActive) {
@@ -161,8 +161,8 @@ void SceneBattleResult::SetModelLightActive(bool isActive) {
 /// Refused or not, the scene goes on with what it knows then. His rewards may be on his account all the same, and here
 /// he sees none, so he is told.
 void SceneBattleResult::Report() {
-    const auto end = [this]<class Answer>(const ServerCall::Request& send,
-                                          void (SceneBattleResult::*take)(const Answer&)) {
+    const auto end = [this]<class Answer>(
+                         const ServerCall::Request& send, void (SceneBattleResult::*take)(const Answer&)) {
         ServerCall::AskAndStore<Answer>(
             this, send,
             [this, take](const Answer* answer) {

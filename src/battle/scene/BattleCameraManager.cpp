@@ -23,8 +23,8 @@ constexpr float FocusViewportOffset = 0.37f, EnemyFocusOffsetScale = 3;
 struct CameraShakeValue {
     float duration, strength;
 };
-constexpr CameraShakeValue shakeInfos[] = {{0.5f, 1},  {0.15f, 1.25f}, {0.15f, 0.75f}, {0.15f, 1},
-                                           {0.15f, 1}, {0.15f, 1.5f},  {0.1f, 0.5f}};  // by ShakePattern
+constexpr CameraShakeValue shakeInfos[] = {
+    {0.5f, 1}, {0.15f, 1.25f}, {0.15f, 0.75f}, {0.15f, 1}, {0.15f, 1}, {0.15f, 1.5f}, {0.1f, 0.5f}};  // by ShakePattern
 
 /// None when it was not loaded.
 template <class T>
@@ -169,9 +169,10 @@ void BattleCameraManager::UpdateCameraEyeMode(::Player& player, float timespan) 
             widen(*enemy);
             isBoss = enemy->IsBoss();
             const float distance = engine::Distance(enemy->Position(), player.Position());
-            mode = distance <= radius                            ? EyeMode::Focus
-                   : distance >= followCamera->ZoomOutDistance() ? EyeMode::ZoomOut
-                                                                 : EyeMode::Standard;
+            mode = distance <= radius ? EyeMode::Focus
+                   : distance >= followCamera->ZoomOutDistance()
+                       ? EyeMode::ZoomOut
+                       : EyeMode::Standard;
             if (distance > followCamera->LockLimitDistance()) player.LockOnTarget(nullptr);
         }
     } else {
@@ -193,8 +194,8 @@ bool BattleCameraManager::CheckEnemyInView(const Enemy& enemy, bool isFocus) con
     if (!body) return false;
     const float offset = isFocus ? FocusViewportOffset : 0;
     const engine::Vec3 center = body->Object()->Position() + body->center;
-    const engine::Vec3 corner(enemy.GetBaseRadius() * EnemyFocusOffsetScale / 2,
-                              -enemy.GetBaseHeight() * EnemyFocusOffsetScale / 2, 0);
+    const engine::Vec3 corner(
+        enemy.GetBaseRadius() * EnemyFocusOffsetScale / 2, -enemy.GetBaseHeight() * EnemyFocusOffsetScale / 2, 0);
     const bool isLeftIn = followCamera->IsInView(center - corner, offset);
     const bool isRightIn = followCamera->IsInView(center + corner, offset);
     return enemy.IsBoss() ? isLeftIn || isRightIn : isLeftIn && isRightIn;

@@ -67,10 +67,11 @@ void BattleCompany::FriendRankUp(const ActionCommandData& action) {
     const auto rank = OstravinsSharedUtil::GetFriendRankData(*bsm->TableContainer(), command.Point);
     const std::uint8_t former =
         OstravinsSharedUtil::GetFriendRankBonus(*bsm->TableContainer(), static_cast<std::uint8_t>(rank.Rank - 1));
-    bsm->RegistCommonMessages(std::vector{MessageText("Msg_Battle_10016000", player->UserName()),
-                                          MessageText("Msg_Battle_10016100"), MessageText("Msg_Battle_10016200"),
-                                          MessageText("Msg_Battle_10016300", int{former}, int{rank.ExpBonus})},
-                              true);
+    bsm->RegistCommonMessages(
+        std::vector{
+            MessageText("Msg_Battle_10016000", player->UserName()), MessageText("Msg_Battle_10016100"),
+            MessageText("Msg_Battle_10016200"), MessageText("Msg_Battle_10016300", int{former}, int{rank.ExpBonus})},
+        true);
     if (const std::uint32_t viewer = bsm->PlayerManager()->ViewerIdOf(command.TargetActorId))
         BattleDataContainer::UserOf(viewer).fPoint = command.Point;
 }
@@ -106,9 +107,11 @@ void BattleCompany::RefuseFriend(std::uint32_t viewerId) {
 }
 
 void BattleCompany::UpdateFriendState(BattleFriendActionType action, std::uint32_t actorId) {
-    const FriendDispType state = action == BattleFriendActionType::Request  ? FriendDispType::Send
-                                 : action == BattleFriendActionType::Accept ? FriendDispType::List
-                                                                            : FriendDispType();
+    const FriendDispType state =
+        action == BattleFriendActionType::Request ? FriendDispType::Send
+        : action == BattleFriendActionType::Accept
+            ? FriendDispType::List
+            : FriendDispType();
     auto* member = bsm->PlayerManager()->GetMember(actorId);
     if (!member) return;
     member->SetFriendState(static_cast<std::uint32_t>(state));

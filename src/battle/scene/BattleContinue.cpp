@@ -75,8 +75,9 @@ void BattleContinue::GoOnWithoutAnswer() {
 void BattleContinue::BattleMainBodyLogic() {
     if (BattleDataContainer::battleType != BattleType::Quest || bsm->PartyLife() > 0) return;
     // Who has joined late has not heard that a decision is pending. He sees somebody who doesn't get up by himself.
-    if (std::ranges::any_of(bsm->PlayerManager()->GetActiveActors(),
-                            [](const ::Player* player) { return player && player->IsFallenForGood(); }))
+    if (std::ranges::any_of(bsm->PlayerManager()->GetActiveActors(), [](const ::Player* player) {
+            return player && player->IsFallenForGood();
+        }))
         ToMainContinue();
 }
 
@@ -106,8 +107,8 @@ void BattleContinue::QuestContinueFlow(bool isLeader, bool isReopen) {
     if (!isLeader) {
         const auto* host = bsm->PlayerManager()->GetQuestUserDataByActorId(bsm->HostActorId());
         const std::string name(host ? host->UserData().uName : "");
-        return bsm->BattleUI()->OpenNoButtonWindow(MessageText(waitForLeaderText, name),
-                                                   MessageText(waitForLeaderTitle), true);
+        return bsm->BattleUI()->OpenNoButtonWindow(
+            MessageText(waitForLeaderText, name), MessageText(waitForLeaderTitle), true);
     }
     const std::uint16_t cost = bsm->SystemDefine().QuestContinueCost;
     if (OwnCrystals() < cost) return SendQuestContinueCommand(false);
@@ -118,8 +119,8 @@ void BattleContinue::QuestContinueFlow(bool isLeader, bool isReopen) {
             this, [this](auto received, auto failed) { Quest::Restand(received, InBattle(this, failed)); },
             [this, askAgain](const auto* answer) { answer ? SendQuestContinueCommand(true) : askAgain(); });
     });
-    bsm->BattleUI()->QuestContinueFlow(cost, pay, engine::Bind(this, [this] { SendQuestContinueCommand(false); }),
-                                       askAgain, isReopen);
+    bsm->BattleUI()->QuestContinueFlow(
+        cost, pay, engine::Bind(this, [this] { SendQuestContinueCommand(false); }), askAgain, isReopen);
 }
 
 void BattleContinue::WorldContinueFlow(bool isReopen) {
@@ -137,14 +138,14 @@ void BattleContinue::WorldContinueFlow(bool isReopen) {
                 ToMainBody();
             });
     });
-    bsm->BattleUI()->WorldReviveFlow(battle.GemToRevive, pay,
-                                     engine::Bind(this,
-                                                  [this] {
-                                                      if (::Player* me = bsm->PlayerManager()->GetControlPlayer())
-                                                          me->ReviveAtHome();
-                                                      ToMainBody();
-                                                  }),
-                                     askAgain, isReopen);
+    bsm->BattleUI()->WorldReviveFlow(
+        battle.GemToRevive, pay,
+        engine::Bind(this,
+                     [this] {
+                         if (::Player* me = bsm->PlayerManager()->GetControlPlayer()) me->ReviveAtHome();
+                         ToMainBody();
+                     }),
+        askAgain, isReopen);
 }
 
 /// Else nobody would get the life that he pays for.

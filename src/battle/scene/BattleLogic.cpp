@@ -53,8 +53,8 @@ std::uint32_t HateIdOf(const DamageCommand& command, const BattleSceneManager& b
 void ShowNumber(BattleSceneManager& bsm, const ActorBase& actor, std::int32_t damage, std::int32_t attribute,
                 ActorType offenseType, bool isPoison) {
     if (!(attribute & isUnseenBit))
-        bsm.BattleUI()->ViewDamage(actor.ActorType(), actor.ActorId(), attribute, damage, actor.InfoRoot()->Position(),
-                                   offenseType, isPoison);
+        bsm.BattleUI()->ViewDamage(
+            actor.ActorType(), actor.ActorId(), attribute, damage, actor.InfoRoot()->Position(), offenseType, isPoison);
 }
 
 void ShowGauge(BattleSceneManager& bsm, const ActorBase& actor, std::int64_t hp) {
@@ -130,11 +130,12 @@ void Hit::GiveDamage() {
 }
 
 void Hit::HateAttacker(Enemy& enemy) {
-    const bool isHated = source && (source->ActorType() == ActorType::Player ||
-                                    (IsBullet() && source->ActorType() == ActorType::Building));
+    const bool isHated =
+        source &&
+        (source->ActorType() == ActorType::Player || (IsBullet() && source->ActorType() == ActorType::Building));
     if (isHated)
-        enemy.CalcHateByAttackFromTarget(*source, source->ActorType(), source->ActorId(), command,
-                                         HateIdOf<DamageParamMasterData>(command, bsm));
+        enemy.CalcHateByAttackFromTarget(
+            *source, source->ActorType(), source->ActorId(), command, HateIdOf<DamageParamMasterData>(command, bsm));
     if (offense && offense->ParamContainer() &&
         offense->ParamContainer()
             ->StatusEffectContainer()
@@ -198,8 +199,8 @@ Impression Hit::ImpressHeal() {
     HealParamMasterData row;
     if (!FindRow(command.ActionId, command.Level, row, bsm)) return {};
     if (command.IsStHeal) Health::Cure(*defense->ParamContainer(), command.HealAttribute());
-    return {row.HitEffectId, row.HitEffectTrigger, row.HitSoundId, Seconds(row.HitEffectDelay),
-            Seconds(row.HitSoundDelay)};
+    return {
+        row.HitEffectId, row.HitEffectTrigger, row.HitSoundId, Seconds(row.HitEffectDelay), Seconds(row.HitSoundDelay)};
 }
 
 Impression Hit::ImpressDamage(ShakePattern shake) {
@@ -253,8 +254,8 @@ void HateEvent(BattleSceneManager& bsm, const ActionCommandData& action) {
     const bool isForAll = command.TargetActorType == ActorType::Player;
     for (const auto& enemy : EnemyMisc::GetActiveEnemys(bsm)) {
         if (!enemy || (!isForAll && enemy->ActorId() != command.TargetActorId)) continue;
-        enemy->HateController().UpdateHate(ActorType::Player, static_cast<std::uint32_t>(action.CommandOwenerId),
-                                           row.HateValue, row.HatePer);
+        enemy->HateController().UpdateHate(
+            ActorType::Player, static_cast<std::uint32_t>(action.CommandOwenerId), row.HateValue, row.HatePer);
         if (row.EffectId != 0) {
             Quon::FX::FxExpression expression;
             expression.SetDelayTime(Seconds(row.EffectDelay));
@@ -295,8 +296,8 @@ void BattleLogic::RiseHate(std::uint32_t hateId, ActorBase& actor, RangeAttackTy
                            std::int32_t rangeOffset) {
     for (const ActorBase* target :
          GetInsideTargetRangeActors(actor, rangeType, targetType, rangeValue, rangeHeight, rangeOffset))
-        bsm->ActionHistoryManager()->RegistHateCommand(bsm->GameFrame(), actor.ActorId(), target->ActorType(),
-                                                       target->ActorId(), hateId, target->IsSyncHate());
+        bsm->ActionHistoryManager()->RegistHateCommand(
+            bsm->GameFrame(), actor.ActorId(), target->ActorType(), target->ActorId(), hateId, target->IsSyncHate());
 }
 
 void BattleLogic::RaiseBuff(const TableContainer&, std::uint32_t buffId, std::uint32_t level, ActorBase& actor,
@@ -305,9 +306,9 @@ void BattleLogic::RaiseBuff(const TableContainer&, std::uint32_t buffId, std::ui
                             std::int32_t enemySignature) {
     for (const ActorBase* target :
          GetInsideTargetRangeActors(actor, rangeType, targetType, rangeValue, rangeHeight, rangeOffset))
-        bsm->ActionHistoryManager()->RegistBuffCommand(bsm->GameFrame(), actor.ActorType(), actor.ActorId(), buffId,
-                                                       static_cast<std::int32_t>(level), target->ActorType(),
-                                                       target->ActorId(), applyType, enemySignature, false);
+        bsm->ActionHistoryManager()->RegistBuffCommand(
+            bsm->GameFrame(), actor.ActorType(), actor.ActorId(), buffId, static_cast<std::int32_t>(level),
+            target->ActorType(), target->ActorId(), applyType, enemySignature, false);
 }
 
 void BattleLogic::RaiseHeal(std::uint32_t healParamId, std::uint32_t level, ActorBase& actor, RangeAttackType rangeType,
@@ -317,15 +318,15 @@ void BattleLogic::RaiseHeal(std::uint32_t healParamId, std::uint32_t level, Acto
     if (!FindRow(healParamId, level, row, *bsm)) return;
     for (ActorBase* target :
          GetInsideTargetRangeActors(actor, rangeType, targetType, rangeValue, rangeHeight, rangeOffset))
-        bsm->HitEventManager()->OnRiseHitEventWithoutCollision(healParamId, level, true, actor, *target, {0, 0, 0},
-                                                               target->Position(),
-                                                               Ostravins::UseDamageEquipParamType::Total, 0);
+        bsm->HitEventManager()->OnRiseHitEventWithoutCollision(
+            healParamId, level, true, actor, *target, {0, 0, 0}, target->Position(),
+            Ostravins::UseDamageEquipParamType::Total, 0);
 }
 
 void BattleLogic::RaiseDamage(std::uint32_t damageParamId, std::uint32_t level, ActorBase& offenseActor,
                               ActorBase& defenseActor) {
     if (DamageParamMasterData row; FindRow(damageParamId, level, row, *bsm))
-        bsm->HitEventManager()->OnRiseHitEventWithoutCollision(damageParamId, level, false, offenseActor, defenseActor,
-                                                               defenseActor.Position(), defenseActor.Position(),
-                                                               Ostravins::UseDamageEquipParamType::Total, 0);
+        bsm->HitEventManager()->OnRiseHitEventWithoutCollision(
+            damageParamId, level, false, offenseActor, defenseActor, defenseActor.Position(), defenseActor.Position(),
+            Ostravins::UseDamageEquipParamType::Total, 0);
 }

@@ -106,19 +106,18 @@ private:
 
 }  // namespace
 
-std::vector<ActorBase*> BattleLogic::GetInsideTargetRangeActors(ActorBase& actor, RangeAttackType rangeType,
-                                                                RangeTargetActorType targetType,
-                                                                std::int32_t rangeValue, std::int32_t rangeHeight,
-                                                                std::int32_t rangeOffset) {
+std::vector<ActorBase*> BattleLogic::GetInsideTargetRangeActors(
+    ActorBase& actor, RangeAttackType rangeType, RangeTargetActorType targetType, std::int32_t rangeValue,
+    std::int32_t rangeHeight, std::int32_t rangeOffset) {
     const bool isCapsule = rangeType == RangeAttackType::Capsule;
     if (!isCapsule && rangeType != RangeAttackType::Circle) {
         ActorBase* target = GetSingleTargetActor(actor, rangeType);
         return target ? std::vector{target} : std::vector<ActorBase*>();
     }
     const Vec3 facing = engine::AngleAxis(actor.RotationEuler().y, engine::Up) * engine::Forward;
-    const Shape shape(isCapsule ? Collision::CollisionType::Capsule : Collision::CollisionType::Sphere,
-                      actor.Position(), facing, 0, rangeOffset, static_cast<float>(rangeValue),
-                      static_cast<float>(rangeHeight));
+    const Shape shape(
+        isCapsule ? Collision::CollisionType::Capsule : Collision::CollisionType::Sphere, actor.Position(), facing, 0,
+        rangeOffset, static_cast<float>(rangeValue), static_cast<float>(rangeHeight));
     const auto has = [&](RangeTargetActorType bit) {
         return (static_cast<int>(targetType) & static_cast<int>(bit)) != 0;
     };

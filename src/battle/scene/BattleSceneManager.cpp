@@ -100,8 +100,8 @@ void BattleSceneManager::SetActorSource(ActorType type, ActorSource* source) {
 }
 
 ActorBase* BattleSceneManager::GetActor(std::uint32_t actorId) const {
-    return GetActor(OstravinsSharedUtil::GetTypeFromActorId(actorId),
-                    OstravinsSharedUtil::ConvertActorIdToWithoutType(actorId));
+    return GetActor(
+        OstravinsSharedUtil::GetTypeFromActorId(actorId), OstravinsSharedUtil::ConvertActorIdToWithoutType(actorId));
 }
 
 ActorBase* BattleSceneManager::GetActor(ActorType actorType, std::uint32_t actorId) const {
@@ -130,13 +130,12 @@ SHEET_LOOK_UP(TryGetRaidBattleList, RaidBattleList, RaidBattleListCrc32)
 SHEET_LOOK_UP(TryGetRaidStageData, RaidStageData, RaidStageDataCrc32)
 #undef SHEET_LOOK_UP
 
-bool BattleSceneManager::TryGetQuestClearTargetArray(const Ostravins::Master::QuestBattleList& quest,
-                                                     const Sheet<Ostravins::Master::QuestBattleList>& questSheet,
-                                                     std::vector<Ostravins::Master::QuestClearTarget>& rows,
-                                                     Sheet<Ostravins::Master::QuestClearTarget>& sheet) {
+bool BattleSceneManager::TryGetQuestClearTargetArray(
+    const Ostravins::Master::QuestBattleList& quest, const Sheet<Ostravins::Master::QuestBattleList>& questSheet,
+    std::vector<Ostravins::Master::QuestClearTarget>& rows, Sheet<Ostravins::Master::QuestClearTarget>& sheet) {
     const std::vector<std::uint32_t> ids = quest.ClearTargetValue(*questSheet);
-    return !ids.empty() && OstravinsAccessorUtil::TryGetAnyMasterDatasStrict(ids, TableDefines::QuestClearTargerCrc32,
-                                                                             TableAccessorManager(), rows, sheet);
+    return !ids.empty() && OstravinsAccessorUtil::TryGetAnyMasterDatasStrict(
+                               ids, TableDefines::QuestClearTargerCrc32, TableAccessorManager(), rows, sheet);
 }
 
 bool BattleSceneManager::TryGetQuestClearTargetArray(const Ostravins::Master::QuestBattleList& quest,
@@ -190,11 +189,10 @@ std::uint32_t BattleSceneManager::PlaySe(GameSound::PlayerType soundPlayerType, 
     return PlaySe(soundPlayerType, reqNo, riseAreaId, SoundPlayType::Transform, delay);
 }
 
-std::uint32_t BattleSceneManager::PlayEffect(const ActorBase* playActor, Ostravins::GameEffectPlayer* effectPlayer,
-                                             std::uint32_t playEffectId, std::uint32_t thisId,
-                                             engine::SceneObject* targetTransform, Vec3 position, engine::Quat rotation,
-                                             Vec3 scale, bool isFollowPosition, bool isFollowRotate,
-                                             bool isFollowPositionOffset, const Quon::FX::FxExpression* expression) {
+std::uint32_t BattleSceneManager::PlayEffect(
+    const ActorBase* playActor, Ostravins::GameEffectPlayer* effectPlayer, std::uint32_t playEffectId,
+    std::uint32_t thisId, engine::SceneObject* targetTransform, Vec3 position, engine::Quat rotation, Vec3 scale,
+    bool isFollowPosition, bool isFollowRotate, bool isFollowPositionOffset, const Quon::FX::FxExpression* expression) {
     const ActorBase* player = ControlPlayer();
     if (!playActor) playActor = player;
     if (!player || !effectPlayer || !playActor->IsAffectToTarget(player->AreaId())) return 0;

@@ -287,10 +287,9 @@ public:
     SHEET_LOOK_UP(TryGetRaidStageData, RaidStageData)
 #undef SHEET_LOOK_UP
     /// All of the quest's targets; false when it has none.
-    static bool TryGetQuestClearTargetArray(const Ostravins::Master::QuestBattleList& quest,
-                                            const Sheet<Ostravins::Master::QuestBattleList>& questSheet,
-                                            std::vector<Ostravins::Master::QuestClearTarget>& rows,
-                                            Sheet<Ostravins::Master::QuestClearTarget>& sheet);
+    static bool TryGetQuestClearTargetArray(
+        const Ostravins::Master::QuestBattleList& quest, const Sheet<Ostravins::Master::QuestBattleList>& questSheet,
+        std::vector<Ostravins::Master::QuestClearTarget>& rows, Sheet<Ostravins::Master::QuestClearTarget>& sheet);
     static bool TryGetQuestClearTargetArray(const Ostravins::Master::QuestBattleList& quest,
                                             std::vector<Ostravins::Master::QuestClearTarget>& rows);
 

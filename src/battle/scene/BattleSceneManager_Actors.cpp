@@ -74,9 +74,9 @@ void BattleSceneManager::SpawnActor(const ActionCommandData& action) {
         // Whoever owns the area thinks for its monsters.
         const bool isUseAI = MapManager()->GetAreaOwenerId(command.AreaId) == PlayerManager()->ControlPlayerActorNr();
         ActionCommandData own = action;
-        SummonMonsterManager()->Spawn(own, {0, static_cast<float>(command.SpawnRotationY), 0}, isUseAI,
-                                      IsElsewhere(command.AreaId), command.OwenerType, command.OwenerId,
-                                      command.AreaId);
+        SummonMonsterManager()->Spawn(
+            own, {0, static_cast<float>(command.SpawnRotationY), 0}, isUseAI, IsElsewhere(command.AreaId),
+            command.OwenerType, command.OwenerId, command.AreaId);
     }
 }
 
@@ -86,8 +86,8 @@ void BattleSceneManager::SpawnEnemy(const SpawnActorCommand& command, std::uint3
     if (IsWorldMode()) {
         const auto area = static_cast<std::uint8_t>(
             OstravinsSharedUtil::GetWorldAreaId(engine::ToInt(position.x), engine::ToInt(position.z)));
-        return EnemyManager()->AddEnemyData(command.SpawnActorId, command.SpawnActorMasterId, command.SpawnActorLevel,
-                                            area, position, false, 0);
+        return EnemyManager()->AddEnemyData(
+            command.SpawnActorId, command.SpawnActorMasterId, command.SpawnActorLevel, area, position, false, 0);
     }
     const ::Player* player = PlayerManager()->GetControlPlayer();
     Enemy* enemy = EnemyManager()->SpawnEnemy(
@@ -113,23 +113,23 @@ void BattleSceneManager::ForgetBrood(std::uint32_t motherId) {
 
 void BattleSceneManager::SpawnGimmick(const SpawnActorCommand& command, std::uint32_t effectId) {
     if (GimmickManager()->ExistActor(command.SpawnActorId)) return;
-    GimmickManager()->SpawnGimmick(*this, command.SpawnActorId, command.SpawnActorMasterId, command.SpawnActorLevel,
-                                   command.SpawnPosition, command.SpawnHp, command.AreaId, true,
-                                   LevelOf(PlayerManager()->GetControlPlayer()), effectId);
+    GimmickManager()->SpawnGimmick(
+        *this, command.SpawnActorId, command.SpawnActorMasterId, command.SpawnActorLevel, command.SpawnPosition,
+        command.SpawnHp, command.AreaId, true, LevelOf(PlayerManager()->GetControlPlayer()), effectId);
 }
 
 std::unique_ptr<Ostravins::ActorParamContainer> BattleSceneManager::CreateParamContainerFromRelayCommand(
     const Ostravins::WorldSyncPlayerSocketType& command) {
     using Ostravins::EquipParts;
     const ::TableContainer& tables = *TableContainer();
-    auto parameters = std::make_unique<Ostravins::ActorParamContainer>(true, SystemDefine().PassivePerMax,
-                                                                       BattleDefine().TwoWeaponReducePercent, 0u);
+    auto parameters = std::make_unique<Ostravins::ActorParamContainer>(
+        true, SystemDefine().PassivePerMax, BattleDefine().TwoWeaponReducePercent, 0u);
     parameters->SetBaseParameter(ActorType::Player, command.JobId, command.JobLevel, tables);
     const auto wear = [&](EquipParts part, std::uint32_t id, std::uint8_t awakeLevel) {
         parameters->SetEquipment(part, id, 1, awakeLevel, 1, tables);
     };
-    wear(EquipParts::LeftHand, command.LeftHand,
-         OstravinsSharedUtil::GetLeftWeaponAwakeLevel(command.WeaponAwakeLevel));
+    wear(
+        EquipParts::LeftHand, command.LeftHand, OstravinsSharedUtil::GetLeftWeaponAwakeLevel(command.WeaponAwakeLevel));
     wear(EquipParts::RightHand, command.RightHand,
          OstravinsSharedUtil::GetRightWeaponAwakeLevel(command.WeaponAwakeLevel));
     wear(EquipParts::Head, command.Head, 0);
@@ -147,8 +147,8 @@ std::unique_ptr<Ostravins::ActorParamContainer> BattleSceneManager::CreateParamC
 // --- areas and bosses
 
 void BattleSceneManager::OnPlayerEnterAreaChangePoint(std::uint32_t actorId, AreaChangePoint& changePoint) {
-    ActionHistoryManager()->RegistAreaChangeCommand(ActorType::Player, actorId, GameFrame(), changePoint.ToAreaId(),
-                                                    changePoint.ToPointId(), false);
+    ActionHistoryManager()->RegistAreaChangeCommand(
+        ActorType::Player, actorId, GameFrame(), changePoint.ToAreaId(), changePoint.ToPointId(), false);
 }
 
 void BattleSceneManager::AreaChange(const ActionCommandData& action) {

@@ -28,8 +28,8 @@ constexpr std::int32_t isMiss = 1, isResist = 0x2000;
 /// Nothing came of it.
 void ShowFailure(BattleSceneManager& bsm, const ActorBase& target, std::int32_t damageType,
                  Ostravins::ActorType offenseType) {
-    bsm.BattleUI()->ViewDamage(target.ActorType(), target.ActorId(), damageType, 0, target.InfoRoot()->Position(),
-                               offenseType, false);
+    bsm.BattleUI()->ViewDamage(
+        target.ActorType(), target.ActorId(), damageType, 0, target.InfoRoot()->Position(), offenseType, false);
 }
 
 /// A bullet acts for the player who has shot it; enemies' own don't make them hated.
@@ -52,8 +52,9 @@ void TakeBuff(const BattleSceneManager& bsm, ActorBase& target, const command::B
     if (auto* enemy = dynamic_cast<Enemy*>(&target); enemy && isHarmful) {
         const ActorBase* source =
             command.OwnerActorType == Ostravins::ActorType::Player ? bsm.PlayerManager()->GetActor(command.OwnerActorId)
-            : command.OwnerActorType == Ostravins::ActorType::Bullet ? ShooterOf(bsm, command.OwnerActorId)
-                                                                     : nullptr;
+            : command.OwnerActorType == Ostravins::ActorType::Bullet
+                ? ShooterOf(bsm, command.OwnerActorId)
+                : nullptr;
         if (source) enemy->CalcHateByDebuffFromTarget(source, source->ActorType(), source->ActorId(), command);
     }
     target.RiseBuff(buffs);
@@ -89,8 +90,8 @@ void BattleSceneManager::RiseBuff(const ActionCommandData& action) {
         auto& buildings = effects.BuildingBuffController();
         if (command.UpdateType == Update::Finish) buildings.RemoveBuff(command.OwnerActorId);
         else
-            buildings.ApplyBuff(tables, command.OwnerActorId, command.BuffMasterId,
-                                static_cast<std::uint32_t>(command.Level));
+            buildings.ApplyBuff(
+                tables, command.OwnerActorId, command.BuffMasterId, static_cast<std::uint32_t>(command.Level));
         return;
     }
     if (command.UpdateType == Update::Miss) return ShowFailure(*this, *target, isMiss, command.OwnerActorType);
@@ -124,15 +125,16 @@ void BattleSceneManager::OnUpdateStAilment(const ActionCommandData& action, Room
         constexpr std::int32_t addTime = 100;
         Ostravins::ActorParamContainer& parameters = *target->ParamContainer();
         parameters.CalcDamageParam(clientRoomFrame, Ostravins::UseDamageEquipParamType::Total);
-        ailments.Apply(row, parameters.ActualParameter(), ClientRoomFrame(), addTime, command.OwnerActorId,
-                       command.Value);
+        ailments.Apply(
+            row, parameters.ActualParameter(), ClientRoomFrame(), addTime, command.OwnerActorId, command.Value);
         if (auto* enemy = dynamic_cast<Enemy*>(target)) {
             const bool isDirect =
                 command.OwnerActorType == ActorType::Player || command.OwnerActorType == ActorType::Building;
-            const ActorBase* source = isDirect ? GetActor(command.OwnerActorType, command.OwnerActorId)
-                                      : command.OwnerActorType == ActorType::Bullet
-                                          ? ShooterOf(*this, command.OwnerActorId)
-                                          : nullptr;
+            const ActorBase* source =
+                isDirect ? GetActor(command.OwnerActorType, command.OwnerActorId)
+                : command.OwnerActorType == ActorType::Bullet
+                    ? ShooterOf(*this, command.OwnerActorId)
+                    : nullptr;
             if (source) enemy->CalcHateByStAilmentFromTarget(source, source->ActorType(), source->ActorId(), command);
         }
         target->RiseStAilment(command);

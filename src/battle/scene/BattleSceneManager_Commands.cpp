@@ -67,8 +67,8 @@ bool BattleSceneManager::OnRiseAction(const ActionCommandData& action) {
         case ActionType::DamageAction:
         case ActionType::RiseHate: BattleLogic()->OnRiseAction(action); break;
         case ActionType::GameResult:
-            SetBattleResult(static_cast<BattleResultType>(action.GameResultCommand.Result),
-                            action.GameResultCommand.FinalTargetId);
+            SetBattleResult(
+                static_cast<BattleResultType>(action.GameResultCommand.Result), action.GameResultCommand.FinalTargetId);
             break;
         case ActionType::BossAIDecide: DecideBossAI(action); break;
         case ActionType::ReadySkill: ReadySkill(action); break;
@@ -191,6 +191,6 @@ void BattleSceneManager::DeclareUseItem(const BattleActionButtonData& itemData) 
 void BattleSceneManager::CallbackBuildingCancel() {
     // Made ready at level 0, a building is put away.
     if (const ::Player* player = PlayerManager()->GetControlPlayer())
-        ActionHistoryManager()->RegistReadySkillCommand(GameFrame(), GameTime(), player->ReadySkillId(), 0, 0, 0,
-                                                        *player);
+        ActionHistoryManager()->RegistReadySkillCommand(
+            GameFrame(), GameTime(), player->ReadySkillId(), 0, 0, 0, *player);
 }

@@ -79,10 +79,10 @@ void BattleSceneManager::UpdateUI() {
 void BattleSceneManager::SetMyPlayerUI(::Player& player, const SkillTimeLines&, std::int32_t playerIndex) {
     const auto& looks = player.GetPlayerData();
     const auto& parameters = *player.ParamContainer();
-    BattleUI()->SetMyPlayer(player.Object(), player.InfoRoot(), player.ActorId(), static_cast<int>(looks.Gender),
-                            parameters.BaseId(), parameters.Level(), static_cast<std::uint32_t>(looks.RightWeaponType),
-                            player.UserName(), player.ActorParameter()->Hp, player.ActorParameter()->MaxHp,
-                            playerIndex);
+    BattleUI()->SetMyPlayer(
+        player.Object(), player.InfoRoot(), player.ActorId(), static_cast<int>(looks.Gender), parameters.BaseId(),
+        parameters.Level(), static_cast<std::uint32_t>(looks.RightWeaponType), player.UserName(),
+        player.ActorParameter()->Hp, player.ActorParameter()->MaxHp, playerIndex);
 }
 
 void BattleSceneManager::OnResponseIntermediate(std::uint8_t playerIndex) {
@@ -105,10 +105,10 @@ void BattleSceneManager::SetActorUI(ActorBase& actor) {
             const auto& player = static_cast<::Player&>(actor);
             const auto& looks = player.GetPlayerData();
             const std::int32_t index = IsWorldMode() ? 1 : PlayerManager()->PartyNumber(id);
-            BattleUI()->SetPlayer(object, infoRoot, id, static_cast<int>(looks.Gender),
-                                  actor.ParamContainer()->BaseId(), static_cast<std::uint32_t>(looks.RightWeaponType),
-                                  player.UserName(), hp, maxHp, false, actor.ParamContainer()->Level(), engine::White,
-                                  index);
+            BattleUI()->SetPlayer(
+                object, infoRoot, id, static_cast<int>(looks.Gender), actor.ParamContainer()->BaseId(),
+                static_cast<std::uint32_t>(looks.RightWeaponType), player.UserName(), hp, maxHp, false,
+                actor.ParamContainer()->Level(), engine::White, index);
             break;
         }
         case ActorType::Enemy: {
@@ -120,8 +120,8 @@ void BattleSceneManager::SetActorUI(ActorBase& actor) {
             const auto& building = static_cast<BattleBuilding&>(actor);
             const bool isAreaEffect = building.IsPlayerEffectBuilding() &&
                                       building.AreaEffectType() != BattleBuilding::BuildingAreaEffect::None;
-            BattleUI()->SetBuilding(object, infoRoot, isAreaEffect, id, hp, maxHp, actor.OwenerActorType(),
-                                    actor.OwenerActorId());
+            BattleUI()->SetBuilding(
+                object, infoRoot, isAreaEffect, id, hp, maxHp, actor.OwenerActorType(), actor.OwenerActorId());
             break;
         }
         case ActorType::SummonMonster: BattleUI()->SetSummonMonster(object, infoRoot, id, hp, maxHp); break;

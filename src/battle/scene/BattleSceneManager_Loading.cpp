@@ -97,8 +97,8 @@ void CreatePartyMembers(BattleSceneManager& bsm) {
         } else if (BattleDataContainer::battleType == BattleType::Quest) {
             const auto place = start ? std::ranges::find(*start, number) : std::vector<std::int32_t>::const_iterator{};
             const bool isKnown = start && place != start->end();
-            bsm.PlayerManager()->SetQuestUserData(actorNr,
-                                                  isKnown ? static_cast<std::int32_t>(place - start->begin()) : 0);
+            bsm.PlayerManager()->SetQuestUserData(
+                actorNr, isKnown ? static_cast<std::int32_t>(place - start->begin()) : 0);
         } else {  // the room tells of the others
             bsm.PlayerManager()->AddQuestUserData(actorNr, -1);
         }
@@ -174,8 +174,8 @@ void BattleSceneManager::SetControlPlayerAI(::Player& player) { player.SetContro
     PlayerAvatarData looks;
     auto parameters = GetParamContainerAndBaseAvatarData(actorNr, looks);
     looks.SetWeapons(parameters->WeaponParameters(), *TableContainer());
-    return PlayerManager()->CreatePlayer(actorNr, std::move(parameters), looks, *AvatarFactory(), 1,
-                                         GetStartPosition(actorNr));
+    return PlayerManager()->CreatePlayer(
+        actorNr, std::move(parameters), looks, *AvatarFactory(), 1, GetStartPosition(actorNr));
 }
 
 engine::Vec3 BattleSceneManager::GetStartPosition(std::uint32_t actorNr) const {
@@ -192,8 +192,8 @@ engine::Vec3 BattleSceneManager::GetStartPosition(std::uint32_t actorNr) const {
 
 std::unique_ptr<Ostravins::ActorParamContainer> BattleSceneManager::GetParamContainerAndBaseAvatarData(
     std::uint32_t actorNr, PlayerAvatarData& avatarData) {
-    auto parameters = std::make_unique<Ostravins::ActorParamContainer>(true, SystemDefine().PassivePerMax,
-                                                                       BattleDefine().TwoWeaponReducePercent, 0u);
+    auto parameters = std::make_unique<Ostravins::ActorParamContainer>(
+        true, SystemDefine().PassivePerMax, BattleDefine().TwoWeaponReducePercent, 0u);
     const auto member = ClientDatabase::PartyPlayerGroup()->GetMember(actorNr);
     Container::UserData user;
     engine::List<Container::Equipment> subEquips = engine::Absent;

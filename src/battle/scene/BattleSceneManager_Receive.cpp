@@ -180,9 +180,9 @@ struct BattleSceneManager::Receiver {
             const ShortVector2 place = message.EnemyPositions[i];
             const std::uint8_t area =
                 IsWorldMode() ? static_cast<std::uint8_t>(Ids::GetWorldAreaId(place.x, place.z)) : message.AreaId;
-            bsm.EnemyManager()->AddEnemyData(message.EnemyIds[i], message.EnemyMasterIds[i], message.EnemyLevels[i],
-                                             area, place.ToPosition(), message.EnemyIsBoss[i] == 1,
-                                             message.EnemyLastActId[i]);
+            bsm.EnemyManager()->AddEnemyData(
+                message.EnemyIds[i], message.EnemyMasterIds[i], message.EnemyLevels[i], area, place.ToPosition(),
+                message.EnemyIsBoss[i] == 1, message.EnemyLastActId[i]);
         }
     }
     void operator()(const WorldGetAllPlayerIdsSocketType& message) { players.CreateUserInfo(message); }
@@ -199,8 +199,8 @@ struct BattleSceneManager::Receiver {
     }
     void operator()(const WorldGetAllPartyInfosSocketType& message) {
         for (std::size_t i = 0; i < message.PartyIds.size(); ++i)
-            BattleDataContainer::SetParty(message.PartyIds[i],
-                                          {message.PartyMemberIds[i].begin(), message.PartyMemberIds[i].end()});
+            BattleDataContainer::SetParty(
+                message.PartyIds[i], {message.PartyMemberIds[i].begin(), message.PartyMemberIds[i].end()});
     }
     void operator()(const BattleChatSocketType& message) {
         log.RegistBattleChatCommandFromRelay(now, message, bsm.BattleChatManager()->RegisterMessage(message.Message));
@@ -259,9 +259,9 @@ void BattleSceneManager::Receiver::OnReponseSpawnTutorialEnemy(const ResSpawnTut
         enemies.AddEnemyData(id, master, level, static_cast<std::uint8_t>(Ids::GetWorldAreaId(place.x, place.z)),
                              place.ToPosition(), false, 0);
         if (enemies.GetActor(id)) continue;
-        if (Enemy* enemy = enemies.SpawnEnemy(bsm, id, master, level, place.ToPosition(),
-                                              static_cast<std::int32_t>(spawnData.EnemyHps[i]), 1, false, true,
-                                              me ? me->ParamContainer()->Level() : 1, nullptr, 0, 0, false))
+        if (Enemy* enemy = enemies.SpawnEnemy(
+                bsm, id, master, level, place.ToPosition(), static_cast<std::int32_t>(spawnData.EnemyHps[i]), 1, false,
+                true, me ? me->ParamContainer()->Level() : 1, nullptr, 0, 0, false))
             enemy->SetAffectAreaId(Ids::GetWorldAffectAreaId(place.x, place.z));
     }
 }

@@ -57,15 +57,14 @@ void PlayAt(BattleSceneManager& bsm, engine::Vec3 position, std::uint32_t sound,
 /// To the bag, where what the player has won arrives.
 void FlySparkle(BattleSceneManager& bsm, engine::SceneObject& from, engine::Action onStart, bool isDelayed) {
     const FollowCamera* camera = bsm.BattleCameraManager()->GetFollowCamera();
-    bsm.SparklingEffectManager()->StartEffect(bsm, &from, camera && camera->IsInView(from.Position(), 0),
-                                              std::move(onStart),
-                                              engine::Bind(&bsm,
-                                                           [&bsm] {
-                                                               if (auto* sounds = bsm.SoundPlayerBattle().Get())
-                                                                   sounds->Request(arriveSound);
-                                                               bsm.OnGetTreasure();
-                                                           }),
-                                              isDelayed);
+    bsm.SparklingEffectManager()->StartEffect(
+        bsm, &from, camera && camera->IsInView(from.Position(), 0), std::move(onStart),
+        engine::Bind(&bsm,
+                     [&bsm] {
+                         if (auto* sounds = bsm.SoundPlayerBattle().Get()) sounds->Request(arriveSound);
+                         bsm.OnGetTreasure();
+                     }),
+        isDelayed);
 }
 
 }  // namespace
@@ -120,13 +119,13 @@ void BattleSceneManager::PlayerRewardAction(Enemy& enemy) {
     PlayAt(*this, place, defeatSound, defeatEffect);
     if (!enemy.IsItemDroped()) return;
     const std::uint32_t drop = enemy.IsRareDroped() ? rareDropEffect : dropEffect;
-    AddDelayMethod(OstravinsSharedUtil::EnemyDropTreasureBoxDelaySec,
-                   engine::Bind(this, [this, place, drop, object = engine::Ref(enemy.Object())] {
-                       PlayAt(*this, place, dropSound, drop, engine::AngleAxis(180, engine::Up));
-                       if (!object || BattleUI()->IsTreasureOrganizeWindowOpen()) return OnGetTreasure();
-                       FlySparkle(*this, *object, engine::Bind(this, [this, place] { PlayAt(*this, place, flySound); }),
-                                  true);
-                   }));
+    AddDelayMethod(
+        OstravinsSharedUtil::EnemyDropTreasureBoxDelaySec,
+        engine::Bind(this, [this, place, drop, object = engine::Ref(enemy.Object())] {
+            PlayAt(*this, place, dropSound, drop, engine::AngleAxis(180, engine::Up));
+            if (!object || BattleUI()->IsTreasureOrganizeWindowOpen()) return OnGetTreasure();
+            FlySparkle(*this, *object, engine::Bind(this, [this, place] { PlayAt(*this, place, flySound); }), true);
+        }));
 }
 
 void BattleSceneManager::OnPicking(engine::SceneObject& picked, std::span<const Reward> rewards) {

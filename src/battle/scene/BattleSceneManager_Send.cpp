@@ -135,8 +135,8 @@ void Packer::Put(const ActionCommandData& command) {
             });
         case ActionType::UseItem: return Put<ActorUseItemElementSocketType>(command, command.UseItemCommand);
         case ActionType::StAilmentRequest:
-            return Put<ActorStAilmentRequestElementSocketType>(command, command.StAilmentCommand,
-                                                               [](auto& to) { to.ClientRoomFrame = 0; });
+            return Put<ActorStAilmentRequestElementSocketType>(
+                command, command.StAilmentCommand, [](auto& to) { to.ClientRoomFrame = 0; });
         case ActionType::AreaChange: return Put<ActorAreaChangeElementSocketType>(command, command.AreaChangeCommand);
         case ActionType::SkillChange:
             return Put<ActorSkillPanelChangeElementSocketType>(command, command.SkillChangeCommand);
@@ -190,8 +190,8 @@ void Packer::Put(const ActionCommandData& command) {
         case ActionType::MappingDataUpdate:
             return Add<MappingDataUpdateSocketType>(command, [this](auto& to) { to.MappingData = mapped; });
         case ActionType::EnemyEscpaeOutRange:
-            return Put<EnemySpecialActionSocketType>(command, command.EnemyEscapeOutRangeCommand,
-                                                     [](auto& to) { to.PlayTimeLineId = escapedOutOfRange; });
+            return Put<EnemySpecialActionSocketType>(
+                command, command.EnemyEscapeOutRangeCommand, [](auto& to) { to.PlayTimeLineId = escapedOutOfRange; });
         default: return;  // the room knows it by itself
     }
 }

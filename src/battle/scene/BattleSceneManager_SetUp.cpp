@@ -73,8 +73,8 @@ void EachRow(std::uint32_t sheetId, F&& use) {
 template <class Row>
 bool Find(std::uint32_t id, std::uint32_t sheetId, Row& row) {
     std::shared_ptr<Quon::BinarySheet::Accessor<Row>> sheet;
-    return OstravinsAccessorUtil::TryGetAnyMasterData(id, sheetId, BattleSceneManager::TableAccessorManager(), row,
-                                                      sheet);
+    return OstravinsAccessorUtil::TryGetAnyMasterData(
+        id, sheetId, BattleSceneManager::TableAccessorManager(), row, sheet);
 }
 
 bool HasRead(const EventStory& story) {
@@ -100,14 +100,14 @@ void SetUpStaging(const BattleSceneManager& bsm, const LoadedAssetBundles& loade
     EnemyStagingData staging;
     std::shared_ptr<Quon::BinarySheet::Accessor<EnemyStagingData>> sheet;
     if (!bsm.TableContainer()->GetEnemyListData(enemyId, enemy) ||
-        !OstravinsAccessorUtil::TryGetAnyMasterData(enemy.StagingDataId, TableDefines::EnemyStagingDataNameCrc32,
-                                                    bsm.TableAccessorManager(), staging, sheet))
+        !OstravinsAccessorUtil::TryGetAnyMasterData(
+            enemy.StagingDataId, TableDefines::EnemyStagingDataNameCrc32, bsm.TableAccessorManager(), staging, sheet))
         return;
-    bsm.BattleCameraManager()->SetupDemoCamera(loaded,
-                                               EnemyManager::GetStagingCameraAnimatorPath(staging.StagingAnimationId));
+    bsm.BattleCameraManager()->SetupDemoCamera(
+        loaded, EnemyManager::GetStagingCameraAnimatorPath(staging.StagingAnimationId));
     if (const auto atlas = FindLoaded<SpriteScriptableObject>(loaded, staging.AtlasNameValue(*sheet)))
-        bsm.BattleUI()->BattleBossStagingName()->SetObject(atlas, staging.StagingInfoFileValue(*sheet),
-                                                           staging.StagingNameFileValue(*sheet));
+        bsm.BattleUI()->BattleBossStagingName()->SetObject(
+            atlas, staging.StagingInfoFileValue(*sheet), staging.StagingNameFileValue(*sheet));
 }
 
 }  // namespace

@@ -151,9 +151,9 @@ void BattleSceneManager::StartBossStaging() {
     if (!TableContainer()->GetEnemyListData(enemyId, enemy)) return ChangeState();
     Ostravins::Master::EnemyStagingData staging;
     Sheet<Ostravins::Master::EnemyStagingData> sheet;
-    if (!OstravinsAccessorUtil::TryGetAnyMasterData(enemy.StagingDataId,
-                                                    Ostravins::TableDefines::EnemyStagingDataNameCrc32,
-                                                    TableAccessorManager(), staging, sheet))
+    if (!OstravinsAccessorUtil::TryGetAnyMasterData(
+            enemy.StagingDataId, Ostravins::TableDefines::EnemyStagingDataNameCrc32, TableAccessorManager(), staging,
+            sheet))
         return;
     SetRead(staging.StagingEventStoryId);
     EnemyManager()->SetupStagingEnemy(enemyId, stage);
@@ -212,8 +212,8 @@ void BattleSceneManager::StartResult() {
     }
     playMusic(resultBgmId);
     if (battleResult < BattleResultType::Win || battleResult > BattleResultType::Retire)  // it has no banner
-        return BattleUI()->RegisterInstanceMessage(MessageText("Msg_Battle_10028400"),
-                                                   InThisState(&BattleSceneManager::ChangeState));
+        return BattleUI()->RegisterInstanceMessage(
+            MessageText("Msg_Battle_10028400"), InThisState(&BattleSceneManager::ChangeState));
     if (!VictoryShow()->HasLastEnemy()) {
         if (battleResult == BattleResultType::Failed || battleResult == BattleResultType::TimeUp) {
             ChangePlayerMotionBattleFailed();

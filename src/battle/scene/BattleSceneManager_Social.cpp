@@ -78,14 +78,14 @@ void BattleSceneManager::WorldPartyOrder(const ActionCommandData& action) {
 }
 
 void BattleSceneManager::JoinToParty(std::uint32_t actorId, std::uint16_t partyId) {
-    ActionHistoryManager()->RegistWorldPartyOrderCommand(GameFrame(), static_cast<std::uint8_t>(PartyOrderType::Join),
-                                                         actorId, partyId);
+    ActionHistoryManager()->RegistWorldPartyOrderCommand(
+        GameFrame(), static_cast<std::uint8_t>(PartyOrderType::Join), actorId, partyId);
 }
 
 void BattleSceneManager::SetQuestRecruited() {
     SetIsQuestRecruited(true);
-    ActionHistoryManager()->RegistWorldPartyOrderCommand(GameFrame(),
-                                                         static_cast<std::uint8_t>(PartyOrderType::Recruit), 0, 0);
+    ActionHistoryManager()->RegistWorldPartyOrderCommand(
+        GameFrame(), static_cast<std::uint8_t>(PartyOrderType::Recruit), 0, 0);
 }
 
 bool BattleSceneManager::CheckQuestRecruitable() {
@@ -126,8 +126,8 @@ void BattleSceneManager::OnFriendAction(BattleFriendActionType type, std::uint32
     if (IsWorldMode()) member = PlayerManager()->GetUserInfoByViewerId(viewerId);
     if (!member) return;
     const std::uint32_t actorId = member->ActorId;
-    ActionHistoryManager()->RegistFriendActionCommand(GameFrame(), type, static_cast<std::uint32_t>(MyActorNr()),
-                                                      actorId);
+    ActionHistoryManager()->RegistFriendActionCommand(
+        GameFrame(), type, static_cast<std::uint32_t>(MyActorNr()), actorId);
     if (actorId != 0 && type != BattleFriendActionType::None) BattleCompany()->UpdateFriendState(type, actorId);
 }
 
@@ -147,8 +147,8 @@ void BattleSceneManager::SendBattleChat(const std::string& message, std::int32_t
 }
 
 void BattleSceneManager::ReceiveBattleChat(const ActionCommandData& action) {
-    BattleChatManager()->ReceiveBattleChat(*this, static_cast<std::uint32_t>(action.CommandOwenerId),
-                                           action.BattleChatCommand);
+    BattleChatManager()->ReceiveBattleChat(
+        *this, static_cast<std::uint32_t>(action.CommandOwenerId), action.BattleChatCommand);
 }
 
 // --- buttons of the target

@@ -161,12 +161,14 @@ void BattleSceneManager::SendReadyBattle() {
     if (!DebugIsOfflineMode()) UpdateOnlineStatus(socket);
     if (hasError) return;  // the player reads why
     if (!socket || !socket->HasPlace()) return FinishBattleByRelayError(false, 0);
-    const BattleJoinType joinType = BattleDataContainer::IsIntermediatePlayer ? BattleJoinType::QuestIntermediate
-                                    : BattleDataContainer::IsWorldRecovery    ? BattleJoinType::WorldRecovery
-                                                                              : BattleJoinType::Normal;
+    const BattleJoinType joinType =
+        BattleDataContainer::IsIntermediatePlayer ? BattleJoinType::QuestIntermediate
+        : BattleDataContainer::IsWorldRecovery
+            ? BattleJoinType::WorldRecovery
+            : BattleJoinType::Normal;
     // The room reads only who comes and how; the rest is always the same.
-    socket->ReadyBattleScene(RoomFrame{321}, 1, 2, 3, 4, AppDelegator::Instance()->ConfigInstance()->ViewerID(),
-                             {5, 6, 7}, joinType);
+    socket->ReadyBattleScene(
+        RoomFrame{321}, 1, 2, 3, 4, AppDelegator::Instance()->ConfigInstance()->ViewerID(), {5, 6, 7}, joinType);
     socket->OnEventReadyBattleScene = engine::Bind(this, [this](const BattleReadyInfo& info) {
         OnResponseReadyBattle(info);
         if (!BattleDataContainer::IsWorldRecovery) GameStart();

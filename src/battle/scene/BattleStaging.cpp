@@ -134,11 +134,12 @@ void TakeIn(const BattleSceneManager& bsm, const ::Player& me, const ActorBase* 
 
 BattleStaging::BattleStaging() {
     const auto type = BattleDataContainer::battleType;
-    looks::SetOccasion(fmt::format("{} {}",
-                                   type == Ostravins::BattleType::World  ? "world"
-                                   : type == Ostravins::BattleType::Raid ? "raid"
-                                                                         : "quest",
-                                   BattleDataContainer::QuestId));
+    looks::SetOccasion(fmt::format(
+        "{} {}",
+        type == Ostravins::BattleType::World  ? "world"
+        : type == Ostravins::BattleType::Raid ? "raid"
+                                              : "quest",
+        BattleDataContainer::QuestId));
 }
 
 BattleStaging::~BattleStaging() {
@@ -159,10 +160,11 @@ void BattleStaging::Arrange(const BattleSceneManager& bsm, const ActorBase* targ
     std::vector<looks::Staging> staged;
     for (const Standing& each : all) {
         const bool isMe = each.actor == me;
-        const Color rim = BattlePicture::IsAboutToStrike(*each.actor) ? BattlePicture::Danger
-                          : each.actor == target                      ? BattlePicture::Pointing
-                          : isMe && isFight                           ? engine::White
-                                                                      : engine::Clear;
+        const Color rim =
+            BattlePicture::IsAboutToStrike(*each.actor) ? BattlePicture::Danger
+            : each.actor == target                      ? BattlePicture::Pointing
+            : isMe && isFight                           ? engine::White
+                                                        : engine::Clear;
         const Standing* faced = isMe            ? (opponent == all.end() ? nullptr : &*opponent)
                                 : isEnemy(each) ? &all.front()
                                                 : nullptr;

@@ -30,8 +30,8 @@ void BattleTreasureManager::Stack(const RewardData& reward) {
     };
     std::uint32_t amount = reward.Amount;
     Reward rest;
-    auto at = std::ranges::find_if(rewardList,
-                                   [&](const Reward& entry) { return isSame(entry) && entry->Amount < stackMax; });
+    auto at = std::ranges::find_if(
+        rewardList, [&](const Reward& entry) { return isSame(entry) && entry->Amount < stackMax; });
     if (at != rewardList.end()) {
         rest = *at;
         amount += rest->Amount;

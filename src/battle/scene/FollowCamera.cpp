@@ -151,8 +151,8 @@ void FollowCamera::Rotate(Vec3 dirTarget, float duration) {
 void FollowCamera::RotateToDefault(float duration) {
     const Vec3 basis = GetBasisEyePosition();
     if (curBasisEyePosition == basis) return;
-    StartMove(MoveMode::Rotate, curBasisEyePosition, basis, moveMode == MoveMode::Rotate ? move.elapsed : duration,
-              nullptr);
+    StartMove(
+        MoveMode::Rotate, curBasisEyePosition, basis, moveMode == MoveMode::Rotate ? move.elapsed : duration, nullptr);
 }
 
 void FollowCamera::Shake(float duration, Vec3 shakeVec) {

@@ -81,9 +81,10 @@ OstravinsBattleUtil::EnemyStrengthType OstravinsBattleUtil::GetStrengthType(int 
 
 std::span<const std::uint16_t> OstravinsBattleUtil::GetAutoHealParams(
     const Ostravins::OstravinsBattleDefine& battleDefine, bool isBasePoint, BattleType battleType) {
-    const auto& parameters = !isBasePoint                      ? battleDefine.AutoHealParamsDefault
-                             : battleType == BattleType::Quest ? battleDefine.AutoHealParamsQuestBase
-                                                               : battleDefine.AutoHealParamsWorldBase;
+    const auto& parameters =
+        !isBasePoint                      ? battleDefine.AutoHealParamsDefault
+        : battleType == BattleType::Quest ? battleDefine.AutoHealParamsQuestBase
+                                          : battleDefine.AutoHealParamsWorldBase;
     return {parameters.begin(), parameters.end()};
 }
 
@@ -103,10 +104,11 @@ void OstravinsBattleUtil::GetRelationFromFlag(std::uint16_t relation, bool& isFr
 
 std::uint16_t OstravinsBattleUtil::GetRelationFlag(bool isFriend, bool isVemoFriend, bool isMyParty,
                                                    bool isOtherParty) {
-    return static_cast<std::uint16_t>(isFriend << static_cast<int>(RelationType::Friend) |
-                                      isVemoFriend << static_cast<int>(RelationType::VemoFriend) |
-                                      isMyParty << static_cast<int>(RelationType::MyParty) |
-                                      isOtherParty << static_cast<int>(RelationType::OtherParty));
+    return static_cast<std::uint16_t>(
+        isFriend << static_cast<int>(RelationType::Friend) |
+        isVemoFriend << static_cast<int>(RelationType::VemoFriend) |
+        isMyParty << static_cast<int>(RelationType::MyParty) |
+        isOtherParty << static_cast<int>(RelationType::OtherParty));
 }
 
 std::uint16_t OstravinsBattleUtil::GetRelationFlag(const PlayerManager_Member& myUserInfo,
@@ -123,8 +125,8 @@ engine::Color OstravinsBattleUtil::GetUserNameColor(std::uint16_t relation) {
 
 std::string OstravinsBattleUtil::GetUserNameByRelation(const std::string& name, std::uint16_t relation) {
     // Players choose their names: tags in them must not change the rest of the text.
-    return fmt::format("<color={}>{}</color>", ColorCodeOf(relation),
-                       GameMessageUtil::GetReplaceRichTextString(name, ""));
+    return fmt::format(
+        "<color={}>{}</color>", ColorCodeOf(relation), GameMessageUtil::GetReplaceRichTextString(name, ""));
 }
 
 void OstravinsBattleUtil::SetButtonActive(FlipButton& button, bool isActive) {

@@ -54,9 +54,9 @@ public:
         EnemyCheckLayer | 1u << LayerPlayer | 1u << LayerBuilding | 1u << LayerMapObstacle;
     static constexpr std::uint32_t PlayerPositionCheckLayer =
         EnemyCheckLayer | 1u << LayerDefault | 1u << LayerBuilding | 1u << LayerEnemyMoveOption;
-    static constexpr std::uint32_t EnemySpawnCheckLayer = 1u << LayerDefault | 1u << LayerPlayer | 1u << LayerEnemyZ |
-                                                          1u << LayerBuilding | 1u << LayerSMonster |
-                                                          1u << LayerMapObstacle;
+    static constexpr std::uint32_t EnemySpawnCheckLayer =
+        1u << LayerDefault | 1u << LayerPlayer | 1u << LayerEnemyZ | 1u << LayerBuilding | 1u << LayerSMonster |
+        1u << LayerMapObstacle;
     static constexpr std::uint32_t BuildingPutonCheckMapLayer = 1u << LayerDefault,
                                    EnemySpawnCheckMapLayer = 1u << LayerDefault;
 

@@ -40,8 +40,8 @@ void VictoryShow::StartFall(bool isChangingArea) {
         stage = Stage::FallOver;
         BattleSceneManager::WhenClear(0.2f, nullptr);
     } else if (isElsewhere) {
-        bsm->BattleUI()->RegisterInstanceMessage(MessageText("Msg_Battle_10015700"),
-                                                 engine::Bind(this, [this] { stage = Stage::FallOver; }));
+        bsm->BattleUI()->RegisterInstanceMessage(
+            MessageText("Msg_Battle_10015700"), engine::Bind(this, [this] { stage = Stage::FallOver; }));
     } else {
         if (Enemy* enemy = LastEnemy()) enemy->SetTargetActor(0, Ostravins::ActorType::None, 0);
         stage = Stage::Fall;
@@ -64,8 +64,8 @@ void VictoryShow::StartJoy() {
     MapRoot* map = bsm->MapManager()->GetMapRoot();
     engine::SceneObject* place = map ? map->GetStagingMapRoot() : nullptr;
     winAnimPlayer->SetWin(place);
-    bsm->BattleCameraManager()->SetClearMode(winAnimPlayer->Object(), place, winAnimPlayer->MotionType(),
-                                             winAnimPlayer->GetPlayerData().Gender);
+    bsm->BattleCameraManager()->SetClearMode(
+        winAnimPlayer->Object(), place, winAnimPlayer->MotionType(), winAnimPlayer->GetPlayerData().Gender);
     bsm->BattleCameraManager()->SetTarget(winAnimPlayer->Object());
 }
 

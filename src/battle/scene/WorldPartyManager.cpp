@@ -109,8 +109,8 @@ bool WorldPartyManager::HasNoPlace(std::int32_t partySize) const {
 void WorldPartyManager::OpenInvitePlayerNotExistMessage() { Tell(MessageText(inviterGoneText, inviterName)); }
 
 void WorldPartyManager::Tell(const std::string& text) {
-    UI().OpenOneButtonWindow(text, MessageText(okText), engine::Bind(this, &WorldPartyManager::CheckInviteQueue),
-                             MessageText(title), true);
+    UI().OpenOneButtonWindow(
+        text, MessageText(okText), engine::Bind(this, &WorldPartyManager::CheckInviteQueue), MessageText(title), true);
 }
 
 void WorldPartyManager::RefusePartyInvite(const PartyInviteData& invite) {
@@ -181,8 +181,8 @@ void WorldPartyManager::UpdatePartySetting(const ActionCommandData& action) {
 
 void WorldPartyManager::UpdatePartyCondition(const ActionCommandData& action) {
     const command::UpdatePartyConditionCommand& command = action.UpdatePartyConditionCommand;
-    std::vector<std::uint32_t> members{command.MemberActorId1, command.MemberActorId2, command.MemberActorId3,
-                                       command.MemberActorId4};
+    std::vector<std::uint32_t> members{
+        command.MemberActorId1, command.MemberActorId2, command.MemberActorId3, command.MemberActorId4};
     std::erase(members, 0u);
     if (command.UpdateFactor == PartyUpdateFactor::Disband) members.clear();
     const UserInfo& me = *Players().MyUserInfo();

@@ -13,8 +13,9 @@ constexpr int BuildingDestroyerLayer = 27;
 
 BattleBuilding* BuildingOf(const HitTriggerBase& trigger) {
     ActorBase* actor = trigger.Actor();
-    return actor && actor->ActorType() == Ostravins::ActorType::Building ? dynamic_cast<BattleBuilding*>(actor)
-                                                                         : nullptr;
+    return actor && actor->ActorType() == Ostravins::ActorType::Building
+               ? dynamic_cast<BattleBuilding*>(actor)
+               : nullptr;
 }
 
 /// The trigger of an attack that this wall holds back.

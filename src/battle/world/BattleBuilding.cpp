@@ -93,8 +93,8 @@ void BattleBuilding::Setup(BattleSceneManager& hub, const Ostravins::Master::Bui
     SetInitialHate(tuningData.InitialHate);
     isEnableAI = isBuildingFinished = isActionDue = false;
     SetIsLoaded(false);
-    readyScale = {Hundredths(masterData.ReadyScaleX), Hundredths(masterData.ReadyScaleY),
-                  Hundredths(masterData.ReadyScaleZ)};
+    readyScale = {
+        Hundredths(masterData.ReadyScaleX), Hundredths(masterData.ReadyScaleY), Hundredths(masterData.ReadyScaleZ)};
     SetCurrentActionLevel(1);
 }
 
@@ -281,8 +281,8 @@ void BattleBuilding::OnAction(bool isSend) {
         SetTargetActorType(target->ActorType()), SetTargetActorId(target->ActorId());
     EnterState(&BattleBuilding::ActionLogic);
     if (isSend)
-        bsm->ActionHistoryManager()->RegistBuildingActionCommand(bsm->GameFrame(), ActorId(), TargetActorId(),
-                                                                 TargetActorType());
+        bsm->ActionHistoryManager()->RegistBuildingActionCommand(
+            bsm->GameFrame(), ActorId(), TargetActorId(), TargetActorType());
 }
 
 void BattleBuilding::OnActionFromRelayCommand(const command::BuildingActionCommand& actionCommand,

@@ -18,7 +18,7 @@ void BattleBuildingBulletManager::UpdateLogic(const BattleSceneManager& hub) {
         const ShootWaitBullet shot = bullets[i];
         bullets.erase(bullets.begin() + static_cast<std::ptrdiff_t>(i));
         if (ActorBase* owner = hub.GetActor(shot.OwnerType, shot.OwnerId); owner && bulletManager)
-            bulletManager->CreateAndShot(shot.MasterId, level, shot.RiseId, owner, nullptr, shot.InitPosition, 0, 0,
-                                         shot.IsControllPlayer);
+            bulletManager->CreateAndShot(
+                shot.MasterId, level, shot.RiseId, owner, nullptr, shot.InitPosition, 0, 0, shot.IsControllPlayer);
     }
 }

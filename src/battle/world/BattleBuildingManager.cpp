@@ -194,11 +194,9 @@ BattleBuilding* BattleBuildingManager::ReadyBySkill(const command::ReadySkillCom
                : nullptr;
 }
 
-BattleBuilding* BattleBuildingManager::ReadyBuilding(const Master::BuildingMasterData& buildingParam,
-                                                     const Master::BuildingTuningData& tuningData,
-                                                     const Master::BuildingBasisIds& basisId,
-                                                     std::uint32_t owenerActorId, std::uint32_t actorId,
-                                                     bool isImmediate) {
+BattleBuilding* BattleBuildingManager::ReadyBuilding(
+    const Master::BuildingMasterData& buildingParam, const Master::BuildingTuningData& tuningData,
+    const Master::BuildingBasisIds& basisId, std::uint32_t owenerActorId, std::uint32_t actorId, bool isImmediate) {
     BattleBuilding* building = pool->GetFreeInstance();
     if (!building) return nullptr;
     building->Setup(*bsm, buildingParam, tuningData, actorId, isImmediate);
@@ -229,11 +227,10 @@ void BattleBuildingManager::Building(std::uint32_t acturalActorId, Vec3 targetPo
     else bsm->SetActorUI(*building);
 }
 
-void BattleBuildingManager::BuildingImmediate(const Master::BuildingMasterData& buildingParam,
-                                              const Master::BuildingTuningData& tuningData,
-                                              const Master::BuildingBasisIds& basisId, std::uint32_t owenerActorId,
-                                              std::uint32_t acturalActorId, Vec3 targetPosition, RoomFrame spawnFrame,
-                                              std::uint32_t spawnStartId) {
+void BattleBuildingManager::BuildingImmediate(
+    const Master::BuildingMasterData& buildingParam, const Master::BuildingTuningData& tuningData,
+    const Master::BuildingBasisIds& basisId, std::uint32_t owenerActorId, std::uint32_t acturalActorId,
+    Vec3 targetPosition, RoomFrame spawnFrame, std::uint32_t spawnStartId) {
     Building(acturalActorId, targetPosition, spawnFrame,
              ReadyBuilding(buildingParam, tuningData, basisId, owenerActorId, spawnStartId, true), true);
 }

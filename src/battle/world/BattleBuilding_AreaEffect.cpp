@@ -140,9 +140,9 @@ void BattleBuilding::UpdateAreaAttackLogic() {
     areaActionCnt = areaActionSpan;
     const auto range = static_cast<std::int32_t>(areaEffectRangeOrg);
     if (AreaEffectType() == BuildingAreaEffect::Regenerate)
-        bsm->BattleLogic()->RaiseHeal(MasterId(), BuildLv(), *this, RangeAttackType::Circle,
-                                      RangeTargetActorType::Player, range, range, 0);
+        bsm->BattleLogic()->RaiseHeal(
+            MasterId(), BuildLv(), *this, RangeAttackType::Circle, RangeTargetActorType::Player, range, range, 0);
     else
-        bsm->BulletManager()->CreateAndShot(damageParamId, CurrentActionLevel(), damageParamId, this, nullptr,
-                                            Position(), 0, 0, IsControl());
+        bsm->BulletManager()->CreateAndShot(
+            damageParamId, CurrentActionLevel(), damageParamId, this, nullptr, Position(), 0, 0, IsControl());
 }

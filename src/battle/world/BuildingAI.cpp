@@ -87,8 +87,8 @@ bool BattleBuildingAttackAI::SearchEnemyInRange() {
 void BattleBuildingAttackAI::OnFire(std::uint32_t bulletId) {
     // The shot appears where its target is: without one there is none.
     if (const ActorBase* target = TargetActor())
-        Hub().BattleBuildingManager()->BuildingBulletManager().Shoot(bulletId, bulletId, *building, target->Position(),
-                                                                     0, building->IsControl());
+        Hub().BattleBuildingManager()->BuildingBulletManager().Shoot(
+            bulletId, bulletId, *building, target->Position(), 0, building->IsControl());
 }
 
 // --- monsters
@@ -164,8 +164,8 @@ void BattleBuildingBarrelAnimationAI::UpdateLogic() {
         --rotateInterCnt;
         return;
     }
-    rotateRoot->SetLocalRotation(rotateRoot->LocalRotation() *
-                                 engine::FromEuler(rotateAxis * static_cast<float>(rotateDir)));
+    rotateRoot->SetLocalRotation(
+        rotateRoot->LocalRotation() * engine::FromEuler(rotateAxis * static_cast<float>(rotateDir)));
     if (--rotateCnt > 0) return;
     rotateCnt = rotateTime;
     rotateInterCnt = rotateInterWait;
@@ -174,17 +174,17 @@ void BattleBuildingBarrelAnimationAI::UpdateLogic() {
 
 std::int32_t BattleBuildingBarrelAnimationAI::CheckLineSide(Vec3 pos, Vec3 lineStart, Vec3 lineEnd) {
     const auto whole = [](float value) { return std::int64_t{engine::ToInt(value)}; };
-    const std::int64_t side = (whole(pos.z) - whole(lineStart.z)) * whole(lineEnd.x) +
-                              whole(pos.x) * (whole(lineStart.z) - whole(lineEnd.z)) +
-                              (whole(lineEnd.z) - whole(pos.z)) * whole(lineStart.x);
+    const std::int64_t side =
+        (whole(pos.z) - whole(lineStart.z)) * whole(lineEnd.x) +
+        whole(pos.x) * (whole(lineStart.z) - whole(lineEnd.z)) + (whole(lineEnd.z) - whole(pos.z)) * whole(lineStart.x);
     return side > 0 ? 1 : side < 0 ? -1 : 0;
 }
 
 void BattleBuildingBarrelAnimationAI::Aim(Vec3 target) {
     const Vec3 own = building->Position(), right = engine::Rotate(building->Object()->Rotation(), engine::Right);
     const auto back = building->Object()->Rotation() * engine::AngleAxis(180, engine::Up);
-    SetAttackAngle(static_cast<Side>(CheckLineSide(target, own + engine::Rotate(building->Object()->Rotation(), right),
-                                                   own + engine::Rotate(back, right))));
+    SetAttackAngle(static_cast<Side>(CheckLineSide(
+        target, own + engine::Rotate(building->Object()->Rotation(), right), own + engine::Rotate(back, right))));
 }
 
 void BattleBuildingBarrelAnimationAI::SetAttackAngle(Side inSide) {

@@ -77,10 +77,12 @@ void Bullet::Aim(const ActorBase& owner, ActorBase* target) {
     if (canFollow && target) SetTarget(target->ActorType(), target->ActorId(), target->Position());
     else {
         if (bulletData.MoveType == PlacedAhead) SetPosition(ahead(bulletData.MoveRange));
-        const float reach = bulletData.MoveType == Ranged                  ? bulletData.MoveRange
-                            : bulletData.MoveType == Ballistic             ? nearBy
-                            : canFollow || bulletData.MoveType == Straight ? farAway
-                                                                           : 0;
+        const float reach =
+            bulletData.MoveType == Ranged      ? bulletData.MoveRange
+            : bulletData.MoveType == Ballistic ? nearBy
+            : canFollow || bulletData.MoveType == Straight
+                ? farAway
+                : 0;
         SetTarget(ActorType::None, 0, ahead(reach));
     }
     // What stays where it is looks where its shooter looks.
@@ -97,16 +99,16 @@ void Bullet::Shot() {
     Quon::FX::FxExpression trigger;
     trigger.SetTrigger(bulletData.EffectTrigger);
     const auto* expression = bulletData.EffectTrigger != 0 ? &trigger : nullptr;
-    const Vec3 scale{Hundredths(bulletData.EffectScaleX), Hundredths(bulletData.EffectScaleY),
-                     Hundredths(bulletData.EffectScaleZ)};
+    const Vec3 scale{
+        Hundredths(bulletData.EffectScaleX), Hundredths(bulletData.EffectScaleY), Hundredths(bulletData.EffectScaleZ)};
     const auto roll = engine::AngleAxis(bulletData.EffectRotZ, engine::Forward);
     if (auto* effects = bsm->EfxPlayerBattle().Get()) {
         if (bulletData.IsDetachEffect == 1)
-            effects->Play(bulletData.EffectId, ActorId(), Position(), Object()->LocalRotation() * roll, scale,
-                          expression);
+            effects->Play(
+                bulletData.EffectId, ActorId(), Position(), Object()->LocalRotation() * roll, scale, expression);
         else
-            effectHandler = effects->Play(bulletData.EffectId, ActorId(), Object(), {0, 0, 0}, roll, scale, true, true,
-                                          false, expression);
+            effectHandler = effects->Play(
+                bulletData.EffectId, ActorId(), Object(), {0, 0, 0}, roll, scale, true, true, false, expression);
     }
     if (bulletData.MoveDelay != 0) stateMachine.Transition({this, &Bullet::WaitShot});
     else ToShotState();
@@ -270,8 +272,8 @@ void Bullet::ShootNext(std::uint32_t bulletId, Vec3 position) {
     ActorBase* owner = bulletId != 0 ? bsm->GetActor(OwenerActorType(), OwenerActorId()) : nullptr;
     // Only the client that reported the hits of this one reports those of the next.
     if (owner)
-        bsm->BulletManager()->CreateAndShot(bulletId, CurrentActionLevel(), riseId, owner, nullptr, position, 0, 0,
-                                            !IsIgnoreAddDamage());
+        bsm->BulletManager()->CreateAndShot(
+            bulletId, CurrentActionLevel(), riseId, owner, nullptr, position, 0, 0, !IsIgnoreAddDamage());
 }
 
 void Bullet::ReceivedDamage(DamageCommand cmd) {

@@ -32,9 +32,9 @@ void BulletManager::CreateAndShot(std::uint32_t masterId, std::uint32_t level, s
     const std::uint32_t bulletId = ownerActor->GetBulletId();
     ownerActor->IncBulletCount();
     if (isControllPlayer || owner == ActorType::Enemy || owner == ActorType::Building)
-        bsm->ActionHistoryManager()->RegistSpawnActorCommand(bsm->GameFrame(), bsm->ClientRoomFrame(), masterId, level,
-                                                             ActorType::Bullet, bulletId, owner, ownerActor->ActorId(),
-                                                             {0, 0, 0}, ownerActor->AreaId(), riseId, 0, 0);
+        bsm->ActionHistoryManager()->RegistSpawnActorCommand(
+            bsm->GameFrame(), bsm->ClientRoomFrame(), masterId, level, ActorType::Bullet, bulletId, owner,
+            ownerActor->ActorId(), {0, 0, 0}, ownerActor->AreaId(), riseId, 0, 0);
     Bullet* bullet = pool->GetFreeInstance();
     if (!bullet) return;
     Ostravins::Master::BulletMasterData row;

@@ -91,8 +91,8 @@ void Gimmick::TakeParameters(const Master::MasterParameter& row, std::int32_t sp
     std::int32_t index = 0;
     for (const std::uint32_t passive : masterTuneParam.HavePassivesValue(*tables.GimmickTuningAccessor())) {
         if (passive != 0)
-            parameters.AddPassive(Ostravins::PassiveSourceType::JobSkill, masterGimmickParam.ID, index, passive, 1,
-                                  tables);
+            parameters.AddPassive(
+                Ostravins::PassiveSourceType::JobSkill, masterGimmickParam.ID, index, passive, 1, tables);
         ++index;
     }
     parameters.Calculation(false);

@@ -80,11 +80,9 @@ void HitEventManager::OnRiseHitEvent(const AttackHitTrigger& hitInfo, ActorBase&
     }
 }
 
-void HitEventManager::OnRiseHitEventWithoutCollision(std::uint32_t attackId, std::uint32_t level, bool isHeal,
-                                                     ActorBase& offenseActor, ActorBase& defenseActor,
-                                                     Vec3 startPosition, Vec3 hitPosition,
-                                                     Ostravins::UseDamageEquipParamType paramType,
-                                                     std::int32_t delayFrame) {
+void HitEventManager::OnRiseHitEventWithoutCollision(
+    std::uint32_t attackId, std::uint32_t level, bool isHeal, ActorBase& offenseActor, ActorBase& defenseActor,
+    Vec3 startPosition, Vec3 hitPosition, Ostravins::UseDamageEquipParamType paramType, std::int32_t delayFrame) {
     const std::int32_t hitId = OnRiseHitStartEvent();
     if (hitId == -1) return;
     HitEvent event = MakeEvent(offenseActor, defenseActor, startPosition, hitPosition);
@@ -229,8 +227,8 @@ void HitEventManager::Resolve(HitEvent& event) {
     }
     if (!IsImmortal(*defense)) {
         event.RandCount = random.GetRecordCount();
-        bsm->ActionHistoryManager()->RegistHitCommand(bsm->GameFrame(), bsm->GameTime(), event,
-                                                      static_cast<std::uint8_t>(bossActions));
+        bsm->ActionHistoryManager()->RegistHitCommand(
+            bsm->GameFrame(), bsm->GameTime(), event, static_cast<std::uint8_t>(bossActions));
     }
     // Nobody dies of a heal, known or not.
     if (auto* fallen = dynamic_cast<Enemy*>(defense); fallen && result.RemainHp == 0 && !event.IsHeal)
@@ -273,9 +271,9 @@ void HitEventManager::CalcDamage(DamageResult& result, const HitEvent& event, Ac
     if (Find(Ostravins::TableDefines::DamageParamDataNameCrc32, event, row)) attack.SetFromMaster(row);
     else attack.Reset();
     attack.RiseId = event.RiseId;
-    result.CalcNormalAttack(bsm->GameTime(), random, *offense.ParamContainer(), *defense.ParamContainer(), attack,
-                            event.IsBackAttack, bsm->BattleDefine(), bsm->ClientRoomFrame(),
-                            event.UseDamageEquipParamType);
+    result.CalcNormalAttack(
+        bsm->GameTime(), random, *offense.ParamContainer(), *defense.ParamContainer(), attack, event.IsBackAttack,
+        bsm->BattleDefine(), bsm->ClientRoomFrame(), event.UseDamageEquipParamType);
     if (event.AttackId != KillsAtOnce) return;
     result.Damage = static_cast<std::int32_t>(defense.ActorParameter()->Hp);
     result.RemainHp = 0;

@@ -28,10 +28,9 @@ public:
 
     /// A trigger has touched somebody.
     void OnRiseHitEvent(const AttackHitTrigger& hitInfo, ActorBase& defenseActor, Vec3 hitPosition);
-    void OnRiseHitEventWithoutCollision(std::uint32_t attackId, std::uint32_t level, bool isHeal,
-                                        ActorBase& offenseActor, ActorBase& defenseActor, Vec3 startPosition,
-                                        Vec3 hitPosition, Ostravins::UseDamageEquipParamType paramType,
-                                        std::int32_t delayFrame);
+    void OnRiseHitEventWithoutCollision(
+        std::uint32_t attackId, std::uint32_t level, bool isHeal, ActorBase& offenseActor, ActorBase& defenseActor,
+        Vec3 startPosition, Vec3 hitPosition, Ostravins::UseDamageEquipParamType paramType, std::int32_t delayFrame);
     /// An id for one attack, or -1 when all are taken.
     std::int32_t OnRiseHitStartEvent();
     void OnRiseHitFinishEvent(std::int32_t hitId);

@@ -312,8 +312,9 @@ engine::Vec3 MapManager::GetNearestSpawnPosition(std::uint8_t areaId, Vec3 posit
 
 engine::Vec3 MapManager::GetWorldEnemySpawnPosition(std::uint8_t pointId) const {
     const auto* group = World() ? World()->GetEnemyPointParent(pointId) : nullptr;
-    return group && !group->GetEnemyPoints().empty() ? group->GetEnemyPoints().front()->Object()->Position()
-                                                     : Vec3(0, 0, 0);
+    return group && !group->GetEnemyPoints().empty()
+               ? group->GetEnemyPoints().front()->Object()->Position()
+               : Vec3(0, 0, 0);
 }
 
 bool MapManager::TryGetNearestWayPoint(std::uint8_t areaId, Vec3 currentPosition, Vec3 targetPosition,

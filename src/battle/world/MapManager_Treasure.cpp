@@ -111,8 +111,8 @@ void MapManager::SwitchTreasureBoxObject(std::uint8_t nextAreaId) {
 
 void MapManager::RecoverTreasureBox(std::span<const std::uint8_t> pointIds) {
     for (const std::uint8_t id : pointIds)
-        if (const auto box = std::ranges::find(treasureBoxList, id,
-                                               [](const engine::Ref<TreasureBox>& one) { return one->PointId(); });
+        if (const auto box = std::ranges::find(
+                treasureBoxList, id, [](const engine::Ref<TreasureBox>& one) { return one->PointId(); });
             box != treasureBoxList.end())
             (*box)->RecoverBox(*bsm);
 }

@@ -16,8 +16,9 @@ bool Ostravins::MapPointInfo::TryGetNearyNodePosition(engine::Vec3 currentPositi
         if (next.distance < first.distance) second = first, first = next;
         else if (next.distance < second.distance) second = next;
     }
-    const bool isSecondOnTheWay = Nodes.size() > 1 && engine::Distance(second.position, targetPosition) <
-                                                          engine::Distance(first.position, targetPosition);
+    const bool isSecondOnTheWay =
+        Nodes.size() > 1 &&
+        engine::Distance(second.position, targetPosition) < engine::Distance(first.position, targetPosition);
     nodePosition = isSecondOnTheWay ? second.position : first.position;
     return !Nodes.empty();
 }

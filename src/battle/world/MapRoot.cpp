@@ -88,9 +88,10 @@ void MapRoot::PutGatewayLine(std::int32_t lineType, engine::SceneObject* place) 
     auto line = std::ranges::find_if(gateWayLineObjects, isFree);
     if (line == gateWayLineObjects.end()) {
         const auto type = static_cast<std::size_t>(lineType);
-        engine::SceneObject* made = type < gatewayLineModels.size() && gatewayLineModels[type]
-                                        ? engine::Instantiate(gatewayLineModels[type]->Root())
-                                        : nullptr;
+        engine::SceneObject* made =
+            type < gatewayLineModels.size() && gatewayLineModels[type]
+                ? engine::Instantiate(gatewayLineModels[type]->Root())
+                : nullptr;
         if (!made) return;
         line = gateWayLineObjects.insert(line, {lineType, made});
         for (engine::Renderer* renderer : made->AllInChildren<engine::Renderer>(true)) {

@@ -13,8 +13,8 @@ bool IsSet(const MappingManager::Bits& bits, std::int32_t xx, std::int32_t yy) {
 
 template <class Bits>
 std::int32_t Count(const Bits& bits) {
-    return std::accumulate(bits.begin(), bits.end(), 0,
-                           [](int sum, std::uint8_t byte) { return sum + std::popcount(byte); });
+    return std::accumulate(
+        bits.begin(), bits.end(), 0, [](int sum, std::uint8_t byte) { return sum + std::popcount(byte); });
 }
 
 }  // namespace

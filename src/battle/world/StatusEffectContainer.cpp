@@ -29,10 +29,9 @@ void StatusEffectContainer::Clear() {
     buildingBuffs.Clear();
 }
 
-std::span<const BuffData> StatusEffectContainer::Apply(const TableContainer& tableContainer, ApplyType applyType,
-                                                       const Ostravins::Master::BuffMasterData& masterData,
-                                                       std::uint8_t riseFlags,
-                                                       const Ostravins::OstravinsBattleDefine& battleDefine) {
+std::span<const BuffData> StatusEffectContainer::Apply(
+    const TableContainer& tableContainer, ApplyType applyType, const Ostravins::Master::BuffMasterData& masterData,
+    std::uint8_t riseFlags, const Ostravins::OstravinsBattleDefine& battleDefine) {
     applied.clear();
     const bool isApplied =
         applyType == ApplyType::MainBuff || applyType == ApplyType::SubBuff || applyType == ApplyType::SpecialBuff;
@@ -102,8 +101,8 @@ BuffDatas StatusEffectContainer::GetCompositeBuffDatas(bool isItemOn, bool isSpe
 void StatusEffectContainer::GetCompositePassiveData(StatusEffectValues result) {
     food.SetTotalEquipPassiveValues(nullptr);
     for (std::uint32_t type = 0; type < result.size(); ++type)
-        result[type] = {passives.GetPercent(type) + food.GetPercent(type) - 100,
-                        passives.GetValue(type) + food.GetValue(type)};
+        result[type] = {
+            passives.GetPercent(type) + food.GetPercent(type) - 100, passives.GetValue(type) + food.GetValue(type)};
 }
 
 void StatusEffectContainer::GetPassiveData(StatusEffectValues result) const {

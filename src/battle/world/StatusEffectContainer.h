@@ -65,10 +65,9 @@ public:
 
     /// Applies the effects whose bits are set in `riseFlags`, and returns them as they are afterwards: refused ones are
     /// not active. The result is good until the next call.
-    std::span<const BuffController::BuffData> Apply(const TableContainer& tableContainer, ApplyType applyType,
-                                                    const Ostravins::Master::BuffMasterData& masterData,
-                                                    std::uint8_t riseFlags,
-                                                    const Ostravins::OstravinsBattleDefine& battleDefine);
+    std::span<const BuffController::BuffData> Apply(
+        const TableContainer& tableContainer, ApplyType applyType, const Ostravins::Master::BuffMasterData& masterData,
+        std::uint8_t riseFlags, const Ostravins::OstravinsBattleDefine& battleDefine);
     void ApplyFromServerSyncCommand(const Ostravins::WorldSyncActorSocketTypeBase& syncCommand);
     void UpdateLogic(RoomFrame curRoomFrame, Ostravins::ActorParameter& actorParameter);
 

@@ -173,8 +173,8 @@ bool SummonMonster::PlanningLogic(Signal signal) {
     SetCurState(State::Plan);
     const ActorBase* enemy = ChooseEnemy();
     SetTarget(enemy ? enemy : bsm->ControlPlayer());
-    bsm->SummonMonsterManager()->RegistDecideAICommand(enemy ? BehaviorActionType::Attack : BehaviorActionType::Move,
-                                                       AttackAction, *this);
+    bsm->SummonMonsterManager()->RegistDecideAICommand(
+        enemy ? BehaviorActionType::Attack : BehaviorActionType::Move, AttackAction, *this);
     return true;
 }
 

@@ -115,8 +115,8 @@ void SummonMonsterManager::UpdateLogic(RoomFrame battleFrame) {
         if (!monster.IsActive()) return;
         monster.UpdateLogic(battleFrame);
         if (!monster.IsActive()) return;
-        bsm->UpdateActorHp(ActorType::SummonMonster, monster.ActorId(), monster.ActorParameter()->Hp,
-                           monster.ActorParameter()->MaxHp);
+        bsm->UpdateActorHp(
+            ActorType::SummonMonster, monster.ActorId(), monster.ActorParameter()->Hp, monster.ActorParameter()->MaxHp);
         const auto decision =
             std::ranges::find(monsterActionPool, monster.ActorId(), &command::SummonMonsterAICommand::SummonMonsterId);
         if (decision == monsterActionPool.end()) return;
@@ -160,8 +160,8 @@ void SummonMonsterManager::Spawn(ActionCommandData& action, Vec3 initEuler, bool
         owenerActorType == ActorType::Building ? bsm->GetActor(ActorType::Building, owenerActorId) : nullptr;
     const ActorBase* player = building ? bsm->GetActor(ActorType::Player, building->OwenerActorId()) : nullptr;
     const auto* owner = player ? player->ParamContainer() : nullptr;
-    monster->ParamContainer()->SetDamageCalcLevel(owner ? owner->DamageCalcLevel()
-                                                        : static_cast<std::int32_t>(onlyLevel));
+    monster->ParamContainer()->SetDamageCalcLevel(
+        owner ? owner->DamageCalcLevel() : static_cast<std::int32_t>(onlyLevel));
     monster->SetupAssetBundleModel(*this, GetModelName(row.ModelId));
     monster->SetUseAIMode(isUseAI);
     if (owner) monster->ParamContainer()->ApplyOwnerPassive(*owner, spawn.SpawnActorMasterId);

@@ -100,9 +100,9 @@ std::vector<RewardUtil::RewardData> TreasureBox::Rewards(BattleSceneManager& hub
     switch (BattleDataContainer::battleType) {
         case Ostravins::BattleType::Quest:
             for (const TreasureItem& item : itemList)
-                RewardUtil::GetRewardData(tables, item.itemId, item.itemNum,
-                                          static_cast<Ostravins::RewardCategory>(item.itemCategory), 1, false, true,
-                                          rewards.emplace_back());
+                RewardUtil::GetRewardData(
+                    tables, item.itemId, item.itemNum, static_cast<Ostravins::RewardCategory>(item.itemCategory), 1,
+                    false, true, rewards.emplace_back());
             break;
         case Ostravins::BattleType::World: {
             Ostravins::Master::WorldBattleList world;

@@ -31,9 +31,10 @@ void WorldMapEffect::Calc() {
     for (std::int32_t row = 0; row < TexBitCnt; ++row)
         for (std::int32_t column = 0; column < TexBitCnt; ++column) {
             const bool isKnown = mappingManager.Is(column / TexScale, row / TexScale);
-            alpha[static_cast<std::size_t>(row * TexBitCnt + column)] = isKnown     ? MaxAlpha
-                                                                        : isOutLine ? std::uint8_t{0}
-                                                                                    : GetNotStepColor(column, row);
+            alpha[static_cast<std::size_t>(row * TexBitCnt + column)] =
+                isKnown     ? MaxAlpha
+                : isOutLine ? std::uint8_t{0}
+                            : GetNotStepColor(column, row);
         }
 }
 

@@ -59,15 +59,15 @@ void CharacterMakingAvatarSelect::Setup(ResourcePackage package, Callbacks actio
     decisionConfirmedDesc->SetText(MessageText("Msg_CharacterMake_10004800"));
 
     engine::Stop(scaleTween);
-    scaleTween = engine::Play(engine::Tween(this, PulseDuration,
-                                            engine::Bind(this,
-                                                         [this](float way) {
-                                                             for (const auto& toggle : activeToggles)
-                                                                 if (toggle)
-                                                                     toggle->SetFrameScale(1 + (PulseScale - 1) * way);
-                                                         }))
-                                  .SetEase(engine::Ease::InFlash)
-                                  .Repeat(-1, engine::Loop::Yoyo));
+    scaleTween = engine::Play(
+        engine::Tween(this, PulseDuration,
+                      engine::Bind(this,
+                                   [this](float way) {
+                                       for (const auto& toggle : activeToggles)
+                                           if (toggle) toggle->SetFrameScale(1 + (PulseScale - 1) * way);
+                                   }))
+            .SetEase(engine::Ease::InFlash)
+            .Repeat(-1, engine::Loop::Yoyo));
 }
 
 void CharacterMakingAvatarSelect::ChangeAvatarEvent(Change type, int id) {

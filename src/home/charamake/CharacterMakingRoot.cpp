@@ -103,13 +103,13 @@ CharacterMakingAvatarSelect::ResourcePackage CharacterMakingRoot::GetResourcePac
     package.EditGroupData = MakeTexts({NameId("Msg_CharacterMake_10001400"), NameId("Msg_CharacterMake_10001500"),
                                        NameId("Msg_CharacterMake_10001600"), NameId("Msg_CharacterMake_10001700")});
     options(Change::Gender) = MakeTexts({NameId("Msg_CharacterMake_10001900"), NameId("Msg_CharacterMake_10002000")});
-    const auto addParts = [&](Change type, std::uint32_t count, const auto& accessor,
-                              const SpriteScriptableObject* from) {
-        for (std::uint32_t i = 0; i < count; ++i)
-            options(type).push_back({{FindIcon(accessor, PartId(0, i), from, Master::AvatarPartsData()),
-                                      FindIcon(accessor, PartId(1, i), from, Master::AvatarPartsData())},
-                                     ""});
-    };
+    const auto addParts =
+        [&](Change type, std::uint32_t count, const auto& accessor, const SpriteScriptableObject* from) {
+            for (std::uint32_t i = 0; i < count; ++i)
+                options(type).push_back({{FindIcon(accessor, PartId(0, i), from, Master::AvatarPartsData()),
+                                          FindIcon(accessor, PartId(1, i), from, Master::AvatarPartsData())},
+                                         ""});
+        };
     const auto addColors = [&](Change type, std::uint32_t count, const auto& accessor, auto row) {
         for (std::uint32_t i = 0; i < count; ++i)
             options(type).push_back({{FindIcon(accessor, i + 1, icons.color, row)}, ""});

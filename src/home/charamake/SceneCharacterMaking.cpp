@@ -161,9 +161,9 @@ PlayerAvatarData SceneCharacterMaking::MakeJobInitialAvatarData(std::uint32_t jo
 PlayerAvatarData SceneCharacterMaking::MakeAvatarData() const {
     const CharacterMakingRoot::AvatarData choice = root->GetAvatarData();
     PlayerAvatarData looks = MakeJobInitialAvatarData(choice.JobId);
-    looks.SetBaseParts("", static_cast<Ostravins::GenderType>(choice.GenderId + 1), 0, choice.HairId,
-                       choice.HairColorId, choice.SkinColorId, choice.EyeId,
-                       GetVoiceTableId(choice.GenderId, choice.VoiceId), Tables());
+    looks.SetBaseParts(
+        "", static_cast<Ostravins::GenderType>(choice.GenderId + 1), 0, choice.HairId, choice.HairColorId,
+        choice.SkinColorId, choice.EyeId, GetVoiceTableId(choice.GenderId, choice.VoiceId), Tables());
     looks.IsHideHacs = true;
     return looks;
 }

@@ -17,8 +17,8 @@ void HomeClanBackground::CreateNpc(const engine::Template& sister, const engine:
 
 void HomeClanBackground::ZoomSister(engine::Action prevAction, engine::Action afterAction) {
     if (homeCamera)
-        homeCamera->ZoomHomeCamera(static_cast<int>(ClanCameraApproachIndex::Sister), std::move(prevAction),
-                                   std::move(afterAction));
+        homeCamera->ZoomHomeCamera(
+            static_cast<int>(ClanCameraApproachIndex::Sister), std::move(prevAction), std::move(afterAction));
 }
 
 void HomeClanBackground::SisterAction(int state) {

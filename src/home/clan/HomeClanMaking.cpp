@@ -83,8 +83,8 @@ void HomeClanMaking::ShowLimit() {
 
 bool HomeClanMaking::IsCheckNoneText() {
     if (!input->GetText().empty()) return false;
-    home->Dialog()->OpenMessageSingleDialog(engine::Translated("入力エラー"), engine::Translated("入力なし"), "OK", 0,
-                                            DialogKey::None);
+    home->Dialog()->OpenMessageSingleDialog(
+        engine::Translated("入力エラー"), engine::Translated("入力なし"), "OK", 0, DialogKey::None);
     return true;
 }
 

@@ -98,12 +98,12 @@ void HomeClanManage::ShowRow(HomeClanMemberItem& row, int index) {
         case ClanMemberListType::MemberList: {
             const bool isOwn = member.uID == AppDelegator::Instance()->ConfigInstance()->ViewerID();  // he can leave
             const auto expel = choice("除名", &HomeClanManage::OpenExpulsion);
-            return row.SetData(member, isOwn ? HomeClanMemberItem::Choice{expel.caption, nullptr} : expel,
-                               {"役職変更", nullptr});
+            return row.SetData(
+                member, isOwn ? HomeClanMemberItem::Choice{expel.caption, nullptr} : expel, {"役職変更", nullptr});
         }
         case ClanMemberListType::Request:
-            return row.SetData(member, choice("承認", &HomeClanManage::OpenApproval),
-                               choice("却下", &HomeClanManage::OpenDenial));
+            return row.SetData(
+                member, choice("承認", &HomeClanManage::OpenApproval), choice("却下", &HomeClanManage::OpenDenial));
         case ClanMemberListType::Invitation: return row.SetData(member, {"取消", nullptr}, {});
     }
 }

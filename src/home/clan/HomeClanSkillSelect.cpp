@@ -52,9 +52,9 @@ void HomeClanSkillSelect::Init(SceneHome* homeScene) {
     resetButton->SetButtonText(engine::Translated("CSP\nリセット"));
     OstravinsSystemUtil::SetButtonEnabled(*resetButton, false);
     SetLearningSkillList(*home->TableContainer());
-    skillList->Fill<ClanSkillListItem>(*engine::Resources::Load<engine::Template>(rowName),
-                                       static_cast<int>(learningSkillList.size()),
-                                       engine::Bind(this, &HomeClanSkillSelect::SettingLearningSkill));
+    skillList->Fill<ClanSkillListItem>(
+        *engine::Resources::Load<engine::Template>(rowName), static_cast<int>(learningSkillList.size()),
+        engine::Bind(this, &HomeClanSkillSelect::SettingLearningSkill));
     skillList->SetListOutPos();
 }
 

@@ -53,8 +53,8 @@ void HomeFriendSearch::Finish(SceneHome* homeScene) {
 void HomeFriendSearch::ClearText() { input->SetText(""); }
 
 void HomeFriendSearch::Tell(const char* title, const char* word) {
-    home->Dialog()->OpenMessageSingleDialog(MessageText(title), MessageText(word), MessageText("Msg_Public_10000100"),
-                                            0, DialogKey::None);
+    home->Dialog()->OpenMessageSingleDialog(
+        MessageText(title), MessageText(word), MessageText("Msg_Public_10000100"), 0, DialogKey::None);
 }
 
 void HomeFriendSearch::Copy() {

@@ -6,7 +6,7 @@
 void SceneHome::ToFirend() { EntryUI<HomeFriendTopCtrl>(UIControllType::InvisibleSuspend); }
 void SceneHome::ToFriendSearch() { EntryUI<HomeFriendSearchCtrl>(UIControllType::InvisibleSuspend); }
 void SceneHome::ToFriendList(Ostravins::FriendDispType type) {
-    EntryUI<HomeFriendListCtrl>(UIControllType::InvisibleSuspend,
-                                [type](HomeFriendListCtrl& screen) { screen.SetType(type); });
+    EntryUI<HomeFriendListCtrl>(
+        UIControllType::InvisibleSuspend, [type](HomeFriendListCtrl& screen) { screen.SetType(type); });
 }
 void SceneHome::ToFriendCall() { EntryUI<HomeFriendCallCtrl>(UIControllType::InvisibleSuspend); }

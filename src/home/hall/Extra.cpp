@@ -29,8 +29,8 @@ public:
         const auto at = [&](std::size_t i) { return places[std::min(i, places.size() - 1)]; };
         for (std::size_t i = 0; i + 1 < places.size(); ++i)
             for (int step = 0; step < stepsBetween; ++step)
-                Add(CatmullRom(at(i == 0 ? 0 : i - 1), at(i), at(i + 1), at(i + 2),
-                               static_cast<float>(step) / stepsBetween));
+                Add(CatmullRom(
+                    at(i == 0 ? 0 : i - 1), at(i), at(i + 1), at(i + 2), static_cast<float>(step) / stepsBetween));
         if (!places.empty()) Add(places.back());
     }
     bool IsEmpty() const { return points.empty(); }
@@ -112,18 +112,18 @@ void Extra::StartMove() {
     const WalkPath path(moveRoutes.empty() ? std::vector<engine::Vec3>() : GetRoutePath(*moveRoutes[routeIndex]));
     if (path.IsEmpty()) return StartStand();
     engine::SceneObject* walker = model;
-    tweener =
-        engine::Play(engine::Tween(walker, moveDuration,
-                                   engine::Bind(walker,
-                                                [walker, path](float t) {
-                                                    constexpr float ahead = 0.01f;
-                                                    walker->SetPosition(path.At(t));
-                                                    const engine::Vec3 way = path.At(t + ahead) - path.At(t);
-                                                    if (way.x != 0 || way.z != 0)
-                                                        walker->SetRotation(engine::LookRotation({way.x, 0, way.z}));
-                                                }))
-                         .SetEase(engine::Ease::Linear)
-                         .OnComplete(engine::Bind(this, &Extra::StartStand)));
+    tweener = engine::Play(
+        engine::Tween(walker, moveDuration,
+                      engine::Bind(walker,
+                                   [walker, path](float t) {
+                                       constexpr float ahead = 0.01f;
+                                       walker->SetPosition(path.At(t));
+                                       const engine::Vec3 way = path.At(t + ahead) - path.At(t);
+                                       if (way.x != 0 || way.z != 0)
+                                           walker->SetRotation(engine::LookRotation({way.x, 0, way.z}));
+                                   }))
+            .SetEase(engine::Ease::Linear)
+            .OnComplete(engine::Bind(this, &Extra::StartStand)));
 }
 
 void Extra::StartStand() {

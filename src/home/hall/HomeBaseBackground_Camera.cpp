@@ -45,9 +45,9 @@ void HomeBaseBackground::ZoomModel(SceneHome* home, HomeActorPoint* actor, float
     engine::SceneObject* target = actor->ToCameraFoward();
     const engine::Vec3 direction = target ? target->Forward() : engine::Vec3(0, 0, 0);
     if (!target) target = actor->ActorObject() ? actor->ActorObject() : actor->Object();
-    home->ZoomModel(modelCamera, target, duration, screenPosition, direction, std::move(afterAction),
-                    actor->CameraDistance(),
-                    actor->CameraFieldOfView() > 0 ? actor->CameraFieldOfView() : defaultCameraFieldOfView);
+    home->ZoomModel(
+        modelCamera, target, duration, screenPosition, direction, std::move(afterAction), actor->CameraDistance(),
+        actor->CameraFieldOfView() > 0 ? actor->CameraFieldOfView() : defaultCameraFieldOfView);
 }
 
 void HomeBaseBackground::ZoomOutInitPosition(SceneHome* home, float duration, engine::Action prevAction,
@@ -55,8 +55,8 @@ void HomeBaseBackground::ZoomOutInitPosition(SceneHome* home, float duration, en
     cameraTransformStack.push_back(CameraPose::Of(*modelCamera));
     prevAction();
     if (modelCamera->Object()->Position() == cameraStartPosition->Position()) return afterAction();
-    home->SetCameraTransform(modelCamera, cameraStartPosition, duration, std::move(afterAction),
-                             defaultCameraFieldOfView);
+    home->SetCameraTransform(
+        modelCamera, cameraStartPosition, duration, std::move(afterAction), defaultCameraFieldOfView);
 }
 
 void HomeBaseBackground::SetCameraInitialPosition() {

@@ -21,8 +21,8 @@ void HomeFloating::PlaceName(std::vector<engine::Rect>& taken) {
     if (!nameText->Object()->IsActive()) return;
     constexpr float aboveHead = 4, apart = 12;
     const engine::Vec2 head = Object()->AnchoredPosition();
-    engine::Rect name{head.x - (nameWidth + apart) / 2, head.y + aboveHead, nameWidth + apart,
-                      nameText->Object()->SizeDelta().y};
+    engine::Rect name{
+        head.x - (nameWidth + apart) / 2, head.y + aboveHead, nameWidth + apart, nameText->Object()->SizeDelta().y};
     const auto isInTheWay = [&name](const engine::Rect& other) {
         const engine::Rect both = engine::Intersection(name, other);
         return both.width > 0 && both.height > 0;

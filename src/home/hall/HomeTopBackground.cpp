@@ -94,20 +94,20 @@ void HomeTopBackground::StartCameraAnim(bool isRandomStart) {
     engine::Stop(tweener);
     engine::SceneObject* camera = modelCamera->Object();
     const engine::Quat from = camera->Rotation(),
-                       to = engine::LookRotation(cameraLookAtPoints[cameraLookAtTargetIndex]->Position() -
-                                                 camera->Position());
+                       to = engine::LookRotation(
+                           cameraLookAtPoints[cameraLookAtTargetIndex]->Position() - camera->Position());
     const float begun = isRandomStart ? static_cast<float>(engine::RandomNumber() % 1000) / 1000 * latestStart : 0;
-    tweener = engine::Play(engine::Tween(camera, (1 - begun) * cameraLookAtDuration,
-                                         engine::Bind(camera,
-                                                      [camera, from, to, begun](float t) {
-                                                          camera->SetRotation(
-                                                              engine::Slerp(from, to, begun + (1 - begun) * t));
-                                                      }))
-                               .SetEase(engine::Ease::InOutQuad)
-                               .OnComplete(engine::Bind(this, [this] {
-                                   cameraLookAtTargetIndex = (cameraLookAtTargetIndex + 1) % cameraLookAtPoints.size();
-                                   StartCameraAnim(false);
-                               })));
+    tweener = engine::Play(
+        engine::Tween(camera, (1 - begun) * cameraLookAtDuration,
+                      engine::Bind(camera,
+                                   [camera, from, to, begun](float t) {
+                                       camera->SetRotation(engine::Slerp(from, to, begun + (1 - begun) * t));
+                                   }))
+            .SetEase(engine::Ease::InOutQuad)
+            .OnComplete(engine::Bind(this, [this] {
+                cameraLookAtTargetIndex = (cameraLookAtTargetIndex + 1) % cameraLookAtPoints.size();
+                StartCameraAnim(false);
+            })));
 }
 
 void HomeTopBackground::KillCameraAnim() { engine::Stop(tweener); }

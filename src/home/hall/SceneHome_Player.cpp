@@ -41,8 +41,8 @@ void SceneHome::SetActorParameter() {
     std::ranges::transform(deckSrunes, runes.begin(), [&](const auto& entry) { return account->GetSkillRune(entry); });
 
     engine::List<std::int64_t> ids{};
-    account->GetSubDeckIds(job.jID, job.dID,
-                           Ostravins::OstravinsSystemUtil::GetSubDeckCount(*TableContainer(), job.jID, job.jLV), ids);
+    account->GetSubDeckIds(
+        job.jID, job.dID, Ostravins::OstravinsSystemUtil::GetSubDeckCount(*TableContainer(), job.jID, job.jLV), ids);
     engine::List<Container::Equipment> subEquips{};
     account->GetFittingEquipments(ids, subEquips);
 

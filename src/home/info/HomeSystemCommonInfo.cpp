@@ -32,11 +32,12 @@ void HomeSystemCommonInfo::Init(SceneHome* homeScene) {
 
 void HomeSystemCommonInfo::CommonInfoInit() {
     MorvathUtil* sdk = MorvathUtil::Instance();
-    FillList("Msg_System_10000601", {{"Msg_System_10000602", engine::Bind(sdk, &MorvathUtil::ToAoS)},
-                                     {"Msg_System_10000603", engine::Bind(sdk, &MorvathUtil::ToEBIZRule)},
-                                     {"Msg_System_10000604", engine::Bind(sdk, &MorvathUtil::ToToS)},
-                                     {"Msg_System_10000605", engine::Bind(this, &HomeSystemCommonInfo::ToCredit)},
-                                     {"Msg_System_10000606", engine::Bind(this, &HomeSystemCommonInfo::ToCopywriter)}});
+    FillList("Msg_System_10000601",
+             {{"Msg_System_10000602", engine::Bind(sdk, &MorvathUtil::ToAoS)},
+              {"Msg_System_10000603", engine::Bind(sdk, &MorvathUtil::ToEBIZRule)},
+              {"Msg_System_10000604", engine::Bind(sdk, &MorvathUtil::ToToS)},
+              {"Msg_System_10000605", engine::Bind(this, &HomeSystemCommonInfo::ToCredit)},
+              {"Msg_System_10000606", engine::Bind(this, &HomeSystemCommonInfo::ToCopywriter)}});
 }
 
 void HomeSystemCommonInfo::NewsInit() {
@@ -75,11 +76,11 @@ void HomeSystemCommonInfo::ToCredit() { home->ToSystemCredit(); }
 void HomeSystemCommonInfo::ToCopywriter() { home->ToSystemCopywriter(); }
 void HomeSystemCommonInfo::ToTwitter() {
     const auto& tables = *home->TableContainer();
-    OpenChannel(tables, messagesText,
-                [&](const auto& row) { return row.TwitterAddressValue(tables.SystemDefinesAccessor()); });
+    OpenChannel(
+        tables, messagesText, [&](const auto& row) { return row.TwitterAddressValue(tables.SystemDefinesAccessor()); });
 }
 void HomeSystemCommonInfo::ToYouTube() {
     const auto& tables = *home->TableContainer();
-    OpenChannel(tables, videosText,
-                [&](const auto& row) { return row.YoutubeAddressValue(tables.SystemDefinesAccessor()); });
+    OpenChannel(
+        tables, videosText, [&](const auto& row) { return row.YoutubeAddressValue(tables.SystemDefinesAccessor()); });
 }

@@ -6,16 +6,17 @@
 #include "home/town/SceneHome.h"
 
 void SceneHome::ToSystemCommonInfo(bool isCommonInfo) {
-    EntryUI<SystemHomeCommonInfoCtrl>(UIControllType::InvisibleSuspend,
-                                      [=](SystemHomeCommonInfoCtrl& screen) { screen.SetIsCommonInfo(isCommonInfo); });
+    EntryUI<SystemHomeCommonInfoCtrl>(UIControllType::InvisibleSuspend, [=](SystemHomeCommonInfoCtrl& screen) {
+        screen.SetIsCommonInfo(isCommonInfo);
+    });
 }
 void SceneHome::ToSystemCredit() {
-    EntryUI<HomeSystemCreditCtrl>(UIControllType::InvisibleSuspend,
-                                  [](HomeSystemCreditCtrl& screen) { screen.SetIsCredit(true); });
+    EntryUI<HomeSystemCreditCtrl>(
+        UIControllType::InvisibleSuspend, [](HomeSystemCreditCtrl& screen) { screen.SetIsCredit(true); });
 }
 void SceneHome::ToSystemCopywriter() {
-    EntryUI<HomeSystemCreditCtrl>(UIControllType::InvisibleSuspend,
-                                  [](HomeSystemCreditCtrl& screen) { screen.SetIsCredit(false); });
+    EntryUI<HomeSystemCreditCtrl>(
+        UIControllType::InvisibleSuspend, [](HomeSystemCreditCtrl& screen) { screen.SetIsCredit(false); });
 }
 void SceneHome::ToCrystalInfo() { EntryUI<HomeGameCreditsInfoCtrl>(UIControllType::InvisibleSuspend); }
 void SceneHome::ToLoginBonus() { EntryUI<HomeSystemLoginBonusCtrl>(UIControllType::InvisibleSuspend); }

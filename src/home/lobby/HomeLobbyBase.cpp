@@ -115,8 +115,8 @@ void HomeLobbyBase::SetUpPartyInfo() {
     if (!partyPlayerInfo)
         partyPlayerInfo =
             engine::Resources::Load<engine::Template>("UI/PartyPlayerInfo")->Make<PartyPlayerInfo>(partyInfoRoot);
-    partyPlayerInfo->Init(sceneHome->GetSpriteScriptable(SceneHome::IconType::JobIcon), true,
-                          sceneHome->TableContainer());
+    partyPlayerInfo->Init(
+        sceneHome->GetSpriteScriptable(SceneHome::IconType::JobIcon), true, sceneHome->TableContainer());
     partyPlayerInfo->InitFriendEffect();
     partyPlayerInfo->SetToProfile(engine::Bind(this, &HomeLobbyBase::ToProfile));
     partyPlayerInfo->SetToKick(engine::Bind(this, &HomeLobbyBase::ToKick));
@@ -174,8 +174,8 @@ engine::Routine HomeLobbyBase::CloseLayers(engine::Action then) {
 void HomeLobbyBase::OnPushEditUI() {
     OnSkillBtn();
     SetMaskActive(true);
-    sceneHome->ToPalette(HomePaletteEditCtrl_ViewType::Lobby,
-                         engine::Bind(this, &HomeLobbyBase::OnPushedBoardEditCloseButton));
+    sceneHome->ToPalette(
+        HomePaletteEditCtrl_ViewType::Lobby, engine::Bind(this, &HomeLobbyBase::OnPushedBoardEditCloseButton));
 }
 
 void HomeLobbyBase::OnPushedBoardEditCloseButton() {

@@ -113,9 +113,9 @@ void HomeLobbyBase::PlayAppointmentFoodAct() {
 void HomeLobbyBase::SetFoodEffectLog() {
     if (!msgManager) return;
     const auto icons = [this](SceneHome::IconType type) { return sceneHome->GetSpriteScriptable(type); };
-    const auto meals =
-        OrderDataFactory::MakeFoodDatas(*sceneHome->TableContainer(), *icons(SceneHome::IconType::FoodIcon),
-                                        *icons(SceneHome::IconType::BuffStAilmentIcon));
+    const auto meals = OrderDataFactory::MakeFoodDatas(
+        *sceneHome->TableContainer(), *icons(SceneHome::IconType::FoodIcon),
+        *icons(SceneHome::IconType::BuffStAilmentIcon));
     const auto meal = std::ranges::find(meals, activeFoodId, &FoodItemData::FoodId);
     if (meal == meals.end()) return;
     std::vector<std::string> effects;

@@ -39,8 +39,9 @@ void HomeQuestLobbyUI::OnReceiveLobbyAction(std::uint8_t type, std::uint32_t act
         case LobbyAction::FriendApproval:
             if (!isForMe || !IsActor(static_cast<int>(actorId))) return;
             if (!isShown) return AddActionData(type, actorId, param);
-            return static_cast<LobbyAction>(type) == LobbyAction::FriendRequest ? OnFriendRequest(actorId)
-                                                                                : OnFriendApproval(actorId);
+            return static_cast<LobbyAction>(type) == LobbyAction::FriendRequest
+                       ? OnFriendRequest(actorId)
+                       : OnFriendApproval(actorId);
         case LobbyAction::Disconnect:
             if (isFromRoom && param.size() > 1 && IsRoomOwener()) RemoveLost(static_cast<std::uint32_t>(param[1]));
             return;

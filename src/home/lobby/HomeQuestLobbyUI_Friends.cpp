@@ -105,12 +105,12 @@ void HomeQuestLobbyUI::FriendSend(std::uint32_t viewerId, FriendSendType type) {
         },
         [=, this](const FriendSendResponse* answer) {
             if (!answer) return;
-            OpenWindow(MessageText(isAgreed ? "Msg_Friend_10003101" : "Msg_Friend_10003107"),
-                       engine::Bind(this, [=, this] {
-                           if (!isAgreed || !IsInRoom(viewerId)) return;
-                           OnFriendFriendApproval(viewerId);
-                           ShowFriends();
-                       }));
+            OpenWindow(
+                MessageText(isAgreed ? "Msg_Friend_10003101" : "Msg_Friend_10003107"), engine::Bind(this, [=, this] {
+                    if (!isAgreed || !IsInRoom(viewerId)) return;
+                    OnFriendFriendApproval(viewerId);
+                    ShowFriends();
+                }));
         },
         [=, this] { return isAgreed && TellFriendLimit(); });
 }
@@ -119,7 +119,7 @@ bool HomeQuestLobbyUI::TellFriendLimit() {
     const char* text = FriendLimitText(false);
     if (!text) return false;
     HomeShare::Dialog(*sceneHome)
-        ->OpenMessageSingleDialogAfterCloseMessage(MessageText("Msg_Friend_10003100"), MessageText(text),
-                                                   MessageText("Msg_Public_10002500"), nullptr);
+        ->OpenMessageSingleDialogAfterCloseMessage(
+            MessageText("Msg_Friend_10003100"), MessageText(text), MessageText("Msg_Public_10002500"), nullptr);
     return true;
 }

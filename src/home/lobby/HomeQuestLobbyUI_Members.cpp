@@ -90,8 +90,8 @@ void HomeQuestLobbyUI::UpdatePlayers(bool isForceUpdate) {
     Players gone = before;
     std::erase_if(gone, [this](const Player& player) { return room->FindActor(player.actorId); });
     ForgetPlayers(gone);
-    playerCount->SetText(GameMessageUtil::GetFractionMessage(std::to_string(room->GetPlayers().size()), countSize,
-                                                             std::to_string(PartyMax), maxSize));
+    playerCount->SetText(GameMessageUtil::GetFractionMessage(
+        std::to_string(room->GetPlayers().size()), countSize, std::to_string(PartyMax), maxSize));
     SetRecruitInfo(*socket, false);
     FollowHost();
     if (isChanged || isForceUpdate) room->AskMembers(engine::Bind(this, &HomeQuestLobbyUI::OnMembers));
@@ -188,8 +188,8 @@ void HomeQuestLobbyUI::SeatMember(std::size_t seat, const Members& answer, const
     HomeQuestLobbyPlayerFloating& plate = *playerFloatings[seat];
     plate.SetViewerId(user.uID);
     plate.SetActorId(actorId);
-    chatManager->AddStampRoot(static_cast<std::uint32_t>(actorId), plate.ChatStampRoot(),
-                              ChatBalloon_ArrowPos::LeftCenter, false);
+    chatManager->AddStampRoot(
+        static_cast<std::uint32_t>(actorId), plate.ChatStampRoot(), ChatBalloon_ArrowPos::LeftCenter, false);
     plate.SetPlayer(user, OstravinsSystemUtil::FindUserIdJobDatas(user.uID, answer.uJobs), medals);
     ShowStatus(plate);
 }

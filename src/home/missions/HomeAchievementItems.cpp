@@ -49,13 +49,14 @@ std::string CategoryData::GetCategoryMsg() const {
 }
 
 std::string CategoryData::SubcategoryData::GetSubcategoryMsg() const {
-    static constexpr const char* names[] = {"",
-                                            "Msg_Guild_10015900",
-                                            "Msg_Guild_10016000",
-                                            "Msg_Guild_10016100",
-                                            "Msg_Guild_10016200",
-                                            "Msg_Guild_10016300",
-                                            "Msg_Guild_10016400"};
+    static constexpr const char* names[] = {
+        "",
+        "Msg_Guild_10015900",
+        "Msg_Guild_10016000",
+        "Msg_Guild_10016100",
+        "Msg_Guild_10016200",
+        "Msg_Guild_10016300",
+        "Msg_Guild_10016400"};
     return NameOf(names, Id);
 }
 

@@ -72,15 +72,15 @@ void HomeAchievementListCtrl::OnLoadStart() {
 }
 
 void HomeAchievementListCtrl::CallAchievementApi() {
-    achievements.SendAndStore<Home::HomeAchievementResponse>(this, Home::Achievement,
-                                                             [](const Home::HomeAchievementResponse*) {});
+    achievements.SendAndStore<Home::HomeAchievementResponse>(
+        this, Home::Achievement, [](const Home::HomeAchievementResponse*) {});
 }
 
 void HomeAchievementListCtrl::HandOver(HomeAchievementList& ui) {
     engine::List<Ostravins::WebApi::Container::Achivement> counts{};
     ClientDatabase::MyAccount()->GetAchivements(counts);
-    ui.Setup(CategoryData::MakeAchievementDataList(counts, *HomeScreenCtrl::Home()->TableContainer()),
-             *Template(itemName));
+    ui.Setup(
+        CategoryData::MakeAchievementDataList(counts, *HomeScreenCtrl::Home()->TableContainer()), *Template(itemName));
 }
 
 void HomeAchievementListCtrl::OnActivating() {

@@ -79,8 +79,8 @@ std::vector<MissionData>& HomeMissionList::Shown() {
 void HomeMissionList::SetScroll() {
     notDataDialogText->Object()->SetActive(Shown().empty());
     notDataDialogText->SetText(MessageText(isListType ? "Msg_Guild_10027400" : "Msg_Guild_10027300"));
-    scrollList->Fill<HomeMissionListItem>(*rowPrefab, static_cast<int>(Shown().size()),
-                                          engine::Bind(this, &HomeMissionList::ShowRow));
+    scrollList->Fill<HomeMissionListItem>(
+        *rowPrefab, static_cast<int>(Shown().size()), engine::Bind(this, &HomeMissionList::ShowRow));
 }
 
 void HomeMissionList::ShowRow(HomeMissionListItem& row, int index) {
@@ -156,13 +156,14 @@ void HomeMissionList::ClearNews(engine::Action callback) {
     const bool isDaily = isMissionType == MissionType::Daily;
     const News category = isDaily ? News::DailyMission : News::Mission;
     if (OstravinsSystemUtil::GetNewBatch(category) == 0) return callback();
-    OstravinsSystemUtil::ClearNewsApi(category,
-                                      engine::Bind(this,
-                                                   [this, callback] {
-                                                       callback();
-                                                       CheckBatch();
-                                                   }),
-                                      0, isDaily ? engine::List<std::uint32_t>(engine::Absent) : GetOpenMissionIds());
+    OstravinsSystemUtil::ClearNewsApi(
+        category,
+        engine::Bind(this,
+                     [this, callback] {
+                         callback();
+                         CheckBatch();
+                     }),
+        0, isDaily ? engine::List<std::uint32_t>(engine::Absent) : GetOpenMissionIds());
 }
 
 // --- the controller

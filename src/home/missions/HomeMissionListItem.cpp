@@ -26,8 +26,8 @@ void HomeMissionListItem::SetMissionListUI(const MissionData& mission, const Sce
 
     gaugeSlider->fillAmount = static_cast<float>(mission.Num) / static_cast<float>(mission.NumMax);
     statusText->SetText(MessageText("Msg_Guild_10021000"));
-    statusValue->SetText(GameMessageUtil::GetFractionMessage(std::to_string(std::min(mission.Num, mission.NumMax)),
-                                                             numSize, std::to_string(mission.NumMax), limitSize));
+    statusValue->SetText(GameMessageUtil::GetFractionMessage(
+        std::to_string(std::min(mission.Num, mission.NumMax)), numSize, std::to_string(mission.NumMax), limitSize));
     if (!icon) icon = iconPrefab.Make<itemSetIcon>(itemSetIconRoot);
     rewardName->SetText(MessageText("Msg_Guild_10005900"));
     const std::uint32_t count = mission.ShowReward(*icon, home);

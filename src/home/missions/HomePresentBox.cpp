@@ -159,10 +159,10 @@ void HomePresentBox::ListSetUp() {
     for (std::size_t i = 0; i < presentListDatas.size(); ++i)
         if (presentListDatas[i].IsReceived == (type == ReceiveType::Received)) nowTypeDatas.push_back(i);
     emptyText->Object()->SetActive(nowTypeDatas.empty());
-    ButtonActive(allReceiveButton,
-                 std::ranges::any_of(presentListDatas, std::logical_not(), &PresentListData::IsReceived));
-    scrollList->Fill<HomePresentListItem>(*rowPrefab, static_cast<int>(nowTypeDatas.size()),
-                                          engine::Bind(this, &HomePresentBox::ShowRow));
+    ButtonActive(
+        allReceiveButton, std::ranges::any_of(presentListDatas, std::logical_not(), &PresentListData::IsReceived));
+    scrollList->Fill<HomePresentListItem>(
+        *rowPrefab, static_cast<int>(nowTypeDatas.size()), engine::Bind(this, &HomePresentBox::ShowRow));
 }
 
 void HomePresentBox::ShowRow(HomePresentListItem& row, int index) {

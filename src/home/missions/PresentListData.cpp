@@ -60,12 +60,13 @@ PresentListData::PresentListData(const WebApi::Container::PboxBody& present, con
 }
 
 void PresentListData::SetItemNameWithNum(const TableContainer& tables) {
-    ItemNameWithNum = Category == RewardCategory::Gold
-                          ? MessageText("Msg_Guild_10027800", Num)
-                          : MessageText("Msg_Guild_10027900",
-                                        GetDataNameFromDataCategoryType(
-                                            tables, OstravinsSystemUtil::ConvertToDataFromReward(Category), ItemId),
-                                        Num);
+    ItemNameWithNum =
+        Category == RewardCategory::Gold
+            ? MessageText("Msg_Guild_10027800", Num)
+            : MessageText("Msg_Guild_10027900",
+                          GetDataNameFromDataCategoryType(
+                              tables, OstravinsSystemUtil::ConvertToDataFromReward(Category), ItemId),
+                          Num);
 }
 
 std::string PresentListData::ResultText(const TableContainer& tables, const ResultReceivePbox& result) {
@@ -103,8 +104,8 @@ void PresentLevels::Show(const PresentListData& present, const TableContainer& t
                        present.coLV == rarity.GetCompositeMaxLevel(present.syLV);
     maxIcon->Object()->SetActive(present.coLV != 0 && isMax);
     levelLabel->Object()->SetActive(present.coLV != 0 && !isMax);
-    levelLabel->SetText(MessageText("Msg_Public_10001909",
-                                    GameMessageUtil::GetSizeAdjustMessage(std::to_string(present.coLV), levelSize)));
+    levelLabel->SetText(MessageText(
+        "Msg_Public_10001909", GameMessageUtil::GetSizeAdjustMessage(std::to_string(present.coLV), levelSize)));
     upgradeRank->Object()->SetActive(present.eLV >= 2);
     upgradeRank->SetText(std::to_string(present.eLV));
 }

@@ -6,6 +6,6 @@
 void SceneHome::ToMissionList() { EntryUI<HomeMissionListCtrl>(UIControllType::InvisibleSuspend); }
 void SceneHome::ToAchievement() { EntryUI<HomeAchievementListCtrl>(UIControllType::InvisibleSuspend); }
 void SceneHome::ToPresentBox(const List<Ostravins::WebApi::Container::PboxBody>& plist) {
-    EntryUI<HomePresentBoxCtrl>(UIControllType::InvisibleSuspend,
-                                [&](HomePresentBoxCtrl& screen) { screen.SetPBoxList(plist); });
+    EntryUI<HomePresentBoxCtrl>(
+        UIControllType::InvisibleSuspend, [&](HomePresentBoxCtrl& screen) { screen.SetPBoxList(plist); });
 }

@@ -16,8 +16,8 @@ EquipmentLook::EquipmentLook(const SceneHome& home, const Equipment& piece) {
     OstravinsSystemUtil::GetIcon(
         &home, OstravinsSystemUtil::ConvertToIconFromReward(static_cast<RewardCategory>(row.EquipGroup)), piece.iID,
         sprite, material);
-    OstravinsSystemUtil::GetEquipTypeIcon(piece.iID, piece.syLV, HomeShare::Icons(home, HomeShare::IconType::EquipType),
-                                          typeSprite, typeMaterial);
+    OstravinsSystemUtil::GetEquipTypeIcon(
+        piece.iID, piece.syLV, HomeShare::Icons(home, HomeShare::IconType::EquipType), typeSprite, typeMaterial);
 }
 
 const EquipmentLook& EquipmentLooks::Of(const SceneHome& home, const EquipmentLook::Equipment& piece) {
@@ -27,9 +27,9 @@ const EquipmentLook& EquipmentLooks::Of(const SceneHome& home, const EquipmentLo
 }
 
 void FillEquipmentCell(EquipmentListItem& cell, const EquipmentLook& look, const EquipmentLook::Equipment& piece) {
-    cell.SetEquip(look.sprite, look.material, look.row.EquipGroup, look.row.Rarity, piece.eLV, piece.coLV,
-                  look.rules.GetCompositeMaxLevel(piece.syLV),
-                  look.rules.GetCompositeMaxLevel(look.rules.SynthesisLvMax()));
+    cell.SetEquip(
+        look.sprite, look.material, look.row.EquipGroup, look.row.Rarity, piece.eLV, piece.coLV,
+        look.rules.GetCompositeMaxLevel(piece.syLV), look.rules.GetCompositeMaxLevel(look.rules.SynthesisLvMax()));
     cell.SetTypeIcon(look.typeSprite, look.typeMaterial, static_cast<EquipmentType>(look.row.EquipType));
 }
 

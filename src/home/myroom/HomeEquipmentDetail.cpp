@@ -70,9 +70,9 @@ void HomeEquipmentDetail::Init(SceneHome* homeScene) {
         equipmentDetail = equipDetailResource->Make<EquipmentDetail>(equipDetailRoot);
         equipmentDetail->Init();
     }
-    equipmentDetail->Setup(homeScene, equipment,
-                           engine::Bind(homeScene, [homeScene](const Equipment&) { homeScene->ReturnUILevel(); }),
-                           true);
+    equipmentDetail->Setup(
+        homeScene, equipment, engine::Bind(homeScene, [homeScene](const Equipment&) { homeScene->ReturnUILevel(); }),
+        true);
     equipmentDetail->IsBackground(isBackground);
     equipmentDetail->IsLockButton(isLockButton);
 }

@@ -136,9 +136,10 @@ void HomeMyRoomEquip::SetAccessoryButton() {
 
 void HomeMyRoomEquip::ChangeEquipment(EquipParts parts) {
     if (IsNotEquipped(parts) || !IsDispType()) return;
-    const EquipGroup group = parts == EquipParts::RightHand ? EquipGroup::Weapon
-                             : parts >= EquipParts::Acc1    ? EquipGroup::Accessory
-                                                            : EquipGroup::Armor;
+    const EquipGroup group =
+        parts == EquipParts::RightHand ? EquipGroup::Weapon
+        : parts >= EquipParts::Acc1    ? EquipGroup::Accessory
+                                       : EquipGroup::Armor;
     home->ToMyRoomEquipSelect(Ostravins::EquipFuncType::ChangeEquip, parts, group,
                               home->DeckManager()->GetDeckEquipParts(static_cast<int>(parts)),
                               engine::Bind(this, &HomeMyRoomEquip::OnChangedEquipment));
@@ -208,14 +209,14 @@ void HomeMyRoomEquip::MoveUIAction() {
 }
 
 void HomeMyRoomEquip::AskRuneReset(const char* question, engine::Action reset) {
-    home->Dialog()->OpenMessageDoubleDialogAfterCloseMessage(MessageText("Msg_MyRoom_10000100"), MessageText(question),
-                                                             MessageText("Msg_Public_10000200"), std::move(reset),
-                                                             MessageText("Msg_Public_10000300"), nullptr);
+    home->Dialog()->OpenMessageDoubleDialogAfterCloseMessage(
+        MessageText("Msg_MyRoom_10000100"), MessageText(question), MessageText("Msg_Public_10000200"), std::move(reset),
+        MessageText("Msg_Public_10000300"), nullptr);
 }
 
 void HomeMyRoomEquip::ResetEquipPartsSkillRune(EquipParts parts) {
-    static constexpr const char* questions[] = {"Msg_MyRoom_10016400", "Msg_MyRoom_10016500", "Msg_MyRoom_10016600",
-                                                "Msg_MyRoom_10016700"};
+    static constexpr const char* questions[] = {
+        "Msg_MyRoom_10016400", "Msg_MyRoom_10016500", "Msg_MyRoom_10016600", "Msg_MyRoom_10016700"};
     AskRuneReset(questions[static_cast<std::size_t>(parts)], engine::Bind(this, [this, parts] {
                      home->DeckManager()->ResetDeckEquipPartsSrune(parts);
                      ShowChangedRunes();
@@ -237,9 +238,9 @@ void HomeMyRoomEquip::SetRuneResetAllButton() {
 
 void HomeMyRoomEquip::SetSubEquipButtonLock(bool isLock) {
     const Ostravins::SubEquipManager& subEquip = *home->DeckManager()->GetCurrentSubEquipManager();
-    subEquipSetCount->SetText(
-        GameMessageUtil::GetFractionMessage(std::to_string(subEquip.GetSubEquipped()), SubEquipMoleculeSize,
-                                            std::to_string(subEquip.GetSubEquipAmount()), SubEquipDenominatorSize));
+    subEquipSetCount->SetText(GameMessageUtil::GetFractionMessage(
+        std::to_string(subEquip.GetSubEquipped()), SubEquipMoleculeSize, std::to_string(subEquip.GetSubEquipAmount()),
+        SubEquipDenominatorSize));
     subEquipSetCount->SetColor(isLock ? Grey : White);
     subEquipButton->Setup(engine::Bind(home, &SceneHome::ToMyRoomSubEquip));
     ButtonActive(subEquipButton, !isLock);

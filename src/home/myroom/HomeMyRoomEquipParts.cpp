@@ -85,10 +85,9 @@ void HomeMyRoomSkillRuneResetButton::SetRuneResetButton(bool isEquipSrune) {
     resetButton->SetEnabled(isEquipSrune);
 }
 
-void HomeMyRoomEquipPartsSkillRunes::Init(SceneHome* home, EquipParts equipParts,
-                                          std::vector<std::int8_t> releaseLevels,
-                                          const engine::Template& skillRuneListItemObj,
-                                          HomeMyRoomEquipPartsActions::PartsAction reset) {
+void HomeMyRoomEquipPartsSkillRunes::Init(
+    SceneHome* home, EquipParts equipParts, std::vector<std::int8_t> releaseLevels,
+    const engine::Template& skillRuneListItemObj, HomeMyRoomEquipPartsActions::PartsAction reset) {
     parts = equipParts;
     releaseRuneLevels = std::move(releaseLevels);
     const bool hasSlots = !releaseRuneLevels.empty();
@@ -130,8 +129,8 @@ void HomeMyRoomEquipPartsSkillRunes::SetupSkillRuneIcon(SceneHome* home, std::ui
             engine::MaterialPtr material;
             OstravinsSystemUtil::GetIcon(home, Ostravins::IconCategory::SkillRune, runes[i].iID, sprite, material);
             cell.SetRune(std::move(sprite), std::move(material),
-                         OstravinsSystemUtil::GetDataName(tables, Ostravins::DataCategory::SkillRune, row.NameMsgID,
-                                                          Ostravins::MsgAttribute::None),
+                         OstravinsSystemUtil::GetDataName(
+                             tables, Ostravins::DataCategory::SkillRune, row.NameMsgID, Ostravins::MsgAttribute::None),
                          false, "");
             cell.SetLock(runes[i].IsLock());
             const int user = decks.UseCheck(runes[i].srAid, false);
@@ -144,10 +143,9 @@ void HomeMyRoomEquipPartsSkillRunes::SetupSkillRuneIcon(SceneHome* home, std::ui
 
 // --- both
 
-void HomeMyRoomEquipPartsChangeUI::Init(SceneHome* home, EquipParts equipParts, bool isNotUsable,
-                                        const engine::Template& equipListItemObj,
-                                        const engine::Template& skillRuneListItemObj,
-                                        const HomeMyRoomEquipPartsActions& actions, bool isHacesEnabled) {
+void HomeMyRoomEquipPartsChangeUI::Init(
+    SceneHome* home, EquipParts equipParts, bool isNotUsable, const engine::Template& equipListItemObj,
+    const engine::Template& skillRuneListItemObj, const HomeMyRoomEquipPartsActions& actions, bool isHacesEnabled) {
     const TableContainer& tables = *home->TableContainer();
     parts = equipParts;
     const auto equipment = home->DeckManager()->GetDeckEquipParts(static_cast<int>(equipParts));

@@ -40,14 +40,15 @@ void HomeMyRoomEquipPartsStatus::ShowParameters(const TableContainer& container,
     Master::MasterParameter row{};
     if (container.GetEquipmentUpgradeData(equipment.iID, equipment.eLV, upgrade))
         container.GetMasterParameter(upgrade.Id, row);
-    std::vector<EquipParamData> shown{{ParamType::Hp, static_cast<std::int32_t>(row.HP)},
-                                      {ParamType::Str, row.Str},
-                                      {ParamType::Def, row.Def},
-                                      {ParamType::Int, row.Int},
-                                      {ParamType::Mnd, row.Mnd},
-                                      {ParamType::Tec, row.Tec},
-                                      {ParamType::Cri, row.Cri},
-                                      {ParamType::Grd, row.Grd}};
+    std::vector<EquipParamData> shown{
+        {ParamType::Hp, static_cast<std::int32_t>(row.HP)},
+        {ParamType::Str, row.Str},
+        {ParamType::Def, row.Def},
+        {ParamType::Int, row.Int},
+        {ParamType::Mnd, row.Mnd},
+        {ParamType::Tec, row.Tec},
+        {ParamType::Cri, row.Cri},
+        {ParamType::Grd, row.Grd}};
     std::erase_if(shown, [](const EquipParamData& one) { return one.value < 1; });
     std::ranges::stable_sort(shown, {}, &EquipParamData::value);
     for (std::size_t i = 0; i < paramUiList.size(); ++i) {

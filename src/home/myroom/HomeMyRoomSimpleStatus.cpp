@@ -58,8 +58,8 @@ void HomeMyRoomSimpleStatus::SetJob(const Ostravins::WebApi::Container::Job& job
     const TableContainer& tables = *home->TableContainer();
     Ostravins::Master::JobList row{};
     if (!tables.GetJobList(job.jID, row)) return;
-    const std::string name = OstravinsSystemUtil::GetDataName(tables, Ostravins::DataCategory::Job, row.NameMsgID,
-                                                              Ostravins::MsgAttribute::None);
+    const std::string name = OstravinsSystemUtil::GetDataName(
+        tables, Ostravins::DataCategory::Job, row.NameMsgID, Ostravins::MsgAttribute::None);
     if (!name.empty())
         jobName->SetText(
             engine::FormatText(engine::Translated("{0} <size={1}>LV</size> {2}"), name, JobLvFontSize, job.jLV));

@@ -82,8 +82,8 @@ void HomeMyRoomSubEquip::ShowSlots() {
     const auto now = slots.GetSubEquipList();
     subEquipments.assign(now.begin(), now.end());
     const int filled = slots.GetSubEquipped();
-    amountText->SetText(GameMessageUtil::GetFractionMessage(std::to_string(filled), molecule,
-                                                            std::to_string(slots.GetSubEquipAmount()), denominator));
+    amountText->SetText(GameMessageUtil::GetFractionMessage(
+        std::to_string(filled), molecule, std::to_string(slots.GetSubEquipAmount()), denominator));
     ButtonActive(resetButton, filled > 0);
     for (FlipButton* button : {recommendButton.Get(), allSetButton.Get()})
         ButtonActive(button, slots.GetSubEquipAmount() > 0);
@@ -146,15 +146,15 @@ void HomeMyRoomSubEquip::AskReset() {
 }
 
 void HomeMyRoomSubEquip::OpenRecommended() {
-    recommendedPopup->Setup(engine::Bind(this,
-                                         [this](std::uint32_t type) {
-                                             auto& decks = *home->DeckManager();
-                                             decks.GetCurrentSubEquipManager()->GetRecommendSubEquipData(
-                                                 static_cast<SubEquipManager::SubEquipParamType>(type),
-                                                 decks.GetDeckEquipIds());
-                                             ShowChanged();
-                                         }),
-                            nullptr);
+    recommendedPopup->Setup(
+        engine::Bind(this,
+                     [this](std::uint32_t type) {
+                         auto& decks = *home->DeckManager();
+                         decks.GetCurrentSubEquipManager()->GetRecommendSubEquipData(
+                             static_cast<SubEquipManager::SubEquipParamType>(type), decks.GetDeckEquipIds());
+                         ShowChanged();
+                     }),
+        nullptr);
     recommendedPopup->Open(nullptr);
 }
 

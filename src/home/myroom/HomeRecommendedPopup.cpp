@@ -14,9 +14,9 @@ void SubEquipToggle::SetIcon(int index) {
 }
 
 void HomeRecommendedPopup::Setup(engine::Callback<void(std::uint32_t)> okAct, engine::Action canselAct) {
-    static constexpr const char* names[] = {"Msg_Public_10001801", "Msg_Public_10001802", "Msg_Public_10001803",
-                                            "Msg_Public_10001804", "Msg_Public_10001805", "Msg_Public_10001806",
-                                            "Msg_Public_10001807"};
+    static constexpr const char* names[] = {
+        "Msg_Public_10001801", "Msg_Public_10001802", "Msg_Public_10001803", "Msg_Public_10001804",
+        "Msg_Public_10001805", "Msg_Public_10001806", "Msg_Public_10001807"};
     cacheCancelAct = std::move(canselAct);
     title->SetText(MessageText("Msg_MyRoom_10000301"));
     attackText->SetText(MessageText("Msg_MyRoom_10000304"));

@@ -23,8 +23,8 @@ class HomeRecommendedPopup : public Tavro::CustomBehaviour {
 public:
     void Setup(engine::Callback<void(std::uint32_t)> okAct, engine::Action canselAct);
     void Open(engine::Action action) {
-        window.OpenOver(Object(), rect->Object(), engine::Bind(this, &HomeRecommendedPopup::OnBackKey),
-                        std::move(action));
+        window.OpenOver(
+            Object(), rect->Object(), engine::Bind(this, &HomeRecommendedPopup::OnBackKey), std::move(action));
     }
     void Close(engine::Action action) { window.Close(std::move(action)); }
     void OnBackKey() { Close(cacheCancelAct); }

@@ -11,8 +11,8 @@ void SceneHome::ToMyRoom() { EntryTop<HomeMyRoomTopCtrl>(); }
 
 void SceneHome::ToMyRoomEquip(bool isDispType) {
     // A lobby that it was opened from stays: lists that it opened lead back this way, too.
-    EntryUI<HomeMyRoomEquipCtrl>(UIControllType::InvisibleSuspend,
-                                 [=](HomeMyRoomEquipCtrl& screen) { screen.SetIsDispType(isDispType); });
+    EntryUI<HomeMyRoomEquipCtrl>(
+        UIControllType::InvisibleSuspend, [=](HomeMyRoomEquipCtrl& screen) { screen.SetIsDispType(isDispType); });
 }
 
 void SceneHome::ToMyRoomEquipFromLobby() {

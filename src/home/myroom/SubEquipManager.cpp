@@ -69,8 +69,8 @@ void SubEquipManager::Setup(std::uint32_t jID, std::uint32_t dID, const TableCon
         Master::EquipList row{};
         EquipParameter parameter;
         if (!table.GetEquipment(equipment.iID, row) || row.EquipType > LastTypeOfSubEquip ||
-            !OstravinsSharedUtil::GetEquipParameter(table, equipment.iID, equipment.eLV, equipment.syLV, equipment.coLV,
-                                                    parameter))
+            !OstravinsSharedUtil::GetEquipParameter(
+                table, equipment.iID, equipment.eLV, equipment.syLV, equipment.coLV, parameter))
             continue;
         equipDatas.push_back({equipment, parameter.BaseParameter, Score(parameter.BaseParameter, factors)});
     }
@@ -109,8 +109,9 @@ std::vector<std::int64_t> SubEquipManager::GetSubEquipIdsToEmptyPack() const {
 }
 
 EquipData* SubEquipManager::Target() {
-    return targetIndex >= 0 && targetIndex < GetSubEquipAmount() ? &subEquipDatas[static_cast<std::size_t>(targetIndex)]
-                                                                 : nullptr;
+    return targetIndex >= 0 && targetIndex < GetSubEquipAmount()
+               ? &subEquipDatas[static_cast<std::size_t>(targetIndex)]
+               : nullptr;
 }
 
 SubEquipManager::Equipment SubEquipManager::GetTargetSubEquip() const {

@@ -42,15 +42,15 @@ void HomeCampeignBonus::SetUp(const WebApi::Container::CampaignLoginBonus& data,
         engine::SpritePtr sprite;
         engine::MaterialPtr material;
         if (const auto& images = HomeShare::LoginImages(*home))
-            images->GetSpriteAndMaterial(campaign.TitleImageValue(tables.Sheet<Master::LoginBonusCampaign>()), sprite,
-                                         material);
+            images->GetSpriteAndMaterial(
+                campaign.TitleImageValue(tables.Sheet<Master::LoginBonusCampaign>()), sprite, material);
         if (sprite) titleImage->SetImageSpriteAndMaterial(sprite, material);
     }
     if (Master::ItemSetData reward; tables.Find(data.isID, reward)) {
         icon->SetIcon(home, reward);
-        itemNameText->SetText(MessageText("Msg_Guild_10021400",
-                                          OstravinsSystemUtil::GetItemSetName(tables, reward, MsgAttribute::Indent),
-                                          icon->GetNum()));
+        itemNameText->SetText(MessageText(
+            "Msg_Guild_10021400", OstravinsSystemUtil::GetItemSetName(tables, reward, MsgAttribute::Indent),
+            icon->GetNum()));
     }
     for (const auto& anim : {getShineAnim, getGlitterAnim}) anim->Object()->SetActive(false);
     auto lock = std::make_shared<InputMask::Lock>(InputMask::LockType::NoneImage);

@@ -108,9 +108,9 @@ void HomeLoginBonus::SetWeekData(const Master::LoginBonus& login, const Week& we
                                            ? login.EndTime
                                            : weekly.tEnd);
     const engine::Date from = engine::ToDate(start), to = engine::ToDate(end);
-    week->WeekTerm->SetText(MessageText("Msg_Guild_10021800", from.year, from.month, from.day,
-                                        engine::FormatDate(start, "H:mm"), to.year, to.month, to.day,
-                                        engine::FormatDate(end, "H:mm")));
+    week->WeekTerm->SetText(MessageText(
+        "Msg_Guild_10021800", from.year, from.month, from.day, engine::FormatDate(start, "H:mm"), to.year, to.month,
+        to.day, engine::FormatDate(end, "H:mm")));
     const std::uint32_t itemSets[] = {login.ItemSetDay1, login.ItemSetDay2, login.ItemSetDay3, login.ItemSetDay4,
                                       login.ItemSetDay5, login.ItemSetDay6, login.ItemSetDay7};
     const TableContainer& tables = *HomeShare::Tables();
@@ -141,8 +141,8 @@ void HomeLoginBonus::SetTotalData(const LoginData& data, bool isNext) {
         const Master::LoginBonusDays& following = ladder[i + 1];
         if (!tables.Find(following.ItemSetId, itemSet)) break;
         nextTotalItem->Setup(itemSet, 0, home, *itemPrefab);
-        nextTotalWord->SetText(MessageText("Msg_Guild_10022500", totalSize, following.Logins, nextTotalItem->ItemName(),
-                                           nextTotalItem->Num()));
+        nextTotalWord->SetText(MessageText(
+            "Msg_Guild_10022500", totalSize, following.Logins, nextTotalItem->ItemName(), nextTotalItem->Num()));
         isNextTotalDisp = chosen.Logins == data.logins;
         break;
     }

@@ -57,8 +57,8 @@ void HomeLoginPackBonus::SetGetItemData(const WebApi::Container::LoginPackageBon
     if (!HomeShare::Tables()->Find(data.isID, reward)) return;
     icon->SetIcon(home, reward);
     getTitle->SetText(MessageText("Msg_Shop_10010100", data.day));
-    getWord->SetText(MessageText("Msg_Shop_10010200", OstravinsSystemUtil::GetItemSetName(*HomeShare::Tables(), reward),
-                                 icon->GetNum()));
+    getWord->SetText(MessageText(
+        "Msg_Shop_10010200", OstravinsSystemUtil::GetItemSetName(*HomeShare::Tables(), reward), icon->GetNum()));
     getWarning->SetText(MessageText("Msg_Shop_10010300"));
 }
 

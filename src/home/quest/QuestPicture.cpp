@@ -17,8 +17,8 @@ void QuestPicture::Show(ChangeSpriteImage& image, const Pictures* pictures, std:
 }
 
 void QuestPicture::ShowMonster(ChangeSpriteImage& image, const Pictures* pictures, std::string_view name, bool isNew) {
-    image.Image()->SetColor(isNew ? Ostravins::OstravinsSystemUtil::QuestMonsterHideColor()
-                                  : engine::Color{1, 1, 1, 1});
+    image.Image()->SetColor(
+        isNew ? Ostravins::OstravinsSystemUtil::QuestMonsterHideColor() : engine::Color{1, 1, 1, 1});
     Show(image, pictures, name);
 }
 

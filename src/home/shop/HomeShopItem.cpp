@@ -244,9 +244,9 @@ void HomeShopItem::SelectItem(const ShopOffer& offer) {
     if (CommonUI::Instance()->BoxExtension()->IsItemSetCheckExcess(tables, offer.ItemSetId)) return;
 
     HomeUIDialog& dialog = *home->Dialog();
-    dialog.SetShopDialogCallback(MessageText("Msg_Shop_10001300"),
-                                 engine::Bind(this, [this, offer] { BuyPayInItem(offer); }),
-                                 MessageText("Msg_Shop_10001301"), engine::Bind(this, [this] { question.Withdraw(); }));
+    dialog.SetShopDialogCallback(
+        MessageText("Msg_Shop_10001300"), engine::Bind(this, [this, offer] { BuyPayInItem(offer); }),
+        MessageText("Msg_Shop_10001301"), engine::Bind(this, [this] { question.Withdraw(); }));
     engine::SpritePtr sprite;
     engine::MaterialPtr material;
     OstravinsSystemUtil::GetIcon(home, words.icon, 0, sprite, material);

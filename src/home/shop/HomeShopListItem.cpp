@@ -129,11 +129,12 @@ void HomeShopListItem::SetUp(SceneHome* home, ShopType type, const ShopOffer& of
     rate->SetText(isPossible ? price : MessageText("Msg_Shop_10001101", price));
     engine::SpritePtr sprite;
     engine::MaterialPtr material;
-    OstravinsSystemUtil::GetIcon(home,
-                                 type == ShopType::Zell  ? IconCategory::Gold
-                                 : type == ShopType::Gem ? IconCategory::Gem
-                                                         : IconCategory::Orb,
-                                 0, sprite, material);
+    OstravinsSystemUtil::GetIcon(
+        home,
+        type == ShopType::Zell  ? IconCategory::Gold
+        : type == ShopType::Gem ? IconCategory::Gem
+                                : IconCategory::Orb,
+        0, sprite, material);
     payInIcon->SetSprite(std::move(sprite));
     payInIcon->material = std::move(material);
 

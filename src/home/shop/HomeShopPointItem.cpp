@@ -45,9 +45,9 @@ void HomeShopPointItem::SetData(const CrystalPointItem& row) {
     const auto categories = OstravinsSystemUtil::GetItemSetCategory(*container, set),
                ids = OstravinsSystemUtil::GetItemSetID(*container, set);
     if (categories.empty() || ids.empty()) return;
-    word->SetText(MessageText("Msg_Shop_10004013",
-                              OstravinsSystemUtil::GetItemSetName(*container, set, Ostravins::MsgAttribute::Indent),
-                              OstravinsSystemUtil::GetItemSetCount(*container, set)));
+    word->SetText(MessageText(
+        "Msg_Shop_10004013", OstravinsSystemUtil::GetItemSetName(*container, set, Ostravins::MsgAttribute::Indent),
+        OstravinsSystemUtil::GetItemSetCount(*container, set)));
     const auto category = static_cast<RewardCategory>(categories[0]);
     itemSet->SetIcon(*container, getSprite(OstravinsSystemUtil::ConvertToIconFromReward(category)),
                      getSprite(IconCategory::EquipTypeIcon), ids[0], category, 1);

@@ -14,7 +14,7 @@ void SceneHome::ToShop(const Banner& banner) {
     EntryTop<HomeShopTopCtrl>(true, [&](HomeShopTopCtrl& screen) { screen.SetBData(banner); });
 }
 void SceneHome::ToShopItem(Ostravins::ShopType type) {
-    EntryUI<HomeShopItemCtrl>(UIControllType::InvisibleSuspend,
-                              [type](HomeShopItemCtrl& screen) { screen.SetType(type); });
+    EntryUI<HomeShopItemCtrl>(
+        UIControllType::InvisibleSuspend, [type](HomeShopItemCtrl& screen) { screen.SetType(type); });
 }
 void SceneHome::ToShopBox() { EntryUI<HomeShopBoxExtensionCtrl>(UIControllType::InvisibleSuspend); }

@@ -44,8 +44,8 @@ void HomeSkillRuneSmallDetail::Setup(SceneHome* home, const SkillRune& rune, Cha
     runeListItem->SetLock(rune.IsLock());
     runeListItem->SetEquipPartsUseMark(false, Ostravins::EquipParts::RightHand);
     runeListItem->SetEquipType(OstravinsSystemUtil::GetSkillRuneUseEquipName(row), false);
-    runeName->SetText(OstravinsSystemUtil::GetDataName(tables, DataCategory::SkillRune, row.NameMsgID,
-                                                       Ostravins::MsgAttribute::Indent));
+    runeName->SetText(OstravinsSystemUtil::GetDataName(
+        tables, DataCategory::SkillRune, row.NameMsgID, Ostravins::MsgAttribute::Indent));
     runeDesc->SetText(OstravinsSystemUtil::GetDataDesc(tables, DataCategory::SkillRune, rune.iID));
 }
 

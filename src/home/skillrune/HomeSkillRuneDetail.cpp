@@ -25,8 +25,8 @@ void HomeSkillRuneDetail::SetUp(std::shared_ptr<SpriteScriptableObject> icons, T
 void HomeSkillRuneDetail::SetSkillRuneData(const Ostravins::WebApi::Container::SkillRune& skillRune) {
     Master::SkillRuneList row;
     if (!container->GetSkillRune(skillRune.iID, row)) return SetUnUsedData();
-    const std::string name = OstravinsSystemUtil::GetDataName(*container, Ostravins::DataCategory::SkillRune,
-                                                              row.NameMsgID, Ostravins::MsgAttribute::None);
+    const std::string name = OstravinsSystemUtil::GetDataName(
+        *container, Ostravins::DataCategory::SkillRune, row.NameMsgID, Ostravins::MsgAttribute::None);
     if (Master::PassiveUpgradeData skill; row.SkillType == passive)
         if (container->GetPassiveUpgradeData(row.UniqueSkill, row.SkillLevel, skill))
             SetData(row.SkillLevel, passive, 0, false, name, OstravinsSystemUtil::GetPassiveDesc(*container, skill), "",

@@ -67,8 +67,9 @@ HomeSkillRuneSortFilter::RuneDatas HomeSkillRuneSortFilter::FilteredList() {
     if (!IsFilterActive()) return datas;
     RuneDatas passed;
     std::ranges::copy_if(datas, std::back_inserter(passed), [&](const auto& data) {
-        return Accepts(
-            [&](std::size_t row, std::size_t toggle) { return Passes(static_cast<FilterType>(row), toggle, *data); });
+        return Accepts([&](std::size_t row, std::size_t toggle) {
+            return Passes(static_cast<FilterType>(row), toggle, *data);
+        });
     });
     return passed;
 }
@@ -106,10 +107,10 @@ HomeSkillRuneSortFilter::RuneDatas HomeSkillRuneSortFilter::GetSortList() {
 }
 
 std::string HomeSkillRuneSortFilter::SortText() const {
-    static constexpr const char* texts[] = {"Msg_Public_10014700", "Msg_Public_10015000", "Msg_Public_10015100",
-                                            "Msg_Public_10015200", "Msg_Public_10015300", "Msg_Public_10015400",
-                                            "Msg_Public_10015500", "Msg_Public_10015600", "Msg_Public_10015700",
-                                            "Msg_Public_10016000"};
+    static constexpr const char* texts[] = {
+        "Msg_Public_10014700", "Msg_Public_10015000", "Msg_Public_10015100", "Msg_Public_10015200",
+        "Msg_Public_10015300", "Msg_Public_10015400", "Msg_Public_10015500", "Msg_Public_10015600",
+        "Msg_Public_10015700", "Msg_Public_10016000"};
     const auto sort = static_cast<std::size_t>(CurSortType());
     return sort < std::size(texts) ? MessageText(texts[sort]) : "";
 }

@@ -195,17 +195,17 @@ void HomeSkillRuneStorage::SetUpList() {
     for (const auto& item : scrollList->ScrollItems()) {
         auto* cell = static_cast<SkillRuneListItem*>(item.Get());
         cell->SetClickSE(selectId, selectId);
-        cell->SetUseFunc(engine::Bind(this, &HomeSkillRuneStorage::SetSkillRuneFunc),
-                         engine::Bind(this, &HomeSkillRuneStorage::Press),
-                         engine::Bind(this, &HomeSkillRuneStorage::OpenDetail));
+        cell->SetUseFunc(
+            engine::Bind(this, &HomeSkillRuneStorage::SetSkillRuneFunc),
+            engine::Bind(this, &HomeSkillRuneStorage::Press), engine::Bind(this, &HomeSkillRuneStorage::OpenDetail));
         cell->UpdateItem(index++);
     }
     noneRoot->SetActive(count == 0);
     // Whoever dresses in a lobby would be led away from it.
     helpButton->Object()->SetActive(owned == 0 && CommonUI::Instance()->Footer()->Object()->IsActiveSelf());
     if (count == 0)
-        noneText->SetText(MessageText(owned == 0 ? "Msg_Public_10028300" : "Msg_Public_10028400",
-                                      MessageText("Msg_Public_10000800")));
+        noneText->SetText(MessageText(
+            owned == 0 ? "Msg_Public_10028300" : "Msg_Public_10028400", MessageText("Msg_Public_10000800")));
     SetHeaderSortEnable(owned != 0);
     SetStorageAmount();
 }
@@ -264,8 +264,8 @@ void HomeSkillRuneStorage::ShowRune(const SkillRune& rune, SkillRuneListItem* it
     engine::MaterialPtr material;
     OstravinsSystemUtil::GetIcon(home, Ostravins::IconCategory::SkillRune, rune.iID, sprite, material);
     item->SetRune(std::move(sprite), std::move(material),
-                  OstravinsSystemUtil::GetDataName(tables, Ostravins::DataCategory::SkillRune, row.NameMsgID,
-                                                   Ostravins::MsgAttribute::None),
+                  OstravinsSystemUtil::GetDataName(
+                      tables, Ostravins::DataCategory::SkillRune, row.NameMsgID, Ostravins::MsgAttribute::None),
                   hasValue, std::to_string(value));
     item->SetEquipType(equip, isUnfit);
 }
@@ -320,14 +320,14 @@ void HomeSkillRuneStorage::UpdateSkillRune(SkillRuneListItem* item) {
 }
 
 void HomeSkillRuneStorage::ChooseRune(const SkillRune& rune) {
-    skillRuneChangePopup->Setup(home, nowSrune, rune,
-                                engine::Bind(this,
-                                             [this, rune] {
-                                                 home->DeckManager()->ChangeSrune(static_cast<int>(parts), slotNum,
-                                                                                  nowSrune, rune);
-                                                 home->ToMyRoomEquip(false);
-                                             }),
-                                engine::Bind(this, &HomeSkillRuneStorage::SetTitle));
+    skillRuneChangePopup->Setup(
+        home, nowSrune, rune,
+        engine::Bind(this,
+                     [this, rune] {
+                         home->DeckManager()->ChangeSrune(static_cast<int>(parts), slotNum, nowSrune, rune);
+                         home->ToMyRoomEquip(false);
+                     }),
+        engine::Bind(this, &HomeSkillRuneStorage::SetTitle));
     skillRuneChangePopup->Open(engine::Bind(this, [this] { SetHeaderTitleMsg(MessageText("Msg_MyRoom_10016300")); }));
 }
 

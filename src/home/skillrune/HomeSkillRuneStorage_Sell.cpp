@@ -95,8 +95,8 @@ void HomeSkillRuneStorage::CloseSellPopup() {
 }
 
 void HomeSkillRuneStorage::PopupDecisionAction() {
-    if (std::ranges::none_of(sellRunes,
-                             [this](const SellRune& one) { return otherJobRuneIDs.contains(one.rune.srAid); }))
+    if (std::ranges::none_of(
+            sellRunes, [this](const SellRune& one) { return otherJobRuneIDs.contains(one.rune.srAid); }))
         return SellApi();
     CommonUI::Instance()->SetFixedDialogRoot();
     CommonUI::Instance()->Dialog()->OpenMessageDoubleDialogAfterCloseMessage(

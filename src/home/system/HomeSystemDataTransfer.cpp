@@ -189,8 +189,8 @@ void HomeSystemDataTransfer::OnCodeApplied(bool isGood) {
         Close(codeInputBg->Object());
         DataTransferRisultDialog(PasswordCheckType::Valid, closeAction);
     } else {
-        DataTransferRisultDialog(PasswordCheckType::InvalidCodeOrPassword,
-                                 engine::Bind(this, &HomeSystemDataTransfer::ClearInputs));
+        DataTransferRisultDialog(
+            PasswordCheckType::InvalidCodeOrPassword, engine::Bind(this, &HomeSystemDataTransfer::ClearInputs));
     }
 }
 

@@ -126,8 +126,8 @@ void HomeSystemMenuCtrl::ToLinkage() {
     HomeUIDialog* dialog = Home()->Dialog();
     const engine::Action close = engine::Bind(dialog, [dialog] { dialog->CloseMessageDialog(); });
     if (Morvath::AuthManager::getInstance()->getProviderId() == Morvath::AuthProvider::AuthProviderVemo) {
-        dialog->OpenMessageSingleDialogAfterCloseMessage(MessageText(linkTitle), MessageText("Msg_System_10005100"),
-                                                         MessageText(back), close);
+        dialog->OpenMessageSingleDialogAfterCloseMessage(
+            MessageText(linkTitle), MessageText("Msg_System_10005100"), MessageText(back), close);
         return;
     }
     dialog->OpenMessageDoubleDialogAfterCloseMessage(

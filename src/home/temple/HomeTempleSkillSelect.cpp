@@ -48,8 +48,8 @@ void HomeTempleSkillSelect::Init(SceneHome* homeScene) {
     Object()->SetActive(true);
     Master::JobList job{};
     home->TableContainer()->GetJobList(selectJID, job);
-    jobName->SetText(OstravinsSystemUtil::GetDataName(*home->TableContainer(), DataCategory::Job, job.NameMsgID,
-                                                      MsgAttribute::None));
+    jobName->SetText(OstravinsSystemUtil::GetDataName(
+        *home->TableContainer(), DataCategory::Job, job.NameMsgID, MsgAttribute::None));
     spText->SetText(MessageText("Msg_Public_10012700"));
     resetButton->SetButtonText(MessageText("Msg_Temple_10003100"));
     resetButton->Setup(engine::Bind(this, &HomeTempleSkillSelect::OpenReset));
@@ -87,12 +87,12 @@ void HomeTempleSkillSelect::SetSpPoint(std::uint32_t sp, bool isTweenAnim) {
     const std::uint32_t next = OstravinsSystemUtil::SpCounterStopCheck(sp);
     OstravinsSystemUtil::NumberUpdate(
         static_cast<int>(sPoint), static_cast<int>(next),
-        engine::Bind(this,
-                     [this](int value) {
-                         spValue->SetText(GameMessageUtil::FormatColorMessage(
-                             MsgColorCode::Yellow,
-                             GameMessageUtil::GetDigitSeparator(static_cast<std::uint32_t>(value))));
-                     }),
+        engine::Bind(
+            this,
+            [this](int value) {
+                spValue->SetText(GameMessageUtil::FormatColorMessage(
+                    MsgColorCode::Yellow, GameMessageUtil::GetDigitSeparator(static_cast<std::uint32_t>(value))));
+            }),
         isTweenAnim ? 1.0f : 0.0f, nullptr);
     sPoint = next;
 }
@@ -102,8 +102,8 @@ void HomeTempleSkillSelect::GetSkillFromScrollIndex(TempleSkillSelectListItem& r
     const JobSkillData& data = jobSkillList[at];
     const auto* temple = Temple(*home);
     row.SetData(data, *home, *skillIconPrefab, sPoint, isLearningBtn);
-    row.SetNew(*newIconPrefab, isLearningBtn && temple && temple->CheckNewSkill(data.Skill.sID),
-               newIconAnim->GetAnimTime());
+    row.SetNew(
+        *newIconPrefab, isLearningBtn && temple && temple->CheckNewSkill(data.Skill.sID), newIconAnim->GetAnimTime());
     row.SetButtonAction(engine::Bind(this, [this, at] { SelectSkill(at); }));
 }
 
@@ -142,9 +142,9 @@ void HomeTempleSkillSelect::SpResetApi() {
             const std::uint32_t before = sPoint;
             SetJobSkill();
             SetSpPoint(std::exchange(sPoint, before), true);
-            home->Dialog()->OpenMessageSingleDialog(MessageText("Msg_Temple_10000200"),
-                                                    MessageText("Msg_Temple_10000400"),
-                                                    MessageText("Msg_Public_10000100"), 0, DialogKey::None);
+            home->Dialog()->OpenMessageSingleDialog(
+                MessageText("Msg_Temple_10000200"), MessageText("Msg_Temple_10000400"),
+                MessageText("Msg_Public_10000100"), 0, DialogKey::None);
         });
 }
 

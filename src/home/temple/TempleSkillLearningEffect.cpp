@@ -18,10 +18,9 @@ enum FooterUIMoveIndex : int { BeforePos, AfterPos };
 constexpr float SequenceDuration = 1;
 }  // namespace
 
-void TempleSkillLearningEffect::Open(const TableContainer& container,
-                                     const std::shared_ptr<SpriteScriptableObject>& skillIconSprite, bool isMastery,
-                                     SkillKind skillKind, std::uint32_t id, std::uint32_t level,
-                                     engine::Action closeCallback) {
+void TempleSkillLearningEffect::Open(
+    const TableContainer& container, const std::shared_ptr<SpriteScriptableObject>& skillIconSprite, bool isMastery,
+    SkillKind skillKind, std::uint32_t id, std::uint32_t level, engine::Action closeCallback) {
     constexpr std::uint32_t AnimationSE = 1100800;
     const SkillLevel skill(container, skillKind, id, level, !isMastery);
     TempleSkillAnim& iconAnim = isMastery ? *masteryIconAnim : *strengthIconAnim;

@@ -78,9 +78,9 @@ void TempleSkillSelectListItem::ShowButton(const JobSkillData& data, std::uint32
     const bool canPay = nowSp >= cost;
     button->SetButtonText(MessageText(data.IsLearning ? "Msg_Temple_10000500" : "Msg_Temple_10000501"));
     OstravinsSystemUtil::SetButtonEnabled(*button, canPay);
-    sp->SetText(
-        GameMessageUtil::FormatColorMessage(canPay ? MsgColorCode::Yellow : MsgColorCode::Red,
-                                            engine::FormatText("{0} {1}", cost, MessageText("Msg_Public_10012700"))));
+    sp->SetText(GameMessageUtil::FormatColorMessage(
+        canPay ? MsgColorCode::Yellow : MsgColorCode::Red,
+        engine::FormatText("{0} {1}", cost, MessageText("Msg_Public_10012700"))));
 }
 
 void TempleSkillSelectListItem::SetButtonAction(engine::Action callback) {

@@ -118,8 +118,8 @@ void HomeAllWorldCampaignInfo::SetUpObjects() {
 
 void HomeAllWorldCampaignInfo::SetupCampaignObject() {
     for (std::size_t i = 0; i < std::min(campaignObjects.size(), openCampaigns.size()); ++i)
-        campaignObjects[i]->Setup(openCampaigns[(i + firstIndex) % openCampaigns.size()], *tableContainer, type,
-                                  iconSprites);
+        campaignObjects[i]->Setup(
+            openCampaigns[(i + firstIndex) % openCampaigns.size()], *tableContainer, type, iconSprites);
 }
 
 void HomeAllWorldCampaignInfo::SwitchShowCampaign() {

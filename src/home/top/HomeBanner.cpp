@@ -90,8 +90,9 @@ bool HomeBanner::IsPackSoldOutOrLimited(const SceneHome* scene, const BannerData
     const bool isSoldOut = pack.StockNumber != 0 && std::ranges::any_of(purchases, [&](const auto& purchase) {
                                return purchase.shID == pack.ID && purchase.purcnt >= pack.StockNumber;
                            });
-    return isSoldOut || (pack.SaleEndDateTime != 0 && Quon::TimeBase::GetDateTimeFromUnixTime(pack.SaleEndDateTime) <
-                                                          AppDelegator::Instance()->ServerTime());
+    return isSoldOut ||
+           (pack.SaleEndDateTime != 0 &&
+            Quon::TimeBase::GetDateTimeFromUnixTime(pack.SaleEndDateTime) < AppDelegator::Instance()->ServerTime());
 }
 
 std::string HomeBanner::EventPage(const TableContainer& tables, std::uint32_t chapterId) {

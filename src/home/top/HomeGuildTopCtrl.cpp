@@ -55,8 +55,8 @@ bool HomeGuildTopCtrl::IsGuideMode() { return UserDataContainer::Instance()->isG
 
 void HomeGuildTopCtrl::OnLoadStart() {
     if (!UserDataContainer::Instance()->IsSkipNews())
-        check.Send<Home::HomeCheckResponce>(this, Home::CheckAll,
-                                            [this](const Home::HomeCheckResponce* answer) { OnChecked(answer); });
+        check.Send<Home::HomeCheckResponce>(
+            this, Home::CheckAll, [this](const Home::HomeCheckResponce* answer) { OnChecked(answer); });
     HomeScreenCtrl::OnLoadStart();
 }
 
@@ -338,8 +338,8 @@ void HomeGuildTopCtrl::CharaTapModeButtonAction() {
 void HomeGuildTopCtrl::CheckShowWorldGuide() {
     using Feature = FunctionRestrictionManager::FuncType;
     const bool isSmithOpen = Home()->FunctionRestrictionManager()->IsReleaseFunction(Feature::BlackSmith);
-    MainUI()->ShowGoal(IsGuideMode() ? LockedFeature::WhatReleases(isSmithOpen ? Feature::Quest : Feature::BlackSmith)
-                                     : "");
+    MainUI()->ShowGoal(
+        IsGuideMode() ? LockedFeature::WhatReleases(isSmithOpen ? Feature::Quest : Feature::BlackSmith) : "");
     if (IsGuideMode()) CommonUI::Instance()->ButtonFocusGuide()->PointAt(MainUI()->WorldButton()->Object());
 }
 

@@ -80,8 +80,8 @@ void HomeTopUI::Init(SceneHome* homeScene) {
     SetNewsBatch();
     ClanRequests::Instance()->Read();
     SetupCharaTapMode();
-    campaignInfo->SetCampaign(*home->TableContainer(),
-                              home->GetSpriteScriptable(LevelHome::IconScriptableType::WorldCampaign));
+    campaignInfo->SetCampaign(
+        *home->TableContainer(), home->GetSpriteScriptable(LevelHome::IconScriptableType::WorldCampaign));
 }
 
 void HomeTopUI::Finish(SceneHome*) {

@@ -32,9 +32,9 @@ using Tavro::NameId;
 // --- a row
 
 void HomeAnnounceItem::SetUpTitle(const Record& record, Tapped tapped) {
-    static constexpr std::uint32_t tagID[] = {NameId("Msg_Buildin_10008100"), NameId("Msg_Buildin_10008200"),
-                                              NameId("Msg_Buildin_10008300"), NameId("Msg_Buildin_10008400"),
-                                              NameId("Msg_Buildin_10008500")};
+    static constexpr std::uint32_t tagID[] = {
+        NameId("Msg_Buildin_10008100"), NameId("Msg_Buildin_10008200"), NameId("Msg_Buildin_10008300"),
+        NameId("Msg_Buildin_10008400"), NameId("Msg_Buildin_10008500")};
     announce = record;
     messageWord->SetText(record.title.Get());
     const bool hasTag = record.anType >= 1 && record.anType <= std::size(tagID);  // the server may know more kinds
@@ -62,8 +62,8 @@ void HomeAnnounceItem::SetUp(const SceneHome& home, const Record& record, Tapped
     Ostravins::Master::BannerData banner;
     engine::SpritePtr sprite;
     if (const auto& banners = home.GetHomeBannerScriptable(); banners && hasBanner && tables.Find(record.baID, banner))
-        banners->GetSpriteAndMaterial(banner.BannerImageValue(tables.Sheet<Ostravins::Master::BannerData>()), sprite,
-                                      bannerLabel->material);
+        banners->GetSpriteAndMaterial(
+            banner.BannerImageValue(tables.Sheet<Ostravins::Master::BannerData>()), sprite, bannerLabel->material);
     if (sprite) bannerLabel->SetSprite(sprite);
     bannerLabel->Object()->SetActive(hasBanner);
     messageWord->Object()->SetActive(!hasBanner);
@@ -205,6 +205,6 @@ void HomeAnnounce::ClearNews() {
     std::vector<std::uint32_t> ids;
     for (const auto& record : announce) ids.push_back(record.anAid);
     using Ostravins::OstravinsSystemUtil;
-    OstravinsSystemUtil::ClearNewsApi(OstravinsSystemUtil::NewsCategory::Announce, newsBatchCallback, 0, engine::Absent,
-                                      ids);
+    OstravinsSystemUtil::ClearNewsApi(
+        OstravinsSystemUtil::NewsCategory::Announce, newsBatchCallback, 0, engine::Absent, ids);
 }

@@ -26,9 +26,10 @@ void HomeUIFooter::SetButtonLock(const FunctionRestrictionManager& frMng) {
     const auto lock = [&](FuncType feature, ButtonFlg button) {
         return frMng.IsReleaseFunction(feature) ? 0 : static_cast<int>(button);
     };
-    for (const auto& [button, feature] : {std::pair(toBlacksmith.Get(), FuncType::BlackSmith),
-                                          {toTemple.Get(), FuncType::Temple},
-                                          {toFriend.Get(), FuncType::Shop}})
+    for (const auto& [button, feature] :
+         {std::pair(toBlacksmith.Get(), FuncType::BlackSmith),
+          {toTemple.Get(), FuncType::Temple},
+          {toFriend.Get(), FuncType::Shop}})
         LockedFeature::Set(button, feature, !frMng.IsReleaseFunction(feature));
     lockFlg =
         static_cast<std::uint8_t>(lock(FuncType::BlackSmith, ButtonFlg::Blacksmith) |

@@ -49,8 +49,8 @@ void HomeUserInfo::Setup(const UserMain& user, const engine::List<Job>& jobs) {
 void HomeUserInfo::SetJob(std::uint32_t genderId, std::uint32_t jobId, std::uint32_t jobLevel, std::uint32_t jobExp) {
     Ostravins::Master::JobList job{};
     if (!tables || !tables->GetJobList(jobId, job)) return;  // the town fills it when it opens
-    SetPlayerJobSprite(OstravinsAccessorUtil::GetJobSpriteName(*tables->JobAccessor(), job,
-                                                               static_cast<Ostravins::GenderType>(genderId)));
+    SetPlayerJobSprite(OstravinsAccessorUtil::GetJobSpriteName(
+        *tables->JobAccessor(), job, static_cast<Ostravins::GenderType>(genderId)));
     if (!expBar) return;
     Ostravins::Master::JobLevelTable next{}, now{};
     if (!tables->GetJobLevelData(jobId, jobLevel, next)) return;
@@ -175,9 +175,11 @@ void HomeUIHeader::UpdateLimitedEffectStatus() {
 engine::SceneObject* HomeUIHeader::LtdRect() { return ltdEffView ? ltdEffView->Object()->Parent() : nullptr; }
 
 void HomeUIHeader::SetPositionLES(LtdRootPosType type) {
-    const engine::SceneObject* place = type == LtdRootPosType::Lobby       ? lobbyLtdEffRoot
-                                       : type == LtdRootPosType::FoodOrder ? foodOrderLtdEffRoot
-                                                                           : commonLtdEffRoot;
+    const engine::SceneObject* place =
+        type == LtdRootPosType::Lobby ? lobbyLtdEffRoot
+        : type == LtdRootPosType::FoodOrder
+            ? foodOrderLtdEffRoot
+            : commonLtdEffRoot;
     if (engine::SceneObject* rect = LtdRect())
         rect->SetAnchoredPosition({rect->AnchoredPosition().x, place->AnchoredPosition().y});
 }

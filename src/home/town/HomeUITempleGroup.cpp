@@ -23,8 +23,8 @@ HomeUITempleGroup::HomeUITempleGroup()
 
 void HomeUITempleGroup::OnLoadStart() {
     TownPlace::OnLoadStart();
-    assetLoadManager->LoadAsyncFromAssetBundle(jobImageBundleName, jobImageAtlasName,
-                                               engine::IsA<SpriteScriptableObject>);
+    assetLoadManager->LoadAsyncFromAssetBundle(
+        jobImageBundleName, jobImageAtlasName, engine::IsA<SpriteScriptableObject>);
 }
 
 void HomeUITempleGroup::OnLoadFinish() {
@@ -94,14 +94,15 @@ void HomeUITempleGroup::ClearNewJobAPI(engine::Action callback) {
 
 void HomeUITempleGroup::ClearNewSkillAPI(engine::Action callback) {
     if (!isNewSkillClear) return callback();
-    OstravinsSystemUtil::ClearNewsApi(OstravinsSystemUtil::NewsCategory::Skill,
-                                      engine::Bind(this,
-                                                   [this, callback] {
-                                                       newSkills.clear();
-                                                       isNewSkillClear = false;
-                                                       callback();
-                                                   }),
-                                      myJobId);
+    OstravinsSystemUtil::ClearNewsApi(
+        OstravinsSystemUtil::NewsCategory::Skill,
+        engine::Bind(this,
+                     [this, callback] {
+                         newSkills.clear();
+                         isNewSkillClear = false;
+                         callback();
+                     }),
+        myJobId);
 }
 
 void HomeUITempleGroup::OnExitConnectStart() {

@@ -18,13 +18,14 @@ using AssetBundles::AssetBundleManager;
 
 namespace {
 
-constexpr const char* scriptableName[] = {"MonsterIconAtlas",   "EquipmentIconAtlas", "EquipTypeIconAtlas",
-                                          "MaterialIconAtlas",  "ChatStampAtlas",     "StatusIconAtlas",
-                                          "SkillIconAtlas",     "SkillNameAtlas",     "ItemIconAtlas",
-                                          "JobIconAtlas",       "QuestBannerAtlas",   "FoodIconAtlas",
-                                          "CommonIconAtlas",    "AccessoryAtlas",     "GachaBannerEquipNameAtlas",
-                                          "GachaBannerUIAtlas", "AwardIconAtlas",     "QuestSelectAreaAtlas",
-                                          "WorldImageAtlas",    "WorldCampaignAtlas"};
+constexpr const char* scriptableName[] = {
+    "MonsterIconAtlas",   "EquipmentIconAtlas", "EquipTypeIconAtlas",
+    "MaterialIconAtlas",  "ChatStampAtlas",     "StatusIconAtlas",
+    "SkillIconAtlas",     "SkillNameAtlas",     "ItemIconAtlas",
+    "JobIconAtlas",       "QuestBannerAtlas",   "FoodIconAtlas",
+    "CommonIconAtlas",    "AccessoryAtlas",     "GachaBannerEquipNameAtlas",
+    "GachaBannerUIAtlas", "AwardIconAtlas",     "QuestSelectAreaAtlas",
+    "WorldImageAtlas",    "WorldCampaignAtlas"};
 
 /// The pictures that a sheet's rows name.
 template <class Row, class Image>
@@ -100,8 +101,8 @@ void LevelHome::OnLoading() {
         return keys;
     });
     isDone &= loginImages.Update([] {
-        return Pictures<Master::LoginBonusCampaign>(TableDefines::CampeignBonusCrc32,
-                                                    &Master::LoginBonusCampaign::TitleImageValue);
+        return Pictures<Master::LoginBonusCampaign>(
+            TableDefines::CampeignBonusCrc32, &Master::LoginBonusCampaign::TitleImageValue);
     });
     if (isDone) SetLoadComplete();
 }

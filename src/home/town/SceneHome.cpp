@@ -80,8 +80,8 @@ engine::Routine SceneHome::StartUp() {
     while (!app->IsReady()) co_await engine::NextFrame();
 
     using MemoryMode = AssetLoadManager::MemoryMode;
-    assetLoadManager = engine::MakeOwn<AssetLoadManager>(app->HWPropertyInstance()->IsLowMemory() ? MemoryMode::Low
-                                                                                                  : MemoryMode::Rich);
+    assetLoadManager = engine::MakeOwn<AssetLoadManager>(
+        app->HWPropertyInstance()->IsLowMemory() ? MemoryMode::Low : MemoryMode::Rich);
     std::vector<engine::Ref<Ostravins::GameSoundPlayer>> players;
     for (const auto type : {GameSound::PlayerType::Bgm, GameSound::PlayerType::Common, GameSound::PlayerType::Home,
                             GameSound::PlayerType::Voice, GameSound::PlayerType::Battle})

@@ -90,14 +90,15 @@ void SceneHome::ToQuest(const Quest& questData, engine::Action refused) {
 
 void SceneHome::ToWorldBattle() {
     BattleDataContainer::IsWorldRecovery = false;
-    CommonUI::Instance()->FadeCtrl()->FadeOut(fadeTime,
-                                              engine::Bind(this,
-                                                           [this] {
-                                                               HideFrame();
-                                                               FadeOutBgm();
-                                                               JumpBattleScene();
-                                                           }),
-                                              Ostravins::FadePatternType::Tips);
+    CommonUI::Instance()->FadeCtrl()->FadeOut(
+        fadeTime,
+        engine::Bind(this,
+                     [this] {
+                         HideFrame();
+                         FadeOutBgm();
+                         JumpBattleScene();
+                     }),
+        Ostravins::FadePatternType::Tips);
 }
 
 void SceneHome::JumpBattleScene() {

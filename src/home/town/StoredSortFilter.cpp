@@ -107,8 +107,9 @@ void StoredSortFilter::UpdateFilter() {
         if (!on.empty()) chosen.emplace_back(row, std::move(on));
     }
     itemNum = static_cast<int>(CountShown());
-    num->SetText(engine::FormatText(numFormat, GameMessageUtil::GetFractionMessage(std::to_string(itemNum), countSize,
-                                                                                   std::to_string(maxNum), allSize)));
+    num->SetText(engine::FormatText(
+        numFormat,
+        GameMessageUtil::GetFractionMessage(std::to_string(itemNum), countSize, std::to_string(maxNum), allSize)));
     UpdateResetButton(IsFilterActive());
     if (IsOpen()) isUpdate = true;
 }

@@ -40,12 +40,12 @@ protected:
         const char* title;
     };
 
-    static constexpr std::array paramCaptions{"Msg_Public_10017000", "Msg_Public_10017100", "Msg_Public_10017200",
-                                              "Msg_Public_10017300", "Msg_Public_10017400", "Msg_Public_10017500",
-                                              "Msg_Public_10017600", "Msg_Public_10017700"};
-    static constexpr std::array badCaptions{"Msg_Public_10020800", "Msg_Public_10020900", "Msg_Public_10021000",
-                                            "Msg_Public_10021100", "Msg_Public_10021200", "Msg_Public_10021300",
-                                            "Msg_Public_10021400"};
+    static constexpr std::array paramCaptions{
+        "Msg_Public_10017000", "Msg_Public_10017100", "Msg_Public_10017200", "Msg_Public_10017300",
+        "Msg_Public_10017400", "Msg_Public_10017500", "Msg_Public_10017600", "Msg_Public_10017700"};
+    static constexpr std::array badCaptions{
+        "Msg_Public_10020800", "Msg_Public_10020900", "Msg_Public_10021000", "Msg_Public_10021100",
+        "Msg_Public_10021200", "Msg_Public_10021300", "Msg_Public_10021400"};
 
     /// All rows of the panel, from the top.
     virtual std::vector<Filter> Filters() = 0;

@@ -170,14 +170,16 @@ void HomeWorldLobbyUI::StartWorldBattle() {
 bool HomeWorldLobbyUI::TellRefusal() {
     const auto is = WebApiError::WasRefusedFor;
     if (is(WebApiError::Supported::WorldMissionTimeLimit)) return OpenChangeDateDialog(), true;
-    const char* text = is(WebApiError::Supported::WorldFriendRoomLimit)  ? "Msg_Guild_10033700"
-                       : is(WebApiError::Supported::WorldFriendRoomNone) ? "Msg_Guild_10033800"
-                       : is(WebApiError::Supported::NotQuestRelease)     ? "Msg_Guild_10019400"
-                                                                         : nullptr;
+    const char* text =
+        is(WebApiError::Supported::WorldFriendRoomLimit)  ? "Msg_Guild_10033700"
+        : is(WebApiError::Supported::WorldFriendRoomNone) ? "Msg_Guild_10033800"
+        : is(WebApiError::Supported::NotQuestRelease)
+            ? "Msg_Guild_10019400"
+            : nullptr;
     if (!text) return false;
-    sceneHome->Dialog()->OpenMessageSingleDialogAfterCloseMessage(MessageText("Msg_Guild_10019300"), MessageText(text),
-                                                                  MessageText("Msg_Public_10000100"),
-                                                                  engine::Bind(this, &HomeWorldLobbyUI::ReleaseRoom));
+    sceneHome->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
+        MessageText("Msg_Guild_10019300"), MessageText(text), MessageText("Msg_Public_10000100"),
+        engine::Bind(this, &HomeWorldLobbyUI::ReleaseRoom));
     return true;
 }
 
@@ -193,10 +195,10 @@ void HomeWorldLobbyUI::Conect(std::uint32_t rNum) {
     const std::string server = AppDelegator::Instance()->ConfigInstance()->ServerName();
     BattleDataContainer::WorldRoomNumber = rNum;
     BattleDataContainer::UnfinishBattleType = BattleType::World;
-    room.Enter(OstravinsSharedUtil::MakeRoomName(server, BattleType::World, rNum), worldMax,
-               engine::Bind(&room, &BattleRoomEntry::BeginNow),
-               engine::Bind(this, &HomeWorldLobbyUI::OnReceivedStartBattle),
-               engine::Bind(this, [] { WebApiError::JumpToTitle(); }));
+    room.Enter(
+        OstravinsSharedUtil::MakeRoomName(server, BattleType::World, rNum), worldMax,
+        engine::Bind(&room, &BattleRoomEntry::BeginNow), engine::Bind(this, &HomeWorldLobbyUI::OnReceivedStartBattle),
+        engine::Bind(this, [] { WebApiError::JumpToTitle(); }));
 }
 
 void HomeWorldLobbyUI::OnReceivedStartBattle() {
@@ -227,8 +229,8 @@ void HomeWorldLobbyCtrl::OnLoadStart() {
 void HomeWorldLobbyCtrl::HandOver(HomeWorldLobbyUI& ui) {
     Home()->SetPlayMode(Ostravins::QuestPlayMode::World);
     ui.SetId(WorldBattleId(), rNum());
-    ui.CreateDetail(*Template(detailName),
-                    assetLoadManager->GetResource<SpriteScriptableObject>(iconBundle, picturesName));
+    ui.CreateDetail(
+        *Template(detailName), assetLoadManager->GetResource<SpriteScriptableObject>(iconBundle, picturesName));
     LobbyLoads::HandOver(*assetLoadManager, ui);
 }
 

@@ -56,8 +56,8 @@ void HomeWorldSearchPlayerItem::SetupFriendData(const FriendInfo& info, const Sc
 
     lockIcon->SetActive(info.extra.join == 0);
     std::string area, world;
-    OstravinsSystemUtil::GetWorldAreaName(*home.TableContainer(), static_cast<std::uint16_t>(info.extra.wID), area,
-                                          world);
+    OstravinsSystemUtil::GetWorldAreaName(
+        *home.TableContainer(), static_cast<std::uint16_t>(info.extra.wID), area, world);
     worldNameText->SetText(OstravinsAccessorUtil::GetWorldBattleQuestName(area, world));
     averageText->SetText(
         MessageText("Msg_Guild_10032000", info.battleList.SuggestedMinLevel, info.battleList.SuggestedMaxLevel));
@@ -180,11 +180,11 @@ void HomeWorldSearchPlayerUICtrl::OnResumeStart() {
 
 void HomeWorldSearchPlayerUICtrl::CallFriendCheck(engine::Action done) {
     using Ostravins::WebApi::World::WorldCheckFriendResponse;
-    friendCall.Send<WorldCheckFriendResponse>(this, Ostravins::WebApi::World::CheckFriend,
-                                              [this, done](const WorldCheckFriendResponse* answer) {
-                                                  if (answer) MakeFriendInfo(answer->users, answer->extraW);
-                                                  done();
-                                              });
+    friendCall.Send<WorldCheckFriendResponse>(
+        this, Ostravins::WebApi::World::CheckFriend, [this, done](const WorldCheckFriendResponse* answer) {
+            if (answer) MakeFriendInfo(answer->users, answer->extraW);
+            done();
+        });
 }
 
 void HomeWorldSearchPlayerUICtrl::MakeFriendInfo(const engine::List<Ostravins::WebApi::Container::UserData>& users,

@@ -179,8 +179,8 @@ void HomeWorldSelectUICtrl::SetAreas(HomeWorldSelectUI& ui) {
     const auto* open = ClientDatabase::GetDBWorld(DBWorldGroup::Type::Default);
     open->GetWorldBodys(worlds);
     open->GetCampaigns(campaigns);
-    ui.SetAreaDatas(HomeWorldSelectUI::WorldAreaData::MakeWorldData(worlds, campaigns, *Home()->TableContainer(),
-                                                                    sprites(iconsName), sprites(imagesName)));
+    ui.SetAreaDatas(HomeWorldSelectUI::WorldAreaData::MakeWorldData(
+        worlds, campaigns, *Home()->TableContainer(), sprites(iconsName), sprites(imagesName)));
 }
 
 void HomeWorldSelectUICtrl::HandOver(HomeWorldSelectUI& ui) {
@@ -199,12 +199,12 @@ void HomeWorldSelectUICtrl::HandOver(HomeWorldSelectUI& ui) {
 
 void HomeWorldSelectUICtrl::CallWorldCheck() {
     using namespace Ostravins::WebApi;
-    worldCall.SendAndStore<World::WorldCheckResponse>(this, World::Check,
-                                                      [this](const World::WorldCheckResponse* answer) {
-                                                          if (!answer || !mainUI) return;
-                                                          SetAreas(*MainUI());
-                                                          MainUI()->ShowAreas();
-                                                      });
+    worldCall.SendAndStore<World::WorldCheckResponse>(
+        this, World::Check, [this](const World::WorldCheckResponse* answer) {
+            if (!answer || !mainUI) return;
+            SetAreas(*MainUI());
+            MainUI()->ShowAreas();
+        });
 }
 
 void HomeWorldSelectUICtrl::OnActivating() {

@@ -105,9 +105,9 @@ bool PlayerSearchSortFilter::IsFilterActive() const {
 
 void PlayerSearchSortFilter::UpdateFilter() {
     constexpr int countSize = 25, allSize = 20;
-    num->SetText(MessageText("Msg_Friend_10006300",
-                             GameMessageUtil::GetFractionMessage(std::to_string(GetSortList().size()), countSize,
-                                                                 std::to_string(friendsInfo.size()), allSize)));
+    num->SetText(MessageText(
+        "Msg_Friend_10006300", GameMessageUtil::GetFractionMessage(std::to_string(GetSortList().size()), countSize,
+                                                                   std::to_string(friendsInfo.size()), allSize)));
     UpdateResetButton(IsFilterActive());
 }
 

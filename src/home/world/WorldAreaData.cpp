@@ -40,11 +40,12 @@ std::map<std::uint32_t, std::vector<HomeWorldSelectUICtrl_CampaignData>> MakeCam
         if (!tables.Find(campaign.caID, row)) continue;
         for (const WorldCampaignData& world : worlds)
             if (world.GroupID == row.GroupId)
-                held[world.WorldId].push_back({.Type = row.Type,
-                                               .Name = GameMessageUtil::GetCampaignTypeMessage(row.Type),
-                                               .Desc = texts ? GameMessageUtil::GetMessage(*texts, row.DescMsgId1) : "",
-                                               .StartDate = campaign.tStart,
-                                               .EndDate = campaign.tEnd});
+                held[world.WorldId].push_back(
+                    {.Type = row.Type,
+                     .Name = GameMessageUtil::GetCampaignTypeMessage(row.Type),
+                     .Desc = texts ? GameMessageUtil::GetMessage(*texts, row.DescMsgId1) : "",
+                     .StartDate = campaign.tStart,
+                     .EndDate = campaign.tEnd});
     }
     return held;
 }

@@ -50,11 +50,9 @@ struct HomeWorldSelectUICtrl_WorldAreaData {
     std::vector<HomeWorldSelectUICtrl_WorldMapData> MapList;
 
     /// The areas in which the player has a world, in their order.
-    static std::vector<HomeWorldSelectUICtrl_WorldAreaData> MakeWorldData(const Bodies& worlds,
-                                                                          const Campaigns& campaigns,
-                                                                          const TableContainer& tables,
-                                                                          const SpriteTable& icons,
-                                                                          const SpriteTable& images);
+    static std::vector<HomeWorldSelectUICtrl_WorldAreaData> MakeWorldData(
+        const Bodies& worlds, const Campaigns& campaigns, const TableContainer& tables, const SpriteTable& icons,
+        const SpriteTable& images);
 };
 
 /// A star for each step of difficulty.

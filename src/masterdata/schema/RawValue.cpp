@@ -12,9 +12,9 @@ const RawValue* RawMap::Find(std::string_view key) const {
 }
 
 std::string_view RawValue::KindName() const {
-    static constexpr std::string_view names[] = {"null",   "bool",   "int8",   "int16",  "int32",
-                                                 "int64",  "uint8",  "uint16", "uint32", "uint64",
-                                                 "single", "double", "string", "list",   "map"};
+    static constexpr std::string_view names[] = {
+        "null",   "bool",   "int8",   "int16",  "int32",  "int64", "uint8", "uint16",
+        "uint32", "uint64", "single", "double", "string", "list",  "map"};
     static_assert(std::size(names) == std::variant_size_v<variant>);
     return names[index()];
 }

@@ -262,8 +262,8 @@ ObjectSchema::ObjectSchema(std::optional<SchemaMap> properties, std::optional<Sc
     if (max < min) SchemaParseError(fmt::format("Invalid range : min={}, max={}", min, max));
     if (allowAdditionalProperties || !patterns_.empty()) return;
     const auto refuse = [&](const char* which, std::int64_t bound) {
-        SchemaParseError(fmt::format("Invalid range : {}={}, props_count_min={}, props_count_max={}", which, bound,
-                                     required, declared));
+        SchemaParseError(fmt::format(
+            "Invalid range : {}={}, props_count_min={}, props_count_max={}", which, bound, required, declared));
     };
     if (min > declared) refuse("min", min);
     if (max > declared) refuse("max", max);

@@ -56,19 +56,18 @@ void VemoProviderGraphInterface::Dispose() {
     swigCPtr = nullptr;
 }
 
-void VemoProviderGraphInterface::sendMessage(std::int32_t graphEventType, const StringList& providerKeyListOfReceivers,
-                                             const std::string& messageContentJson,
-                                             SendMessageCallbackDelegate callback, std::int32_t toChannel,
-                                             const std::string& messageEventType, Delivery delivery) {
+void VemoProviderGraphInterface::sendMessage(
+    std::int32_t graphEventType, const StringList& providerKeyListOfReceivers, const std::string& messageContentJson,
+    SendMessageCallbackDelegate callback, std::int32_t toChannel, const std::string& messageEventType,
+    Delivery delivery) {
     Reach(swigCPtr).sendMessage(
         {graphEventType, providerKeyListOfReceivers.Native(), messageContentJson, toChannel, messageEventType},
         AwaitAnswer<VemoProviderGraphInterface>(std::move(callback), delivery));
     ThrowPending(Module::MorvathGraphPlugin);
 }
-void VemoProviderGraphInterface::sendMessage(std::int32_t graphEventType, const StringList& providerKeyListOfReceivers,
-                                             const std::string& messageContentJson,
-                                             SendMessageCallbackDelegate callback, std::int32_t toChannel,
-                                             Delivery delivery) {
+void VemoProviderGraphInterface::sendMessage(
+    std::int32_t graphEventType, const StringList& providerKeyListOfReceivers, const std::string& messageContentJson,
+    SendMessageCallbackDelegate callback, std::int32_t toChannel, Delivery delivery) {
     sendMessage(graphEventType, providerKeyListOfReceivers, messageContentJson, std::move(callback), toChannel,
                 GraphService::DEFAULT_MESSAGE_EVENT_TYPE, delivery);
 }

@@ -79,8 +79,8 @@ private:
     using Query = const native::GraphQuery&;
     void AskThese(const StringList& userKeys, Query query, GetUserProfilesCallbackDelegate callback,
                   Delivery delivery) {
-        Native().getGameFriends(userKeys.Native(), query,
-                                AwaitAnswer<GameFriendsGraphInterface>(std::move(callback), delivery));
+        Native().getGameFriends(
+            userKeys.Native(), query, AwaitAnswer<GameFriendsGraphInterface>(std::move(callback), delivery));
         ThrowPending(Module::MorvathGraphPlugin);
     }
     void AskPage(Query query, GetPagingUserProfilesCallbackDelegate callback, Delivery delivery) {
@@ -140,10 +140,11 @@ private:
 };
 
 /// The messenger: the same requests, answered from its own friends, and messages to them.
-class VemoProviderGraphInterface : public GraphProvider,
-                                   public ProfileGraphInterface,
-                                   public GameFriendsGraphInterface,
-                                   public NonGameFriendsGraphInterface {
+class VemoProviderGraphInterface
+    : public GraphProvider,
+      public ProfileGraphInterface,
+      public GameFriendsGraphInterface,
+      public NonGameFriendsGraphInterface {
 public:
     using Instance = native::VemoProviderGraph;
     using SendMessageCallbackDelegate = DoneDelegate;

@@ -77,8 +77,8 @@ void ChatStampList::Init(std::shared_ptr<const ChatStampTable> stampTable,
 }
 
 void ChatStampList::AddToggle(std::uint32_t category, const std::string& icon, bool isOn) {
-    auto* toggle = OstravinsBattleUtil::InstantiateObj<ChatStampCategoryToggle>(toggleBaseObject->Object(),
-                                                                                categories->Object(), true);
+    auto* toggle = OstravinsBattleUtil::InstantiateObj<ChatStampCategoryToggle>(
+        toggleBaseObject->Object(), categories->Object(), true);
     toggle->Setup(toggleGroup, table->Icon(icon), isOn);
     toggle->SetOnToggleCallback(engine::Bind(this, [this, category] { SetStamp(category); }));
 }

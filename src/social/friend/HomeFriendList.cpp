@@ -104,14 +104,14 @@ void HomeFriendList::FriendsListUpdate(const HomeFriendSortFilter::Users& users)
         SetHeaderSortMsg(sortFilter->SortText());
         SetHeaderRefineOn(sortFilter->GetIsOnFilter());
     }
-    friendList->Fill<HomeFriendListItem>(*engine::Resources::Load<engine::Template>(rowName),
-                                         static_cast<int>(friends.size()),
-                                         engine::Bind(this, &HomeFriendList::GetFriendData));
+    friendList->Fill<HomeFriendListItem>(
+        *engine::Resources::Load<engine::Template>(rowName), static_cast<int>(friends.size()),
+        engine::Bind(this, &HomeFriendList::GetFriendData));
     Master::SystemDefinesMaster defines;
     tables->GetSystemDefines(defines);
     friendValue->Object()->Parent()->SetActive(Type() != FriendDispType::Request);
-    friendValue->SetText(GameMessageUtil::GetFractionMessage(std::to_string(friends.size()), countSize,
-                                                             std::to_string(defines.FriendCount), limitSize));
+    friendValue->SetText(GameMessageUtil::GetFractionMessage(
+        std::to_string(friends.size()), countSize, std::to_string(defines.FriendCount), limitSize));
     noneText->SetText(MessageText(TextsOf(Type()).none));
     noneText->Object()->SetActive(friends.empty());
     helpButton->Object()->SetActive(!battle && Type() != FriendDispType::NG);
@@ -148,10 +148,10 @@ void HomeFriendList::ToProfile(std::size_t index, std::uint32_t request) {
         ClientDatabase::MyFriend()->GetUserSkills(skills);
     }
     CommonUIProfile* profile = CommonUI::Instance()->CommonProfileUI();
-    profile->OpenHomeProfile(home, user, OstravinsSystemUtil::FindUserIdJobDatas(user.uID, jobs),
-                             OstravinsSystemUtil::FindUserIdMedalDatas(user.uID, medals),
-                             OstravinsSystemUtil::FindUserIdSkillDatas(user.uID, skills), false, nullptr, nullptr,
-                             nullptr, request, true);
+    profile->OpenHomeProfile(
+        home, user, OstravinsSystemUtil::FindUserIdJobDatas(user.uID, jobs),
+        OstravinsSystemUtil::FindUserIdMedalDatas(user.uID, medals),
+        OstravinsSystemUtil::FindUserIdSkillDatas(user.uID, skills), false, nullptr, nullptr, nullptr, request, true);
     // Opening forgets the one before.
     profile->ProfileUI()->SetFriendListUpdateCallback(engine::Bind(this, [this, profile](const User& changed) {
         UpdateBody(changed);
@@ -216,9 +216,10 @@ void HomeFriendList::OnBackKeyForBattle() {
 void HomeFriendList::ToBattleProfile(const User& user, std::uint32_t request) {
     engine::List<WebApi::Container::UserMedal> medals{};
     ClientDatabase::MyFriend()->GetUserMedals(medals);
-    const BattleFriendActionType type = request == static_cast<std::uint32_t>(FriendDispType::RequestNG)
-                                            ? BattleFriendActionType::Refuse
-                                            : BattleFriendActionType::None;
+    const BattleFriendActionType type =
+        request == static_cast<std::uint32_t>(FriendDispType::RequestNG)
+            ? BattleFriendActionType::Refuse
+            : BattleFriendActionType::None;
     // Whoever was answered is gone from the list, which lies open below.
     battle->BattleUI()->OpenProfileFriendAction(user, OstravinsSystemUtil::FindUserIdMedalDatas(user.uID, medals), type,
                                                 engine::Bind(this, &HomeFriendList::ShowRest), nullptr);

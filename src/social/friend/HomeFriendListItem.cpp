@@ -52,8 +52,8 @@ void HomeFriendListItem::ShowFriendship(std::uint32_t points, const TableContain
     point->SetText(std::to_string(points));
     star->SetImageSprite(std::min(rank.Rank, best));
     bar->fillAmount = isFull ? 1 : static_cast<float>(points) / rank.RequestPt;
-    nextPoint->SetText(isFull ? MessageText("Msg_Friend_10007000")
-                              : MessageText("Msg_Friend_10007100", rank.RequestPt - points));
+    nextPoint->SetText(
+        isFull ? MessageText("Msg_Friend_10007000") : MessageText("Msg_Friend_10007100", rank.RequestPt - points));
 }
 
 void HomeFriendListItem::SetButtonAction(engine::Callback<void(std::uint32_t)> action) {

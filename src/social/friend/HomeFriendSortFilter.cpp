@@ -60,8 +60,8 @@ void HomeFriendSortFilter::RefineFriends() {
             return !refine[isOfMessenger ? OfMessenger : Others]->IsOn();
         });
     num->SetText(MessageText("Msg_Friend_10006300",
-                             GameMessageUtil::GetFractionMessage(std::to_string(shown.size()), countSize,
-                                                                 std::to_string(friends.size()), countSize)));
+                             GameMessageUtil::GetFractionMessage(
+                                 std::to_string(shown.size()), countSize, std::to_string(friends.size()), countSize)));
 }
 
 HomeFriendSortFilter::Users HomeFriendSortFilter::SortFriends() const {

@@ -237,12 +237,13 @@ void HomeQuestPartyRecruit::ToggleSetNull() {
 void HomeQuestPartyRecruit::ToQuest(std::uint32_t recruitState, RecruitAction callback) {
     const std::string& comment = inputComment->GetText();
     const std::string greeting = comment.empty() ? MessageText(greetingText) : comment;
-    const RecruitInfo sent{.condition = recruitState,
-                           .jobs = jobTypes,
-                           .level = static_cast<std::uint32_t>(levelType),
-                           .isLock = isPassword,
-                           .pass = password,
-                           .comment = greeting};
+    const RecruitInfo sent{
+        .condition = recruitState,
+        .jobs = jobTypes,
+        .level = static_cast<std::uint32_t>(levelType),
+        .isLock = isPassword,
+        .pass = password,
+        .comment = greeting};
     // Who was told through the messenger finds the room like everybody else.
     const std::uint32_t rState = (recruitState & vemo) != 0 ? (recruitState & ~vemo) | everybody : recruitState;
     const std::uint32_t rFP = levelType == RecruitLevelType::Near ? OwnScore() : 0;
@@ -261,8 +262,8 @@ void HomeQuestPartyRecruit::ToQuest(std::uint32_t recruitState, RecruitAction ca
         recruiting.Send<WebApi::Quest::QuestSetRecruitResponse>(
             this,
             [&](auto received, auto failed) {
-                WebApi::Quest::SetRecruit(roomId, rState, rFlags, rFP, password, greeting, quest->FinishDate, received,
-                                          failed);
+                WebApi::Quest::SetRecruit(
+                    roomId, rState, rFlags, rFP, password, greeting, quest->FinishDate, received, failed);
             },
             [this, sent, callback](const WebApi::Quest::QuestSetRecruitResponse* answer) {
                 if (!answer) return;
@@ -276,8 +277,8 @@ void HomeQuestPartyRecruit::ToQuest(std::uint32_t recruitState, RecruitAction ca
 void HomeQuestPartyRecruit::OnRecruited(std::uint32_t roomNumber, const RecruitInfo& sent, RecruitAction callback) {
     SetPopUpRec(sent);
     roomId = roomNumber;
-    roomName = OstravinsSharedUtil::MakeRoomName(AppDelegator::Instance()->ConfigInstance()->ServerName(),
-                                                 BattleType::Quest, roomId);
+    roomName = OstravinsSharedUtil::MakeRoomName(
+        AppDelegator::Instance()->ConfigInstance()->ServerName(), BattleType::Quest, roomId);
     BattleDataContainer::battleType = BattleType::Quest;
     BattleDataContainer::IsIntermediatePlayer = false;
     const engine::Action enter = engine::Bind(this, [sent, callback] { callback(sent); });
@@ -348,12 +349,13 @@ void HomeQuestPartyRecruit::EnablePassword(bool isEnable, const std::string& pas
 }
 
 void HomeQuestPartyRecruit::CommentInput() {
-    uiDialog->SetInputMessageCallbak(engine::Bind(this,
-                                                  [this](const std::string& text) {
-                                                      uiDialog->CloseMessageDialog();
-                                                      SetComment(text);
-                                                  }),
-                                     nullptr);
+    uiDialog->SetInputMessageCallbak(
+        engine::Bind(this,
+                     [this](const std::string& text) {
+                         uiDialog->CloseMessageDialog();
+                         SetComment(text);
+                     }),
+        nullptr);
     uiDialog->OpenInputMessage(MessageText("Msg_Guild_10032300"), MessageText("Msg_Guild_10014000"),
                                inputComment->GetText(), "", OstravinsSystemUtil::RoomCommentMaxNum);
 }
@@ -395,8 +397,8 @@ void HomeQuestPartyRecruit::SortBySeat() {
 }
 
 void HomeQuestPartyRecruit::PlayerInfoUISort() {
-    std::ranges::stable_sort(playersInfo, {},
-                             [](const auto& place) { return std::pair(place->tStart(), place->Slot()); });
+    std::ranges::stable_sort(
+        playersInfo, {}, [](const auto& place) { return std::pair(place->tStart(), place->Slot()); });
     for (std::size_t i = 0; i < playersInfo.size(); ++i) {
         playersInfo[i]->SetIndex(static_cast<int>(i));
         if (i < playerSlot.size()) playersInfo[i]->SetSlotParent(playerSlot[i]);
@@ -413,8 +415,8 @@ void HomeQuestPartyRecruit::JobSelectButtonAction(int index) {
 }
 
 void HomeQuestPartyRecruit::OpenJobSelect() {
-    jobSelect.OpenOver(jobSelectRoot->Object(), jobSelectWindow->Object(),
-                       engine::Bind(this, &HomeQuestPartyRecruit::CloseJobSelect));
+    jobSelect.OpenOver(
+        jobSelectRoot->Object(), jobSelectWindow->Object(), engine::Bind(this, &HomeQuestPartyRecruit::CloseJobSelect));
 }
 
 void HomeQuestPartyRecruit::OnJobChosen(RecruitJobType type) {

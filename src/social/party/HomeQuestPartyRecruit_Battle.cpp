@@ -44,9 +44,9 @@ void HomeQuestPartyRecruit::Init(BattleSceneManager* hub, engine::Action recruit
         ToQuest(static_cast<std::uint32_t>(condition) | dispatch,
                 engine::Bind(this, [this, recruitCallback](const RecruitInfo& sent) {
                     CloseInBattle();
-                    bsm->BattleUI()->OpenOneButtonWindow(MessageText("Msg_Battle_10012200"),
-                                                         MessageText("Msg_Public_10000100"), recruitCallback,
-                                                         MessageText("Msg_Battle_10012100"), true);
+                    bsm->BattleUI()->OpenOneButtonWindow(
+                        MessageText("Msg_Battle_10012200"), MessageText("Msg_Public_10000100"), recruitCallback,
+                        MessageText("Msg_Battle_10012100"), true);
                     if (auto* room = JoinedRoom()) room->SendRecruit(sent);
                 }));
     });

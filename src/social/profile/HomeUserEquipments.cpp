@@ -55,9 +55,10 @@ void HomeUserEquipmentParts::SetEquipment(const UserSlot& worn, const Runes& run
     useRoot->SetActive(true);
     bg->SetImageSprite(0);
     const auto group = static_cast<EquipGroup>(row.EquipGroup);
-    const DataCategory category = group == EquipGroup::Weapon  ? DataCategory::Weapon
-                                  : group == EquipGroup::Armor ? DataCategory::Armor
-                                                               : DataCategory::Accessory;
+    const DataCategory category =
+        group == EquipGroup::Weapon  ? DataCategory::Weapon
+        : group == EquipGroup::Armor ? DataCategory::Armor
+                                     : DataCategory::Accessory;
     const std::string name = OstravinsSystemUtil::GetDataName(tables, category, row.NameMsgId, MsgAttribute::None);
     const bool hasLevels = isLevelActive && group != EquipGroup::Accessory;
     equipName->SetText(hasLevels && worn.eLV > 1 ? MessageText("Msg_Guild_10029900", name, worn.eLV) : name);
@@ -71,9 +72,9 @@ void HomeUserEquipmentParts::SetEquipment(const UserSlot& worn, const Runes& run
     OstravinsSystemUtil::GetEquipTypeIcon(worn.iID, worn.syLV, icons, equipTypeIcon->sprite, equipTypeIcon->material);
     std::vector<std::int32_t> status;
     for (const std::uint32_t rune : runes) status.push_back(rune != 0 ? 1 : 0);
-    sruneMng->Setup(worn.syLV,
-                    OstravinsSystemUtil::GetEquipSruneReleaseLevels(tables, row.Id, row.EquipGroup, row.Rarity), status,
-                    false);
+    sruneMng->Setup(
+        worn.syLV, OstravinsSystemUtil::GetEquipSruneReleaseLevels(tables, row.Id, row.EquipGroup, row.Rarity), status,
+        false);
 }
 
 // --- all of them
@@ -101,9 +102,9 @@ void HomeUserEquipments::SetEquipment(const WebApi::Container::UserData& user, c
     const struct {
         const engine::List<std::uint32_t>& slot;
         const HomeUserEquipmentParts::Runes& runes;
-    } worn[] = {{user.slot1, user.srunes1}, {user.slot2, user.srunes2}, {user.slot3, user.srunes3},
-                {user.slot4, user.srunes4}, {user.ac1, noRunes},        {user.ac2, noRunes},
-                {user.ac3, noRunes}};
+    } worn[] = {
+        {user.slot1, user.srunes1}, {user.slot2, user.srunes2}, {user.slot3, user.srunes3}, {user.slot4, user.srunes4},
+        {user.ac1, noRunes},        {user.ac2, noRunes},        {user.ac3, noRunes}};
     constexpr std::size_t leftHand = 1, firstAccessory = 4;
     for (std::size_t i = 0; i < std::min(std::size(worn), equipmentParamaters.size()); ++i) {
         HomeUserEquipmentParts& part = *equipmentParamaters[i];

@@ -22,8 +22,8 @@ void ProfileJobStatusListItem::Show(const WebApi::Container::UserJob& job, Gende
     tables.GetJobList(job.jID, row);
     OstravinsSystemUtil::SetJobIcon(*jobIcon, icons, tables, job.jID, gender);
     jobName->SetText(OstravinsSystemUtil::GetDataName(tables, DataCategory::Job, row.NameMsgID, MsgAttribute::None));
-    jobLvText->SetText(GameMessageUtil::GetSizeAdjustMessage(MessageText("Msg_Public_10012000"), smallText) +
-                       std::to_string(job.jLV));
+    jobLvText->SetText(
+        GameMessageUtil::GetSizeAdjustMessage(MessageText("Msg_Public_10012000"), smallText) + std::to_string(job.jLV));
 }
 
 void ProfileJobStatus::Init(TableContainer& container, std::uint32_t genderId, const UserJobs& userJobs,
@@ -32,8 +32,8 @@ void ProfileJobStatus::Init(TableContainer& container, std::uint32_t genderId, c
     scrollList->Fill<ProfileJobStatusListItem>(
         *engine::Resources::Load<engine::Template>("UI/Home/ProfileJobStatusListItem"),
         static_cast<int>(userJobs.size()),
-        engine::Bind(this, [tables = engine::Ref(&container), genderId, userJobs, jobIcon](
-                               ProfileJobStatusListItem& item, int index) {
+        engine::Bind(this, [tables = engine::Ref(&container), genderId, userJobs,
+                            jobIcon](ProfileJobStatusListItem& item, int index) {
             item.Show(userJobs[static_cast<std::size_t>(index)], static_cast<GenderType>(genderId), *tables, jobIcon);
         }));
 }

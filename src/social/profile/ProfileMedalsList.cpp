@@ -107,9 +107,10 @@ std::vector<ProfileMedalsList::MedalData> ProfileMedalsList::MakeMedalDatas(
     for (const Master::MedalList& row : rows) {
         const WebApi::Container::Medal* own = FindApiMedalData(userMedals, row.ID);
         const std::uint32_t state = own ? own->mdState : std::uint32_t{Missed};
-        ProfileMedalsList::MedalData medal{.MedalID = row.ID,
-                                           .isCleared = state == Rewarded || state == Waiting || state == RewardedToo,
-                                           .isUntaken = state == Waiting};
+        ProfileMedalsList::MedalData medal{
+            .MedalID = row.ID,
+            .isCleared = state == Rewarded || state == Waiting || state == RewardedToo,
+            .isUntaken = state == Waiting};
         medal.Name = medal.isCleared ? OstravinsAccessorUtil::GetMessage(row.MsgNameId, *container.MedalNameAccessor())
                                      : MessageText("Msg_Guild_10024101");
         medal.Desc = medal.isCleared ? OstravinsAccessorUtil::GetMessage(row.MsgDescId, *container.MedalDescAccessor())

@@ -102,8 +102,8 @@ void ProfileSkillList::Init(SkillKind skillKind, TableContainer& container,
         if (!list) list = engine::Instantiate(listObj, content->Object())->Get<HomeSkillDataList>();
         list->Object()->SetActive(!places[i].empty());
         if (places[i].empty()) continue;
-        list->Set(container, skillIconSprite, static_cast<SkillPlaceType>(i), skillKind, places[i], baseSkillIcon,
-                  uiDialog);
+        list->Set(
+            container, skillIconSprite, static_cast<SkillPlaceType>(i), skillKind, places[i], baseSkillIcon, uiDialog);
     }
 }
 

@@ -151,8 +151,8 @@ void ProfileUI::InitBattleFriendAction(BattleSceneManager* bsm, BattleFriendActi
         SetButton(rightButton, refuseText, engine::Bind(this, [this, refused] { FriendBlock(refused); }),
                   ButtonType::Negative);
     } else {
-        SetButton(rightButton, requestText,
-                  engine::Bind(this, [this, bsm] { FriendRequest(AfterBattleRequest(bsm)); }));
+        SetButton(
+            rightButton, requestText, engine::Bind(this, [this, bsm] { FriendRequest(AfterBattleRequest(bsm)); }));
         OstravinsSystemUtil::SetButtonEnabled(*rightButton, !IsAsked());
     }
     Show({.row = true, .against = !isRefusal && !IsAsked()});
@@ -246,8 +246,8 @@ void ProfileUI::CommonInit(PageDataType end, SceneHome* home) {
     SetPlayerUI();
     if (!friendMark) friendMark = OstravinsBattleUtil::CreateFriendMark(friendMarkRoot);
     friendMark->Object()->SetActive(!IsOwnProfile() && IsFriend(UserData().uID));
-    friendMark->SetRank(OstravinsSharedUtil::GetFriendRank(*container, UserData().fPoint),
-                        std::string(UserData().userKey));
+    friendMark->SetRank(
+        OstravinsSharedUtil::GetFriendRank(*container, UserData().fPoint), std::string(UserData().userKey));
 
     profPlayerStatus->Init(*container, UserData(), icons.equipType);
     profMedalsList->Init(*container, UserMedals(), icons.medal, home);
@@ -299,10 +299,10 @@ void ProfileUI::SetPlayerUI() {
     container->GetJobList(user.jID, job);
     OstravinsSystemUtil::SetJobIcon(*jobIcon, icons.job, *container, user.jID, static_cast<GenderType>(user.geID));
     face->Show(user, *container);
-    jobName->SetText(
-        MessageText("Msg_Guild_10029800",
-                    OstravinsSystemUtil::GetDataName(*container, DataCategory::Job, job.NameMsgID, MsgAttribute::None),
-                    levelSize, user.jLV));
+    jobName->SetText(MessageText(
+        "Msg_Guild_10029800",
+        OstravinsSystemUtil::GetDataName(*container, DataCategory::Job, job.NameMsgID, MsgAttribute::None), levelSize,
+        user.jLV));
     grText->SetText(MessageText("Msg_Guild_10011800", user.gRank));
     gpText->SetText(MessageText("Msg_Guild_10023000"));
     gpValue->SetText(MessageText("Msg_Public_10014300", user.gPoint));

@@ -62,14 +62,14 @@ void StoreBlocked(const User::UserSetNgResponse& answer, bool isNg) {
 }  // namespace
 
 void ProfileUI::Tell(const char* title, const char* word, engine::Action callback) {
-    dialog->OpenMessageSingleDialogAfterCloseMessage(MessageText(title), MessageText(word, userName->GetText()),
-                                                     MessageText(okText), std::move(callback));
+    dialog->OpenMessageSingleDialogAfterCloseMessage(
+        MessageText(title), MessageText(word, userName->GetText()), MessageText(okText), std::move(callback));
     question = dialog->Asked();
 }
 
 bool ProfileUI::TellRefused(const char* title, const char* word, engine::Action callback) {
-    dialog->OpenMessageSingleDialogAfterCloseMessage(MessageText(title), MessageText(word), MessageText(backText),
-                                                     std::move(callback));
+    dialog->OpenMessageSingleDialogAfterCloseMessage(
+        MessageText(title), MessageText(word), MessageText(backText), std::move(callback));
     question = dialog->Asked();
     return true;
 }
@@ -163,10 +163,10 @@ bool ProfileUI::TellRefusal(FriendSendType actionId, engine::Action callback) {
 }
 
 void ProfileUI::ToUpdateFriendList(engine::Action callback) {
-    call.SendAndStore<Friend::FriendListResponse>(this, Friend::List,
-                                                  [callback](const Friend::FriendListResponse* answer) {
-                                                      if (answer) callback();
-                                                  });
+    call.SendAndStore<Friend::FriendListResponse>(
+        this, Friend::List, [callback](const Friend::FriendListResponse* answer) {
+            if (answer) callback();
+        });
 }
 
 // --- blocked players
@@ -249,16 +249,16 @@ void ProfileUI::OpenGreetingChangeInputWindow() {
 
 void ProfileUI::OpenInput(const char* title, const std::string& text, const char* emptyText, int limit,
                           std::function<void(const std::string&)> done) {
-    dialog->SetInputMessageCallbak(engine::Bind(this,
-                                                [this, done](const std::string& written) {
-                                                    // The window has to be gone before a refusal can be told.
-                                                    dialog->CloseMessageDialog(engine::Bind(this, [done, written] {
-                                                        done(GameMessageUtil::GetReplaceRichTextString(written, ""));
-                                                    }));
-                                                }),
-                                   nullptr);
-    dialog->OpenInputMessage(MessageText(title), MessageText("Msg_Public_10024300", limit), text,
-                             MessageText(emptyText), limit);
+    dialog->SetInputMessageCallbak(
+        engine::Bind(this,
+                     [this, done](const std::string& written) {
+                         // The window has to be gone before a refusal can be told.
+                         dialog->CloseMessageDialog(engine::Bind(
+                             this, [done, written] { done(GameMessageUtil::GetReplaceRichTextString(written, "")); }));
+                     }),
+        nullptr);
+    dialog->OpenInputMessage(
+        MessageText(title), MessageText("Msg_Public_10024300", limit), text, MessageText(emptyText), limit);
     question = dialog->Asked();
 }
 

@@ -40,8 +40,8 @@ std::shared_ptr<engine::Template> Load(const char* name) { return engine::Resour
 UserData Dressed(const DeckManager& decks) {
     UserData user;
     ClientDatabase::MyAccount()->GetMyUserData(user);
-    engine::List<std::uint32_t>* const slots[] = {&user.slot1, &user.slot2, &user.slot3, &user.slot4,
-                                                  &user.ac1,   &user.ac2,   &user.ac3};
+    engine::List<std::uint32_t>* const slots[] = {
+        &user.slot1, &user.slot2, &user.slot3, &user.slot4, &user.ac1, &user.ac2, &user.ac3};
     const auto& worn = decks.GetCurrentDeckEquip();
     for (std::size_t i = 0; i < std::min(std::size(slots), worn.size()); ++i)
         *slots[i] = {worn[i].iID, worn[i].eLV, worn[i].syLV, worn[i].coLV};
@@ -111,8 +111,8 @@ void UserStatusDetailDialog::SetStatusDialog() {
     paramController->SetParmater(parameters, OstravinsSystemUtil::IsUseShield(tables, decks.GetCurrentDeckEquip()));
     const bool isResistant = elemController->Set(parameters, false, true, true);
     elemController->Object()->SetActive(isResistant);
-    elemText->SetText(MessageText("Msg_MyRoom_10011901") +
-                      (isResistant ? "" : ": " + MessageText("Msg_Public_10002800")));
+    elemText->SetText(
+        MessageText("Msg_MyRoom_10011901") + (isResistant ? "" : ": " + MessageText("Msg_Public_10002800")));
     totalParamValue->SetText(
         GameMessageUtil::FormatColorMessage(MsgColorCode::Yellow, std::to_string(decks.GetTotalParameter())));
     const auto learned = OstravinsSystemUtil::GetUserSkills();
@@ -134,10 +134,10 @@ void UserStatusDetailDialog::SetJob() {
     OstravinsSystemUtil::SetJobIcon(*jobIcon, home->GetSpriteScriptable(SceneHome::IconType::JobIcon), tables, job.jID,
                                     static_cast<GenderType>(user.geID));
     face->Show(home->CreateMyAvatarData());
-    jobName->SetText(
-        MessageText("Msg_Guild_10029800",
-                    OstravinsSystemUtil::GetDataName(tables, DataCategory::Job, row.NameMsgID, MsgAttribute::None),
-                    levelSize, job.jLV));
+    jobName->SetText(MessageText(
+        "Msg_Guild_10029800",
+        OstravinsSystemUtil::GetDataName(tables, DataCategory::Job, row.NameMsgID, MsgAttribute::None), levelSize,
+        job.jLV));
     spValue->SetText(MessageText("Msg_Public_10014300", job.sPoint));
 
     std::uint32_t gained = 0, needed = 0;
@@ -147,8 +147,8 @@ void UserStatusDetailDialog::SetJob() {
                                      : MessageText("Msg_MyRoom_10011800", nextSize, needed - gained));
 
     const SubEquipManager& subEquips = *home->DeckManager()->GetCurrentSubEquipManager();
-    subEquipNum->SetText(GameMessageUtil::GetFractionMessage(std::to_string(subEquips.GetSubEquipped()), countSize,
-                                                             std::to_string(subEquips.GetSubEquipAmount()), allSize));
+    subEquipNum->SetText(GameMessageUtil::GetFractionMessage(
+        std::to_string(subEquips.GetSubEquipped()), countSize, std::to_string(subEquips.GetSubEquipAmount()), allSize));
 
     constexpr std::size_t accessory = 15;  // everybody wears them
     constexpr float dark = 0x32 / 255.0f;

@@ -72,22 +72,23 @@ DailyMissionManager::DataList DailyMissionManager::MakeDailyMissionDataList(
         const WorldNames here = NamesOf(tableContainer, row.MissionArea),
                          opens = NamesOf(tableContainer, row.AreaToOpen);
         auto& mission = list.emplace_back(std::make_shared<DailyMissionData>());
-        mission->Setup({.missionId = record.dmID,
-                        .areaId = row.MissionArea,
-                        .curCount = record.num,
-                        .clearAmount = record.nummax,
-                        .targetId = row.CheckX,
-                        .rewardType = row.RewardType,
-                        .rewardValue = row.RewardValue,
-                        .type = static_cast<Ostravins::DailyMissionType>(row.CheckType),
-                        .isCleared = record.dmState == 1 || record.dmState == 3,
-                        .isUnreleasedArea = row.AreaToOpen != 0 && !IsReleased(row.AreaToOpen),
-                        .isActiveArea = row.MissionArea == 0 || row.MissionArea == questId,
-                        .missionName = names ? GameMessageUtil::GetMessage(*names, row.MsgNameId) : "",
-                        .areaName = here.area,
-                        .levelName = here.level,
-                        .unreleasedAreaName = opens.area,
-                        .unreleasedLevelName = opens.level});
+        mission->Setup(
+            {.missionId = record.dmID,
+             .areaId = row.MissionArea,
+             .curCount = record.num,
+             .clearAmount = record.nummax,
+             .targetId = row.CheckX,
+             .rewardType = row.RewardType,
+             .rewardValue = row.RewardValue,
+             .type = static_cast<Ostravins::DailyMissionType>(row.CheckType),
+             .isCleared = record.dmState == 1 || record.dmState == 3,
+             .isUnreleasedArea = row.AreaToOpen != 0 && !IsReleased(row.AreaToOpen),
+             .isActiveArea = row.MissionArea == 0 || row.MissionArea == questId,
+             .missionName = names ? GameMessageUtil::GetMessage(*names, row.MsgNameId) : "",
+             .areaName = here.area,
+             .levelName = here.level,
+             .unreleasedAreaName = opens.area,
+             .unreleasedLevelName = opens.level});
         mission->SetMissionData(record);
     }
     return list;

@@ -127,9 +127,10 @@ void TutorialHomeSequencer::CommandActionOverrideBtnAction(const Data& data) {
 
 void TutorialHomeSequencer::CommandActionFooterActive(const Data& data) {
     using Flag = HomeUIFooter::ButtonFlg;
-    CommonUI::Instance()->Footer()->SetFooterActive(data.ArgStr == "all"     ? Flag::All
-                                                    : data.ArgStr == "guild" ? Flag::Guild
-                                                                             : Flag::None);
+    CommonUI::Instance()->Footer()->SetFooterActive(
+        data.ArgStr == "all"     ? Flag::All
+        : data.ArgStr == "guild" ? Flag::Guild
+                                 : Flag::None);
 }
 
 // --- rows of the front screen's list
@@ -282,13 +283,14 @@ void TutorialHomeSequencer::SetJobLvMission() {
                         target =
                             GetTargetJobLv(static_cast<Ostravins::TutorialMilestoneLevelId>(cacheMasterData.ArgInt));
     missionData = std::make_shared<DailyMissionManager::DailyMissionData>();
-    missionData->Setup({.missionId = tutorialDailyMissionId,
-                        .curCount = level,
-                        .clearAmount = target,
-                        .type = Ostravins::DailyMissionType::TutorialJobLv,
-                        .isCleared = level >= target,
-                        .isActiveArea = true,
-                        .missionName = MessageText("Msg_Tutorial_10000700", target)});
+    missionData->Setup(
+        {.missionId = tutorialDailyMissionId,
+         .curCount = level,
+         .clearAmount = target,
+         .type = Ostravins::DailyMissionType::TutorialJobLv,
+         .isCleared = level >= target,
+         .isActiveArea = true,
+         .missionName = MessageText("Msg_Tutorial_10000700", target)});
     bsm->DailyMissionManager()->AddMission(missionData);
     bsm->BattleUI()->ResetDailyMission(bsm->DailyMissionManager()->MissionDataList(), false);
 }

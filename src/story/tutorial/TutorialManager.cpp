@@ -92,8 +92,8 @@ void TutorialManager::CallSetRead(std::uint32_t step) {
                     AttributionManager::MeasureEvent(AttributionManager::EventType::DrinkTutorialFinish);
                 received(reply);
             };
-            Player::SetRead(CreateEventStoryID(tutorialEventId, step), engine::Bind(AppDelegator::Instance(), answered),
-                            failed);
+            Player::SetRead(
+                CreateEventStoryID(tutorialEventId, step), engine::Bind(AppDelegator::Instance(), answered), failed);
         },
         [heard](const auto* answer) {
             if (answer) UpdateClientDatabaseStories(*answer);

@@ -33,32 +33,33 @@ struct TutorialSequencer::Command {
 const TutorialSequencer::Command& TutorialSequencer::Find(std::uint32_t command) {
     using T = TutorialSequencer;
     static constexpr Command none,
-        commands[] = {{Word::SendRead, &T::CommandActionSendRead},
-                      {Word::Adventure, &T::CommandActionAdventure, &T::CheckFinishAdventure},
-                      {Word::Tips, &T::CommandActionTips, &T::CheckFinishTips},
-                      {Word::ToHomeScene, &T::CommandActionToHome, &T::CheckFinishToHome},
-                      {Word::EntryUI, &T::CommandActionEntryUI, &T::CheckFinishEntryUI},
-                      {Word::WaitEntryUI, nullptr, &T::CheckFinishEntryUI},
-                      {Word::FocusObj, &T::CommandActionFocusUI, &T::CheckFinishFocusObj},
-                      {Word::WaitEvent, &T::CommandActionWaitEvent, &T::CheckFinishWaitEvent},
-                      {Word::SendDeckSet, &T::CommandActionSendDeckSet, &T::CheckFinishSendDeckSet},
-                      {Word::ReleaseFuncWindow, &T::CommandActionReleaseFuncWindow, &T::CheckFinishReleaseFuncWindow},
-                      {Word::RemovePlayerPrefsKey, &T::CommandActionRemovePlayerPrefsKey},
-                      {Word::ActiveHeaderAndFooter, &T::CommandActionActiveHeaderAndFooter},
-                      {Word::FocusEquipItem, &T::CommandActionFocusEquipItem, &T::CheckFinishFocusObj},
-                      {Word::FocusCompositeItem, &T::CommandActionFocusCompositeItem, &T::CheckFinishFocusObj},
-                      {Word::FocusMaterialItem, &T::CommandActionFocusMaterialItem},
-                      {Word::FocusDrinkItem, &T::CommandActionFocusDrinkItem, &T::CheckFinishFocusObj},
-                      {Word::NameEdit, &T::CommandActionNameEdit, &T::CheckFinishNameEdit},
-                      {Word::AvatarEdit, &T::CommandActionAvatarEdit, &T::CheckFinishAvatarEdit},
-                      {Word::UICtrlEvent, &T::CommandActionUICtrlEvent},
-                      {Word::SetParam, &T::CommandActionSetParam},
-                      {Word::OverrideBtnAction, &T::CommandActionOverrideBtnAction},
-                      {Word::FooterActive, &T::CommandActionFooterActive},
-                      {Word::CheckUIParam, nullptr, &T::CheckFinishCheckUIParam},
-                      {Word::FocusClose, &T::CommandActionFocusClose},
-                      {Word::CheckInConnect, &T::CommandActionCheckInConnect, &T::CheckFinishCheckInConnect},
-                      {Word::BackKeyEnable, &T::CommandActionBackKeyEnable}};
+        commands[] = {
+            {Word::SendRead, &T::CommandActionSendRead},
+            {Word::Adventure, &T::CommandActionAdventure, &T::CheckFinishAdventure},
+            {Word::Tips, &T::CommandActionTips, &T::CheckFinishTips},
+            {Word::ToHomeScene, &T::CommandActionToHome, &T::CheckFinishToHome},
+            {Word::EntryUI, &T::CommandActionEntryUI, &T::CheckFinishEntryUI},
+            {Word::WaitEntryUI, nullptr, &T::CheckFinishEntryUI},
+            {Word::FocusObj, &T::CommandActionFocusUI, &T::CheckFinishFocusObj},
+            {Word::WaitEvent, &T::CommandActionWaitEvent, &T::CheckFinishWaitEvent},
+            {Word::SendDeckSet, &T::CommandActionSendDeckSet, &T::CheckFinishSendDeckSet},
+            {Word::ReleaseFuncWindow, &T::CommandActionReleaseFuncWindow, &T::CheckFinishReleaseFuncWindow},
+            {Word::RemovePlayerPrefsKey, &T::CommandActionRemovePlayerPrefsKey},
+            {Word::ActiveHeaderAndFooter, &T::CommandActionActiveHeaderAndFooter},
+            {Word::FocusEquipItem, &T::CommandActionFocusEquipItem, &T::CheckFinishFocusObj},
+            {Word::FocusCompositeItem, &T::CommandActionFocusCompositeItem, &T::CheckFinishFocusObj},
+            {Word::FocusMaterialItem, &T::CommandActionFocusMaterialItem},
+            {Word::FocusDrinkItem, &T::CommandActionFocusDrinkItem, &T::CheckFinishFocusObj},
+            {Word::NameEdit, &T::CommandActionNameEdit, &T::CheckFinishNameEdit},
+            {Word::AvatarEdit, &T::CommandActionAvatarEdit, &T::CheckFinishAvatarEdit},
+            {Word::UICtrlEvent, &T::CommandActionUICtrlEvent},
+            {Word::SetParam, &T::CommandActionSetParam},
+            {Word::OverrideBtnAction, &T::CommandActionOverrideBtnAction},
+            {Word::FooterActive, &T::CommandActionFooterActive},
+            {Word::CheckUIParam, nullptr, &T::CheckFinishCheckUIParam},
+            {Word::FocusClose, &T::CommandActionFocusClose},
+            {Word::CheckInConnect, &T::CommandActionCheckInConnect, &T::CheckFinishCheckInConnect},
+            {Word::BackKeyEnable, &T::CommandActionBackKeyEnable}};
     const auto* found = std::ranges::find(commands, command, &Command::id);
     return found == std::end(commands) ? none : *found;
 }
@@ -161,9 +162,9 @@ void TutorialSequencer::CommandActionFocusUI(const Data& data) {
 void TutorialSequencer::FocusButton(engine::SceneObject* object, const Data& data) {
     if (!object) return;
     isClickedFocusButton = false;
-    CommonUI::Instance()->ButtonFocusGuide()->FocusButton(object, data.ArgInt, data.ArgInt2, data.ArgUint == 0,
-                                                          data.ArgCrc,
-                                                          engine::Bind(this, &TutorialSequencer::OnClickFocusButton));
+    CommonUI::Instance()->ButtonFocusGuide()->FocusButton(
+        object, data.ArgInt, data.ArgInt2, data.ArgUint == 0, data.ArgCrc,
+        engine::Bind(this, &TutorialSequencer::OnClickFocusButton));
 }
 
 void TutorialSequencer::OnClickFocusButton() {

@@ -43,8 +43,8 @@ engine::Routine AdvPreviewScene::StartUp() {
     if (AppDelegator::Instance()->ConfigInstance()->ViewerID() == 0) co_await SignIn();
     // The story tells the player's name and shows his equipment. It plays without them, too.
     auto isCheck = std::make_shared<bool>(false);
-    ServerCall::AskAndStore<Player::PlayerCheckResponse>(this, Player::CheckAll,
-                                                         [isCheck](const auto*) { *isCheck = true; });
+    ServerCall::AskAndStore<Player::PlayerCheckResponse>(
+        this, Player::CheckAll, [isCheck](const auto*) { *isCheck = true; });
     while (!*isCheck) co_await engine::NextFrame();
     ListStories();
     isInit = true;

@@ -25,8 +25,8 @@ void DamageTest::OnFrame() {
 }
 
 void DamageTest::Damage(int attributes) {
-    damageNumber->SetDamage(random.RandRange(1, DamageNumbers::DispMaxDamage), attributes, Ostravins::ActorType::Player,
-                            false);
+    damageNumber->SetDamage(
+        random.RandRange(1, DamageNumbers::DispMaxDamage), attributes, Ostravins::ActorType::Player, false);
 }
 
 void DamageTest::OnGui() {

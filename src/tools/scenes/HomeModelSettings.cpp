@@ -44,9 +44,11 @@ engine::Routine HomeModelSettings::StartUp() {
 }
 
 std::string HomeModelSettings::GetOptionTitle(const EquipList& row) const {
-    const auto category = row.EquipGroup == static_cast<int>(EquipGroup::Armor)       ? DataCategory::Armor
-                          : row.EquipGroup == static_cast<int>(EquipGroup::Accessory) ? DataCategory::Accessory
-                                                                                      : DataCategory::Weapon;
+    const auto category =
+        row.EquipGroup == static_cast<int>(EquipGroup::Armor) ? DataCategory::Armor
+        : row.EquipGroup == static_cast<int>(EquipGroup::Accessory)
+            ? DataCategory::Accessory
+            : DataCategory::Weapon;
     return fmt::format(
         "{} {} {}", row.Id,
         Ostravins::OstravinsSystemUtil::GetDataName(*container, category, row.NameMsgId, Ostravins::MsgAttribute::None),
@@ -86,8 +88,8 @@ void HomeModelSettings::DrawValues() const {
     if (!model) return Gui::Label("No model yet");
     const auto line = [](const char* name, Vec3 value) {
         value *= 10;
-        Gui::Label(fmt::format("{}  x {}  y {}  z {}", name, engine::ToInt(value.x), engine::ToInt(value.y),
-                               engine::ToInt(value.z)));
+        Gui::Label(fmt::format(
+            "{}  x {}  y {}  z {}", name, engine::ToInt(value.x), engine::ToInt(value.y), engine::ToInt(value.z)));
     };
     line("Position * 10", model->LocalPosition());
     line("Rotation * 10", model->LocalEuler());

@@ -158,8 +158,8 @@ engine::Routine SceneWebApiTest::StartUp() {
     // Whoever works on the reading of answers can follow this one, which needs no server.
     Equipment::EquipmentSellResponse sold;
     auto message = Quon::Serialization::Message::Keep(*Quon::Serialization::FromJson(soldPiece));
-    const Reply reply{.Message = std::make_shared<Quon::Serialization::Message>(std::move(*message)),
-                      .IsRefused = false};
+    const Reply reply{
+        .Message = std::make_shared<Quon::Serialization::Message>(std::move(*message)), .IsRefused = false};
     Equipment::EquipmentSellResponse::Deserialize(sold, reply);
     // Without an account the server's refusal would lead to the title; the menu can make one.
     if (const std::int64_t stored = app->ConfigInstance()->InstallID(); stored != 0) {

@@ -27,8 +27,8 @@ Vec3 ViewerPlayerManager::Ahead(const ::Player& player, float distance) const {
 
 void ViewerPlayerManager::RegistMoveCommand(const ::Player& player) {
     const float distance = player.MoveSpeedBySec() * static_cast<float>(player.MoveFrame());
-    hub.ActionHistoryManager()->RegistMoveCommand(hub.GameFrame(), player.MoveFrame(), ActorType::Player,
-                                                  player.ActorId(), Ahead(player, distance));
+    hub.ActionHistoryManager()->RegistMoveCommand(
+        hub.GameFrame(), player.MoveFrame(), ActorType::Player, player.ActorId(), Ahead(player, distance));
 }
 
 void ViewerPlayerManager::StartMoveCommand(::Player& player) {
@@ -44,9 +44,9 @@ void ViewerPlayerManager::StopMoveCommand(const ::Player& player) {
 void ViewerPlayerManager::RegistAtkCommand(::Player& player) {
     if (!player.IsExistRemainAttack()) return;
     StopMoveCommand(player);
-    hub.ActionHistoryManager()->RegistAttackCommand(hub.GameFrame(), ActorType::Player, player.ActorId(),
-                                                    player.AttackCount() + 1,
-                                                    player.Position() + player.Forward() * attackReach);
+    hub.ActionHistoryManager()->RegistAttackCommand(
+        hub.GameFrame(), ActorType::Player, player.ActorId(), player.AttackCount() + 1,
+        player.Position() + player.Forward() * attackReach);
 }
 
 void ViewerPlayerManager::RegistAvoidCommand(::Player& player) {
@@ -54,8 +54,8 @@ void ViewerPlayerManager::RegistAvoidCommand(::Player& player) {
     if (state == State::Avoid || (state == State::Attack && player.IsLockedInputByAttack())) return;
     StopMoveCommand(player);
     const float distance = player.MoveSpeedBySec() * avoidSpeed * static_cast<float>(player.AvoidTime());
-    hub.ActionHistoryManager()->RegistAvoidCommand(hub.GameFrame(), player.AvoidTime(), ActorType::Player,
-                                                   player.ActorId(), Ahead(player, distance));
+    hub.ActionHistoryManager()->RegistAvoidCommand(
+        hub.GameFrame(), player.AvoidTime(), ActorType::Player, player.ActorId(), Ahead(player, distance));
 }
 
 void ViewerPlayerManager::Turn(float degrees) {

@@ -86,8 +86,8 @@ Player* ViewerSceneManager::Viewed() const { return hub->PlayerManager()->GetAct
 void ViewerSceneManager::FixedUpdateLogic() { hub->PlayerManager()->FixedUpdateLogic(); }
 
 void ViewerSceneManager::CreatePlayer() {
-    const auto text = engine::Resources::Load<engine::BytesAsset>(std::string("Proto/AvatarDatas/") +
-                                                                  fileNames[ModelIndex] + ".json");
+    const auto text = engine::Resources::Load<engine::BytesAsset>(
+        std::string("Proto/AvatarDatas/") + fileNames[ModelIndex] + ".json");
     const TableContainer& tables = *hub->TableContainer();
     PlayerAvatarData looks;
     if (text) looks.CreateFromJson(std::string(text->Text()));

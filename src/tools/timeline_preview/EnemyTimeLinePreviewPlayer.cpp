@@ -23,8 +23,8 @@ void EnemyTimeLinePreviewPlayer::Move(float moveSpeed) { enemy->SimpleAssaultMov
 // --- what is seen and heard
 
 void EnemyTimeLinePreviewPlayer::EvtMotionPlay(const TimeLineData& data) {
-    enemy->GetAnimationController()->PlayActionMotion(data.MotionPlayEvent.MotionId,
-                                                      data.MotionPlayEvent.CrossFadeDuration);
+    enemy->GetAnimationController()->PlayActionMotion(
+        data.MotionPlayEvent.MotionId, data.MotionPlayEvent.CrossFadeDuration);
 }
 void EnemyTimeLinePreviewPlayer::EvtGenericMotionPlay(const TimeLineData& data) {
     enemy->GetAnimationController()->SetAnimatorState(

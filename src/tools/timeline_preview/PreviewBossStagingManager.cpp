@@ -66,8 +66,8 @@ void PreviewBossStagingManager::LoadEnemyList() {
         const std::uint32_t staging = boss.EnemyData.StagingDataId;
         if (staging == 0 || !stagings->FindUInt32(staging, boss.StagingData)) continue;
         boss.EnemyId = boss.EnemyData.ID;
-        boss.EnemyName = OstravinsSystemUtil::GetDataName(*TableContainer(), DataCategory::Enemy,
-                                                          boss.EnemyData.MsgNameId, MsgAttribute::None);
+        boss.EnemyName = OstravinsSystemUtil::GetDataName(
+            *TableContainer(), DataCategory::Enemy, boss.EnemyData.MsgNameId, MsgAttribute::None);
         boss.EnemyModelName = boss.EnemyData.ModelNameValue(*enemies);
         boss.EnemyTimeLineName = Util::GetEnemyTimeLineFileName(boss.EnemyData.TimeLineGroupId);
         stagingDatas.push_back(boss);

@@ -14,8 +14,8 @@ void PreviewBulletManager::CreateAndShot(std::uint32_t masterId, std::uint32_t l
     if (!bullet) return;
     Ostravins::Master::BulletMasterData row;
     hub->TableContainer()->GetBullet(masterId, row);
-    bullet->Setup(*hub, id, level, riseId, row, *ownerActor, initPosition, targetActor, offsetAngleX, offsetAngleY,
-                  false);
+    bullet->Setup(
+        *hub, id, level, riseId, row, *ownerActor, initPosition, targetActor, offsetAngleX, offsetAngleY, false);
     // Here is no room that would take it away when it has ended.
     bullet->SetIsReceiveDestroyCommand(true);
     bullet->Shot();

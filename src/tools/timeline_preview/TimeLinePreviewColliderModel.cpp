@@ -71,10 +71,9 @@ void TimeLinePreviewColliderModel::CreateSphere(float radius, engine::Color colo
     sphere1 = Add(Shape::Sphere, {0, 0, 0}, Vec3(Metres(radius) * 2), color);
 }
 
-void TimeLinePreviewColliderModel::CreateNoWeaponCollision(engine::Ref<SceneObject>& obj, const ActorBase& actor,
-                                                           const SceneObject* rootNode,
-                                                           const timeline::AttackNoWeaponEvent& data,
-                                                           engine::Color color) {
+void TimeLinePreviewColliderModel::CreateNoWeaponCollision(
+    engine::Ref<SceneObject>& obj, const ActorBase& actor, const SceneObject* rootNode,
+    const timeline::AttackNoWeaponEvent& data, engine::Color color) {
     engine::Destroy(obj.Get());
     obj = SceneObject::Make("ColliderModel");
     Vec3 base = actor.Position(), direction = actor.Forward();

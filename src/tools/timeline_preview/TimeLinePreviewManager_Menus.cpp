@@ -24,8 +24,8 @@ engine::Rect MenuBox() {
 }  // namespace
 
 engine::Rect TimeLinePreviewManager::Inside(engine::Rect box) {
-    return {box.x + menuSpaceSize, box.y + menuSpaceSize, box.width - 2 * menuSpaceSize,
-            box.height - 2 * menuSpaceSize};
+    return {
+        box.x + menuSpaceSize, box.y + menuSpaceSize, box.width - 2 * menuSpaceSize, box.height - 2 * menuSpaceSize};
 }
 
 void TimeLinePreviewManager::DrawGUI() {
@@ -85,10 +85,11 @@ bool TimeLinePreviewManager::DrawMainMenu(Signal signal) {
         const char* text;
         bool (Self::*page)(Signal);
     };
-    for (const Entry& entry : {Entry{"プレイヤー", &Self::DrawPlayerMenu},
-                               {"エネミー", &Self::DrawEnemyMenu},
-                               {"召喚モンスター", &Self::DrawSMonsterMenu},
-                               {"建物", &Self::DrawBuildingMenu}})
+    for (const Entry& entry :
+         {Entry{"プレイヤー", &Self::DrawPlayerMenu},
+          {"エネミー", &Self::DrawEnemyMenu},
+          {"召喚モンスター", &Self::DrawSMonsterMenu},
+          {"建物", &Self::DrawBuildingMenu}})
         if (Gui::Button(entry.text, buttonHeight)) menuFSM.Transition({this, entry.page});
     return true;
 }

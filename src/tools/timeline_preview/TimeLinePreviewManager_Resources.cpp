@@ -41,15 +41,15 @@ const std::vector<Quon::AssetFileInfo> preLoadAssetFileInfos{
     {"character", "Assets/AssetBundle/Character/BattleBuildingRootPrefab.prefab"}};
 
 /// By the motion type of a player's timelines.
-constexpr const char* avatarJsonFileNames[] = {"PreviewAvatarData_Swd.json", "PreviewAvatarData_Swd.json",
-                                               "PreviewAvatarData_Ths.json", "PreviewAvatarData_Spr.json",
-                                               "PreviewAvatarData_Axe.json", "PreviewAvatarData_Bow.json",
-                                               "PreviewAvatarData_Wnd.json", "PreviewAvatarData_Twn.json"};
+constexpr const char* avatarJsonFileNames[] = {
+    "PreviewAvatarData_Swd.json", "PreviewAvatarData_Swd.json", "PreviewAvatarData_Ths.json",
+    "PreviewAvatarData_Spr.json", "PreviewAvatarData_Axe.json", "PreviewAvatarData_Bow.json",
+    "PreviewAvatarData_Wnd.json", "PreviewAvatarData_Twn.json"};
 
 /// By the type of a piece of equipment.
-constexpr const char* equipTypeNames[] = {"なし", "片手剣",       "両手剣", "槍",   "斧",        "弓",
-                                          "杖",   "盾",           "ローブ", "帽子", "服",        "重鎧",
-                                          "重兜", "サークレット", "軽鎧",   "軽兜", "アクセサリ"};
+constexpr const char* equipTypeNames[] = {
+    "なし", "片手剣", "両手剣", "槍",   "斧",           "弓",   "杖",   "盾",        "ローブ",
+    "帽子", "服",     "重鎧",   "重兜", "サークレット", "軽鎧", "軽兜", "アクセサリ"};
 constexpr const char *nothing = equipTypeNames[0], *unknownName = "名称不明";
 
 template <class Row, class F>
@@ -94,8 +94,9 @@ void TimeLinePreviewManager::PreLoadAssetBundles() {
 
 void TimeLinePreviewManager::AddLoadAssetBundles(const std::vector<Quon::AssetFileInfo>& files) {
     for (const auto& file : files) {
-        loadAssetBundles.try_emplace(file.AssetName, AssetBundles::AssetBundleManager::LoadAssetAsync(
-                                                         file.AssetBundleName, file.AssetName, file.Type));
+        loadAssetBundles.try_emplace(
+            file.AssetName,
+            AssetBundles::AssetBundleManager::LoadAssetAsync(file.AssetBundleName, file.AssetName, file.Type));
         loadAssetBundleNames.push_back(file.AssetBundleName);
     }
 }
@@ -107,8 +108,8 @@ void TimeLinePreviewManager::UnloadAssetBundles() {
 }
 
 bool TimeLinePreviewManager::IsDoneLoad() const {
-    return std::ranges::all_of(loadAssetBundles,
-                               [](const auto& load) { return !load.second || load.second->IsDone(); });
+    return std::ranges::all_of(
+        loadAssetBundles, [](const auto& load) { return !load.second || load.second->IsDone(); });
 }
 
 std::string TimeLinePreviewManager::GetTimeLinePath(const std::string& folderName, const std::string& timeLineName) {
@@ -173,13 +174,13 @@ void TimeLinePreviewManager::CreatePlayer() {
     playerRoot->SetupInitPos({0, 0, 0}, 0);
     playerRoot->AnimationController()->Setup();
     // Who is chosen while another is still being built takes his place.
-    const auto dress = [player = playerRoot, this, build = ++avatarBuild](engine::SceneObject* model,
-                                                                          const AvatarPartsContainer& parts) {
+    const auto dress = [player = playerRoot, this,
+                        build = ++avatarBuild](engine::SceneObject* model, const AvatarPartsContainer& parts) {
         if (build == avatarBuild) player->SetAvatarPartsForPreview(model, parts);
         else engine::Destroy(model);
     };
-    AvatarFactory()->CreatePlayer(GroupAccessorManager(), playerRoot->GetPlayerData(), false, false, false,
-                                  engine::Bind(this, dress));
+    AvatarFactory()->CreatePlayer(
+        GroupAccessorManager(), playerRoot->GetPlayerData(), false, false, false, engine::Bind(this, dress));
 }
 
 void TimeLinePreviewManager::Hide(ActorBase& actor) {

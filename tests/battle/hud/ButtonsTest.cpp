@@ -16,14 +16,14 @@ protected:
     SkillButton* Make(BattleActionButtonData data) {
         auto* button = engine::Build<SkillButton>();
         button->SetSkillInfo(std::make_shared<BattleActionButtonData>(std::move(data)), false, nullptr, nullptr, 1);
-        button->SetPushAction(engine::Bind(&owner,
-                                           [this](SkillButton*, std::uint32_t playerId) {
-                                               said.push_back("use on " + std::to_string(playerId));
-                                           }),
-                              engine::Bind(&owner, [this](SkillButton*) {
-                                  said.push_back("item");
-                                  return accepts;
-                              }));
+        button->SetPushAction(
+            engine::Bind(
+                &owner,
+                [this](SkillButton*, std::uint32_t playerId) { said.push_back("use on " + std::to_string(playerId)); }),
+            engine::Bind(&owner, [this](SkillButton*) {
+                said.push_back("item");
+                return accepts;
+            }));
         button->SetFlickAction(engine::Bind(&owner, [this](int) { said.push_back("flick"); }));
         engine::Play(engine::Tween(button, 1e6, engine::Bind(button, [button](float) { button->UpdateLogic(); })));
         Step();
@@ -60,17 +60,18 @@ TEST_F(ButtonsTest, ASkillIsUsedAndRecovers) {
 TEST_F(ButtonsTest, AHealAsksWhomItServes) {
     SkillButton* button = Make({.Id = 1, .IsSingleTarget = true, .HealStAttribute = 5, .Name = "Heal"});
     SkillButton::ChosenAction choose;
-    button->SetSingleSelectCall(engine::Bind(&owner,
-                                             [&](SkillButton::ChosenAction chosen, std::int32_t ailments,
-                                                 const SkillButton::SkillParams& skill) {
-                                                 choose = chosen;
-                                                 button->SetIsPlayerTarget(true);
-                                                 said.push_back(skill.Name + " " + std::to_string(ailments));
-                                             }),
-                                engine::Bind(&owner, [&] {
-                                    button->SetIsPlayerTarget(false);
-                                    said.push_back("close");
-                                }));
+    button->SetSingleSelectCall(
+        engine::Bind(
+            &owner,
+            [&](SkillButton::ChosenAction chosen, std::int32_t ailments, const SkillButton::SkillParams& skill) {
+                choose = chosen;
+                button->SetIsPlayerTarget(true);
+                said.push_back(skill.Name + " " + std::to_string(ailments));
+            }),
+        engine::Bind(&owner, [&] {
+            button->SetIsPlayerTarget(false);
+            said.push_back("close");
+        }));
     EXPECT_EQ(Press(), Said{"Heal 5"});
     EXPECT_EQ(Press(), Said{"close"});
     EXPECT_EQ(Press(), Said{"Heal 5"});

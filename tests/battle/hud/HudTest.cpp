@@ -548,9 +548,9 @@ TEST_F(HudTest, ALevelTellsWhatItHasBroughtOneAfterTheOther) {
         EXPECT_NE(gained.find(part), gained.npos) << part;
     EXPECT_EQ(Take(), std::vector<std::string>{"told"});
     std::erase(news, "");
-    EXPECT_EQ(news, (std::vector<std::string>{"New skill: Flame blade", "The temple teaches you Strong arm",
-                                              "New job: Knight", "Accessory slot 2 is open.",
-                                              "One more place for sub-equipment."}));
+    EXPECT_EQ(news, (std::vector<std::string>{
+                        "New skill: Flame blade", "The temple teaches you Strong arm", "New job: Knight",
+                        "Accessory slot 2 is open.", "One more place for sub-equipment."}));
     for (const int more : {11, 22}) {  // one level upon the other
         gains.MainParams = {more};
         ui->StartLevelUpSequence(1, gains, nullptr);

@@ -95,18 +95,18 @@ protected:
         const auto key = [](std::uint32_t id, int level) {
             return std::to_string((std::uint64_t{id} << 16) + static_cast<std::uint64_t>(level));
         };
-        tables.Set<Master::EquipUpgradeMaterial>(TableDefines::EquipUpgradeMaterialCrc32,
-                                                 R"([{"Id": )" + key(Sword, 5) +
-                                                     R"(, "SkillLevels": [2, 0, 0]}, {"Id": )" + key(Ring, 1) +
-                                                     R"(, "SkillLevels": [3, 0, 0]}])");
+        tables.Set<Master::EquipUpgradeMaterial>(
+            TableDefines::EquipUpgradeMaterialCrc32,
+            R"([{"Id": )" + key(Sword, 5) + R"(, "SkillLevels": [2, 0, 0]}, {"Id": )" + key(Ring, 1) +
+                R"(, "SkillLevels": [3, 0, 0]}])");
         tables.Set<Master::ItemList>(TableDefines::ItemListNameCrc32, R"([
             {"Id": 50, "NameMsgId": 1, "DescMsgId": 1, "BattleItemId": 1}, {"Id": 51, "NameMsgId": 2, "DescMsgId": 1, "BattleItemId": 1},
             {"Id": 52, "NameMsgId": 3, "DescMsgId": 1, "BattleItemId": 1}])");
         tables.Set<Master::Message>(TableDefines::MessageNameItemCrc32,
                                     R"([{"ID": 1, "ja": "Potion"}, {"ID": 2, "ja": "Bomb"}, {"ID": 3, "ja": "Herb"}])");
         tables.Set<Master::Message>(TableDefines::MessageDescItemCrc32, R"([{"ID": 1, "ja": "It helps."}])");
-        tables.Set<Master::BattleItemMasterData>(TableDefines::BattleItemDataNameCrc32,
-                                                 R"([{"BattleItemId": 1, "CoolTime": 2000}])");
+        tables.Set<Master::BattleItemMasterData>(
+            TableDefines::BattleItemDataNameCrc32, R"([{"BattleItemId": 1, "CoolTime": 2000}])");
 
         account.SetUserMain({.jID = Job});
         account.SetFittingEquipments({{.eAid = 11, .iID = Sword, .eLV = 5}, {}, {.eAid = 22, .iID = Ring, .syLV = 1}});
@@ -260,20 +260,21 @@ TEST_F(PaletteTest, TellsWhatIsReadyAndWhatRecovers) {
         const char* title;
         std::function<void()> happens;
         double seconds = 1;
-    } scenes[] = {{"A skill is ready", [&] { Press(0); }},
-                  {"It is used", [&] { palette->OnExecuteSkill(); }, 4.5},
-                  {"A heal asks for whom", [&] { Press(1); }},
-                  {"For nobody", [&] { Press(1); }},
-                  {"A tower waits for its place", [&] { Press(2); }},
-                  {"It finds none", [&] { Press(2); }},
-                  {"Silence", [&] { palette->SetStAilment(false, true); }},
-                  {"It ends", [&] { palette->SetStAilment(false, false); }},
-                  {"The next item", [&] { flick(70); }},
-                  {"The one before", [&] { flick(-70); }},
-                  {"It is drunk", [&] { Driver::Press("itemUI/mainSlot"); }},
-                  {"It recovers", [&] { palette->OnExecuteSkill(); }, 2.5},
-                  {"All items", hold},
-                  {"One is chosen", [&] { Driver::Press("portableSlots2/button"); }}};
+    } scenes[] = {
+        {"A skill is ready", [&] { Press(0); }},
+        {"It is used", [&] { palette->OnExecuteSkill(); }, 4.5},
+        {"A heal asks for whom", [&] { Press(1); }},
+        {"For nobody", [&] { Press(1); }},
+        {"A tower waits for its place", [&] { Press(2); }},
+        {"It finds none", [&] { Press(2); }},
+        {"Silence", [&] { palette->SetStAilment(false, true); }},
+        {"It ends", [&] { palette->SetStAilment(false, false); }},
+        {"The next item", [&] { flick(70); }},
+        {"The one before", [&] { flick(-70); }},
+        {"It is drunk", [&] { Driver::Press("itemUI/mainSlot"); }},
+        {"It recovers", [&] { palette->OnExecuteSkill(); }, 2.5},
+        {"All items", hold},
+        {"One is chosen", [&] { Driver::Press("portableSlots2/button"); }}};
     Course course(*ui->Object());
     Transcript transcript("palette", "courses");
     for (const auto& scene : scenes) {

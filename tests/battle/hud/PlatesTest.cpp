@@ -34,11 +34,12 @@ protected:
         shown = Root("shown");
         idle->SetActive(false);
         const auto load = [](const char* name) { return engine::Resources::Load<engine::Template>(name); };
-        BattleFloatingManager::BattleFloatingSet set{.PlayerPrefab = load("UI/Battle/BattleFloatingPlayer"),
-                                                     .ZakoPrefab = load("UI/Battle/BattleFloatingZako"),
-                                                     .PlayerCount = 2,
-                                                     .ZakoCount = 3,
-                                                     .BossCount = 2};
+        BattleFloatingManager::BattleFloatingSet set{
+            .PlayerPrefab = load("UI/Battle/BattleFloatingPlayer"),
+            .ZakoPrefab = load("UI/Battle/BattleFloatingZako"),
+            .PlayerCount = 2,
+            .ZakoCount = 3,
+            .BossCount = 2};
         plates.Init(set, idle, shown, ui, battle, {1, 1, 1}, 0, nullptr);
         numbers.Init(idle);
     }
@@ -78,12 +79,13 @@ TEST_F(PlatesTest, AreLentAsLongAsThereAreSome) {
 
 TEST_F(PlatesTest, AreAsManyAsTheRoomShows) {
     BattleFloatingManager::BattleFloatingSet set;
-    set.SetFromSyncSettings({.PlayerSyncNum = 1,
-                             .EnemySyncNum = 2,
-                             .BossSyncNum = 3,
-                             .BuildingSyncNum = 4,
-                             .SMonsterSyncNum = 5,
-                             .GateOstravinSyncNum = 6});
+    set.SetFromSyncSettings(
+        {.PlayerSyncNum = 1,
+         .EnemySyncNum = 2,
+         .BossSyncNum = 3,
+         .BuildingSyncNum = 4,
+         .SMonsterSyncNum = 5,
+         .GateOstravinSyncNum = 6});
     const auto plate = engine::Resources::Load<engine::Template>("UI/Battle/BattleFloatingPlayer");
     set.PlayerPrefab = set.ZakoPrefab = set.BossPrefab = set.OtherPrefab = set.GOPrefab = plate;
     BattleFloatingManager all;

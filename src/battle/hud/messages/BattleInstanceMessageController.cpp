@@ -109,12 +109,12 @@ void BattleInstanceMessageController::Emit(const MessageData& data) {
     activeObj = object;
     activeObjects.push_back({object, data.EndCallback});
     SetIcon(*object, data);
-    object->EmitMessage(data.Message, slideTime, viewTime, screenWidth,
-                        engine::Bind(this, [this] { activeObj = nullptr; }),
-                        engine::Bind(this, [this, object] { Free(object)(); }), data.MsgType == MsgType::Default);
+    object->EmitMessage(
+        data.Message, slideTime, viewTime, screenWidth, engine::Bind(this, [this] { activeObj = nullptr; }),
+        engine::Bind(this, [this, object] { Free(object)(); }), data.MsgType == MsgType::Default);
     if (data.MsgType != MsgType::Default)
-        OstravinsBattleUtil::PlaySE(OstravinsBattleUtil::LearnSkillSoundReqId,
-                                    Ostravins::GameSound::PlayerType::Battle);
+        OstravinsBattleUtil::PlaySE(
+            OstravinsBattleUtil::LearnSkillSoundReqId, Ostravins::GameSound::PlayerType::Battle);
 }
 
 void BattleInstanceMessageController::SetIcon(BattleInstanceMessageObj& object, const MessageData& data) const {
@@ -122,15 +122,15 @@ void BattleInstanceMessageController::SetIcon(BattleInstanceMessageObj& object, 
     if (const auto* skill = dynamic_cast<BattleInstanceSkillObj*>(&object)) {
         engine::SpritePtr sprite;
         engine::MaterialPtr material;
-        Ostravins::OstravinsSystemUtil::GetIcon(*tableContainer, skillIconSprite, data.IconCategory, data.SkillId,
-                                                sprite, material);
+        Ostravins::OstravinsSystemUtil::GetIcon(
+            *tableContainer, skillIconSprite, data.IconCategory, data.SkillId, sprite, material);
         if (sprite && material) skill->SkillIcon()->SetImageSpriteAndMaterial(sprite, material);
     } else if (const auto* job = dynamic_cast<BattleInstanceJobObj*>(&object)) {
         Ostravins::Master::JobList row{};
         const auto& jobs = tableContainer->JobAccessor();
         if (jobIconSprite && jobs && jobs->FindUInt32(data.JobId, row))
-            OstravinsAccessorUtil::SetJobSpriteAndMaterial(row, static_cast<Ostravins::GenderType>(data.GenderId),
-                                                           *jobs, *jobIconSprite, *job->JobIcon(), false);
+            OstravinsAccessorUtil::SetJobSpriteAndMaterial(
+                row, static_cast<Ostravins::GenderType>(data.GenderId), *jobs, *jobIconSprite, *job->JobIcon(), false);
     }
 }
 

@@ -20,13 +20,14 @@ void BattleInstanceMessageObj::EmitMessage(const std::string& message, float sli
 
     const float height = rect->AnchoredPosition().y;
     engine::Stop(sequese);
-    sequese = engine::Play(engine::Sequence()
-                               .Append(engine::MoveAnchored(rect, {0, height}, slideTime))
-                               .Wait(viewTime)
-                               .Then(std::move(getOutCallback))
-                               .Append(engine::MoveAnchored(rect, {-start, height}, slideTime))
-                               .Then(engine::Bind(this, [this, end = std::move(endCallback)] {
-                                   Object()->SetActive(false);
-                                   end();
-                               })));
+    sequese = engine::Play(
+        engine::Sequence()
+            .Append(engine::MoveAnchored(rect, {0, height}, slideTime))
+            .Wait(viewTime)
+            .Then(std::move(getOutCallback))
+            .Append(engine::MoveAnchored(rect, {-start, height}, slideTime))
+            .Then(engine::Bind(this, [this, end = std::move(endCallback)] {
+                Object()->SetActive(false);
+                end();
+            })));
 }

@@ -34,8 +34,8 @@ void BattleInstanceWindowController::Init(BattleSceneManager& hub) {
     partyPlayerInfo =
         OstravinsBattleUtil::InstantiateObj<PartyPlayerInfo>("UI/PartyPlayerInfo", partylWindow->ObjRoot(), true);
     if (partyPlayerInfo)
-        partyPlayerInfo->Init(hub.BattleUI()->GetIconScriptable(BattleUI::AssetType::JobIcon), true,
-                              hub.TableContainer());
+        partyPlayerInfo->Init(
+            hub.BattleUI()->GetIconScriptable(BattleUI::AssetType::JobIcon), true, hub.TableContainer());
 }
 
 void BattleInstanceWindowController::RegisterWindow(const InstanceWindowData& data) {

@@ -124,16 +124,16 @@ void BattleLevelUp::TellSkills() const {
     for (std::size_t i = 0; i < curParam.LearningSkillIDs.size(); ++i) {
         const std::uint32_t id = curParam.LearningSkillIDs[i];
         std::string name;
-        if (Master::PassiveMasterData row{}; curParam.LearningSkillTypes[i] == passive &&
-                                             Find(TableDefines::PassiveDataNameCrc32, id, row) &&
-                                             FindName(TableDefines::MessageNamePassiveNameCrc32, id, name))
-            battleUI->RegisterInstanceSkillMsg(Ostravins::IconCategory::PassiveSkill, id,
-                                               MessageText("Msg_Battle_10023400", name), nullptr);
-        if (Master::SkillMasterData row{}; curParam.LearningSkillTypes[i] == active &&
-                                           Find(TableDefines::SkillDataNameCrc32, id, row) &&
-                                           FindName(TableDefines::MessageNameSkillNameCrc32, row.NameId, name))
-            battleUI->RegisterInstanceSkillMsg(Ostravins::IconCategory::ActiveSkill, id,
-                                               MessageText("Msg_Battle_10022300", name), nullptr);
+        if (Master::PassiveMasterData row{};
+            curParam.LearningSkillTypes[i] == passive && Find(TableDefines::PassiveDataNameCrc32, id, row) &&
+            FindName(TableDefines::MessageNamePassiveNameCrc32, id, name))
+            battleUI->RegisterInstanceSkillMsg(
+                Ostravins::IconCategory::PassiveSkill, id, MessageText("Msg_Battle_10023400", name), nullptr);
+        if (Master::SkillMasterData row{};
+            curParam.LearningSkillTypes[i] == active && Find(TableDefines::SkillDataNameCrc32, id, row) &&
+            FindName(TableDefines::MessageNameSkillNameCrc32, row.NameId, name))
+            battleUI->RegisterInstanceSkillMsg(
+                Ostravins::IconCategory::ActiveSkill, id, MessageText("Msg_Battle_10022300", name), nullptr);
     }
 }
 

@@ -30,8 +30,8 @@ void BattlePartyLifeUI::Init(BattleSceneManager& bsm) {
     constexpr float spacings[] = {0, 0, -5, -15, -25};
     const int partyLifeMax = std::clamp(bsm.PartyLifeMax(), 0, mostLives);
     for (int i = 0; i < partyLifeMax; ++i) {
-        auto* life = OstravinsBattleUtil::InstantiateObj<BattlePartyLifeUIObj>("UI/Battle/BattlePartyLifeUIObj",
-                                                                               objRoot->Object(), true);
+        auto* life = OstravinsBattleUtil::InstantiateObj<BattlePartyLifeUIObj>(
+            "UI/Battle/BattlePartyLifeUIObj", objRoot->Object(), true);
         if (!life) return;
         life->Object()->SetName("lifeObj" + std::to_string(i + 1));
         life->Object()->SetAsFirstSibling();

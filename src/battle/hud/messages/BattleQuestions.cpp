@@ -62,9 +62,9 @@ void BattleQuestions::Ask(Held held, const std::string& title, const std::string
     if (held == Held::Wins && commonWindow) return;
     if (held == Held::Closes) TakeAway();
     const auto window = std::make_shared<Window>();
-    *window = CommonWindow::OpenWindowTwoButton(text, yesText, CloseThen(window, std::move(yesCallback)), noText,
-                                                CloseThen(window, std::move(cancelCallback)),
-                                                CommonUI::Instance()->GetFixedUiRoot(), title, isBtnInverse);
+    *window = CommonWindow::OpenWindowTwoButton(
+        text, yesText, CloseThen(window, std::move(yesCallback)), noText, CloseThen(window, std::move(cancelCallback)),
+        CommonUI::Instance()->GetFixedUiRoot(), title, isBtnInverse);
     Hold(*window);
 }
 
@@ -72,8 +72,8 @@ void BattleQuestions::Tell(Held held, const std::string& title, const std::strin
                            engine::Action callback) {
     if (held == Held::Closes) TakeAway();
     const auto window = std::make_shared<Window>();
-    *window = CommonWindow::OpenWindowFixedSize(text, buttonText, CloseThen(window, std::move(callback)),
-                                                CommonUI::Instance()->GetFixedUiRoot(), title);
+    *window = CommonWindow::OpenWindowFixedSize(
+        text, buttonText, CloseThen(window, std::move(callback)), CommonUI::Instance()->GetFixedUiRoot(), title);
     Hold(*window);
 }
 

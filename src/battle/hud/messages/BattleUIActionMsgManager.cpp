@@ -14,8 +14,8 @@ constexpr double RowInterval = 0.5, BlankInterval = 1;
 
 void BattleUIActionMsgManager::Init(engine::SceneObject* parent) {
     for (int i = 0; i < ObjectMax; ++i) {
-        auto* entry = OstravinsBattleUtil::InstantiateObj<BattleUIActionMsgObject>("UI/Battle/BattleUIActionMsgObject",
-                                                                                   parent, false);
+        auto* entry = OstravinsBattleUtil::InstantiateObj<BattleUIActionMsgObject>(
+            "UI/Battle/BattleUIActionMsgObject", parent, false);
         if (!entry) return;
         entry->Object()->SetName("BattleUICommonMessageObj" + std::to_string(i));
         messageObjectWidth = entry->UnitSizeW();
@@ -45,13 +45,14 @@ void BattleUIActionMsgManager::TakeNext() {
     const engine::Ref<BattleUIActionMsgObject> entry = objectStack.back();
     objectStack.pop_back();
     const int rows = 1 + static_cast<int>(std::ranges::count(text, '\n'));
-    const float height = entry->Init(text,
-                                     engine::Bind(this,
-                                                  [this, entry] {
-                                                      std::erase(activeObjects, entry);
-                                                      objectStack.push_back(entry);
-                                                  }),
-                                     rows);
+    const float height = entry->Init(
+        text,
+        engine::Bind(this,
+                     [this, entry] {
+                         std::erase(activeObjects, entry);
+                         objectStack.push_back(entry);
+                     }),
+        rows);
     nextTime = now + engine::Time::Seconds(rows * RowInterval);
     MoveUpActiveObjects(height);
     activeObjects.push_back(entry);

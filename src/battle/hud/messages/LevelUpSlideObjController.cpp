@@ -52,8 +52,8 @@ void LevelUpSlideObjController::Step() {
     messageQueue.pop_front();
     const engine::Ref<LevelUpSlideObject> row = objectStack.back();
     objectStack.pop_back();
-    row->Init(data.Name, data.Value, std::min(data.Index, ViewItemNum),
-              engine::Bind(this, [this, row] { OnRowEnd(row); }));
+    row->Init(
+        data.Name, data.Value, std::min(data.Index, ViewItemNum), engine::Bind(this, [this, row] { OnRowEnd(row); }));
     if (data.Index > ViewItemNum) MoveUpActiveObjects();
     activeObjects.push_back(row);
 }

@@ -9,8 +9,8 @@
 
 SparklingEffectManager::SparklingEffectManager(BattleSceneManager& bsm) {
     for (std::uint32_t i = 0; i < PoolNum; ++i) {
-        auto* sparkle = OstravinsBattleUtil::InstantiateObj<SparklingEffectObject>("UI/Battle/SparklingEffectObject",
-                                                                                   nullptr, false);
+        auto* sparkle = OstravinsBattleUtil::InstantiateObj<SparklingEffectObject>(
+            "UI/Battle/SparklingEffectObject", nullptr, false);
         if (!sparkle) return;
         sparkle->Init(bsm);
         objectPool.push_back(sparkle);

@@ -282,9 +282,11 @@ Minimap::PointerData* Minimap::AddPointer(std::uint32_t key, PointerTypeRoot roo
     PointerData& pointer = pointers[key];
     if (subType != Types::None) {
         pointer.subObject = MakePointer(root, static_cast<int>(subType) + offset);
-        pointer.subObjectType = subType == Types::BossSearchRipple           ? SubObjectAnimationType::ScaleOneTime
-                                : subType == Types::PlayerArchitectureRipple ? SubObjectAnimationType::Scale
-                                                                             : SubObjectAnimationType::Rotate;
+        pointer.subObjectType =
+            subType == Types::BossSearchRipple ? SubObjectAnimationType::ScaleOneTime
+            : subType == Types::PlayerArchitectureRipple
+                ? SubObjectAnimationType::Scale
+                : SubObjectAnimationType::Rotate;
     }
     pointer.object = MakePointer(root, static_cast<int>(type) + offset);
     if (isFirst) {

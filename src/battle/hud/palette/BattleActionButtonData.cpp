@@ -68,11 +68,10 @@ void BattleActionButtonData::SetItemData(const Quon::BinarySheet::AccessorManage
     CastTime = 0;
 }
 
-void BattleActionButtonData::SetSkillData(Rows<Master::SkillMasterData> skillAccessor,
-                                          Rows<Master::SkillUpgradeData> skillUpgradeAccessor,
-                                          Rows<Master::Message> skillNameAccessor,
-                                          Rows<Master::Message> skillDescAccessor, std::uint32_t skillId,
-                                          std::int32_t level, std::uint32_t typeId, std::int64_t sourceId) {
+void BattleActionButtonData::SetSkillData(
+    Rows<Master::SkillMasterData> skillAccessor, Rows<Master::SkillUpgradeData> skillUpgradeAccessor,
+    Rows<Master::Message> skillNameAccessor, Rows<Master::Message> skillDescAccessor, std::uint32_t skillId,
+    std::int32_t level, std::uint32_t typeId, std::int64_t sourceId) {
     ActionType = Type::Skill;
     ActionTypeId = typeId;
     SourceId = sourceId;
@@ -91,8 +90,8 @@ void BattleActionButtonData::SetSkillData(Rows<Master::SkillMasterData> skillAcc
     Image = upgrade.IconImageNameValue(skillUpgradeAccessor);
     NameImage = upgrade.NameImageNameValue(skillUpgradeAccessor);
     Name = name.jaValue(skillNameAccessor);
-    Desc = Ostravins::OstravinsSystemUtil::DescFormat(desc.jaValue(skillDescAccessor),
-                                                      upgrade.DescValuesValue(skillUpgradeAccessor), {});
+    Desc = Ostravins::OstravinsSystemUtil::DescFormat(
+        desc.jaValue(skillDescAccessor), upgrade.DescValuesValue(skillUpgradeAccessor), {});
     CooldownTime = Seconds(upgrade.CoolTime);
     if (skill.SkillType == Master::SkillTypeEnumerate::Building) {
         IsBuildSkill = true;

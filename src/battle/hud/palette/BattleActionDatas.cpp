@@ -42,8 +42,8 @@ struct Hands {
         : motion(bareMotion) {
         Rows::EquipList row{};
         if (!fitted.empty() && Find(master, TableDefines::EquipmentListNameCrc32, fitted[0].iID, row))
-            motion = OstravinsBattleUtil::GetMotionTypeFromWeaponType(static_cast<WeaponType>(row.EquipType),
-                                                                      WeaponType::None);
+            motion = OstravinsBattleUtil::GetMotionTypeFromWeaponType(
+                static_cast<WeaponType>(row.EquipType), WeaponType::None);
         if (fitted.size() > 1 && fitted[1].iID != 0 &&
             Find(master, TableDefines::EquipmentListNameCrc32, fitted[1].iID, row))
             hasShield = static_cast<EquipGroup>(row.EquipGroup) == EquipGroup::Armor;

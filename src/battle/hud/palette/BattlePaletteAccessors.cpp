@@ -11,10 +11,9 @@ void BattlePaletteBattleUIAccessor::OpenSingleTarget(std::int32_t ailmentAttribu
     battleUI->OpenSingleTarget(ailmentAttribute, spriteName, skillName, skillDesc);
 }
 void BattlePaletteBattleUIAccessor::CloseSingleTarget() { battleUI->CloseSingleTarget(); }
-void BattlePaletteBattleUIAccessor::OpenSkillSelectWindow(std::int32_t slotIndex,
-                                                          std::span<const BattleActionShortCutData> skillShortCuts,
-                                                          const BattleActionButtonDatas& skillList,
-                                                          const std::shared_ptr<SpriteScriptableObject>& skillSSO) {
+void BattlePaletteBattleUIAccessor::OpenSkillSelectWindow(
+    std::int32_t slotIndex, std::span<const BattleActionShortCutData> skillShortCuts,
+    const BattleActionButtonDatas& skillList, const std::shared_ptr<SpriteScriptableObject>& skillSSO) {
     battleUI->OpenSkillSelectWindow(slotIndex, skillShortCuts, skillList, skillSSO);
 }
 

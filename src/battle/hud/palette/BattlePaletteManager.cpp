@@ -122,9 +122,10 @@ void BattlePaletteManager::UpdateCoolTimer(float battleDeltaTime) {
     for (std::int32_t i = 0; i < MaxSlotNum; ++i) {
         Data* data = GetActionData(i);
         if (!data) continue;
-        const std::int32_t rate = data->IsBuildSkill ? buildingCTBuffPer
-                                  : data->IsMagic    ? magicCTBuffPer
-                                                     : skillCTBuffPer;
+        const std::int32_t rate =
+            data->IsBuildSkill ? buildingCTBuffPer
+            : data->IsMagic    ? magicCTBuffPer
+                               : skillCTBuffPer;
         if (data->CurCooldownTime > 0)
             data->CurCooldownTime =
                 std::max(0.0f, data->CurCooldownTime - static_cast<float>(rate) * battleDeltaTime / 100);

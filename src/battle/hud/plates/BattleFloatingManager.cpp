@@ -22,11 +22,12 @@ void BattleFloatingManager::Init(const BattleFloatingSet& set, engine::SceneObje
     constexpr int mostOfAKind = 256;  // the counts come from the room
     parent = freeParent;
     activeParent = usedParent;
-    const std::pair<const BattleFloatingSet::Prefab&, int> kinds[] = {{set.PlayerPrefab, set.PlayerCount},
-                                                                      {set.ZakoPrefab, set.ZakoCount},
-                                                                      {set.BossPrefab, set.BossCount},
-                                                                      {set.OtherPrefab, set.OtherCount},
-                                                                      {set.GOPrefab, set.GOCount}};
+    const std::pair<const BattleFloatingSet::Prefab&, int> kinds[] = {
+        {set.PlayerPrefab, set.PlayerCount},
+        {set.ZakoPrefab, set.ZakoCount},
+        {set.BossPrefab, set.BossCount},
+        {set.OtherPrefab, set.OtherCount},
+        {set.GOPrefab, set.GOCount}};
     for (std::size_t kind = 0; kind < freeLists.size(); ++kind) {
         const auto& [prefab, count] = kinds[kind];
         for (int i = 0; prefab && i < std::min(count, mostOfAKind); ++i) {

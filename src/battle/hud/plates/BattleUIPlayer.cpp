@@ -55,8 +55,8 @@ void BattleUIPlayer::Setup(std::uint32_t actorId, int genderId, std::int64_t hp,
     SetIsControllPlayer(isControllPlayer);
     const auto& jobs = tableContainer->JobAccessor();
     if (jobs && jobs->FindUInt32(jobId, *jobData) && jobSprite)
-        OstravinsAccessorUtil::SetJobSpriteAndMaterial(*jobData, static_cast<Ostravins::GenderType>(genderId), *jobs,
-                                                       *jobSprite, *jobIcon, false);
+        OstravinsAccessorUtil::SetJobSpriteAndMaterial(
+            *jobData, static_cast<Ostravins::GenderType>(genderId), *jobs, *jobSprite, *jobIcon, false);
     SetPlayerIndex(playerIndex);
     UpdateJoin(true);
     // What the last member did, and who was after him, is no business of this one.
@@ -124,11 +124,11 @@ void BattleUIPlayer::UpdateActivityWindow(const ActivityWndMsg& message) {
         grow(text);
     } else {
         engine::SceneObject* balloon = activityWindow;
-        engine::Play(
-            engine::Shake(balloon,
-                          engine::Bind(balloon, [balloon, place = activityWindowPlace](
-                                                    engine::Vec3 by) { balloon->SetLocalPosition(place + by); }),
-                          {10, 10, 0}, 1));
+        engine::Play(engine::Shake(
+            balloon,
+            engine::Bind(balloon, [balloon, place = activityWindowPlace](
+                                      engine::Vec3 by) { balloon->SetLocalPosition(place + by); }),
+            {10, 10, 0}, 1));
     }
     activityWindowSince = engine::Clock::Get().Now();
     activityWindow->SetActive(true);

@@ -24,8 +24,8 @@ void BattleUISinglePlayerTargetObject::SetPlayer(const TableContainer& tables, s
     bgButton->Setup(engine::Bind(this, [press = std::move(pressCallback)] { press(); }));
     Ostravins::Master::JobList job{};
     if (const auto& jobs = tables.JobAccessor(); jobs && jobSprite && jobs->FindUInt32(jobId, job))
-        OstravinsAccessorUtil::SetJobSpriteAndMaterial(job, static_cast<Ostravins::GenderType>(genderId), *jobs,
-                                                       *jobSprite, *jobImage, false);
+        OstravinsAccessorUtil::SetJobSpriteAndMaterial(
+            job, static_cast<Ostravins::GenderType>(genderId), *jobs, *jobSprite, *jobImage, false);
     nameText->SetText(name);
 }
 

@@ -129,9 +129,9 @@ void BoardEditUI::OpenDetailWindow(BoardEditButton* button) {
     SetImageAndMaterial(data);
     if (data.ActionType == ActionType::Item) pressupWindow->SetBattleItemUI(image, imageMaterial, data.Name, data.Desc);
     else
-        pressupWindow->SetSkillUI(*AppDelegator::Instance()->TableContainer(), data.Id,
-                                  static_cast<std::uint32_t>(data.Level), Ostravins::SkillKind::Active,
-                                  skillSpriteScriptable);
+        pressupWindow->SetSkillUI(
+            *AppDelegator::Instance()->TableContainer(), data.Id, static_cast<std::uint32_t>(data.Level),
+            Ostravins::SkillKind::Active, skillSpriteScriptable);
     dragItem->SetEmpty();
     dragItem->DisableNumText();
     dragItem->Object()->SetAnchoredPosition(ConvertPositionToUIScreenPos());

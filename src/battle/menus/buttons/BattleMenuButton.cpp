@@ -4,8 +4,8 @@ REGISTER_TEMPLATE("UI/Battle/BattleMenuButton", BattleMenuButton)
 
 using namespace Quon::UI;
 
-static constexpr const char* actionNames[] = {"Normal", "Click",   "Highlight", "Online",      "Offline",
-                                              "FadeIn", "FadeOut", "Flash",     "FlashRestore"};
+static constexpr const char* actionNames[] = {
+    "Normal", "Click", "Highlight", "Online", "Offline", "FadeIn", "FadeOut", "Flash", "FlashRestore"};
 
 BattleMenuButton::BattleMenuButton() : AnimatedButton(actionNames) {}
 

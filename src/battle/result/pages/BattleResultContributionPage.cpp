@@ -31,14 +31,15 @@ void BattleResultContributionPage::SetUsers(SceneBattleResult& sbr, const Battle
     for (int i = 0; const auto& item : scrollList->ScrollItems()) {
         auto* cell = static_cast<BattleResultPlayerInfo*>(item.Get());
         cell->SetFriendMark();
-        cell->SetCallback(engine::Bind(this, [this](int index) { return usersData[static_cast<std::size_t>(index)]; }),
-                          jobIcon, *sbr.TableContainer(),
-                          engine::Bind(this,
-                                       [this, &sbr](const UserData& user) {
-                                           CommonUI::Instance()->CommonProfileUI()->OpenBattleResultProfile(
-                                               &sbr, user, engine::Bind(this, &BattleResultContributionPage::SetUser));
-                                       }),
-                          engine::Bind(this, &BattleResultContributionPage::SetUser));
+        cell->SetCallback(
+            engine::Bind(this, [this](int index) { return usersData[static_cast<std::size_t>(index)]; }), jobIcon,
+            *sbr.TableContainer(),
+            engine::Bind(this,
+                         [this, &sbr](const UserData& user) {
+                             CommonUI::Instance()->CommonProfileUI()->OpenBattleResultProfile(
+                                 &sbr, user, engine::Bind(this, &BattleResultContributionPage::SetUser));
+                         }),
+            engine::Bind(this, &BattleResultContributionPage::SetUser));
         cell->UpdateItem(i++);
     }
 }

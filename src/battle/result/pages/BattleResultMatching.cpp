@@ -64,8 +64,8 @@ void BattleResultMatching::SetUp(const BattleResultReward& reward, const Users& 
         auto* row = engine::Build<BattleResultPlayerInfo>(content->Object(), engine::Form::Full);
         row->Object()->SetSize({row->Object()->Size().x, rowHeight});
         row->SetFriendMark();
-        row->SetMatchingData(won == reward.matchings.end() ? 0 : won->mPoint, user, *panel.TableContainer(),
-                             panel.GetJobIcon());
+        row->SetMatchingData(
+            won == reward.matchings.end() ? 0 : won->mPoint, user, *panel.TableContainer(), panel.GetJobIcon());
     }
     SetGetItemData(reward);
 }

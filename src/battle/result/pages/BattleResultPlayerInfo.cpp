@@ -58,10 +58,10 @@ void BattleResultPlayerInfo::ShowPlayer() {
     level->SetText(MessageText("Msg_Public_10031300", lvSize, data.jLV));
     Ostravins::Master::JobList job{};
     if (container->GetJobList(data.jID, job) && jobIcon)
-        OstravinsAccessorUtil::SetJobSpriteAndMaterial(job, static_cast<Ostravins::GenderType>(data.geID),
-                                                       *container->JobAccessor(), *jobIcon, *icon, false);
-    jobName->SetText(Ostravins::OstravinsSystemUtil::GetDataName(*container, Ostravins::DataCategory::Job,
-                                                                 job.NameMsgID, Ostravins::MsgAttribute::None));
+        OstravinsAccessorUtil::SetJobSpriteAndMaterial(
+            job, static_cast<Ostravins::GenderType>(data.geID), *container->JobAccessor(), *jobIcon, *icon, false);
+    jobName->SetText(Ostravins::OstravinsSystemUtil::GetDataName(
+        *container, Ostravins::DataCategory::Job, job.NameMsgID, Ostravins::MsgAttribute::None));
 }
 
 void BattleResultPlayerInfo::ShowFriendMark() {
@@ -117,9 +117,9 @@ bool BattleResultPlayerInfo::TellRefusal() {
     const char* text = FriendLimitText(true);
     if (!text) return false;
     HomeUIDialog* dialog = CommonUI::Instance()->SystemDialog();
-    dialog->OpenMessageSingleDialog(MessageText("Msg_Friend_10003100"), MessageText(text),
-                                    MessageText("Msg_Public_10002500"),
-                                    engine::Bind(dialog, [dialog] { dialog->CloseMessageDialog(nullptr); }));
+    dialog->OpenMessageSingleDialog(
+        MessageText("Msg_Friend_10003100"), MessageText(text), MessageText("Msg_Public_10002500"),
+        engine::Bind(dialog, [dialog] { dialog->CloseMessageDialog(nullptr); }));
     return true;
 }
 

@@ -48,8 +48,8 @@ void BattleResultTreasurePage::SetReward(const BattleResultReward& reward, const
     for (int i = 0; BattleResultRewardItem * cell : Cells()) {
         cell->Init(itemIcon);
         cell->SetButtonCallback(details);
-        cell->SetCallback(engine::Bind(this, [this](int index) { return rewardData[static_cast<std::size_t>(index)]; }),
-                          panel);
+        cell->SetCallback(
+            engine::Bind(this, [this](int index) { return rewardData[static_cast<std::size_t>(index)]; }), panel);
         cell->UpdateItem(i++);
     }
 }

@@ -113,8 +113,8 @@ void BlacksmithGainsUI::SetAwakeText(const EquipList& row, std::uint32_t syLV) {
         if (AwakeAnimUI* text = before < after ? Next(awakeTextUIList, rows) : nullptr)
             text->SetLevelCapReleaseMessage(type, before, after);
     };
-    addCap(AwakeAnimUI::LevelCapType::Composite, rules.GetCompositeMaxLevel(syLV - 1),
-           rules.GetCompositeMaxLevel(syLV));
+    addCap(
+        AwakeAnimUI::LevelCapType::Composite, rules.GetCompositeMaxLevel(syLV - 1), rules.GetCompositeMaxLevel(syLV));
     addCap(AwakeAnimUI::LevelCapType::Powerup, rules.GetUpgradeMaxLevel(syLV - 1), rules.GetUpgradeMaxLevel(syLV));
     const auto slots = OstravinsSystemUtil::GetEquipSruneReleaseLevels(tables, row.Id, row.EquipGroup, row.Rarity);
     if (const auto opened = std::ranges::find(slots, static_cast<std::int8_t>(syLV)); opened != slots.end())
@@ -142,8 +142,8 @@ void BlacksmithGainsUI::TextAnimLogic(Signal signal) {
         const engine::Action next = engine::Bind(this, [this] {
             pause = engine::After(SlideActionFinishDelayCall, engine::Bind(this, &BlacksmithGainsUI::ShowInfo));
         });
-        list.rows[textAnimCount]->Slide(0, SlideActionDuration, SlideActionDelay * static_cast<float>(textAnimCount),
-                                        isLast ? next : nullptr);
+        list.rows[textAnimCount]->Slide(
+            0, SlideActionDuration, SlideActionDelay * static_cast<float>(textAnimCount), isLast ? next : nullptr);
         if (auto* player = GameSound::FindSoundPlayer(GameSound::PlayerType::Home))
             player->Request(SlideText, static_cast<std::uint32_t>(textAnimCount));
         ++textAnimCount;

@@ -53,17 +53,17 @@ void SkillAnimUI::SetSkillData(const TableContainer& container,
     if (!isPassive && skillKind != SkillKind::Active) return Object()->SetActive(false);
     const SkillLevel skill(container, skillKind, id, lv);
     engine::SpritePtr sprite;
-    OstravinsSystemUtil::GetIcon(container, iconSprites,
-                                 isPassive ? IconCategory::PassiveSkill : IconCategory::ActiveSkill, id, sprite,
-                                 skillIcon->material);
+    OstravinsSystemUtil::GetIcon(
+        container, iconSprites, isPassive ? IconCategory::PassiveSkill : IconCategory::ActiveSkill, id, sprite,
+        skillIcon->material);
     skillIcon->SetSprite(sprite);
     skillIconFrame->SetImageSprite(skill.Look);
     skillUpText->SetText(MessageText("Msg_Blacksmith_10015000", skill.Name, lv));
 }
 
 void AwakeAnimUI::SetLevelCapReleaseMessage(LevelCapType type, std::uint32_t beforeLv, std::uint32_t afterLv) {
-    message->SetText(MessageText(type == LevelCapType::Powerup ? "Msg_Blacksmith_10018900" : "Msg_Blacksmith_10018600",
-                                 beforeLv, afterLv));
+    message->SetText(MessageText(
+        type == LevelCapType::Powerup ? "Msg_Blacksmith_10018900" : "Msg_Blacksmith_10018600", beforeLv, afterLv));
 }
 
 void AwakeAnimUI::SetRuneSlotReleaseMessage(int num) { message->SetText(MessageText("Msg_Blacksmith_10018700", num)); }

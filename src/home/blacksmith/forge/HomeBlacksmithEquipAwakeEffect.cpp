@@ -33,12 +33,13 @@ void HomeBlacksmithEquipAwakeEffectCtrl::HandOver(HomeBlacksmithEquipAwakeEffect
 }
 
 HomeBlacksmithEquipAwakeEffect::HomeBlacksmithEquipAwakeEffect()
-    : HomeBlacksmithForgeEffect({.frontUIName = "AwakeEffectUI",
-                                 .cameraType = 2,
-                                 .ingot = 786,
-                                 .resultFlash = 777,
-                                 .backLight = 783,
-                                 .resultDelay = 0.5f}) {}
+    : HomeBlacksmithForgeEffect(
+          {.frontUIName = "AwakeEffectUI",
+           .cameraType = 2,
+           .ingot = 786,
+           .resultFlash = 777,
+           .backLight = 783,
+           .resultDelay = 0.5f}) {}
 
 engine::SceneObject* HomeBlacksmithEquipAwakeEffect::Ingot() const { return background->PurpleIngotPosition(); }
 
@@ -52,8 +53,8 @@ void HomeBlacksmithEquipAwakeEffect::Prepare() {
     const auto valuesAt = [&](std::uint32_t syLV) {
         EquipParameter values;
         // What awakens an accessory also powers it up.
-        OstravinsSharedUtil::GetEquipParameter(*home->TableContainer(), piece.iID, isAccessory ? syLV : piece.eLV, syLV,
-                                               piece.coLV, values);
+        OstravinsSharedUtil::GetEquipParameter(
+            *home->TableContainer(), piece.iID, isAccessory ? syLV : piece.eLV, syLV, piece.coLV, values);
         return values.BaseParameter;
     };
     const BaseParameter before = valuesAt(piece.syLV - 1), after = valuesAt(piece.syLV);

@@ -22,9 +22,9 @@ using namespace Ostravins;
 
 namespace {
 
-constexpr std::array titleNames{"UI/BlacksmithSyntheticFontAnim", "UI/BlacksmithSyntheticFontVeryAnim",
-                                "UI/BlacksmithSyntheticFontHyperAnim", "UI/BlacksmithLevelupAnim",
-                                "UI/BlacksmithLevelupEffAnim"};
+constexpr std::array titleNames{
+    "UI/BlacksmithSyntheticFontAnim", "UI/BlacksmithSyntheticFontVeryAnim", "UI/BlacksmithSyntheticFontHyperAnim",
+    "UI/BlacksmithLevelupAnim", "UI/BlacksmithLevelupEffAnim"};
 constexpr std::uint32_t CompositeDefineId = 100;
 constexpr std::uint32_t successSounds[] = {1100220, 1100230, 1100240};
 constexpr std::uint32_t ExpGauge = 1100270, LevelUp = 1100280, Hammer = 1100530;
@@ -46,12 +46,13 @@ void HomeBlacksmithEquipCompositeEffectCtrl::HandOver(HomeBlacksmithEquipComposi
 }
 
 HomeBlacksmithEquipCompositeEffect::HomeBlacksmithEquipCompositeEffect()
-    : HomeBlacksmithForgeEffect({.frontUIName = "CompositeEffectUI",
-                                 .cameraType = 0,
-                                 .ingot = 784,
-                                 .resultFlash = 775,
-                                 .backLight = 767,
-                                 .resultDelay = 0.3f}) {}
+    : HomeBlacksmithForgeEffect(
+          {.frontUIName = "CompositeEffectUI",
+           .cameraType = 0,
+           .ingot = 784,
+           .resultFlash = 775,
+           .backLight = 767,
+           .resultDelay = 0.3f}) {}
 
 void HomeBlacksmithEquipCompositeEffect::SetFontAnim(const Titles& titles) {
     for (std::size_t i = 0; i < titles.size(); ++i) {
@@ -76,8 +77,8 @@ void HomeBlacksmithEquipCompositeEffect::Prepare() {
     resultExpValue =
         result.nextNeed == 0 ? 0 : static_cast<float>(result.impound) / static_cast<float>(result.nextNeed);
     if (equipCompositeData.IsLevelUp())
-        gains->SetParameterText(equipData, equipCompositeData.BaseParam().BaseParameter,
-                                equipCompositeData.AfterParam().BaseParameter);
+        gains->SetParameterText(
+            equipData, equipCompositeData.BaseParam().BaseParameter, equipCompositeData.AfterParam().BaseParameter);
 }
 
 void HomeBlacksmithEquipCompositeEffect::RestSmiths() { background->SetDwarfState(0); }

@@ -46,9 +46,9 @@ HomeBlacksmithEquipPowerupCtrl::HomeBlacksmithEquipPowerupCtrl()
                                     EquipSkillDetailResourceName, ItemSetIconResourceName, ItemDetailResourceName}}) {}
 
 void HomeBlacksmithEquipPowerupCtrl::HandOver(HomeBlacksmithEquipPowerupInfo& ui) {
-    ui.SetTemplates({Template(EquipStatusResourceName), Template(EquipmentIconResourceName),
-                     Template(SkillListItemResourceName), Template(EquipSkillDetailResourceName),
-                     Template(ItemSetIconResourceName), Template(ItemDetailResourceName)});
+    ui.SetTemplates(
+        {Template(EquipStatusResourceName), Template(EquipmentIconResourceName), Template(SkillListItemResourceName),
+         Template(EquipSkillDetailResourceName), Template(ItemSetIconResourceName), Template(ItemDetailResourceName)});
     ui.SetPowerupEquipment(PowerupEquipment());
 }
 
@@ -92,10 +92,10 @@ void HomeBlacksmithEquipPowerupInfo::ShowStatus(const UpgradeRow& next) {
 
     statusUI->SetStatus(home, piece, now.BaseParameter, after.BaseParameter, templates.equipIcon, nullptr, false);
     statusUI->SetUpgradeLevel(true, piece.eLV + 1);
-    statusUI->SetCharacteristic(group, after.BaseParameter, now.BaseParameter,
-                                static_cast<std::uint16_t>(parameter.Killer));
-    statusUI->SetSkill(tables, piece.iID, piece.eLV, piece.eLV + 1, home->SkillIconScriptable(), skillDetailDialog,
-                       true);
+    statusUI->SetCharacteristic(
+        group, after.BaseParameter, now.BaseParameter, static_cast<std::uint16_t>(parameter.Killer));
+    statusUI->SetSkill(
+        tables, piece.iID, piece.eLV, piece.eLV + 1, home->SkillIconScriptable(), skillDetailDialog, true);
     statusUI->SetTitle(
         group != EquipGroup::Accessory,
         MessageText(group == EquipGroup::Weapon ? "Msg_Blacksmith_10014100" : "Msg_Blacksmith_10014200"));

@@ -35,13 +35,14 @@ void HomeBlacksmithEquipPowerupEffectCtrl::HandOver(HomeBlacksmithEquipPowerupEf
 }
 
 HomeBlacksmithEquipPowerupEffect::HomeBlacksmithEquipPowerupEffect()
-    : HomeBlacksmithForgeEffect({.frontUIName = "PowerupEffectUI",
-                                 .cameraType = 1,
-                                 .ingot = 785,
-                                 .resultFlash = 776,
-                                 .backLight = 782,
-                                 .resultDelay = 0.3f,
-                                 .vignetteDepth = -1}) {}
+    : HomeBlacksmithForgeEffect(
+          {.frontUIName = "PowerupEffectUI",
+           .cameraType = 1,
+           .ingot = 785,
+           .resultFlash = 776,
+           .backLight = 782,
+           .resultDelay = 0.3f,
+           .vignetteDepth = -1}) {}
 
 engine::SceneObject* HomeBlacksmithEquipPowerupEffect::Ingot() const { return background->SilverIngotPosition(); }
 

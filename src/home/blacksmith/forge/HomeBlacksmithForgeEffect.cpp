@@ -87,18 +87,19 @@ void HomeBlacksmithForgeEffect::ShowPiece() {
     isEquipModelCreate = isAccessory;
     if (isAccessory) {
         engine::SpritePtr sprite;
-        OstravinsSystemUtil::GetAccessoryLargeIcon(tables, home->AccessoryScriptable(), equipData.Id, sprite,
-                                                   accImg->material);
+        OstravinsSystemUtil::GetAccessoryLargeIcon(
+            tables, home->AccessoryScriptable(), equipData.Id, sprite, accImg->material);
         accImg->SetSprite(sprite);
         accImg->SetNativeSize();
     } else {  // a model is only built while it would show
-        equipModelCtrl->Setup(*home->TableContainer(), equipData, Piece().syLV, false,
-                              engine::Bind(this,
-                                           [this] {
-                                               isEquipModelCreate = true;
-                                               resultObjectParent->SetActive(false);
-                                           }),
-                              false);
+        equipModelCtrl->Setup(
+            *home->TableContainer(), equipData, Piece().syLV, false,
+            engine::Bind(this,
+                         [this] {
+                             isEquipModelCreate = true;
+                             resultObjectParent->SetActive(false);
+                         }),
+            false);
     }
 }
 

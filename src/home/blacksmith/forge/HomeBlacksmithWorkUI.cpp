@@ -56,8 +56,8 @@ bool HomeBlacksmithWorkUI::ShowPrice(engine::Text& value, std::uint32_t money) {
 
 bool HomeBlacksmithWorkUI::SetPrice(engine::Text& value, FlipButton& button, std::uint32_t money) {
     if (ShowPrice(value, money)) return true;
-    SetWorkButton(button, "Msg_Blacksmith_10009900", 30,
-                  engine::Bind(this, [this] { OstravinsSystemUtil::NotGold(home); }));
+    SetWorkButton(
+        button, "Msg_Blacksmith_10009900", 30, engine::Bind(this, [this] { OstravinsSystemUtil::NotGold(home); }));
     return false;
 }
 

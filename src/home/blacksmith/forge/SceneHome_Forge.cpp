@@ -13,12 +13,12 @@ void SceneHome::ToBlacksmithEquipPowerup(const Equipment& equipment, Ostravins::
     });
 }
 void SceneHome::ToBlacksmithEquipPowerupEffect(const Equipment& equipment) {
-    EntryUI<HomeBlacksmithEquipPowerupEffectCtrl>(UIControllType::InvisibleSuspend,
-                                                  [&](auto& screen) { screen.SetPowerupEquipment(equipment); });
+    EntryUI<HomeBlacksmithEquipPowerupEffectCtrl>(
+        UIControllType::InvisibleSuspend, [&](auto& screen) { screen.SetPowerupEquipment(equipment); });
 }
 void SceneHome::ToBlacksmithEquipAwakeEffect(const Equipment& equipment) {
-    EntryUI<HomeBlacksmithEquipAwakeEffectCtrl>(UIControllType::InvisibleSuspend,
-                                                [&](auto& screen) { screen.SetAwakeEquipment(equipment); });
+    EntryUI<HomeBlacksmithEquipAwakeEffectCtrl>(
+        UIControllType::InvisibleSuspend, [&](auto& screen) { screen.SetAwakeEquipment(equipment); });
 }
 void SceneHome::ToBlacksmithEquipCompositeEffect(const Ostravins::EquipCompositeData& equipCompositeData,
                                                  std::uint32_t success) {

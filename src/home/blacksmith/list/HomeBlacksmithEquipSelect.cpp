@@ -156,16 +156,17 @@ void HomeBlacksmithEquipSelect::SetupSubEquip() {
     subEquipSelectMenu->Object()->SetActive(isAll);
     if (!isAll) return;
     if (equipmentDetailId <= 0) selectEquipIds = subEquip->GetSubEquipIdsToEmptyPack();
-    subEquipSelectMenu->Init(engine::Bind(this,
-                                          [this] {
-                                              subEquip->SetSubEquipAll(selectEquipIds);
-                                              home->ReturnUILevel();
-                                          }),
-                             engine::Bind(this, [this] {
-                                 selectEquipIds.clear();
-                                 ShowSubEquipCount();
-                                 UpdateSubEquipSelect();
-                             }));
+    subEquipSelectMenu->Init(
+        engine::Bind(this,
+                     [this] {
+                         subEquip->SetSubEquipAll(selectEquipIds);
+                         home->ReturnUILevel();
+                     }),
+        engine::Bind(this, [this] {
+            selectEquipIds.clear();
+            ShowSubEquipCount();
+            UpdateSubEquipSelect();
+        }));
     ShowSubEquipCount();
 }
 
@@ -215,8 +216,8 @@ void HomeBlacksmithEquipSelect::ReadUse() {
             (BsType() == EquipFuncType::SubEquipSelectAll && deck.dID == subEquip->DeckID()))
             readDeck();
         else
-            OstravinsSystemUtil::GetUseEquipment(tables, mainJobEquippedIds, mainJobSubEquippedIds, otherJobEquippedIds,
-                                                 otherJobSubEquippedIds);
+            OstravinsSystemUtil::GetUseEquipment(
+                tables, mainJobEquippedIds, mainJobSubEquippedIds, otherJobEquippedIds, otherJobSubEquippedIds);
     }
 }
 
@@ -225,8 +226,9 @@ void HomeBlacksmithEquipSelect::ReadUse() {
 void HomeBlacksmithEquipSelect::BuildChangeList() {
     ShowToggleRoots(false, false, false);
     equipmentList.clear();
-    std::ranges::copy_if(baseEquipList, std::back_inserter(equipmentList),
-                         [this](const Equipment& piece) { return CheckEquipType(piece); });
+    std::ranges::copy_if(baseEquipList, std::back_inserter(equipmentList), [this](const Equipment& piece) {
+        return CheckEquipType(piece);
+    });
     ScrollInit(EquipmentType::None);
 }
 
@@ -266,8 +268,8 @@ bool HomeBlacksmithEquipSelect::IsOfGroup(const Equipment& piece) const {
 
 void HomeBlacksmithEquipSelect::ListGroup() {
     equipmentList.clear();
-    std::ranges::copy_if(baseEquipList, std::back_inserter(equipmentList),
-                         [this](const Equipment& piece) { return IsOfGroup(piece); });
+    std::ranges::copy_if(
+        baseEquipList, std::back_inserter(equipmentList), [this](const Equipment& piece) { return IsOfGroup(piece); });
 }
 
 void HomeBlacksmithEquipSelect::SetEquipTypeToggleScrollList() {

@@ -319,12 +319,12 @@ void HomeBlacksmithEquipSelect::ShowSubEquipCount() {
 void HomeBlacksmithEquipSelect::ChangeEquip(const Equipment& equipment) {
     if (equipment.eAid <= 0 || !IsFitted(equipment.eAid)) {
         const bool isSub = equipment.eAid > 0 && std::ranges::count(mainJobSubEquippedIds, equipment.eAid) > 0;
-        changePopup->Setup(home, targetEquipData, equipment, isSub,
-                           engine::Bind(this, [this, equipment] { OnPushEquipChangeButton(equipment); }),
-                           engine::Bind(this, [this] {
-                               SetTitle();
-                               SetHeaderSortEnable(true);
-                           }));
+        changePopup->Setup(
+            home, targetEquipData, equipment, isSub,
+            engine::Bind(this, [this, equipment] { OnPushEquipChangeButton(equipment); }), engine::Bind(this, [this] {
+                SetTitle();
+                SetHeaderSortEnable(true);
+            }));
         return changePopup->Open(engine::Bind(this, [this] {
             SetHeaderTitleMsg(MessageText("Msg_MyRoom_10015300"));
             if (IsTutorial()) TutorialManager::Instance()->OnLogicEvent(Tavro::NameId("EntryEquipChangePopup"));

@@ -53,14 +53,14 @@ void CompositeMaterialSelectMenuUI::Set(const EquipCompositeData& data, const Eq
         colored(data.IsLevelUp(), MsgColorCode::Green,
                 colored(result.level >= maxLevel, MsgColorCode::Yellow, std::to_string(result.level)));
     levelText->SetText(MessageText("Msg_Blacksmith_10013200", 15, level, 18, maxLevel));
-    expGauge->SetValue(result.nextNeed == 0 ? 0
-                                            : static_cast<float>(result.impound) / static_cast<float>(result.nextNeed));
+    expGauge->SetValue(
+        result.nextNeed == 0 ? 0 : static_cast<float>(result.impound) / static_cast<float>(result.nextNeed));
     statusText->SetText(MessageText("Msg_MyRoom_10011800", 14, result.nextNeed - result.impound));
     Master::EquipList row;
     HomeShare::Tables()->GetEquipment(data.BaseEquip().iID, row);
-    OstravinsSystemUtil::SetEquipParam(static_cast<EquipGroup>(row.EquipGroup),
-                                       static_cast<EquipmentType>(row.EquipType), data.BaseParam().BaseParameter,
-                                       data.AfterParam().BaseParameter, paramList, isAnim);
+    OstravinsSystemUtil::SetEquipParam(
+        static_cast<EquipGroup>(row.EquipGroup), static_cast<EquipmentType>(row.EquipType),
+        data.BaseParam().BaseParameter, data.AfterParam().BaseParameter, paramList, isAnim);
 }
 
 void CompositeMaterialSelectMenuUI::SetButton(bool isEnable) {

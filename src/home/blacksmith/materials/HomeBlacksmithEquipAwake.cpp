@@ -114,9 +114,9 @@ void HomeBlacksmithEquipAwake::Init(SceneHome* homeScene) {
     tables.GetEquipmentSynthesisData(Equipment().iID, Equipment().syLV + 1, step);
     requireQuantity = step.RequireQuantity;
     requireGold = step.RequireGold;
-    needMaterialText->SetText(
-        MessageText("Msg_Blacksmith_10016400", 22,
-                    GameMessageUtil::FormatColorMessage(MsgColorCode::Yellow, std::to_string(requireQuantity))));
+    needMaterialText->SetText(MessageText(
+        "Msg_Blacksmith_10016400", 22,
+        GameMessageUtil::FormatColorMessage(MsgColorCode::Yellow, std::to_string(requireQuantity))));
     use.Read(tables);
     DropUnusable(*materials.pieces);
     ShowStatus();
@@ -145,15 +145,15 @@ void HomeBlacksmithEquipAwake::ShowStatus() {
     OstravinsSharedUtil::GetEquipParameter(tables, piece.iID, piece.eLV, piece.syLV, piece.coLV, now);
     OstravinsSharedUtil::GetEquipParameter(tables, piece.iID, piece.eLV, next, piece.coLV, after);
 
-    statusUI->SetStatus(home, piece, now.BaseParameter, after.BaseParameter, resources.equipIcon, resources.runeSlot,
-                        true);
-    statusUI->SetAwakeLevel(true, piece.iID, next, static_cast<EquipmentType>(row.EquipType),
-                            home->EquipTypeIconScriptable());
+    statusUI->SetStatus(
+        home, piece, now.BaseParameter, after.BaseParameter, resources.equipIcon, resources.runeSlot, true);
+    statusUI->SetAwakeLevel(
+        true, piece.iID, next, static_cast<EquipmentType>(row.EquipType), home->EquipTypeIconScriptable());
     statusUI->SetTitle(true, MessageText(ForGroup(equipGroup, "Msg_Blacksmith_10015900", "Msg_Blacksmith_10016000",
                                                   "Msg_Blacksmith_10016100")));
     if (equipGroup == EquipGroup::Accessory) {
-        statusUI->SetCharacteristic(equipGroup, after.BaseParameter, now.BaseParameter,
-                                    static_cast<std::uint16_t>(parameter.Killer));
+        statusUI->SetCharacteristic(
+            equipGroup, after.BaseParameter, now.BaseParameter, static_cast<std::uint16_t>(parameter.Killer));
         statusUI->SetSkill(tables, piece.iID, piece.syLV, next, home->SkillIconScriptable(), skillDetailDialog, true);
     } else {
         statusUI->SetCompoisteLevelCapRelease(rules.GetCompositeMaxLevel(piece.syLV), rules.GetCompositeMaxLevel(next));
@@ -214,8 +214,8 @@ void HomeBlacksmithEquipAwake::Reset() {
 void HomeBlacksmithEquipAwake::AskCostOver() {
     // Stones that were chosen stay chosen when the player leaves their screen by the back key.
     if (materials.Count() <= std::max<std::size_t>(requireQuantity, materials.agreed)) return AskUse();
-    AskToGoOn("Msg_Blacksmith_10007600", "Msg_Blacksmith_10007700",
-              engine::Bind(this, &HomeBlacksmithEquipAwake::AskUse));
+    AskToGoOn(
+        "Msg_Blacksmith_10007600", "Msg_Blacksmith_10007700", engine::Bind(this, &HomeBlacksmithEquipAwake::AskUse));
 }
 
 void HomeBlacksmithEquipAwake::AskUse() {

@@ -82,14 +82,14 @@ void HomeBlacksmithEquipComposite::Show(const EquipCompositeData::Result& result
     const EquipCompositeData& data = *equipCompositeData;
     statusUI->SetStatus(home, data.BaseEquip(), data.BaseParam().BaseParameter, data.AfterParam().BaseParameter,
                         equipIconResource, nullptr, false);
-    statusUI->SetCompositeGauge(data.BaseEquip(), result.level, coLvMax, result.baseGauge, result.impound,
-                                result.nextNeed, data.IsMaxLevel());
+    statusUI->SetCompositeGauge(
+        data.BaseEquip(), result.level, coLvMax, result.baseGauge, result.impound, result.nextNeed, data.IsMaxLevel());
     statusUI->SetTitle(
         equipGroup != EquipGroup::Accessory,
         MessageText(equipGroup == EquipGroup::Weapon ? "Msg_Blacksmith_10011000" : "Msg_Blacksmith_10011100"));
     const std::string experience = std::to_string(result.materialExp);
-    gainExpValue->SetText(data.IsExpOver() ? GameMessageUtil::FormatColorMessage(MsgColorCode::Red, experience)
-                                           : experience);
+    gainExpValue->SetText(
+        data.IsExpOver() ? GameMessageUtil::FormatColorMessage(MsgColorCode::Red, experience) : experience);
     SetMaterial();
     ButtonActive(resetBtn, data.IsSelectedMaterial());
     SetExcuteButton(result.requireGold);
@@ -169,8 +169,8 @@ void HomeBlacksmithEquipComposite::ExcuteCompositeApi() {
     composite.SendAndStore<EquipmentCompositeResponse>(
         this,
         [&](auto received, auto failed) {
-            WebApi::Equipment::Composite(before.BaseEquip().eAid, pieces, stones, counts, IsTutorial() ? 1 : 0,
-                                         received, failed);
+            WebApi::Equipment::Composite(
+                before.BaseEquip().eAid, pieces, stones, counts, IsTutorial() ? 1 : 0, received, failed);
         },
         [this, before](const EquipmentCompositeResponse* answer) {
             if (!answer) return;

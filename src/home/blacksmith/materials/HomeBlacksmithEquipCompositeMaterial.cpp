@@ -119,8 +119,8 @@ void HomeBlacksmithEquipCompositeMaterial::Init(SceneHome* homeScene) {
 
     menuUI->Init(home, engine::Bind(this, &HomeBlacksmithEquipCompositeMaterial::ToMenuOKButtonCallback),
                  engine::Bind(this, &HomeBlacksmithEquipCompositeMaterial::ToMenuResetButtonCallback));
-    toggles[Abrasives]->Setup(MessageText("Msg_Blacksmith_10011900"),
-                              engine::Bind(this, [this] { ShowPage(Abrasives, slideTime); }));
+    toggles[Abrasives]->Setup(
+        MessageText("Msg_Blacksmith_10011900"), engine::Bind(this, [this] { ShowPage(Abrasives, slideTime); }));
     toggles[Pieces]->Setup(equipGroup == EquipGroup::Weapon  ? MessageText("Msg_Blacksmith_10011700")
                            : equipGroup == EquipGroup::Armor ? MessageText("Msg_Blacksmith_10011800")
                                                              : "",
@@ -179,8 +179,8 @@ void HomeBlacksmithEquipCompositeMaterial::SetSortList() {
     sortFilter->SetEquip(equipmentList);
     sortedEquipDataList = sortFilter->GetSortList();
     SetSortText();
-    equipScrollContent->Setup(resources.equipmentItem->Root()->Get<EquipmentListItem>(),
-                              static_cast<int>(sortedEquipDataList.size()));
+    equipScrollContent->Setup(
+        resources.equipmentItem->Root()->Get<EquipmentListItem>(), static_cast<int>(sortedEquipDataList.size()));
     const engine::Callback<EquipmentListItem::SortData(int)> sortDataOf =
         engine::Bind(this, [this](int at) { return sortedEquipDataList.at(static_cast<std::size_t>(at)); });
     int index = 0;

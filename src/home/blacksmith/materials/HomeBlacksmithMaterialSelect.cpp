@@ -32,10 +32,9 @@ constexpr std::uint32_t singleSelectSE = 1100120;
 
 // --- the blocks
 
-void HomeBlacksmithMaterialDataList::Set(std::string_view titleMsg, std::int64_t targetId, const Equipments& pieces,
-                                         const EquipUse& use, const SceneHome& home,
-                                         const engine::Template& equipIconObj, SelectEvent selectEvent,
-                                         DetailEvent toEquipDetail) {
+void HomeBlacksmithMaterialDataList::Set(
+    std::string_view titleMsg, std::int64_t targetId, const Equipments& pieces, const EquipUse& use,
+    const SceneHome& home, const engine::Template& equipIconObj, SelectEvent selectEvent, DetailEvent toEquipDetail) {
     Object()->SetActive(!pieces.empty());
     title->SetText(MessageText(titleMsg));
     target = targetId;
@@ -94,9 +93,9 @@ void AwakeStoneMaterialSelectList::Set(std::string_view titleMsg, const Items& s
 void AwakeStoneMaterialSelectList::UpdateListItemStatus(SceneHome* home, const std::vector<std::uint32_t>& cost,
                                                         const Items& stones, bool isFull) {
     for (std::size_t i = 0; i < stones.size(); ++i)
-        awakeStoneList[i]->SetData(home, stones[i].iID, RewardCategory::Special,
-                                   static_cast<std::uint32_t>(std::ranges::count(cost, stones[i].iID)), stones[i].num,
-                                   isFull, isFull);
+        awakeStoneList[i]->SetData(
+            home, stones[i].iID, RewardCategory::Special,
+            static_cast<std::uint32_t>(std::ranges::count(cost, stones[i].iID)), stones[i].num, isFull, isFull);
 }
 
 // --- the controller
@@ -139,8 +138,8 @@ void HomeBlacksmithMaterialSelect::Init(SceneHome* homeScene) {
     maxNeedCost = step.RequireQuantity;
     possessionStones = AwakenStones(tables, row.Rarity);
     use.Read(tables);
-    static constexpr const char* titles[] = {"Msg_Blacksmith_10006900", "Msg_Blacksmith_10006600",
-                                             "Msg_Blacksmith_10006700", "Msg_Blacksmith_10006800"};
+    static constexpr const char* titles[] = {
+        "Msg_Blacksmith_10006900", "Msg_Blacksmith_10006600", "Msg_Blacksmith_10006700", "Msg_Blacksmith_10006800"};
     SetHeaderTitleMsg(MessageText(titles[row.EquipGroup < std::size(titles) ? row.EquipGroup : 0]));
     materialCountText->SetText(MessageText("Msg_Blacksmith_10008000"));
     ShowPrice(step.RequireGold);
@@ -182,8 +181,8 @@ void HomeBlacksmithMaterialSelect::ShowPieces() {
 void HomeBlacksmithMaterialSelect::UpdateStatus() {
     const std::string text =
         GameMessageUtil::GetFractionMessage(std::to_string(Chosen()), 25, std::to_string(maxNeedCost), 20);
-    materialCountValue->SetText(Chosen() > maxNeedCost ? GameMessageUtil::FormatColorMessage(MsgColorCode::Red, text)
-                                                       : text);
+    materialCountValue->SetText(
+        Chosen() > maxNeedCost ? GameMessageUtil::FormatColorMessage(MsgColorCode::Red, text) : text);
     UpdateButton();
     UpdateMaterialDataList();
 }
@@ -254,8 +253,8 @@ bool HomeBlacksmithMaterialSelect::RemoveStone(std::uint32_t id) {
 void HomeBlacksmithMaterialSelect::Ok() {
     const bool isCostOver = Chosen() > maxNeedCost;
     const engine::Action goOn = engine::Bind(this, [this, isCostOver] {
-        home->ToBlacksmithEquipAwake(awakeEquipment, std::make_shared<Equipments>(costEquipments), costStones,
-                                     isCostOver);
+        home->ToBlacksmithEquipAwake(
+            awakeEquipment, std::make_shared<Equipments>(costEquipments), costStones, isCostOver);
     });
     if (isCostOver) AskToGoOn("Msg_Blacksmith_10007600", "Msg_Blacksmith_10007700", goOn);
     else goOn();

@@ -22,8 +22,8 @@ void SceneHome::ToBlacksmithMaterialSelect(const Equipment& equip, Equipments co
     });
 }
 void SceneHome::ToBlacksmithEquipComposite(const std::shared_ptr<Ostravins::EquipCompositeData>& equipCompositeData) {
-    EntryUI<HomeBlacksmithEquipCompositeCtrl>(UIControllType::InvisibleSuspend,
-                                              [&](auto& screen) { screen.SetEquipCompositeData(equipCompositeData); });
+    EntryUI<HomeBlacksmithEquipCompositeCtrl>(
+        UIControllType::InvisibleSuspend, [&](auto& screen) { screen.SetEquipCompositeData(equipCompositeData); });
 }
 void SceneHome::ToBlacksmithEquipCompositeMaterialSelect(
     const std::shared_ptr<Ostravins::EquipCompositeData>& equipCompositeData) {

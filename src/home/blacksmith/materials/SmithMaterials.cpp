@@ -16,8 +16,8 @@ using namespace Ostravins;
 
 void EquipUse::Read(const TableContainer& tables) {
     *this = {};
-    OstravinsSystemUtil::GetUseEquipment(tables, mainJobEquippedIds, mainJobSubEquippedIds, otherJobEquippedIds,
-                                         otherJobSubEquippedIds);
+    OstravinsSystemUtil::GetUseEquipment(
+        tables, mainJobEquippedIds, mainJobSubEquippedIds, otherJobEquippedIds, otherJobSubEquippedIds);
 }
 
 bool EquipUse::Has(const Ids& ids, std::int64_t eAid) { return std::ranges::find(ids, eAid) != ids.end(); }

@@ -70,15 +70,15 @@ void HomeChangeEquipmentPopup::Setup(SceneHome* home, const Equipment& before, c
         return engine::Bind(this, [this, then] { Close(then); });
     };
     const engine::Action ok = close(std::move(okAction));
-    okButton->Setup(isSubEquipped ? engine::Bind(this,
-                                                 [home = engine::Ref(home), ok] {
-                                                     HomeShare::Dialog(*home)->OpenMessageDoubleDialogAfterCloseMessage(
-                                                         MessageText("Msg_MyRoom_10020400"),
-                                                         MessageText("Msg_MyRoom_10020500"),
-                                                         MessageText("Msg_Public_10000200"), ok,
-                                                         MessageText("Msg_Public_10000300"), nullptr);
-                                                 })
-                                  : FlipButton::ButtonAction(engine::Bind(this, [ok] { ok(); })));
+    okButton->Setup(
+        isSubEquipped
+            ? engine::Bind(this,
+                           [home = engine::Ref(home), ok] {
+                               HomeShare::Dialog(*home)->OpenMessageDoubleDialogAfterCloseMessage(
+                                   MessageText("Msg_MyRoom_10020400"), MessageText("Msg_MyRoom_10020500"),
+                                   MessageText("Msg_Public_10000200"), ok, MessageText("Msg_Public_10000300"), nullptr);
+                           })
+            : FlipButton::ButtonAction(engine::Bind(this, [ok] { ok(); })));
     const auto cancelled = close(std::move(cancelAction));
     cancelButton->Setup(cancelled);
     cancel = cancelled;
@@ -143,7 +143,7 @@ void HomeChangeEquipmentPopup::SetStatusUI(EquipmentStatusUI* statusUI, SceneHom
     tables.GetMasterParameter(upgrade.Id, parameter);
     statusUI->SetStatus(home, equip, beforeParam, afterParam, EquipIconPrefab, SlotPrefab, false);
     statusUI->SetCharacteristic(group, afterParam, afterParam, parameter.Killer);
-    statusUI->SetSkill(tables, equip.iID, level, level, HomeShare::Icons(*home, HomeShare::IconType::Skill), dialog,
-                       false);
+    statusUI->SetSkill(
+        tables, equip.iID, level, level, HomeShare::Icons(*home, HomeShare::IconType::Skill), dialog, false);
     statusUI->SetTitle(!title.empty(), title);
 }

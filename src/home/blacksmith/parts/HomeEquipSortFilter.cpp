@@ -226,8 +226,9 @@ HomeEquipSortFilter::EquipDatas HomeEquipSortFilter::FilteredList() {
     if (!IsFilterActive()) return datas;
     EquipDatas passed;
     std::ranges::copy_if(datas, std::back_inserter(passed), [&](const auto& data) {
-        return Accepts(
-            [&](std::size_t row, std::size_t toggle) { return Passes(static_cast<Row>(row), toggle, *data); });
+        return Accepts([&](std::size_t row, std::size_t toggle) {
+            return Passes(static_cast<Row>(row), toggle, *data);
+        });
     });
     return passed;
 }
@@ -262,25 +263,26 @@ std::vector<StoredSortFilter::Filter> HomeEquipSortFilter::Filters() {
     const std::vector<const char*> elements{"Msg_Public_10020000", "Msg_Public_10020100", "Msg_Public_10020200",
                                             "Msg_Public_10020300", "Msg_Public_10020400", "Msg_Public_10020500"};
     using Prefs = SortFilterPrefs;
-    return {{&rareTglList,
-             {"Msg_Public_10018400", "Msg_Public_10018500", "Msg_Public_10018600", "Msg_Public_10018700",
-              "Msg_Public_10018800"},
-             &Prefs::RareFill,
-             "Msg_Public_10018300"},
-            {&paramTglList, {paramCaptions.begin(), paramCaptions.end()}, &Prefs::ParamFill, "Msg_Public_10019800"},
-            {&matAtkTglList, elements, &Prefs::MatAtkFill, "Msg_Public_10019900"},
-            {&matDefTglList, elements, &Prefs::MatDefFill, "Msg_Public_10020600"},
-            {&badTglList, {badCaptions.begin(), badCaptions.end()}, &Prefs::BadFill, "Msg_Public_10020700"},
-            {&armorTglList,
-             {"Msg_Public_10021600", "Msg_Public_10021700", "Msg_Public_10021900", "Msg_Public_10021800",
-              "Msg_Public_10022000", "Msg_Public_10022100", "Msg_Public_10022300", "Msg_Public_10022200",
-              "Msg_Public_10022400"},
-             &Prefs::TypeFill,
-             "Msg_Public_10021500"},
-            {&slotTglList,
-             {"Msg_Public_10023900", "Msg_Public_10024000", "Msg_Public_10024100", "Msg_Public_10024200"},
-             &Prefs::SlotFill,
-             "Msg_Public_10023800"}};
+    return {
+        {&rareTglList,
+         {"Msg_Public_10018400", "Msg_Public_10018500", "Msg_Public_10018600", "Msg_Public_10018700",
+          "Msg_Public_10018800"},
+         &Prefs::RareFill,
+         "Msg_Public_10018300"},
+        {&paramTglList, {paramCaptions.begin(), paramCaptions.end()}, &Prefs::ParamFill, "Msg_Public_10019800"},
+        {&matAtkTglList, elements, &Prefs::MatAtkFill, "Msg_Public_10019900"},
+        {&matDefTglList, elements, &Prefs::MatDefFill, "Msg_Public_10020600"},
+        {&badTglList, {badCaptions.begin(), badCaptions.end()}, &Prefs::BadFill, "Msg_Public_10020700"},
+        {&armorTglList,
+         {"Msg_Public_10021600", "Msg_Public_10021700", "Msg_Public_10021900", "Msg_Public_10021800",
+          "Msg_Public_10022000", "Msg_Public_10022100", "Msg_Public_10022300", "Msg_Public_10022200",
+          "Msg_Public_10022400"},
+         &Prefs::TypeFill,
+         "Msg_Public_10021500"},
+        {&slotTglList,
+         {"Msg_Public_10023900", "Msg_Public_10024000", "Msg_Public_10024100", "Msg_Public_10024200"},
+         &Prefs::SlotFill,
+         "Msg_Public_10023800"}};
 }
 
 std::span<const char* const> HomeEquipSortFilter::SortCaptions() const { return sortCaptions; }

@@ -50,8 +50,8 @@ void MaterialRow::Show(SceneHome* home, std::uint32_t id, RewardCategory categor
     const TableContainer& tables = *HomeShare::Tables();
     Ostravins::Master::ItemList row;
     tables.GetItemList(id, row);
-    itemName->SetText(OstravinsSystemUtil::GetDataName(tables, Ostravins::DataCategory::Item, row.NameMsgId,
-                                                       Ostravins::MsgAttribute::Indent));
+    itemName->SetText(OstravinsSystemUtil::GetDataName(
+        tables, Ostravins::DataCategory::Item, row.NameMsgId, Ostravins::MsgAttribute::Indent));
     SetUseCount(useCount);
     SetStorageCount(storageCount);
     SetMinusButton(useCount > 0 && !UserDataContainer::Instance()->IsTutorialSequencing());

@@ -168,8 +168,8 @@ bool HomeCollectionDetail::ShowEquipment() {
         const auto entries = CollectionEntry::ReadAll(cltType);
         const auto own = std::ranges::find(entries, row.Id, &CollectionEntry::item);
         modelRoot->SetActive(true);
-        equipModelCtrl->Setup(tables, row, isWeapon && own != entries.end() ? own->synthesisLv : 0, isWeapon, nullptr,
-                              false);
+        equipModelCtrl->Setup(
+            tables, row, isWeapon && own != entries.end() ? own->synthesisLv : 0, isWeapon, nullptr, false);
         equipModelCtrl->SetAutoRotate(true);
     }
     return SetName(OstravinsSystemUtil::GetDataName(tables, OstravinsSystemUtil::ConvertToDataFromReward(category),
@@ -183,18 +183,19 @@ bool HomeCollectionDetail::ShowItem() {
     engine::SpritePtr sprite;
     engine::MaterialPtr material;
     if (!tables.GetItemList(page.target, row)) return false;
-    OstravinsSystemUtil::GetIcon(home,
-                                 cltType == CollectionType::MaterialItem ? Ostravins::IconCategory::MaterialItem
-                                                                         : Ostravins::IconCategory::ConsumptionItem,
-                                 page.target, sprite, material);
+    OstravinsSystemUtil::GetIcon(
+        home,
+        cltType == CollectionType::MaterialItem ? Ostravins::IconCategory::MaterialItem
+                                                : Ostravins::IconCategory::ConsumptionItem,
+        page.target, sprite, material);
     const std::string desc = OstravinsSystemUtil::GetDataDesc(tables, DataCategory::Item, row.DescMsgId);
     if (!sprite || desc.empty()) return false;
     itemIcon->SetSprite(std::move(sprite));
     itemIcon->material = std::move(material);
     simpleDesc->SetText(desc);
     itemRoot->SetActive(true);
-    return SetName(OstravinsSystemUtil::GetDataName(tables, DataCategory::Item, row.NameMsgId, MsgAttribute::Indent),
-                   ItemPlate);
+    return SetName(
+        OstravinsSystemUtil::GetDataName(tables, DataCategory::Item, row.NameMsgId, MsgAttribute::Indent), ItemPlate);
 }
 
 bool HomeCollectionDetail::ShowEnemy() {

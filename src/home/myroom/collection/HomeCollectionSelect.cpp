@@ -155,10 +155,10 @@ bool HomeCollectionSelect::ShowRegistered(HomeCollectionListItem& cell, const Co
     Master::EquipList row{};
     if (!tables.GetEquipment(entry.item, row)) return false;
     const auto category = static_cast<RewardCategory>(cltType);  // counted alike
-    OstravinsSystemUtil::GetIcon(home, OstravinsSystemUtil::ConvertToIconFromReward(category), page.target, sprite,
-                                 material);
-    OstravinsSystemUtil::GetEquipTypeIcon(entry.item, entry.synthesisLv, home->EquipTypeIconScriptable(), typeSprite,
-                                          typeMaterial);
+    OstravinsSystemUtil::GetIcon(
+        home, OstravinsSystemUtil::ConvertToIconFromReward(category), page.target, sprite, material);
+    OstravinsSystemUtil::GetEquipTypeIcon(
+        entry.item, entry.synthesisLv, home->EquipTypeIconScriptable(), typeSprite, typeMaterial);
     cell.SetCollectionEquip(std::move(sprite), std::move(material), std::move(typeSprite), std::move(typeMaterial),
                             page.number, row.Rarity);
     return true;

@@ -6,8 +6,8 @@
 void SceneHome::ToCollectionTop() { EntryUI<HomeCollectionTopCtrl>(UIControllType::InvisibleSuspend); }
 
 void SceneHome::ToCollectionSelect(Ostravins::CollectionType cltType) {
-    EntryUI<HomeCollectionSelectCtrl>(UIControllType::InvisibleSuspend,
-                                      [cltType](HomeCollectionSelectCtrl& screen) { screen.SetCltType(cltType); });
+    EntryUI<HomeCollectionSelectCtrl>(
+        UIControllType::InvisibleSuspend, [cltType](HomeCollectionSelectCtrl& screen) { screen.SetCltType(cltType); });
 }
 
 void SceneHome::ResumeCollectionSelect() { ReturnUI<HomeCollectionSelectCtrl>(); }

@@ -49,8 +49,8 @@ public:
 
     void Init(const SlotAction& tap, const SlotAction& longPress) {
         for (std::size_t i = 0; i < slots.size(); ++i)
-            slots[i]->Init(engine::Bind(this, [tap, i] { tap(i); }),
-                           engine::Bind(this, [longPress, i] { longPress(i); }));
+            slots[i]->Init(
+                engine::Bind(this, [tap, i] { tap(i); }), engine::Bind(this, [longPress, i] { longPress(i); }));
     }
     void SetText(const std::string& titleMsg, const std::string& descMsg, const std::string& emptySlotTitleMsg,
                  const std::string& emptySlotDescMsg) {

@@ -75,12 +75,12 @@ void HomePaletteEditCtrl::OnLongPress(TargetType targetType, std::size_t index) 
 }
 
 void HomePaletteEditCtrl::OpenSkillDetailPopup(const SkillSlotData& skill) {
-    Home()->Dialog()->OpenSkillDetailDialog(*Home()->TableContainer(), Home()->SkillIconScriptable(), skill.ID,
-                                            skill.SkillIconData.Level, nullptr, 0);
+    Home()->Dialog()->OpenSkillDetailDialog(
+        *Home()->TableContainer(), Home()->SkillIconScriptable(), skill.ID, skill.SkillIconData.Level, nullptr, 0);
 }
 void HomePaletteEditCtrl::OpenItemDetailPopup(std::uint32_t id) {
-    itemDetailPopup->SetItemDetail(id, *Home()->TableContainer(), Home()->ConsumptionIconScriptable(),
-                                   Ostravins::ItemCategory::Battle, true, 0);
+    itemDetailPopup->SetItemDetail(
+        id, *Home()->TableContainer(), Home()->ConsumptionIconScriptable(), Ostravins::ItemCategory::Battle, true, 0);
 }
 
 void HomePaletteEditCtrl::OnResumeStart() {

@@ -96,15 +96,16 @@ HomePaletteEditCtrl::SkillSlotData HomePaletteEditCtrl::MakeSkillSlotData(std::u
     slot.Name = OstravinsSystemUtil::GetDataName(Tables(), DataCategory::Skill, id, MsgAttribute::None);
     OstravinsSystemUtil::GetIcon(Tables(), HomeShare::Icons(*Home(), HomeShare::IconType::Skill),
                                  IconCategory::ActiveSkill, id, slot.IconSprite, slot.IconMaterial);
-    slot.SkillIconData = {.IconSprite = slot.IconSprite,
-                          .IconMaterial = slot.IconMaterial,
-                          .FrameType = SkillListItem::GetActiveSkillFrameType(row),
-                          .Name = slot.Name,
-                          .Level = level,
-                          .DedicatedType = SkillListItem::GetActiveSkillDedicatedType(row),
-                          .CoolTime = 0,
-                          .IsGrayOut = false,
-                          .HideFlg = static_cast<std::uint8_t>(SkillListItem::HideFlg::CoolTime)};
+    slot.SkillIconData = {
+        .IconSprite = slot.IconSprite,
+        .IconMaterial = slot.IconMaterial,
+        .FrameType = SkillListItem::GetActiveSkillFrameType(row),
+        .Name = slot.Name,
+        .Level = level,
+        .DedicatedType = SkillListItem::GetActiveSkillDedicatedType(row),
+        .CoolTime = 0,
+        .IsGrayOut = false,
+        .HideFlg = static_cast<std::uint8_t>(SkillListItem::HideFlg::CoolTime)};
     return slot;
 }
 

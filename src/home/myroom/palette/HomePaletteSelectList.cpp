@@ -120,8 +120,8 @@ void HomePaletteSelectListCtrl::SetSkillDatas(std::size_t slotIndex, const HomeP
     // What the job teaches comes before what equipment lends.
     std::ranges::stable_sort(sorted, {}, [current](const Skill& skill) {
         const auto& data = *skill.data;
-        return std::tuple(data.ID != current, -static_cast<std::int64_t>(data.TargetType), data.LearnLevel,
-                          data.WeaponType, data.ID);
+        return std::tuple(
+            data.ID != current, -static_cast<std::int64_t>(data.TargetType), data.LearnLevel, data.WeaponType, data.ID);
     });
     candidates.clear();
     for (const auto& [skill, inPalette] : sorted) {
@@ -193,8 +193,8 @@ void HomePaletteSelectListCtrl::OnLongPress(int index) {
 }
 
 void HomePaletteSelectListCtrl::OpenSkillDetailPopup(const PaletteCandidate& row) {
-    Home()->Dialog()->OpenSkillDetailDialog(*Home()->TableContainer(), Home()->SkillIconScriptable(), row.data.ID,
-                                            row.skill.Level, nullptr, 0);
+    Home()->Dialog()->OpenSkillDetailDialog(
+        *Home()->TableContainer(), Home()->SkillIconScriptable(), row.data.ID, row.skill.Level, nullptr, 0);
 }
 void HomePaletteSelectListCtrl::OpenItemDetailPopup(const PaletteCandidate& row) {
     itemDetailPopup->SetItemDetail(row.data.ID, *Home()->TableContainer(), Home()->ConsumptionIconScriptable(),

@@ -7,11 +7,11 @@ void SceneHome::ToPalette(HomePaletteEditCtrl_ViewType viewType, engine::Action 
     const bool isLobby = viewType == HomePaletteEditCtrl_ViewType::Lobby;
     if (isLobby) uiManager->AddLayer();
     const auto state = isLobby ? HomeUIMyRoomGroup::BgState::Idle : HomeUIMyRoomGroup::BgState::ZoomAvatar;
-    EntryUI<HomePaletteEditCtrl>(UIControllType::InvisibleSuspend, static_cast<std::uint32_t>(state),
-                                 [&](HomePaletteEditCtrl& screen) {
-                                     screen.SetViewType(viewType);
-                                     screen.SetOnBackCallback(std::move(backCallback));
-                                 });
+    EntryUI<HomePaletteEditCtrl>(
+        UIControllType::InvisibleSuspend, static_cast<std::uint32_t>(state), [&](HomePaletteEditCtrl& screen) {
+            screen.SetViewType(viewType);
+            screen.SetOnBackCallback(std::move(backCallback));
+        });
 }
 
 void SceneHome::ToPaletteSelect(std::uint32_t bgState, const std::function<void(HomePaletteSelectListCtrl&)>& prepare) {

@@ -97,9 +97,9 @@ void BoxExtension::Confirm() {
     if (nowCrystal < Crystal()) return OstravinsSystemUtil::NotGem(home);
     HomeUIDialog* dialog = CommonUI::Instance()->Dialog();
     const std::uint32_t left = nowCrystal - Crystal(), then = nowBox + FrameNum();
-    dialog->SetShopDialogCallback(MessageText("Msg_Public_10000100"), engine::Bind(this, &BoxExtension::Extension),
-                                  MessageText("Msg_Public_10008800"),
-                                  engine::Bind(this, [this] { question.Withdraw(); }));
+    dialog->SetShopDialogCallback(
+        MessageText("Msg_Public_10000100"), engine::Bind(this, &BoxExtension::Extension),
+        MessageText("Msg_Public_10008800"), engine::Bind(this, [this] { question.Withdraw(); }));
     engine::SpritePtr frame, crystals;
     engine::MaterialPtr material;
     if (const auto& icons = home->CommonIconScriptable()) icons->GetSpriteAndMaterial(frameIconName, frame, material);
@@ -186,7 +186,7 @@ bool BoxExtension::IsItemSetCheckExcess(const TableContainer& container, std::ui
 }
 
 void BoxExtension::OpneExcess(BoxCategory box, std::uint32_t num) {
-    CommonUI::Instance()->Dialog()->OpenBoxExcessDialog(box, num,
-                                                        engine::Bind(this, [this] { home->ToMyRoomStorageTop(); }),
-                                                        engine::Bind(this, [this, box] { Open(box, false, nullptr); }));
+    CommonUI::Instance()->Dialog()->OpenBoxExcessDialog(
+        box, num, engine::Bind(this, [this] { home->ToMyRoomStorageTop(); }),
+        engine::Bind(this, [this, box] { Open(box, false, nullptr); }));
 }

@@ -13,9 +13,8 @@ REGISTER_COMPONENT(HomeMyRoomMixingMaterial)
 
 using Ostravins::OstravinsSystemUtil, Ostravins::RewardCategory;
 
-HomeMyRoomMixingRecipeItem HomeMyRoomMixingRecipeItem::Make(const SceneHome& home, std::uint8_t type,
-                                                            std::uint32_t itemId, std::uint32_t count,
-                                                            std::uint32_t possession) {
+HomeMyRoomMixingRecipeItem HomeMyRoomMixingRecipeItem::Make(
+    const SceneHome& home, std::uint8_t type, std::uint32_t itemId, std::uint32_t count, std::uint32_t possession) {
     using enum Ostravins::DataCategory;
     HomeMyRoomMixingRecipeItem item;
     item.id = itemId;
@@ -27,11 +26,11 @@ HomeMyRoomMixingRecipeItem HomeMyRoomMixingRecipeItem::Make(const SceneHome& hom
     if (!tables.GetItemList(itemId, row)) return item;
     item.name = OstravinsSystemUtil::GetDataName(tables, Item, row.NameMsgId, Ostravins::MsgAttribute::Indent);
     item.desc = OstravinsSystemUtil::GetDataDesc(tables, Item, row.DescMsgId);
-    OstravinsSystemUtil::GetIcon(&home,
-                                 item.category == Ostravins::ItemCategory::Battle
-                                     ? Ostravins::IconCategory::ConsumptionItem
-                                     : Ostravins::IconCategory::MaterialItem,
-                                 itemId, item.sprite, item.material);
+    OstravinsSystemUtil::GetIcon(
+        &home,
+        item.category == Ostravins::ItemCategory::Battle ? Ostravins::IconCategory::ConsumptionItem
+                                                         : Ostravins::IconCategory::MaterialItem,
+        itemId, item.sprite, item.material);
     return item;
 }
 

@@ -41,11 +41,12 @@ void HomeShopBoxExtension::SetWindow(const engine::Template& window) {
 }
 
 void HomeShopBoxExtension::Init(SceneHome* homeScene) {
-    static constexpr std::pair<const char*, BoxCategory> boxes[] = {{"Msg_Shop_10006600", BoxCategory::Weapon},
-                                                                    {"Msg_Shop_10006700", BoxCategory::Armor},
-                                                                    {"Msg_Shop_10006800", BoxCategory::Accessary},
-                                                                    {"Msg_Shop_10006900", BoxCategory::SkillRune},
-                                                                    {"Msg_Shop_10007000", BoxCategory::Item}};
+    static constexpr std::pair<const char*, BoxCategory> boxes[] = {
+        {"Msg_Shop_10006600", BoxCategory::Weapon},
+        {"Msg_Shop_10006700", BoxCategory::Armor},
+        {"Msg_Shop_10006800", BoxCategory::Accessary},
+        {"Msg_Shop_10006900", BoxCategory::SkillRune},
+        {"Msg_Shop_10007000", BoxCategory::Item}};
     constexpr int fontSize = 24;
     Object()->SetActive(true);
     if (boxExtension) boxExtension->Init(homeScene);

@@ -88,9 +88,9 @@ void HomeMyRoomItemStorage::Init(SceneHome* homeScene) {
                        ->Make<HomeStorageItemListItem>(Object());
         cellBase->Object()->SetActive(false);
     }
-    noneText->SetText(
-        MessageText("Msg_Public_10028300",
-                    MessageText(storageType == ItemCategory::Special ? "Msg_Public_10001201" : "Msg_Public_10001200")));
+    noneText->SetText(MessageText(
+        "Msg_Public_10028300",
+        MessageText(storageType == ItemCategory::Special ? "Msg_Public_10001201" : "Msg_Public_10001200")));
     helpButton->SetButtonText(MessageText("Msg_Shop_10001401"));
     helpButton->Setup(engine::Bind(this, [this] {
         if (LockedFeature::LetsIn(*home->FunctionRestrictionManager(), LockedFeature::FuncType::Shop)) home->ToShop();
@@ -153,8 +153,8 @@ void HomeMyRoomItemStorage::OnBackKey() {
 // --- tabs
 
 void HomeMyRoomItemStorage::SetupTabs() {
-    static constexpr const char* texts[] = {nullptr, "Msg_Public_10010400", "Msg_Public_10031000",
-                                            "Msg_Public_10031100", "Msg_Public_10031200"};
+    static constexpr const char* texts[] = {
+        nullptr, "Msg_Public_10010400", "Msg_Public_10031000", "Msg_Public_10031100", "Msg_Public_10031200"};
     for (std::size_t i = 0; i < std::min(tabs.size(), std::size(texts)); ++i) {
         BaseToggle& tab = *tabs[i];
         if (texts[i]) tab.SetText(MessageText(texts[i]));
@@ -299,9 +299,9 @@ void HomeMyRoomItemStorage::OpenDetail(const Item& item) {
     if (!home->TableContainer()->GetItemList(item.iID, row)) return;
     const auto category = static_cast<ItemCategory>(row.Category);
     const bool isMaterial = category >= ItemCategory::Compound && category <= ItemCategory::Material;
-    detail->SetItemDetail(item.iID, *home->TableContainer(),
-                          isMaterial ? home->MaterialIconScriptable() : home->ConsumptionIconScriptable(), category,
-                          true, 0);
+    detail->SetItemDetail(
+        item.iID, *home->TableContainer(),
+        isMaterial ? home->MaterialIconScriptable() : home->ConsumptionIconScriptable(), category, true, 0);
 }
 
 // --- the pouch

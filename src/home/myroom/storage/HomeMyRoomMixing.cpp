@@ -55,8 +55,8 @@ void HomeMyRoomMixing::Init(SceneHome* homeScene) {
     SetSideInStartPosition();
     if (!countWindow) {
         countWindow = CountWindowResource()->Make<HomeMyRoomMixingCountWindow>(DialogRoot());
-        countWindow->SetCallback(engine::Bind(this, &HomeMyRoomMixing::MixedItem),
-                                 engine::Bind(this, &HomeMyRoomMixing::CloseCountWindow));
+        countWindow->SetCallback(
+            engine::Bind(this, &HomeMyRoomMixing::MixedItem), engine::Bind(this, &HomeMyRoomMixing::CloseCountWindow));
     }
     countWindow->Object()->SetActive(false);
     countWindow->Init(home, ItemSetIconResource());
@@ -70,8 +70,8 @@ void HomeMyRoomMixing::ReadRecipes() {
     recipeArray.clear();
     for (const Container::CompoundRecipe& recipe : learned)
         home->TableContainer()->Find(recipe.rcID & 0xFFFF, recipeArray.emplace_back());
-    std::ranges::sort(recipeArray,
-                      [](const auto& a, const auto& b) { return std::tie(a.SortID, a.ID) < std::tie(b.SortID, b.ID); });
+    std::ranges::sort(
+        recipeArray, [](const auto& a, const auto& b) { return std::tie(a.SortID, a.ID) < std::tie(b.SortID, b.ID); });
 }
 
 void HomeMyRoomMixing::GetMyAccountItems() {

@@ -80,8 +80,8 @@ void HomeMyRoomMixingCountWindow::ShowCount(std::uint32_t count) {
     resultItemPossession->SetText(MessageText("Msg_MyRoom_10009904", resultRecipe.possession + made));
     for (const auto& [row, item] :
          {std::pair(material1.Get(), &material1Recipe), std::pair(material2.Get(), &material2Recipe)})
-        row->ChangeNeedWindowCount(count * item->count, item->possession - count * item->count,
-                                   resultItemPossessionText->GetText());
+        row->ChangeNeedWindowCount(
+            count * item->count, item->possession - count * item->count, resultItemPossessionText->GetText());
 }
 
 void HomeMyRoomMixingCountWindow::Close() { window.Close(); }

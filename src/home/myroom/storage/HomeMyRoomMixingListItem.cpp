@@ -40,8 +40,8 @@ bool HomeMyRoomMixingListItem::SetFromRecipe(const Recipe& recipe) {
         return RecipeItem::Make(*home, type, id, count, getItemNumFunc(id));
     };
     resultItem = side(recipe.ResultItemType, recipe.ResultItemId, recipe.ResultItemNum);
-    resultItem.desc = Ostravins::OstravinsSystemUtil::GetDataDesc(*HomeShare::Tables(), Ostravins::DataCategory::Recipe,
-                                                                  recipe.DescMsgId);
+    resultItem.desc = Ostravins::OstravinsSystemUtil::GetDataDesc(
+        *HomeShare::Tables(), Ostravins::DataCategory::Recipe, recipe.DescMsgId);
     material1Item = side(recipe.Item1Type, recipe.Item1Id, recipe.Item1Num);
     material2Item = side(recipe.Item2Type, recipe.Item2Id, recipe.Item2Num);
     icon->SetItemIcon(home, resultItem.id, static_cast<Ostravins::RewardCategory>(resultItem.category));

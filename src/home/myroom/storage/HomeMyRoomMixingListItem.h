@@ -19,8 +19,8 @@ class HomeMyRoomMixingListItem : public LimitedScrollItem {
 public:
     using RecipeItem = HomeMyRoomMixingRecipeItem;
     using Recipe = Ostravins::Master::MixedItemRecipe;
-    using SelectRecipeDelegate = engine::Callback<void(std::uint32_t recipeId, const RecipeItem& result,
-                                                       const RecipeItem& material1, const RecipeItem& material2)>;
+    using SelectRecipeDelegate = engine::Callback<void(
+        std::uint32_t recipeId, const RecipeItem& result, const RecipeItem& material1, const RecipeItem& material2)>;
 
     using LimitedScrollItem::Init;
     void Init(SceneHome* homeScene, const std::shared_ptr<engine::Template>& iconPrefab);

@@ -25,8 +25,8 @@ void HomeMyRoomStorageItemList::SetUp(const PortableItem& packed, const TableCon
     Ostravins::Master::ItemList row;
     const bool isFilled = packed.iID != 0 && tables.GetItemList(packed.iID, row);
     emptyText->Object()->SetActive(!isFilled);
-    for (engine::Component* part : std::initializer_list<engine::Component*>{icon.Get(), frame.Get(), itemName.Get(),
-                                                                             pouchCount.Get(), storageCount.Get()})
+    for (engine::Component* part : std::initializer_list<engine::Component*>{
+             icon.Get(), frame.Get(), itemName.Get(), pouchCount.Get(), storageCount.Get()})
         part->Object()->SetActive(isFilled);
     limit = row.BringLimit;
     item = packed;
@@ -36,8 +36,8 @@ void HomeMyRoomStorageItemList::SetUp(const PortableItem& packed, const TableCon
     if (sprites) sprites->GetSpriteAndMaterial(row.ThumbnailValue(tables.ItemListAccessor()), sprite, material);
     if (sprite) icon->SetImageSpriteAndMaterial(std::move(sprite), std::move(material));
     else icon->SetImageSprite(0);
-    itemName->SetText(Ostravins::OstravinsSystemUtil::GetDataName(tables, Ostravins::DataCategory::Item, row.NameMsgId,
-                                                                  Ostravins::MsgAttribute::None));
+    itemName->SetText(Ostravins::OstravinsSystemUtil::GetDataName(
+        tables, Ostravins::DataCategory::Item, row.NameMsgId, Ostravins::MsgAttribute::None));
     SetNum(packed);
 }
 

@@ -73,8 +73,8 @@ bool HomeMyRoomStorageSingleSell::SetItemData(std::uint32_t itemId) {
     maxText->SetText(end(item.num));
     selectText->SetText(MessageText("Msg_MyRoom_10007900", Sized(1, chosenSize)));
     SetTotalGold(itemRow.SellPrice, 1);
-    const std::string name = OstravinsSystemUtil::GetDataName(tables, Ostravins::DataCategory::Item, itemRow.NameMsgId,
-                                                              Ostravins::MsgAttribute::Indent);
+    const std::string name = OstravinsSystemUtil::GetDataName(
+        tables, Ostravins::DataCategory::Item, itemRow.NameMsgId, Ostravins::MsgAttribute::Indent);
     sellItem->SetBgFrame(static_cast<ItemCategory>(itemRow.Category));
     sellItem->SetIconItem(home, itemId, static_cast<ItemCategory>(itemRow.Category), name);
     itemNameText->SetText(name);

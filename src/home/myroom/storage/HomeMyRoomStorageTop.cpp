@@ -45,8 +45,8 @@ void HomeMyRoomStorageTop::Init(SceneHome* home) {
     SetBox(weaponButton, weaponCount, "Msg_MyRoom_10004800", BoxCategory::Weapon, weapons);
     SetBox(armorButton, armorCount, "Msg_MyRoom_10004900", BoxCategory::Armor, armors);
     SetBox(accessoryButton, accessoryCount, "Msg_MyRoom_10005000", BoxCategory::Accessary, accessories);
-    SetBox(runeButton, runeCount, "Msg_MyRoom_10005100", BoxCategory::SkillRune,
-           static_cast<std::uint32_t>(runes.size()));
+    SetBox(
+        runeButton, runeCount, "Msg_MyRoom_10005100", BoxCategory::SkillRune, static_cast<std::uint32_t>(runes.size()));
     SetBox(itemButton, itemCount, "Msg_MyRoom_10005200", BoxCategory::Item, items);
     specialButton->SetButtonText(MessageText("Msg_MyRoom_10005300"));
     SetSideInStartPosition();

@@ -52,8 +52,8 @@ void HomeStorageItemListItem::UpdateItem(int index) {
     if (!tables.GetItemList(item.iID, row)) return;
     const auto category = static_cast<ItemCategory>(row.Category);
     SetIconItem(home, item.iID, category,
-                OstravinsSystemUtil::GetDataName(tables, Ostravins::DataCategory::Item, row.NameMsgId,
-                                                 Ostravins::MsgAttribute::None));
+                OstravinsSystemUtil::GetDataName(
+                    tables, Ostravins::DataCategory::Item, row.NameMsgId, Ostravins::MsgAttribute::None));
     SetAmount(category);
     filled(item, this);
 }

@@ -41,8 +41,8 @@ void HomeQuestChapterUI::Init(SceneHome* homeScene) {
     EnableBackground();
     noneText->SetText(MessageText("Msg_Guild_10033000"));
     const auto setTab = [this](BaseToggle& tab, const char* text, QuestType type) {
-        Tab::Setup(tab, tabGroup, MessageText(text), choice->Type == type,
-                   engine::Bind(this, [this, type] { SetTab(type); }));
+        Tab::Setup(
+            tab, tabGroup, MessageText(text), choice->Type == type, engine::Bind(this, [this, type] { SetTab(type); }));
     };
     setTab(*grToggle, "Msg_Guild_10000702", QuestType::Main);
     setTab(*eventToggle, "Msg_Guild_10000703", QuestType::Event);
@@ -76,8 +76,8 @@ void HomeQuestChapterUI::ListSetup() {
     noneText->Object()->SetActive(isEvent && chapters.empty());
 
     RemoveRightSideObjects(rows);
-    scrollList->Fill<HomeQuestChapterListItem>(*chapterRow, static_cast<int>(chapters.size()),
-                                               engine::Bind(this, &HomeQuestChapterUI::ShowRow));
+    scrollList->Fill<HomeQuestChapterListItem>(
+        *chapterRow, static_cast<int>(chapters.size()), engine::Bind(this, &HomeQuestChapterUI::ShowRow));
     Unfold(nullptr);
     rows.clear();
     for (const auto& row : scrollList->ScrollItems())
@@ -160,8 +160,8 @@ void HomeQuestChapterUI::OpenChapter(std::uint32_t id) {
     if (chapter == chapters.end()) return;
     const auto index = static_cast<int>(chapter - chapters.begin());
     const auto findRow = [&]() -> HomeQuestChapterListItem* {
-        const auto row = std::ranges::find_if(scrollList->ScrollItems(),
-                                              [&](const auto& item) { return item->ItemIndex() == index; });
+        const auto row = std::ranges::find_if(
+            scrollList->ScrollItems(), [&](const auto& item) { return item->ItemIndex() == index; });
         return row == scrollList->ScrollItems().end() ? nullptr : static_cast<HomeQuestChapterListItem*>(row->Get());
     };
     // Only chapters near those in view have a row.
@@ -211,8 +211,8 @@ HomeQuestChapterCtrl::HomeQuestChapterCtrl()
 void HomeQuestChapterCtrl::OnLoadStart() {
     QuestScreenCtrl::OnLoadStart();
     if (AppDelegator::Instance()->ConfigInstance()->ViewerID() <= 0) return ShowAllQuests();
-    check.SendAndStore<Ostravins::WebApi::Quest::QuestCheckResponse>(this, Ostravins::WebApi::Quest::Check,
-                                                                     [this](const auto* answer) { OnChecked(answer); });
+    check.SendAndStore<Ostravins::WebApi::Quest::QuestCheckResponse>(
+        this, Ostravins::WebApi::Quest::Check, [this](const auto* answer) { OnChecked(answer); });
 }
 
 void HomeQuestChapterCtrl::ShowAllQuests() {

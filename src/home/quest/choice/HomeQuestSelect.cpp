@@ -48,8 +48,8 @@ void HomeQuestSelectListItem::Show(const QuestData::Ptr& quest, const SceneHome*
     timeText->SetText(MessageText("Msg_Public_10002606"));
     time->SetText(MessageText("Msg_Public_10002605", quest->Time / 60));
     QuestPicture::ShowMonster(*icon, home->MonsterIconScriptable().get(), quest->ThumbnailName, quest->IsNew);
-    QuestPicture::Show(*mapImage, home->GetSpriteScriptable(SceneHome::IconType::QuestSelectArea).get(),
-                       quest->MapImageName);
+    QuestPicture::Show(
+        *mapImage, home->GetSpriteScriptable(SceneHome::IconType::QuestSelectArea).get(), quest->MapImageName);
     bg->SetImageSprite(quest->Type == QuestType::Event ? 1 : 0);
     const bool isDaily = quest->Type == QuestType::Daily;
     limitPanel->SetActive(isDaily);
@@ -89,8 +89,8 @@ void HomeQuestSelectUI::ListSetup(const engine::Template& questRow, const QuestC
     scrollFrame->SetSizeDelta({0, -buttonRoom});
     scrollFrame->SetAnchoredPosition({0, buttonRoom / 2});
     scrollList->SetScrollPos(1);
-    scrollList->Fill<HomeQuestSelectListItem>(questRow, static_cast<int>(questData.size()),
-                                              engine::Bind(this, &HomeQuestSelectUI::ShowRow));
+    scrollList->Fill<HomeQuestSelectListItem>(
+        questRow, static_cast<int>(questData.size()), engine::Bind(this, &HomeQuestSelectUI::ShowRow));
     eventDetailButton->Object()->SetActive(!page.empty());
     eventDetailButton->SetButtonText(MessageText(eventDetailText));
     eventDetailButton->Setup(engine::Bind(this, [this, page] { OpenEventPage(page); }));

@@ -17,6 +17,7 @@ void SceneHome::ToQuestSelectFromBanner(Ostravins::QuestType type, std::uint32_t
 }
 
 void SceneHome::ToDrinkMenuList(engine::Callback<void(const HomeDrinkMenu_HomeDrinkData&)> orderDecideAction) {
-    EntryUI<HomeDrinkMenuCtrl>(UIControllType::InvisibleSuspend,
-                               [&](HomeDrinkMenuCtrl& screen) { screen.SetDecideAction(orderDecideAction); });
+    EntryUI<HomeDrinkMenuCtrl>(UIControllType::InvisibleSuspend, [&](HomeDrinkMenuCtrl& screen) {
+        screen.SetDecideAction(orderDecideAction);
+    });
 }

@@ -32,9 +32,8 @@ std::string IconOf(const TableContainer& tables, std::uint32_t passiveId) {
 
 }  // namespace
 
-std::vector<FoodItemData> OrderDataFactory::MakeFoodDatas(const TableContainer& tables,
-                                                          const SpriteScriptableObject& foodIcons,
-                                                          const SpriteScriptableObject& statusIcons) {
+std::vector<FoodItemData> OrderDataFactory::MakeFoodDatas(
+    const TableContainer& tables, const SpriteScriptableObject& foodIcons, const SpriteScriptableObject& statusIcons) {
     WebApi::Container::UserMain user;
     WebApi::Container::Gold gold;
     Database::ClientDatabase::MyAccount()->GetUserMain(user);
@@ -47,8 +46,8 @@ std::vector<FoodItemData> OrderDataFactory::MakeFoodDatas(const TableContainer& 
         if (const auto& names = tables.FoodNameAccessor())
             meal.Name = OstravinsAccessorUtil::GetMessage(row.NameMsgID, *names);
         meal.EnoughGold = row.Price <= gold.Total();
-        foodIcons.GetSpriteAndMaterial(meal.EnoughGold ? row.IconValue(sheet) : row.GrayOutIconValue(sheet),
-                                       meal.IconSprite, meal.IconMaterial);
+        foodIcons.GetSpriteAndMaterial(
+            meal.EnoughGold ? row.IconValue(sheet) : row.GrayOutIconValue(sheet), meal.IconSprite, meal.IconMaterial);
         const auto passives = row.PassiveIDsValue(sheet), texts = row.PassiveDescMsgIDsValue(sheet);
         for (std::size_t i = 0; i < std::min(passives.size(), texts.size()); ++i) {
             FoodItemData::StatusEffectData& effect = meal.StatusEffectDatas.emplace_back();

@@ -79,8 +79,8 @@ void HomeDrinkMenu::Init(SceneHome* home) {
     home->SetCommonBackground(SceneHome::CommonBgType::HideBlack, true);
     MakeDrinks(*home);
     ticketLabelText->SetText(MessageText("Msg_Guild_10005300"));
-    scrollList->Fill<HomeDrinkMenuListItem>(*rowTemplate, static_cast<int>(drinkDatas.size()),
-                                            engine::Bind(this, &HomeDrinkMenu::ShowRow));
+    scrollList->Fill<HomeDrinkMenuListItem>(
+        *rowTemplate, static_cast<int>(drinkDatas.size()), engine::Bind(this, &HomeDrinkMenu::ShowRow));
     scrollList->SetListOutPos();
     SetSideInStartPosition();
 }
@@ -109,8 +109,8 @@ void HomeDrinkMenu::MakeDrinks(const SceneHome& home) {
         drink.TicketNum = tickets;
         icons.GetSpriteAndMaterial(row.IconImageNameValue(sheet), drink.IconSprite, drink.IconMaterial);
         icons.GetSpriteAndMaterial(row.GrayOutIconNameValue(sheet), drink.GrayOutIconSprite, drink.GrayOutIconMaterial);
-        home.ConsumptionIconScriptable()->GetSpriteAndMaterial(ticketIconName, drink.TicketIconSprite,
-                                                               drink.TicketIconMaterial);
+        home.ConsumptionIconScriptable()->GetSpriteAndMaterial(
+            ticketIconName, drink.TicketIconSprite, drink.TicketIconMaterial);
         const auto effect = std::ranges::find(effects, row.ID, &WebApi::Container::LimitedEffect::leID);
         if (effect != effects.end()) drink.EffectEnd = effect->tEnd;
     }

@@ -42,11 +42,11 @@ void HomeFoodMenu::Init(SceneHome* home) {
     SetHeaderProfileActive();
     Object()->SetActive(true);
     home->SetCommonBackground(SceneHome::CommonBgType::HideBlack, true);
-    foodDatas = OrderDataFactory::MakeFoodDatas(*home->TableContainer(),
-                                                *home->GetSpriteScriptable(SceneHome::IconType::FoodIcon),
-                                                *home->GetSpriteScriptable(SceneHome::IconType::BuffStAilmentIcon));
-    scrollList->Fill<HomeFoodMenuListItem>(*rowTemplate, static_cast<int>(foodDatas.size()),
-                                           engine::Bind(this, &HomeFoodMenu::ShowRow));
+    foodDatas = OrderDataFactory::MakeFoodDatas(
+        *home->TableContainer(), *home->GetSpriteScriptable(SceneHome::IconType::FoodIcon),
+        *home->GetSpriteScriptable(SceneHome::IconType::BuffStAilmentIcon));
+    scrollList->Fill<HomeFoodMenuListItem>(
+        *rowTemplate, static_cast<int>(foodDatas.size()), engine::Bind(this, &HomeFoodMenu::ShowRow));
     scrollList->SetListOutPos();
     SetSideInStartPosition();
 }

@@ -168,8 +168,8 @@ HomeFoodOrderCtrl::HomeFoodOrderCtrl()
 }
 
 void HomeFoodOrderCtrl::HandOver(HomeFoodOrder& ui) {
-    ui.SetData(Template(HomeFoodMenuCtrl::FoodItemResourceName), Template(HomeDrinkMenuCtrl::ListItemResourceName),
-               IsWorld());
+    ui.SetData(
+        Template(HomeFoodMenuCtrl::FoodItemResourceName), Template(HomeDrinkMenuCtrl::ListItemResourceName), IsWorld());
 }
 
 void HomeFoodOrderCtrl::OnInfo() { OstravinsSystemUtil::TipsInfo(Ostravins::TipsGuideCategory::Food); }

@@ -55,9 +55,9 @@ std::string HomeRaidBossSelectUI::BossOf(const RaidBattleList& raid, const Table
     if (!FindTarget(raid, tables, target) || !tables.GetEnemyListData(target.AppearBossID, boss) ||
         !tables.EnemyNameAccessor())
         return "";
-    return MessageText("Msg_Guild_10021200",
-                       OstravinsAccessorUtil::GetMessage(boss.MsgNameId, *tables.EnemyNameAccessor()),
-                       target.AppearBossLevel);
+    return MessageText(
+        "Msg_Guild_10021200", OstravinsAccessorUtil::GetMessage(boss.MsgNameId, *tables.EnemyNameAccessor()),
+        target.AppearBossLevel);
 }
 
 std::uint32_t HomeRaidBossSelectUI::LevelOf(const RaidBattleList& raid, const TableContainer& tables) {
@@ -77,8 +77,8 @@ std::string HomeRaidBossSelectUI::CallText(std::uint32_t callItem, const TableCo
     Ostravins::Master::ItemList row;
     tables.GetItemList(callItem, row);
     return FormatText("{0} {1}/1",
-                      OstravinsSystemUtil::GetDataName(tables, Ostravins::DataCategory::Item, row.NameMsgId,
-                                                       Ostravins::MsgAttribute::None),
+                      OstravinsSystemUtil::GetDataName(
+                          tables, Ostravins::DataCategory::Item, row.NameMsgId, Ostravins::MsgAttribute::None),
                       HeldCalls(callItem));
 }
 

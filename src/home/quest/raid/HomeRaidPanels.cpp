@@ -103,8 +103,8 @@ void HomeRaidDetailUI::Init(SceneHome* homeScene) {
     Master::RaidBattleList raid;
     const TableContainer& tables = *home->TableContainer();
     if (tables.Find(isCreate && tables.Find(CallItem(), call) ? call.RaidId : raidId, raid)) SetQuest(raid);
-    SetWay(*returnButton, home, "Msg_Public_10002500", isCreate ? Scene::Config : Scene::Entry,
-           std::max(selectIndex, 0));
+    SetWay(
+        *returnButton, home, "Msg_Public_10002500", isCreate ? Scene::Config : Scene::Entry, std::max(selectIndex, 0));
     goQuestButton->SetButtonText(MessageText("Msg_Guild_10014900"));
     goQuestButton->Setup(engine::Bind(this, &HomeRaidDetailUI::AskAndStart));
     ShowStart();
@@ -119,8 +119,8 @@ void HomeRaidDetailUI::ShowStart() {
 
 void HomeRaidDetailUI::SetQuest(const Master::RaidBattleList& raid) {
     const TableContainer& tables = *home->TableContainer();
-    QuestPicture::Show(*icon, home->MonsterIconScriptable().get(),
-                       raid.ThumbnailValue(tables.Sheet<Master::RaidBattleList>()));
+    QuestPicture::Show(
+        *icon, home->MonsterIconScriptable().get(), raid.ThumbnailValue(tables.Sheet<Master::RaidBattleList>()));
     targetName->SetText(HomeRaidBossSelectUI::BossOf(raid, tables));
     time->SetText(MessageText("Msg_Guild_10008700", raid.LimitTime / 60));
     level = HomeRaidBossSelectUI::LevelOf(raid, tables);
@@ -168,9 +168,9 @@ void HomeRaidDetailUI::Start() {
         [this] {
             if (rNum != 0) return TellRefusal(), true;
             if (!WebApi::WebApiError::WasRefusedFor(WebApi::WebApiError::Supported::NgWord)) return false;
-            home->Dialog()->OpenMessageSingleDialogAfterCloseMessage(MessageText("Msg_Public_10024400"),
-                                                                     MessageText("Msg_Public_10024500"),
-                                                                     MessageText("Msg_Public_10000100"), nullptr);
+            home->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
+                MessageText("Msg_Public_10024400"), MessageText("Msg_Public_10024500"),
+                MessageText("Msg_Public_10000100"), nullptr);
             return true;
         });
 }
@@ -188,17 +188,17 @@ void HomeRaidDetailUI::TellRefusal() {
 void HomeRaidDetailUI::EnterRoom(std::uint32_t room, std::uint32_t raidID) {
     const std::string roomName = OstravinsSharedUtil::MakeRoomName(
         AppDelegator::Instance()->ConfigInstance()->ServerName(), BattleType::Raid, room);
-    battleRoom.Enter(roomName, raidSize,
-                     engine::Bind(this,
-                                  [this, room, raidID] {
-                                      BattleDataContainer::battleType = BattleType::Raid;
-                                      BattleDataContainer::QuestId = raidID;
-                                      BattleDataContainer::IsIntermediatePlayer = false;
-                                      BattleDataContainer::QuestRoomNumber = room;
-                                      battleRoom.BeginNow();
-                                  }),
-                     engine::Bind(home, &SceneHome::ToWorldBattle),
-                     engine::Bind(this, [this, room] { GiveUpRoom(room); }));
+    battleRoom.Enter(
+        roomName, raidSize,
+        engine::Bind(this,
+                     [this, room, raidID] {
+                         BattleDataContainer::battleType = BattleType::Raid;
+                         BattleDataContainer::QuestId = raidID;
+                         BattleDataContainer::IsIntermediatePlayer = false;
+                         BattleDataContainer::QuestRoomNumber = room;
+                         battleRoom.BeginNow();
+                     }),
+        engine::Bind(home, &SceneHome::ToWorldBattle), engine::Bind(this, [this, room] { GiveUpRoom(room); }));
 }
 
 void HomeRaidDetailUI::GiveUpRoom(std::uint32_t room) {

@@ -87,6 +87,6 @@ HomeRaidSelectCtrl::HomeRaidSelectCtrl()
            .Templates = {std::begin(HomeRaidSelectUI::PanelNames), std::end(HomeRaidSelectUI::PanelNames)}}) {}
 
 void HomeRaidSelectCtrl::InitStageSelect(Scene scene, int index) {
-    MainUI()->InitStageSelect(Home(), scene, index,
-                              engine::Bind(this, [this](const char* name) { return Template(name); }));
+    MainUI()->InitStageSelect(
+        Home(), scene, index, engine::Bind(this, [this](const char* name) { return Template(name); }));
 }

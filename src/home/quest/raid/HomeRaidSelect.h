@@ -14,9 +14,9 @@ public:
     using Scene = LevelHomeRaidSelect_Scene;
     using Templates = engine::Callback<std::shared_ptr<engine::Template>(const char*)>;
     /// Whoever opens the screen loads them.
-    static constexpr const char* PanelNames[] = {"HomeRaidBossSelect", "HomeRaidBossSelectListItem",
-                                                 "HomeRaidConfig",     "HomeRaidDetail",
-                                                 "HomeRaidEntry",      "HomeRaidEntryListItem"};
+    static constexpr const char* PanelNames[] = {
+        "HomeRaidBossSelect", "HomeRaidBossSelectListItem", "HomeRaidConfig", "HomeRaidDetail",
+        "HomeRaidEntry",      "HomeRaidEntryListItem"};
 
     void Init(SceneHome* homeScene) override;
     void UpdateLogic() override;

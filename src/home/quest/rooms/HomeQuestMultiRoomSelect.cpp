@@ -143,12 +143,13 @@ void HomeQuestMultiRoomSelect::ChangeRoomTagText() {
 
 void HomeQuestMultiRoomSelect::AskPassword(engine::Callback<void(const std::string&)> found, engine::Action canceled) {
     HomeUIDialog* dialog = home->Dialog();
-    dialog->SetInputNumberCallbak(engine::Bind(this,
-                                               [dialog, found](const std::string& pass) {
-                                                   dialog->CloseMessageDialog();
-                                                   found(pass);
-                                               }),
-                                  std::move(canceled));
+    dialog->SetInputNumberCallbak(
+        engine::Bind(this,
+                     [dialog, found](const std::string& pass) {
+                         dialog->CloseMessageDialog();
+                         found(pass);
+                     }),
+        std::move(canceled));
     dialog->OpenInputNumber(MessageText("Msg_Guild_10012500"), "", MessageText("Msg_Guild_10012700"), "");
 }
 
@@ -200,8 +201,8 @@ void HomeQuestMultiRoomSelect::SetupList() {
     SetHeaderSortEnable(!Rooms.empty() || IsOnFliter());
     RemoveRightSideObjects(rows);
     scrollList->SetScrollPos(1);
-    scrollList->Fill<HomeQuestMultiRoomListItem>(*rowTemplate, static_cast<int>(Rooms.size()),
-                                                 engine::Bind(this, &HomeQuestMultiRoomSelect::ShowRow));
+    scrollList->Fill<HomeQuestMultiRoomListItem>(
+        *rowTemplate, static_cast<int>(Rooms.size()), engine::Bind(this, &HomeQuestMultiRoomSelect::ShowRow));
     rows.clear();
     for (const auto& row : scrollList->ScrollItems()) rows.push_back(row->Object());
     AddRightSideObjects(rows);
@@ -271,24 +272,24 @@ void HomeQuestMultiRoomSelect::StartBattle(const Room& room, const Room& answer)
     BattleDataContainer::MySlotId = answer.slot;
     const std::uint32_t roomId = answer.rNum;
     const engine::Action leave = engine::Bind(this, [roomId] { WebApi::Quest::Leave(roomId, nullptr, nullptr); });
-    battleRoom.Enter(RoomGuest::RoomName(roomId), OstravinsSharedUtil::PlayerPartyMax,
-                     engine::Bind(this,
-                                  [] {
-                                      auto& client =
-                                          dynamic_cast<HomeQuestRelay::Socket&>(*Quon::Sys::RelayManager::Client());
-                                      client.SendMyStatusAtRoom(client.MyActorNr(), client.viewerId(), 1);
-                                      BattleDataContainer::IsIntermediatePlayer = true;
-                                      client.StartBattle(true);
-                                  }),
-                     engine::Bind(this,
-                                  [this, started, roomId, leave] {
-                                      BattleDataContainer::QuestRoomNumber = roomId;
-                                      home->ToQuest(started, engine::Bind(this, [this, leave] {
-                                                        battleRoom.Leave();
-                                                        leave();
-                                                    }));
-                                  }),
-                     leave);
+    battleRoom.Enter(
+        RoomGuest::RoomName(roomId), OstravinsSharedUtil::PlayerPartyMax,
+        engine::Bind(this,
+                     [] {
+                         auto& client = dynamic_cast<HomeQuestRelay::Socket&>(*Quon::Sys::RelayManager::Client());
+                         client.SendMyStatusAtRoom(client.MyActorNr(), client.viewerId(), 1);
+                         BattleDataContainer::IsIntermediatePlayer = true;
+                         client.StartBattle(true);
+                     }),
+        engine::Bind(this,
+                     [this, started, roomId, leave] {
+                         BattleDataContainer::QuestRoomNumber = roomId;
+                         home->ToQuest(started, engine::Bind(this, [this, leave] {
+                                           battleRoom.Leave();
+                                           leave();
+                                       }));
+                     }),
+        leave);
 }
 
 void HomeQuestMultiRoomSelect::OnRefused(const Room& room, bool isLock) {

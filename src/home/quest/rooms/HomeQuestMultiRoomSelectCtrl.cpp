@@ -69,10 +69,12 @@ void HomeQuestMultiRoomSelectCtrl::SearchRoom(const SearchRoomInfo& info) {
         },
         [this, info](const QuestRoomlistResponse* answer) {
             if (!answer) return info.callback();  // the list stays as it is
-            const Rooms& found = info.condition == RecruitCondition::Friend     ? answer->partyF
-                                 : info.condition == RecruitCondition::Dispatch ? answer->partyW
-                                 : info.condition == RecruitCondition::Event    ? answer->partyE
-                                                                                : answer->partyN;
+            const Rooms& found =
+                info.condition == RecruitCondition::Friend     ? answer->partyF
+                : info.condition == RecruitCondition::Dispatch ? answer->partyW
+                : info.condition == RecruitCondition::Event
+                    ? answer->partyE
+                    : answer->partyN;
             Show(found, answer->rUsers, info);
         });
 }
@@ -80,9 +82,9 @@ void HomeQuestMultiRoomSelectCtrl::SearchRoom(const SearchRoomInfo& info) {
 void HomeQuestMultiRoomSelectCtrl::FindRoom(const SearchRoomInfo& info) {
     if (info.pass.size() < std::size_t{Ostravins::OstravinsSystemUtil::RoomPasswordMaxNum}) {
         Show(engine::Absent, engine::Absent, info);
-        return Home()->Dialog()->OpenMessageSingleDialogAfterCloseMessage(MessageText("Msg_Guild_10012800"),
-                                                                          MessageText("Msg_Guild_10012900"),
-                                                                          MessageText("Msg_Public_10000100"), nullptr);
+        return Home()->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
+            MessageText("Msg_Guild_10012800"), MessageText("Msg_Guild_10012900"), MessageText("Msg_Public_10000100"),
+            nullptr);
     }
     search.Send<QuestFindroomResponse>(
         this, [&](auto received, auto failed) { Findroom(info.pass, received, failed); },

@@ -14,8 +14,8 @@ using Ostravins::Database::ClientDatabase;
 using namespace Ostravins::WebApi;
 
 std::string RoomGuest::RoomName(std::uint32_t roomNumber) {
-    return OstravinsSharedUtil::MakeRoomName(AppDelegator::Instance()->ConfigInstance()->ServerName(),
-                                             BattleType::Quest, roomNumber);
+    return OstravinsSharedUtil::MakeRoomName(
+        AppDelegator::Instance()->ConfigInstance()->ServerName(), BattleType::Quest, roomNumber);
 }
 
 void RoomGuest::ToLobby(SceneHome* home, const Container::QuestRoom& room, std::uint32_t roomNumber,
@@ -27,12 +27,13 @@ void RoomGuest::ToLobby(SceneHome* home, const Container::QuestRoom& room, std::
     ClientDatabase::GetDBQuest(Ostravins::Database::DBQuestGroup::Type::Default)->GetQuestBodys(bodies);
     for (const auto& body : bodies)
         if (body.qID == room.qID) own = body;
-    const RecruitInfo recruit{.condition = room.rState,
-                              .jobs = std::vector(room.rFlags.begin(), room.rFlags.end()),
-                              .level = room.rFP,
-                              .isLock = !pass.empty(),
-                              .pass = pass,
-                              .comment = room.greeting.Get()};
+    const RecruitInfo recruit{
+        .condition = room.rState,
+        .jobs = std::vector(room.rFlags.begin(), room.rFlags.end()),
+        .level = room.rFP,
+        .isLock = !pass.empty(),
+        .pass = pass,
+        .comment = room.greeting.Get()};
     home->ToQuestLobby(QuestData::CreateQuestData(own, *home->TableContainer()), RoomName(roomNumber), roomNumber,
                        false, recruit, false);
 }

@@ -5,8 +5,8 @@
 
 void SceneHome::ToQuestMultiRoomList() { EntryUI<HomeQuestMultiRoomSelectCtrl>(UIControllType::InvisibleSuspend); }
 void SceneHome::ReturnMultiQuestSelect(const Quest& data) {
-    EntryUI<HomeQuestMultiRoomSelectCtrl>(UIControllType::InvisibleSuspend,
-                                          [&](HomeQuestMultiRoomSelectCtrl& screen) { screen.SetQuestFilter(data); });
+    EntryUI<HomeQuestMultiRoomSelectCtrl>(
+        UIControllType::InvisibleSuspend, [&](HomeQuestMultiRoomSelectCtrl& screen) { screen.SetQuestFilter(data); });
 }
 void SceneHome::ToQuestSoloLobby(const Quest& questData, const std::string& roomName, std::uint32_t roomNumber) {
     if (!questData) return;

@@ -50,8 +50,8 @@ constexpr const char* animNames[] = {
 
 void HomeGachaEffect::SetUIAnimObject(const AnimTemplates& animTemplates) {
     if (uiAnims.front()) return;
-    engine::SceneObject* parents[] = {pullFontRoot,   pullObjRoot, resultTitleRoot, rarityAnimRoot,
-                                      rarityAnimRoot, nullptr,     rarityAnimRoot,  nullptr};
+    engine::SceneObject* parents[] = {
+        pullFontRoot, pullObjRoot, resultTitleRoot, rarityAnimRoot, rarityAnimRoot, nullptr, rarityAnimRoot, nullptr};
     for (std::size_t i = 0; i < uiAnims.size(); ++i) {
         if (!parents[i]) continue;
         uiAnims[i] = animTemplates[i]->Make<ResultAnim>(parents[i]);

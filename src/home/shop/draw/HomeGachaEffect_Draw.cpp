@@ -263,21 +263,21 @@ void HomeGachaEffect::FinishCrashLogic(Signal signal) {
         StopFlight();
         StopNpcEffects();
         background->GachaCamera()->CameraAnimator()->SetTrigger("Next");
-        flash = engine::After(flashDelay,
-                              engine::Bind(this,
-                                           [this] {
-                                               // A skip covers the screen itself.
-                                               if (Fader()->IsFadeState() != FadeController::FadeState::None) return;
-                                               Fader()->FadeOut(1,
-                                                                engine::Bind(VisitOf(this),
-                                                                             [this] {
-                                                                                 isFinishFade = true;
-                                                                                 coveredAt =
-                                                                                     engine::Clock::Get().RealNow();
-                                                                             }),
-                                                                FadePatternType::Normal, FadeColorType::White);
-                                           }),
-                              true);
+        flash = engine::After(
+            flashDelay,
+            engine::Bind(this,
+                         [this] {
+                             // A skip covers the screen itself.
+                             if (Fader()->IsFadeState() != FadeController::FadeState::None) return;
+                             Fader()->FadeOut(1,
+                                              engine::Bind(VisitOf(this),
+                                                           [this] {
+                                                               isFinishFade = true;
+                                                               coveredAt = engine::Clock::Get().RealNow();
+                                                           }),
+                                              FadePatternType::Normal, FadeColorType::White);
+                         }),
+            true);
     } else if (signal == Signal::Execute && isFinishFade &&
                engine::Clock::Get().RealNow() - coveredAt > engine::Time::Seconds(flashWait)) {
         StopEffect(arrowEffectHandle);

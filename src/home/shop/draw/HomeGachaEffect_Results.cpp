@@ -47,12 +47,12 @@ struct Celebration {
 const Celebration& CelebrationOf(std::uint8_t rarity) {
     namespace Fx = EffectReqNo;
     namespace Se = SoundReqNo;
-    static constexpr Celebration r{Fx::LightBurstR, 1.0f, Se::WhiteOutR, Se::ResultR,
-                                   Se::RarityFontR, 0.6f, Fx::BackLightR};
-    static constexpr Celebration sr{Fx::LightBurstSR, 1.3f,  Se::WhiteOutSR, Se::ResultSR,
-                                    Se::RarityFontSR, 0.65f, Fx::BackLightSR};
-    static constexpr Celebration ssr{Fx::LightBurstSSR, 2.5f,  Se::WhiteOutSSR, Se::ResultSSR,
-                                     Se::RarityFontSSR, 0.65f, Fx::BackLightSSR};
+    static constexpr Celebration r{
+        Fx::LightBurstR, 1.0f, Se::WhiteOutR, Se::ResultR, Se::RarityFontR, 0.6f, Fx::BackLightR};
+    static constexpr Celebration sr{
+        Fx::LightBurstSR, 1.3f, Se::WhiteOutSR, Se::ResultSR, Se::RarityFontSR, 0.65f, Fx::BackLightSR};
+    static constexpr Celebration ssr{
+        Fx::LightBurstSSR, 2.5f, Se::WhiteOutSSR, Se::ResultSSR, Se::RarityFontSSR, 0.65f, Fx::BackLightSSR};
     static constexpr Celebration other{Fx::LightBurstR, 1.0f, Se::WhiteOutR, 0, 0, 0, Fx::BackLightR};
     return rarity == 3 ? r : rarity == 4 ? sr : rarity == 5 ? ssr : other;
 }
@@ -105,9 +105,9 @@ void HomeGachaEffect::SetupResultPieces() {
         engine::SpritePtr sprite;
         engine::MaterialPtr material;
         OstravinsSystemUtil::GetIcon(sceneHome, IconCategory::Weapon, id, sprite, material);
-        gachaEquipIcons[i]->Setup(NewPiece(id), row.Rarity, static_cast<Ostravins::EquipmentType>(row.EquipType),
-                                  sprite, material, sceneHome->EquipTypeIconScriptable(),
-                                  engine::Bind(this, &HomeGachaEffect::ToEquipDetail));
+        gachaEquipIcons[i]->Setup(
+            NewPiece(id), row.Rarity, static_cast<Ostravins::EquipmentType>(row.EquipType), sprite, material,
+            sceneHome->EquipTypeIconScriptable(), engine::Bind(this, &HomeGachaEffect::ToEquipDetail));
     }
     resultCrystalHandle.fill(0);
     for (const auto& anim : uiAnims)
@@ -123,8 +123,8 @@ void HomeGachaEffect::MakeResultCells() {
         cell->SetAnchoredPosition(firstCell + cellPitch * engine::Vec2{static_cast<float>(i % cellsPerRow),
                                                                        static_cast<float>(i / cellsPerRow)});
         gachaEquipIcons.emplace_back(cell->Get<GachaEquipIcon>())->SetObject();
-        equipIconAnims.emplace_back().SetAnim(rareIconAnimRoot, cell->LocalPosition(), *SRareIconPrefab,
-                                              *SSRareIconPrefab);
+        equipIconAnims.emplace_back().SetAnim(
+            rareIconAnimRoot, cell->LocalPosition(), *SRareIconPrefab, *SSRareIconPrefab);
     }
     equipIconWidth = gachaEquipIcons.front()->Object()->Size().x;
     cellsPlace = resultIconParent->LocalPosition();
@@ -170,13 +170,14 @@ void HomeGachaEffect::ShowResultCrystal(Signal signal) {
             isResultTitleAnim = true;
             Anim(GachaUIAnim::ResultTitle)->SetFinishCallback(nullptr);
         }));
-        flight = engine::After(titleDelay,
-                               engine::Bind(this,
-                                            [this] {
-                                                StartAnim(GachaUIAnim::ResultTitle);
-                                                PlaySound(SoundReqNo::ResultFont);
-                                            }),
-                               true);
+        flight = engine::After(
+            titleDelay,
+            engine::Bind(this,
+                         [this] {
+                             StartAnim(GachaUIAnim::ResultTitle);
+                             PlaySound(SoundReqNo::ResultFont);
+                         }),
+            true);
     } else if (signal == Signal::Execute) {
         if (crashCrystalCount >= resultCrystalNum) {
             fsm.Transition({this, &HomeGachaEffect::ShowContinueResult});
@@ -185,10 +186,10 @@ void HomeGachaEffect::ShowResultCrystal(Signal signal) {
         onFinishedTime -= engine::Clock::Get().DeltaSeconds();
         if (onFinishedTime > 0 || !isResultTitleAnim) return;
         const auto at = static_cast<std::size_t>(crashCrystalCount);
-        resultCrystalHandle[at] =
-            effects->Play(GetCrystalEffectId(equipDataList[at].Rarity), static_cast<std::uint32_t>(at),
-                          gachaEquipIcons[at]->Object(), {0, 0, 0}, engine::NoRotation,
-                          {smallCrystalScale, smallCrystalScale, smallCrystalScale}, true, false, true);
+        resultCrystalHandle[at] = effects->Play(
+            GetCrystalEffectId(equipDataList[at].Rarity), static_cast<std::uint32_t>(at), gachaEquipIcons[at]->Object(),
+            {0, 0, 0}, engine::NoRotation, {smallCrystalScale, smallCrystalScale, smallCrystalScale}, true, false,
+            true);
         PlaySound(SoundReqNo::CrystalAppear10, crashCrystalCount);
         ++crashCrystalCount;
         onFinishedTime = crystalInterval;
@@ -290,9 +291,9 @@ void HomeGachaEffect::OnModelReady() {
             if (!subFsm) return;
             PlayRareAnimation(rarity);
             equipModelCtrl->SetAutoRotate(true);
-            lightEffectHandle = effects->Play(CelebrationOf(rarity).backLight, 0, modelRoot, -engine::Forward,
-                                              engine::FromEuler({0, 180, 0}),
-                                              {backLightScale, backLightScale, backLightScale}, true, false, false);
+            lightEffectHandle = effects->Play(
+                CelebrationOf(rarity).backLight, 0, modelRoot, -engine::Forward, engine::FromEuler({0, 180, 0}),
+                {backLightScale, backLightScale, backLightScale}, true, false, false);
             bgButton->Object()->SetActive(true);
             currentButtonState = isSingleMode ? ButtonState::SingleGachaEquipDetail : ButtonState::BackResult;
         }));
@@ -332,11 +333,12 @@ void HomeGachaEffect::SetName(const EquipList& row) {
     using Ostravins::DataCategory;
     using Ostravins::EquipGroup;
     const auto group = static_cast<EquipGroup>(row.EquipGroup);
-    nameText->SetText(OstravinsSystemUtil::GetDataName(*sceneHome->TableContainer(),
-                                                       group == EquipGroup::Accessory ? DataCategory::Accessory
-                                                       : group == EquipGroup::Armor   ? DataCategory::Armor
-                                                                                      : DataCategory::Weapon,
-                                                       row.NameMsgId, Ostravins::MsgAttribute::None));
+    nameText->SetText(OstravinsSystemUtil::GetDataName(
+        *sceneHome->TableContainer(),
+        group == EquipGroup::Accessory ? DataCategory::Accessory
+        : group == EquipGroup::Armor   ? DataCategory::Armor
+                                       : DataCategory::Weapon,
+        row.NameMsgId, Ostravins::MsgAttribute::None));
     nameText->Object()->SetActive(true);
     wearable->Show(*sceneHome->TableContainer(), row);
     wearable->Object()->SetActive(true);
@@ -363,18 +365,17 @@ void HomeGachaEffect::ToGachaResult() {
     FrontCanvasManager* front = sceneHome->FrontCanvasManager();
     front->SetFrontFxCameraEnable(true);
     StopEffect(fadeEffectHandle);
-    fadeEffectHandle = effects->Play(EffectReqNo::ResultWhiteFade, 0, frontUI, {0, 0, 100},
-                                     engine::FromEuler({0, 180, 0}), true, false, false);
-    flash =
-        engine::After(whiteFadeTime,
-                      engine::Bind(this,
-                                   [this] {
-                                       sceneHome->FrontCanvasManager()->SetFrontFxCameraEnable(false);
-                                       if (std::exchange(currentButtonState, ButtonState::None) != ButtonState::None)
-                                           FinishResult();
-                                       StopEffect(fadeEffectHandle);
-                                   }),
-                      true);
+    fadeEffectHandle = effects->Play(
+        EffectReqNo::ResultWhiteFade, 0, frontUI, {0, 0, 100}, engine::FromEuler({0, 180, 0}), true, false, false);
+    flash = engine::After(
+        whiteFadeTime,
+        engine::Bind(this,
+                     [this] {
+                         sceneHome->FrontCanvasManager()->SetFrontFxCameraEnable(false);
+                         if (std::exchange(currentButtonState, ButtonState::None) != ButtonState::None) FinishResult();
+                         StopEffect(fadeEffectHandle);
+                     }),
+        true);
 }
 
 void HomeGachaEffect::BehindFade(float duration, engine::Action action) {

@@ -4,8 +4,8 @@
 
 void SceneHome::ToGachaEffect(const Ostravins::WebApi::Container::GachaResult& gachaResult) {
     if (gachaResult.iID.empty()) return;  // nothing to show
-    EntryUI<HomeGachaEffectCtrl>(UIControllType::InvisibleSuspend,
-                                 [&](HomeGachaEffectCtrl& screen) { screen.SetGachaResult(gachaResult); });
+    EntryUI<HomeGachaEffectCtrl>(
+        UIControllType::InvisibleSuspend, [&](HomeGachaEffectCtrl& screen) { screen.SetGachaResult(gachaResult); });
 }
 
 void SceneHome::ToTutorialGacha() { EntryUI<HomeTutorialGachaLoad>(UIControllType::Close); }

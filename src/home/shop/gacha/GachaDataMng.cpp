@@ -63,20 +63,21 @@ void GachaDataMng::Add(const TableContainer& container, const GachaNormalSetting
         known->second.ButtonDatas.push_back(CrystalButton(addData, known->second.IsEnable));
         return;
     }
-    GachaData selection{.Id = static_cast<std::int64_t>(addData.Id),
-                        .GachaId = addData.gachaId,
-                        .MenuId = addData.menuId,
-                        .SortNo = addData.SortNo,
-                        .InformationPath = addData.InformationPathValue(container.GachaNormalSettingAccessor()),
-                        .ProbabilityPath = addData.ProbabilityPathValue(container.GachaNormalSettingAccessor()),
-                        .SelectButtonID = addData.SelectButtonID,
-                        .TitleColorID = addData.TitleColorID,
-                        .IsPaymentRestrict = addData.IsPaymentRestrict,
-                        .IsDailyFreePass = addData.IsDailyFreePass,
-                        .MsgCaptionID = addData.MsgCaptionID,
-                        .HeadlineMessageID = addData.HeadlineMessageID,
-                        .EventStartDateTime = addData.EventStartDateTime,
-                        .EventEndDateTime = addData.EventEndDateTime};
+    GachaData selection{
+        .Id = static_cast<std::int64_t>(addData.Id),
+        .GachaId = addData.gachaId,
+        .MenuId = addData.menuId,
+        .SortNo = addData.SortNo,
+        .InformationPath = addData.InformationPathValue(container.GachaNormalSettingAccessor()),
+        .ProbabilityPath = addData.ProbabilityPathValue(container.GachaNormalSettingAccessor()),
+        .SelectButtonID = addData.SelectButtonID,
+        .TitleColorID = addData.TitleColorID,
+        .IsPaymentRestrict = addData.IsPaymentRestrict,
+        .IsDailyFreePass = addData.IsDailyFreePass,
+        .MsgCaptionID = addData.MsgCaptionID,
+        .HeadlineMessageID = addData.HeadlineMessageID,
+        .EventStartDateTime = addData.EventStartDateTime,
+        .EventEndDateTime = addData.EventEndDateTime};
     AddPages(container, addData, selection);
     const bool hasTicket = addData.RequireTicketID != 0 && addData.RequireTicketNum != 0;
     if (hasTicket) selection.ButtonDatas.push_back(TicketButton(addData, selection.IsEnable));

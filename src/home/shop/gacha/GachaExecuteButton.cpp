@@ -59,8 +59,8 @@ bool GachaExecuteButton::ShowTicket(SceneHome* home, const Ostravins::GachaExecu
     const auto ticket = std::ranges::find(items, data.RequireTicketID, &Ostravins::WebApi::Container::Item::iID);
     posCnt = ticket == items.end() ? 0 : ticket->num;
     if (posCnt < data.NeedCount) return false;
-    OstravinsSystemUtil::GetIcon(home, IconCategory::SpecialItem, data.RequireTicketID, itemIcon->sprite,
-                                 itemIcon->material);
+    OstravinsSystemUtil::GetIcon(
+        home, IconCategory::SpecialItem, data.RequireTicketID, itemIcon->sprite, itemIcon->material);
     costText->SetText(MessageText("Msg_Gacha_10000600", posCnt));
     return true;
 }

@@ -18,11 +18,12 @@ void GachaSelectRoutableList::SetupPoints(int itemCount) {
     const PointType side = isPair ? PointType::Variable : PointType::Constant;
     const DrawType left = isPair ? DrawType::Invisible : DrawType::Visible;
     struct Point { PointType type; DrawType draw; int depth; };
-    const std::array<Point, 5> points{{{PointType::Constant, DrawType::Invisible, 4},
-                                       {side, left, 2},
-                                       {PointType::Constant, DrawType::Visible, 1},
-                                       {side, DrawType::Visible, 3},
-                                       {PointType::Constant, DrawType::Invisible, 5}}};
+    const std::array<Point, 5> points{
+        {{PointType::Constant, DrawType::Invisible, 4},
+         {side, left, 2},
+         {PointType::Constant, DrawType::Visible, 1},
+         {side, DrawType::Visible, 3},
+         {PointType::Constant, DrawType::Invisible, 5}}};
     for (std::size_t i = 0; i < std::min(points.size(), routePoints.size()); ++i) {
         routePoints[i]->PointType = points[i].type;
         routePoints[i]->DrawType = points[i].draw;

@@ -326,8 +326,8 @@ void HomeGachaDetail::SetupExecuteButton() {
     const bool isNarrow = shown >= ButtonResizeCount;
     for (const auto& button : exeBtns)
         if (button->Object()->IsActiveSelf())
-            button->Resize(isNarrow ? GachaExecuteButton::ResizeIndex::Triple
-                                    : GachaExecuteButton::ResizeIndex::Normal);
+            button->Resize(
+                isNarrow ? GachaExecuteButton::ResizeIndex::Triple : GachaExecuteButton::ResizeIndex::Normal);
 }
 
 void HomeGachaDetail::GachaConfirm(int index, std::uint32_t posCnt) {
@@ -346,10 +346,10 @@ void HomeGachaDetail::GachaConfirm(int index, std::uint32_t posCnt) {
         const TableContainer& tables = *homeScene->TableContainer();
         Ostravins::Master::ItemList ticket;
         tables.GetItemList(wanted.RequireTicketID, ticket);
-        ticketName = OstravinsSystemUtil::GetDataName(tables, Ostravins::DataCategory::Item, ticket.NameMsgId,
-                                                      Ostravins::MsgAttribute::Indent);
-        OstravinsSystemUtil::GetIcon(homeScene, IconCategory::SpecialItem, wanted.RequireTicketID, ticketSprite,
-                                     ticketMaterial);
+        ticketName = OstravinsSystemUtil::GetDataName(
+            tables, Ostravins::DataCategory::Item, ticket.NameMsgId, Ostravins::MsgAttribute::Indent);
+        OstravinsSystemUtil::GetIcon(
+            homeScene, IconCategory::SpecialItem, wanted.RequireTicketID, ticketSprite, ticketMaterial);
     }
     confirmPopup->Init(crystalSprite, crystalMaterial, ticketSprite, ticketMaterial, ticketName);
     confirmPopup->Setup(
@@ -367,9 +367,9 @@ void HomeGachaDetail::GachaExcute(std::int64_t id, std::uint32_t pType) {
             if (answer) homeScene->ToGachaEffect(answer->gachaResult);
         },
         [this] {
-            homeScene->Dialog()->OpenMessageSingleDialogAfterCloseMessage(MessageText("Msg_Shop_10001406"),
-                                                                          MessageText("Msg_Shop_10001407"),
-                                                                          MessageText("Msg_Public_10000100"), nullptr);
+            homeScene->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
+                MessageText("Msg_Shop_10001406"), MessageText("Msg_Shop_10001407"), MessageText("Msg_Public_10000100"),
+                nullptr);
             return true;
         },
         InputMask::LockType::NoneImage);

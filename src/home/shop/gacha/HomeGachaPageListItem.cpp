@@ -136,20 +136,21 @@ HomeGachaPageListItem::Equipment HomeGachaPageListItem::ShowEquipment(const Tabl
     const auto group = static_cast<EquipGroup>(row.EquipGroup);
     const auto type = static_cast<Ostravins::EquipmentType>(row.EquipType);
 
-    ShowSprite(homeScene->GachaBannerEquipNameScriptable(), equipNameImg,
-               engine::FormatText(EquipNameImageFormat, row.Id));
+    ShowSprite(
+        homeScene->GachaBannerEquipNameScriptable(), equipNameImg, engine::FormatText(EquipNameImageFormat, row.Id));
     compatibilityRoot->SetActive(true);
     compatibilityIcon->SetImageSprite(static_cast<int>(row.EquipType) - 1);
     compatibilityText->SetText(OstravinsSystemUtil::GetEquipmentTypeName(type));
     descriptRoot->SetActive(true);
     using Ostravins::DataCategory;
-    descriptText->SetText(OstravinsSystemUtil::GetDataDesc(tables,
-                                                           group == EquipGroup::Armor       ? DataCategory::Armor
-                                                           : group == EquipGroup::Accessory ? DataCategory::Accessory
-                                                                                            : DataCategory::Weapon,
-                                                           row.DescMsgId));
-    ShowSprite(homeScene->GachaBannerUIScriptable(), rarityImg,
-               engine::FormatText(BannerRarityTextNameFormat, row.Rarity));
+    descriptText->SetText(OstravinsSystemUtil::GetDataDesc(
+        tables,
+        group == EquipGroup::Armor       ? DataCategory::Armor
+        : group == EquipGroup::Accessory ? DataCategory::Accessory
+                                         : DataCategory::Weapon,
+        row.DescMsgId));
+    ShowSprite(
+        homeScene->GachaBannerUIScriptable(), rarityImg, engine::FormatText(BannerRarityTextNameFormat, row.Rarity));
     ShowSprite(homeScene->GachaBannerUIScriptable(), backgraound, BannerBgName);
 
     paramRoot->SetActive(true);
@@ -166,10 +167,11 @@ HomeGachaPageListItem::Equipment HomeGachaPageListItem::ShowEquipment(const Tabl
     }
     SetCharacteristic(group, values, values, master.Killer);
     SetSkill(tables, row.Id, eLv, homeScene->SkillIconScriptable());
-    const std::pair<const char*, const engine::SceneObject*> captions[] = {{"Msg_Gacha_10001700", compatibilityRoot},
-                                                                           {"Msg_Gacha_10001800", characteristicRoot},
-                                                                           {"Msg_Gacha_10001900", paramRoot},
-                                                                           {"Msg_Gacha_10002500", skillRoot}};
+    const std::pair<const char*, const engine::SceneObject*> captions[] = {
+        {"Msg_Gacha_10001700", compatibilityRoot},
+        {"Msg_Gacha_10001800", characteristicRoot},
+        {"Msg_Gacha_10001900", paramRoot},
+        {"Msg_Gacha_10002500", skillRoot}};
     for (std::size_t i = 0; i < std::min(std::size(captions), itemTextList.size()); ++i)
         if (captions[i].second->IsActiveSelf()) itemTextList[i]->SetText(MessageText(captions[i].first));
     return {.iID = row.Id, .eLV = eLv, .syLV = syLv, .coLV = coLv};
@@ -185,8 +187,8 @@ void HomeGachaPageListItem::ShowModel(const engine::Template& baseEquipModelCtrl
         equipmentModelCtrl->Setup(*homeScene->TableContainer(), row, awakeLevel, true,
                                   engine::Bind(this, [this] { modelRoot->SetActive(false); }), false);
     } else if (viewData.ItemCategory == Accessory) {
-        OstravinsSystemUtil::GetAccessoryLargeIcon(*homeScene->TableContainer(), homeScene->AccessoryScriptable(),
-                                                   row.Id, accImg->sprite, accImg->material);
+        OstravinsSystemUtil::GetAccessoryLargeIcon(
+            *homeScene->TableContainer(), homeScene->AccessoryScriptable(), row.Id, accImg->sprite, accImg->material);
         accImg->SetNativeSize();
         accImg->Object()->SetActive(true);
     }
@@ -229,8 +231,8 @@ void HomeGachaPageListItem::SetSkill(const TableContainer& container, std::uint3
         const bool isThere = i < known && types[i] != 0 && groups[i] != 0 && levels[i] != 0;
         skillItemUI[i]->Object()->SetActive(isThere);
         if (!isThere) continue;
-        skillItemUI[i]->Setup(container, groups[i], levels[i], static_cast<Ostravins::SkillKind>(types[i]), false,
-                              sprites);
+        skillItemUI[i]->Setup(
+            container, groups[i], levels[i], static_cast<Ostravins::SkillKind>(types[i]), false, sprites);
         skillItemUI[i]->ChangeGachaPageSkillUI();
         skillRoot->SetActive(true);
     }

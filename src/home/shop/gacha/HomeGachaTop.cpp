@@ -79,8 +79,8 @@ void HomeGachaTop::Init(SceneHome* home) {
     int index = 0;
     for (const auto& cell : gachaScrollList->ScrollItems()) {
         static_cast<HomeGachaListItem*>(cell.Get())
-            ->SetFunc(engine::Bind(this, &HomeGachaTop::ToPushCallback),
-                      engine::Bind(this, &HomeGachaTop::SetGachaListData));
+            ->SetFunc(
+                engine::Bind(this, &HomeGachaTop::ToPushCallback), engine::Bind(this, &HomeGachaTop::SetGachaListData));
         cell->UpdateItem(index++);
     }
     SetSideInStartPosition();
@@ -97,8 +97,8 @@ void HomeGachaTop::SetGachaListData(HomeGachaListItem* listItem) {
     engine::SpritePtr sprite;
     engine::MaterialPtr material;
     if (const auto& banners = homeScene->GetHomeBannerScriptable())
-        banners->GetSpriteAndMaterial(row.BannerJAValue(homeScene->TableContainer()->GachaNormalSettingAccessor()),
-                                      sprite, material);
+        banners->GetSpriteAndMaterial(
+            row.BannerJAValue(homeScene->TableContainer()->GachaNormalSettingAccessor()), sprite, material);
     listItem->SetGachaList(std::move(sprite), std::move(material), row.EventStartDateTime, row.EventEndDateTime);
 }
 

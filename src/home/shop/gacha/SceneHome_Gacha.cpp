@@ -5,6 +5,7 @@
 void SceneHome::ToGacha() { EntryTop<HomeGachaTopCtrl>(); }
 
 void SceneHome::ToGachaDetail(std::uint32_t gachaGroupId, bool isTutorial) {
-    EntryUI<HomeGachaDetailCtrl>(UIControllType::InvisibleSuspend,
-                                 [=](HomeGachaDetailCtrl& screen) { screen.SetData(gachaGroupId, isTutorial); });
+    EntryUI<HomeGachaDetailCtrl>(UIControllType::InvisibleSuspend, [=](HomeGachaDetailCtrl& screen) {
+        screen.SetData(gachaGroupId, isTutorial);
+    });
 }

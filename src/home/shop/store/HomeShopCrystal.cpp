@@ -159,8 +159,8 @@ void HomeShopCrystal::ShowList() {
         goldExchangeList = ShopRows<GoldExchange>(Ostravins::TableDefines::GoldExchangeCrc32);
         count = goldExchangeList.size();
     }
-    crystalList->Fill<HomeShopCrystalItem>(*rowPrefab, static_cast<int>(count),
-                                           engine::Bind(this, &HomeShopCrystal::ShowRow));
+    crystalList->Fill<HomeShopCrystalItem>(
+        *rowPrefab, static_cast<int>(count), engine::Bind(this, &HomeShopCrystal::ShowRow));
 }
 
 void HomeShopCrystal::ShowRow(HomeShopCrystalItem& row, int index) {
@@ -171,8 +171,8 @@ void HomeShopCrystal::ShowRow(HomeShopCrystalItem& row, int index) {
         const PaymentItem& item = paymentItemList[i];
         std::uint32_t price = 0;
         if (!engine::ParseNumber(item.JPYValue(sheet), price)) price = 0;
-        return row.SetUpCrystal(item, item.IconValue(sheet), price,
-                                engine::Bind(this, [this, item] { purchase.SelectPaymentItem(item); }));
+        return row.SetUpCrystal(
+            item, item.IconValue(sheet), price, engine::Bind(this, [this, item] { purchase.SelectPaymentItem(item); }));
     }
     const GoldExchange& item = goldExchangeList.at(i);
     Container::Gem gems;
@@ -232,8 +232,8 @@ void HomeShopCrystal::SelectGold(const GoldExchange& row) {
 void HomeShopCrystal::Exchange(const GoldExchange& row) {
     if (exchanging.IsWaiting()) return;  // the button can be pressed until its window has closed
     const auto tell = [this](const char* title, const std::string& word) {
-        home->Dialog()->OpenMessageSingleDialogAfterCloseMessage(MessageText(title), word,
-                                                                 MessageText("Msg_Public_10000100"), nullptr);
+        home->Dialog()->OpenMessageSingleDialogAfterCloseMessage(
+            MessageText(title), word, MessageText("Msg_Public_10000100"), nullptr);
     };
     exchanging.SendAndStore<Shop::ShopExgoldResponse>(
         this, [&](auto received, auto failed) { Shop::Exgold(row.ID, received, failed); },

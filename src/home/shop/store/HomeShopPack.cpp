@@ -65,11 +65,12 @@ void HomeShopPackItem::SetUp(SceneHome* home, const PackData& data, const engine
 
     const TableContainer& tables = *home->TableContainer();
     const DataCategory category = OstravinsSystemUtil::ConvertToDataFromReward(data.Category);
-    title->SetText(MessageText("Msg_Shop_10009700",
-                               OstravinsSystemUtil::GetDataName(
-                                   tables, category, OstravinsSystemUtil::GetDataNameID(tables, category, data.ID),
-                                   OstravinsSystemUtil::GetNameAttribute(data.Category)),
-                               data.Quantity + data.Bonus));
+    title->SetText(MessageText(
+        "Msg_Shop_10009700",
+        OstravinsSystemUtil::GetDataName(
+            tables, category, OstravinsSystemUtil::GetDataNameID(tables, category, data.ID),
+            OstravinsSystemUtil::GetNameAttribute(data.Category)),
+        data.Quantity + data.Bonus));
     word->SetText(data.Bonus != 0 ? MessageText("Msg_Shop_10004002", data.Bonus)
                                   : OstravinsSystemUtil::GetDataDesc(
                                         tables, category,
@@ -94,8 +95,8 @@ void HomeShopPackItem::ShowLevels(const TableContainer& tables, const PackData& 
         isMax = data.coLv == rules.GetCompositeMaxLevel(data.syLv);
     }
     enhanceLvLabel->Object()->SetActive(hasLevels && data.coLv != 0 && !isMax);
-    enhanceLvLabel->SetText(MessageText("Msg_Public_10001909",
-                                        GameMessageUtil::GetSizeAdjustMessage(std::to_string(data.coLv), levelSize)));
+    enhanceLvLabel->SetText(MessageText(
+        "Msg_Public_10001909", GameMessageUtil::GetSizeAdjustMessage(std::to_string(data.coLv), levelSize)));
     maxEnchantImage->Object()->SetActive(isMax);
     upgradeRankBg->SetActive(hasLevels && data.eLv >= 2);
     upgradeRankValue->SetText(std::to_string(data.eLv));
@@ -168,8 +169,8 @@ void HomeShopPack::SetUp(const PaymentItem& payItem) {
         const auto own = std::ranges::find(owned, std::uint32_t{package.ID}, &LoginPackageBonus::lpID);
         if (own != owned.end()) return SetUpBonus(*own, true);
         LoginPackCreate(package);
-        limitText->SetText(UntilText("Msg_Shop_10009800",
-                                     AppDelegator::Instance()->ServerTime() + (package.ValidityDays + 1) * ticksOfDay));
+        limitText->SetText(UntilText(
+            "Msg_Shop_10009800", AppDelegator::Instance()->ServerTime() + (package.ValidityDays + 1) * ticksOfDay));
     } else if (!isLoginPack) {
         NomalPackCreate(menu);
     }
@@ -221,8 +222,8 @@ void HomeShopPack::AddItemSet(std::uint32_t itemSetId) {
 }
 
 void HomeShopPack::ShowList() {
-    scrollList->Fill<HomeShopPackItem>(*rowPrefab, static_cast<int>(packData.size()),
-                                       engine::Bind(this, &HomeShopPack::ShowRow));
+    scrollList->Fill<HomeShopPackItem>(
+        *rowPrefab, static_cast<int>(packData.size()), engine::Bind(this, &HomeShopPack::ShowRow));
 }
 
 void HomeShopPack::ShowRow(HomeShopPackItem& row, int index) {

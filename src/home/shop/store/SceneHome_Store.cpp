@@ -6,11 +6,12 @@ using Ostravins::ShopCategory;
 void SceneHome::ToShopCrystalTop() { EntryUI<HomeShopCrystalTopCtrl>(UIControllType::InvisibleSuspend); }
 
 void SceneHome::ToShopCrystal() {
-    EntryUI<HomeCrystalShopCtrl>(UIControllType::InvisibleSuspend,
-                                 [](HomeCrystalShopCtrl& screen) { screen.SetCategory(ShopCategory::Crystal); });
+    EntryUI<HomeCrystalShopCtrl>(UIControllType::InvisibleSuspend, [](HomeCrystalShopCtrl& screen) {
+        screen.SetCategory(ShopCategory::Crystal);
+    });
 }
 
 void SceneHome::ToShopGold() {
-    EntryUI<HomeCrystalShopCtrl>(UIControllType::InvisibleSuspend,
-                                 [](HomeCrystalShopCtrl& screen) { screen.SetCategory(ShopCategory::Gold); });
+    EntryUI<HomeCrystalShopCtrl>(
+        UIControllType::InvisibleSuspend, [](HomeCrystalShopCtrl& screen) { screen.SetCategory(ShopCategory::Gold); });
 }

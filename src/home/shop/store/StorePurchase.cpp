@@ -161,11 +161,11 @@ void StorePurchase::WebApiPurchaseFix() {
         Finish("Msg_Shop_10009001", "Msg_Shop_10009100", onThanked);
     });
     // The goods are the player's, though he may have left the shop.
-    ServerCall::AskAndStore<Purchase::PurchaseFixResponse>(AppDelegator::Instance(), Purchase::PurchaseFix,
-                                                           [heard](const auto* answer) {
-                                                               if (answer) Store().DoPurchaseEnd(true);
-                                                               heard(answer != nullptr);
-                                                           });
+    ServerCall::AskAndStore<Purchase::PurchaseFixResponse>(
+        AppDelegator::Instance(), Purchase::PurchaseFix, [heard](const auto* answer) {
+            if (answer) Store().DoPurchaseEnd(true);
+            heard(answer != nullptr);
+        });
 }
 
 void StorePurchase::WebApiPurchaseCancel() {
@@ -178,8 +178,8 @@ void StorePurchase::WebApiPurchaseCancel() {
 
 void StorePurchase::Finish(const char* title, const char* word, engine::Action then) {
     Stop();
-    Dialog().OpenMessageSingleDialogAfterCloseMessage(MessageText(title), MessageText(word),
-                                                      MessageText("Msg_Public_10000100"), std::move(then));
+    Dialog().OpenMessageSingleDialogAfterCloseMessage(
+        MessageText(title), MessageText(word), MessageText("Msg_Public_10000100"), std::move(then));
 }
 
 void StorePurchase::FinishRefused() {

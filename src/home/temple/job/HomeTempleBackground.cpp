@@ -39,8 +39,8 @@ void HomeTempleBackground::SetPriestActive(bool isActive) { priestPos->Object()-
 
 std::uint32_t HomeTempleBackground::SetPriestEffect(std::uint32_t effect) {
     constexpr std::uint32_t tag = 1;
-    return Ostravins::GameEffectPlayer::Instance()->Play(effect, tag, priestEffectStart->Position(),
-                                                         priestEffectStart->Rotation());
+    return Ostravins::GameEffectPlayer::Instance()->Play(
+        effect, tag, priestEffectStart->Position(), priestEffectStart->Rotation());
 }
 
 // --- the change of a job
@@ -55,18 +55,19 @@ void HomeTempleBackground::InitJobChange(SceneHome* home, const Job& beforeJob, 
 
 void HomeTempleBackground::InitPlayerModel(std::uint32_t jobId, HomeActorPoint* actorPoint,
                                            const PlayerAvatarData& avatarData) {
-    avatarFactory->CreatePlayer(nullptr, avatarData, false, false, false,
-                                engine::Bind(this, [this, jobId, mine = jobChanges, point = engine::Ref(actorPoint)](
-                                                       engine::SceneObject* model, const AvatarPartsContainer& parts) {
-                                    if (mine != jobChanges) return engine::Destroy(model);
-                                    PlayerJobData& data = jobDatas[jobId];
-                                    data.isDone = true;
-                                    if (!model) return;
-                                    point->SetActor(model);
-                                    data.animCtrl = model->Add<PlayerAnimationController>();
-                                    data.animCtrl->Setup();
-                                    data.animCtrl->SetBody(model, parts.MotionType);
-                                }));
+    avatarFactory->CreatePlayer(
+        nullptr, avatarData, false, false, false,
+        engine::Bind(this, [this, jobId, mine = jobChanges, point = engine::Ref(actorPoint)](
+                               engine::SceneObject* model, const AvatarPartsContainer& parts) {
+            if (mine != jobChanges) return engine::Destroy(model);
+            PlayerJobData& data = jobDatas[jobId];
+            data.isDone = true;
+            if (!model) return;
+            point->SetActor(model);
+            data.animCtrl = model->Add<PlayerAnimationController>();
+            data.animCtrl->Setup();
+            data.animCtrl->SetBody(model, parts.MotionType);
+        }));
 }
 
 bool HomeTempleBackground::IsDoneJobChange() const {

@@ -79,8 +79,8 @@ void HomeTempleJobChangeCtrl::EventStoryReadApi() {
     call.SendAndStore<PlayerSetReadResponse>(
         this,
         [](auto received, auto failed) {
-            WebApi::Player::SetRead(OstravinsSystemUtil::ConvertEventStoryID(EventStoryID, EventStoryStep), received,
-                                    failed);
+            WebApi::Player::SetRead(
+                OstravinsSystemUtil::ConvertEventStoryID(EventStoryID, EventStoryStep), received, failed);
         },
         [this](const PlayerSetReadResponse*) { CallApi(); });
 }
@@ -109,8 +109,8 @@ void HomeTempleJobChangeUI::Init(SceneHome* homeScene) {
     jobDesc->SetText(OstravinsSystemUtil::GetDataDesc(tables, DataCategory::Job, row.DescMsgID));
     const auto* temple = home->GetUIManager()->GetCurGroup<HomeUITempleGroup>();
     if (engine::SpritePtr sprite; temple && temple->JobImage() &&
-                                  temple->JobImage()->GetSpriteAndMaterial(row.DetailmageIdValue(tables.JobAccessor()),
-                                                                           sprite, jobImage->material))
+                                  temple->JobImage()->GetSpriteAndMaterial(
+                                      row.DetailmageIdValue(tables.JobAccessor()), sprite, jobImage->material))
         jobImage->SetSprite(sprite);
     OstravinsSystemUtil::SetJobImagePos(ChangeJob().jID, *jobImage);
     ShowEquipmentTypes(row.EquipmentType);

@@ -58,9 +58,9 @@ void HomeTempleJobChangeEffect::Init(SceneHome* homeScene) {
     rodEffectHandle = magicCircleEffectHandle = lightEffectHandle = 0;
     Master::JobList row;
     home->TableContainer()->GetJobList(ChangeJob().jID, row);
-    jobName->SetText(
-        MessageText("Msg_Temple_10004900", OstravinsSystemUtil::GetDataName(*home->TableContainer(), DataCategory::Job,
-                                                                            row.NameMsgID, MsgAttribute::None)));
+    jobName->SetText(MessageText(
+        "Msg_Temple_10004900", OstravinsSystemUtil::GetDataName(
+                                   *home->TableContainer(), DataCategory::Job, row.NameMsgID, MsgAttribute::None)));
     jobNameFrame->Object()->SetActive(false);
     button->Setup(engine::Bind(this, &HomeTempleJobChangeEffect::OnNext));
     templeBg->InitJobChange(home, NowJob(), ChangeJob());

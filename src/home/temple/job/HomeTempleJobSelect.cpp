@@ -83,8 +83,8 @@ void HomeTempleJobSelect::ReadJobs() {
             isShown &= find(required[i]) && find(required[i])->jLV >= levels[i];
         if (isShown) jobScrollDispItems.push_back({JobSortState::UnReleaseJob, row.DispOrder, {.jID = row.Id}});
     }
-    std::ranges::stable_sort(jobScrollDispItems, {},
-                             [](const auto& item) { return std::tuple(item.SortState, item.DispOrder); });
+    std::ranges::stable_sort(
+        jobScrollDispItems, {}, [](const auto& item) { return std::tuple(item.SortState, item.DispOrder); });
 }
 
 void HomeTempleJobSelect::SetJobFromScrollIndex(JobSelectItem& row, int index) {

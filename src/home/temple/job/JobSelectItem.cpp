@@ -61,8 +61,8 @@ void JobSelectItem::SetJob(const Job& value, const WebApi::Container::UserMain& 
     jobImage->Object()->SetActive(isOwned);
     if (!isOwned) return ShowCondition(row);
     if (const auto& icons = HomeShare::Icons(*home, HomeShare::IconType::JobIcon))
-        OstravinsAccessorUtil::SetJobSpriteAndMaterial(row, static_cast<GenderType>(user.geID), tables.JobAccessor(),
-                                                       *icons, *jobImage, false);
+        OstravinsAccessorUtil::SetJobSpriteAndMaterial(
+            row, static_cast<GenderType>(user.geID), tables.JobAccessor(), *icons, *jobImage, false);
     ShowStatus(row);
     ShowExperience(row);
 }

@@ -136,8 +136,8 @@ bool TutorialWorldSequencer::CheckFinishWaitEvent() {
 
 void TutorialWorldSequencer::RunTipsWindow() {
     isOpenWindow = true;
-    CommonUI::Instance()->OpenWindowModeTips(sequence.Arg,
-                                             engine::Bind(this, &TutorialWorldSequencer::TipsCloseCallback));
+    CommonUI::Instance()->OpenWindowModeTips(
+        sequence.Arg, engine::Bind(this, &TutorialWorldSequencer::TipsCloseCallback));
 }
 
 void TutorialWorldSequencer::TipsCloseCallback() { PopupCloseCallback(); }
@@ -193,14 +193,15 @@ void TutorialWorldSequencer::RunRegisterDefeatEnemy() {
     isMissionWindowClosed = false;
     Ostravins::Master::TutorialMissionName name;
     const bool hasName = missionNameAccessor && missionNameAccessor->FindUInt32(sequence.Arg, name);
-    missionDatas.front()->Setup({.missionId = sequence.Arg,
-                                 .clearAmount = sequence.Arg2,
-                                 .targetId = sequence.Arg,
-                                 .rewardType = static_cast<std::uint8_t>(Ostravins::RewardCategory::Exp),
-                                 .rewardValue = sequence.Arg3,
-                                 .type = Ostravins::DailyMissionType::DefeatEnemy,
-                                 .isActiveArea = true,
-                                 .missionName = hasName ? name.jaValue(*missionNameAccessor) : ""});
+    missionDatas.front()->Setup(
+        {.missionId = sequence.Arg,
+         .clearAmount = sequence.Arg2,
+         .targetId = sequence.Arg,
+         .rewardType = static_cast<std::uint8_t>(Ostravins::RewardCategory::Exp),
+         .rewardValue = sequence.Arg3,
+         .type = Ostravins::DailyMissionType::DefeatEnemy,
+         .isActiveArea = true,
+         .missionName = hasName ? name.jaValue(*missionNameAccessor) : ""});
     bsm->BattleUI()->ResetDailyMission(missionDatas, true);
     bsm->DailyMissionManager()->SetTutorialMission(missionDatas);
 }
@@ -210,8 +211,8 @@ void TutorialWorldSequencer::DefeatEnemy(std::uint32_t masterId) {
     if (counted == tutorialEnemyDefeatNum.end()) return;
     ++counted->second;
     if (!CheckFinishWaitDefeatEnemy()) return;
-    bsm->DailyMissionManager()->ClearMission(registerDefeatEnemySequence.Arg,
-                                             engine::Bind(this, &TutorialWorldSequencer::OnCloseMissionWindow), true);
+    bsm->DailyMissionManager()->ClearMission(
+        registerDefeatEnemySequence.Arg, engine::Bind(this, &TutorialWorldSequencer::OnCloseMissionWindow), true);
 }
 
 std::uint32_t TutorialWorldSequencer::GetDefeateEnemyNum(std::uint32_t masterId) const {
