@@ -1,10 +1,6 @@
 #include "ui/UIControllerManager.h"
 
 #include "app/UserDataContainer.h"
-#include "engine/Canvas.h"
-#include "engine/Clock.h"
-#include "engine/Input.h"
-#include "engine/Shown.h"
 #include "engine/Trail.h"
 #include "home/town/HomeUIManager.h"
 #include "masterdata/Keywords.h"
@@ -15,17 +11,6 @@
 
 namespace {
 namespace TutorialEvent = Ostravins::Master::TutorialHomeSequenceWaitTypeEnumerate;
-
-/// Where the key lies that a finger has just left, and a little around it, since a second tap lands elsewhere; nowhere
-/// if it was the back key.
-engine::Rect ReleasedKey() {
-    if (!engine::Input::MouseReleased(0)) return {};
-    const auto* key = engine::Uppermost(engine::WhatShows(), engine::Input::MousePosition());
-    if (!key) return {};
-    const auto [x, y, width, height] = key->Bounds();
-    const float missed = engine::Pointer::DragThreshold();
-    return {x - missed, y - missed, width + 2 * missed, height + 2 * missed};
-}
 
 void TellTutorial(std::uint32_t event) {
     if (UserDataContainer::Instance()->IsTutorialPlaying()) TutorialManager::Instance()->OnLogicEvent(event);
@@ -58,31 +43,7 @@ void UIControllerManager::ClearStack() {
     for (const Controller& screen : std::exchange(suspendedStack, {})) screen->OnDelete();
 }
 
-void UIControllerManager::WatchForTap() {
-    if (!engine::Input::MousePressed(0)) return;
-    const engine::Vec2 place = engine::Input::MousePosition();
-    const bool isComing = curUI && !nextUI && !hasLeft;
-    const InputMask* mask = InputMask::Existing();  // without it the tap was heard
-    if (isIdleState || !(isComing || earlyTap.isOnWayBack) || !mask || !mask->IsMaskActive() ||
-        earlyTap.key.Contains(place))
-        return;
-    earlyTap.time = engine::Clock::Get().RealNow().InSeconds();
-    earlyTap.place = place;
-}
-
-void UIControllerManager::RepeatTap() {
-    constexpr double longest = 1;
-    if (engine::Input::MouseDown(0)) return;
-    const EarlyTap tap = std::exchange(earlyTap, {});
-    if (tap.time == 0 || engine::Clock::Get().RealNow().InSeconds() - tap.time > longest ||
-        engine::Length(engine::Input::MousePosition() - tap.place) > engine::Pointer::DragThreshold())
-        return;
-    for (const auto phase : {engine::TouchPhase::Began, engine::TouchPhase::Ended})
-        engine::Input::FeedTouch(0, tap.place, phase);
-}
-
 void UIControllerManager::UpdateStateSequence() {
-    WatchForTap();
     for (;;) {
         fsm.UpdateLogic();
         if (fsm.IsRunning() || stateSequence.empty()) return;
@@ -130,7 +91,6 @@ void UIControllerManager::KeepReturn() {
 }
 
 void UIControllerManager::Entry(const Controller& screen, UIControllType ctrlType) {
-    earlyTap = {.key = ReleasedKey()};
     KeepReturn();
     ClearSequence();
     RegisterPrevUIControllSequence(ctrlType);
@@ -142,7 +102,6 @@ void UIControllerManager::Entry(const Controller& screen, UIControllType ctrlTyp
 }
 
 void UIControllerManager::Resume(const Controller& screen, UIControllType ctrlType) {
-    earlyTap = {.key = ReleasedKey()};
     KeepReturn();
     ClearSequence();
     if (screen == curUI) ctrlType = UIControllType::InvisibleSuspend;  // closed, it couldn't come back
@@ -190,9 +149,7 @@ void UIControllerManager::RemoveUI() {
 }
 
 void UIControllerManager::OnBackKey() {
-    const engine::Rect key = ReleasedKey();  // the screen may hide it
     if (const Controller screen = curUI) screen->OnBackKey();
-    earlyTap = {.isOnWayBack = true, .key = key};
 }
 void UIControllerManager::OnSort() {
     if (const Controller screen = curUI) screen->OnSort();
@@ -305,7 +262,6 @@ bool UIControllerManager::StateIdle(Signal signal) {
         screen->OnStartMain();
         TellTutorial(TutorialEvent::InitializeUI);
     } else if (signal == Signal::Execute) {
-        RepeatTap();
         screen->OnMain();
         if (isIdleState && curUI == screen) screen->OnMainUIUpdateLogic();  // it may have left for another
     } else {

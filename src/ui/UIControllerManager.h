@@ -140,18 +140,6 @@ private:
     bool StateBlocking(Signal signal);
     bool StateChangeCurrentUI(Signal signal);
 
-    /// What is tapped on a screen that still comes counts once it is there. Whoever goes back knows what he will find,
-    /// and taps it even earlier.
-    struct EarlyTap {
-        bool isOnWayBack = false;
-        engine::Rect key{};  // that led here: who presses it twice means nothing that comes there
-        double time = 0;
-        engine::Vec2 place{0, 0};
-    };
-    void WatchForTap();
-    void RepeatTap();
-
-    EarlyTap earlyTap;
     std::map<std::type_index, Controller> managedControllerDict;
     std::vector<Controller> suspendedStack;
     Controller curUI, nextUI;

@@ -7,7 +7,6 @@
 #include "home/info/HomeSystemCommonInfo.h"
 #include "home/info/HomeSystemCredit.h"
 #include "home/info/HomeSystemMatchingBonus.h"
-#include "home/missions/HomeMissionList.h"
 #include "home/options/HomeSystemOption.h"
 #include "home/system/HomePlayerInit.h"
 #include "home/system/HomeSystemDataTransfer.h"
@@ -143,25 +142,18 @@ TEST_F(SystemMenuTest, LeadsToItsPagesAndBack) {
     EXPECT_EQ(transcript.Changes(), "");
 }
 
-TEST_F(SystemMenuTest, ATapOnTheHallsKeysCountsBeforeTheyHaveCome) {
+TEST_F(SystemMenuTest, WhoTapsBackTwiceGoesBackOnce) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
-    const engine::Vec2 missions(Driver::Find("missionButton")->Position());
     ASSERT_TRUE(Press("menuButton"));
     ASSERT_TRUE(Settle<HomeSystemMenuCtrl>());
     const engine::SceneObject* key = Driver::Find("returnButton");
     const engine::Vec2 back(key->PointToWorld({key->LocalRect().Center(), 0}));
     Driver::TapAt(back);
     Driver::TapAt(back);
-    ASSERT_TRUE(Settle<HomeGuildTopCtrl>()) << "one step for who taps twice";
+    ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
     StepSeconds(1);
     EXPECT_FALSE(Driver::Shows("HomeAnnounce")) << "its key lies where \"Back\" was";
-    ASSERT_TRUE(Press("menuButton"));
-    ASSERT_TRUE(Settle<HomeSystemMenuCtrl>());
-    ASSERT_TRUE(Press("returnButton"));
-    StepSeconds(0.1);
-    Driver::TapAt(missions);
-    EXPECT_TRUE(Settle<HomeMissionListCtrl>());
 }
 
 TEST_F(SystemMenuTest, OptionsHoldAtOnceAndOutlastTheScreen) {

@@ -3,11 +3,9 @@
 #include "app/AppDelegator.h"
 #include "engine/Canvas.h"
 #include "engine/Clock.h"
-#include "framework/FadeController.h"
 #include "gameplay_common/EquipmentType.h"
 #include "gameplay_common/ItemCategory.h"
 #include "home/blacksmith/forge/HomeBlacksmithUI.h"
-#include "home/missions/HomeMissionList.h"
 #include "home/missions/HomePresentBox.h"
 #include "home/hall/TownNpc.h"
 #include "home/myroom/HomeMyRoomEquip.h"
@@ -155,20 +153,27 @@ TEST_F(TownTest, TheHeadersButtonsCanBePressedOnlyInTheirPlace) {
     ASSERT_TRUE(Settle<HomeWorldLobbyCtrl>());
 }
 
-TEST_F(TownTest, ATapOnAPlaceThatStillComesCounts) {
+/// Where his finger was, the presents have "Back" and the missions a key and a row.
+TEST_F(TownTest, ASecondTapMeansNothingOnTheScreenThatComes) {
     ASSERT_TRUE(ToTown());
     ASSERT_TRUE(CloseNotices());
-    const engine::Vec2 missions(Driver::Find("missionButton")->Position());
-    const auto isOpening = [] {
-        return CommonUI::Instance()->FadeCtrl()->IsFadeState() == FadeController::FadeState::FadeIn;
-    };
-    ASSERT_TRUE(Press("toMyRoom"));
-    ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
-    ASSERT_TRUE(Press("toAdventure"));
-    ASSERT_TRUE(Until(isOpening));
-    StepSeconds(0.1);
-    Driver::TapAt(missions);
-    EXPECT_TRUE(Settle<HomeMissionListCtrl>());
+    for (const auto& [key, part] : {std::pair("presentboxButton", engine::Vec2(0.25f, 0.5f)),
+                                    {"missionButton", {0.02f, 0.5f}},
+                                    {"missionButton", {0.5f, 0.95f}}}) {
+        std::string once;
+        for (const int taps : {1, 2}) {
+            const engine::SceneObject* object = Driver::Find(key);
+            const engine::Rect box = object->LocalRect();
+            const engine::Vec2 place(object->PointToWorld({engine::Vec2(box.x, box.y) + part * box.Size(), 0}));
+            for (int tap = 0; tap < taps; ++tap) Driver::TapAt(place), StepSeconds(0.5);
+            StepSeconds(1.5);
+            const std::string shown = Screen() + ": " + StateOf(Screen());
+            if (taps == 1) once = shown;
+            EXPECT_EQ(shown, once);
+            home->ToHomeMain(true);
+            ASSERT_TRUE(Settle<HomeGuildTopCtrl>());
+        }
+    }
 }
 
 TEST_F(TownTest, WhoeverIsWantedElsewhereOnTheWayGoesThere) {
