@@ -1,4 +1,5 @@
 #include "engine/Canvas.h"
+#include "home/clan/ClanRequests.h"
 #include "home/clan/HomeClanEntry.h"
 #include "home/clan/HomeClanMaking.h"
 #include "home/clan/HomeClanManage.h"
@@ -164,10 +165,12 @@ TEST_F(ClanTest, IsFoundedLedAndLeft) {
     Driver::Back();
     ASSERT_TRUE(Settle<HomeClanInfoCtrl>());
 
+    ClanRequests::Instance()->SetWaiting(1);
     ASSERT_TRUE(PressAndWait("leaveBtn"));
     ASSERT_TRUE(PressAndWait("Yes"));
     ASSERT_TRUE(Until([] { return MyClanId() == 0; }));
     StepSeconds(1);
+    EXPECT_EQ(ClanRequests::Instance()->Waiting(), 0u) << "not for him";
     EXPECT_EQ(witness.Tell(),
               "shows uiRoot/HomeClanInfo; hides uiRoot/HomeClanManage; slides commonHeader/leftSideObjs0 "
               "rightSideObjs0; asks clan/member, clan/leave");
@@ -237,6 +240,7 @@ TEST_F(ClanTest, ShowsWhatThereIs) {
     ASSERT_TRUE(Press("0/joinBtn"));
     ASSERT_TRUE(Settle<HomeClanRoomCtrl>(20)) << "they are glad to have him";
     EXPECT_NE(MyClanId(), 0u);
+    EXPECT_EQ(ClanRequests::Instance()->AskedClan(), 0u);
     ASSERT_TRUE(Press("toClanInfo"));
     ASSERT_TRUE(Settle<HomeClanInfoCtrl>());
     StepSeconds(1);
@@ -266,6 +270,21 @@ TEST_F(ClanTest, ShowsWhatThereIs) {
     StepSeconds(1);
     Driver::Back();
     EXPECT_TRUE(Settle<HomeGuildTopCtrl>());
+}
+
+TEST_F(ClanTest, TellsWhyItMayNotBeCalledSo) {
+    ASSERT_TRUE(ToTown());
+    ASSERT_TRUE(CloseNotices());
+    home->ToClanMaking();
+    ASSERT_TRUE(Settle<HomeClanMakingCtrl>());
+    for (const auto& [name, why] :
+         {std::pair("<b></b>", "Enter a name first."), {"Admins", "This text contains words that cannot be used."}}) {
+        ASSERT_TRUE(Until([name] { return Driver::Type("HomeClanMaking/input", name); }));
+        ASSERT_TRUE(Press("HomeClanMaking/okBtn"));
+        EXPECT_TRUE(Until([why] { return Driver::Shows(why); }, 3)) << name;
+        Driver::Back();
+    }
+    EXPECT_EQ(MyClanId(), 0u);
 }
 
 TEST_F(ClanTest, WhoIsTakenWhileHeSearchesFindsHimselfAmongThem) {

@@ -9,6 +9,7 @@ REGISTER_COMPONENT(ClanRequestMark)
 void ClanRequests::Read() {
     using namespace Ostravins::WebApi::Clan;
     if (MyClanId() == 0) return SetWaiting(0);
+    SetAskedClan(0);  // one has taken him
     ServerCall::Ask<ClanPendingListResponse>(
         this, [](auto received, auto failed) { ClanPendingList(MyClanId(), received, failed); },
         [this](const ClanPendingListResponse* answer) {

@@ -5,6 +5,7 @@
 #include "engine/Translated.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "home/charamake/NameError.h"
 #include "home/town/SceneHome.h"
 #include "ui/FlipButton.h"
 #include "ui/HomeUIDialog.h"
@@ -82,7 +83,7 @@ void HomeClanMaking::ShowLimit() {
 }
 
 bool HomeClanMaking::IsCheckNoneText() {
-    if (!input->GetText().empty()) return false;
+    if (!PlainText(input->GetText()).empty()) return false;
     home->Dialog()->OpenMessageSingleDialog(
         engine::Translated("入力エラー"), engine::Translated("入力なし"), "OK", 0, DialogKey::None);
     return true;
@@ -93,11 +94,12 @@ void HomeClanMaking::OnCreate() {
     founding.SendAndStore<ClanSetResponse>(
         this,
         [this](auto received, auto failed) {
-            ClanSet(0, input->GetText(), RecruitWindow->Greeting(), 0, 0, received, failed);
+            ClanSet(0, PlainText(input->GetText()), RecruitWindow->Greeting(), 0, 0, received, failed);
         },
         [this](const ClanSetResponse* answer) {
             if (answer) home->ToClan();
-        });
+        },
+        [this] { return TellNameError(*input); });
 }
 
 HomeClanMakingCtrl::HomeClanMakingCtrl()

@@ -57,6 +57,7 @@ void HomeClanInfo::OnLeave() {
         [this](const ClanLeaveResponse* answer) {
             if (!answer) return;
             Ostravins::Database::ClientDatabase::MyClan()->SetClanDetail(answer->clandetail);  // none
+            ClanRequests::Instance()->Read();
             ShowClan();
         });
 }
