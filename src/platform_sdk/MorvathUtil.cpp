@@ -1,5 +1,7 @@
 #include "platform_sdk/MorvathUtil.h"
 
+#include <algorithm>
+
 #include "app/AppDelegator.h"
 #include "app/BuiltinText.h"
 #include "engine/Strings.h"
@@ -225,6 +227,8 @@ void MorvathUtil::GiveUp(const SignInPtr& signIn) {
 }
 
 void MorvathUtil::ToLinkageAuthSignIn(SignInAction completeAction, SignInAction failedAction) {
+    // Another one would end the one that is under way.
+    if (std::ranges::find(unanswered, AuthCallbackType::Linkage, &SignIn::Kind) != unanswered.end()) return;
     Begin(Morvath::AuthProvider::AuthProviderVemo, AuthCallbackType::Linkage,
           engine::Bind(this, [completeAction, failedAction](const SignIn& signIn) {
               (signIn.Result == AuthResultType::Success ? completeAction : failedAction)(signIn);

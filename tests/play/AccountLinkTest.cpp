@@ -79,6 +79,21 @@ TEST_F(AccountLinkTest, IsMadeThoughTheMenuWasLeftAndLeadsToTheTitle) {
     EXPECT_EQ(Viewer(), player);
 }
 
+/// Nothing shows while the messenger's page is on its way.
+TEST_F(AccountLinkTest, WhoPressesAgainMeanwhileIsNotToldThatItFailed) {
+    ASSERT_TRUE(ToTownBesideOther());
+    {
+        PublisherGate gate(Sdk().thread);
+        ASSERT_TRUE(Link());
+        for (const char* key : {"Link account", "doubleRect/doubleRightButton"}) ASSERT_TRUE(PressAndWait(key));
+    }
+    ASSERT_TRUE(IsAsked());
+    EXPECT_FALSE(Driver::Shows("Linking failed."));
+    ASSERT_TRUE(Press("The account's data"));
+    ASSERT_TRUE(ReadNotice(isLinked));
+    ASSERT_TRUE(Until([this] { return IsAt("Title"); }));
+}
+
 TEST_F(AccountLinkTest, LeadsToTheTitleFromAScreenAboveTheMenu) {
     ASSERT_TRUE(ToTown());
     PublisherGate gate(Sdk().thread);
