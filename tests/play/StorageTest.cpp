@@ -204,6 +204,21 @@ TEST_F(StorageTest, EachListBeginsAtItsTop) {
     }
 }
 
+TEST_F(StorageTest, AMixedPotionThatWentIntoTheBagIsNotCountedInTheStore) {
+    ASSERT_TRUE(ToTownWith([](localworld::Account& player) {
+        localworld::Remove(player.items, [](const auto& item) { return item.iID == potion; });
+        player.portables[0].num = 5;
+    }));
+    ASSERT_TRUE(CloseNotices());
+    home->ToMyRoomMixing();
+    ASSERT_TRUE(Settle<HomeMyRoomMixingCtrl>());
+    const std::string owned = TextsOf("0/possessionText");
+    ASSERT_TRUE(PressAndWait("0/selectButton"));
+    ASSERT_TRUE(Press("HomeMyRoomMixingCountWindow/bg/yesButton"));
+    ASSERT_TRUE(Until([] { return !Driver::Shows("HomeMyRoomMixingCountWindow"); }));
+    EXPECT_EQ(TextsOf("0/possessionText"), owned);
+}
+
 TEST_F(StorageTest, MixesAndPacksWhatCameOut) {
     constexpr std::uint32_t ore = 20010001;
     ASSERT_TRUE(ToTownWith([](localworld::Account& player) {

@@ -101,8 +101,15 @@ void HomeMyRoomMixing::ResetRecipeList() {
     }
 }
 
+/// Of what was mixed, some may go into the bag for battles a moment later.
 void HomeMyRoomMixing::UpdateLogic() {
-    if (home) scrollList->UpdateLogic();
+    if (!home) return;
+    const std::uint32_t changes = ClientDatabase::MyAccount()->Changes();
+    if (std::exchange(shownChanges, changes) != changes) {
+        GetMyAccountItems();
+        scrollList->RefreshItems();
+    }
+    scrollList->UpdateLogic();
 }
 
 void HomeMyRoomMixing::Finish(SceneHome*) {
@@ -144,11 +151,7 @@ void HomeMyRoomMixing::MixedItem(std::uint32_t count) {
         [this, count](auto received, auto failed) {
             Ostravins::WebApi::Item::Mix(selectRecipeId, count, received, failed);
         },
-        [this](const Answer*) {
-            ApiFinish();
-            GetMyAccountItems();
-            scrollList->RefreshItems();
-        });
+        [this](const Answer*) { ApiFinish(); });
 }
 
 void HomeMyRoomMixing::ApiFinish() {

@@ -49,7 +49,7 @@ private:
     engine::Ref<HomeMyRoomMixingCountWindow> countWindow;
     std::vector<Ostravins::Master::MixedItemRecipe> recipeArray;
     std::unordered_map<std::uint32_t, std::uint32_t> itemDictionary;  // how many of each item the player holds
-    std::uint32_t selectRecipeId = 0;
+    std::uint32_t selectRecipeId = 0, shownChanges = 0;
     bool isApi = false, isAnim = false;
     ServerCall mix;
     InputMask::Lock lock;
