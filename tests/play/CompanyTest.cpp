@@ -504,6 +504,8 @@ TEST_F(CompanyTest, ThePartyMenuKnowsWhoLeads) {
         // Of all that it tells, what depends on the party.
         return TextsOf("PartyMenu").substr(std::string("Party | Close | ").size()).substr(0, 100);
     };
+    for (const char* key : {"partyButton", "soloToggles1"}) ASSERT_TRUE(press(key));
+    Driver::Back();  // nobody can invite him, which means nothing in another's party
     Form(Create, 8, {ada, Me()});
     ASSERT_TRUE(press("partyButton"));
     EXPECT_THAT(

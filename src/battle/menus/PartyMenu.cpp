@@ -92,8 +92,8 @@ void PartyMenu::SwitchLayout(const PlayerManager_UserInfo& userInfo) {
     const bool isInParty = userInfo.PartyId() != 0, isMember = isInParty && !userInfo.IsLeader(),
                isFull = userInfo.PartySize() >= bsm->BattleDefine().WorldPartyMemberMax;
     const Toggles& toggles = isInParty ? partyToggles : soloToggles;
-    // Who has looked for a party is in one: the others hear of it as the menu closes.
-    if (static_cast<std::size_t>(curPlayStyle) >= toggles.size()) curPlayStyle = PartyPlayStyle::Default;
+    // Who has looked for a party is in one, and only its leader closes it: the others hear of it as the menu closes.
+    if (isMember || static_cast<std::size_t>(curPlayStyle) >= toggles.size()) curPlayStyle = PartyPlayStyle::Default;
     soloRow->Object()->SetActive(!isInParty);
     partyRow->Object()->SetActive(isInParty);
     playStyleText->SetText(MessageText(isMember ? "Msg_Battle_10021300" : "Msg_Battle_10016600"));
