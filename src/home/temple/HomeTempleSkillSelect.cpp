@@ -43,7 +43,8 @@ void HomeTempleSkillSelect::SetJob(std::uint32_t jID, bool isLearning, std::shar
 
 void HomeTempleSkillSelect::Init(SceneHome* homeScene) {
     home = homeScene;
-    if (auto* temple = Temple(*home)) temple->SetNewSkillClear(true);
+    // Only the list of his present job says what is new.
+    if (auto* temple = Temple(*home); temple && isLearningBtn) temple->SetNewSkillClear(true);
     home->SetCommonBackground(SceneHome::CommonBgType::HideBlack, true);
     Object()->SetActive(true);
     Master::JobList job{};

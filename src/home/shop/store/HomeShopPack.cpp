@@ -190,7 +190,7 @@ void HomeShopPack::SetUpBonus(const LoginPackageBonus& bonus, bool isView) {
     if (tables.Find(bonus.lpID, package)) LoginPackCreate(package);
     limitText->Object()->SetActive(true);
     limitText->SetText(UntilText("Msg_Shop_10009900", Quon::TimeBase::GetDateTimeFromUnixTime(bonus.tEnd)));
-    receivedDays = isView ? bonus.day : bonus.day - std::min(bonus.day, 1u);
+    receivedDays = isView && bonus.received != 0 ? bonus.day : bonus.day - std::min(bonus.day, 1u);
     ShowList();
 }
 
