@@ -7,6 +7,7 @@
 #include "battle/players/PlayerAvatarData.h"
 #include "engine/Strings.h"
 #include "framework/CRC32.h"
+#include "gameplay_common/DeckManager.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/GenderType.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
@@ -31,15 +32,17 @@ namespace {
 constexpr const char* resourceAmountFormat = "{0:N0}";
 }
 
-void HomeUserInfo::Init(TableContainer* container, std::shared_ptr<SpriteScriptableObject> jobIcons) {
-    tables = container;
-    jobIconSprite = std::move(jobIcons);
+void HomeUserInfo::Init(SceneHome* home) {
+    tables = home->TableContainer();
+    decks = home->DeckManager();
+    jobIconSprite = home->GetSpriteScriptable(LevelHome::IconScriptableType::JobIcon);
     levelFormat = MessageText("Msg_Public_10031300");
 }
 
 void HomeUserInfo::Setup(const UserMain& user, const engine::List<Job>& jobs) {
     const auto job = std::ranges::find(jobs, user.jID, &Job::jID);
-    if (tables) face->Show(SceneHome::MakeMyAvatarData(*tables));
+    // What he puts on in his room is stored only as he leaves it.
+    if (decks && !decks->HasEdits()) face->Show(SceneHome::MakeMyAvatarData(*tables));
     const std::uint32_t level = job == jobs.end() ? 0 : job->jLV, exp = job == jobs.end() ? 0 : job->jExp;
     SetViewUserName(user.uName);
     if (jobLevelTextMesh) jobLevelTextMesh->SetText(engine::FormatText(levelFormat, 15, level));
@@ -91,7 +94,7 @@ void HomeUserInfo::SetNewsBatch() {
 }
 
 void HomeUIHeader::Init(SceneHome* home) {
-    playerInfo->Init(home->TableContainer(), home->GetSpriteScriptable(LevelHome::IconScriptableType::JobIcon));
+    playerInfo->Init(home);
     const auto setIcon = [home](engine::Image* image, Ostravins::IconCategory category) {
         engine::SpritePtr sprite;
         engine::MaterialPtr material;

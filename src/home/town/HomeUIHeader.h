@@ -17,12 +17,15 @@ class LimitedEffectsView;
 class SceneHome;
 class SpriteScriptableObject;
 class TableContainer;
-namespace Ostravins::WebApi::Container {
+namespace Ostravins {
+class DeckManager;
+namespace WebApi::Container {
 struct Gem;
 struct Gold;
 struct Job;
 struct UserMain;
-}  // namespace Ostravins::WebApi::Container
+}  // namespace WebApi::Container
+}  // namespace Ostravins
 
 /// The player panel: name, job, level, experience and the badge of new achievements.
 class HomeUserInfo : public Tavro::CustomBehaviour {
@@ -30,7 +33,7 @@ public:
     using UserMain = Ostravins::WebApi::Container::UserMain;
     using Job = Ostravins::WebApi::Container::Job;
 
-    void Init(TableContainer* tables, std::shared_ptr<SpriteScriptableObject> jobIcons);
+    void Init(SceneHome* home);
     void Setup(const UserMain& user, const engine::List<Job>& jobs);
     void SetJob(std::uint32_t genderId, std::uint32_t jobId, std::uint32_t jobLevel, std::uint32_t jobExp);
     void SetPlayerExp(std::uint32_t exp, std::uint32_t toNextExp, std::uint32_t nowLevelNeedExp, bool isMaxLevel);
@@ -50,6 +53,7 @@ private:
     PART(engine::Slider, expBar);
     PART(engine::Text, batch, "badge/");
     TableContainer* tables = nullptr;
+    engine::Ref<Ostravins::DeckManager> decks;
     std::string levelFormat;
     std::shared_ptr<SpriteScriptableObject> jobIconSprite;
 };
