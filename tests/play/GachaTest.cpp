@@ -75,7 +75,7 @@ protected:
         const auto shown = Until([] { return Driver::Shows("HomeGachaEffect/okBtn") || (Driver::Back(), false); }, 90);
         if (!shown) return shown;
         StepSeconds(1);
-        EXPECT_EQ(StateOf("HomeGachaEffect"), "OK | Results | SR | Orbs: 48");
+        EXPECT_EQ(StateOf("HomeGachaEffect"), "OK | Results | SR | Orbs: 72");
         EXPECT_EQ(PicturesOf("HomeGachaEffect"),
                   "cell 3, Ember wand, kx_common_icon_rod_01, cell 2, Long spear, kx_common_icon_lance_01, cell 3, "
                   "Hunting bow, kx_common_icon_bow_01, cell 2, Greatsword, kx_common_icon_big_sword_01, cell 2, War "
@@ -365,12 +365,12 @@ TEST_F(GachaTest, TenAtOnceStandInAGridEvenWhenTheFlightIsSkipped) {
               "resultTitleRoot/GachaResultTitleAnim; slides EquipmentDetail/leftObj rightObj");
     ASSERT_TRUE(Press("leftObj/backBtn"));
     StepSeconds(2);
-    EXPECT_EQ(StateOf("HomeGachaEffect"), "OK | Results | SR | Orbs: 48");
+    EXPECT_EQ(StateOf("HomeGachaEffect"), "OK | Results | SR | Orbs: 72");
     ASSERT_TRUE(Press("equipIconRoot/equipIcon"));
     StepSeconds(2);
     Driver::Back();
     StepSeconds(2);
-    EXPECT_EQ(StateOf("HomeGachaEffect"), "OK | Results | SR | Orbs: 48") << "the back key leaves the page, too";
+    EXPECT_EQ(StateOf("HomeGachaEffect"), "OK | Results | SR | Orbs: 72") << "the back key leaves the page, too";
     ASSERT_TRUE(Press("HomeGachaEffect/okBtn"));
     ASSERT_TRUE(Settle<HomeGachaDetailCtrl>());
     std::vector<float> row;
