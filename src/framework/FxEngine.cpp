@@ -100,7 +100,7 @@ std::uint32_t FxEngine::Play(std::uint32_t reqNo, std::uint32_t thisId, const Fx
 }
 
 std::optional<FxEngine::Key> FxEngine::KeyOf(std::uint32_t handleId) const {
-    if (const Fx* fx = efx->Find(handleId)) return Key{fx->ReqNo, fx->ThisId};
+    if (const Fx* fx = efx ? efx->Find(handleId) : nullptr) return Key{fx->ReqNo, fx->ThisId};
     const Entry* entry = notes.FindNoted(handleId);
     return entry ? std::optional(entry->key) : std::nullopt;
 }

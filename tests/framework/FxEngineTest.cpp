@@ -189,6 +189,7 @@ TEST_F(FxEngineTest, SurvivesTheEndOfEverything) {
     fx.Stop();
     Frames();
     fx.Destroy();
+    EXPECT_EQ(fx.StopHandleID(1), 0u);
 }
 
 }  // namespace
