@@ -14,6 +14,9 @@
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/scene/BattleTreasureManager.h"
 #include "battle/world/BuffController.h"
+#include "battle/world/MapArea.h"
+#include "battle/world/MapManager.h"
+#include "battle/world/PickingPoint.h"
 #include "battle/world/StatusEffectContainer.h"
 #include "engine/Camera.h"
 #include "engine/Input.h"
@@ -73,6 +76,15 @@ protected:
         engine::PictureArea area(screen);
         engine::World::Get().Find<BattleTargetMarker>()->OnGround(area);
         return std::ranges::any_of(picture.pixels, [](engine::Pixel pixel) { return pixel != 0; });
+    }
+    /// From so many metres away; tells where they grow.
+    engine::Vec3 TapHerbs(float distance) {
+        const MapArea& area = *Battle()->MapManager()->GetMapArea(Own()->AreaId());
+        const engine::Vec3 herbs = area.GetPickingSpawnPoint(1)->PickingPoint()->Object()->Position();
+        Own()->SetPosition(herbs - engine::Forward * distance);
+        StepSeconds(1);  // the camera follows
+        Driver::TapAt(engine::Vec2(engine::Camera::Main()->WorldToScreen(herbs + engine::Up * 0.5f)));
+        return herbs;
     }
     /// With one more than it holds.
     static void FillBag() { Gather(Battle()->BattleDefine().TreasureLimit1 + 1u); }
@@ -150,6 +162,46 @@ TEST_F(BattleHandsTest, HeRunsWhereOneThumbPointsWhateverTheOtherDoes) {
     Driver::TapAt(engine::Vec2(Driver::Find("BattleGoalUI/bgRect")->Position()));
     StepSeconds(0.1);
     EXPECT_EQ(Own()->CurState(), ::Player::State::Attack) << "what the quest is about only lies over the field";
+}
+
+TEST_F(BattleHandsTest, WhoWalksToHerbsStopsForWhateverElseComes) {
+    using enum ::Player::State;
+    const auto gets = [this](::Player::State state) {
+        return PlayUntil([state] { return Own()->CurState() == state; }, 5);
+    };
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    Own()->IncrInvincibleCount();
+    Own()->ActorParameter()->Hp = 1;
+    for (const auto& [key, action] : {std::pair("itemUI/mainSlot", UseItem), {"Heavy slash", UseSkill}}) {
+        TapHerbs(6);
+        ASSERT_TRUE(gets(Move));
+        ASSERT_TRUE(Driver::Press(key));
+        EXPECT_TRUE(gets(action)) << key;
+        ASSERT_TRUE(gets(Idle));
+    }
+    const engine::Vec3 herbs = TapHerbs(6);
+    ASSERT_TRUE(gets(Move));
+    Own()->Blow(herbs, 5, 10, 0, false);
+    ASSERT_TRUE(gets(Idle));
+    const engine::Vec3 place = Own()->Position();
+    StepSeconds(1);
+    EXPECT_EQ(Own()->Position(), place) << "he is up again, and waits for the next tap";
+}
+
+TEST_F(BattleHandsTest, WhoHasAnEnemyInReachStrikesThoughHerbsGrowUnderTheFinger) {
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    Own()->IncrInvincibleCount();
+    const auto& enemies = Battle()->EnemyManager()->GetActiveActors();
+    const auto near = std::ranges::find(enemies, Own()->AreaId(), [](const Enemy* enemy) { return enemy->AreaId(); });
+    ASSERT_NE(near, enemies.end());
+    Enemy* mob = *near;
+    engine::Play(engine::Tween(
+        mob, 10, engine::Bind(mob, [mob](float) { mob->SetPosition(Own()->Position() + engine::Right * 1.2f); })));
+    TapHerbs(3);
+    EXPECT_TRUE(PlayUntil([] { return Own()->CurState() != ::Player::State::Idle; }, 1));
+    EXPECT_EQ(Own()->CurState(), ::Player::State::Attack);
 }
 
 TEST_F(BattleHandsTest, WhoeverIsAloneIsHealedWithoutAQuestion) {

@@ -9,6 +9,7 @@
 class AreaChangePoint;
 class BattleBuilding;
 class Enemy;
+class MapEvent;
 class PickingPoint;
 class PlayerAnimationController;
 class Player_PlayerManualAI;
@@ -106,6 +107,8 @@ public:
 
     // --- movement and targets; Player_Movement.cpp
     void MoveByInput(float h, float v);
+    /// By himself, to what can be gathered or opened.
+    void WalkTo(const MapEvent& find);
     void AvoidByInput(float h, float v);
     void AttackByInput(Vec3 targetPos);
     void CreateMoveData(float speedBySec, float speed, std::int32_t moveFrame);
@@ -302,6 +305,7 @@ private:
     void Stop() { taken.BreakOff(), stateMachine.Transition(nullptr); }
     bool IdleLogic(Signal signal);
     bool MoveLogic(Signal signal);
+    bool WalkLogic(Signal signal);
     bool AttackLogic(Signal signal);
     bool AvoidLogic(Signal signal);
     bool DeadLogic(Signal signal);

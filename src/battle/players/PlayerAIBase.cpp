@@ -23,16 +23,6 @@
 
 using State = Player::State;
 
-namespace {
-
-/// What has been gathered or opened can't be touched any more.
-bool IsThere(const MapEvent& find) {
-    const auto* trigger = find.Object()->Get<engine::Collider>();
-    return trigger && trigger->IsEnabled();
-}
-
-}  // namespace
-
 PlayerAIBase::PlayerAIBase(::Player& player) : player(&player) {}
 
 void Player_PlayerManualAI::UpdateLogic() {
@@ -41,7 +31,6 @@ void Player_PlayerManualAI::UpdateLogic() {
         const engine::Vec2 moveDir = player->Hub()->BattleUI()->TapAction()->Place() - firstPoint;
         if (moveDir.x * moveDir.x + moveDir.y * moveDir.y >= MoveThreshold) player->MoveByInput(moveDir.x, moveDir.y);
     }
-    if (goal) WalkToGoal();
     player->SetLockOnTarget();
     player->SetAutoTarget();
 }
@@ -56,7 +45,6 @@ void Player_PlayerManualAI::UpdateTouch() {
         firstPoint = field.Place();
         prevTime = now;
         isPress = true;
-        goal = nullptr;
     }
     if (isDown) {
         if (now - prevTime >= DragThreshold) SetIsDrag(true);
@@ -73,7 +61,8 @@ void Player_PlayerManualAI::Tap() {
         if (player->CanPutOnBuilding() && !player->IsWaitCommand()) player->BuildingByInput();
     } else if (IsAcceptAttack()) {
         Enemy* pointed = PointedAt();
-        if (!pointed && (goal = PointedFind())) return;
+        const bool isInReach = player->AutoTargetActorId() != 0 || player->IsReachAttackToLockOnTarget();
+        if (MapEvent* find = pointed || isInReach ? nullptr : PointedFind()) return player->WalkTo(*find);
         if (pointed) player->LockOnTarget(pointed);
         if (player->LockOnTargetId() != 0 && !player->IsReachAttackToLockOnTarget())
             EnemySkillMessageDraw::Hint(*player->Hub(), MessageText("MsgTooFarAway"));
@@ -143,7 +132,8 @@ MapEvent* Player_PlayerManualAI::PointedFind() const {
     const MapArea* area = bsm.MapManager()->GetMapArea(bsm.MapManager()->ActiveAreaId());
     if (!camera || !area) return nullptr;
     const auto isPointedAt = [&](const MapEvent* find) {
-        if (!find || !IsThere(*find)) return false;
+        // What has been gathered or opened can't be touched any more.
+        if (!find || !find->Object()->Get<engine::Collider>()->IsEnabled()) return false;
         const engine::Vec3 middle = find->Object()->Position() + engine::Vec3(0, half, 0),
                            seen = camera->GetCamera()->WorldToScreen(middle),
                            edge = camera->GetCamera()->WorldToScreen(middle + engine::Vec3(0, half, 0));
@@ -154,18 +144,6 @@ MapEvent* Player_PlayerManualAI::PointedFind() const {
     for (const auto& place : area->GetAllTreasureBoxSpawnPoints())
         if (place && isPointedAt(place->TreasureBox())) return place->TreasureBox();
     return nullptr;
-}
-
-/// Until he touches it, is stopped or can't get there.
-void Player_PlayerManualAI::WalkToGoal() {
-    constexpr float patience = 6;
-    const engine::Vec3 way = goal->Object()->Position() - player->Position();
-    engine::Vec3 middle, reach;
-    goal->Object()->Get<engine::Collider>()->Bounds(middle, reach);
-    if (!IsThere(*goal) || engine::Length(engine::Vec2(way.x, way.z)) <= reach.x ||
-        player->Hub()->GameRealTime() - prevTime > patience)
-        goal = nullptr;
-    else if (IsAcceptMove()) player->MoveByInput(way.x, way.z);
 }
 
 /// The nearest one in view that is farther than the present one.

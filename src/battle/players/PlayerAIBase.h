@@ -14,8 +14,6 @@ public:
     explicit PlayerAIBase(::Player& player);
     virtual void UpdateLogic() {}
     virtual void ChangeLockonTarget() {}
-    /// Whether he goes on with what he has begun to walk.
-    virtual bool IsWalking() const { return IsDrag(); }
     PROPERTY(bool, IsDrag, false)
 
 protected:
@@ -31,7 +29,6 @@ public:
     using PlayerAIBase::PlayerAIBase;
     void UpdateLogic() override;
     void ChangeLockonTarget() override;
-    bool IsWalking() const override { return IsDrag() || goal; }
     bool IsAcceptMove() const;
     bool IsAcceptAttack() const;
     bool IsAcceptAvoid() const;
@@ -42,10 +39,8 @@ private:
     bool CanLockOn(const Enemy* enemy, const FollowCamera& camera) const;
     Enemy* PointedAt() const;
     MapEvent* PointedFind() const;
-    void WalkToGoal();
 
     bool isPress = false;
     engine::Vec2 firstPoint{0, 0};
     float prevTime = 0;
-    engine::Ref<MapEvent> goal;
 };

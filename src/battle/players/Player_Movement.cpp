@@ -7,6 +7,8 @@
 #include "battle/players/PlayerManager.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/world/HitCollisionController.h"
+#include "battle/world/MapEvent.h"
+#include "engine/Input.h"
 
 namespace {
 
@@ -89,7 +91,7 @@ bool Player::MoveLogic(Signal signal) {
         curLengthToMoveTargetPosition = SquaredDistance(Position(), MoveTargetPosition());
         isReachedTargetPosition = curLengthToMoveTargetPosition <= reached;
     }
-    if (IsControlPlayer() ? aiRoutine && aiRoutine->IsWalking() : actionFrame > 0) {
+    if (IsControlPlayer() ? aiRoutine && aiRoutine->IsDrag() : actionFrame > 0) {
         if (!isReachedTargetPosition) Move(moveDist);
         --actionFrame;
         return true;
@@ -98,6 +100,34 @@ bool Player::MoveLogic(Signal signal) {
     if (curLengthToMoveTargetPosition >= farOff) SetPosition(MoveTargetPosition());
     ForceMoveStop();
     ComeToRest();
+    return true;
+}
+
+void Player::WalkTo(const MapEvent& find) {
+    goal = find.Object()->Get<engine::Collider>();
+    To(&Player::WalkLogic);
+}
+
+/// Until he touches it or can't get there. A finger that comes down finds him standing, so that it can ask anything of
+/// him, and whatever else befalls him ends the state.
+bool Player::WalkLogic(Signal signal) {
+    constexpr std::int32_t patience = 360;  // steps
+    if (signal == Signal::Enter) {
+        SetCurState(State::Move);
+        actionFrame = patience;
+    }
+    if (signal != Signal::Execute) return true;
+    const bool isThere = goal && goal->IsEnabled();  // else it has been gathered or opened
+    Vec3 middle{0, 0, 0}, reach{0, 0, 0};
+    if (isThere) goal->Bounds(middle, reach);
+    const Vec3 way = OnFloor(middle - Position());
+    if (!isThere || engine::Length(way) <= reach.x || --actionFrame == 0 || engine::Input::MouseDown(0)) {
+        To(&Player::IdleLogic);
+        return true;
+    }
+    CreateMoveTargetPosition(way.x, way.z, 0, MoveSpeedBySec());
+    Move(inputDir);
+    bsm->PlayerManager()->TellPlace(*this);
     return true;
 }
 
