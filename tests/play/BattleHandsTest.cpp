@@ -839,4 +839,15 @@ TEST_F(BattleHandsTest, WindowsCloseOneByOneOrAllAtOnce) {
     EXPECT_FALSE(Driver::Shows("Recruit players")) << "its title would lie over the banner";
 }
 
+/// Some frames are so short that the fight makes no step in them.
+TEST_F(BattleHandsTest, TheBackKeyIsHeardInEachFrame) {
+    ASSERT_TRUE(PlayToBattle());
+    StepSeconds(3);
+    for (const bool isDown : {true, false}) {
+        engine::Input::FeedKey(engine::Key::Back, isDown);
+        world.Step(engine::Time::Seconds(1.0 / 240));
+    }
+    EXPECT_TRUE(Battle()->BattleUI()->IsOpenBattleMenu());
+}
+
 }  // namespace

@@ -354,6 +354,11 @@ void BattleUI::UpdateDrawn(BattleSceneManager& bsm) {
         chatManager->UpdateLogic();
     }
     damageUIManager->UpdateLogic();
+}
+
+/// Also in frames without a step: a key counts as pressed in one frame only.
+void BattleUI::OnFrame() {
+    if (drawnFrame == 0) return;  // the battle is still to begin
     const CommonUI* overlay = CommonUI::Existing();
     if (overlay && overlay->FadeCtrl()->IsFadeState() != FadeController::FadeState::None) return;
     instanceMsgController->UpdateLogic();

@@ -140,6 +140,7 @@ public:
     void SetMainCamera(engine::Camera* mainCamera);
     void SetRoomData(const std::string& roomName) { (void)roomName; }
     void UpdateLogic(BattleSceneManager& bsm);
+    void OnFrame();
     void Destroy() {}
     /// The battle is left, with a result or without: nothing that it has asked stays open.
     void LeaveWindows();
