@@ -775,23 +775,26 @@ TEST_F(BattleHandsTest, AFullBagIsPutInOrder) {
 
 /// The fight goes on while he answers, and the question hides how much there is by now.
 TEST_F(BattleHandsTest, AFullBagLeavesNoMoreBehindThanWasChosen) {
-    constexpr std::uint32_t ore = 20010001;
-    const auto gather = [](std::uint32_t amount) {
+    constexpr std::uint32_t ore = 20010001, jelly = 20010003;
+    const auto gather = [](std::uint32_t id, std::uint32_t amount) {
         Battle()->BattleTreasureManager()->AddTreasure(std::array{
-            RewardUtil::RewardData{.Category = Ostravins::RewardCategory::Material, .ItemId = ore, .Amount = amount}});
+            RewardUtil::RewardData{.Category = Ostravins::RewardCategory::Material, .ItemId = id, .Amount = amount}});
     };
     ASSERT_TRUE(PlayToBattle());
     StepSeconds(3);
-    gather(3);
+    gather(ore, 3), gather(jelly, 95);
     Gather(Battle()->BattleDefine().TreasureLimit1);
     StepSeconds(0.5);
-    for (const char* key : {"scrollList/0", "discardBtn"}) ASSERT_TRUE(Press(key));
+    for (const char* key : {"scrollList/0", "scrollList/1", "discardBtn"}) ASSERT_TRUE(Press(key));
     StepSeconds(0.6);
-    gather(5);
+    gather(ore, 5), gather(jelly, 10);  // more than the pile has room for
     ASSERT_TRUE(Press("yesButton"));
     StepSeconds(0.5);
-    const auto& left = Battle()->BattleTreasureManager()->RewardList();
-    EXPECT_TRUE(std::ranges::any_of(left, [](const auto& pile) { return pile->ItemId == ore && pile->Amount == 5; }));
+    for (const auto& [id, amount] : {std::pair(ore, 5u), {jelly, 10u}})
+        EXPECT_EQ(std::ranges::count_if(Battle()->BattleTreasureManager()->RewardList(),
+                                        [&](const auto& pile) { return pile->ItemId == id && pile->Amount == amount; }),
+                  1)
+            << id;
 }
 
 TEST_F(BattleHandsTest, WindowsCloseOneByOneOrAllAtOnce) {

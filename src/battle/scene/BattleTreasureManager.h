@@ -23,7 +23,7 @@ public:
     /// Asks the player to sort it out when it has become too much.
     void CheckLimit();
     /// Nothing when it is no longer there.
-    void DiscardTreasure(const Reward& reward, std::uint32_t amount);
+    void DiscardTreasure(Reward reward, std::uint32_t amount);
     const std::vector<Reward>& RewardList() const { return rewardList; }
     PROPERTY(std::uint32_t, ZellAmount, 0)
     /// Rises whenever something comes or goes.

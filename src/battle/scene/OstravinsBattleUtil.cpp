@@ -170,6 +170,7 @@ std::shared_ptr<SpriteScriptableObject> OstravinsBattleUtil::GetRewardIconScript
         case Accessory: return battleUI.GetIconScriptable(BattleUI::AssetType::EquipmentIcon);
         case Material: return battleUI.GetIconScriptable(BattleUI::AssetType::MaterialIcon);
         case ConsumableItem:
+        case Recipe:
         case Special: return battleUI.GetIconScriptable(BattleUI::AssetType::ItemIcon);
         case SkillRune: return battleUI.GetIconScriptable(BattleUI::AssetType::SkillIcon);
         default: return nullptr;
