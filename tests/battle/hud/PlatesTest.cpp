@@ -214,6 +214,11 @@ TEST_F(PlatesTest, HpBarShowsTheRestAndWhatWasLost) {
     EXPECT_TRUE(part("dangerFrame")->IsActive());
     bar->UpdateHp(0, nullptr);
     EXPECT_FALSE(part("dangerFrame")->IsActive());
+    bar->UpdateHp(10, nullptr);
+    StepSeconds(0.2);
+    bar->UpdateLogic(RoomFrame(1));
+    bar->Init();
+    EXPECT_EQ(part("hpText")->Get<engine::Text>()->GetColor(), engine::White) << "who has it next is well";
 
     StAilmentController ailments;
     StAilmentData& curse = *ailments.GetStAilmentData(4);

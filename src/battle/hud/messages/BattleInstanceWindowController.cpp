@@ -40,14 +40,14 @@ void BattleInstanceWindowController::Init(BattleSceneManager& hub) {
 
 void BattleInstanceWindowController::RegisterWindow(const InstanceWindowData& data) {
     if (!isActive) return;
-    if (activeWnd || IsLevelTold()) dataQueue.push_back(data);
-    else OpenWindow(data);
+    dataQueue.push_back(data);
+    if (!activeWnd) OpenNext();
 }
 
 bool BattleInstanceWindowController::IsLevelTold() const { return levelUp && levelUp->IsTelling(); }
 
 void BattleInstanceWindowController::OnFrame() {
-    if (!activeWnd && !IsLevelTold()) OpenNext();
+    if (!activeWnd) OpenNext();
 }
 
 bool BattleInstanceWindowController::OpenWindow(const InstanceWindowData& data) {
@@ -81,7 +81,7 @@ bool BattleInstanceWindowController::ShowParty(std::uint32_t actorId) {
 void BattleInstanceWindowController::OpenNext() {
     activeWnd = nullptr;
     // Who has left the battle meanwhile must not hold up the others, nor what was settled while it waited.
-    while (isActive && !activeWnd && !dataQueue.empty()) {
+    while (isActive && !activeWnd && !IsLevelTold() && !dataQueue.empty()) {
         const InstanceWindowData data = std::move(dataQueue.front());
         dataQueue.pop_front();
         if (!data.IsSettled()) OpenWindow(data);

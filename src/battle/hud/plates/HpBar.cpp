@@ -35,9 +35,10 @@ void HpBar::Init() {
             HoldLeft(*damageBar->Object());
             damageColor = damageBar->GetColor();
         }
+        if (dangerFrame) dangerFrame->Object()->SetActive(false);
     }
-    if (dangerFrame) dangerFrame->Object()->SetActive(false);
-    isDanger = false;
+    SetHPDanger(false);
+    engine::Stop(shrinking);
     hpBarRate = 0;  // what somebody else had doesn't trail behind
     nowHpBarImageIndex = -1;
     FinishCurse();
