@@ -362,9 +362,9 @@ void EquipmentDetail::LockApi(bool isLock) {
     if (locking.IsWaiting()) return;
     locking.SendAndStore<EquipmentLockResponse>(
         this, [&](auto received, auto failed) { WebApi::Equipment::Lock(equipment.eAid, isLock, received, failed); },
-        [this, page = pages](const EquipmentLockResponse* answer) {
-            if (page != pages) return;
-            if (answer && !answer->equipments.empty()) {
+        [this](const EquipmentLockResponse* answer) {
+            // Another piece may be shown by now.
+            if (answer && !answer->equipments.empty() && answer->equipments[0].eAid == equipment.eAid) {
                 equipment = answer->equipments[0];
                 SetLockButtonImg();
                 if (deckMng) deckMng->UpdateEquipment(equipment);

@@ -307,6 +307,15 @@ TEST_F(ResultTest, EachThingOfTheTreasureCanBeLookedAt) {
         StepSeconds(1.5);
     }
     account->SetEquipments(pieces);
+    local.Game().SetDelay([] { return engine::Time::Seconds(4); });
+    for (const char* key : {"scrollContent/0/btn", "lockButton", "returnButton", "scrollContent/0/btn"}) {
+        ASSERT_TRUE(PlayUntil([&] { return Driver::Press(key); }, 5)) << key;
+        StepSeconds(1.5);
+    }
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("lockButtonText"); }, 5)) << "the answer finds the piece again";
+    local.Game().SetDelay(nullptr);
+    Driver::Back();
+    StepSeconds(1.5);
     account->SetSkillRunes(engine::Absent);
     ASSERT_TRUE(press(7));
     StepSeconds(1.5);
