@@ -78,13 +78,13 @@ bool RoomClient::Open() {
 }
 
 bool RoomClient::ConnectToMaster(const std::string& nickName) {
+    entryCode = Wire::Ok;
     if (state == ClientState::Disconnecting) SetState(ClientState::Disconnected);
     if (state != ClientState::Disconnected || !Open()) return false;
     if (!me) me = CreatePlayer(nickName, 0, true, {});
     me->NickName = nickName;
     isRejoining = false;
     awaitedEvent = 0;
-    entryCode = Wire::Ok;
     SendOperation(
         Operation::SignIn, {{Wire::AppId, AppId()}, {Wire::AppVersion, AppVersion()}, {Wire::NickName, nickName}});
     SetState(ClientState::ConnectingToMasterServer);

@@ -130,6 +130,9 @@ TEST_F(RoomTest, TheFifthFindsTheRoomFullAndIsNotTriedAgain) {
     EXPECT_EQ(others[2]->State(), ClientState::Disconnected);
     EXPECT_EQ(others[2]->reconnectCount(), 0);
     EXPECT_EQ(others[2]->MyActorNr(), 0);
+    EXPECT_EQ(others[2]->EntryCode(), Wire::RoomFull);
+    EXPECT_FALSE(others[2]->CallConnect("nowhere", "room", "app", "1.2", "Someone", 7));
+    EXPECT_EQ(others[2]->EntryCode(), Wire::Ok) << "this time it is the line";
 }
 
 TEST_F(RoomTest, WhoCaresForHisSurroundingsHearsThem) {
