@@ -160,7 +160,8 @@ PlayerAvatarData PlayerManager::MakeLooks(const Ostravins::WorldSyncPlayerSocket
     looks.IsHideHacs = !command.IsHacsEnable;
     const Member* member = GetMember(command.ActorId);
     const UserData user = member ? member->UserData() : UserData();
-    looks.SetBaseParts(command.UserName, member ? static_cast<Ostravins::GenderType>(user.geID) : command.GenderId, 0,
+    const bool isKnown = user.uID != 0;  // or the game server hasn't told of him
+    looks.SetBaseParts(command.UserName, isKnown ? static_cast<Ostravins::GenderType>(user.geID) : command.GenderId, 0,
                        user.hID, user.hcID, user.scID, user.ecID, user.voID, tables);
     return looks;
 }
