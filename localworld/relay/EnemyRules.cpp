@@ -79,6 +79,7 @@ EnemyRules::EnemyRules(BattleRoom& battle) : RoomRules(battle) {
         if (found == enemies.end() || member != room.Host()) return;
         Enemy& enemy = found->second;
         ActorUtility::ChangeMode(enemy.master, enemy.level, change.ModeId, enemy.mode, *enemy.numbers, RoomTables());
+        enemy.rage = change.ModeId != 0 ? enemy.action : std::uint8_t{0};
     });
 }
 
@@ -261,23 +262,23 @@ engine::Vec3 EnemyRules::BossPoint(std::uint8_t area) const {
 }
 
 void EnemyRules::OnReady(std::int32_t member, const ActorSocketType&) {
+    constexpr std::int32_t untilItBegins = 3 * OstravinsSharedUtil::FramePerSecond;
     Show(member);
-    if (room.Type() != BattleType::World) newcomers.push_back({member, room.Now() + pause});
+    if (room.Type() != BattleType::World) newcomers.push_back({member, room.Now() + untilItBegins});
 }
 
 void EnemyRules::Show(std::int32_t member) {
     for (auto& [id, enemy] : enemies) {
-        if (enemy.HasBegun()) {
-            TellOf(enemy, member);
-            continue;
-        }
+        if (enemy.HasBegun()) continue;
         enemy.spawn.SpawnHp = enemy.Hp();
         room.Tell(enemy.spawn, member);
     }
 }
 
-/// A boss that fights already doesn't begin anew for whoever comes later.
-void EnemyRules::TellOf(const Enemy& boss, std::int32_t member) {
+/// A boss that fights already doesn't begin anew for whoever comes later. He sees it go on from where it is by now.
+void EnemyRules::TellOf(const Enemy& boss, std::int32_t member, bool isNews) {
+    const std::int32_t left = boss.arrival - room.Now();
+    const bool isWalking = left > OstravinsSharedUtil::FramePerSecond;
     WorldGetAllEnemiesInAreaSocketType known;
     known.ActorNr = member;
     known.AreaId = boss.area;
@@ -287,19 +288,26 @@ void EnemyRules::TellOf(const Enemy& boss, std::int32_t member) {
     known.EnemyLevels = std::vector{boss.level};
     known.EnemyPositions = std::vector{ShortVector2::FromPosition(boss.position)};
     known.EnemyIsBoss = std::vector{std::uint8_t{1}};
-    known.EnemyLastActId = std::vector{std::int32_t{boss.action}};
+    known.EnemyLastActId = std::vector{std::int32_t{isWalking ? boss.rage : boss.action}};
     room.Tell(known, member);
+    room.world->Show(member, boss.id);
+    if (!isWalking || !isNews) return;
+    BossActionDecideElementSocketType rest = boss.walk;
+    const engine::Vec3 start = rest.Paths[0], end = rest.Paths[1];
+    rest.Paths = {engine::Lerp(end, start, static_cast<float>(left) / static_cast<float>(boss.walkTime)), end};
+    room.Tell(rest, member);
 }
 
-/// How they are by now. He may still be on his way, or his line away: it is told again.
+/// He may still be on his way, or his line away: it is told again.
 void EnemyRules::ShowBosses() {
+    constexpr int times = 12;
     std::erase_if(newcomers, [this](Newcomer& newcomer) {
         if (room.Now() < newcomer.next) return false;
         if (!room.players->Of(newcomer.member)) return true;
         for (const auto& [id, enemy] : enemies)
-            if (enemy.HasBegun()) room.world->Show(newcomer.member, id);
+            if (enemy.HasBegun()) TellOf(enemy, newcomer.member, newcomer.told == 0);
         newcomer.next = room.Now() + 2 * OstravinsSharedUtil::FramePerSecond;
-        return --newcomer.times == 0;
+        return ++newcomer.told == times;
     });
 }
 
@@ -491,11 +499,16 @@ void EnemyRules::Decide(Enemy& boss) {
     boss.nextDecision = room.Now() + noAnswer;  // its host may be gone
     boss.prey = target->id;
     if (action == call) Reserve(boss);
+    boss.arrival = {};
     if (ranges[action] >= distance) return room.Tell(Decision(boss, BehaviorActionType::Attack, target->position));
     // Up to where it reaches him: on its way to his very place it would push him along.
-    const engine::Vec3 way = target->position - boss.position,
-                       end = boss.position + way * ((distance - ranges[action] * 0.9f) / distance);
-    room.Tell(Decision(boss, BehaviorActionType::AttackAfterMove, end));
+    const float length = distance - ranges[action] * 0.9f;
+    const engine::Vec3 end = boss.position + (target->position - boss.position) * (length / distance);
+    const std::uint32_t speed = Number("enemy/EnemyList", {boss.master}, "MoveSpeed") * boss.mode.MotionSpeedRatio;
+    boss.walkTime = engine::ToInt(length * OstravinsSharedUtil::FramePerSecond * 100'000 / static_cast<float>(speed));
+    boss.walk = Decision(boss, BehaviorActionType::AttackAfterMove, end);
+    boss.arrival = room.Now() + boss.walkTime;
+    room.Tell(boss.walk);
     boss.position = end;  // for whoever comes meanwhile
 }
 

@@ -2,6 +2,7 @@
 
 #include "localworld/relay/RoomRules.h"
 #include "masterdata/EnemyRows.h"
+#include "realtime/SpawnMessages.h"
 
 namespace localworld {
 
@@ -42,10 +43,14 @@ private:
         std::int32_t foe = 0;            // the member who brought it so far
         RoomFrame lastActFrom{}, end{};  // once that has happened, and once the act has begun
         // A boss only:
-        Ostravins::Master::EnemyModeData mode{};  // its rage
+        Ostravins::Master::EnemyModeData mode{.MotionSpeedRatio = 100};  // its rage
+        std::uint8_t rage = 0;                                           // the action that began it, while it lasts
         std::uint8_t actionNumber = 0, action = 0;
-        std::uint32_t prey = 0;    // whom its action is for
-        bool isPlaceSure = false;  // told by the leader, since the last decision
+        Ostravins::BossActionDecideElementSocketType walk;  // to where it acts next
+        RoomFrame arrival{};
+        std::int32_t walkTime = 0;  // room frames
+        std::uint32_t prey = 0;     // whom its action is for
+        bool isPlaceSure = false;   // told by the leader, since the last decision
         RoomFrame nextDecision{};
         enum class Way { Stays, Leaves, Arrives } way{};  // to another area
         RoomFrame alone{};                                // since when
@@ -81,7 +86,7 @@ private:
     Ostravins::BossActionDecideElementSocketType Decision(Enemy& boss, Ostravins::AIShared::BehaviorActionType type,
                                                           engine::Vec3 destination);
     void Remove(std::uint32_t id);
-    void TellOf(const Enemy& boss, std::int32_t member);
+    void TellOf(const Enemy& boss, std::int32_t member, bool isNews);
     void ShowBosses();
     /// Those who live around that point, to a member of the tutorial who may be too far away to meet them.
     void Name(std::uint8_t point, std::int32_t member);
@@ -91,7 +96,7 @@ private:
     struct Newcomer {
         std::int32_t member = 0;
         RoomFrame next{};  // when he is told how the bosses are
-        int times = 12;
+        int told = 0;
     };
     std::vector<Newcomer> newcomers;
     std::vector<Nest> nests;

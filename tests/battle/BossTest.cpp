@@ -366,10 +366,24 @@ TEST_F(BossTest, WhoComesLateSeesABossThatIsAwayOrRages) {
         StepBattle(5);
         EXPECT_EQ(wyvern->GetActionId(), last == intoTheClouds ? last : 0);
         EXPECT_EQ(wyvern->ModeRatio() > 1, last == rage);
+        EXPECT_EQ(wyvern->IsHidden(), last == rage) << "it has flown off";
         EXPECT_EQ(info.LastActId(), 0) << "only once";
         wyvern->ForceExecuteDestroy();
         StepBattle(2);
     }
+}
+
+TEST_F(BossTest, AStormIsOverOnceItHasLanded) {
+    constexpr std::int32_t rage = 5;
+    boss->ForceExecuteDestroy();
+    StepBattle(2);
+    boss = Spawn(1, StormWyvern);
+    StepBattle(2);
+    Tell(BehaviorActionType::Attack, rage, {boss->Position(), player->Position()});
+    ASSERT_TRUE(StepUntil([&] { return !boss->IsCanTargetLockOn(); }));
+    EXPECT_TRUE(Sent(ActionType::BossAIDecide).empty()) << "it would be told what to do next from where it was";
+    ASSERT_TRUE(Becomes(State::WaitAIProcess, 1000));
+    EXPECT_EQ(Sent(ActionType::BossAIDecide).size(), 1u);
 }
 
 TEST_F(BossTest, TheWyvernsStrengthRisesAndFalls) {

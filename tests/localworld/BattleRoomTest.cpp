@@ -753,7 +753,7 @@ TEST_F(BattleRoomTest, WhoComesLateHearsHowMuchTheBossHasLeft) {
     Enter(2, BattleJoinType::QuestIntermediate);
     EXPECT_EQ(std::ranges::count(standing[2], Boss(), &SpawnEnemyElementSocketType::SpawnActorId), 0)
         << "it doesn't begin anew for him";
-    StepSeconds(1), room.Step();
+    StepSeconds(4), room.Step();  // his battle begins
     EXPECT_THAT(left, testing::Contains(std::pair(2, last.RemainHp)));
 }
 

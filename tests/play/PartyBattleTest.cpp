@@ -482,36 +482,71 @@ TEST_F(PartyBattleTest, WhoComesLateSeesThatAMealIsLost) {
     EXPECT_LT(most(), before);
 }
 
-TEST_F(PartyBattleTest, WhoComesToARaidSeesHowFarItIs) {
-    constexpr std::uint32_t horn = 30010004, special = 10, wyvern = 1;
-    ASSERT_TRUE(PlayHomeTogether());
-    local.Game().Change([](localworld::Accounts& accounts, auto&) {
-        for (const auto& account : accounts.All()) {
-            if (account->IsResident()) continue;
-            account->PresentJob()->jLV = 20;
-            account->Give(special, horn, 1);
-        }
-    });
-    ASSERT_TRUE(PlayHomeTogether() && ReadGreetings());
-    for (const char* name :
-         {"questButton", "raidButton", "createButton", "Storm wyvern Lv.5", "recruitButton", "goQuestButton"})
-        ASSERT_TRUE(PartnerPresses(name));
-    ASSERT_TRUE(Together([&] { return partner->Ask("standing").find("enemy") != std::string::npos; }, 60));
+/// A wyvern's raid, to which he comes when she fights already.
+class RaidPartyTest : public PartyBattleTest {
+protected:
+    static constexpr std::uint32_t wyvern = 1;
+
+    testing::AssertionResult SheCallsIt() {
+        constexpr std::uint32_t horn = 30010004, special = 10;
+        if (auto home = PlayHomeTogether(); !home) return home;
+        local.Game().Change([](localworld::Accounts& accounts, auto&) {
+            for (const auto& account : accounts.All()) {
+                if (account->IsResident()) continue;
+                account->PresentJob()->jLV = 20;
+                account->Give(special, horn, 1);
+            }
+        });
+        if (auto home = PlayHomeTogether(); !home) return home;
+        if (auto free = ReadGreetings(); !free) return free;
+        for (const char* name :
+             {"questButton", "raidButton", "createButton", "Storm wyvern Lv.5", "recruitButton", "goQuestButton"})
+            if (auto pressed = PartnerPresses(name); !pressed) return pressed;
+        return Together([&] { return partner->Ask("standing").find("enemy") != std::string::npos; }, 60);
+    }
+    testing::AssertionResult HeComes() {
+        for (const char* name : {"questButton", "raidButton", "entryButton", "Storm wyvern Lv.5", "goQuestButton"})
+            if (auto pressed = Press(name); !pressed) return pressed;
+        if (auto begun = Together(IsFighting, 60); !begun) return begun;
+        return Together([&] { return Standing() == partner->Ask("standing"); }, 5);
+    }
+    static const Enemy& Boss() { return *Battle()->EnemyManager()->GetActor(wyvern); }
+};
+
+TEST_F(RaidPartyTest, WhoComesSeesHowFarItIs) {
+    ASSERT_TRUE(SheCallsIt());
     ASSERT_EQ(partner->Ask("strike 1"), "struck");
     News();
-    for (const char* name : {"questButton", "raidButton", "entryButton", "Storm wyvern Lv.5", "goQuestButton"})
-        ASSERT_TRUE(Press(name));
-    ASSERT_TRUE(Together(IsFighting, 60));
-    ASSERT_TRUE(Together([&] { return Standing() == partner->Ask("standing"); }, 5));
-    const Enemy* boss = Battle()->EnemyManager()->GetActor(wyvern);
-    EXPECT_LT(Apart(*boss), 3) << "not where it began";
-    EXPECT_NE(boss->AffectAreaId() & Own()->AffectAreaId(), 0u) << "he can aim at it";
+    ASSERT_TRUE(HeComes());
+    EXPECT_LT(Apart(Boss()), 3) << "not where it began";
+    EXPECT_NE(Boss().AffectAreaId() & Own()->AffectAreaId(), 0u) << "he can aim at it";
     PassTogether(1000);
     EXPECT_TRUE(Driver::Shows("BattleFloatingBoss/infoRoot/hpBar/hpText"));
-    EXPECT_EQ(TextsOf("BattleFloatingBoss"), "Storm wyvern Lv.5 | " + std::to_string(boss->ActorParameter()->Hp));
+    EXPECT_EQ(TextsOf("BattleFloatingBoss"), "Storm wyvern Lv.5 | " + std::to_string(Boss().ActorParameter()->Hp));
     EXPECT_THAT(News(), testing::Not(testing::HasSubstr("joined the party"))) << "she was there before";
     ASSERT_TRUE(Together([&] { return !Strike(wyvern); }, 60));
     EXPECT_TRUE(Together([&] { return Driver::Shows("Storm wyvern defeated!"); }, 5));
+}
+
+TEST_F(RaidPartyTest, WhoComesInTheStormSeesTheWyvernLandAndCalmDownWithTheOthers) {
+    ASSERT_TRUE(SheCallsIt());
+    PassTogether(22'000);
+    ASSERT_TRUE(HeComes());
+    EXPECT_TRUE(Boss().IsHidden()) << "it flies elsewhere";
+    EXPECT_GT(Boss().ModeRatio(), 1);
+    for (int second = 0; second < 20; ++second, PassTogether(1000))
+        if (!Boss().IsHidden()) EXPECT_LT(Apart(Boss()), 4) << second;
+    EXPECT_FALSE(Boss().IsHidden());
+    EXPECT_EQ(Boss().ModeRatio(), 1);
+}
+
+TEST_F(RaidPartyTest, WhoComesWhileItWalksSeesItOnItsWay) {
+    ASSERT_TRUE(SheCallsIt());
+    PassTogether(14'000);
+    ASSERT_TRUE(HeComes());
+    PassTogether(500);
+    EXPECT_EQ(Boss().CurrentMainState(), Enemy::State::Move);
+    EXPECT_LT(Apart(Boss()), 4);
 }
 
 TEST_F(PartyBattleTest, WhoComesLateSeesTheFightAndIsSeen) {

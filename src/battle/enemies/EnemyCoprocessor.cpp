@@ -313,7 +313,6 @@ bool EnemyCoprocessor::ProcSubStateAttackStandard(Signal signal) {
             break;
         case Signal::Execute: timeLine->UpdateLogic(Hub().ClientRoomFrame()); break;
         case Signal::Exit:
-            enemy->OnFinishedAction();
             timeLine->Reset();
             enemy->SetMoveVector({0, 0, 0});
             break;
@@ -358,8 +357,10 @@ void EnemyCoprocessor::AskForRoute(const ActorBase& target) {
     routeTimer.Reset(Now(), RouteInterval);
 }
 
+/// Only here is it over: it may have gone through several sub-states, and the room answers each word with a new action.
 bool EnemyCoprocessor::OnExitMainStateAttack() {
     enemy->ResetSubState();
+    enemy->AskAfterBrokenAction();
     enemy->SetMoveVector({0, 0, 0});
     return true;
 }

@@ -23,6 +23,9 @@ void EnemyManager::DoLastBossAction(Enemy& boss) {
             if (event.EventType == TimeLineEventType::EnemyModeChange) boss.OnModeChange(event.EnemyModeChangeEvent, 0);
             else if (event.EventType == TimeLineEventType::TextureChange)
                 boss.SetTexture(event.TextureChangeEvent.SetTextureIndex);
+        // Into the air, where its timeline doesn't tell how it flies: he sees it when it begins something else.
+        if (timeLine->TimeLineDatas.back().EventType == TimeLineEventType::EventPlay)
+            boss.SetNextState(Enemy::State::Hidden, true);
         return;
     }
     ActionCommandData action;

@@ -148,7 +148,7 @@ bool Enemy211002000::SpecialAttackStateFly(Signal signal) {
             timeLine->UpdateLogic(Hub().ClientRoomFrame());
             if (!isWaitTimeLine) GoOn(&Enemy211002000::SpecialAttackStateFlyMove);
             break;
-        case Signal::Exit: enemy->OnFinishedAction(); break;
+        case Signal::Exit: break;
     }
     return true;
 }
@@ -186,7 +186,7 @@ bool Enemy211002000::SpecialAttackStateAttack(Signal signal) {
             timeLine->UpdateLogic(Hub().ClientRoomFrame());
             if (!isWaitTimeLine) GoOn(&Enemy211002000::SpecialAttackStateLand);
             break;
-        case Signal::Exit: enemy->OnFinishedAction(); break;
+        case Signal::Exit: break;
     }
     return true;
 }
@@ -195,7 +195,7 @@ bool Enemy211002000::SpecialAttackStateLand(Signal signal) {
     switch (signal) {
         case Signal::Enter: StartFlow(timeLineFlowIdLand); break;
         case Signal::Execute: timeLine->UpdateLogic(Hub().ClientRoomFrame()); break;
-        case Signal::Exit: enemy->OnFinishedAction(); break;
+        case Signal::Exit: break;
     }
     return true;
 }
