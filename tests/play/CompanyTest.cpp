@@ -184,6 +184,32 @@ TEST_F(CompanyTest, PartiesAreShownAsTheyChange) {
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Ben has left."); }, 5)) << "he goes home";
 }
 
+TEST_F(CompanyTest, WhenTwoOfThePartyGoHomeAtOnceNothingIsLeftOfThem) {
+    ASSERT_TRUE(ToAda());
+    for (const bool isWordLate : {false, true}) {
+        SCOPED_TRACE(isWordLate);
+        Meet(ada, "Ada", {2, 0, 0});
+        Meet(ben, "Ben", {-2, 0, 0});
+        Form(PartyUpdateFactor::Create, 8, {Me(), ada, ben});
+        ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Ben joined the party."); }, 10));
+        ASSERT_TRUE(PlayUntil([] { return !Driver::Shows("joined the party."); }, 10));
+        for (const auto& [name, id] : {std::pair("Ada", ada), {"Ben", ben}}) {
+            Relay::SocketPlayer gone(name, static_cast<std::int32_t>(id), false, {});
+            Battle()->OnEventLeaveFromRelay(gone);
+        }
+        if (isWordLate) {
+            ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Ben has left."); }, 10));
+            ASSERT_TRUE(PlayUntil([] { return !Driver::Shows("has left."); }, 10));
+        }
+        Form(PartyUpdateFactor::Leave, 8, {Me(), ben});
+        Form(PartyUpdateFactor::Disband, 8, {Me()});
+        EXPECT_FALSE(PlayUntil(
+            [&] { return Driver::Shows("joined the party.") || (isWordLate && Driver::Shows("has left.")); }, 5));
+        EXPECT_EQ(RelationOf("Ben"), "nobody");
+        EXPECT_THAT(Panels(), ElementsAre("Traveller"));
+    }
+}
+
 TEST_F(CompanyTest, WhoeverMovesUpInThePartyGoesByHisNewNumber) {
     using enum PartyUpdateFactor;
     ASSERT_TRUE(ToAda());

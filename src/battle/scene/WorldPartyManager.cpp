@@ -195,12 +195,13 @@ void WorldPartyManager::UpdatePartyCondition(const ActionCommandData& action) {
             Leave(*info, wasMine && (isMine || members.empty()));
     if (hasJoined) UI().RegisterInstanceMessage(MessageText(selfJoinedText), nullptr);
     for (const std::uint32_t id : members) {
-        const UserInfo& info = Players().GetOrCreateUserInfo(id);
-        if (::Player* player = isMine && &info != &me && !Contains(companions, id) ? Players().GetActor(id) : nullptr) {
+        const UserInfo* info = Players().GetUserInfo(id);
+        if (!info) continue;  // still to come, or gone home when another left the party
+        if (::Player* player = isMine && info != &me && !Contains(companions, id) ? Players().GetActor(id) : nullptr) {
             Players().SetWorldPlayerFloating(*player);
-            if (!hasJoined) Announce(joinedText, NameOf(info));
+            if (!hasJoined) Announce(joinedText, NameOf(*info));
         }
-        ShowPlate(info);
+        ShowPlate(*info);
     }
     if (isMine) OnOwnParty(command.UpdateFactor);
     else if (Contains(members, acceptedActorId) && HasNoPlace(static_cast<std::int32_t>(members.size()))) {
