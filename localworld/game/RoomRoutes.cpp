@@ -196,7 +196,8 @@ void Routes::AddRooms() {
         });
     Add<QuestCheckroomRequest, QuestCheckroomResponse>(
         "quest/checkroom", [](Visit& visit, const auto& request, auto& answer) {
-            const QuestRoom& room = RoomOf(visit.town, request.rNum);
+            QuestRoom& room = RoomOf(visit.town, request.rNum);
+            room.called.insert(visit.player->Id());
             answer.partyC = {Shown(visit, room)};
             answer.rUsers = UsersOf(visit, {&room});
         });
@@ -208,7 +209,9 @@ void Routes::AddRooms() {
             throw Refusal(WebApiError::Supported::RoomAlready);
         QuestRoom& room = found->second;
         QuestOf(visit, room.shown.qID);
-        if (!IsOpenTo(visit, room)) throw Refusal(WebApiError::Supported::RoomNone);
+        // Somebody may have taken the place that he saw in his list.
+        const bool isWanted = !room.pass.empty() || room.Has(uID) || room.called.contains(uID) || Wants(visit, room);
+        if (!IsOpenTo(visit, room) || !isWanted) throw Refusal(WebApiError::Supported::RoomNone);
         if (!room.Has(uID) && room.pass != request.pass.Get()) throw Refusal(WebApiError::Supported::RoomPassNot);
         EnterRoom(visit, room, partySize, WebApiError::Supported::RoomLimit);
         const Room::Member& member = *room.Find(uID);

@@ -54,6 +54,7 @@ struct QuestRoom : Room {
     bool isForFriends = false;  // of its leader
     bool isListed = true;       // not while its leader is on the way into the battle, nor once that is over
     std::vector<Container::ChatMessage> chat;
+    std::set<std::uint32_t> called = {};  // whom a link has led here
 };
 
 struct WorldRoom : Room {

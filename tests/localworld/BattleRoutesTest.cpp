@@ -146,9 +146,12 @@ TEST_F(BattleRoutesTest, ARoomIsShownToWhomItsLeaderLooksFor) {
         {{{"rFP", 20}}, 0u}};
     for (const auto& [request, shown] : cases) {
         Play(1);
-        Recruit(request);
+        const int room = Recruit(request);
         Play(2);
         EXPECT_EQ(Rows(Get("quest/roomlist"), "partyN").size(), shown) << request;
+        EXPECT_EQ(IsRefused("quest/join", {{"rNum", room}}), shown == 0) << "his list may be older";
+        Get("quest/checkroom", {{"rNum", room}});
+        EXPECT_FALSE(IsRefused("quest/join", {{"rNum", room}})) << "whoever follows a link comes in";
     }
 }
 
