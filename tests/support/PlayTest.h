@@ -30,7 +30,7 @@ protected:
     /// The program starts anew. What the player and the local world remember stays.
     void Start(std::string_view scene = "Splash");
     bool IsAt(std::string_view scene) const;
-    static constexpr const char* BrokenOff = "Your last quest was broken off\nwhen the game closed.";
+    static constexpr const char* BrokenOff = "Your last quest was broken off";
     /// Presses the title's screen whenever it can be pressed, and reads on the way home that a quest was broken off,
     /// until it holds; tells what showed when it never did.
     testing::AssertionResult PlayUntil(const std::function<bool()>& holds, double seconds = 60);
