@@ -214,6 +214,21 @@ TEST_F(PartyBattleTest, WhoFallsWhileHeRunsLiesInTheSamePlaceForBoth) {
     StandStill();
 }
 
+TEST_F(PartyBattleTest, WhoIsThrownWhileHeRunsLandsInTheSamePlaceForBoth) {
+    constexpr std::uint32_t throwing = 10054;
+    ASSERT_TRUE(PlayToBattleTogether(true));
+    Run();
+    ASSERT_TRUE(Together([] { return Own()->Position().x > 3; }, 10));
+    Suffer(throwing);
+    ASSERT_TRUE(Together([] { return Own()->CurState() == ::Player::State::Blow; }, 2));
+    StandStill();
+    PassTogether(1000);
+    EXPECT_LT(Apart(*Own()), 0.3f);
+    EXPECT_EQ(partner->Ask("watch " + std::to_string(Own()->ActorId())),
+              std::to_string(static_cast<int>(::Player::State::Blow)) + " ")
+        << "he lies there, too";
+}
+
 TEST_F(PartyBattleTest, WhoWasAwayWhileAnotherFellAndGotUpSeesHimStand) {
     constexpr std::uint32_t blow = 10054, fatal = 0xFFFFFFFF;
     ASSERT_TRUE(PlayToBattleTogether(true));

@@ -281,6 +281,8 @@ private:
     float ReactionTime() const;
     bool StandsFirm() const;
     void Push(Vec3 way);
+    bool IsFlying() const;
+    void Fly(Vec3 way);
     void Land();
     bool WasPushed() const;
     void TellPlace();

@@ -79,6 +79,27 @@ bool Player::StandsFirm() const {
 /// Nothing pushes a player out of a place that is inviolable.
 void Player::Push(Vec3 way) { SetMoveVector(isInviolabilityIn ? Vec3(0, 0, 0) : way); }
 
+/// For others until he is where his own device has told, which can be a while later.
+bool Player::IsFlying() const {
+    constexpr float longestDelay = 1;
+    return CurState() == State::Blow && ReactionTime() <= actionTime + (actionFrame > 0 ? longestDelay : 0);
+}
+
+/// Each device has him and his attacker in places of its own, and would throw him another way. So his own tells the
+/// others where he is, as when he runs.
+void Player::Fly(Vec3 way) {
+    if (IsControlPlayer()) {
+        Push(way);
+        bsm->PlayerManager()->TellPlace(*this);
+    } else if (actionFrame > 0) {
+        CreateMoveDist(MoveTargetPosition(), actionFrame);
+        SetMoveVector(moveDist);
+        --actionFrame;
+    } else {
+        SetMoveVector({0, 0, 0});
+    }
+}
+
 /// An enemy that comes by pushes him aside, not as far on each device.
 bool Player::WasPushed() const {
     constexpr float far = 0.5f;
@@ -163,6 +184,7 @@ void Player::Blow(Vec3 hitRisePosition, float length, float speed, int weight, b
 
 void Player::BeginFlight() {
     BeginReaction(State::Blow);
+    actionFrame = 0;
     FaceHit();
     taken.Take({this, &Player::SetOutOfReach});
     animationController->Blow();
@@ -174,9 +196,8 @@ bool Player::BlowLogic(Signal signal) {
     if (signal == Signal::Exit) LookZOnly();
     if (signal != Signal::Execute) return true;
     LookZOnly();
-    blowSpeed = std::max(blowSpeed - slowing, 0.0f);
-    Push(blowNormal * blowSpeed);
-    if (ReactionTime() <= actionTime && blowSpeed > 0) return true;
+    if (IsControlPlayer()) blowSpeed = std::max(blowSpeed - slowing, 0.0f);
+    if (IsFlying() && blowSpeed > 0) return Fly(blowNormal * blowSpeed), true;
     Land();
     SetMoveVector({0, 0, 0});
     GoOn(&Player::BlowFinishLogic);
@@ -214,8 +235,7 @@ bool Player::MonsterSpecialBlowLogic(Signal signal) {
     if (signal != Signal::Execute) return true;
     LookZOnly();
     if (ReactionTime() > transitonBlowFinishTime) Land();
-    Push(moveDist);
-    if (ReactionTime() <= actionTime) return true;
+    if (IsFlying()) return Fly(moveDist), true;
     SetMoveVector({0, 0, 0});
     GoOn(&Player::BlowFinishLogic);
     return true;

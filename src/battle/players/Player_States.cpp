@@ -122,6 +122,7 @@ void Player::FlushCommand() {
     if (moveAddCount >= moveWarpThreshold) moveCommand.MoveCommand.ActionTime = 1;
     isAdded = false;
     curCommand = moveCommand;
+    if (IsFlying()) return CreateMoveDist(curCommand.MoveCommand.TargetPosition, curCommand.MoveCommand.ActionTime);
     ResetAttack();
     animationController->ResetDamage();
     animationController->ResetSkill();
