@@ -122,7 +122,8 @@ TEST_F(ShopTest, EachTellsWhatItOffers) {
         "Recipe: high potion x1 | Somebody wrote it on a napkin. | Slime jelly x1 | Iron ore x1 | Recipe | "
         "2,000 zell | Buy | Whetstone x5 | Levels up equipment at the smith's. | Special item | 500 zell | Buy | "
         "Greatsword x1 | "
-        "Needs both hands. | Weapon | 3,000 zell | Buy | Iron sword x1 | Plain steel for one hand. | Weapon | "
+        "Needs both hands. | You can equip it | 45 | 5 | 2 | 2% | Weapon | 3,000 zell | Buy | Iron sword x1 | "
+        "Plain steel for one hand. | You can equip it | 20 | 5 | 2% | Weapon | "
         "1,500 zell | Buy | Iron ore x10 | Ten, for the smith to power up with. | Material | 300 zell | Buy | "
         "Potion x5 | Five, and each brings back some HP. | Item | 200 zell | Buy | Wyvern horn x1 | Calls a boss: "
         "“Quests”, then “Raids”. | Special item | 1,000 zell | Buy");

@@ -17,6 +17,8 @@ class FlipButton;
 class HomeMyRoomMixingMaterial;
 class LightAnim;
 class LimitedScrollList;
+class ParameterUI;
+class WearableMark;
 class itemSetIcon;
 namespace Ostravins {
 enum class RewardCategory : int;
@@ -59,6 +61,8 @@ private:
     static std::string GetPriceText(Ostravins::ShopType type, std::uint32_t price);
     /// A recipe tells what it takes.
     void SetRecipeDesc(const SceneHome& home, std::uint32_t recipeId);
+    /// Equipment tells what it is worth as it is sold, and whether the player can wear it.
+    void SetEquipment(const TableContainer& tables, const Ostravins::Master::ItemSetData& itemSet);
 
     PART(FlipButton, button, ".");
     PART(engine::Image, limitedBg);
@@ -68,6 +72,8 @@ private:
     PART(engine::Text, desc);
     PART(HomeMyRoomMixingMaterial, material1);
     PART(HomeMyRoomMixingMaterial, material2);
+    PART(WearableMark, wearable);
+    PARTS(ParameterUI, values);  // the most important first
     PART(ChangeSpriteImage, categoryBg);
     PART(engine::Text, category, "categoryBg/");
     PART(engine::Image, payInIcon);

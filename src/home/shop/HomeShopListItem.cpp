@@ -4,13 +4,19 @@
 #include "engine/Clock.h"
 #include "engine/Strings.h"
 #include "framework/TimeBase.h"
+#include "gameplay_common/EquipParameter.h"
+#include "gameplay_common/EquipmentType.h"
 #include "gameplay_common/IconCategory.h"
 #include "gameplay_common/ItemSetIcon.h"
 #include "gameplay_common/MessageText.h"
+#include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
+#include "gameplay_common/ParameterUI.h"
+#include "gameplay_common/WearableMark.h"
 #include "home/myroom/shared/HomeMyRoomMixingMaterial.h"
 #include "home/shop/HomeShopItem.h"
 #include "home/shop/ShopSheet.h"
+#include "home/shop/store/HomeShopPack.h"
 #include "home/town/HomeShare.h"
 #include "home/town/ScreenModes.h"
 #include "masterdata/ItemRows.h"
@@ -122,6 +128,7 @@ void HomeShopListItem::SetUp(SceneHome* home, ShopType type, const ShopOffer& of
     SetRecipeDesc(*home, type == ShopType::Zell && first == RewardCategory::Recipe
                              ? First(OstravinsSystemUtil::GetItemSetID(tables, set))
                              : 0);
+    SetEquipment(tables, set);
     if (!icon) icon = iconPrefab.Make<itemSetIcon>(iconRoot);
     SetItemCategoryIcon(home, set, first);
 
@@ -193,4 +200,18 @@ void HomeShopListItem::SetRecipeDesc(const SceneHome& home, std::uint32_t recipe
     };
     show(*material1, recipe.Item1Type, recipe.Item1Id, recipe.Item1Num);
     show(*material2, recipe.Item2Type, recipe.Item2Id, recipe.Item2Num);
+}
+
+void HomeShopListItem::SetEquipment(const TableContainer& tables, const Master::ItemSetData& itemSet) {
+    Master::EquipList row{};
+    Ostravins::BaseParameter all;  // of hat and clothes together
+    for (const HomeShopPack_PackData& thing : OstravinsSystemUtil::GetItemSetPackData(tables, itemSet)) {
+        Ostravins::EquipParameter own;
+        if (!OstravinsSharedUtil::GetEquipParameter(tables, thing.ID, thing.eLv, thing.syLv, thing.coLv, own)) continue;
+        tables.GetEquipment(thing.ID, row);
+        all.Add(own.BaseParameter);
+    }
+    wearable->Show(tables, row);
+    OstravinsSystemUtil::SetEquipParam(static_cast<Ostravins::EquipGroup>(row.EquipGroup),
+                                       static_cast<Ostravins::EquipmentType>(row.EquipType), all, all, values, false);
 }
