@@ -19,10 +19,12 @@
 #include "battle/world/StatusEffectContainer.h"
 #include "engine/Camera.h"
 #include "engine/Device.h"
+#include "engine/Picture.h"
 #include "framework/CRC32.h"
 #include "framework/FadeController.h"
 #include "home/quest/QuestShortcut.h"
 #include "localworld/relay/RelayServer.h"
+#include "looks/Standing.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/MasterEnumerations.h"
 #include "realtime/ActionHistoryManager.h"
@@ -141,6 +143,11 @@ TEST_F(BattleEventsTest, TheKingSlimeSwallowsWhomItBitesAndFindsItsWay) {
     EXPECT_EQ(TextsOf("enemySkillMessageDraw/rootObject"), "The king slime opens wide!") << "long enough to be read";
     const auto isHeld = [] { return Own()->CurState() == ::Player::State::Held; };
     EXPECT_TRUE(PlayUntil(isHeld, 3));
+    EXPECT_TRUE(PlayUntil([] { return !Own()->NodeData()->Object()->IsActive(); }, 3));
+    looks::Eye eye;
+    ASSERT_TRUE(looks::Eye::Find(eye) && engine::Picture::Save(folder + "/swallowed.png"));
+    const engine::Vec3 belly = eye.See(king->Position());
+    EXPECT_LT(looks::AlphaBefore(eye.OnScreen(belly), engine::Vec2(eye.focal / belly.z), belly.z), 1) << "it hides him";
     engine::Vec3 mouth;
     EXPECT_TRUE(PlayUntil(
         [&] {

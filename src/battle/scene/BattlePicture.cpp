@@ -72,24 +72,16 @@ std::optional<Threat> ThreatOf(const ActorBase& actor) {
     return Threat{radius, 1 - left / sight};
 }
 
-/// Whom a monster has swallowed looks out of a bubble over it.
+/// Whom a monster has swallowed is seen in its belly.
 void DrawSwallowed(PictureArea& area, const Player& player) {
     constexpr bool alsoHidden = true;
-    constexpr float above = 2.5f, size = 0.9f;  // metres
     auto* model = player.Object()->GetInChildren<AvatarGenerator>(alsoHidden);
     looks::Eye eye;
     if (player.CurState() != Player::State::Held || !model || model->Object()->IsActive() || !looks::Eye::Find(eye))
         return;
-    const Vec3 seen = eye.See(player.Position() + Vec3(0, above, 0));
-    if (seen.z < eye.nearest) return;
-    const float scale = eye.focal / seen.z, half = size / 2 * scale;
-    const Vec2 middle = eye.OnScreen(seen) + Vec2(0, 0.05f * scale * std::sin(looks::TimeNow() * 4));
-    area.AtDepth(eye.nearest, [=, face = engine::Ref(model)](PictureArea& all) {
-        for (const auto& [down, radius] : {std::pair(1.9f, 0.12f), std::pair(1.5f, 0.2f), std::pair(0.0f, 1.42f)}) {
-            all.Disc(middle - Vec2(0, down * half), radius * half + 0.03f * scale, friends);
-            all.Disc(middle - Vec2(0, down * half), radius * half, engine::White);
-        }
-        if (face) face->DrawPortrait(all, {middle.x - half, middle.y - half, 2 * half, 2 * half});
+    model->OnGround(area);
+    area.AtDepth(eye.Depth(player.Position()), [body = engine::Ref(model)](PictureArea& all) {
+        if (body) body->OnPicture(all);
     });
 }
 
