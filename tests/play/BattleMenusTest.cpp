@@ -180,7 +180,8 @@ TEST_F(BattleMenusTest, OfAWorld) {
     Battle()->BattleUI()->ResetDailyMission(Battle()->DailyMissionManager()->MissionDataList(), true);
     StepSeconds(1);
     transcript.Write("The missions of another day", course.Tell());
-    ASSERT_TRUE(Press("OK"));
+    StepSeconds(0.6);
+    EXPECT_FALSE(Driver::Shows("BattleInstanceAchievementWindow")) << "the fight goes on";
     ASSERT_TRUE(Press("worldOptionBtn"));
     EXPECT_TRUE(Driver::Shows("Automatic zoom"));
     EXPECT_FALSE(Driver::Shows("BattleMenuWorld"));

@@ -161,6 +161,7 @@ void DailyMissionManager::ClearMission(std::uint32_t missionId, engine::Action o
     InstanceWindowData window;
     window.SetAchievementOneBtn(MessageText(isTutorial ? "Msg_Tutorial_10000100" : "Msg_Battle_10020900"), text,
                                 MessageText("Msg_Public_10000100"), std::move(onCloseCallback));
+    if (!isTutorial) window.ViewTime = 4;
     hud->RegisterInstanceWindow(window);
     if (mission->IsMissionDataExist()) Report(mission->MissionData());
 }

@@ -24,6 +24,7 @@ void BattleInstanceWindow::SetData(const InstanceWindowData& data) {
     backKeyCallback = hasOneButton ? data.BtnAcceptCallback : data.BtnRejectCallback;
     bgImage->SetImageSprite(static_cast<int>(data.BGType));
     isSettled = data.IsSettled;
+    viewTime = data.ViewTime;
     isAnswered = false;
 }
 
@@ -44,7 +45,10 @@ void BattleInstanceWindow::Open() {
     open = OpenWindow(Object(), engine::Bind(this, &BattleInstanceWindow::OnBackKey), engine::Bind(this, [] {}));
     engine::Stop(scaling);
     bgRect->Object()->SetLocalScale({0, 0, 0});
-    scaling = engine::Play(engine::Scale(bgRect->Object(), {1, 1, 1}, openCloseDuration));
+    engine::Sequence shown;
+    shown.Append(engine::Scale(bgRect->Object(), {1, 1, 1}, openCloseDuration));
+    if (viewTime > 0) shown.Wait(viewTime).Then(engine::Bind(this, &BattleInstanceWindow::OnBackKey));
+    scaling = engine::Play(shown);
 }
 
 void BattleInstanceWindow::Close() {

@@ -43,6 +43,7 @@ private:
     engine::Callback<bool()> isSettled;
     engine::TweenHandle scaling;
     OpenWindow open;
+    double viewTime = 0;
     bool isAnswered = false;
 };
 

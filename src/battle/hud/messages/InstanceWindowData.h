@@ -17,6 +17,7 @@ struct InstanceWindowData {
     engine::Action BtnAcceptCallback, BtnRejectCallback;
     std::uint32_t ActorId = 0;           // whose party a party window shows
     engine::Callback<bool()> IsSettled;  // by now nobody wants an answer: it goes by itself
+    double ViewTime = 0;                 // seconds until one that only tells something does so; 0: it waits
 
     void SetOneBtn(std::string mainText, std::string acceptText, engine::Action acceptCallback) {
         MainText = std::move(mainText);
