@@ -370,8 +370,11 @@ TEST_F(BattleHandsTest, TheSmallMapShowsWhoIsAroundAndTheLargeOneTakesTheScreen)
         Driver::TapAt(engine::Vec2(Driver::Find("smallView")->Position()));
         StepSeconds(0.5);
         EXPECT_TRUE(isLarge()) << "a tap on the small one does it, too";
-        Driver::Back();
+        if (time == 0) Driver::Back();
+        else Driver::TapAt({360, 320});
     }
+    StepSeconds(0.5);
+    EXPECT_FALSE(isLarge()) << "he tapped beside it";
 }
 
 TEST_F(BattleHandsTest, AnEnemyNearbyIsAimedAt) {
