@@ -190,10 +190,11 @@ TEST_F(QuestRoadTest, LevelsBringWhatTheyPromise) {
     EXPECT_GT(Own()->ActorParameter()->MaxHp, before);
     EXPECT_EQ(Text("BattlePlayerOwnerUI/hpBar/hpText"), std::to_string(Own()->ActorParameter()->MaxHp));
     EXPECT_TRUE(slashes()) << "it has recovered at once";
-    EXPECT_TRUE(Read({"New skill: Whirl", "New skill: War cry", "New skill: Palisade",
-                      "The temple teaches you Strong arm", "The temple teaches you Thick skin", "New job: Knight",
-                      "Accessory slot 2 is open.", "Accessory slot 3 is open.", "One more place for sub-equipment."},
-                     30));
+    EXPECT_TRUE(Read(
+        {"New skill: Whirl", "New skill: War cry", "New skill: Palisade", "The temple teaches you Strong arm",
+         "The temple teaches you Thick skin", "New job: Knight", "Accessory slot 2 is open.\nFill it in “My room”.",
+         "Accessory slot 3 is open.\nFill it in “My room”.", "One more place for sub-equipment."},
+        30));
 }
 
 TEST_F(QuestRoadTest, WhatAnEnemyLeavesIsRead) {

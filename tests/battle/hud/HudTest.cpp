@@ -550,7 +550,7 @@ TEST_F(HudTest, ALevelTellsWhatItHasBroughtOneAfterTheOther) {
     std::erase(news, "");
     EXPECT_EQ(news, (std::vector<std::string>{
                         "New skill: Flame blade", "The temple teaches you Strong arm", "New job: Knight",
-                        "Accessory slot 2 is open.", "One more place for sub-equipment."}));
+                        "Accessory slot 2 is open. / Fill it in “My room”.", "One more place for sub-equipment."}));
     for (const int more : {11, 22}) {  // one level upon the other
         gains.MainParams = {more};
         ui->StartLevelUpSequence(1, gains, nullptr);

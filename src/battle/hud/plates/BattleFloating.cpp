@@ -121,10 +121,7 @@ engine::Rect BattleFloating::ContentBox() const {
                               *bar = infoRoot->hpBar ? infoRoot->hpBar->Object() : nullptr;
     const bool hasName = name && name->IsActiveSelf(), hasBar = bar && bar->IsActiveSelf();
     if (!Object()->IsActiveSelf() || (!hasName && !hasBar)) return {0, 0, 0, 0};
-    // Letters are narrower than the metric has them.
-    constexpr float lettersWidth = 0.9f;
-    const float width =
-        std::max(hasName ? infoRoot->nameText->PreferredWidth() * lettersWidth : 0, hasBar ? bar->Size().x : 0);
+    const float width = std::max(hasName ? infoRoot->nameText->PreferredWidth() : 0, hasBar ? bar->Size().x : 0);
     const Vec3 at = Object()->LocalPosition() + head;
     const float low = (hasBar ? bar : name)->LocalPosition().y - (hasBar ? bar : name)->Size().y / 2,
                 high = (hasName ? name : bar)->LocalPosition().y + (hasName ? name : bar)->Size().y / 2;
