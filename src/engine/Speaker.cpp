@@ -274,7 +274,7 @@ private:
             for (Channel& channel : channels) channel.MixInto(out);
         }
         // Many sounds at once are turned down together for a moment: nothing is cut, and nothing rattles.
-        constexpr float straight = 0.7f, rest = 1 - straight;
+        constexpr float straight = 0.7f, most = 0.94f, rest = most - straight;
         for (std::size_t i = 0; i < out.size(); i += 2) {
             const float now = std::max(std::abs(out[i]), std::abs(out[i + 1])) * Gain;
             loudest = std::max(now, loudest * calming);

@@ -132,6 +132,22 @@ TEST_F(SpeakerTest, ASoundIsHeardWhereItIsAndAsLoudAsItIs) {
     }
 }
 
+TEST_F(SpeakerTest, ManyAtOnceAreTurnedDownTogether) {
+    ASSERT_TRUE(Speaker::IsOpen());
+    const auto clip = std::make_shared<SoundClip>(
+        "bells", 1.0f, 1, false, R"({"bar": 1, "echo": 0, "play": {"xylophone": "c6 c6 c6 c6"}})");
+    for (int i = 0; i < 30; ++i) {
+        auto* source = SceneObject::Make("sound")->Add<SoundSource>();
+        source->clip = clip;
+        source->loops = true;
+        source->Play();
+    }
+    ASSERT_TRUE(SoundsWithoutGaps());
+    const Ears loudest = Listen();
+    EXPECT_GT(loudest.left, 0.8f);
+    EXPECT_LT(loudest.left, 0.95f);
+}
+
 TEST_F(SpeakerTest, ASongGoesOnUntilItHasFaded) {
     ASSERT_TRUE(Speaker::IsOpen());
     const auto song = std::make_shared<SoundClip>(
