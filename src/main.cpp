@@ -169,6 +169,8 @@ int Run(const Options& options) {
     KeepLog(player + "/game.log");
     localworld::LocalSdk::Get().store.SetAsksPlayer(!playsItself);
 
+    if (!engine::TemplateData("CommonUI"))
+        throw std::runtime_error("its screens are missing, " + engine::ProgramFolder() + "/src/*/templates*.json");
     for (const std::string& name : engine::StrayTemplateData())
         engine::LogWarning("templates*.json: there is no template or class " + name);
     engine::World::Get().LoadScene(options.scene.empty() ? "Splash" : options.scene);

@@ -67,6 +67,9 @@ TEST(ProgramTest, TheFileThatCantBeReadIsNamed) {
         EXPECT_NE(told.words.find(file), std::string::npos) << file << ":\n" << told.words;
         fs::rename(folder + "/whole", folder + file);
     }
+    fs::remove(folder + "/src");
+    const Told told = Call("--auto --scene StoryPreview", "GAME_FOLDER=" + folder + " HOME=" + folder + " ");
+    EXPECT_NE(told.words.find("templates*.json"), std::string::npos) << told.words;
     fs::remove_all(folder);
 }
 
