@@ -340,7 +340,9 @@ void HomeGuildTopCtrl::CheckShowWorldGuide() {
     const bool isSmithOpen = Home()->FunctionRestrictionManager()->IsReleaseFunction(Feature::BlackSmith);
     MainUI()->ShowGoal(
         IsGuideMode() ? LockedFeature::WhatReleases(isSmithOpen ? Feature::Quest : Feature::BlackSmith) : "");
-    if (IsGuideMode()) CommonUI::Instance()->ButtonFocusGuide()->PointAt(MainUI()->WorldButton()->Object());
+    if (!IsGuideMode()) return;
+    MainUI()->BannerRoot()->SetAsFirstSibling();  // below the arrow
+    CommonUI::Instance()->ButtonFocusGuide()->PointAt(MainUI()->WorldButton()->Object());
 }
 
 // --- bought packs
