@@ -24,8 +24,8 @@ namespace {
 /// The map of a quest, without its models.
 class MapTest : public EnemyBench {
 protected:
-    MapTest() {
-        const auto loading = engine::World::Get().LoadScene("QuestMap", true);
+    explicit MapTest(const char* scene = "QuestMap") {
+        const auto loading = engine::World::Get().LoadScene(scene, true);
         engine::World::Get().StepUntil([&] { return loading->IsDone(); });
         root = engine::World::Get().Find<MapRoot>(true);
         std::vector<MapRoot::DrawAreas::value_type> looks;
@@ -79,6 +79,22 @@ TEST_F(MapTest, EachAreaKnowsItsPlaces) {
         EXPECT_LE(engine::Distance(place, group->Object()->Position()), 4.01f);
     }
     EXPECT_GT(farthest, 1.9f) << "they don't stand in a heap";
+}
+
+class TurnedMapTest : public MapTest {
+protected:
+    TurnedMapTest() : MapTest("Env_ouf_5000102") {}
+};
+
+TEST_F(TurnedMapTest, ItsRoadGoesOnInTheNorth) {
+    const auto inIts = [this](std::uint8_t area, const Vec3& place) {
+        return place - root->GetArea(area)->Object()->Position();
+    };
+    const AreaChangePoint* exit = root->GetAreaChangePoint(1, 1);
+    EXPECT_EQ(inIts(1, exit->Object()->Position()), Vec3(0, 0, 27));
+    const MapArea* next = root->GetArea(exit->ToAreaId());
+    EXPECT_EQ(inIts(2, next->GetAreaChangePosition(exit->ToPointId())), Vec3(0, 0, -23)) << "inside, by its own exit";
+    EXPECT_GT(inIts(1, root->GetArea(1)->GetRespawnPosition(0)).x, 20) << "it begins in the east";
 }
 
 TEST_F(MapTest, OnlyTheAreaOfThePlayerIsSeen) {

@@ -8,7 +8,18 @@
 #include "battle/world/MapWorld.h"
 #include "engine/Media.h"
 
-REGISTER_SCENE("QuestMap", MapRoot)
+namespace {
+
+/// Two fields, from the first to the other's boss.
+class QuestMap : public MapRoot {};
+/// Its road begins in the east and goes on in the north.
+class TurnedQuestMap : public QuestMap {};
+
+}  // namespace
+
+REGISTER_SCENE("QuestMap", QuestMap)
+REGISTER_SCENE("Env_ouf_5000102", TurnedQuestMap)
+REGISTER_SCENE("Env_ouf_5000202", TurnedQuestMap)
 REGISTER_SCENE("WorldMap", MapRoot)
 
 void MapRoot::Init(const Templates& gatewayLines) { gatewayLineModels = gatewayLines; }
