@@ -240,6 +240,26 @@ TEST_F(SampleWorldTest, EveryRowHasItsWordsAndEachItemItsPage) {
     }
 }
 
+/// Whatever his job is: the piece is there but once.
+TEST_F(SampleWorldTest, EveryBeginnerCanWearWhatAQuestsFirstVictoryGives) {
+    std::map<Json, int> kinds;
+    for (const Json& piece : sheets["EquipList"]) kinds[piece["Id"]] = piece["EquipType"];
+    int found = 0;
+    for (const Json& quest : sheets["QuestBattleList"])
+        for (const Json& reward : sheets["RewardData"]) {
+            const Json boxes = quest.value("FirstClearReward", Json::array());
+            const bool isWorn = reward["CategoryID"] == 1 || reward["CategoryID"] == 2;
+            if (!isWorn || std::ranges::find(boxes, reward["RewardboxID"]) == boxes.end()) continue;
+            ++found;
+            for (const Json& job : sheets["JobList"])
+                if (job["Tier"] == 1)
+                    EXPECT_TRUE(job["EquipmentType"].get<int>() >> (kinds[reward["ValueID"]] - 1) & 1)
+                        << quest["Id"] << " gives " << reward["ValueID"] << ", which no " << job["developName"]
+                        << " can wear";
+        }
+    EXPECT_GT(found, 0);
+}
+
 TEST_F(SampleWorldTest, AMobActsAsFarAsItHunts) {
     for (const Json& hunt : sheets["EnemyZakoAIParam"])
         if (!hunt.value("FixTarget", false))
