@@ -217,23 +217,37 @@ TEST_F(TutorialTest, OneRefusedCallCostsNobodyHisLesson) {
 }
 
 TEST_F(TutorialTest, WhoHasSeenAWorldIsAskedToVisitOneOnceMore) {
-    StartAt(Step::BlackSmith, 6);
+    StartAt(Step::GuildToWorldSelect, 6);
     local.Game().Change([](localworld::Accounts& accounts, auto&) {
         for (auto& world : accounts.All()[0]->worlds) world.starts = 1;
     });
-    ASSERT_TRUE(PlayToStep(Step::CheckJobLv6));
     ASSERT_TRUE(PlayUntil([this] { return IsAt("Home") || (AutoTutorial::Act(), false); }));
     home = world.Find<SceneHome>();
     ASSERT_TRUE(CloseNotices());
     EXPECT_TRUE(Driver::Shows("Visit a world once more"));
 }
 
-TEST_F(TutorialTest, WhoGrewInTheWorldMeetsTheSmith) {
+TEST_F(TutorialTest, WhoGrewInTheWorldMeetsTheSmithWhoseLessonOpensTheQuests) {
     StartAt(Step::GuildToWorldSelect, 3);
     transcript.emplace("first_forging");
     ASSERT_TRUE(PlayToStep(Step::BlackSmith));
     ASSERT_TRUE(PlayToStep(Step::CheckJobLv6));
     EXPECT_EQ(transcript->Changes(), "");
+    ASSERT_TRUE(PlayToStep(Step::CheckFristQuestClear)) << "he need not grow any further";
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("messageDialogRect"); }));
+    EXPECT_EQ(TextsOf("messageDialogRect"), "New! | Now open: / Quests | OK");
+    home = world.Find<SceneHome>();
+    ASSERT_TRUE(PressAndWait("OK"));
+    ASSERT_TRUE(CloseNotices());
+    home->ToMissionList();
+    ASSERT_TRUE(Settle<HomeMissionListCtrl>());
+    ASSERT_TRUE(PressAndWait("Power up equipment"));
+    ASSERT_TRUE(Press("Go there"));
+    EXPECT_TRUE(Settle<HomeBlackSmithTopCtrl>()) << "he is open";
+}
+
+TEST_F(TutorialTest, WhoStillHasToGrowReadsWhatOpensEachPlace) {
+    StartAt(Step::CheckJobLv3, 2);
     ASSERT_TRUE(PlayUntil([this] { return IsAt("Home") || (AutoTutorial::Act(), false); }));
     home = world.Find<SceneHome>();
     ASSERT_TRUE(CloseNotices());
@@ -244,10 +258,10 @@ TEST_F(TutorialTest, WhoGrewInTheWorldMeetsTheSmith) {
         ASSERT_TRUE(PressAndWait("OK"));
     }
     EXPECT_EQ(told,
-              "Quests | Reach job level 4 | OK; The temple | Clear your first quest | OK; The shop | Clear your first "
+              "Quests | Reach job level 3 | OK; The temple | Clear your first quest | OK; The shop | Clear your first "
               "quest | OK; ");
-    for (const char* lock : {"questLockImageObj", "templeLockImage", "shopLockImage"}) EXPECT_TRUE(Driver::Shows(lock));
-    EXPECT_FALSE(Driver::Shows("blacksmithLockImage"));
+    for (const char* lock : {"questLockImageObj", "blacksmithLockImage", "templeLockImage", "shopLockImage"})
+        EXPECT_TRUE(Driver::Shows(lock)) << lock;
     auto* banners = world.Find<HomeBanner>();
     ASSERT_TRUE(banners);
     told.clear();
@@ -261,15 +275,15 @@ TEST_F(TutorialTest, WhoGrewInTheWorldMeetsTheSmith) {
         ASSERT_TRUE(PressAndWait("OK"));
     }
     EXPECT_EQ(told,
-              "Quests | Reach job level 4 | OK; Quests | Reach job level 4 | OK; The temple | Clear your first quest | "
+              "Quests | Reach job level 3 | OK; Quests | Reach job level 3 | OK; The temple | Clear your first quest | "
               "OK; The shop | Clear your first quest | OK; The shop | Clear your first quest | OK; ");
     home->ToMissionList();
     ASSERT_TRUE(Settle<HomeMissionListCtrl>());
     for (const char* step : {"Win your first quest", "Go there"}) ASSERT_TRUE(PressAndWait(step));
-    EXPECT_TRUE(Driver::Shows("Reach job level 4"));
+    EXPECT_TRUE(Driver::Shows("Reach job level 3"));
     for (const char* step : {"OK", "Back", "Power up equipment"}) ASSERT_TRUE(PressAndWait(step));
-    ASSERT_TRUE(Press("Go there"));
-    EXPECT_TRUE(Settle<HomeBlackSmithTopCtrl>()) << "he is open";
+    ASSERT_TRUE(PressAndWait("Go there"));
+    EXPECT_EQ(TextsOf("messageDialogRect"), "The blacksmith | Reach job level 3 | OK");
 }
 
 TEST_F(TutorialTest, TheLevelThatIsAskedForIsAGoalOfTheBattle) {
