@@ -1,5 +1,7 @@
 #include "home/quest/choice/HomeQuestChapterListItem.h"
 
+#include <algorithm>
+
 #include "gameplay_common/MessageText.h"
 #include "home/quest/QuestPicture.h"
 #include "home/quest/choice/QuestChapter.h"
@@ -35,6 +37,8 @@ void HomeQuestChapterListItem::Show(const QuestChapter& chapter, const SceneHome
     grFrameBg->Object()->SetActive(!chapter.IsEvent());
     eventFrameBg->Object()->SetActive(chapter.IsEvent());
     clear->Object()->SetActive(!isEmergency && chapter.IsCleared);
+    newMark->Object()->SetActive(
+        !isEmergency && !chapter.IsCleared && std::ranges::any_of(chapter.Quests, &QuestData::IsNew));
     if (chapter.IsEvent()) SetEventBanner(chapter, home);
     else if (!isEmergency) rank->SetText(std::to_string(chapter.Id));
     else if (Master::QuestBattleList quest; HomeShare::Tables()->Find(chapter.Quests.front()->ID, quest))

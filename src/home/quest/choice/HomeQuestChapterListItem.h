@@ -31,6 +31,7 @@ private:
     PART(engine::Text, title, "bgButton/");
     PART(engine::Text, rank, "bgButton/");
     PART(engine::Image, clear);
+    PART(engine::Image, newMark);
     PART(ChangeSpriteImage, emergencyBanner, "emergencyButton/");
     PART(ChangeSpriteImage, eventBanner, "eventButton/");
     PART(ChangeSpriteImage, eventPanelBg, "eventButton/");
