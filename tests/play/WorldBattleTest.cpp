@@ -493,11 +493,11 @@ TEST_F(WorldBattleTest, ALockedChestTakesOneKeyAndIsOpenFromThenOn) {
     gains.LearningSkillTypes = {1}, gains.LearningSkillIDs = {1004};
     Battle()->BattleUI()->StartLevelUpSequence(Own()->ActorId(), gains, nullptr);
     ASSERT_TRUE(PlayUntil([&] { return Driver::Press("Go back"); }, 10));
-    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("New skill: Flame blade"); }, 3));
-    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Returning to town."); }, 10));
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Returning to town."); }, 1)) << "the answer to his tap";
     Own()->DecrInvincibleCount();
     EXPECT_TRUE(Own()->IsInvincible()) << "nobody strikes who is leaving";
     look("On his way home");
+    EXPECT_TRUE(PlayUntil([] { return Driver::Shows("New skill: Flame blade"); }, 3));
     ASSERT_TRUE(PlayUntil([this] { return IsAt("BattleResult"); }, 30));
     look("Its end");
     EXPECT_EQ(transcript.Changes(), "");

@@ -353,6 +353,8 @@ public:
 
     /// The end callback always comes, even if the message never shows.
     void RegisterInstanceMessage(const std::string& message, engine::Action endCallback);
+    /// Before all that waits to be read, which the end callback awaits, too.
+    void RegisterFirstInstanceMessage(const std::string& message, engine::Action endCallback);
     void RegisterInstanceSkillMsg(Ostravins::IconCategory category, std::uint32_t skillId, const std::string& message,
                                   engine::Action endCallback);
     void RegisterInstanceJobMsg(std::uint32_t jobId, int genderId, const std::string& message,

@@ -226,6 +226,9 @@ void BattleUI::UpdateBuildMarker(engine::Vec3 pos, bool canBuild) {
 void BattleUI::RegisterInstanceMessage(const std::string& message, engine::Action endCallback) {
     instanceMsgController->RegisterMessage(message, std::move(endCallback));
 }
+void BattleUI::RegisterFirstInstanceMessage(const std::string& message, engine::Action endCallback) {
+    instanceMsgController->RegisterFirst(message, std::move(endCallback));
+}
 void BattleUI::RegisterInstanceSkillMsg(Ostravins::IconCategory category, std::uint32_t skillId,
                                         const std::string& message, engine::Action endCallback) {
     instanceMsgController->RegisterSkill(category, skillId, message, std::move(endCallback));

@@ -27,12 +27,12 @@ void BattleExit::CallbackBackToHome() {
 
 void BattleExit::RegisterBackHomeInstanceMessage() {
     isActiveBackHomeInstanceMsg = true;
-    bsm->BattleUI()->HideLevelUp();  // what it has brought is read first
-    bsm->BattleUI()->RegisterInstanceMessage(MessageText("Msg_Battle_10015100"), engine::Bind(this, [this] {
-                                                 if (bsm->CurState() == BattleSceneManager::State::BattleUpdate)
-                                                     inputLock = InputMask::Lock(LockType::ConnectingImage);
-                                                 isActiveBackHomeInstanceMsg = false;
-                                             }));
+    bsm->BattleUI()->HideLevelUp();  // what it has brought is read, too
+    bsm->BattleUI()->RegisterFirstInstanceMessage(MessageText("Msg_Battle_10015100"), engine::Bind(this, [this] {
+                                                      if (bsm->CurState() == BattleSceneManager::State::BattleUpdate)
+                                                          inputLock = InputMask::Lock(LockType::ConnectingImage);
+                                                      isActiveBackHomeInstanceMsg = false;
+                                                  }));
 }
 
 void BattleExit::EndTutorial() {

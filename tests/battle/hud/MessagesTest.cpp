@@ -42,6 +42,15 @@ TEST_F(MessagesTest, NoticesCrossTheScreenOneAfterAnother) {
     run(4);
     EXPECT_EQ(Take(), (std::vector<std::string>{"a 14", "b 26", "c 38"}));
 
+    // What comes first doesn't end before the others are read.
+    start = Now();
+    for (const char* text : {"a", "b"}) notices->RegisterMessage(text, Note(text));
+    notices->RegisterFirst("c", Note("c"));
+    run(0.7);
+    EXPECT_TRUE(Driver::Shows("c"));
+    run(4);
+    EXPECT_EQ(Take(), (std::vector<std::string>{"a 26", "b 38", "c 38"}));
+
     // Whoever waits for a notice is told though it never shows.
     start = Now();
     notices->RegisterMessage("d", Note("d"));

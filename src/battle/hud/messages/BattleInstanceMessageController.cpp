@@ -66,6 +66,12 @@ void BattleInstanceMessageController::Register(MessageData data) {
 void BattleInstanceMessageController::RegisterMessage(const std::string& message, engine::Action endCallback) {
     Register({.MsgType = MsgType::Default, .Message = message, .EndCallback = std::move(endCallback)});
 }
+void BattleInstanceMessageController::RegisterFirst(const std::string& message, engine::Action endCallback) {
+    if (messageQueue.empty()) return RegisterMessage(message, std::move(endCallback));
+    engine::Action& last = messageQueue.back().EndCallback;
+    last = engine::Bind(this, [last, end = std::move(endCallback)] { last(), end(); });
+    messageQueue.push_front({.MsgType = MsgType::Default, .Message = message});
+}
 void BattleInstanceMessageController::RegisterSkill(Ostravins::IconCategory category, std::uint32_t skillId,
                                                     const std::string& message, engine::Action endCallback) {
     Register({.MsgType = MsgType::Skill,

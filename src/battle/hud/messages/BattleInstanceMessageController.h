@@ -38,6 +38,8 @@ public:
     void Reset();
     /// The end callback comes when the message has left the screen; at once where none are accepted.
     void RegisterMessage(const std::string& message, engine::Action endCallback);
+    /// Before all that waits. The end callback comes when that has been read, too.
+    void RegisterFirst(const std::string& message, engine::Action endCallback);
     void RegisterSkill(Ostravins::IconCategory category, std::uint32_t skillId, const std::string& message,
                        engine::Action endCallback);
     void RegisterJob(std::uint32_t jobId, std::int32_t genderId, const std::string& message,
