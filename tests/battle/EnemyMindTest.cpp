@@ -13,6 +13,7 @@
 #include "battle/scene/BattleLogic.h"
 #include "battle/scene/OstravinsBattleUtil.h"
 #include "battle/world/BattleBuildingManager.h"
+#include "battle/world/MapManager.h"
 #include "battle/world/StatusEffectContainer.h"
 #include "engine/Physics.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
@@ -143,6 +144,23 @@ TEST_F(EnemyMindTest, WhoeverGotAwayFromAMobHereIsHuntedAsOnHisOwnDevice) {
     EXPECT_TRUE(StepUntil([&] { return Distance(*mob, *prey) < 4; }, 1500)) << Distance(*mob, *prey);
 }
 
+TEST_F(EnemyMindTest, AMobThatLeavesItsLeaderAloneHuntsAnother) {
+    bsm.SetMapManager(engine::SceneObject::Make("map")->Add<MapManager>());
+    bsm.MapManager()->ChangeAreaOwener(1, 7);
+    BenchPlayer *leader = Join(7), *other = Join(8);
+    for (const bool isFallen : {true, false}) {
+        leader->isFallen = isFallen;
+        leader->SetPosition({9, 0, 0}), other->SetPosition({-6, 0, 0});
+        Enemy* mob = Spawn(1, Wolf);
+        if (!isFallen) mob->UpdateStrength(20);
+        EXPECT_TRUE(StepUntil([&] { return mob->TargetActorId() == 8; }, 300)) << isFallen;
+        StepBattle(300);
+        EXPECT_LT(Sent(ActionType::ZakoTargetLock).size(), 9u) << "from then on the other's device tells of it";
+        mob->ForceExecuteDestroy();
+        StepBattle(2);
+    }
+}
+
 TEST_F(EnemyMindTest, AMobThatTurnsToABuildingDoesSoOnAllDevices) {
     Join(7, {3, 0, 0}), Join(8, {4, 0, 0});
     auto* building = Make<BattleBuilding>(5, ActorType::Building);
@@ -158,6 +176,10 @@ TEST_F(EnemyMindTest, AMobThatTurnsToABuildingDoesSoOnAllDevices) {
     mob->SetTargetActorUwagaki(8, ActorType::Player, 8);
     HearOfHunt(ActorType::Building, 5, 8);
     EXPECT_EQ(std::pair(mob->TargetActorType(), mob->TargetActorId()), std::pair(ActorType::Building, 5u));
+    ActionCommandData blow = Decision(BehaviorActionType::Attack, -1);
+    blow.BossAICommand.TargetActorType = ActorType::Building, blow.BossAICommand.TargetActorId = 5;
+    mob->ReceiveAIRoutine(blow);
+    EXPECT_TRUE(mob->IsDrivenElsewhere() && Sent(ActionType::ZakoTargetLock).empty()) << "one device leads it";
 }
 
 /// A mob, as the first player's device leads it, and then as another sees it, which every word takes a while to reach.
@@ -185,6 +207,7 @@ protected:
     float Follow(engine::Vec3 firstPlace, engine::Vec3 birth, int stepsBefore) {
         constexpr int delay = 9, settling = 120;
         Begin(other, firstPlace, birth);
+        mob->UpdateStrength(othersLevel);
         StepBattle(stepsBefore);
         float apart = 0;
         for (int step = 0; step < length; ++step) {
@@ -203,6 +226,7 @@ protected:
 
     std::uint32_t kind = Wolf;
     std::uint32_t hated = 0;  // by a mob that looks at that, as the device thinks that is looked at
+    std::uint32_t othersLevel = 1;
 
 private:
     static constexpr int length = 900;
@@ -238,6 +262,13 @@ TEST_F(SharedMobTest, StrikesWhomTheDeviceSaysThatLeadsIt) {
     hated = 7;
     Lead(prey);
     hated = 9;
+    EXPECT_LT(Follow(prey, {}, 0), 1);
+}
+
+TEST_F(SharedMobTest, StrikesABeginnerBeforeTheEyesOfOneWhomItFears) {
+    constexpr engine::Vec3 prey{12, 0, 0};
+    Lead(prey);
+    othersLevel = 20;
     EXPECT_LT(Follow(prey, {}, 0), 1);
 }
 

@@ -275,7 +275,7 @@ public:
     void OnWaitNextAIDecide(std::uint8_t nextTimeLineId);
     void SetCurrentMeleeRange(std::int32_t actionId);
     ActorBase* GetTargetActor() const;
-    /// Another player's client says whom it hunts.
+    /// Another player's device says whom it hunts.
     bool IsDrivenElsewhere() const;
     /// Lets go of whom it can't hunt. The room names a boss's prey only once for an action: here he may still be on his
     /// way, and is its target when he has come.

@@ -167,10 +167,8 @@ bool Enemy::IsHeldBy(const ActorBase& target) const {
 }
 
 bool Enemy::IsDrivenElsewhere() const {
-    const auto* players = BattleSceneManager().PlayerManager();
-    const ActorBase* me = BattleSceneManager().ControlPlayer();
-    const bool isOwn = me && ctrlID == me->ActorId();
-    return ctrlID != 0 && !isOwn && (!players || players->GetActor(ctrlID));
+    const ActorBase* leader = zako->Leader();
+    return leader && leader != BattleSceneManager().ControlPlayer();
 }
 
 bool Enemy::CanHunt(const ActorBase& actor) const { return actor.IsTargetable() && actor.IsAffectToTarget(AreaId()); }
@@ -192,23 +190,17 @@ void Enemy::SetTargetActor(std::uint32_t targetActorId, ::Ostravins::ActorType t
         return;
     }
 
-    // A mob follows the client of whoever it hunts. One whose hunter has left would never turn to anybody else.
-    const bool isMine = isForce || (ctrlID != 0 && !IsDrivenElsewhere());
-    const bool isCleared = targetActorId == 0 || (current && !current->IsTargetable());
-    if (isCleared) {
-        if (!isMine) return;
-        SetTargetActorUwagaki(0, ActorType::None, 0);
-    } else {
-        if (!isMine && ctrlID != 0) return;
-        // Nobody elsewhere: his device would let it go at once.
-        const ActorBase *target = bsm.GetActor(targetActorType, targetActorId), *me = bsm.ControlPlayer();
-        if (!me || !CanHunt(*me) || (target && !target->IsAffectToTarget(AreaId()))) return;
-        const bool isSame = TargetActorId() == targetActorId && TargetActorType() == targetActorType;
-        // A building has no client that could say whom the mob hunts next.
-        SetTargetActorUwagaki(
-            targetActorId, targetActorType, targetActorType == ActorType::Player ? targetActorId : me->ActorId());
-        if (isSame) return;
-    }
+    // One that hunts nobody is anybody's.
+    const ActorBase* me = bsm.ControlPlayer();
+    if (!me || (!isForce && (ctrlID == 0 ? targetActorId == 0 : IsDrivenElsewhere()))) return;
+    if (current && !current->IsTargetable()) targetActorId = 0, targetActorType = ActorType::None;
+    const bool isHeld = ctrlID != 0 && TargetActorId() == targetActorId && TargetActorType() == targetActorType;
+    // Nobody elsewhere: his device would let it go at once.
+    const ActorBase* target = bsm.GetActor(targetActorType, targetActorId);
+    if (isHeld || (target && !target->IsAffectToTarget(AreaId()))) return;
+    // It follows the device of whom it hunts. A building has none that could say whom it hunts next.
+    SetTargetActorUwagaki(
+        targetActorId, targetActorType, targetActorType == ActorType::Building ? me->ActorId() : targetActorId);
     ZakoAI().TellTarget();
 }
 

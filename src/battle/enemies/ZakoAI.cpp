@@ -4,6 +4,7 @@
 #include <cmath>
 #include <span>
 
+#include "battle/actors/ActorParamContainer.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/enemies/EnemyAIData.h"
 #include "battle/enemies/EnemyCoprocessor.h"
@@ -28,8 +29,7 @@ enum TargetPattern : std::uint8_t { RandomPlayer, Hated, Nearest };
 constexpr std::uint8_t HuntsAtOnce = 1, WaitsForDamage = 2;  // search patterns
 
 constexpr std::int32_t longestWay = 40;                    // steps that word of a plan takes to another device
-constexpr float sight = 40;                                // from how far a player sees what it does
-constexpr std::int32_t numbersSpan = 600, wayToRoom = 75;  // room frames; told of in time, a plan has equal numbers
+constexpr std::int32_t numbersSpan = 300, wayToRoom = 75;  // room frames; told of in time, a plan has equal numbers
 
 constexpr std::int32_t Steps(std::int32_t milliseconds) { return milliseconds * 60 / 1000; }
 constexpr float Metres(std::uint32_t thousandths) { return static_cast<float>(thousandths) / 1000; }
@@ -102,7 +102,7 @@ std::int32_t ZakoAI::GetRandomInterval(std::int32_t min, std::int32_t max) {
 
 void ZakoAI::SetPlanInterval(std::int32_t steps) {
     enemy->SetAIPlanningInverval(steps);
-    enemy->currentAIPlanInterval = steps;
+    enemy->currentAIPlanInterval = steps + (mind != Mind::Decides && enemy->IsDrivenElsewhere() ? longestWay : 0);
 }
 
 void ZakoAI::ZakoAIChange(bool isAssault) {
@@ -113,54 +113,70 @@ void ZakoAI::ZakoAIChange(bool isAssault) {
         static_cast<std::uint32_t>(engine::ToInt(enemy->MoveSpeedBySec() * 1000));
 }
 
-// --- its plans
+// --- who leads it
 
-void ZakoAI::ZakoAIProcess() {
-    const bool isIdle = !isAssaultPlayer && searchPattern == WaitsForDamage;
-    if (enemy->IsDead() || (!isIdle && !IsTimeToPlan()) || RiseSpecialAction() || isIdle) return;
-    if (isAssaultPlayer) ZakoAIAssaultProcess();
-    else ZakoAICounterProcess();
-}
-
-/// Whose device tells the others of its plans: who drives it, else who keeps its area. In the open world, which nobody
-/// keeps, the first of those who see it.
-std::uint32_t ZakoAI::Teller() const {
+/// All devices play it, but each sees its players elsewhere and draws other numbers. So one decides for it and tells of
+/// each plan, which the others make with the same numbers: that of whom it hunts, else of who keeps its area. In the
+/// open world, which nobody keeps, it's the first of those who see it.
+const ActorBase* ZakoAI::Leader() const {
+    constexpr float sight = 40;
     const auto& bsm = enemy->BattleSceneManager();
-    if (enemy->ctrlID != 0) return enemy->ctrlID;
-    if (!bsm.IsWorldMode()) return bsm.MapManager() ? bsm.MapManager()->GetAreaOwenerId(enemy->AreaId()) : 0;
-    std::uint32_t first = 0;
-    for (const auto& player : bsm.PlayerManager()->GetActiveActors())
-        if (player && (first == 0 || player->ActorId() < first) && enemy->CheckRange(player->Position(), sight))
-            first = player->ActorId();
+    const PlayerManager* players = bsm.PlayerManager();
+    if (!players) return nullptr;
+    if (const ActorBase* holder = players->GetActor(enemy->ctrlID)) return holder;
+    if (!bsm.IsWorldMode())
+        return bsm.MapManager() ? players->GetActor(bsm.MapManager()->GetAreaOwenerId(enemy->AreaId())) : nullptr;
+    const ActorBase* first = nullptr;
+    for (const auto& player : players->GetActiveActors())
+        if (player && (!first || player->ActorId() < first->ActorId()) && enemy->CheckRange(player->Position(), sight))
+            first = player.Get();
     return first;
 }
 
-bool ZakoAI::IsToldFromHere() const {
-    const ActorBase* me = enemy->BattleSceneManager().ControlPlayer();
-    return me && Teller() == me->ActorId();
+bool ZakoAI::IsShared() const {
+    const PlayerManager* players = enemy->BattleSceneManager().PlayerManager();
+    return players && players->GetActiveActors().size() > 1;
 }
+
+bool ZakoAI::IsLedHere() const { return Leader() == enemy->BattleSceneManager().ControlPlayer(); }
+
+bool ZakoAI::IsFollowing() const { return mind == Mind::Follows || (enemy->ctrlID != 0 && enemy->IsDrivenElsewhere()); }
 
 bool ZakoAI::IsAheadOf(std::uint32_t heardCtrlID) const {
-    return IsToldFromHere() && (heardCtrlID == 0 || heardCtrlID == enemy->ctrlID);
+    return IsLedHere() && (heardCtrlID == 0 || heardCtrlID == enemy->ctrlID);
 }
 
-/// All devices plan alike, but see their players elsewhere, and so draw other numbers and lead it other ways. One tells
-/// of each plan, and the others make it when they hear of it, with the same numbers.
-bool ZakoAI::IsTimeToPlan() {
+/// Whom it hunts, and where it is as it makes its next plan.
+void ZakoAI::TellTarget() {
     const auto& bsm = enemy->BattleSceneManager();
-    const auto* players = bsm.PlayerManager();
-    isFollowing = std::exchange(isPlanTold, false);
-    if (!players || players->GetActiveActors().size() < 2 || isFollowing) return true;
-    if (IsToldFromHere()) {
-        if (Count(bsm.ClientRoomFrame()) % numbersSpan >= numbersSpan - wayToRoom) return false;
-        TellTarget();
-        BeginNumbers(ShortVector2::FromPosition(enemy->Position()).ToPosition(), bsm.ClientRoomFrame());
-    } else if (patience > 0 && players->GetActor(Teller())) {
-        --patience;
-        return false;
-    }
-    patience = longestWay;
+    const ShortVector2 place = ShortVector2::FromPosition(enemy->Position());
+    bsm.ActionHistoryManager()->RegistZakoTargetLock(
+        bsm.GameFrame(), bsm.GameTime(), enemy->ActorId(), enemy->TargetActorId(), enemy->TargetActorType(),
+        enemy->ctrlID, place.x, place.z);
+    // Whoever hands it over goes by his own word, like all others.
+    if (enemy->IsDrivenElsewhere()) FollowPlan(place.ToPosition(), bsm.ClientRoomFrame());
+}
+
+/// False while word of it would reach the others too late for the same numbers.
+bool ZakoAI::TellPlan() {
+    const auto& bsm = enemy->BattleSceneManager();
+    if (mind == Mind::Follows || !IsLedHere() || !IsShared()) return true;
+    if (Count(bsm.ClientRoomFrame()) % numbersSpan >= numbersSpan - wayToRoom) return false;
+    TellTarget();
+    BeginNumbers(ShortVector2::FromPosition(enemy->Position()).ToPosition(), bsm.ClientRoomFrame());
     return true;
+}
+
+void ZakoAI::ZakoAIFollowLock(ActorBase& target, std::uint32_t newCtrlID) {
+    enemy->SetTargetActorUwagaki(target.ActorId(), target.ActorType(), newCtrlID);
+}
+
+void ZakoAI::FollowPlan(Vec3 place, RoomFrame told) {
+    BeginNumbers(place, told);
+    ZakoAIChange(enemy->TargetActorId() != 0);
+    enemy->currentAIPlanInterval = 0;
+    if (!ComeTo(place)) ZakoAIMove(place);
+    mind = Mind::Told;
 }
 
 void ZakoAI::BeginNumbers(Vec3 place, RoomFrame told) {
@@ -172,6 +188,30 @@ void ZakoAI::BeginNumbers(Vec3 place, RoomFrame told) {
     currentRandomWalkPoint = static_cast<std::int32_t>(nearest - randomWalkPoints.begin());
 }
 
+/// Where its leader has it. Nobody shall see it leap: before his eyes it has to go there.
+bool ZakoAI::ComeTo(Vec3 place) const {
+    constexpr float farthest = 4;  // that equal plans may lead it apart
+    if (enemy->CheckRange(place, farthest)) return true;
+    const BattleCameraManager* cameras = enemy->BattleSceneManager().BattleCameraManager();
+    const FollowCamera* camera = cameras ? cameras->GetFollowCamera() : nullptr;
+    if (mind != Mind::New && !enemy->IsOutsideMode() && camera && camera->IsInView(enemy->Position(), 0)) return false;
+    enemy->SetPosition({place.x, enemy->Position().y, place.z});
+    return true;
+}
+
+// --- its plans
+
+void ZakoAI::ZakoAIProcess() {
+    if (enemy->IsDead()) return;
+    if (mind == Mind::Told) mind = Mind::Follows;
+    else if (mind == Mind::Follows) mind = Mind::Decides;
+    const bool isIdle = mind != Mind::Follows && !isAssaultPlayer && searchPattern == WaitsForDamage;
+    if ((!isIdle && !TellPlan()) || RiseSpecialAction() || isIdle) return;
+    ActorBase* target = enemy->GetTargetActor();
+    if (target && actPattern == ZakoAIActPattern::Assault) ZakoAIAssaultAttack(target);
+    else ZakoAIMoveFunc(target);
+}
+
 bool ZakoAI::RiseSpecialAction() {
     if (extraParam.Possibility == 0 || extraParam.LogicInterval != 0 ||
         enemy->runningState == Enemy::State::PlayTimeLine || !enemy->xorShift.IsInRange(0, 100, extraParam.Possibility))
@@ -180,99 +220,60 @@ bool ZakoAI::RiseSpecialAction() {
     return true;
 }
 
-void ZakoAI::TellTarget() const {
-    const auto& bsm = enemy->BattleSceneManager();
-    const ShortVector2 place = ShortVector2::FromPosition(enemy->Position());
-    bsm.ActionHistoryManager()->RegistZakoTargetLock(
-        bsm.GameFrame(), bsm.GameTime(), enemy->ActorId(), enemy->TargetActorId(), enemy->TargetActorType(),
-        enemy->ctrlID, place.x, place.z);
+/// One that leaves this device's player alone may still hunt another.
+bool ZakoAI::ZakoAIMoveCheckPlayer(const ActorBase& target) const {
+    if (!enemy->CheckRange(target.Position(), enemy->SearchDestination())) return false;
+    if (isAssaultPlayer || &target == enemy->BattleSceneManager().ControlPlayer()) return isAssaultPlayer;
+    const auto strength = OstravinsBattleUtil::GetStrengthType(
+        static_cast<std::int32_t>(enemy->Level()), target.ParamContainer()->DamageCalcLevel());
+    return searchPattern == HuntsAtOnce && strength != OstravinsBattleUtil::EnemyStrengthType::Weak;
 }
 
-void ZakoAI::ZakoAIPlan(Check check) {
-    ActorBase* target = enemy->BattleSceneManager().GetActor(enemy->TargetActorType(), enemy->TargetActorId());
-    if (target && IsBehind(*target)) {
-        if (CheckAndEscape(false)) return;
-        ZakoAIChangeAssault();
-        ZakoAIMove(target->Position());
-    } else if (target && actPattern == ZakoAIActPattern::Assault) ZakoAIAssaultAttack(target);
-    else ZakoAIMoveFunc(target, check);
-}
-
-/// The client that drives it has it near its prey, who got away here by what that word took on its way. By itself it
-/// would let him go, and he would be seen fighting nobody.
-bool ZakoAI::IsBehind(const ActorBase& prey) const {
-    const bool isAssault = targetSelectPattern == Hated;  // others turn to whom they don't go for yet
-    return isAssault && enemy->IsDrivenElsewhere() && enemy->CanHunt(prey) &&
-           !enemy->CheckRange(prey.Position(), enemy->SearchDestination()) &&
-           enemy->CheckRange(prey.Position(), enemy->SearchDestination() * 2);
-}
-
-bool ZakoAI::ZakoAIMoveCheckDamaged(const ActorBase&) {
+void ZakoAI::ZakoAIMoveFunc(ActorBase* target) {
+    if (CheckAndEscape(false)) return;
+    if (IsFollowing()) return ZakoAIWalkOn();
+    if (ActorBase* found = ZakoAISearchPlayer(); found && enemy->CanHunt(*found)) target = found;
+    // In company it has no prey until it goes for him: the others would see it do so at once.
+    if (targetSelectPattern == Hated || IsShared()) ResetTarget();
+    else TurnTo(target);
+    if (!target || target->IsDead()) return ZakoAIWalkOn();
     const bool wasDamaged = enemy->IsDamaged();
     enemy->SetIsDamaged(false);
-    return wasDamaged;
-}
-
-bool ZakoAI::ZakoAIMoveCheckPlayer(const ActorBase& target) {
-    return ZakoAIMoveCheckDamaged(target) || enemy->CheckRange(target.Position(), enemy->SearchDestination());
-}
-
-void ZakoAI::ZakoAIMoveFunc(ActorBase* target, Check check) {
-    if (CheckAndEscape(false)) return;
-    ActorBase* found = FindPrey();
-    if (found && enemy->CanHunt(*found)) {
-        const bool isHeld =
-            found->ActorId() == enemy->TargetActorId() && found->ActorType() == enemy->TargetActorType();
-        // Hate is each client's own: a new target waits for the assault, and is told to nobody before. That it lets go
-        // of the one it had is for all to know.
-        if (targetSelectPattern != Hated || isHeld) enemy->SetTargetActor(found->ActorId(), found->ActorType(), false);
-        else if (enemy->TargetActorId() != 0) ResetTarget();
-        target = found;
-    }
-    if (!target || target->IsDead()) ZakoAIWalkOn();
-    else if ((this->*check)(*target)) {
-        if (isFollowing) return ZakoAIAssaultAttack(target);
-        ZakoAIChangeAssault();
-        ZakoAIFirstAssault(*target);
-        if (enemy->LinkRate() != 0) ZakoAILinkAttack(target->ActorId(), target->ActorType());
-    } else ZakoAIMove(GetZakoAIRandomMoveDir());
+    if (!wasDamaged && !ZakoAIMoveCheckPlayer(*target)) return ZakoAIMove(GetZakoAIRandomMoveDir());
+    ZakoAIChangeAssault();
+    ZakoAIFirstAssault(*target);
+    if (enemy->LinkRate() != 0) ZakoAILinkAttack(target->ActorId(), target->ActorType());
 }
 
 void ZakoAI::ZakoAIAssaultAttack(ActorBase* target) {
     ZakoAIChangeAssault();
     if (CheckAndEscape(!target || target->IsDead())) return;
-    ActorBase* chosen = nullptr;
-    if (CheckAssaultRange(target, chosen)) {
+    if (const ActorBase* prey = CheckAssaultRange(target)) {
         const std::int32_t draw = enemy->xorShift.RandRange(0, 100);
-        const Vec3 place = chosen->Position();
+        const Vec3 place = prey->Position();
         if (enemy->CheckRange(place, shortRange)) ZakoAIActByRatio(place, false, draw);
         else if (enemy->CheckRange(place, middleRange)) ZakoAIActByRatio(place, true, draw);
         else if (isFixTarget || enemy->IsForceTarget()) ZakoAIActByRatio(place, false, draw);
+        else if (IsFollowing()) ZakoAIMove(place);  // there he is nearer
         SetPlanInterval(GetZakoAIAssaultInterval());
     } else ZakoAIWalkOn();
     if (enemy->IsForceTarget() && IsFinishTimeForceTarget()) ResetForceTarget();
 }
 
-bool ZakoAI::CheckAssaultRange(ActorBase* target, ActorBase*& chosen) {
-    chosen = target;
+/// Whom it goes on to hunt, if anybody.
+ActorBase* ZakoAI::CheckAssaultRange(ActorBase* target) {
     if (!target || target->IsDead() || !target->IsAffectToTarget(enemy->AreaId())) {
         ResetTarget();
         enemy->SetIsForceTarget(false);
-        return false;
+        return nullptr;
     }
-    if (isFixTarget || enemy->IsForceTarget()) return true;
+    if (isFixTarget || enemy->IsForceTarget() || IsFollowing()) return target;
     if (!enemy->CheckRange(target->Position(), enemy->SearchDestination())) {
         ResetTarget();
-        return false;
+        return nullptr;
     }
-    if (targetSelectPattern == Hated && !isFollowing)
-        if (ActorBase* hated = EnemyMisc::GetStandardHateActor(
-                enemy->BattleSceneManager(), *enemy, enemy->AreaId(), 0, enemy->SearchDestination())) {
-            chosen = hated;
-            // Or the others would see it go elsewhere.
-            enemy->SetTargetActor(hated->ActorId(), hated->ActorType(), false);
-        }
-    return true;
+    if (targetSelectPattern == Hated) TurnTo(ZakoAISearchPlayer());
+    return enemy->GetTargetActor();
 }
 
 void ZakoAI::ZakoAIActByRatio(Vec3 destination, bool isMiddle, std::int32_t draw) {
@@ -284,22 +285,20 @@ void ZakoAI::ZakoAIActByRatio(Vec3 destination, bool isMiddle, std::int32_t draw
 }
 
 void ZakoAI::ZakoAIAttack(Vec3 destination, std::int32_t attackActionId) {
-    if (const ActorBase* target = FindPrey())
-        RegisterZakoAICommand(BehaviorActionType::Attack, destination, GetZakoAIAssaultInterval(), target->ActorId(),
-                              target->ActorType(), attackActionId);
+    if (!IsFollowing()) TurnTo(ZakoAISearchPlayer());
+    RegisterZakoAICommand(BehaviorActionType::Attack, destination, GetZakoAIAssaultInterval(), attackActionId);
 }
 
 void ZakoAI::ZakoAIMove(Vec3 destination) {
-    RegisterZakoAICommand(BehaviorActionType::Move, destination, GetZakoAIMoveInterval(), enemy->TargetActorId(),
-                          enemy->TargetActorType(), 0);
+    RegisterZakoAICommand(BehaviorActionType::Move, destination, GetZakoAIMoveInterval(), 0);
 }
 
 void ZakoAI::RegisterZakoAICommand(BehaviorActionType kind, Vec3 destination, std::int32_t interval,
-                                   std::uint32_t targetId, ::Ostravins::ActorType targetType, std::int32_t attackId) {
+                                   std::int32_t attackId) {
     Enemy::EnemyAIData data;
     data.ActionType = kind;
-    data.TargetActorType = targetType;
-    data.TargetActorId = targetId;
+    data.TargetActorType = enemy->TargetActorType();
+    data.TargetActorId = enemy->TargetActorId();
     data.ActionId = attackId;
     data.NextIntervalFrame = interval;
     const Vec3 path[] = {enemy->Position(), destination};
@@ -320,48 +319,13 @@ void ZakoAI::ZakoAIFirstAssault(ActorBase& target) {
     enemy->currentAIPlanInterval = 0;
 }
 
-void ZakoAI::ZakoAIFollowLock(ActorBase& target, std::uint32_t newCtrlID) {
-    const bool isKnown = enemy->TargetActorId() == target.ActorId() && enemy->TargetActorType() == target.ActorType();
-    if (isKnown && newCtrlID == enemy->ctrlID) return;
-    enemy->SetTargetActorUwagaki(target.ActorId(), target.ActorType(), newCtrlID);
-    if ((isKnown && actPattern == ZakoAIActPattern::Assault) ||
-        !enemy->CheckRange(target.Position(), enemy->SearchDestination()))
-        return;
-    ZakoAIFirstAssault(target);
-    ZakoAIMove(target.Position());
-}
-
-void ZakoAI::FollowPlan(Vec3 place, RoomFrame told) {
-    BeginNumbers(place, told);
-    if (ComeTo(place)) {
-        isPlanTold = true;
-        enemy->currentAIPlanInterval = 0;
-        return;
-    }
-    if (enemy->TargetActorId() != 0) ZakoAIChangeAssault();
-    ZakoAIMove(place);
-    patience = longestWay;
-}
-
-/// Where its teller has it. Nobody shall see it leap: before his eyes it has to go there.
-bool ZakoAI::ComeTo(Vec3 place) {
-    constexpr float farthest = 4;  // that equal plans may lead it apart
-    const bool wasKnown = std::exchange(isPlaceKnown, true);
-    if (enemy->CheckRange(place, farthest)) return true;
-    const BattleCameraManager* cameras = enemy->BattleSceneManager().BattleCameraManager();
-    const FollowCamera* camera = cameras ? cameras->GetFollowCamera() : nullptr;
-    if (wasKnown && !enemy->IsOutsideMode() && camera && camera->IsInView(enemy->Position(), 0)) return false;
-    enemy->SetPosition({place.x, enemy->Position().y, place.z});
-    return true;
-}
-
 void ZakoAI::ZakoAILinkAttack(std::uint32_t targetActorId, ::Ostravins::ActorType targetActorType) {
     ActorBase* target = enemy->BattleSceneManager().GetActor(targetActorType, targetActorId);
     if (!target) return;
     for (const auto& other : enemy->BattleSceneManager().EnemyManager()->GetActiveActors()) {
         if (!other || other->MasterId() != enemy->MasterId() ||
             enemy->xorShift.RandRange(0, 100) >= enemy->LinkRate() ||
-            engine::Distance(other->Position(), enemy->Position()) >= linkDestination)
+            engine::Distance(other->Position(), enemy->Position()) >= linkDestination || other->IsDrivenElsewhere())
             continue;
         other->ZakoAI().ZakoAIChangeAssault();
         other->ZakoAI().ZakoAIFirstAssault(*target);
@@ -386,12 +350,6 @@ bool ZakoAI::CheckAndEscape(bool isCheckBack) {
 
 // --- whom and where
 
-/// That is for the device to say that tells of its plans: what each knows of players and of hate differs.
-ActorBase* ZakoAI::FindPrey() {
-    ActorBase* target = enemy->BattleSceneManager().GetActor(enemy->TargetActorType(), enemy->TargetActorId());
-    return isFollowing || (target && enemy->IsDrivenElsewhere()) ? target : ZakoAISearchPlayer();
-}
-
 ActorBase* ZakoAI::ZakoAISearchPlayer() {
     const auto& bsm = enemy->BattleSceneManager();
     const auto& players = EnemyMisc::GetActivePlayers(bsm);
@@ -403,6 +361,7 @@ ActorBase* ZakoAI::ZakoAISearchPlayer() {
         case Hated: {
             ActorBase* hated =
                 EnemyMisc::GetStandardHateActor(bsm, *enemy, enemy->AreaId(), 0, enemy->SearchDestination());
+            if (!hated) hated = enemy->GetTargetActor();
             return hated ? hated : players.front().Get();
         }
         case Nearest: {
@@ -433,6 +392,10 @@ engine::Vec3 ZakoAI::GetZakoAIRandomMoveDir() {
     constexpr auto count = static_cast<std::int32_t>(RandomWalkPointNum);
     currentRandomWalkPoint = (currentRandomWalkPoint + enemy->xorShift.RandRange(1, count)) % count;
     return randomWalkPoints[static_cast<std::size_t>(currentRandomWalkPoint)];
+}
+
+void ZakoAI::TurnTo(const ActorBase* target) {
+    if (target) enemy->SetTargetActor(target->ActorId(), target->ActorType(), false);
 }
 
 void ZakoAI::ResetTarget() { enemy->SetTargetActor(0, ActorType::None, false); }

@@ -15,7 +15,7 @@ namespace Ostravins::AIShared {
 enum class BehaviorActionType : int;
 }
 
-/// How a mob decides: by itself, on every client alike. It wanders about its home until it finds prey, or is struck.
+/// How a mob decides: it wanders about its home until it finds prey, or is struck. One player's device leads it.
 class ZakoAI {
 public:
     explicit ZakoAI(Enemy& enemy) : enemy(&enemy) {}
@@ -26,13 +26,14 @@ public:
     bool Provoke() { return !std::exchange(isAssaultPlayer, true); }
     void ZakoAIProcess();
     void ZakoAIChangeAssault() { ZakoAIChange(true); }
-    /// Another client leads it now, and has told whom it is after.
-    void ZakoAIFollowLock(ActorBase& target, std::uint32_t newCtrlID);
-    /// Its plans are told from here, and what another device says of it has only crossed that.
+    /// All devices say the same; none when nobody is near.
+    const ActorBase* Leader() const;
+    /// This device leads it, and what another says of it has only crossed that.
     bool IsAheadOf(std::uint32_t heardCtrlID) const;
-    /// The others: whom it hunts, and where it is as it makes its next plan.
-    void TellTarget() const;
-    /// They have heard of it.
+    void TellTarget();
+    /// Its leader's device has told whom it hunts,
+    void ZakoAIFollowLock(ActorBase& target, std::uint32_t newCtrlID);
+    /// and where it was as it made its next plan.
     void FollowPlan(engine::Vec3 place, RoomFrame told);
     ActorBase* ZakoAISearchPlayer();
     ActorBase* SetForceTarget(RoomFrame finishFrame);
@@ -45,8 +46,14 @@ public:
 
 private:
     using Vec3 = engine::Vec3;
-    using Check = bool (ZakoAI::*)(const ActorBase&);
     enum class ZakoAIActPattern : int { Search, Assault };
+    /// What becomes of its next plan on this device.
+    enum class Mind : int {
+        New,      // it decides: nobody has told of it yet, and others may see it far from here
+        Decides,  // this device leads it, or no word has come
+        Told,     // it has heard of a plan that it has still to make
+        Follows   // it makes that one, and waits for word of the next, only so long
+    };
     /// In percent.
     struct ZakoAIAttackRatio {
         static constexpr std::size_t ActionIdMax = 3;
@@ -58,22 +65,17 @@ private:
     void ZakoExtraAISetup(const Ostravins::Master::EnemyZakoAIParam& row);
     void ZakoAIChangeSearch() { ZakoAIChange(false); }
     void ZakoAIChange(bool isAssault);
-    void ZakoAIAssaultProcess() { ZakoAIPlan(&ZakoAI::ZakoAIMoveCheckPlayer); }
-    void ZakoAICounterProcess() { ZakoAIPlan(&ZakoAI::ZakoAIMoveCheckDamaged); }
-    std::uint32_t Teller() const;
-    bool IsToldFromHere() const;
-    bool IsTimeToPlan();
+    bool IsShared() const;
+    bool IsLedHere() const;
+    bool IsFollowing() const;
+    bool TellPlan();
     void BeginNumbers(Vec3 place, RoomFrame told);
-    bool ComeTo(Vec3 place);
-    ActorBase* FindPrey();
-    void ZakoAIPlan(Check check);
-    void ZakoAIMoveFunc(ActorBase* target, Check check);
-    bool ZakoAIMoveCheckPlayer(const ActorBase& target);
-    bool ZakoAIMoveCheckDamaged(const ActorBase& target);
-    bool IsBehind(const ActorBase& prey) const;
+    bool ComeTo(Vec3 place) const;
+    void ZakoAIMoveFunc(ActorBase* target);
+    bool ZakoAIMoveCheckPlayer(const ActorBase& target) const;
     bool RiseSpecialAction();
     void ZakoAIAssaultAttack(ActorBase* target);
-    bool CheckAssaultRange(ActorBase* target, ActorBase*& chosen);
+    ActorBase* CheckAssaultRange(ActorBase* target);
     void ZakoAIActByRatio(Vec3 destination, bool isMiddle, std::int32_t draw);
     void ZakoAIAttack(Vec3 destination, std::int32_t attackActionId);
     void ZakoAIMove(Vec3 destination);
@@ -82,12 +84,13 @@ private:
     void ZakoAILinkAttack(std::uint32_t targetActorId, Ostravins::ActorType targetActorType);
     bool CheckAndEscape(bool isCheckBack);
     void RegisterZakoAICommand(Ostravins::AIShared::BehaviorActionType kind, Vec3 destination, std::int32_t interval,
-                               std::uint32_t targetId, Ostravins::ActorType targetType, std::int32_t attackId);
+                               std::int32_t attackId);
     Vec3 GetZakoAIRandomMoveDir();
     std::int32_t GetRandomInterval(std::int32_t min, std::int32_t max);
     std::int32_t GetZakoAIMoveInterval() { return GetRandomInterval(AIMoveIntervalMin, AIMoveIntervalMax); }
     std::int32_t GetZakoAIAssaultInterval() { return GetRandomInterval(AIAssaultIntervalMin, AIAssaultIntervalMax); }
     void SetPlanInterval(std::int32_t steps);
+    void TurnTo(const ActorBase* target);
     void ResetTarget();
     void SetForceTarget(ActorBase* target, RoomFrame finishFrame);
     bool IsFinishTimeForceTarget() const;
@@ -109,10 +112,7 @@ private:
     float battleFieldOutRange = 0, battleFieldInRange = 0;  // squared
     std::array<Vec3, RandomWalkPointNum> randomWalkPoints{};
     std::int32_t currentRandomWalkPoint = 0;
-    bool isPlaceKnown = false;  // else it stands where it was born, far from where others see it
-    bool isPlanTold = false;    // by another device: it is to make it, too
-    bool isFollowing = false;   // it makes such a one
-    std::int32_t patience = 0;  // steps that it waits for word of its next plan
+    Mind mind = Mind::New;
     Ostravins::Master::EnemyZakoExtraAIParam extraParam;
     RoomFrame forceTargetStartTime{}, forceTargetFinishTime{};
 };
