@@ -230,10 +230,11 @@ const Link links[] = {
     {"WorldViewDialogList", "MsgDescId", {"MessageDescWorldViewDialog"}},
 };
 
+/// The sheets that players get. What a test's world lacks of new equipment is meant.
 class SheetData : public testing::Test {
 protected:
     static void SetUpTestSuite() {
-        const auto made = localworld::MakeMasterSheets();
+        const auto made = localworld::MakeMasterSheets(engine::ProgramFolder() + "/localworld/data/sheets");
         const auto& infos = Ostravins::TableDefines::allMasterInfos;
         for (std::size_t i = 0; i < infos.size(); ++i) {
             Sheet& sheet = sheets[infos[i].Name];
