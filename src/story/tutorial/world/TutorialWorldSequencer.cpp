@@ -227,8 +227,9 @@ bool TutorialWorldSequencer::CheckFinishWaitDefeatEnemy() {
 /// The arrow goes once he is there. Blows may drive him off again, to where nothing is to be seen.
 void TutorialWorldSequencer::LeadBack() {
     constexpr float far = 20;
+    if (!bsm || guidePoint == 0) return;  // the line may have broken
     const Player* player = bsm->PlayerManager()->GetControlPlayer();
-    if (!player || guidePoint == 0) return;
+    if (!player) return;
     const engine::Vec3 goal = bsm->MapManager()->GetWorldEnemySpawnPosition(guidePoint);
     if (!std::exchange(isFar, engine::Distance(player->Position(), goal) > far) && isFar)
         bsm->StartTutorialGuide(guidePoint);
