@@ -31,6 +31,7 @@ bool IsOpenTo(const Visit& visit, const QuestRoom& room) {
 /// Whether its leader looks for somebody of the visitor's strength and kind of job. Who has a link or the password
 /// comes in all the same.
 bool Wants(const Visit& visit, const QuestRoom& room) {
+    if (room.called.contains(visit.player->Id())) return true;
     const std::uint32_t power = visit.player->user.score, wanted = room.shown.rFP;
     if (wanted != 0 && (power * 3 < wanted * 2 || power * 2 > wanted * 3)) return false;
     const List<std::uint32_t>& jobs = room.shown.rFlags;
@@ -210,7 +211,7 @@ void Routes::AddRooms() {
         QuestRoom& room = found->second;
         QuestOf(visit, room.shown.qID);
         // Somebody may have taken the place that he saw in his list.
-        const bool isWanted = !room.pass.empty() || room.Has(uID) || room.called.contains(uID) || Wants(visit, room);
+        const bool isWanted = !room.pass.empty() || room.Has(uID) || Wants(visit, room);
         if (!IsOpenTo(visit, room) || !isWanted) throw Refusal(WebApiError::Supported::RoomNone);
         if (!room.Has(uID) && room.pass != request.pass.Get()) throw Refusal(WebApiError::Supported::RoomPassNot);
         EnterRoom(visit, room, partySize, WebApiError::Supported::RoomLimit);

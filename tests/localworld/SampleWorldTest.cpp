@@ -125,6 +125,18 @@ TEST_P(EachWorldTest, WhatAGachaPraisesCanBeDrawnThere) {
     }
 }
 
+/// At which it makes its entrance.
+TEST_P(EachWorldTest, EveryBossHasAFirstLevel) {
+    for (const char* targets : {"QuestClearTarget", "RaidClearTarget"})
+        for (const Json& target : sheets[targets])
+            for (const char* name : {"EnemyTuningData", "MasterParameter"}) {
+                const Json first = {target["AppearBossID"], 1};
+                EXPECT_TRUE(
+                    std::ranges::any_of(sheets[name], [&](const Json& row) { return row[KeyColumn(row)] == first; }))
+                    << name << " has no level 1 of the boss of " << target;
+            }
+}
+
 TEST_P(EachWorldTest, EveryRowNamesWhatThereIs) {
     ids["a skill"] = ids["SkillMasterData"];
     ids["a skill"].merge(std::set(ids["PassiveMasterData"]));

@@ -16,7 +16,7 @@ void EnemyManager::DecideBossAI(const ActionCommandData& action) {
 void EnemyManager::DoLastBossAction(Enemy& boss) {
     const std::int32_t last = boss.EnemyInfo()->LastActId();
     const auto timeLine = GetTimeLineFlowData(boss.MasterId(), static_cast<std::uint32_t>(last));
-    if (!timeLine) return;
+    if (!timeLine || timeLine->TimeLineDatas.empty()) return;
     if (std::ranges::find(timeLine->TimeLineDatas, TimeLineEventType::EnemyToOutSide, &TimeLineData::EventType) ==
         timeLine->TimeLineDatas.end()) {
         for (const TimeLineData& event : timeLine->TimeLineDatas)  // its rage goes on

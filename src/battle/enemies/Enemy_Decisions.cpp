@@ -192,7 +192,8 @@ void Enemy::SetTargetActor(std::uint32_t targetActorId, ::Ostravins::ActorType t
 
     // One that hunts nobody is anybody's.
     const ActorBase* me = bsm.ControlPlayer();
-    if (!me || (!isForce && (ctrlID == 0 ? targetActorId == 0 : IsDrivenElsewhere()))) return;
+    const bool mayTurn = isForce || (ctrlID == 0 ? targetActorId != 0 : !IsDrivenElsewhere());
+    if (!me || !mayTurn) return;
     if (current && !current->IsTargetable()) targetActorId = 0, targetActorType = ActorType::None;
     const bool isHeld = ctrlID != 0 && TargetActorId() == targetActorId && TargetActorType() == targetActorType;
     // Nobody elsewhere: his device would let it go at once.

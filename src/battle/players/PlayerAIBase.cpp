@@ -61,8 +61,8 @@ void Player_PlayerManualAI::Tap() {
         if (player->CanPutOnBuilding() && !player->IsWaitCommand()) player->BuildingByInput();
     } else if (IsAcceptAttack()) {
         Enemy* pointed = PointedAt();
-        const bool isInReach = player->AutoTargetActorId() != 0 || player->IsReachAttackToLockOnTarget();
-        if (MapEvent* find = pointed || isInReach ? nullptr : PointedFind()) return player->WalkTo(*find);
+        if (MapEvent* find = pointed ? nullptr : PointedFind(); find && !IsEnemyNearer(find->Object()->Position()))
+            return player->WalkTo(*find);
         if (pointed) player->LockOnTarget(pointed);
         if (player->LockOnTargetId() != 0 && !player->IsReachAttackToLockOnTarget())
             EnemySkillMessageDraw::Hint(*player->Hub(), MessageText("MsgTooFarAway"));
@@ -122,6 +122,14 @@ Enemy* Player_PlayerManualAI::PointedAt() const {
         least = feet.z;
     }
     return foremost;
+}
+
+/// Nearer than that place, and in reach.
+bool Player_PlayerManualAI::IsEnemyNearer(engine::Vec3 place) const {
+    engine::Vec3 enemy;
+    return (player->AutoTargetActorId() != 0 || player->IsReachAttackToLockOnTarget()) &&
+           player->SetAttackTargetPosition(enemy) &&
+           engine::Distance(enemy, player->Position()) < engine::Distance(place, player->Position());
 }
 
 /// What can be gathered or opened under the player's finger.

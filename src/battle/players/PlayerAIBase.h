@@ -38,6 +38,7 @@ private:
     void Tap();
     bool CanLockOn(const Enemy* enemy, const FollowCamera& camera) const;
     Enemy* PointedAt() const;
+    bool IsEnemyNearer(engine::Vec3 place) const;
     MapEvent* PointedFind() const;
 
     bool isPress = false;

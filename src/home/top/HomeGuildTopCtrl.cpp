@@ -337,9 +337,7 @@ void HomeGuildTopCtrl::CharaTapModeButtonAction() {
 
 void HomeGuildTopCtrl::CheckShowWorldGuide() {
     using Feature = FunctionRestrictionManager::FuncType;
-    const bool isSmithOpen = Home()->FunctionRestrictionManager()->IsReleaseFunction(Feature::BlackSmith);
-    MainUI()->ShowGoal(
-        IsGuideMode() ? LockedFeature::WhatReleases(isSmithOpen ? Feature::Quest : Feature::BlackSmith) : "");
+    MainUI()->ShowGoal(IsGuideMode() ? LockedFeature::WhatReleases(Feature::BlackSmith) : "");
     if (!IsGuideMode()) return;
     MainUI()->BannerRoot()->SetAsFirstSibling();  // below the arrow
     CommonUI::Instance()->ButtonFocusGuide()->PointAt(MainUI()->WorldButton()->Object());
