@@ -14,7 +14,7 @@ constexpr std::int64_t boxes = 500;  // a page's reward box is this plus its num
 }
 
 std::vector<std::vector<std::int64_t>> OddsOf(std::int64_t view) {
-    std::vector<std::vector<std::int64_t>> rows = SheetRows("RewardData");
+    std::vector<std::vector<std::int64_t>> rows = SheetKeyPairs("RewardData");
     std::erase_if(rows, [view](const auto& row) { return row[0] != boxes + view; });
     return rows;
 }

@@ -25,7 +25,7 @@ bool IsOpen(const Visit& visit, const std::vector<std::int64_t>& row) {
 template <class Answer>
 void ShowMenu(Visit& visit, Answer& answer) {
     std::vector<std::int64_t> menus;
-    for (const auto& row : SheetRows("GachaNormalSetting"))
+    for (const auto& row : SheetKeyPairs("GachaNormalSetting"))
         if (IsOpen(visit, row)) menus.push_back(row[0] << 16 | row[1]);
     answer.menu.gmID = menus;
 }

@@ -71,7 +71,7 @@ std::vector<std::int64_t> SheetKeys(const std::string& sheet) {
     return keys;
 }
 
-std::vector<std::vector<std::int64_t>> SheetRows(const std::string& sheet) {
+std::vector<std::vector<std::int64_t>> SheetKeyPairs(const std::string& sheet) {
     std::vector<std::vector<std::int64_t>> keys;
     for (const Json& row : Rows(sheet))
         if (!row.empty() && row.begin()->is_array()) keys.push_back(row.begin()->get<std::vector<std::int64_t>>());

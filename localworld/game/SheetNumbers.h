@@ -18,6 +18,6 @@ bool HasRow(const std::string& sheet, const std::vector<std::int64_t>& key);
 /// The keys of all rows with a key of one part, in the order of the sheet.
 std::vector<std::int64_t> SheetKeys(const std::string& sheet);
 /// The same of rows with a key of two parts.
-std::vector<std::vector<std::int64_t>> SheetRows(const std::string& sheet);
+std::vector<std::vector<std::int64_t>> SheetKeyPairs(const std::string& sheet);
 
 }  // namespace localworld
