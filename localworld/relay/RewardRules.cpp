@@ -61,8 +61,7 @@ RewardRules::RewardRules(BattleRoom& battle) : RoomRules(battle) {
         Take(member, &Gain::boxes, {place.AreaId, place.PointId});
     });
     room.On<ActorUseItemElementSocketType>([this](std::int32_t member, const auto& use) {
-        UseItem(member, use.ItemMasterId);
-        room.Tell(use);
+        if (UseItem(member, use.ItemMasterId)) room.Tell(use);
     });
     room.On<ActorDiscardTreasureSocketType>([this](std::int32_t member, const auto& thing) { Discard(member, thing); });
 }
@@ -179,20 +178,23 @@ void RewardRules::OpenOfWorld(std::int32_t member, Gain& gain, std::size_t point
     }
 }
 
-void RewardRules::CountUse(Gain& gain, RewardCategory category, std::uint32_t item, std::uint32_t owned) {
+bool RewardRules::CountUse(Gain& gain, RewardCategory category, std::uint32_t item, std::uint32_t owned) {
     auto used = std::ranges::find(gain.report.used, item, &Thing::id);
     if (used == gain.report.used.end())
         used = gain.report.used.insert(used, {static_cast<std::uint32_t>(category), item, 0});
-    if (used->count < owned) ++used->count;
+    if (used->count >= owned) return false;
+    ++used->count;
+    return true;
 }
 
-void RewardRules::UseItem(std::int32_t member, std::uint32_t battleItem) {
+bool RewardRules::UseItem(std::int32_t member, std::uint32_t battleItem) {
     const PlayerFighter* player = room.players->Of(member);
     const auto gain = gains.find(member);
-    if (!player || gain == gains.end()) return;
+    if (!player || gain == gains.end()) return false;
     for (const auto& packed : player->who.portables)
         if (packed.num > 0 && Number("ItemList", {packed.iID}, "BattleItemId") == battleItem)
             return CountUse(gain->second, RewardCategory::ConsumableItem, packed.iID, packed.num);
+    return false;
 }
 
 void RewardRules::UseKey(std::int32_t member, Gain& gain) {

@@ -48,9 +48,10 @@ private:
     void ShowPickings(std::int32_t member, const Gain& gain);
     void Take(std::int32_t member, std::map<Place, Hoard> Gain::*places, Place place);
     void OpenOfWorld(std::int32_t member, Gain& gain, std::size_t point);
-    void UseItem(std::int32_t member, std::uint32_t battleItem);
+    bool UseItem(std::int32_t member, std::uint32_t battleItem);
     void UseKey(std::int32_t member, Gain& gain);
-    static void CountUse(Gain& gain, Ostravins::RewardCategory category, std::uint32_t item, std::uint32_t owned);
+    /// False if he has none left.
+    static bool CountUse(Gain& gain, Ostravins::RewardCategory category, std::uint32_t item, std::uint32_t owned);
     /// For the small goals of the day, which count in the open world.
     void CountForMissions(std::int32_t member, Gain& gain, bool isEnemy, std::uint32_t id, std::uint32_t count);
     void Discard(std::int32_t member, const Ostravins::ActorDiscardTreasureSocketType& thing);

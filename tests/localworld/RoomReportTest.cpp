@@ -74,10 +74,13 @@ TEST_F(RoomReportTest, WhatWasUsedAndOpenedInAWorldIsTakenAndPaidOnce) {
     const int number = Get("world/start", {{"wID", 1}})["rNum"];
     RoomLink link = LinkTo(*server, "S1_w_" + std::to_string(number));
     std::string recalled;
+    std::vector<std::uint32_t> drunk;
     link.send = [&](std::int32_t, std::uint8_t, const Relay::Parameters& data) {
         const auto* blob = Relay::Find<std::vector<std::uint8_t>>(data, Keys::EvSyncBlob);
         if (!blob) return;
         Ostravins::SyncBlob::ReadAsClient(*blob, [&]<class Element>(Element& element) {
+            if constexpr (std::same_as<Element, Ostravins::ActorUseItemElementSocketType>)
+                drunk.push_back(element.ItemMasterId);
             if constexpr (std::same_as<Element, Ostravins::RecoverPlayerSocketType>)
                 recalled = fmt::format(
                     "boxes {}, used {} {}, left {} {}, missions {} {}", element.TreasureBoxPointIds.Copy(),
@@ -88,12 +91,14 @@ TEST_F(RoomReportTest, WhatWasUsedAndOpenedInAWorldIsTakenAndPaidOnce) {
     };
     BattleRoom room(std::move(link));
     Enter(room);
-    Ostravins::ActorUseItemElementSocketType potion;
-    potion.ItemMasterId = 10010001;
+    Ostravins::ActorUseItemElementSocketType potion, unpacked;
+    potion.ItemMasterId = 10010001, unpacked.ItemMasterId = 10010004;
     Ostravins::ActorTreasureBoxSocketType open, locked;
     open.AreaId = locked.AreaId = 1;
     open.PointId = 1, locked.PointId = 3;
-    Send(room, potion, potion, open, open, locked, locked);
+    Send(room, potion, unpacked, potion, open, open, locked, locked);
+    room.Step();
+    EXPECT_EQ(drunk, std::vector(2, potion.ItemMasterId)) << "nobody hears of what he hasn't got";
     room.OnLeave(1);
     Enter(room, 1, BattleJoinType::WorldRecovery);
     room.Step();
