@@ -1,6 +1,6 @@
 #pragma once
-// The readable rows of a sheet. They stand in "<Sheet>.json"; what belongs to one kind of enemy stands in its own file
-// in the folder "enemy" instead, by sheets:
+// The readable rows of a sheet. They stand in "<Sheet>.json"; what belongs to one kind of enemy or piece of equipment
+// stands in a file of its own in the folder "enemy" or "equipment" instead, by sheets:
 //
 //   {"EnemyList": [{"ID": 100010001, ...}], "MessageNameEnemy": {"MsgNameEnemy100010001": "Slime"}, ...}
 //

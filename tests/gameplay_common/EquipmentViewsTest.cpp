@@ -1,10 +1,9 @@
 #include <gmock/gmock.h>
 
+#include <nlohmann/json.hpp>
 #include <ranges>
 
 #include "battle/actors/ActorParamContainer.h"
-#include "engine/Crypto.h"
-#include "engine/Storage.h"
 #include "gameplay_common/DeckManager.h"
 #include "gameplay_common/ElementUI.h"
 #include "gameplay_common/EquipCompositeData.h"
@@ -17,6 +16,7 @@
 #include "home/myroom/SubEquipManager.h"
 #include "home/temple/SkillRuneSlotManager.h"
 #include "home/town/SceneHome.h"
+#include "localworld/data/SheetRows.h"
 #include "masterdata/Accessor.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/ItemRows.h"
@@ -58,9 +58,7 @@ protected:
     }
     template <class Row>
     void Load(std::uint32_t id) {
-        const auto rows = engine::ReadFile(localworld::SheetFolder() + "/" + Row::Table().name + ".json");
-        ASSERT_TRUE(rows) << Row::Table().name;
-        tables.Set<Row>(id, engine::AsText(*rows));
+        tables.Set<Row>(id, localworld::SheetRows(Row::Table().name, localworld::SheetFolder()).dump());
     }
     TableContainer& Tables() { return const_cast<TableContainer&>(static_cast<const TableContainer&>(tables)); }
     static Equipment Own(std::int64_t id, std::uint32_t item) {

@@ -45,12 +45,12 @@ protected:
         for (const auto& file :
              std::filesystem::recursive_directory_iterator(folder, directory_options::follow_directory_symlink)) {
             if (file.path().extension() != ".json") continue;
-            if (file.path().parent_path().filename() != "enemy") {
+            if (file.path().parent_path() == folder) {
                 names.insert(file.path().stem());
                 continue;
             }
-            const Json kind = Read(file.path());
-            for (const auto& [name, rows] : kind.items()) names.insert(name);
+            const Json thing = Read(file.path());
+            for (const auto& [name, rows] : thing.items()) names.insert(name);
         }
         for (const std::string& name : names) Add(name, localworld::SheetRows(name, folder));
         Add("storygifts", Read(folder + "/../game/storygifts.json"));
@@ -103,8 +103,6 @@ protected:
 INSTANTIATE_TEST_SUITE_P(SampleWorlds, EachWorldTest, testing::Values("shipped", "kept"));
 
 TEST_P(EachWorldTest, WhatIsGivenExists) {
-    for (const Json& set : sheets["ItemSetData"])
-        for (std::size_t i = 0; i < set["ItemId"].size(); ++i) ThingExists(set["Category"].at(i), set["ItemId"][i]);
     for (const Json& reward : sheets["RewardData"]) ThingExists(reward["CategoryID"], reward.value("ValueID", 0));
     for (const Json& gift : sheets["storygifts"]) EXPECT_TRUE(Has("ItemSetData", gift["ItemSetId"])) << gift;
     for (const Json& week : sheets["LoginBonus"])
@@ -175,6 +173,12 @@ TEST_P(EachWorldTest, EveryRowNamesWhatThereIs) {
         if (passive.value("Condition", 0u) == Ostravins::Master::StatusEffectConditionType::ActivateBossEncount)
             EXPECT_TRUE(ids["BuffMasterData"].contains(IdOf(passive["ConditionValue"])))
                 << "no boss raises a buff by " << passive;
+}
+
+/// Both worlds have the same sets, which may hold what tests don't know.
+TEST_F(SampleWorldTest, EverySetHoldsWhatExists) {
+    for (const Json& set : sheets["ItemSetData"])
+        for (std::size_t i = 0; i < set["ItemId"].size(); ++i) ThingExists(set["Category"].at(i), set["ItemId"][i]);
 }
 
 /// All other tests play in the kept world.

@@ -8,8 +8,8 @@
 #include <fmt/format.h>
 #include <nlohmann/json.hpp>
 
-#include "engine/Storage.h"
 #include "engine/Strings.h"
+#include "localworld/data/SheetRows.h"
 #include "localworld/data/SheetWriter.h"
 #include "localworld/game/GameServer.h"
 #include "webapi/Message.h"
@@ -37,10 +37,9 @@ bool IsMoment(std::string_view field) {
 std::string NameOf(std::int64_t id) {
     static const auto names = [] {
         std::map<std::int64_t, std::string> all;
-        for (const auto& [sheet, picture] : {std::pair("ItemList", "Thumbnail"), std::pair("EquipList", "UiIcon")}) {
-            const auto file = engine::ReadFile(localworld::SheetFolder() + "/" + sheet + ".json");
-            for (const Json& row : Json::parse(*file, nullptr, true, true)) all[row["Id"]] = row.value(picture, "");
-        }
+        for (const auto& [sheet, picture] : {std::pair("ItemList", "Thumbnail"), std::pair("EquipList", "UiIcon")})
+            for (const Json& row : localworld::SheetRows(sheet, localworld::SheetFolder()))
+                all[row["Id"]] = row.value(picture, "");
         return all;
     }();
     const auto name = names.find(id);
