@@ -181,6 +181,42 @@ TEST_F(SampleWorldTest, EverySetHoldsWhatExists) {
         for (std::size_t i = 0; i < set["ItemId"].size(); ++i) ThingExists(set["Category"].at(i), set["ItemId"][i]);
 }
 
+/// Rows are read by their numbers until one is missing. What stands behind it would never come.
+TEST_F(SampleWorldTest, NothingIsMissingBeforeARow) {
+    for (const char* sheet : {"QuestAreaData", "QuestEnemyList", "RewardData", "EquipUpgradeMaterial",
+                              "EquipCompositeMaterial", "EquipSynthesisMaterial"}) {
+        std::set<Json> keys;
+        for (const Json& row : sheets[sheet]) keys.insert(row[KeyColumn(row)]);
+        for (const Json& key : keys) {
+            const Json before{key[0], key[1].get<int>() - 1};
+            EXPECT_TRUE(key[1] == 1 || keys.contains(before)) << sheet << " has " << key << ", but not " << before;
+        }
+    }
+}
+
+TEST_F(SampleWorldTest, EveryPieceCanBeForgedAsFarAsItsValuesGo) {
+    std::set<Json> steps;
+    for (const Json& step : sheets["EquipUpgradeMaterial"]) steps.insert(step["Id"]);
+    for (const Json& piece : sheets["EquipList"])
+        EXPECT_TRUE(steps.contains({piece["Id"], 1})) << "EquipUpgradeMaterial has no step of " << piece;
+    for (const Json& values : sheets["MasterParameter"])
+        if (ids["EquipList"].contains(IdOf(values["Id"][0])))
+            EXPECT_TRUE(steps.contains(values["Id"])) << "EquipUpgradeMaterial has no step " << values["Id"];
+}
+
+TEST_F(SampleWorldTest, EveryEnemyHasAPlaceToLive) {
+    const Json room = Read(data + "/relay/battle.json");
+    for (const auto& [sheet, places] : {std::pair("QuestEnemyList", "points"), {"WorldEnemyList", "worldPoints"}})
+        for (const Json& row : sheets[sheet])
+            EXPECT_TRUE(row["PointId"] > 0 && row["PointId"] < room[places].size())
+                << places << " in battle.json has no place for " << row << " of " << sheet;
+    for (const Json& world : sheets["WorldBattleList"])
+        for (const Json& row : sheets["WorldEnemyList"])
+            if (row["GruopId"] == world["EnemyGroupId"])
+                EXPECT_LE(row["Id"].get<int>() % 100, world["EnemyPointNum"].get<int>())
+                    << "the EnemyPointNum of world " << world["Id"] << " leaves out " << row;
+}
+
 /// All other tests play in the kept world.
 TEST_F(SampleWorldTest, TheGameStartsWithIt) {
     EXPECT_NO_THROW(localworld::MakeContent(data + "/content", shipped));
