@@ -400,7 +400,9 @@ bool Enemy::IsActionTimeCompleted() const {
 }
 
 const Ostravins::Master::EnemyList& Enemy::MasterEnemyParam() const { return master->masterEnemyParam; }
-float Enemy::GetBaseMoveSpeed() const { return static_cast<float>(MasterEnemyParam().MoveSpeed) / 1000; }
+float Enemy::GetBaseMoveSpeed() const {
+    return static_cast<float>(MasterEnemyParam().MoveSpeed) / 1000 * CurrentAssaultMoveSpeedRatio();
+}
 float Enemy::GetBaseHeight() const { return Metres(MasterEnemyParam().Height); }
 float Enemy::GetBaseRadius() const { return Metres(MasterEnemyParam().Radius); }
 float Enemy::GetBaseDefenseHitSize() const { return Metres(MasterEnemyParam().DefenseHitSize); }

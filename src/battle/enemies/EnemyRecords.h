@@ -33,7 +33,7 @@ enum class HateFluctuation : int {
 
 /// Its rows of the master data.
 struct Enemy_MasterData {
-    Ostravins::Master::EnemyList masterEnemyParam;  // the mob's way of moving changes its MoveSpeed
+    Ostravins::Master::EnemyList masterEnemyParam;
     Ostravins::Master::EnemyTuningData masterTuneParam;
     Ostravins::Master::MasterParameter masterParameter;
     Ostravins::Master::EnemyActionList masterEnemyAction;  // of the last decision

@@ -72,9 +72,8 @@ void ZakoAI::ZakoAISetup(bool isActiveFromStart) {
     battleFieldOutRange = Square(Metres(row.BattleFieldOutRange));
     searchRangeMin = row.SearchRangeMin, searchRangeMax = row.SearchRangeMax;
     shortRange = Metres(row.ShortRange), middleRange = Metres(row.MiddleRange);
-    searchMoveSpeed = Metres(enemy->MasterEnemyParam().MoveSpeed);
     assaultMoveSpeedRatio = static_cast<float>(row.AssaultMoveRatio) / 100;
-    enemy->assaultMoveSpeed = searchMoveSpeed * assaultMoveSpeedRatio;
+    enemy->assaultMoveSpeed = enemy->GetBaseMoveSpeed() * assaultMoveSpeedRatio;
 
     // Two points to walk to in each quarter around its home, a near and a far one.
     const Vec3 home = enemy->EnemyInfo() ? enemy->EnemyInfo()->SpawnPosition : enemy->Position();
@@ -108,9 +107,7 @@ void ZakoAI::SetPlanInterval(std::int32_t steps) {
 void ZakoAI::ZakoAIChange(bool isAssault) {
     actPattern = isAssault ? ZakoAIActPattern::Assault : ZakoAIActPattern::Search;
     enemy->SetCurrentAssaultMoveSpeedRatio(isAssault ? assaultMoveSpeedRatio : 1);
-    enemy->SetMoveSpeedBySec(isAssault ? enemy->assaultMoveSpeed : searchMoveSpeed);
-    enemy->master->masterEnemyParam.MoveSpeed =
-        static_cast<std::uint32_t>(engine::ToInt(enemy->MoveSpeedBySec() * 1000));
+    enemy->SetMoveSpeed(enemy->GetBaseMoveSpeed());
 }
 
 // --- who leads it

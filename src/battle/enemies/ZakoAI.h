@@ -105,8 +105,7 @@ private:
     std::int32_t AIMoveIntervalMin = 0, AIMoveIntervalMax = 0, AIAssaultIntervalMin = 0,
                  AIAssaultIntervalMax = 0;  // steps
     float linkDestination = 0;
-    float searchMoveSpeed = 0, assaultMoveSpeedRatio = 1;
-    float shortRange = 0, middleRange = 0;
+    float assaultMoveSpeedRatio = 1, shortRange = 0, middleRange = 0;
     bool isActiveAtFirst = false;
     std::uint32_t searchRangeMin = 0, searchRangeMax = 0;   // thousandths
     float battleFieldOutRange = 0, battleFieldInRange = 0;  // squared
