@@ -19,18 +19,12 @@ float Seconds(std::uint32_t milliseconds) { return static_cast<float>(millisecon
 
 }  // namespace
 
-void BattleActionButtonData::UseItem(std::uint32_t num) {
-    Num -= std::min(Num, num);
-    if (Num == 0) IsCantUse = true;
-}
-
 void BattleActionButtonData::Copy(const BattleActionButtonData* sourceData) {
     if (!sourceData) return Reset();
     const BattleActionButtonData before = *this;
     *this = *sourceData;
     Index = before.Index;
     IsSetShortCut = before.IsSetShortCut;
-    IsCantUse = before.IsCantUse;
     IsBuildSkill = before.IsBuildSkill;
     IsSingleTarget = before.IsSingleTarget;
     HealStAttribute = before.HealStAttribute;
@@ -44,7 +38,6 @@ void BattleActionButtonData::SetItemData(const Quon::BinarySheet::AccessorManage
     IsMagic = false;
     Id = itemId;
     Num = remainNum;
-    IsCantUse = remainNum == 0;
 
     const auto items = accessor.GetAccessor<Master::ItemList>(TableDefines::ItemListNameCrc32);
     Master::ItemList item{};
@@ -77,7 +70,6 @@ void BattleActionButtonData::SetSkillData(
     SourceId = sourceId;
     Id = skillId;
     IsBuildSkill = false;
-    IsCantUse = false;
     IsMagic = false;
 
     Master::SkillMasterData skill{};

@@ -38,7 +38,6 @@ struct BattleActionButtonData {
     Type ActionType{};
     std::uint32_t ActionTypeId = 0;               // a BattleActionButtonType
     std::int64_t SourceId = 0;                    // of the equipment, rune or job that gives it
-    bool IsCantUse = false;                       // none left
     std::uint32_t Id = 0;                         // 0: no action
     float CastTime = 0;                           // -1: building
     float CooldownTime = 0, CurCooldownTime = 0;  // seconds
@@ -53,8 +52,9 @@ struct BattleActionButtonData {
 
     void Reset() { Id = 0; }
     void SetFullCoolDownTime() { CurCooldownTime = CooldownTime; }
-    void UseItem() { UseItem(1); }
-    void UseItem(std::uint32_t num);
+    void UseItem(std::uint32_t num = 1) { Num -= std::min(Num, num); }
+    /// None left.
+    bool IsCantUse() const { return ActionType == Type::Item && Num == 0; }
     /// Leaves what an item or skill is only known to be by its rows: use, building, target and cures.
     void Copy(const BattleActionButtonData* sourceData);
     void SetItemData(const Quon::BinarySheet::AccessorManager& accessor, std::uint32_t itemId, std::uint32_t remainNum,

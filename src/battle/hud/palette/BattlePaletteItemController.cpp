@@ -65,7 +65,7 @@ void ShowItem(const BattlePaletteItemSlot::Picture& picture, const BattleActionB
     engine::MaterialPtr material;
     if (sprites) sprites->GetSpriteAndMaterial(data.Image, sprite, material);
     picture.SetIcon(sprite, material);
-    picture.icon.SetColor(data.IsCantUse ? engine::Grey : engine::White);
+    picture.icon.SetColor(data.IsCantUse() ? engine::Grey : engine::White);
     picture.timer.fillAmount = timer;
     picture.value.SetText(value);
 }
@@ -95,7 +95,7 @@ void BattlePaletteItemController::SetupPortableSlotIcon(BattlePaletteItemPortabl
     engine::MaterialPtr material;
     if (itemSSO) itemSSO->GetSpriteAndMaterial(data.Image, sprite, material);
     slot.SetIcon(sprite, material);
-    slot.SetIconColor(data.IsCantUse ? engine::Grey : engine::White);
+    slot.SetIconColor(data.IsCantUse() ? engine::Grey : engine::White);
     slot.SetTimerAmount(TimerOf(data));
     slot.SetValueText(GetValueMessage(data.Num));
     slot.SetNameText(data.Name);
@@ -166,7 +166,7 @@ void BattlePaletteItemController::OnPushMainSlot() {
         return;
     if (IsStateFlgActive(StateFlg::SelectPortableItem)) return ClosePortable();
     const BattleActionButtonData& data = MainEntry();
-    if (data.Id != 0 && !data.IsCantUse && data.CurCooldownTime <= 0) declareItemCallback(data);
+    if (data.Id != 0 && !data.IsCantUse() && data.CurCooldownTime <= 0) declareItemCallback(data);
 }
 
 void BattlePaletteItemController::OnLongPressMainSlot() {
@@ -225,7 +225,7 @@ void BattlePaletteItemController::OnExecuteItem() {
     MainSlot().PlayExecuteAnim();
     BattleActionButtonData& data = MainEntry();
     data.UseItem();
-    if (!data.IsCantUse) data.SetFullCoolDownTime();
+    if (!data.IsCantUse()) data.SetFullCoolDownTime();
     SetupMainSlotMainIcon();
 }
 

@@ -129,7 +129,7 @@ void BattlePaletteManager::UpdateCoolTimer(float battleDeltaTime) {
         if (data->CurCooldownTime > 0)
             data->CurCooldownTime =
                 std::max(0.0f, data->CurCooldownTime - static_cast<float>(rate) * battleDeltaTime / 100);
-        if (data->IsCantUse) continue;
+        if (data->IsCantUse()) continue;
         const float left = data->CooldownTime > 0 ? data->CurCooldownTime / data->CooldownTime : 0;
         BattlePaletteSlot& slot = Slot(i);
         if (left == 0 && slot.GetFillAmount() != 0) slot.PlayRecastAnim();
@@ -156,7 +156,7 @@ void BattlePaletteManager::SkillInvoke(std::int32_t slotIndex) {
     const Data* data = GetActionData(slotIndex);
     if (!data || IsStateFlgActive(StateFlg::ReadyLock)) return;
     Slot(slotIndex).PlayShake();
-    if (IsBlocked(*data) || data->CurCooldownTime > 0 || data->IsCantUse) return;
+    if (IsBlocked(*data) || data->CurCooldownTime > 0 || data->IsCantUse()) return;
     if (IsStateFlgActive(StateFlg::ReadyBuild)) {
         if (slotIndex == readyBuildingSlotIndex) bsmAccessor->DeclareCancelBuilding();
         return;
@@ -265,7 +265,7 @@ void BattlePaletteManager::OnExecuteSkill() {
     Data* data = GetActionData(slot);
     if (!data) return;
     if (data->IsBuildSkill) Slot(slot).PlayExecuteAnim();
-    if (!data->IsCantUse) data->SetFullCoolDownTime();
+    if (!data->IsCantUse()) data->SetFullCoolDownTime();
     SetAllSlotView();
 }
 

@@ -21,7 +21,7 @@ void BoardEditButton::SetGray() {
     SetCoolDown(1);
 }
 void BoardEditButton::UnsetGray() {
-    if (SkillData() && SkillData()->IsCantUse) return;
+    if (SkillData() && SkillData()->IsCantUse()) return;
     ShowGauge(false);
     SetCoolDown(0);
 }

@@ -130,7 +130,7 @@ void SkillButton::ReadySkill() {
     activeAnim->StartAnim(false, true);
 }
 void SkillButton::ExecuteSkill() {
-    if (SkillData() && !SkillData()->IsCantUse) StatusTransition(Status::Cooldown);
+    if (SkillData() && !SkillData()->IsCantUse()) StatusTransition(Status::Cooldown);
 }
 void SkillButton::CancelSkill() {
     if (status == Status::Ready || status == Status::Cast) StatusTransition(Status::Standby);
@@ -152,7 +152,7 @@ void SkillButton::ResetCoolTime() {
 
 void SkillButton::StatusUpdate() {
     const BattleActionButtonData* action = SkillData().get();
-    StatusTransition(action && action->IsCantUse             ? Status::CantUse
+    StatusTransition(action && action->IsCantUse()           ? Status::CantUse
                      : action && action->CurCooldownTime > 0 ? Status::Cooldown
                      : action && IsActive()                  ? Status::Standby
                                                              : Status::Inactive);
