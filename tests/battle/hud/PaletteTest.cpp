@@ -399,6 +399,60 @@ TEST_F(PaletteTest, ALearntSkillTakesAFreeSlotOnce) {
     EXPECT_EQ(Slots(), "waits, nothing, nothing, nothing");
 }
 
+TEST_F(PaletteTest, WhoeverCantActDoesOnceHeStandsWhatHePressedLast) {
+    Open();
+    const std::string potion = "itemUI/mainSlot", slash = "skillSlots0", heal = "skillSlots1", tower = "skillSlots2",
+                      grant = "skillSlots3";
+    const auto doesAfter = [&](double seconds, const std::vector<std::string>& pressed) {
+        calls.accepts = false;
+        for (const std::string& key : pressed) EXPECT_TRUE(Driver::Press(key));
+        Fight(seconds);
+        Take();
+        calls.accepts = true;
+        Fight(0.5);
+        const auto done = Take();
+        palette->OnCancelSkill();  // struck again
+        Fight(0.5);
+        EXPECT_EQ(Take(), std::vector<std::string>{});
+        return testing::PrintToString(done);
+    };
+    EXPECT_EQ(doesAfter(0.8, {potion}), R"({ "item Potion" })");
+    EXPECT_EQ(doesAfter(0.8, {slash}), R"({ "use Slash on 0" })");
+    EXPECT_EQ(doesAfter(0.8, {slash, potion}), R"({ "item Potion" })");
+    EXPECT_EQ(doesAfter(0.8, {potion, grant}), R"({ "use Grant on 0" })");
+    EXPECT_EQ(doesAfter(1.1, {potion}), "{}") << "by now he wants something else";
+    EXPECT_EQ(doesAfter(0.1, {tower}), "{}") << "the next tap would build instead of striking";
+    ASSERT_TRUE(Driver::Press(slash));
+    ASSERT_TRUE(Driver::Press(potion));
+    EXPECT_EQ(Take(), std::vector<std::string>{"use Slash on 0"});
+    palette->OnExecuteSkill();
+    Fight(0.1);
+    EXPECT_EQ(Take(), std::vector<std::string>{"item Potion"}) << "one after the other";
+    palette->OnCancelSkill();
+    palette->ResetAllCoolTime();
+    EXPECT_EQ(doesAfter(0.1, {slash, heal}), "{}") << "he is asked whom to heal";
+    calls.accepts = false;
+    palette->OnChoiceTargetPlayerId(3);
+    palette->OnCloseTargetSelect();  // at once, when he is alone
+    Take();
+    calls.accepts = true;
+    Fight(0.5);
+    EXPECT_EQ(Take(), std::vector<std::string>{"use Heal on 3"});
+    palette->OnCancelSkill();
+
+    const auto doesInstead = [&](const std::string& pressed, const std::function<void()>& looks) {
+        calls.accepts = false;
+        Driver::Press(pressed);
+        looks();
+        calls.accepts = true;
+        Take();
+        Fight(1);
+        return testing::PrintToString(Take());
+    };
+    EXPECT_EQ(doesInstead(potion, [&] { Driver::DragOn(potion, {0, 70}); }), "{}") << "it is another item";
+    EXPECT_EQ(doesInstead(slash, [&] { Driver::Hold(slash, 0.8); }), "{}") << "it may be another skill";
+}
+
 TEST_F(PaletteTest, ItemsAreUsedAndTurnedByFlicks) {
     Open();
     const std::string slot = "itemUI/mainSlot";

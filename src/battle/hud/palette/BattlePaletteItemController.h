@@ -42,6 +42,7 @@ public:
     void OnCancelItem() { StateFlgOff(StateFlg::ReadyLock); }
     void ClosePortable();
     bool IsOpenPortable() const { return IsStateFlgActive(StateFlg::PortableOpenAnim | StateFlg::SelectPortableItem); }
+    bool IsAtRest() const { return stateFlg == 0; }
     void ResetAllCoolTime();
     void OnReset();
     /// What was used before a battle was taken up again.

@@ -116,6 +116,10 @@ void BattlePaletteManager::SetSlotView(const Data& data, std::int32_t index) {
 void BattlePaletteManager::UpdateLogic(float battleDeltaTime) {
     UpdateCoolTimer(battleDeltaTime);
     itemController->UpdateLogic(battleDeltaTime);
+    // He still means it, unless he looks for something else.
+    const bool isStillMeant = !IsStateFlgActive(StateFlg::TargetSelect) && itemController->IsAtRest();
+    pressTime = isStillMeant ? std::max(0.0f, pressTime - battleDeltaTime) : 0;
+    if (pressTime > 0) pressed();
 }
 
 void BattlePaletteManager::UpdateCoolTimer(float battleDeltaTime) {
@@ -168,7 +172,22 @@ void BattlePaletteManager::SkillInvoke(std::int32_t slotIndex) {
         if (slotIndex == chosen) return;
     }
     if (data->IsSingleTarget) return OpenSingleTarget(slotIndex);
-    bsmAccessor->DeclareUseSkill(*data, slotIndex, 0);
+    UseSkill(slotIndex, 0);
+    if (data->IsBuildSkill) pressTime = 0;  // it changes what the next tap does, and so never comes late
+}
+
+void BattlePaletteManager::UseSkill(std::int32_t slotIndex, std::uint32_t targetPlayerId) {
+    Declare(engine::Bind(this, [this, slotIndex, targetPlayerId] {
+        if (const Data* data = GetActionData(slotIndex); data && !IsBlocked(*data))
+            bsmAccessor->DeclareUseSkill(*data, slotIndex, targetPlayerId);
+    }));
+}
+
+/// Whoever is struck or busy just now does it once he stands.
+void BattlePaletteManager::Declare(engine::Action action) {
+    pressed = std::move(action);
+    pressTime = 1;
+    pressed();
 }
 
 void BattlePaletteManager::OpenSingleTarget(std::int32_t slotIndex) {
@@ -183,8 +202,7 @@ void BattlePaletteManager::OpenSingleTarget(std::int32_t slotIndex) {
 
 bool BattlePaletteManager::OnChoiceTargetPlayerId(std::uint32_t targetPlayerId) {
     const std::int32_t slot = targetSelectSlotIndex;
-    if (const Data* data = GetActionData(slot); data && !IsBlocked(*data))
-        bsmAccessor->DeclareUseSkill(*data, slot, targetPlayerId);
+    UseSkill(slot, targetPlayerId);
     return readySlotIndex == slot;
 }
 
@@ -197,11 +215,14 @@ void BattlePaletteManager::OnCloseTargetSelect() {
 void BattlePaletteManager::InvokeOpenSkillSelect(std::int32_t slotIndex) {
     if (IsStateFlgActive(StateFlg::ReadyLock | StateFlg::ReadyBuild | StateFlg::TargetSelect)) return;
     changingSlotIndex = slotIndex;
+    pressTime = 0;
     battleUIAccessor->OpenSkillSelectWindow(slotIndex, datas.shortCuts, datas.skillList, skillSSO);
 }
 
 void BattlePaletteManager::InvokeItem(const Data& data) {
-    if (!IsStateFlgActive(StateFlg::ReadyLock | StateFlg::ReadyBuild)) bsmAccessor->DeclareUseItem(data);
+    Declare(engine::Bind(this, [this, &data] {
+        if (!IsStateFlgActive(StateFlg::ReadyLock | StateFlg::ReadyBuild)) bsmAccessor->DeclareUseItem(data);
+    }));
 }
 
 void BattlePaletteManager::SetSkillInSlot(const std::shared_ptr<Data>& data) {
@@ -234,6 +255,7 @@ void BattlePaletteManager::SetLearningSkill(std::span<const std::uint8_t> skillT
 void BattlePaletteManager::OnReadySkill(std::int32_t slotIndex) {
     const Data* data = GetActionData(slotIndex);
     if (!data) return;
+    pressTime = 0;
     if (data->IsBuildSkill) {
         StateFlgOn(StateFlg::ReadyBuild);
         readyBuildingSlotIndex = slotIndex;
@@ -245,6 +267,7 @@ void BattlePaletteManager::OnReadySkill(std::int32_t slotIndex) {
 }
 
 void BattlePaletteManager::OnReadyItem() {
+    pressTime = 0;
     StateFlgOn(StateFlg::ReadyLock);
     readySlotIndex = itemSlotIndex;
     itemController->OnReadyItem();

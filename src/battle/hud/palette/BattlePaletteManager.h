@@ -83,6 +83,8 @@ private:
     void StateFlgOn(std::uint32_t bits) { stateFlg |= bits; }
     void StateFlgOff(std::uint32_t bits) { stateFlg &= ~bits; }
     bool IsBlocked(const BattleActionButtonData& data) const;
+    void UseSkill(std::int32_t slotIndex, std::uint32_t targetPlayerId);
+    void Declare(engine::Action action);
     void SetAllSlotView();
     void SetSlotView(const BattleActionButtonData& data, std::int32_t index);
     void UpdateCoolTimer(float battleDeltaTime);
@@ -93,6 +95,8 @@ private:
     BattleActionDatas datas;
     std::int32_t readySlotIndex = -1, changingSlotIndex = -1, readyBuildingSlotIndex = -1, targetSelectSlotIndex = -1;
     std::uint32_t stateFlg = 0;
+    engine::Action pressed;
+    float pressTime = 0;  // seconds for which the last press still counts
     std::unique_ptr<BattlePaletteBattleUIAccessor> battleUIAccessor;
     std::unique_ptr<BattlePaletteBSMAccessor> bsmAccessor;
     const BattleActionDatas::Master* master;
