@@ -9,7 +9,7 @@ namespace localworld {
 HttpAnswer FileServer::Answer(const std::string& path) {
     SharedBytes bytes = find(path);
     const std::lock_guard lock(mutex);
-    requests.push_back(path);
+    if (requests.size() < 1000) requests.push_back(path);  // a world may run for months
     if (!isReachable)
         return {.body = std::make_shared<Bytes>(1), .flow = [](std::size_t) { return HttpAnswer::Break; }};
     if (!bytes) return {.status = 404};

@@ -37,7 +37,7 @@ public:
     void SetSilent(bool value) { isSilent = value; }
     /// Waits so long before each part of a body.
     void SetPause(std::chrono::microseconds value);
-    /// The paths that were asked for since the last call.
+    /// The paths that were asked for since the last call, up to a thousand.
     std::vector<std::string> TakeRequests();
 
 private:
