@@ -57,7 +57,7 @@ public:
         SetMoveSpeedPassiveBuff(static_cast<float>(passiveValue) * MoveSpeedPassiveBuff() / 100);
     }
     Vec3 GetBuffedMoveVector() const { return MoveVector() * MoveSpeedBuff() * MoveSpeedPassiveBuff(); }
-    bool HasPath() const { return pathIndex < pathNum; }
+    bool HasPath() const { return pathIndex < std::ssize(pathPositions); }
 
     // --- bullets
     PROPERTY(std::int32_t, BulletCount, 0)
@@ -99,7 +99,7 @@ protected:
     float transitonBlowFinishTime = 0;
     bool isTransitionBlowFinish = false;
     std::vector<Vec3> pathPositions;
-    std::int32_t pathNum = 0, pathIndex = 0;
+    std::int32_t pathIndex = 0;
     Quon::BattleFSM stateMachine, subStateMachine;
     std::uint32_t residentEffectHandle = 0;
     Quon::FX::FxExpression paralysiseEffectExtension;

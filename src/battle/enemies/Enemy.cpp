@@ -420,11 +420,6 @@ std::uint8_t Enemy::MoveCameraShake() const { return MasterEnemyParam().MoveCame
 std::uint8_t Enemy::AreaEnterCameraShake() const { return MasterEnemyParam().AreaEnterCameraShake; }
 std::uint8_t Enemy::AreaExitCameraShake() const { return MasterEnemyParam().AreaExitCameraShake; }
 
-void Enemy::SetPathPositions(std::vector<Vec3> positions) {
-    pathPositions = std::move(positions);
-    pathNum = static_cast<std::int32_t>(pathPositions.size());
-}
-
 void Enemy::SetAIRequest() {
     if (IsEnableAI()) SetIsAIRequest(true);
 }

@@ -86,6 +86,7 @@ public:
     bool IsMainStateBusy() const { return stateMachine.IsRunning(); }
     bool IsSubStateBusy() const { return subStateMachine.IsRunning(); }
     bool IsHidden() const { return isHidden; }
+    bool IsHideFloating() const { return isHidden; }
     bool IsEscape() const { return isEscape; }
     bool IsAbilityMosou() const { return isAbilityMusou; }
     void SetAbilityMosou(bool flag) { isAbilityMusou = flag; }
@@ -117,7 +118,7 @@ public:
     void SetPathIndex(std::int32_t index) { pathIndex = index; }
     const std::vector<Vec3>& GetPathPositions() const { return pathPositions; }
     /// Without points it has no path.
-    void SetPathPositions(std::vector<Vec3> positions);
+    void SetPathPositions(std::vector<Vec3> positions) { pathPositions = std::move(positions); }
     const std::vector<std::uint8_t>& GetNoEntryAreaIDs() const { return noEntryAreaIDs; }
     void SetMoveSpeed(float speed) { SetMoveSpeedBySec(speed); }
     bool IsCanTargetLockOn() const { return isCanTargetLockOn; }

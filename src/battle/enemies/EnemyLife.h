@@ -98,7 +98,6 @@ public:
     PROPERTY(float, MoveSpeedRatio, 1)
     PROPERTY(float, CurrentAssaultMoveSpeedRatio, 1)
     PROPERTY(float, ModeRatio, 1)
-    PROPERTY(bool, IsHideFloating, false)
     PROPERTY(bool, IsIgnorePull, false)
     PROPERTY(bool, IsForceDesync, false)
     PROPERTY(bool, IsOutRangeEscaped, false)

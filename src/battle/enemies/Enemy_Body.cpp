@@ -97,7 +97,6 @@ void Enemy::DisableFlying() { SetFlying(false); }
 
 void Enemy::SetHidden(bool active) {
     isHidden = active;
-    SetIsHideFloating(active);
     if (modelRenderer) modelRenderer->isVisible = !active;
     shadow->SetEnabled(!active);
     SetBodyEnabled(!active);

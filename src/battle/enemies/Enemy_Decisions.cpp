@@ -82,7 +82,6 @@ void Enemy::ReceiveAIRoutineSetPath(const ActionCommandData& action) {
     if (path) pathPositions.assign(path->Path.begin(), path->Path.end());
     else pathPositions.clear();
     paths.ClearPath(id);
-    pathNum = static_cast<std::int32_t>(pathPositions.size());
     pathIndex = 0;
 }
 

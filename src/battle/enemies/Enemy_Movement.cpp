@@ -74,7 +74,7 @@ std::int32_t Enemy::TryUpdateMovePath(Vec3 endPoint, float moveSpeed, float arri
         const bool isNear = engine::Distance(endPoint, Position()) <= arrivalRadius;
         if (arrivalRadius > 0 && isNear) return FinishMove(Arrived);
         bool isNextLeg = now - CurrentMoveCell().Starttime >= CurrentMoveCell().Timespan;
-        if (isNextLeg && ++pathIndex >= pathNum) {
+        if (isNextLeg && ++pathIndex >= std::ssize(pathPositions)) {
             if (arrivalRadius <= 0 || isNear) return FinishMove(Arrived);
             if (isLate()) return FinishMove(LateAtTheEnd);
             SetPathPositions({Position(), endPoint});

@@ -131,8 +131,8 @@ public:
     bool IsSameAreaToLockOnTarget() const;
     static bool CanAimAt(const Enemy* enemy);
     float AutoTargetRange() const { return autoTargetRange; }
-    void SetAutoTargetRange(float range) { autoTargetRange = range, autoTargetPowRange = range * range; }
-    float AutoTargetPowRange() const { return autoTargetPowRange; }
+    void SetAutoTargetRange(float range) { autoTargetRange = range; }
+    float AutoTargetPowRange() const { return autoTargetRange * autoTargetRange; }
 
     // --- attacks, skills, items; Player_Actions.cpp
     void CreateAttackData();

@@ -99,7 +99,7 @@ protected:
     // Movement and targets
     bool isReachedTargetPosition = false;
     float curLengthToMoveTargetPosition = 0, avoidSpeed = 0;
-    float autoTargetRange = 0, autoTargetPowRange = 0, baseAutoTargetRange = 0;
+    float autoTargetRange = 0, baseAutoTargetRange = 0;
     engine::Ref<engine::Collider> goal;  // to which he walks by himself
     // Actions
     std::vector<ActorBase::ActorActionData> actionMasterData, moveActionMasterData;  // as he stands, and as he runs
