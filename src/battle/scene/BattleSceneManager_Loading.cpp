@@ -199,10 +199,6 @@ std::unique_ptr<Ostravins::ActorParamContainer> BattleSceneManager::GetParamCont
     engine::List<Container::Equipment> subEquips = engine::Absent;
     if (member && member->GetUsersData(user) && member->GetSubEquips(subEquips)) {
         if (auto* quest = PlayerManager()->GetQuestUserDataByActorId(actorNr)) {
-            if (static_cast<std::int32_t>(actorNr) == MyActorNr()) {
-                user.tStart = BattleDataContainer::MyStartTime;
-                user.slot = BattleDataContainer::MySlotId;
-            }
             quest->ViewerId = user.uID;
             BattleDataContainer::SetUser(user);
             member->GetMedals(quest->Medals);

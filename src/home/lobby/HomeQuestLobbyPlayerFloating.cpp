@@ -56,7 +56,6 @@ void HomeQuestLobbyPlayerFloating::SetOffer() {
     userJobs = engine::Absent;
     userMedals = engine::Absent;
     SetReady(0);
-    SetViewerId(0);
     SetActorId(0);
 }
 

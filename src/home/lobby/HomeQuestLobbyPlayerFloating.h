@@ -39,10 +39,10 @@ public:
     void SetFrineIcon(bool isFriend);
     void SetFood(bool isEnableFood) { buffIcon->Object()->SetActive(isEnableFood); }
 
-    PROPERTY(std::uint32_t, ViewerId, 0)
     PROPERTY(int, ActorId, 0)
     int IsReady() const { return isReady; }
-    /// Its uID is 0 for nobody.
+    /// 0 for nobody.
+    std::uint32_t ViewerId() const { return userData.uID; }
     const Data& UserData() const { return userData; }
     const Jobs& UserJobs() const { return userJobs; }
     const Medals& UserMedals() const { return userMedals; }

@@ -6,7 +6,6 @@
 
 #include "battle/players/AvatarFactory.h"
 #include "battle/players/PlayerAvatarData.h"
-#include "battle/scene/BattleDataContainer.h"
 #include "engine/Strings.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
@@ -15,11 +14,9 @@
 #include "social/ChatBalloon.h"
 #include "social/ChatManager.h"
 #include "social/party/HomeQuestPartyRecruit.h"
-#include "webapi/ClientDatabase.h"
 #include "webapi/Quest.h"
 
 using Ostravins::OstravinsSystemUtil;
-using Ostravins::Database::ClientDatabase;
 using Ostravins::Relay::FindNumber, Ostravins::Relay::Properties;
 
 namespace {
@@ -138,7 +135,6 @@ void HomeQuestLobbyUI::OnMembers(const Members* answer, const Players& before) {
 }
 
 void HomeQuestLobbyUI::ShowMembers(const Members& answer, const Players& before) {
-    ClientDatabase::PartyPlayerGroup()->RemoveMembersAll();
     const auto& userDatas = room->UserDatas();
     std::vector<PlayerAvatarData> looks;
     for (const UserData& user : userDatas) {
@@ -171,26 +167,16 @@ void HomeQuestLobbyUI::SeatMember(std::size_t seat, const Members& answer, const
         return;
     }
     const int actorId = GetViewerIdToActorId(user.uID);
-    const bool isOwn = user.uID == MyViewerId();
-    const auto medals = OstravinsSystemUtil::FindUserIdMedalDatas(user.uID, answer.uMedals);
-    if (isOwn) {
-        BattleDataContainer::MyStartTime = user.tStart;
-        BattleDataContainer::MySlotId = user.slot;
-    } else {
-        const auto member = std::make_shared<Ostravins::Database::DBPartyPlayer>(actorId);
-        member->SetUsersData(user, OstravinsSystemUtil::FindUserIdSubEquipDatas(user.uID, answer.uSubdecks), medals);
-        ClientDatabase::PartyPlayerGroup()->SetMember(member);
-    }
     if (isCreateAvator || IsCheckCreateAvatar(looks, seat)) {
-        CreatePlayer(seat, looks[seat], isOwn);
+        CreatePlayer(seat, looks[seat], user.uID == MyViewerId());
         avatarDatas[seat] = looks[seat];
     }
     HomeQuestLobbyPlayerFloating& plate = *playerFloatings[seat];
-    plate.SetViewerId(user.uID);
     plate.SetActorId(actorId);
     chatManager->AddStampRoot(
         static_cast<std::uint32_t>(actorId), plate.ChatStampRoot(), ChatBalloon_ArrowPos::LeftCenter, false);
-    plate.SetPlayer(user, OstravinsSystemUtil::FindUserIdJobDatas(user.uID, answer.uJobs), medals);
+    plate.SetPlayer(user, OstravinsSystemUtil::FindUserIdJobDatas(user.uID, answer.uJobs),
+                    OstravinsSystemUtil::FindUserIdMedalDatas(user.uID, answer.uMedals));
     ShowStatus(plate);
 }
 

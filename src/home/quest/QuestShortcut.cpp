@@ -1,7 +1,5 @@
 #include "home/quest/QuestShortcut.h"
 
-#include <algorithm>
-
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "battle/scene/BattleDataContainer.h"
@@ -14,9 +12,9 @@
 #include "gameplay_common/ServerCall.h"
 #include "home/town/SceneHome.h"
 #include "realtime/RelayManager.h"
+#include "social/party/LobbyRoom.h"
 #include "ui/CommonUI.h"
 #include "ui/CommonUIStatusBarCtrl.h"
-#include "webapi/ClientDatabase.h"
 #include "webapi/Quest.h"
 #include "webapi/World.h"
 
@@ -88,20 +86,8 @@ void QuestShortcut::OnFrame() {
     relay.StartBattle();
 }
 
-/// The battle shows those whom the client's records know.
 void QuestShortcut::OnMembers(const Quest::QuestRoomMemberResponse* answer) {
-    const auto* client = dynamic_cast<HomeQuestRelay::Socket*>(Quon::Sys::RelayManager::Client());
-    if (answer && client && client->HasPlace())
-        for (const auto& [number, player] : client->LocalRoom()->Players) {
-            const auto user = std::ranges::find_if(answer->roommembers, [&](const auto& one) {
-                return one.uID != 0 && one.uID == Ostravins::Relay::ViewerIdOf(*player);
-            });
-            if (number == client->MyActorNr() || user == answer->roommembers.end()) continue;
-            auto member = std::make_shared<Ostravins::Database::DBPartyPlayer>(number);
-            member->SetUsersData(*user, engine::List<Ostravins::WebApi::Container::Equipment>::Empty(),
-                                 engine::List<Ostravins::WebApi::Container::Medal>::Empty());
-            Ostravins::Database::ClientDatabase::PartyPlayerGroup()->SetMember(member);
-        }
+    if (answer) LobbyRoom::KeepForBattle(*answer);
     // What was never started is not paid at its end.
     ServerCall::Ask<Quest::QuestStartResponse>(
         this, [this](auto received, auto failed) { Quest::Start(questId, received, failed); },

@@ -2,7 +2,6 @@
 
 #include "home/town/SceneHome.h"
 #include "social/party/LobbyRoom.h"
-#include "webapi/ClientDatabase.h"
 
 REGISTER_TEMPLATE("UI/Home/MyRoomChatUI", MyRoomChatManager)
 
@@ -18,9 +17,4 @@ void MyRoomChatManager::UpdateLogic() {
 }
 
 void MyRoomChatManager::Finish() { chatManager->Finish(); }
-
-void MyRoomChatManager::SetRoomData() {
-    room->AskMembers(engine::Bind(this, [](const LobbyRoom::Members* answer, const LobbyRoom::Players&) {
-        if (answer) Ostravins::Database::ClientDatabase::PartyPlayerGroup()->RemoveMembersAll();  // the lobby fills it
-    }));
-}
+void MyRoomChatManager::SetRoomData() { room->AskMembers(nullptr); }

@@ -3,16 +3,20 @@
 #include <algorithm>
 #include <tuple>
 
+#include "battle/scene/BattleDataContainer.h"
 #include "engine/Tween.h"
 #include "gameplay_common/Friendship.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
+#include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/town/HomeShare.h"
 #include "masterdata/ShopRows.h"
 #include "realtime/OstravinsSocket.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/Quest.h"
 
+using Ostravins::OstravinsSystemUtil;
+using Ostravins::Database::ClientDatabase;
 using Ostravins::Relay::OstravinsSocket;
 
 namespace {
@@ -30,7 +34,7 @@ const OstravinsSocket* Joined() {
 
 /// By the relay itself, since nobody reads the room's list anew while the player dresses. 0: he isn't there.
 std::uint32_t ActorOf(std::uint32_t viewerId) {
-    if (const OstravinsSocket* relay = Joined())
+    if (const OstravinsSocket* relay = Joined(); relay && viewerId != 0)
         for (const auto& [actorId, player] : relay->LocalRoom()->Players)
             if (static_cast<std::uint32_t>(Ostravins::Relay::ViewerIdOf(*player)) == viewerId)
                 return static_cast<std::uint32_t>(actorId);
@@ -73,7 +77,10 @@ void LobbyRoom::AskMembers(MembersAction action) {
     memberCall.Send<Members>(
         this, [this](auto received, auto failed) { Ostravins::WebApi::Quest::RoomMember(Number, received, failed); },
         [this](const Members* answer) {
-            if (answer) SetUserDatas(answer->roommembers);
+            if (answer) {
+                SetUserDatas(answer->roommembers);
+                KeepForBattle(*answer);
+            }
             if (std::exchange(isStale, false)) AskMembers(told);
             else if (!answer) retry = engine::After(pause, engine::Bind(this, [this] { AskMembers(told); }));
             const Players before = answer ? std::exchange(answered, players) : answered;
@@ -93,6 +100,21 @@ void LobbyRoom::SetUserDatas(const engine::List<UserData>& members) {
     std::ranges::stable_sort(userDatas, {}, [](const UserData& user) { return std::tuple(user.tStart, user.slot); });
     if (userDatas.size() > MaxRoomMember) userDatas.resize(MaxRoomMember);
     Chat.HearNewcomers();
+}
+
+void LobbyRoom::KeepForBattle(const Members& answer) {
+    ClientDatabase::PartyPlayerGroup()->RemoveMembersAll();
+    for (const UserData& user : answer.roommembers) {
+        if (user.uID == OstravinsSystemUtil::GetUserId()) {  // SceneHome::SetMyData tells the rest
+            BattleDataContainer::MyStartTime = user.tStart;
+            BattleDataContainer::MySlotId = user.slot;
+        } else if (const std::uint32_t actorId = ActorOf(user.uID)) {
+            const auto member = std::make_shared<Ostravins::Database::DBPartyPlayer>(actorId);
+            member->SetUsersData(user, OstravinsSystemUtil::FindUserIdSubEquipDatas(user.uID, answer.uSubdecks),
+                                 OstravinsSystemUtil::FindUserIdMedalDatas(user.uID, answer.uMedals));
+            ClientDatabase::PartyPlayerGroup()->SetMember(member);
+        }
+    }
 }
 
 const LobbyRoom::Player* LobbyRoom::FindActor(int actorId) const { return FindBy(players, actorId, &Player::actorId); }

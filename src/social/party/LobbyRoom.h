@@ -50,6 +50,8 @@ public:
     bool IsAskingMembers() const { return memberCall.IsWaiting() || retry.IsPlaying(); }
     /// As it tells them, by seat.
     const std::vector<UserData>& UserDatas() const { return userDatas; }
+    /// The battle makes its players of them.
+    static void KeepForBattle(const Members& answer);
 
     const Player* FindActor(int actorId) const;
     const Player* FindViewer(std::uint32_t viewerId) const;

@@ -2,13 +2,13 @@
 
 #include "battle/players/AvatarFactory.h"
 #include "battle/players/PlayerAvatarData.h"
-#include "battle/scene/BattleDataContainer.h"
 #include "engine/Assets.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "gameplay_common/QuestType.h"
 #include "home/town/HomeUIHeader.h"
 #include "home/town/SceneHome.h"
 #include "realtime/HomeQuestRelay.h"
+#include "social/party/LobbyRoom.h"
 #include "ui/CommonUI.h"
 #include "ui/FlipButton.h"
 #include "webapi/ClientDatabase.h"
@@ -102,18 +102,15 @@ void HomeQuestSoloLobby::CreateAvator() {
 }
 
 void HomeQuestSoloLobby::ShowMembers(const Members& answer) {
-    ClientDatabase::PartyPlayerGroup()->RemoveMembersAll();  // those of a former party; he himself comes at the start
+    LobbyRoom::KeepForBattle(answer);
     for (const UserData& user : answer.roommembers) {
         if (user.uID != seated) continue;
         PlayerAvatarData looks = AvatarFactory::CreateAvatarData(user, *sceneHome->TableContainer());
         looks.ClearWeaponData();
         CreatePlayer(0, looks, true);
         HomeQuestLobbyPlayerFloating& plate = *playerFloatings.front();
-        plate.SetViewerId(user.uID);
         plate.SetPlayer(user, OstravinsSystemUtil::FindUserIdJobDatas(user.uID, answer.uJobs),
                         OstravinsSystemUtil::FindUserIdMedalDatas(user.uID, answer.uMedals));
-        BattleDataContainer::MyStartTime = user.tStart;
-        BattleDataContainer::MySlotId = user.slot;
     }
 }
 
