@@ -19,9 +19,8 @@ HomeQuestLobbyCtrl::HomeQuestLobbyCtrl()
 void HomeQuestLobbyCtrl::SetQuest(const HomeQuestLobbyUI::Quest& questData, const std::string& name,
                                   std::uint32_t number, bool isRoomHost) {
     quest = questData;
-    roomName = name;
-    roomNumber = number;
-    isHost = isRoomHost;
+    room = engine::MakeOwn<LobbyRoom>(name, number);
+    room->isRoomCreate = isRoomHost;
 }
 
 void HomeQuestLobbyCtrl::SetRecruit(const RecruitInfo& recruit, bool isChanged) {
@@ -36,12 +35,11 @@ void HomeQuestLobbyCtrl::OnLoadStart() {
 
 void HomeQuestLobbyCtrl::HandOver(HomeQuestLobbyUI& ui) {
     Home()->SetPlayMode(Ostravins::QuestPlayMode::Multi);
-    Home()->SetRoom(engine::MakeOwn<LobbyRoom>(roomName, roomNumber));
+    Home()->SetRoom(std::move(room));
     ui.SetIconPrefab(Template(itemSetName));
     ui.CreateDetail(*Template(detailName), Template(rewardName));
     ui.CreateRecruit(*Template(recruitName));
-    ui.SetQuest(quest, roomName, roomNumber);
-    ui.SetRoom(Home()->Room(), isHost);
+    ui.SetQuest(quest, Home()->Room());
     ui.SetRecruit(info, isChange);
     LobbyLoads::HandOver(*assetLoadManager, ui);
 }

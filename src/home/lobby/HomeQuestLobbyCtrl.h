@@ -21,9 +21,8 @@ protected:
 
 private:
     HomeQuestLobbyUI::Quest quest;
-    std::string roomName;
-    std::uint32_t roomNumber = 0;
-    bool isHost = false, isChange = false;
+    engine::Own<LobbyRoom> room;  // until the screen has loaded
+    bool isChange = false;
     RecruitInfo info;
     LobbyLoads loads;
 };

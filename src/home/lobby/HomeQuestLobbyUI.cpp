@@ -29,11 +29,6 @@ using Ostravins::Database::ClientDatabase;
 HomeQuestLobbyUI::HomeQuestLobbyUI() = default;
 HomeQuestLobbyUI::~HomeQuestLobbyUI() = default;
 
-void HomeQuestLobbyUI::SetRoom(LobbyRoom* entered, bool isRoomHost) {
-    room = entered;
-    hasLead = room->isRoomCreate = isRoomHost;
-}
-
 void HomeQuestLobbyUI::SetRecruit(const RecruitInfo& info, bool isChange) {
     using Who = Ostravins::RecruitCondition;
     constexpr auto allJobs = static_cast<std::uint32_t>(Ostravins::RecruitJobType::All);
@@ -74,6 +69,7 @@ void HomeQuestLobbyUI::Init(SceneHome* homeScene) {
     if (!isBack) instanceWindowCtrl->Reset(), questions = 0, unread.clear();  // else he may still be asked something
     SetTexts();
     HomeLobbyBase::Init(homeScene);
+    if (room && !isBack) hasLead = room->isRoomCreate;
     SetUpButtons();
     if (!room) return TellKick();  // while he was in another screen
     if (isBack) return ComeBack();
@@ -190,7 +186,7 @@ void HomeQuestLobbyUI::OpenRecruit() {
     PartyRecruit->SetQuest(quest);
     PartyRecruit->PopUpRecruit(recruitInfo);
     PartyRecruit->SetCloseCallback(engine::Bind(this, &HomeQuestLobbyUI::CloseRecruit));
-    PartyRecruit->InitPopUp(sceneHome, roomNumber, engine::Bind(this, [this](const RecruitInfo& chosen) {
+    PartyRecruit->InitPopUp(sceneHome, room->Number, engine::Bind(this, [this](const RecruitInfo& chosen) {
                                 CloseRecruit();
                                 SetRecruit(chosen, true);
                             }));

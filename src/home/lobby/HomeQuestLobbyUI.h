@@ -27,7 +27,6 @@ public:
     ~HomeQuestLobbyUI() override;
 
     // --- the screen (HomeQuestLobbyUI.cpp)
-    void SetRoom(LobbyRoom* entered, bool isRoomHost);
     /// Without jobs nothing is said yet. `isChange` tells the room as well.
     void SetRecruit(const RecruitInfo& info, bool isChange);
     /// The other window over the lobby, once.
@@ -173,7 +172,6 @@ private:
 
     RecruitInfo recruitInfo;
 
-    engine::Ref<LobbyRoom> room;                   // none once the player has left it, or was removed
     std::vector<PlayerAvatarData> avatarDatas;     // by seat, of the figures that stand there
     std::vector<LobbyActionData> lobbyActionData;  // what came while the player was in another screen
     std::vector<std::string> unread;               // news that came while a window lay over the lobby

@@ -114,7 +114,7 @@ void HomeQuestLobbyUI::TellAbsence() {
 void HomeQuestLobbyUI::RemoveLost(std::uint32_t viewerId) {
     namespace Quest = Ostravins::WebApi::Quest;
     ServerCall::Ask<Quest::QuestKickResponse>(
-        this, [&](auto received, auto failed) { Quest::Kick(roomNumber, viewerId, received, failed); },
+        this, [&](auto received, auto failed) { Quest::Kick(room->Number, viewerId, received, failed); },
         [this](const auto* answer) {
             if (answer) OnLobbyAction(LobbyAction::Kicked, engine::Absent);
         });

@@ -8,15 +8,15 @@
 #include "home/quest/choice/HomeQuestChapter.h"
 #include "home/town/SceneHome.h"
 #include "realtime/HomeQuestRelay.h"
+#include "social/party/LobbyRoom.h"
 #include "ui/FlipButton.h"
 #include "webapi/Quest.h"
 
 using Ostravins::Relay::ClientState;
 
-void QuestLobbyBase::SetQuest(const Quest& questData, const std::string& name, std::uint32_t number) {
+void QuestLobbyBase::SetQuest(const Quest& questData, LobbyRoom* entered) {
     quest = questData;
-    roomName = name;
-    roomNumber = number;
+    room = entered;
 }
 
 void QuestLobbyBase::UpdateLogic() {
@@ -88,14 +88,14 @@ engine::Routine QuestLobbyBase::Connect(bool isLobby) {
     if (client && client->State() != ClientState::Disconnected) client->Disconnect();
     while (client && client->State() != ClientState::Disconnected) co_await engine::NextFrame();
     isConnecting = false;
-    if (realtime && !realtime->Connect(roomName, PartyMax, isLobby)) TurnAway();
+    if (realtime && !realtime->Connect(room->Name, PartyMax, isLobby)) TurnAway();
 }
 
 void QuestLobbyBase::ToGame() {
     if (isDisconnected) return;
     hasBegun = true;
     BattleDataContainer::battleType = Ostravins::BattleType::Quest;
-    BattleDataContainer::QuestRoomNumber = roomNumber;
+    BattleDataContainer::QuestRoomNumber = room->Number;
     BattleDataContainer::IsIntermediatePlayer = false;
     sceneHome->ToQuest(quest, engine::Bind(this, [this] {
                            hasBegun = false;
@@ -108,7 +108,9 @@ void QuestLobbyBase::LeaveRoom(engine::Action left) {
     if (hasBegun || std::exchange(isDisconnected, true)) return;
     leaveCall.Send<QuestLeaveResponse>(
         this,
-        [room = roomNumber](auto received, auto failed) { Ostravins::WebApi::Quest::Leave(room, received, failed); },
+        [number = room->Number](auto received, auto failed) {
+            Ostravins::WebApi::Quest::Leave(number, received, failed);
+        },
         [left](const QuestLeaveResponse*) { left(); });
 }
 

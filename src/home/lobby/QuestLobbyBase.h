@@ -1,12 +1,11 @@
 #pragma once
 
-#include <string>
-
 #include "gameplay_common/ServerCall.h"
 #include "home/lobby/HomeLobbyBase.h"
 #include "realtime/OstravinsSocket.h"
 
 class HomeQuestDetailUI;
+class LobbyRoom;
 class QuestData;
 
 /// A lobby that has a room for one quest: it shows the quest in detail, and leads into its battle.
@@ -15,7 +14,7 @@ public:
     using Quest = std::shared_ptr<QuestData>;
     using Socket = Ostravins::Relay::OstravinsSocket;
 
-    void SetQuest(const Quest& questData, const std::string& name, std::uint32_t number);
+    void SetQuest(const Quest& questData, LobbyRoom* entered);
     /// The window over the lobby, once.
     void CreateDetail(const engine::Template& detail, TemplatePtr rewardItem);
     void UpdateLogic() override;
@@ -42,8 +41,7 @@ protected:
 
     PART(engine::SceneObject, detailPage);
     Quest quest;
-    std::string roomName;
-    std::uint32_t roomNumber = 0;
+    engine::Ref<LobbyRoom> room;  // none once the player has left it, or was removed
     bool isConnecting = false;
     bool isDisconnected = false;  // the player is on his way out
     bool hasBegun = false;        // he is on his way into the battle

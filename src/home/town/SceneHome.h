@@ -137,7 +137,7 @@ public:
     // --- the room that the player is in, as lobbies leave it to the screens above them
     PROPERTY(bool, DoDrink, false)
     PROPERTY(Ostravins::QuestPlayMode, PlayMode, Ostravins::QuestPlayMode{})
-    /// None outside of a party's lobby and the screens above it.
+    /// None outside of a quest's lobby and the screens above it.
     LobbyRoom* Room() const { return room.Get(); }
     void SetRoom(engine::Own<LobbyRoom> value);
     std::string RoomName() const;

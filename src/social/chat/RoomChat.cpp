@@ -12,8 +12,6 @@
 
 using Ostravins::ChatTargetType;
 
-RoomChat::RoomChat(std::uint32_t roomNumber, FindSpeaker find) : roomNumber(roomNumber), findSpeaker(std::move(find)) {}
-
 void RoomChat::ShowOn(ChatManager* view, SceneHome* home, bool hasStampBalloons) {
     const bool isFirst = !std::exchange(isBegun, true);
     chat = view;
@@ -27,7 +25,7 @@ void RoomChat::ShowOn(ChatManager* view, SceneHome* home, bool hasStampBalloons)
                engine::Bind(this, [send](std::uint32_t stampId) { send("", stampId); }), nullptr, nullptr, false, false,
                nullptr, nullptr);
     chat->SetUIRootActive(true);
-    if (isFirst) chatApiManager.Init(roomNumber, engine::Bind(this, &RoomChat::ChatStreamMessage));
+    if (isFirst) chatApiManager.Init(home->RoomNumber(), engine::Bind(this, &RoomChat::ChatStreamMessage));
     chat->AddMessageToLogAll(msgLogs);
     for (const ChatMessage& message : std::exchange(waiting, {})) Take(message);
 }

@@ -24,7 +24,7 @@ public:
     };
     using FindSpeaker = engine::Callback<Speaker(std::uint32_t uID)>;
 
-    RoomChat(std::uint32_t roomNumber, FindSpeaker find);
+    explicit RoomChat(FindSpeaker find) : findSpeaker(std::move(find)) {}
 
     /// That screen shows it from now on, with all that was said. Without balloons stamps are shown as what they say.
     void ShowOn(ChatManager* view, SceneHome* home, bool hasStampBalloons);
@@ -44,7 +44,6 @@ private:
     void Hear(const ChatMessage& message, const Speaker& speaker);
     void Show(const ChatMessage& message, const Speaker& speaker);
 
-    const std::uint32_t roomNumber;
     engine::Ref<ChatManager> chat;
     ChatApiManager chatApiManager;
     FindSpeaker findSpeaker;

@@ -1,17 +1,16 @@
 #include "social/party/HomeQuestPartyRecruit.h"
 
 #include "app/AppDelegator.h"
-#include "app/Config.h"
 #include "battle/scene/BattleDataContainer.h"
 #include "engine/Device.h"
 #include "engine/Dressing.h"
 #include "engine/Strings.h"
 #include "framework/ConstConfig.h"
 #include "gameplay_common/MessageText.h"
-#include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "gameplay_common/QuestData.h"
 #include "home/hall/HomeTopBackground.h"
+#include "home/quest/rooms/RoomGuest.h"
 #include "home/town/SceneHome.h"
 #include "masterdata/TableContainer.h"
 #include "social/party/PartyRecruitPlayerInfo.h"
@@ -73,11 +72,7 @@ void HomeQuestPartyRecruit::Init(SceneHome* homeScene) {
     SetWindow(false);
     ToggleReset();
     RecReset();
-    toQuest = engine::Bind(this, [this] {
-        ToQuest(static_cast<std::uint32_t>(condition), engine::Bind(this, [this](const RecruitInfo& info) {
-                    home->ToQuestLobby(quest, roomName, roomId, true, info, false);
-                }));
-    });
+    toQuest = engine::Bind(this, [this] { ToQuest(static_cast<std::uint32_t>(condition), nullptr); });
     Setup(home->TableContainer(), home->GetSpriteScriptable(SceneHome::IconType::JobIcon),
           engine::Bind(home, &SceneHome::ReturnUILevel), true, false);
     SetUserDataInfo(*ClientDatabase::MyAccount());
@@ -254,8 +249,8 @@ void HomeQuestPartyRecruit::ToQuest(std::uint32_t recruitState, RecruitAction ca
             [&](auto received, auto failed) {
                 WebApi::Quest::Recruit(quest->ID, rState, rFlags, rFP, password, greeting, received, failed);
             },
-            [this, sent, callback](const WebApi::Quest::QuestRecruitResponse* answer) {
-                if (answer) OnRecruited(answer->room.rNum, sent, callback);
+            [this, sent](const WebApi::Quest::QuestRecruitResponse* answer) {
+                if (answer) OnRecruited(answer->room.rNum, sent);
             },
             [this] { return CheckNgWord(); });
     } else {
@@ -274,15 +269,14 @@ void HomeQuestPartyRecruit::ToQuest(std::uint32_t recruitState, RecruitAction ca
     }
 }
 
-void HomeQuestPartyRecruit::OnRecruited(std::uint32_t roomNumber, const RecruitInfo& sent, RecruitAction callback) {
+void HomeQuestPartyRecruit::OnRecruited(std::uint32_t roomNumber, const RecruitInfo& sent) {
     SetPopUpRec(sent);
-    roomId = roomNumber;
-    roomName = OstravinsSharedUtil::MakeRoomName(
-        AppDelegator::Instance()->ConfigInstance()->ServerName(), BattleType::Quest, roomId);
     BattleDataContainer::battleType = BattleType::Quest;
     BattleDataContainer::IsIntermediatePlayer = false;
-    const engine::Action enter = engine::Bind(this, [sent, callback] { callback(sent); });
-    if (sent.condition == vemo) SendMessageForVemo(quest->Name, roomId, enter);
+    const engine::Action enter = engine::Bind(this, [this, roomNumber, sent] {
+        home->ToQuestLobby(quest, RoomGuest::RoomName(roomNumber), roomNumber, true, sent, false);
+    });
+    if (sent.condition == vemo) SendMessageForVemo(quest->Name, roomNumber, enter);
     else enter();
 }
 

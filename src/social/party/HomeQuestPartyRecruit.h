@@ -81,7 +81,7 @@ private:
     void ToggleSetNull();
 
     void ToQuest(std::uint32_t recruitState, RecruitAction callback);
-    void OnRecruited(std::uint32_t roomNumber, const RecruitInfo& sent, RecruitAction callback);
+    void OnRecruited(std::uint32_t roomNumber, const RecruitInfo& sent);
     bool CheckNgWord();
     void SendMessageForVemo(const std::string& questName, std::uint32_t questId, engine::Action callback);
     void FinishSharing();
@@ -146,8 +146,7 @@ private:
     engine::Ref<HomeUIDialog> uiDialog;
     engine::Ref<TableContainer> container;
     Quest quest;
-    std::uint32_t roomId = 0;
-    std::string roomName;
+    std::uint32_t roomId = 0;  // when it exists already
 
     Ostravins::RecruitCondition condition = Ostravins::RecruitCondition::All;
     std::vector<std::uint32_t> jobTypes;  // by the members' seats

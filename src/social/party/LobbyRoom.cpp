@@ -44,12 +44,10 @@ std::uint32_t ActorOf(std::uint32_t viewerId) {
 }  // namespace
 
 LobbyRoom::LobbyRoom(std::string name, std::uint32_t number)
-    : Name(std::move(name)),
-      Number(number),
-      Chat(number, engine::Bind(this, [this](std::uint32_t uID) -> RoomChat::Speaker {
-               const UserData* member = FindUser(uID);
-               return {ActorOf(uID), member ? member : FindBy(former, uID, &UserData::uID)};
-           })) {}
+    : Name(std::move(name)), Number(number), Chat(engine::Bind(this, [this](std::uint32_t uID) -> RoomChat::Speaker {
+          const UserData* member = FindUser(uID);
+          return {ActorOf(uID), member ? member : FindBy(former, uID, &UserData::uID)};
+      })) {}
 
 bool LobbyRoom::ReadPlayers(const OstravinsSocket& socket) {
     const Players previous = std::exchange(players, {});

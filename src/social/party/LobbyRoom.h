@@ -18,9 +18,9 @@ namespace Ostravins::WebApi::Quest {
 struct QuestRoomMemberResponse;
 }
 
-/// The room in which the player waits with others for a quest: who is there, and what they say. It is made when he
-/// comes in and ends when he leaves, whichever way leads out. All screens of that time share it through the town's
-/// scene.
+/// The room in which the player waits for a quest, alone or with others: who is there, and what they say. It is made
+/// when he comes in and ends when he leaves, whichever way leads out. All screens of that time share it through the
+/// town's scene.
 class LobbyRoom : public engine::Referable {
 public:
     using UserData = Ostravins::WebApi::Container::UserData;

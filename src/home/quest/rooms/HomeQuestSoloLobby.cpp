@@ -65,6 +65,7 @@ void HomeQuestSoloLobby::Finish(SceneHome* homeScene) {
     if (away != Away::No) return;
     DeleteAllPlayers();
     LeaveRelay();
+    sceneHome->SetRoom(nullptr);
     CommonUI::Instance()->SetFooterActive(true);
 }
 
@@ -85,24 +86,19 @@ void HomeQuestSoloLobby::UpdatePlayers() {
     if (!socket || socket->LocalRoom()->Players.empty()) return;
     const auto viewerId =
         static_cast<std::uint32_t>(Ostravins::Relay::ViewerIdOf(*socket->LocalRoom()->Players.begin()->second));
-    if (viewerId == 0 || (viewerId == seated && !isCreateAvator) || memberCall.IsWaiting()) return;
+    if (viewerId == 0 || (viewerId == seated && !isCreateAvator) || room->IsAskingMembers()) return;
     seated = viewerId;
     CreateAvator();
 }
 
 void HomeQuestSoloLobby::CreateAvator() {
-    memberCall.Send<Members>(
-        this,
-        [this](auto received, auto failed) { Ostravins::WebApi::Quest::RoomMember(roomNumber, received, failed); },
-        [this](const Members* answer) {
-            if (answer) ShowMembers(*answer);
-            isCreateAvator = false;
-        },
-        ServerCall::Silence, InputMask::LockType::NoneImage);
+    room->AskMembers(engine::Bind(this, [this](const Members* answer, const LobbyRoom::Players&) {
+        if (answer) ShowMembers(*answer);
+        isCreateAvator = false;
+    }));
 }
 
 void HomeQuestSoloLobby::ShowMembers(const Members& answer) {
-    LobbyRoom::KeepForBattle(answer);
     for (const UserData& user : answer.roommembers) {
         if (user.uID != seated) continue;
         PlayerAvatarData looks = AvatarFactory::CreateAvatarData(user, *sceneHome->TableContainer());
@@ -149,8 +145,7 @@ HomeQuestSoloLobbyCtrl::HomeQuestSoloLobbyCtrl()
 void HomeQuestSoloLobbyCtrl::SetQuest(const QuestLobbyBase::Quest& questData, const std::string& name,
                                       std::uint32_t number) {
     quest = questData;
-    roomName = name;
-    roomNumber = number;
+    room = engine::MakeOwn<LobbyRoom>(name, number);
 }
 
 void HomeQuestSoloLobbyCtrl::OnLoadStart() {
@@ -161,7 +156,8 @@ void HomeQuestSoloLobbyCtrl::OnLoadStart() {
 void HomeQuestSoloLobbyCtrl::HandOver(HomeQuestSoloLobby& ui) {
     Home()->SetPlayMode(Ostravins::QuestPlayMode::Solo);
     ui.SetIconPrefab(Template(itemSetName));
-    ui.SetQuest(quest, roomName, roomNumber);
+    Home()->SetRoom(std::move(room));
+    ui.SetQuest(quest, Home()->Room());
     ui.CreateDetail(*Template(detailName), Template(rewardName));
     LobbyLoads::HandOver(*assetLoadManager, ui);
 }

@@ -36,7 +36,6 @@ private:
     PART(FlipButton, releaseButton);
     std::uint32_t seated = 0;  // the viewer id at the table; 0: nobody yet
     InputMask::Lock toQuestScene;
-    ServerCall memberCall;
 };
 
 class HomeQuestSoloLobbyCtrl : public HomeScreenCtrl<HomeQuestSoloLobby> {
@@ -53,7 +52,6 @@ protected:
 
 private:
     QuestLobbyBase::Quest quest;
-    std::string roomName;
-    std::uint32_t roomNumber = 0;
+    engine::Own<LobbyRoom> room;  // until the screen has loaded
     LobbyLoads loads;
 };
