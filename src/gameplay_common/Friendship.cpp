@@ -2,10 +2,11 @@
 
 #include <algorithm>
 
+#include "gameplay_common/FriendSendType.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/WebApiError.h"
 
-using Ostravins::FriendDispType;
+using Ostravins::FriendDispType, Ostravins::FriendSendType;
 using Ostravins::Database::ClientDatabase;
 using Ostravins::WebApi::Container::UserData;
 
@@ -36,8 +37,10 @@ FriendDispType FriendStateOf(std::uint32_t uID) {
 bool IsFriend(std::uint32_t uID) { return FriendStateOf(uID) == FriendDispType::List; }
 std::uint32_t FriendPointsOf(std::uint32_t uID) { return Stored(uID).fPoint; }
 
-const char* FriendLimitText(bool isRequest) {
+const char* FriendRefusalText(FriendSendType type) {
     using Ostravins::WebApi::WebApiError;
+    const bool isRequest = type == FriendSendType::Request;
+    if (WebApiError::WasRefusedFor(WebApiError::Supported::FriendSendNone)) return "Msg_Friend_10007600";
     if (WebApiError::WasRefusedFor(WebApiError::Supported::FriendMyLimit))
         return isRequest ? "Msg_Friend_10003110" : "Msg_Friend_10003112";
     if (WebApiError::WasRefusedFor(WebApiError::Supported::FriendYourLimit))

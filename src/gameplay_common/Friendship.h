@@ -6,6 +6,7 @@
 
 namespace Ostravins {
 enum class FriendDispType : std::uint32_t;
+enum class FriendSendType : std::uint32_t;
 }
 namespace Ostravins::WebApi::Container {
 struct UserData;
@@ -19,9 +20,9 @@ Ostravins::FriendDispType FriendStateOf(std::uint32_t uID);
 bool IsFriend(std::uint32_t uID);
 /// As the server has told them last.
 std::uint32_t FriendPointsOf(std::uint32_t uID);
-/// Why the server refused a request, or the yes to one: one of the two has too many friends. None if it was for
+/// Why the server refused to do that: the request is gone, or one of the two has too many friends. None if it was for
 /// something else.
-const char* FriendLimitText(bool isRequest);
+const char* FriendRefusalText(Ostravins::FriendSendType type);
 
 /// The states in these records hold from now on.
 void KeepFriendStates(const engine::List<Ostravins::WebApi::Container::UserData>& told);

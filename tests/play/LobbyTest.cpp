@@ -3,6 +3,7 @@
 #include "battle/scene/BattleDataContainer.h"
 #include "engine/Input.h"
 #include "gameplay_common/BattleType.h"
+#include "gameplay_common/Friendship.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/QuestData.h"
 #include "home/lobby/HomeQuestLobbyCtrl.h"
@@ -1002,6 +1003,7 @@ TEST_F(LobbyTest, WhoIsAskedForFriendshipIsNotReadyUntilHeAnswers) {
     EXPECT_EQ(Heard(), "1101010");
     ASSERT_TRUE(Press("Refuse"));
     ASSERT_TRUE(See("The request has been refused."));
+    EXPECT_EQ(FriendStateOf(resident), Ostravins::FriendDispType()) << "no list of his asks him once more";
     ASSERT_TRUE(Together([] { return !Driver::Shows("Preparing"); }));
     StepSeconds(0.5);
     ASSERT_TRUE(Press("OK"));

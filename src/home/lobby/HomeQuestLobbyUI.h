@@ -130,7 +130,6 @@ private:
     void OnFriendRequest(std::uint32_t actorId);
     void OnFriendApproval(std::uint32_t actorId);
     void FriendSend(std::uint32_t viewerId, FriendSendType type);
-    bool TellFriendLimit();
     bool IsLimitFriendCount() const;
 
     // --- the ways in and out of the room

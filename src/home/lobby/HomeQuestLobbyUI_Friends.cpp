@@ -98,7 +98,7 @@ bool HomeQuestLobbyUI::IsLimitFriendCount() const {
 void HomeQuestLobbyUI::FriendSend(std::uint32_t viewerId, FriendSendType type) {
     using Ostravins::WebApi::Friend::FriendSendResponse;
     const bool isAgreed = type == FriendSendType::Agreement;
-    friendCall.Send<FriendSendResponse>(
+    friendCall.SendAndStore<FriendSendResponse>(
         this,
         [=](auto received, auto failed) {
             Ostravins::WebApi::Friend::Send(viewerId, static_cast<std::uint32_t>(type), received, failed);
@@ -112,14 +112,12 @@ void HomeQuestLobbyUI::FriendSend(std::uint32_t viewerId, FriendSendType type) {
                     ShowFriends();
                 }));
         },
-        [=, this] { return isAgreed && TellFriendLimit(); });
-}
-
-bool HomeQuestLobbyUI::TellFriendLimit() {
-    const char* text = FriendLimitText(false);
-    if (!text) return false;
-    HomeShare::Dialog(*sceneHome)
-        ->OpenMessageSingleDialogAfterCloseMessage(
-            MessageText("Msg_Friend_10003100"), MessageText(text), MessageText("Msg_Public_10002500"), nullptr);
-    return true;
+        [=, this] {
+            const char* text = FriendRefusalText(type);
+            if (text)
+                HomeShare::Dialog(*sceneHome)
+                    ->OpenMessageSingleDialogAfterCloseMessage(MessageText("Msg_Friend_10003100"), MessageText(text),
+                                                               MessageText("Msg_Public_10002500"), nullptr);
+            return text != nullptr;
+        });
 }

@@ -28,7 +28,7 @@ void FriendAnswer::Send(std::uint32_t uID, bool isYes, engine::Action done) {
         },
         [this, update] {
             const bool isGone = WebApiError::WasRefusedFor(WebApiError::Supported::FriendSendNone);
-            const char* text = isGone ? "Msg_Friend_10007600" : FriendLimitText(false);
+            const char* text = FriendRefusalText(Ostravins::FriendSendType::Agreement);
             if (text) Tell(text, isGone ? update : engine::Action());
             return text != nullptr;
         });

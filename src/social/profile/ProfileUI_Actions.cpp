@@ -149,17 +149,13 @@ void ProfileUI::Send(FriendSendType actionId, const char* title, const char* wor
 }
 
 bool ProfileUI::TellRefusal(FriendSendType actionId, engine::Action callback) {
-    using Supported = WebApiError::Supported;
-    const bool isRequest = actionId == FriendSendType::Request;
+    const bool isGone = WebApiError::WasRefusedFor(WebApiError::Supported::FriendSendNone);
     // By whom he was removed a moment ago.
-    if (actionId == FriendSendType::Release && WebApiError::WasRefusedFor(Supported::FriendSendNone))
+    if (isGone && actionId == FriendSendType::Release)
         return Tell("Msg_Friend_10003103", "Msg_Friend_10003105", std::move(callback)), true;
+    const char* text = FriendRefusalText(actionId);
     // Somebody else was faster, or the other one has thought better of it: the lists are to show that.
-    if (WebApiError::WasRefusedFor(Supported::FriendSendNone))
-        return TellRefused(friendTitle, "Msg_Friend_10007600", std::move(callback));
-    if (!isRequest && actionId != FriendSendType::Agreement) return false;
-    const char* text = FriendLimitText(isRequest);
-    return text && TellRefused(friendTitle, text);
+    return text && TellRefused(friendTitle, text, isGone ? std::move(callback) : engine::Action());
 }
 
 void ProfileUI::ToUpdateFriendList(engine::Action callback) {

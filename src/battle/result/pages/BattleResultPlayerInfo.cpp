@@ -1,6 +1,7 @@
 #include "battle/result/pages/BattleResultPlayerInfo.h"
 
 #include "battle/scene/OstravinsBattleUtil.h"
+#include "gameplay_common/FriendSendType.h"
 #include "gameplay_common/Friendship.h"
 #include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/GenderType.h"
@@ -92,7 +93,7 @@ void BattleResultPlayerInfo::SetColorButton(bool isActive) {
 }
 
 void BattleResultPlayerInfo::SendFriendRequest() {
-    constexpr std::uint32_t request = 1;
+    constexpr auto request = static_cast<std::uint32_t>(Ostravins::FriendSendType::Request);
     using Answer = Ostravins::WebApi::Friend::FriendSendResponse;
     asking.SendAndStore<Answer>(
         this,
@@ -114,7 +115,7 @@ void BattleResultPlayerInfo::SendFriendRequest() {
 }
 
 bool BattleResultPlayerInfo::TellRefusal() {
-    const char* text = FriendLimitText(true);
+    const char* text = FriendRefusalText(Ostravins::FriendSendType::Request);
     if (!text) return false;
     HomeUIDialog* dialog = CommonUI::Instance()->SystemDialog();
     dialog->OpenMessageSingleDialog(
