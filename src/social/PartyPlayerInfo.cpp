@@ -108,12 +108,8 @@ void PartyPlayerInfo::SetWorldUser(std::span<const PlayerManager_UserInfo* const
     SetUser(members, false, true);
 }
 
-void PartyPlayerInfo::SetUser(const List<UserData>& users, const std::vector<UserJobs>& userJobs,
-                              const std::vector<Medals>& userMedals, const std::vector<std::uint32_t>& Ids,
-                              bool isKick) {
-    userData.assign(users.begin(), users.end());
-    jobs = userJobs;
-    medals = userMedals;
+void PartyPlayerInfo::SetUser(const List<UserData>& users, const std::vector<UserJobs>& jobs,
+                              const std::vector<Medals>& medals, const std::vector<std::uint32_t>& Ids, bool isKick) {
     std::vector<PlayerDatas> members;
     const std::uint32_t leader = LobbyRoom::Leader();
     for (const UserData& user : users) {
@@ -123,6 +119,10 @@ void PartyPlayerInfo::SetUser(const List<UserData>& users, const std::vector<Use
         members.back().ID = index < Ids.size() ? Ids[index] : 0;
     }
     SetUser(members, isKick, true);
+    for (std::size_t i = 0; i < std::min(members.size(), objList.size()); ++i) {
+        objList[i]->SetUpButton(users[i], jobs[i], medals[i]);
+        if (tableContainer) objList[i]->ShowFace(*tableContainer, users[i]);
+    }
 }
 
 void PartyPlayerInfo::SetUser(std::span<const PlayerDatas> users, bool isKick, bool isMyEffect) {
@@ -143,7 +143,7 @@ void PartyPlayerInfo::SetUser(std::span<const PlayerDatas> users, bool isKick, b
         if (isMe) own = &panel;
         panel.SetUser(tableContainer, user);
         panel.SetActiveKickButton(isKick && !isMe);
-        SetButtons(panel, i, user);
+        if (useBattleProfile) panel.SetBattleButton(user.uID);
         panel.SetLeaderTag(user.isLeader);
         if (isMe || !isFriendEffectActive) continue;
         const bool isFriend = user.IsFriend() && tableContainer;
@@ -153,14 +153,6 @@ void PartyPlayerInfo::SetUser(std::span<const PlayerDatas> users, bool isKick, b
         bonusSum += bonus;
     }
     if (own && isFriendEffectActive && isMyEffect) own->SetFriendEffect(true, false, bonusSum);
-}
-
-void PartyPlayerInfo::SetButtons(PartyPlayerInfoObj& panel, std::size_t index, const PlayerDatas& user) {
-    if (useBattleProfile) panel.SetBattleButton(user.uID);
-    else if (index < std::min({userData.size(), jobs.size(), medals.size()})) {
-        panel.SetUpButton(userData[index], jobs[index], medals[index]);
-        if (tableContainer) panel.ShowFace(*tableContainer, userData[index]);
-    }
 }
 
 void PartyPlayerInfo::SetEmptyObj(PartyPlayerInfoObj& panel, bool isKick, bool isLed) {

@@ -74,14 +74,8 @@ protected:
     virtual void SetEmptyObj(PartyPlayerInfoObj& panel, bool isKick, bool isLed);
 
 private:
-    void SetButtons(PartyPlayerInfoObj& panel, std::size_t index, const PlayerDatas& user);
-
     PART(engine::LayoutGroup, panelRoot);
     std::vector<engine::Ref<PartyPlayerInfoObj>> objList;
     bool isRecruitActive = false, isFriendEffectActive = false, useBattleProfile = false;
     engine::Ref<TableContainer> tableContainer;
-    // --- of a lobby's members, for their profiles
-    std::vector<UserData> userData;
-    std::vector<UserJobs> jobs;
-    std::vector<Medals> medals;
 };
