@@ -564,6 +564,18 @@ TEST_F(RaidPartyTest, WhoComesWhileItWalksSeesItOnItsWay) {
     EXPECT_LT(Apart(Boss()), 4);
 }
 
+TEST_F(RaidPartyTest, WhoFallsReadsHowToComeBackWithFullHp) {
+    ASSERT_TRUE(SheCallsIt());
+    ASSERT_TRUE(HeComes());
+    Suffer(0xFFFFFFFF);
+    ASSERT_TRUE(Together([] { return Driver::Shows("brings you back with full HP."); }, 10));
+    ASSERT_TRUE(Press("yesButton"));
+    ASSERT_TRUE(
+        Together([this] { return IsAt("Home") || (Driver::Press("screenBtn") || AutoFight::LeafOn(), false); }, 90));
+    ASSERT_TRUE(HeComes());
+    EXPECT_EQ(Own()->ActorParameter()->Hp, Own()->ActorParameter()->MaxHp);
+}
+
 TEST_F(PartyBattleTest, WhoComesLateSeesTheFightAndIsSeen) {
     constexpr std::uint32_t kingSlime = 11;
     ASSERT_TRUE(PlayHomeTogether());

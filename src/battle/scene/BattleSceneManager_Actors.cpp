@@ -262,7 +262,13 @@ void BattleSceneManager::OnDeadPlayer(std::uint32_t actorId, std::uint8_t attrib
     if (player == me) {
         // Whether the party goes on is for him to say, also as he falls himself.
         if (CurMainState() == MainState::Main) BattleUI()->CloseCommonWindow();
-        BattleUI()->RegisterInstanceMessage(MessageText("Msg_Battle_10014800"), nullptr);
+        engine::Action onRead;
+        // In a raid nobody raises him, but the question whether to leave tells how to come back.
+        if (BattleDataContainer::battleType == Ostravins::BattleType::Raid)
+            onRead = engine::Bind(this, [this] {
+                if (battleResult == BattleResultType::None) BattleUI()->RetireQuestBattle();
+            });
+        BattleUI()->RegisterInstanceMessage(MessageText("Msg_Battle_10014800"), onRead);
         BattleUI()->CloseSingleTarget();
         BattleUI()->ClosePortableItem();
         if (IsWorldMode()) BattleContinue()->ToMainContinue();
