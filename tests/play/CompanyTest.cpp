@@ -301,6 +301,7 @@ TEST_F(CompanyTest, APartyIsToldHowItsMembersFare) {
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("Ada struck the last blow."); }, 5));
     fall(ben);
     fall(ada);
+    EXPECT_THAT(choice(), ElementsAre(himself, testing::EndsWith("covered"))) << "nothing heals her now";
     bool isStrangerNamed = false;
     EXPECT_TRUE(PlayUntil(
         [&] {
