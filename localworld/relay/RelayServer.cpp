@@ -331,10 +331,14 @@ void RelayServer::Leave(Client& client) {
     SendToRoom(*room, Wire::EvLeave, {{Wire::ActorNr, client.actorNr}});
     const std::int64_t viewerID = client.ViewerID();
     BattleRoom& battle = *room->battle;
+    const bool isBrokenOff = !battle.IsOver() && !battle.HasFinished(client.actorNr);
     battle.OnLeave(client.actorNr);
     // Only this line of his has gone if he stands there with another one.
     if (viewerID != 0 && std::ranges::any_of(room->members, [&](auto* one) { return one->ViewerID() == viewerID; }))
         return;
+    // Others go on with a raid without him, and he comes back to it as anybody comes.
+    if (isBrokenOff && battle.Type() == Ostravins::BattleType::Raid && !room->members.empty())
+        return game->LeaveRoom(OstravinsSharedUtil::GetRoomIdFromRoomName(room->name), viewerID);
     // On the way into the battle he may come back, unless he has left it of his own accord.
     if (battle.link.party != 0 && !battle.HasBegun() && (client.hasSaidGoodbye || !battle.lobby->HasStarted()))
         game->LeaveRoom(battle.link.party, viewerID);

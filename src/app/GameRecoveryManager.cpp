@@ -9,12 +9,14 @@
 #include "framework/FadeController.h"
 #include "framework/LevelManager.h"
 #include "gameplay_common/GameSound.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/ServerCall.h"
 #include "gameplay_common/StoreAnswer.h"
 #include "home/town/SceneHome.h"
 #include "story/tutorial/TutorialManager.h"
 #include "ui/CommonUI.h"
+#include "ui/HomeUIDialog.h"
 #include "ui/InputMask.h"
 #include "webapi/ClientDatabase.h"
 #include "webapi/Friend.h"
@@ -83,9 +85,13 @@ void GameRecoveryManager::Remember(bool isFound, const QuestBody& quest) {
 
 void GameRecoveryManager::Remember(bool isFound, const WorldBody& world) {
     const bool isLesson = world.wID == tutorialWorldId && TutorialManager::IsInLesson();
-    if (!isFound || BattleDataContainer::UnfinishBattleType != BattleType::None || isLesson) return;
-    BattleDataContainer::UnfinishBattleType = BattleType::World;
-    BattleDataContainer::UnfinishWorld = world;
+    if (BattleDataContainer::UnfinishBattleType != BattleType::None) return;
+    if (isFound && !isLesson) {
+        BattleDataContainer::UnfinishBattleType = BattleType::World;
+        BattleDataContainer::UnfinishWorld = world;
+    } else if (Settings()->UnfinishedBattle() == BattleType::Raid) {
+        BattleDataContainer::UnfinishBattleType = BattleType::Raid;  // the server keeps none of them
+    }
 }
 
 // --- the way back
@@ -98,6 +104,10 @@ void GameRecoveryManager::Init() {
         state.Transition({this, &GameRecoveryManager::StateWorld});
     else if (BattleDataContainer::UnfinishBattleType == BattleType::Quest)
         state.Transition({this, &GameRecoveryManager::StateQuest});
+    else if (BattleDataContainer::UnfinishBattleType == BattleType::Raid)
+        common->SystemDialog()->OpenMessageSingleDialogAfterCloseMessage(
+            MessageText("MsgQuestEnded"), MessageText("MsgRaidBrokenOff"), MessageText("Msg_Public_10000100"),
+            engine::Bind(this, &GameRecoveryManager::ToHome));
 }
 
 bool GameRecoveryManager::Update() {

@@ -5,8 +5,9 @@
 #include "realtime/HomeQuestRelay.h"
 #include "webapi/SocialRecords.h"
 
-/// Takes the player back to a battle that was left unfinished. A quest only shows its result; a battle of the world
-/// goes on if its room still accepts the player. Belongs to the scene that stands between the others.
+/// Takes the player back to a battle that was left unfinished. A quest only shows its result, of a raid he reads the
+/// way back; a battle of the world goes on if its room still accepts the player. Belongs to the scene that stands
+/// between the others.
 class GameRecoveryManager : public engine::Referable {
 public:
     using QuestBody = Ostravins::WebApi::Container::QuestBody;

@@ -576,6 +576,22 @@ TEST_F(RaidPartyTest, WhoFallsReadsHowToComeBackWithFullHp) {
     EXPECT_EQ(Own()->ActorParameter()->Hp, Own()->ActorParameter()->MaxHp);
 }
 
+TEST_F(RaidPartyTest, WhoseGameEndsIsNoLongerCountedAndReadsTheWayBack) {
+    ASSERT_TRUE(SheCallsIt());
+    ASSERT_TRUE(HeComes());
+    Start();
+    ASSERT_TRUE(Together([] { return Driver::Press("uiTitle/screenButton"); }, 20));
+    ASSERT_TRUE(Together([] { return Driver::Shows("Your last raid was broken off"); }, 90));
+    ASSERT_TRUE(Press("OK"));
+    ASSERT_TRUE(Together([this] { return IsAt("Home"); }, 60));
+    ASSERT_TRUE(ReadGreetings());
+    local.Game().Change([](auto&, localworld::Town& town) {
+        ASSERT_EQ(town.raids.size(), 1u);
+        EXPECT_EQ(town.raids.begin()->second.Count(), 1u) << "she fights alone";
+    });
+    EXPECT_TRUE(HeComes());
+}
+
 TEST_F(PartyBattleTest, WhoComesLateSeesTheFightAndIsSeen) {
     constexpr std::uint32_t kingSlime = 11;
     ASSERT_TRUE(PlayHomeTogether());
