@@ -305,6 +305,9 @@ TEST_F(GameServerTest, TwoPlayersBecomeFriends) {
     EXPECT_EQ(Rows(Ask("friend/list"), "friends")[0]["fState"], 2);
     ASSERT_TRUE(Ask("friend/send", {{"uID", second}, {"action", 11}}).contains("res"));
     EXPECT_EQ(Rows(Ask("friend/list"), "friends")[0]["fState"], 3);
+    Play(3), Get("home/check");
+    Play(1);
+    EXPECT_EQ(Rows(Get("user/actives"), "users")[0]["uID"], second) << "though a stranger came later";
     const auto countFriends = [&] {
         server->Change([&](localworld::Accounts& accounts, auto&) {
             for (const std::int64_t id : {first, second})
