@@ -245,7 +245,7 @@ TEST_F(RaidTest, OthersRaidsAreListed) {
         for (const auto& account : accounts.All())
             if (account->user.uName == "Bors") {
                 localworld::RaidRoom& raid = town.raids[77];
-                raid.raidID = 1, raid.start = localworld::Now(), raid.greeting = "Bring potions";
+                raid.raidID = 1, raid.start = localworld::Now() - 150, raid.greeting = "Bring potions";
                 raid.members = {{account->Id(), 0, raid.start}};
             }
     });
@@ -255,7 +255,7 @@ TEST_F(RaidTest, OthersRaidsAreListed) {
     StepSeconds(0.5);  // it unfolds
     EXPECT_EQ(StateOf("HomeRaidSelect"),
               "Call a raid boss | Join a raid | Back | Join a raid | Bors | Bring potions | Storm wyvern Lv.5 | "
-              "Best at Lv.5 and up | Time limit | 10 min | HP 100% | 1/20 | Back");
+              "Best at Lv.5 and up | Time limit | 8 min left | HP 100% | 1/20 | Back");
     Transcript transcript("others_raids");
     transcript.Note("Others' raids");
     constexpr int isFull = 21103, isGone = 21102;

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "app/AppDelegator.h"
 #include "engine/Strings.h"
+#include "framework/TimeBase.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/town/SceneHome.h"
@@ -104,7 +106,9 @@ void HomeRaidEntryListItem::SetListItem(const Participate& raid, const TableCont
     targetName->SetText(isKnown ? HomeRaidBossSelectUI::BossOf(row, tables) : "");
     level->SetText(isKnown ? LevelsText(row, tables) : "");
     timeText->SetText(MessageText("Msg_Public_10002606"));
-    time->SetText(MinutesText(raid.time));
+    const std::int64_t now = Quon::TimeBase::GetUnixTimeFromDateTime(AppDelegator::Instance()->ServerTime()),
+                       left = std::max<std::int64_t>(std::int64_t{raid.start_at} + raid.time - now, 0);
+    time->SetText(MessageText("Msg_Guild_10018500", (left + 59) / 60));
     hp->SetText(FormatText("HP {0}%", (raid.hp + fullHp / 100 - 1) / (fullHp / 100)));
     memberCount->SetText(FormatText("{0}/{1}", raid.members, mostMembers));
     bgButton->Setup(Then(bgButton, std::move(onTap)));
