@@ -130,6 +130,28 @@ TEST_F(DuelTest, EachWeaponStrikesInItsWay) {
     EXPECT_EQ(fight.Changes(), "");
 }
 
+TEST_F(DuelTest, WhoeverAimsTooFarIsTold) {
+    constexpr std::uint32_t warrior = 110100, sword = 11010001;
+    ASSERT_TRUE(PlayToDuel(warrior, sword, {1001, 7001}));
+    Own()->IncrInvincibleCount();
+    const auto says = [&](const char* button, float distance) {
+        Face(distance);
+        Own()->LockOnTarget(foe);
+        EXPECT_TRUE(Driver::Press(button));
+        StepSeconds(1);
+        const bool isTold = Driver::Shows("Too far away");
+        StepSeconds(1);
+        return isTold;
+    };
+    for (const char* near : {"tapAction", "skillSlots0"}) {
+        EXPECT_TRUE(says(near, 6)) << near;
+        Battle()->BattleUI()->ResetSkillCoolTimeAll();
+        EXPECT_FALSE(says(near, 1.8f)) << near;
+    }
+    EXPECT_FALSE(says("skillSlots1", 6)) << "a wave flies";
+    EXPECT_TRUE(says("tapAction", 6)) << "and his sword is as short as before";
+}
+
 TEST_F(DuelTest, WhoIsAimedAtIsStruckAndNotWhoIsNearer) {
     constexpr std::uint32_t archer = 210100;
     Start();

@@ -38,7 +38,7 @@ TEST_F(LevelSkillTest, StaysOnThePaletteWhereTheBattlePutIt) {
     ASSERT_TRUE(PlayUntil([] { return Driver::Press("Quick shot"); }, 5));
     ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::UseSkill; }, 1));
     ASSERT_TRUE(PlayUntil([] { return Own()->CurState() == ::Player::State::Idle; }, 5));
-    EXPECT_TRUE(PlayUntil(isAimedAt, 1)) << "also after a shot that is for nearby";
+    EXPECT_TRUE(PlayUntil(isAimedAt, 1)) << "also after a shot";
     ASSERT_TRUE(PlayUntil([slime] { return !Strike(slime); }, 60));
     ASSERT_TRUE(PlayUntil([] { return Driver::Shows("New skill: Arrow rain"); }, 20));
     EXPECT_EQ(PicturesOf("instanceMsgController"), "skill_2002");

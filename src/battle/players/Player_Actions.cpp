@@ -1,10 +1,12 @@
 #include "battle/hud/BattleUI.h"
+#include "battle/hud/messages/EnemySkillMessageDraw.h"
 #include "battle/players/Player.h"
 #include "battle/players/PlayerAnimationController.h"
 #include "battle/players/PlayerManager.h"
 #include "battle/players/PlayerTimeLinePlayer.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "battle/world/HitCollisionController.h"
+#include "gameplay_common/MessageText.h"
 #include "masterdata/AccessorManager.h"
 #include "masterdata/JobRows.h"
 #include "masterdata/Keywords.h"
@@ -172,6 +174,8 @@ bool Player::UseSkillLogic(Signal signal) {
         if (skillData->SkillType == SkillTypeEnumerate::Attack && skillData->AutoTargetRange != 0) {
             SetAutoTargetRange(static_cast<float>(skillData->AutoTargetRange) / metres);
             SetAutoTarget();
+            if (IsControlPlayer() && LockOnTargetId() != 0 && !IsReachAttackToLockOnTarget())
+                EnemySkillMessageDraw::Hint(*bsm, MessageText("MsgTooFarAway"));
         }
         timeLine->Start(bsm->PlayerManager()->GetSkillTimeLineFlowData(skillData->Id));
     } else if (signal == Signal::Execute) {
