@@ -14,6 +14,7 @@
 #include "masterdata/MasterManager.h"
 #include "masterdata/StoryRows.h"
 #include "masterdata/TableDefines.h"
+#include "story/daily/DailyMissionManager.h"
 #include "story/tutorial/AutoTutorial.h"
 #include "story/tutorial/TutorialManager.h"
 #include "story/tutorial/world/TutorialWorldSequencer.h"
@@ -181,6 +182,18 @@ TEST_F(TutorialBattleTest, AGapInTheScriptHoldsNobodyUp) {
     script.SetBattleSceneManager(Battle());
     script.Start(0);
     EXPECT_TRUE(PlayUntil([&] { return script.UpdateLogic(), !Battle(); }, 20));
+}
+
+TEST_F(TutorialBattleTest, WhoeverHasDoneALessonGoesOnByHimself) {
+    ASSERT_TRUE(PlayToWorld(2));
+    const auto mission = std::make_shared<DailyMissionManager::DailyMissionData>();
+    mission->Setup({.missionId = 5, .clearAmount = 1, .missionName = "Beat the slimes"});
+    Battle()->DailyMissionManager()->SetTutorialMission({mission});
+    bool isClosed = false;
+    Battle()->DailyMissionManager()->ClearMission(5, engine::Bind(Battle(), [&] { isClosed = true; }), true);
+    ASSERT_TRUE(PlayUntil([] { return Driver::Shows("Tutorial mission"); }, 5));
+    EXPECT_FALSE(isClosed);
+    EXPECT_TRUE(PlayUntil([&] { return isClosed; }, 5)) << "enemies don't wait until he has pressed something";
 }
 
 TEST_F(TutorialBattleTest, AHintLiesOverTheBattleUntilItIsRead) {

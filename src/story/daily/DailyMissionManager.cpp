@@ -155,13 +155,13 @@ void DailyMissionManager::ClearMission(std::uint32_t missionId, engine::Action o
         text += "\r\n" + MessageText("Msg_Battle_10021100", mission->RewardValue());
         hud->AddControllPlayerJobExp(mission->RewardValue());
     }
+    InstanceWindowData window;
     // The next lesson waits at home, and nothing else here says so.
     if (mission->MissionType() == Ostravins::DailyMissionType::TutorialJobLv)
         text += "\r\n" + MessageText("Msg_Tutorial_10000702");
-    InstanceWindowData window;
+    else window.ViewTime = 4;
     window.SetAchievementOneBtn(MessageText(isTutorial ? "Msg_Tutorial_10000100" : "Msg_Battle_10020900"), text,
                                 MessageText("Msg_Public_10000100"), std::move(onCloseCallback));
-    if (!isTutorial) window.ViewTime = 4;
     hud->RegisterInstanceWindow(window);
     if (mission->IsMissionDataExist()) Report(mission->MissionData());
 }
