@@ -326,7 +326,7 @@ TEST_F(GachaTest, TheRarestPieceHasItsGreatShow) {
     StepSeconds(0.5);
     EXPECT_TRUE(Driver::Shows("GachaPullFontAnim")) << "that was too weak";
     EXPECT_EQ(Heard(), "1100310, 1100920");
-    ASSERT_TRUE(Shoot());
+    ASSERT_TRUE(Driver::DragOn("arrowDrag", {0, -120})) << "from the string there is little room below";
     StepSeconds(1);
     ASSERT_TRUE(Until([] { return Driver::Shows("GachaPullFontAnim"); }, 20)) << "it turned out better";
     EXPECT_EQ(PicturesOf("GachaPullFontAnim"), "It got better: once more");

@@ -24,7 +24,7 @@ public:
     bool IsDrag() const { return isDrag; }
 
 private:
-    FIELD(float, dragLength, 400);  // of a full pull
+    FIELD(float, dragLength, 200);  // of a full pull
     float move = 0;
     bool isDrag = false;
 };
