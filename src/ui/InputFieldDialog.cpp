@@ -13,6 +13,7 @@ void InputFieldDialog::Init() {
 
 void InputFieldDialog::Open(const InputFieldDialogParam& param) {
     Object()->SetActive(true);
+    open = OpenWindow(Object(), nullptr, nullptr, OpenWindow::Layer::Own);
     Init();
     SetParam(param);
 }
@@ -43,4 +44,7 @@ void InputFieldDialog::SetDesc(const std::vector<std::string>& msgs) {
 }
 
 void InputFieldDialog::OnDecide() { decideCallback(inputField->GetText()); }
-void InputFieldDialog::Close() { Hide(); }
+void InputFieldDialog::Close() {
+    open.Leave();
+    Hide();
+}

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ui/DialogBase.h"
+#include "ui/OpenWindow.h"
 
 class FlipButton;
 
@@ -39,4 +40,5 @@ private:
 
     int characterLimit = 0;
     InputFieldDialogParam::TextAction decideCallback;
+    OpenWindow open;
 };

@@ -41,7 +41,10 @@ TEST_F(CharacterMakingTest, ANameAndLooksAreChosenAndKept) {
     EXPECT_EQ(StateOf("inputDialog"), "Your name | Others will call you by it. | Up to 8 characters | Miran | OK")
         << "cut by the press, which therefore decides nothing";
     ASSERT_TRUE(Driver::Type("inputField", "<b>Mira"));
-    ASSERT_TRUE(Press("inputDialog/baseRect/contentRect/button"));
+    for (int times = 0; times < 2; ++times) {  // the first ends the typing
+        for (const bool isDown : {true, false}) engine::Input::FeedKey(engine::Key::Enter, isDown);
+        StepSeconds(0.2);
+    }
     ASSERT_TRUE(Until([&] { return scene->IsFinishEditName(); }));
     const std::string name = User().uName;
     EXPECT_EQ(name, "Mira");
