@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "battle/actors/ActorParameter.h"
+#include "battle/actors/StAilmentController.h"
 #include "battle/enemies/EnemyAIData.h"
 #include "battle/enemies/EnemyAnimationController.h"
 #include "battle/enemies/EnemyCoprocessor.h"
@@ -101,6 +102,16 @@ TEST_F(BossTest, WhatMovedItSinceItAskedIsNotUndone) {
         ASSERT_TRUE(Becomes(State::WaitAIProcess));
         (void)Sent(ActionType::None);
     }
+}
+
+TEST_F(BossTest, ItRecoversFromAWinceInABlow) {
+    boss->Wince(false);
+    StepBattle(20);
+    boss->KnockBack({5, 0, 0}, 1, 2, false, false);
+    StepBattle(10);
+    boss->Wince(false);
+    StepBattle();
+    EXPECT_TRUE(Becomes(State::Idle, 60));
 }
 
 TEST_F(BossTest, WhoeverMissedAnActionHasItWhereTheOthersHaveIt) {

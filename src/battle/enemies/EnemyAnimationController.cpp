@@ -106,8 +106,10 @@ void EnemyAnimationController::Wince() { Damage(1); }
 void EnemyAnimationController::KnockBack() { Damage(2); }
 void EnemyAnimationController::Blow() { Damage(3); }
 
+/// It takes the place of the state that was on, so that this can begin anew.
 void EnemyAnimationController::Damage(int pattern) {
     BreakOff();
+    SetAnimatorState(AnimatorState::None, 1);
     SetInt(DamagePatternKey, pattern);
 }
 
