@@ -115,21 +115,22 @@ void Routes::AddPlayers() {
         };
         answer.users = Show(visit, Others(visit, isMeant), answer);
     });
-    Add<UserActivesRequest, UserActivesResponse>("user/actives", [](Visit& visit, const auto&, auto& answer) {
+    const auto isBlocked = [](const Visit& visit, std::uint32_t id) {
+        return std::ranges::find(visit.player->blocked, id) != visit.player->blocked.end();
+    };
+    Add<UserActivesRequest, UserActivesResponse>("user/actives", [isBlocked](Visit& visit, const auto&, auto& answer) {
         // The hall has few places: they are for who came last, a friend if there is one, and for the town's own people,
         // before all who ever played.
         std::vector<const Account*> others = Others(visit, [](const Account&) { return true; });
         std::ranges::stable_partition(others, &Account::IsResident);
         const auto latest = std::ranges::max_element(others, {}, [&](const Account* one) {
-            const bool isFriend = !one->IsResident() && StateOf(visit.player, one->Id()) == Friend;
+            const bool isFriend =
+                !one->IsResident() && StateOf(visit.player, one->Id()) == Friend && !isBlocked(visit, one->Id());
             return std::pair(isFriend, one->login.lastlogin);
         });
         if (latest != others.end()) std::rotate(others.begin(), latest, latest + 1);
         answer.users = Show(visit, others, answer);
     });
-    const auto isBlocked = [](const Visit& visit, std::uint32_t id) {
-        return std::ranges::find(visit.player->blocked, id) != visit.player->blocked.end();
-    };
     Add<UserNglistRequest, UserNglistResponse>("user/nglist", [isBlocked](Visit& visit, const auto&, auto& answer) {
         answer.nglist =
             Show(visit, Others(visit, [&](const Account& one) { return isBlocked(visit, one.Id()); }), answer);

@@ -4,6 +4,7 @@
 #include "app/UserDataContainer.h"
 #include "engine/Storage.h"
 #include "engine/Strings.h"
+#include "gameplay_common/BattleType.h"
 #include "story/tutorial/TutorialHomeSequencer.h"
 
 namespace Ostravins {
@@ -185,6 +186,7 @@ bool Config::TakeOver(std::int64_t viewerID, std::int64_t installID, std::string
         UserDataContainer::Instance()->SetReleaseWorldId(0);
         engine::Settings::Get().Delete(TutorialHomeSequencer::questClearPrefsKey);
         SetIsAgreedChatTerms(false);
+        SaveUnfinishBattle(Ostravins::BattleType::None);
     }
     SetViewerID(viewerID);
     SetInstallID(installID);

@@ -102,7 +102,7 @@ TEST_F(StoryTest, EachIsToldWhole) {
     ASSERT_TRUE(ToTown());
     Transcript transcript("stories");
     for (const auto& [story, seconds] :
-         {std::pair(1u, 11.0), {2, 5.9}, {3, 9.0}, {4, 7.2}, {5, 7.1}, {6, 7.3}, {2001, 4.95}, {2002, 5.55}}) {
+         {std::pair(1u, 11.0), {2, 5.9}, {3, 9.0}, {4, 7.2}, {5, 7.1}, {6, 6.6}, {2001, 4.95}, {2002, 5.55}}) {
         home = world.Find<SceneHome>();
         home->ToAdventure(story, Ostravins::AdventureEndActionType::ToHome, nowhere);
         ASSERT_TRUE(Until([this] { return IsAt("Adventure"); }, 20));

@@ -184,6 +184,8 @@ void PlayerManager::TakeControlPlayer(::Player& player) {
     UserInfo::Jobs jobs = engine::Absent;
     UserInfo::MedalList medals = engine::Absent;
     account->GetMyUserData(user);
+    user.tStart = BattleDataContainer::MyStartTime;
+    user.slot = BattleDataContainer::MySlotId;
     account->GetMyUserJobs(jobs);
     account->GetMedals(medals);
     myUserInfo->Set(user, jobs, medals, player.ActorId());

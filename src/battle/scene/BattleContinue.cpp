@@ -8,6 +8,7 @@
 #include "battle/scene/BattleDataContainer.h"
 #include "battle/scene/BattleSceneManager.h"
 #include "engine/Clock.h"
+#include "gameplay_common/GameMessageUtil.h"
 #include "gameplay_common/MessageText.h"
 #include "gameplay_common/ServerCall.h"
 #include "masterdata/BattleRows.h"
@@ -106,7 +107,8 @@ void BattleContinue::QuestContinueFlow(bool isLeader, bool isReopen) {
     isWaitingForLeader = !isLeader;
     if (!isLeader) {
         const auto* host = bsm->PlayerManager()->GetQuestUserDataByActorId(bsm->HostActorId());
-        const std::string name(host ? host->UserData().uName : "");
+        const std::string name =
+            GameMessageUtil::GetReplaceRichTextString(host ? host->UserData().uName.Get() : "", "");
         return bsm->BattleUI()->OpenNoButtonWindow(
             MessageText(waitForLeaderText, name), MessageText(waitForLeaderTitle), true);
     }

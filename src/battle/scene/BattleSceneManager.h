@@ -357,7 +357,8 @@ public:
     bool OnRiseAction(const ActionCommandData& action);
     void DecideBossAI(const ActionCommandData& action);
     void DeclareUseSkill(const BattleActionButtonData& skillData, std::int32_t slotIndex, std::uint32_t targetPlayerId);
-    void DeclareUseItem(const BattleActionButtonData& itemData);
+    /// False when it would be wasted.
+    bool DeclareUseItem(const BattleActionButtonData& itemData);
     void CallbackBuildingCancel();
 
     // --- actors appear, go elsewhere and fall

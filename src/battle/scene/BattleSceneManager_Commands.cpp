@@ -176,16 +176,19 @@ void BattleSceneManager::DeclareUseSkill(const BattleActionButtonData& skillData
     BattleCameraManager()->ShakeCamera(BattleCameraManager::ShakePattern::Skill);
 }
 
-void BattleSceneManager::DeclareUseItem(const BattleActionButtonData& itemData) {
+bool BattleSceneManager::DeclareUseItem(const BattleActionButtonData& itemData) {
     const ::Player* player = PlayerManager()->GetControlPlayer();
     const auto items =
         TableAccessorManager()->GetAccessor<BattleItemMasterData>(Ostravins::TableDefines::BattleItemDataNameCrc32);
     BattleItemMasterData item;
-    if (!player || !player->IsAcceptUseItem() || !items || !items->FindUInt32(itemData.Id, item) ||
+    if (!player || !items || !items->FindUInt32(itemData.Id, item) ||
         IsWasted(PlayerManager()->GetItemTimeLineFlowData(item.BattleItemId).get(), *player))
-        return;
-    BattleUI()->ReadyPaletteItemSlot();
-    PlayerManager()->UseItem(item);
+        return false;
+    if (player->IsAcceptUseItem()) {
+        BattleUI()->ReadyPaletteItemSlot();
+        PlayerManager()->UseItem(item);
+    }
+    return true;
 }
 
 void BattleSceneManager::CallbackBuildingCancel() {

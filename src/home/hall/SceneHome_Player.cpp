@@ -7,7 +7,6 @@
 #include "battle/actors/ActorUtility.h"
 #include "battle/players/AvatarFactory.h"
 #include "battle/players/PlayerAvatarData.h"
-#include "battle/scene/BattleDataContainer.h"
 #include "gameplay_common/DeckManager.h"
 #include "gameplay_common/OstravinsSharedUtil.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
@@ -65,8 +64,6 @@ void SceneHome::SetMyData() {
     const auto deck = std::ranges::find_if(
         decks, [&](const Container::Deck& each) { return each.jID == job.jID && each.dID == job.dID; });
     user.hidehelm = deck != decks.end() && deck->IsHideHacs();
-    user.tStart = BattleDataContainer::MyStartTime;
-    user.slot = BattleDataContainer::MySlotId;
     engine::List<Container::Equipment> subEquips{};
     account->GetSubEquips(job.jID, job.dID, subEquips);
     engine::List<Container::Medal> medals{};

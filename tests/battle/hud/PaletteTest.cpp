@@ -31,7 +31,7 @@ constexpr std::uint32_t Job = 7, Sword = 100, Ring = 300;
 struct Calls {
     std::vector<std::string> list;
     BattlePaletteManager* palette = nullptr;
-    bool accepts = true;
+    bool accepts = true, wastesItems = false;
 };
 
 struct TestInterface : BattlePaletteBattleUIAccessor {
@@ -58,9 +58,10 @@ struct TestBattle : BattlePaletteBSMAccessor {
         calls.list.push_back("use " + skill.Name + " on " + std::to_string(target));
         if (calls.accepts) calls.palette->OnReadySkill(slot);
     }
-    void DeclareUseItem(const BattleActionButtonData& item) override {
+    bool DeclareUseItem(const BattleActionButtonData& item) override {
         calls.list.push_back("item " + item.Name);
-        if (calls.accepts) calls.palette->OnReadyItem();
+        if (calls.accepts && !calls.wastesItems) calls.palette->OnReadyItem();
+        return !calls.wastesItems;
     }
     void DeclareCancelBuilding() override {
         calls.list.push_back("cancel building");
@@ -450,6 +451,8 @@ TEST_F(PaletteTest, WhoeverCantActDoesOnceHeStandsWhatHePressedLast) {
         return testing::PrintToString(Take());
     };
     EXPECT_EQ(doesInstead(potion, [&] { Driver::DragOn(potion, {0, 70}); }), "{}") << "it is another item";
+    calls.wastesItems = true;
+    EXPECT_EQ(doesInstead(potion, [&] { calls.wastesItems = false; }), "{}") << "nothing hurt as he pressed";
     EXPECT_EQ(doesInstead(slash, [&] { Driver::Hold(slash, 0.8); }), "{}") << "it may be another skill";
 }
 

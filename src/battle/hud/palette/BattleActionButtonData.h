@@ -55,7 +55,7 @@ struct BattleActionButtonData {
     void UseItem(std::uint32_t num = 1) { Num -= std::min(Num, num); }
     /// None left.
     bool IsCantUse() const { return ActionType == Type::Item && Num == 0; }
-    /// Leaves what an item or skill is only known to be by its rows: use, building, target and cures.
+    /// Leaves what an item or skill is only known to be by its rows: building, target and cures.
     void Copy(const BattleActionButtonData* sourceData);
     void SetItemData(const Quon::BinarySheet::AccessorManager& accessor, std::uint32_t itemId, std::uint32_t remainNum,
                      std::uint32_t typeId);

@@ -24,5 +24,7 @@ void BattlePaletteBSMAccessor::DeclareUseSkill(const BattleActionButtonData& ski
                                                std::uint32_t targetPlayerId) {
     bsm->DeclareUseSkill(skillData, slotIndex, targetPlayerId);
 }
-void BattlePaletteBSMAccessor::DeclareUseItem(const BattleActionButtonData& itemData) { bsm->DeclareUseItem(itemData); }
+bool BattlePaletteBSMAccessor::DeclareUseItem(const BattleActionButtonData& itemData) {
+    return bsm->DeclareUseItem(itemData);
+}
 void BattlePaletteBSMAccessor::DeclareCancelBuilding() { bsm->CallbackBuildingCancel(); }

@@ -35,7 +35,7 @@ public:
     virtual ~BattlePaletteBSMAccessor();
     virtual void DeclareUseSkill(const BattleActionButtonData& skillData, std::int32_t slotIndex,
                                  std::uint32_t targetPlayerId);
-    virtual void DeclareUseItem(const BattleActionButtonData& itemData);
+    virtual bool DeclareUseItem(const BattleActionButtonData& itemData);
     virtual void DeclareCancelBuilding();
 
 private:

@@ -221,7 +221,8 @@ void BattlePaletteManager::InvokeOpenSkillSelect(std::int32_t slotIndex) {
 
 void BattlePaletteManager::InvokeItem(const Data& data) {
     Declare(engine::Bind(this, [this, &data] {
-        if (!IsStateFlgActive(StateFlg::ReadyLock | StateFlg::ReadyBuild)) bsmAccessor->DeclareUseItem(data);
+        const bool isFree = !IsStateFlgActive(StateFlg::ReadyLock | StateFlg::ReadyBuild);
+        if (isFree && !bsmAccessor->DeclareUseItem(data)) pressTime = 0;
     }));
 }
 

@@ -78,5 +78,5 @@ void BattleUISinglePlayerTarget::SetMyPlayerIndex(std::uint32_t actorId, int pla
 void BattleUISinglePlayerTarget::UpdateLogic(const ActorBase& actor, std::uint8_t myActorArea) {
     if (!IsOpen()) return;
     if (const auto row = actorObjects.find(actor.ActorId()); row != actorObjects.end())
-        row->second->UpdatePlayer(actor, !actor.IsAffectToTarget(myActorArea), ailmentAttribute);
+        row->second->UpdatePlayer(actor, actor.IsDead() || !actor.IsAffectToTarget(myActorArea), ailmentAttribute);
 }

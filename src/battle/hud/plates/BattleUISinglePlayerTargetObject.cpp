@@ -53,7 +53,7 @@ void BattleUISinglePlayerTargetObject::SetStAilment(engine::Image& icon, std::ui
 void BattleUISinglePlayerTargetObject::UpdatePlayer(const ActorBase& actor, bool isOutArea, int healAilmentAttribute) {
     const ::StAilmentController* ailments = actor.StAilmentController();
     if (const auto* parameter = actor.ActorParameter()) hpBarObj->InitMaxHp(parameter->Hp, parameter->MaxHp, ailments);
-    cantSelect->Object()->SetActive(isOutArea || actor.IsDead());
+    cantSelect->Object()->SetActive(isOutArea);
     std::size_t shown = 0;
     if (ailments && healAilmentAttribute != 0)
         for (const StAilmentData* ailment : ailments->StAilmentDatas())
