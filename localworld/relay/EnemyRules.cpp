@@ -30,9 +30,9 @@ namespace localworld {
 
 namespace {
 
-constexpr std::uint8_t escapes = 255;                                      // the special action of an enemy that leaves
-constexpr int areaWidth = 100;                                             // they lie beside each other
-constexpr std::int32_t firstDecision = 900, noAnswer = 6000, pause = 150;  // room frames
+constexpr std::uint8_t escapes = 255;  // the special action of an enemy that leaves
+constexpr int areaWidth = 100;         // they lie beside each other
+constexpr std::int32_t firstDecision = 900, noAnswer = 6000, noLeader = 450, pause = 150;  // room frames
 
 std::uint32_t WithType(std::uint32_t id) {
     return OstravinsSharedUtil::ConvertActorIdToWithType(
@@ -63,16 +63,18 @@ EnemyRules::EnemyRules(BattleRoom& battle) : RoomRules(battle) {
         const auto found = enemies.find(WithType(finished.BossActorId));
         if (found == enemies.end() || finished.ActionNumber != found->second.actionNumber) return;
         Enemy& boss = found->second;
-        // All devices tell where it stands, some actions more than once, and whoever has just come may see it
-        // elsewhere: the leader's first word counts.
-        if (!finished.Paths.empty() && !boss.isPlaceSure) boss.position = finished.Paths[0];
+        // All devices tell when it is done and where it stands. The leader's last word counts, any other until he
+        // tells.
+        const bool isLeader = member == room.Host();
+        if (boss.isPlaceSure && !isLeader) return;
+        if (!finished.Paths.empty()) boss.position = finished.Paths[0];
         if (finished.ActionType == BehaviorActionType::Routing) {  // its prey has gone elsewhere
             if (const Fighter* prey = room.Find(boss.prey))
                 room.Tell(Decision(boss, BehaviorActionType::Routing, prey->position));
             return;
         }
-        boss.isPlaceSure = boss.isPlaceSure || member == room.Host();
-        boss.nextDecision = room.Now() + pause;
+        boss.isPlaceSure = isLeader;
+        boss.nextDecision = room.Now() + (isLeader ? pause : noLeader);
     });
     room.On<ModeChangeActionSocketType>([this](std::int32_t member, const auto& change) {
         const auto found = enemies.find(change.TargetActorId);

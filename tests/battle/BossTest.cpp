@@ -104,6 +104,29 @@ TEST_F(BossTest, WhatMovedItSinceItAskedIsNotUndone) {
     }
 }
 
+TEST_F(BossTest, ThrownItSaysWhereItHasLanded) {
+    Tell(BehaviorActionType::Attack, 1, {boss->Position(), player->Position()});
+    ASSERT_TRUE(Becomes(State::Attack, 5));
+    boss->Blow(boss->Position() - Vec3(2, 0, 0), 2, 3, 0, false);
+    StepBattle(60);
+    const auto asked = Sent(ActionType::BossAIDecide);
+    ASSERT_EQ(asked.size(), 1u);
+    const Vec3 told = bsm.PathFinderManager()->GetPath(asked[0].BossAICommand.PathId)->Path[0];
+    EXPECT_LT(engine::Distance(told, boss->Position()), 0.2f);
+}
+
+TEST_F(BossTest, InItsFaintItLiesWhereTheOthersSeeIt) {
+    Tell(BehaviorActionType::Attack, 1, {boss->Position(), player->Position()});
+    ASSERT_TRUE(Becomes(State::Attack, 5));
+    boss->StAilmentController()->GetStAilmentData(Ostravins::Master::StAilmentType::Faint)->IsActive = true;
+    boss->Faint();
+    StepBattle(2);
+    const Vec3 there = boss->Position() + Vec3(0, 0, 5);
+    Tell(BehaviorActionType::Attack, 1, {there, player->Position()});
+    StepBattle(2);
+    EXPECT_LT(engine::Distance(boss->Position(), there), 0.2f);
+}
+
 TEST_F(BossTest, ItRecoversFromAWinceInABlow) {
     boss->Wince(false);
     StepBattle(20);

@@ -439,7 +439,7 @@ TEST_F(BattleRoomTest, ABossGoesOnDecidingWhileSomebodyIsThere) {
     done.BossActorId = OstravinsSharedUtil::ConvertActorIdToWithoutType(Boss());
     done.ActionNumber = decisions[0].ActionNumber;
     done.PathNum = 1;
-    for (const auto& [member, place] : {std::pair(2, 100.0f), {1, 104.0f}, {2, 108.0f}}) {
+    for (const auto& [member, place] : {std::pair(2, 100.0f), {1, 102.0f}, {1, 104.0f}, {2, 108.0f}}) {
         done.Paths = {{place, 0, 0}};
         Send(member, done);
     }

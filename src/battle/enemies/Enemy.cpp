@@ -299,11 +299,15 @@ void Enemy::UpdateLogic(RoomFrame battleFrame) {
 }
 
 void Enemy::ApplyRequests() {
+    if (askedFrom && leaderAskedFrom) CatchUp();  // a faint may hold it for long
     const bool canDecide = StateInterruptibleAIs[static_cast<std::size_t>(runningState)] &&
                            !StAilmentController()->Faint().IsActive;  // a blow can break into its faint
     if (nextAIStateReserv && !IsDead() && canDecide && !nextStateReserv && SetNextState(*nextAIStateReserv, false)) {
         nextAIStateReserv.reset();
-        if (IsBoss()) CatchUp();
+        if (IsBoss()) {
+            CatchUp();
+            askedFrom.reset();
+        }
     }
     if (nextStateReserv) {
         // What the change itself asks for waits for the next step. It must not be weighed against this state.

@@ -199,6 +199,7 @@ bool Enemy::BlowLogic(Signal signal) {
             StopEffect(knockbackEffectHandle);
             SetMoveVector({0, 0, 0});
             hitCollisionController->ActivateDefenseHitCollision();
+            if (GetNextState() != State::Blow) OnFinishedAction();  // from where it has landed
             break;
     }
     return true;

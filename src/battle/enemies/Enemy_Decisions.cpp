@@ -88,8 +88,8 @@ void Enemy::ReceiveAIRoutineSetPath(const ActionCommandData& action) {
 /// Whoever came late, or missed an action, has it elsewhere. From there it would never do what it does for the others.
 /// But what has moved it since it asked from the same place as theirs has moved theirs, too.
 void Enemy::CatchUp() {
-    constexpr float farOff = 2;
-    const Vec3 here = std::exchange(askedFrom, std::nullopt).value_or(Position());
+    constexpr float farOff = 1;
+    const Vec3 here = askedFrom.value_or(Position());
     const Vec3 there = std::exchange(leaderAskedFrom, std::nullopt).value_or(here);
     const bool isAstray = engine::Distance({there.x, here.y, there.z}, here) > farOff;
     if (isAstray && !CheckRange(there, farOff)) SetPosition({there.x, Position().y, there.z});
@@ -131,7 +131,7 @@ void Enemy::OnFinishedAction() {
 }
 
 void Enemy::AskAfterBrokenAction() {
-    if (!askedFrom) OnFinishedAction();
+    if (!askedFrom && GetNextState() != State::Blow) OnFinishedAction();
 }
 
 void Enemy::OnWaitNextAIDecide(std::uint8_t nextTimeLineId) {
