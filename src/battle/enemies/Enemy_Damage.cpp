@@ -199,7 +199,9 @@ bool Enemy::BlowLogic(Signal signal) {
             StopEffect(knockbackEffectHandle);
             SetMoveVector({0, 0, 0});
             hitCollisionController->ActivateDefenseHitCollision();
-            if (GetNextState() != State::Blow) OnFinishedAction();  // from where it has landed
+            if (GetNextState() == State::Blow) break;
+            if (IsBoss()) nextAIStateReserv.reset();  // told for where it was
+            OnFinishedAction();
             break;
     }
     return true;
