@@ -125,8 +125,9 @@ float AlphaBefore(Vec2 feet, Vec2 size, float depth) {
 void KeepInSight(Vec3 feet, float width, float height, float before) {
     Eye eye;
     if (!Eye::Find(eye)) return;
+    constexpr float farthest = 100;  // a boss's entrance is filmed far away from whoever will fight it
     const Vec3 seen = eye.See(feet);
-    if (seen.z < eye.nearest) return;
+    if (seen.z < eye.nearest || seen.z > farthest) return;
     const Vec2 at = eye.OnScreen(seen), size = Vec2(width, height) * (eye.focal / seen.z);
     AllInSight().push_back({{at.x - size.x / 2, at.y, size.x, size.y}, seen.z - before});
 }
