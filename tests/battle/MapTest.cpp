@@ -83,7 +83,7 @@ TEST_F(MapTest, EachAreaKnowsItsPlaces) {
 
 class TurnedMapTest : public MapTest {
 protected:
-    TurnedMapTest() : MapTest("Env_ouf_5000102") {}
+    TurnedMapTest() : MapTest("TurnedQuestMap") {}
 };
 
 TEST_F(TurnedMapTest, ItsRoadGoesOnInTheNorth) {

@@ -18,8 +18,7 @@ class TurnedQuestMap : public QuestMap {};
 }  // namespace
 
 REGISTER_SCENE("QuestMap", QuestMap)
-REGISTER_SCENE("Env_ouf_5000102", TurnedQuestMap)
-REGISTER_SCENE("Env_ouf_5000202", TurnedQuestMap)
+REGISTER_SCENE("TurnedQuestMap", TurnedQuestMap)
 REGISTER_SCENE("WorldMap", MapRoot)
 
 void MapRoot::Init(const Templates& gatewayLines) { gatewayLineModels = gatewayLines; }
