@@ -152,9 +152,12 @@ std::vector<ContentFilePtr> MakeContent(const std::string& folder, const std::st
                 const Json about = rule.value("about", Json());
                 CollectPlaceholders({rule.at("bundle"), asset, about}, placeholders);
                 EachFilling(row, placeholders, [&](const Values& values) {
-                    AssetRule& made = bundles[FillText(rule.at("bundle").get<std::string>(), values)][FillText(
-                        asset.get<std::string>(), values)];
-                    made.kind = KindOf(rule.at("kind"));
+                    const std::string bundle = FillText(rule.at("bundle").get<std::string>(), values),
+                                      name = FillText(asset.get<std::string>(), values);
+                    const bool isMore = !rule.contains("kind");
+                    if (isMore && (!bundles.contains(bundle) || !bundles[bundle].contains(name))) return;
+                    AssetRule& made = bundles[bundle][name];
+                    if (!isMore) made.kind = KindOf(rule["kind"]);
                     if (!about.is_null()) made.about.merge_patch(Fill(about, values));
                 });
             }
