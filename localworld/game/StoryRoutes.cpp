@@ -16,10 +16,12 @@ bool HasRead(const Account& player, std::uint32_t step) {
 
 namespace {
 
-/// Next the player learns to change what he wears, whatever his job is and whatever he drew.
+/// Next the player learns to change what he wears, whatever his job is and whatever he drew. A second piece of the same
+/// would look like a mistake.
 void GiveSpareEquipment(Account& player) {
     for (const std::int64_t piece : SheetNumbers("JobInitialDefineList", {player.user.jID}, "EquipmentsAtTutorial"))
-        player.Give(Number("EquipList", {piece}, "EquipGroup"), static_cast<std::uint32_t>(piece), 1);
+        if (std::ranges::find(player.equipments, piece, &Container::Equipment::iID) == player.equipments.end())
+            player.Give(Number("EquipList", {piece}, "EquipGroup"), static_cast<std::uint32_t>(piece), 1);
 }
 
 }  // namespace
