@@ -171,6 +171,8 @@ private:
             DrawPicture(item, box, raw->GetColor(), Look::Named(raw->texture), raw->texture);
         else if (const auto* text = dynamic_cast<const Text*>(graphic)) DrawText(item, *text, box);
         else if (const Look* look = isFadedText ? nullptr : OwnLook(item)) DrawLook(item, *look, box, White);
+        else if (const std::string_view label = Trim(LabelOf(item)); !label.empty() && !item.object->Get<Graphic>())
+            DrawPicture(item, box, White, Look::Named(label), label);
         PictureArea own(box);
         Tell(*item.object, &ComponentType::picture, own);
     }

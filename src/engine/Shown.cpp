@@ -37,8 +37,8 @@ unsigned TraitsOf(const Component& component) {
             is(static_cast<Mask*>(nullptr), IsMask) | is(static_cast<ScrollRect*>(nullptr), IsScroll) |
             is(static_cast<Graphic*>(nullptr), IsGraphic | IsDrawn) | is(static_cast<Backdrop*>(nullptr), IsBackdrop) |
             is(static_cast<Selectable*>(nullptr), IsDrawn) | is(static_cast<Slider*>(nullptr), IsSlider) |
-            is(static_cast<Appearance*>(nullptr), IsDrawn) | (type.picture ? IsDrawn : 0u) |
-            (type.pointerDown || type.pointerClick || type.drag ? Listens : 0u);
+            is(static_cast<Appearance*>(nullptr), IsDrawn) | is(static_cast<Label*>(nullptr), IsDrawn) |
+            (type.picture ? IsDrawn : 0u) | (type.pointerDown || type.pointerClick || type.drag ? Listens : 0u);
     }
     return entry->second;
 }

@@ -14,7 +14,7 @@
 //                             by the theme; [2, 3, 2] takes the third one too, true takes all
 //   "blocks": true            what lies behind it is dimmed and takes no press, as behind all that has a close button;
 //                             false: not even so
-//   "label": "HP"             stands on a picture or button that has no text, and on one whose picture is blackened
+//   "label": "HP"             stands on what has neither text nor picture, and on one whose picture is blackened
 //   "whyOff": "None chosen"   stands small on a key while it can't be used
 //   "look": "panel"           a part of the theme, or what Look.h tells of; {"part": "mainKey", "icon": "📜"} is a key
 //                             with a picture, {"part": "plate", "around": [left, right, top, bottom]} reaches beyond

@@ -185,6 +185,10 @@ TEST_F(Pictures, WordsOnAKeyStandBesideItsPicture) {
     EXPECT_LT(Darkest({10, 200}, {8, 20}), 110) << "what has no words of its own is called in its middle";
     EXPECT_GT(Darkest({-45, 200}, {20, 20}), 110);
     EXPECT_GT(Darkest({45, 200}, {20, 20}), 110);
+
+    Box("mark", {0, -200, 200, 60})->Add<Label>()->label = "MM";
+    Draw();
+    EXPECT_LT(Darkest({-10, -200}, {8, 20}), 110) << "also what is no key";
 }
 
 TEST_F(Pictures, AKeyTellsWhyItCannotBeUsed) {
