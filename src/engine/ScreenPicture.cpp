@@ -591,10 +591,19 @@ private:
             if (part == least) break;
         }
         const auto most = static_cast<std::size_t>(std::max(box.height * 1.1f / (fitting.height * 1.2f), 1.0f));
+        // Lines are reckoned without the font, whose letters may be wider: they rather break earlier than end in dots.
+        const auto isTooWide = [&](const std::string& line) {
+            return area.WidthOf(line, fitting.height, weight) > room;
+        };
+        for (float earlier = 0.95f; earlier > 0.7f && std::ranges::any_of(fitting.lines, isTooWide); earlier -= 0.05f) {
+            auto lines = text.Lines(earlier * box.width / scale / least);
+            if (lines.size() > most || Join(lines, " ").size() != words.size()) break;  // it would break a word
+            fitting.lines = std::move(lines);
+        }
         const bool isLong = fitting.lines.size() > most;
         if (isLong) fitting.lines.resize(most);
         for (std::string& line : fitting.lines)
-            if ((isLong && &line == &fitting.lines.back()) || area.WidthOf(line, fitting.height, weight) > room)
+            if ((isLong && &line == &fitting.lines.back()) || isTooWide(line))
                 line = Cut(line, fitting.height, room, weight);
         return fitting;
     }

@@ -276,6 +276,16 @@ TEST_F(Pictures, WordsWithoutRoomAreCutBeforeNobodyCanReadThem) {
     EXPECT_GT(Darkest({45, 0}, {16, 24}), 200) << "no wider than its room";
 }
 
+TEST_F(Pictures, WideLettersBreakALineWhereThereIsRoomForAnother) {
+    Box("pane", {0, 0, 700, 600})->Add<Image>();
+    Text* text = Box("text", {0, 0, 110, 60})->Add<Text>();
+    text->align = TextAlign::MiddleLeft;
+    text->fontSize = 18;
+    text->SetText("MMMMM MMMMM");
+    Draw();
+    for (const float y : {11, -11}) EXPECT_LT(Darkest({-10, y}, {60, 6}), 150) << y;
+}
+
 TEST_F(Pictures, WordsThatFitAreWholeInASmallWindowToo) {
     Screen::SetSize(720, 1280);
     Box("pane", {0, 0, 700, 600})->Add<Image>();
