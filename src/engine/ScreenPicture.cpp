@@ -84,6 +84,11 @@ struct Dress {
     Color paper = Clear;   // what words stand on, where a picture is nothing else
     bool isInAir = false;  // it moves before the ground that words stand on
 
+    Rect Around(Rect box, float unit) const {
+        const Vec4 more = around * unit;
+        return {box.x - more.x, box.y - more.w, box.width + more.x + more.y, box.height + more.z + more.w};
+    }
+
     static const Dress& Of(const Look& look) {
         static auto& known = *new std::unordered_map<const Look*, Dress>;
         const auto [entry, isNew] = known.try_emplace(&look);
@@ -253,8 +258,7 @@ private:
         const Dress& dress = Dress::Of(look);
         if (dress.part == Part::Bubble && !HasTexts(*item.object)) return;  // nobody speaks yet
         const float alpha = item.alpha * tint.a;
-        const Vec4 around = dress.around * unit;
-        box = {box.x - around.x, box.y - around.w, box.width + around.x + around.y, box.height + around.z + around.w};
+        box = dress.Around(box, unit);
         const State state = Theme::StateOf(tint, dress.isOn);
         const Part part = OfSeveral(dress.part, state);
         if (part == Part::Nothing) return;
@@ -404,6 +408,7 @@ private:
         }
         const Part usual = toggle ? Part::Tab : Part::Key;
         const Part part = dress.part == Part::None ? usual : OfSeveral(dress.part, state);
+        box = dress.Around(box, unit);
         Remember(box, Theme::Draw(area, part, box, toggle && toggle->IsOn() ? State::On : state, item.alpha));
         const Rect whole = box;
         if (isGrey || !control.interactable) box = TellWhyOff(item, box);
