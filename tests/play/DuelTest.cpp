@@ -152,6 +152,29 @@ TEST_F(DuelTest, WhoeverAimsTooFarIsTold) {
     EXPECT_TRUE(says("tapAction", 6)) << "and his sword is as short as before";
 }
 
+TEST_F(DuelTest, WhoeverIsAimedAtIsInReach) {
+    constexpr std::uint32_t warrior = 110100, archer = 210100, sword = 11010001, bow = 15010001;
+    const struct {
+        std::uint32_t job, weapon, skill;
+        const char* button;
+        float distance;
+    } blows[] = {{warrior, sword, 1001, "tapAction", 2.4f},
+                 {warrior, sword, 1001, "skillSlots0", 2.4f},
+                 {archer, bow, 2002, "skillSlots0", 1.5f},
+                 {archer, bow, 2002, "skillSlots0", 8}};
+    for (const auto& [job, weapon, skill, button, distance] : blows) {
+        ASSERT_TRUE(PlayToDuel(job, weapon, {skill}));
+        Own()->IncrInvincibleCount();
+        StepSeconds(1);
+        const auto keep = [&] { foe->SetPosition(Own()->Position() + engine::Right * distance); };
+        EXPECT_TRUE(PlayUntil([&] { return keep(), Own()->AutoTargetActorId() == foe->ActorId(); }, 1));
+        const std::int64_t before = foe->ActorParameter()->Hp;
+        EXPECT_TRUE(Driver::Press(button));
+        EXPECT_TRUE(PlayUntil([&] { return keep(), foe->ActorParameter()->Hp < before; }, 2))
+            << button << " at " << distance;
+    }
+}
+
 TEST_F(DuelTest, WhoIsAimedAtIsStruckAndNotWhoIsNearer) {
     constexpr std::uint32_t archer = 210100;
     Start();
