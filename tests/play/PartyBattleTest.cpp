@@ -229,6 +229,16 @@ TEST_F(PartyBattleTest, WhoIsThrownWhileHeRunsLandsInTheSamePlaceForBoth) {
         << "he lies there, too";
 }
 
+/// By a boss that walks on, say.
+TEST_F(PartyBattleTest, WhoIsPushedWhileHeStrikesOnAndOnIsSeenWhereHeIs) {
+    ASSERT_TRUE(PlayToBattleTogether(true));
+    for (int i = 0; i < 40; ++i, PassTogether(100)) {
+        Own()->SetPosition(Own()->Position() + engine::Right * 0.1f);
+        if (Own()->CurState() == ::Player::State::Idle) Own()->AttackByInput(Own()->Position() + engine::Forward);
+    }
+    EXPECT_LT(Apart(*Own()), 1);
+}
+
 TEST_F(PartyBattleTest, WhoWasAwayWhileAnotherFellAndGotUpSeesHimStand) {
     constexpr std::uint32_t blow = 10054, fatal = 0xFFFFFFFF;
     ASSERT_TRUE(PlayToBattleTogether(true));

@@ -283,6 +283,7 @@ private:
     void Push(Vec3 way);
     bool IsFlying() const;
     void Fly(Vec3 way);
+    void SlideOn();
     void Land();
     bool WasPushed() const;
     void TellPlace();

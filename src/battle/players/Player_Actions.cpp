@@ -69,10 +69,12 @@ void Player::SetAttackData(std::int32_t) {
 
 bool Player::AttackLogic(Signal signal) {
     if (signal == Signal::Enter) {
+        // Others may still see him on his way to where he strikes: there he slides on.
+        actionFrame = !IsControlPlayer() && (isAdded || CurState() == State::Move) ? MoveFrame() : 0;
+        if (std::exchange(isAdded, false)) SetMoveTargetPosition(moveCommand.MoveCommand.TargetPosition);
         SetCurState(State::Attack);
         ForceMoveStop();
         animationController->MoveStop();
-        actionFrame = 1;
         SetAttackCount(AttackCount() + 1);
         SetAttackData(AttackCount());
         SetIsUnlockAttack(false);
@@ -85,6 +87,7 @@ bool Player::AttackLogic(Signal signal) {
         timeLine->Start(bsm->PlayerManager()->GetAttackTimeLineFlowData(CurrentActionId()));
     } else if (signal == Signal::Execute) {
         isWaitCommand = false;
+        if (!IsControlPlayer() && actionFrame >= 0) SlideOn();
         if (IsMoveAttack() && animationController->DoingAction() && StopMoveAttack()) {
             ForceMoveStop();
             animationController->MoveStop();

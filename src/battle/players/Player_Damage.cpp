@@ -91,13 +91,15 @@ void Player::Fly(Vec3 way) {
     if (IsControlPlayer()) {
         Push(way);
         bsm->PlayerManager()->TellPlace(*this);
-    } else if (actionFrame > 0) {
-        CreateMoveDist(MoveTargetPosition(), actionFrame);
-        SetMoveVector(moveDist);
-        --actionFrame;
     } else {
-        SetMoveVector({0, 0, 0});
+        SlideOn();
     }
+}
+
+/// To where his own device has told that he is.
+void Player::SlideOn() {
+    if (actionFrame > 0) CreateMoveDist(MoveTargetPosition(), actionFrame);
+    SetMoveVector(actionFrame-- > 0 ? moveDist : Vec3(0, 0, 0));
 }
 
 /// An enemy that comes by pushes him aside, not as far on each device.

@@ -55,6 +55,7 @@ void Player::AvoidByInput(float h, float v) {
 
 void Player::AttackByInput(Vec3 targetPos) {
     constexpr std::uint32_t bow = 5;
+    if (WasPushed()) TellPlace();  // whoever strikes on and on never rests for long enough
     isWaitCommand = true;
     if (MotionType() == bow) {
         ForceMoveStop();
