@@ -163,6 +163,15 @@ TEST_F(RaidTest, ItIsLostOnceAllHaveFallen) {
     EXPECT_TRUE(ToHome());
 }
 
+/// It stops him before he is as near to its middle as to that of a slime.
+TEST_F(RaidTest, WhoPlaysByItselfStrikesALargeBoss) {
+    ASSERT_TRUE(ToBoss(1));
+    Own()->IncrInvincibleCount();
+    const auto& hp = Battle()->EnemyManager()->GetActor(Boss())->ActorParameter()->Hp;
+    const auto whole = hp;
+    EXPECT_TRUE(PlayUntil([&] { return AutoFight::Act(*Battle()), hp < whole; }, 60));
+}
+
 TEST_F(RaidTest, WhoLeavesIsSeenNoMore) {
     ASSERT_TRUE(ToBoss(20));
     constexpr int other = 21;

@@ -68,7 +68,7 @@ bool AutoFight::Act(const BattleSceneManager& bsm) {
     const bool isFight = opponent && (!exit || opponent->IsBoss() || reach(opponent->Position()) <= concern);
     if (!isFight && !exit) return false;
     const engine::Vec3 goal = isFight ? opponent->Position() : exit->Object()->Position();
-    if (isFight && reach(goal) <= armLength) return engine::Driver::Press(ground);
+    if (isFight && reach(goal) <= armLength + opponent->GetBaseRadius()) return engine::Driver::Press(ground);
     // The camera looks along the map's z axis.
     const engine::Vec3 straight(goal.x - me->Position().x, 0, goal.z - me->Position().z),
         way = WayRound(me->Position(), engine::Normalize(straight));
