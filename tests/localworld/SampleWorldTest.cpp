@@ -312,6 +312,41 @@ TEST_F(SampleWorldTest, EveryBeginnerCanWearWhatAQuestsFirstVictoryGives) {
     EXPECT_GT(found, 0);
 }
 
+TEST_F(SampleWorldTest, EveryJobCanWearWhatItBeginsWith) {
+    std::map<Json, int> kinds, wears;
+    for (const Json& piece : sheets["EquipList"]) kinds[piece["Id"]] = piece["EquipType"];
+    for (const Json& job : sheets["JobList"]) wears[job["Id"]] = job["EquipmentType"];
+    for (const Json& first : sheets["JobInitialDefineList"]) {
+        Json pieces = first["EquipmentsAtTutorial"];
+        for (const char* slot : {"Slot1", "Slot2", "Slot3", "Slot4"})
+            if (first.contains(slot)) pieces.push_back(first[slot]);
+        for (const Json& piece : pieces)
+            EXPECT_TRUE(wears[first["id"]] >> (kinds[piece] - 1) & 1) << first["id"] << " can't wear " << piece;
+    }
+}
+
+TEST_F(SampleWorldTest, AnEnemyLivesWhereItsPageSays) {
+    std::map<Json, std::set<std::string>> places;
+    const auto live = [&](const char* enemies, const Json& group, const Json& map) {
+        for (const Json& row : sheets[enemies])
+            if (row["GruopId"] == group) places[row["EnemyId"]].insert("MsgNameMap" + map.dump());
+    };
+    const auto find = [&](const char* sheet, const Json& id) {
+        return *std::ranges::find_if(sheets[sheet], [&](const Json& row) { return row["Id"] == id; });
+    };
+    for (const Json& quest : sheets["QuestBattleList"]) {
+        const Json areas = find("QuestStageData", quest["QuestStageId"])["AreaConfigGroupId"];
+        for (const Json& area : sheets["QuestAreaData"])
+            if (area["GroupId"] == areas) live("QuestEnemyList", area["EnemyGroupId"], quest["BaseMapId"]);
+        for (const Json& target : quest["ClearTarget"])
+            places[find("QuestClearTarget", target)["AppearBossID"]].insert("MsgNameMap" + quest["BaseMapId"].dump());
+    }
+    for (const Json& world : sheets["WorldBattleList"])
+        live("WorldEnemyList", world["EnemyGroupId"], world["MapDesignId"]);
+    for (const Json& page : sheets["CollectionEnemyList"])
+        EXPECT_TRUE(places[page["CollectionTargetId"][0]].contains(page["HabitatMsgId"])) << page;
+}
+
 TEST_F(SampleWorldTest, AMobActsAsFarAsItHunts) {
     for (const Json& hunt : sheets["EnemyZakoAIParam"])
         if (!hunt.value("FixTarget", false))
