@@ -169,7 +169,8 @@ TEST_F(LooksTest, EachPictographIsDrawnByTheSameHand) {
             const std::string text(engine::AsText(*read));
             for (std::size_t at = text.find(sign); at != text.npos; at = text.find(sign, at + 1)) {
                 const std::string name = text.substr(at, text.compare(at + 4, 3, colored) == 0 ? 7 : 4);
-                EXPECT_TRUE(looks.contains(name)) << file.path() << ": " << name;
+                EXPECT_TRUE(looks.contains(name))
+                    << "looks_icons.json draws no " << name << ", which is in " << file.path();
             }
         }
 }
