@@ -44,6 +44,7 @@ Container::UserData Portrait(const Account& account, const Account* viewer) {
             passives.push_back(
                 static_cast<std::int64_t>(OstravinsSharedUtil::GenerateIdFromGroupAndLevel(skill.sID, skill.sLV)));
     const auto* bond = viewer ? Find(viewer->bonds, [&](const auto& one) { return one.uID == account.Id(); }) : nullptr;
+    const FriendState state = StateOf(viewer, account.Id());
     const Container::Deck worn = deck ? *deck : Container::Deck{};
     return {
         .uID = account.Id(),
@@ -74,9 +75,9 @@ Container::UserData Portrait(const Account& account, const Account* viewer) {
         .srunes3 = runes(3),
         .srunes4 = runes(4),
         .pskills = passives,
-        .fState = StateOf(viewer, account.Id()),
+        .fState = state,
         .fPoint = bond ? bond->fPoint : 0,
-        .nu = bond ? bond->nu : 0,
+        .nu = state != Stranger ? bond->nu : 0,  // of a blocked player's request nothing shows
         .userKey = account.publisherID,
         .lTime = user.lTime,
         .fmID = user.fmID,

@@ -327,6 +327,7 @@ TEST_F(GameServerTest, TwoPlayersBecomeFriends) {
                !Row(Get("home/checknews"), "news", "naID", requests).is_null();
     };
     EXPECT_FALSE(asks());
+    EXPECT_EQ(Rows(Get("user/nglist"), "nglist")[0]["nu"], 0) << "nor is he new among the blocked";
     Get("home/clearnews", {{"naID", {requests}}});  // of those whom he sees
     Get("user/setng", {{"uID", second}, {"type", 1}});
     EXPECT_TRUE(asks()) << "once he is forgiven";

@@ -251,7 +251,9 @@ TEST_F(ClanTest, ShowsWhatThereIs) {
     transcript.Note("Whom he is with");
     ASSERT_TRUE(PressAndWait("2/topBtn"));
     ASSERT_TRUE(PressAndWait("Yes"));
-    EXPECT_TRUE(Driver::Shows("Bors")) << "he doesn't lead them";
+    EXPECT_TRUE(Until([] { return Driver::Shows("Only the leader can change this."); }, 3));
+    ASSERT_TRUE(PressAndWait("OK"));
+    EXPECT_TRUE(Driver::Shows("Bors"));
     for (const char* tab : {"Requests", "Invited"}) {
         ASSERT_TRUE(PressAndWait(tab));
         StepSeconds(0.5);

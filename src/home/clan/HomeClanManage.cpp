@@ -1,13 +1,19 @@
 #include "home/clan/HomeClanManage.h"
 
+#include <algorithm>
+#include <type_traits>
+
 #include "app/AppDelegator.h"
 #include "app/Config.h"
 #include "engine/Assets.h"
 #include "engine/Translated.h"
+#include "gameplay_common/MessageText.h"
 #include "gameplay_common/OstravinsSystemUtil.h"
 #include "home/clan/ClanRequests.h"
+#include "home/town/HomeShare.h"
 #include "ui/BaseToggle.h"
 #include "ui/FlipButton.h"
+#include "ui/HomeUIDialog.h"
 #include "webapi/Clan.h"
 
 REGISTER_TEMPLATE("UI/Home/HomeClanManage", HomeClanManage)
@@ -61,10 +67,14 @@ void HomeClanManage::Finish(SceneHome* homeScene) {
 
 void HomeClanManage::OnTglSearch() { Read(listType); }
 
-void HomeClanManage::Read(ClanMemberListType type) {
-    const engine::Action then = engine::Bind(this, [this, type] {
+void HomeClanManage::Read(ClanMemberListType type, std::uint32_t expelled) {
+    const engine::Action then = engine::Bind(this, [this, type, expelled] {
         receivedType = type;
         InOutList();
+        // Everybody is offered what only the leader can do.
+        if (std::ranges::count(received, expelled, &UserData::uID) > 0)
+            HomeShare::Dialog(*home)->OpenMessageSingleDialog(
+                engine::Translated("クラン管理"), MessageText("Msg_Battle_10017900"), "OK", 0, DialogKey::None);
     });
     if (type == ClanMemberListType::MemberList) GetMemberList()(then);
     if (type == ClanMemberListType::Request) GetPendingList()(then);
@@ -124,8 +134,9 @@ template <class Answer, class Send>
 void HomeClanManage::Change(Send send, std::uint32_t uID) {
     call.SendAndStore<Answer>(
         this, [send, uID](auto received, auto failed) { send(MyClanId(), uID, received, failed); },
-        [this](const Answer* answer) {
-            if (answer) Read(shownType);  // the list that he looks at, whatever tab is on
+        [this, uID](const Answer* answer) {
+            constexpr bool isExpulsion = std::is_same_v<Answer, ClanExpulsionResponse>;
+            if (answer) Read(shownType, isExpulsion ? uID : 0);  // the list that he looks at, whatever tab is on
         });
 }
 
