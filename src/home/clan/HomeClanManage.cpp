@@ -1,7 +1,6 @@
 #include "home/clan/HomeClanManage.h"
 
 #include <algorithm>
-#include <type_traits>
 
 #include "app/AppDelegator.h"
 #include "app/Config.h"
@@ -67,12 +66,12 @@ void HomeClanManage::Finish(SceneHome* homeScene) {
 
 void HomeClanManage::OnTglSearch() { Read(listType); }
 
-void HomeClanManage::Read(ClanMemberListType type, std::uint32_t expelled) {
-    const engine::Action then = engine::Bind(this, [this, type, expelled] {
+void HomeClanManage::Read(ClanMemberListType type, std::uint32_t dismissed) {
+    const engine::Action then = engine::Bind(this, [this, type, dismissed] {
         receivedType = type;
         InOutList();
         // Everybody is offered what only the leader can do.
-        if (std::ranges::count(received, expelled, &UserData::uID) > 0)
+        if (std::ranges::count(received, dismissed, &UserData::uID) > 0)
             HomeShare::Dialog(*home)->OpenMessageSingleDialog(
                 engine::Translated("クラン管理"), MessageText("Msg_Battle_10017900"), "OK", 0, DialogKey::None);
     });
@@ -135,8 +134,7 @@ void HomeClanManage::Change(Send send, std::uint32_t uID) {
     call.SendAndStore<Answer>(
         this, [send, uID](auto received, auto failed) { send(MyClanId(), uID, received, failed); },
         [this, uID](const Answer* answer) {
-            constexpr bool isExpulsion = std::is_same_v<Answer, ClanExpulsionResponse>;
-            if (answer) Read(shownType, isExpulsion ? uID : 0);  // the list that he looks at, whatever tab is on
+            if (answer) Read(shownType, uID);  // the list that he looks at, whatever tab is on
         });
 }
 

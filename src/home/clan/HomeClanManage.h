@@ -48,7 +48,7 @@ public:
 
 private:
     void OnTglSearch();
-    void Read(ClanMemberListType type, std::uint32_t expelled = 0);
+    void Read(ClanMemberListType type, std::uint32_t dismissed = 0);
     void InOutList();
     void NoneActive();
     void ShowRow(HomeClanMemberItem& row, int index);
