@@ -96,7 +96,7 @@ TEST_F(BattleHandsTest, APotionIsDrunkFromThePalette) {
     ASSERT_TRUE(Driver::Shows("x10")) << Driver::Describe();
     ASSERT_TRUE(Press("itemUI/mainSlot"));
     StepSeconds(1);
-    EXPECT_TRUE(Driver::Shows("x10")) << "while nothing hurts it is kept";
+    EXPECT_TRUE(Driver::Shows("x10") && Driver::Shows("You aren't hurt")) << "while nothing hurts it is kept";
     ASSERT_TRUE(Driver::Hold("itemUI/mainSlot", 1.2));
     StepSeconds(1);
     EXPECT_TRUE(Driver::Shows("portableRoot"));

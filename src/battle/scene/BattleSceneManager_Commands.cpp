@@ -181,9 +181,11 @@ bool BattleSceneManager::DeclareUseItem(const BattleActionButtonData& itemData) 
     const auto items =
         TableAccessorManager()->GetAccessor<BattleItemMasterData>(Ostravins::TableDefines::BattleItemDataNameCrc32);
     BattleItemMasterData item;
-    if (!player || !items || !items->FindUInt32(itemData.Id, item) ||
-        IsWasted(PlayerManager()->GetItemTimeLineFlowData(item.BattleItemId).get(), *player))
+    if (!player || !items || !items->FindUInt32(itemData.Id, item)) return false;
+    if (IsWasted(PlayerManager()->GetItemTimeLineFlowData(item.BattleItemId).get(), *player)) {
+        EnemySkillMessageDraw::Hint(*this, MessageText("MsgUnhurt"));
         return false;
+    }
     if (player->IsAcceptUseItem()) {
         BattleUI()->ReadyPaletteItemSlot();
         PlayerManager()->UseItem(item);
