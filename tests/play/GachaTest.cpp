@@ -103,6 +103,9 @@ TEST_F(GachaTest, ADrawIsPaidOnceAndShowsWhatTheStorageThenHolds) {
         StepSeconds(12);
     }
     ASSERT_TRUE(Until([] { return Driver::Shows("HomeGachaEffect/nameText"); }));
+    StepSeconds(3);
+    Driver::TapAt(engine::Vec2(Driver::Find("HomeGachaEffect/nameText")->Position()));
+    EXPECT_TRUE(Until([] { return Driver::Shows("HomeGachaEffect/EquipmentDetail"); })) << "a tap anywhere goes on";
 }
 
 TEST_F(GachaTest, WhatItHoldsCanBeRead) {
