@@ -12,6 +12,7 @@
 #include "battle/world/HitEvent.h"
 #include "battle/world/MapManager.h"
 #include "engine/Animation.h"
+#include "engine/Camera.h"
 #include "masterdata/BattleRows.h"
 #include "masterdata/EnemyRows.h"
 #include "masterdata/JobRows.h"
@@ -242,6 +243,21 @@ TEST_F(EnemyTest, NothingEndsADeath) {
         EXPECT_EQ(mob->CurrentMainState(), State::DeadWait) << what;
         mob->ReceiveDestroyCommand(0);
         EXPECT_TRUE(StepUntil([&] { return !Enemies().GetActor(1); })) << what;
+    }
+}
+
+TEST_F(EnemyTest, WhatHidesStandsInNoRing) {
+    Enemy* mob = SpawnCalm();
+    engine::SceneObject::Make("ground")->Add<MapArea>();
+    auto* camera = engine::SceneObject::Make("camera")->Add<engine::Camera>();
+    camera->Object()->SetPosition({0, 20, -10});
+    camera->Object()->LookAt({0, 0, 0});
+    const engine::Vec3 ring = mob->Position() + engine::Right * mob->MoveHitSize() * 1.25f;
+    const engine::Vec2 there = (engine::Vec2(camera->WorldToScreen(ring)) - engine::Vec2{180, 320}) * 2.0f;
+    for (const bool isHidden : {false, true}) {
+        mob->SetHidden(isHidden);
+        Draw();
+        EXPECT_EQ(Darkest(there) > 185, isHidden);
     }
 }
 

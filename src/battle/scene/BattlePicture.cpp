@@ -161,6 +161,7 @@ void BattlePicture::DrawActor(PictureArea& area, const ActorBase& actor) {
     }
     constexpr float person = 0.3f;  // another player's size of movement isn't his own
     const float size = actor.ActorType() == ActorType::Player ? person : std::max(actor.MoveHitSize(), person);
-    if (parameter->Hp > 0)
+    const auto* enemy = dynamic_cast<const Enemy*>(&actor);
+    if (parameter->Hp > 0 && !(enemy && enemy->IsHidden()))
         DrawRing(area, feet + looks::StagingOf(*actor.Object()).aside, size * 1.25f, isEnemy ? enemies : friends);
 }
