@@ -1,5 +1,7 @@
 // Decks, and what lies on the buttons of a battle.
 
+#include <array>
+
 #include "localworld/game/Routes.h"
 #include "webapi/Deck.h"
 #include "webapi/Job.h"
@@ -36,10 +38,15 @@ template <class From>
 void SetDeckSlots(Account& player, const From& from) {
     auto& deck = Get(player.decks, [&](const auto& one) { return one.jID == from.jID && one.dID == from.dID; },
                      {.jID = from.jID, .dID = from.dID});
+    const auto worn = [&] {
+        return std::array{deck.slot1, deck.slot2, deck.slot3, deck.slot4, deck.ac1, deck.ac2, deck.ac3};
+    };
+    const auto before = worn();
     deck.dName = from.dName;
     deck.slot1 = from.slot1, deck.slot2 = from.slot2, deck.slot3 = from.slot3, deck.slot4 = from.slot4;
     deck.ac1 = from.ac1, deck.ac2 = from.ac2, deck.ac3 = from.ac3;
     if constexpr (requires { from.hidehelm; }) deck.SetHacsEnable(from.hidehelm == 0);
+    if (worn() != before) player.Did(Deed::Worn);
 }
 
 /// The lists of a palette are read side by side, a button each.

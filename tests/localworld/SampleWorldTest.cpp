@@ -249,6 +249,12 @@ TEST_F(SampleWorldTest, NewPlayersLackTheRecipesOfTheShopsAndTheWorldsThatQuests
         if (!world["RequireClearQuests"].empty()) EXPECT_FALSE(owns("worlds", "wID", world["Id"])) << world;
 }
 
+TEST_F(SampleWorldTest, NewPlayersHaveAllMissionsBeforeThem) {
+    const Json player = Read(data + "/game/newplayer.json");
+    for (const Json& mission : player["missions"])
+        EXPECT_TRUE(mission["msState"] == 0 && mission["num"].get<int>() < mission["nummax"]) << mission;
+}
+
 TEST_F(SampleWorldTest, TheStoreAsksAsMuchAsTheShopSays) {
     const Json store = Read(data + "/sdk/publisher.json");
     for (const Json& item : sheets["PaymentItem"])

@@ -99,6 +99,12 @@ TEST_F(TownRoutesTest, DeedsCountForMissionsAndMedals) {
         Player(accounts).missions = List<Container::Mission>::Empty();
     });
     EXPECT_EQ(Row(Get("home/checkmission"), "missions", "msID", 2)["msState"], 1) << "it opened after the deed";
+    const auto dress = [&](std::int64_t sword) {
+        Get("deck/set", {{"jID", 110100}, {"dID", 1}, {"slot1", sword}, {"slot3", 3}, {"slot4", 2}});
+        return Row(Get("home/checkmission"), "missions", "msID", 7)["msState"];
+    };
+    EXPECT_EQ(dress(1), 0) << "he wears it already";
+    EXPECT_EQ(dress(6), 1);
     EXPECT_TRUE(Row(Get("home/checkmedal"), "medals", "mdID", 1).is_null());
     Fight(10100, BattleReport{.isWon = true, .seconds = 60});
     const Json medal = Row(Get("home/checkmedal"), "medals", "mdID", 1);
