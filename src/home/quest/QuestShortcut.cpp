@@ -60,6 +60,7 @@ void QuestShortcut::TakeWorld(std::uint32_t worldId) {
 }
 
 void QuestShortcut::Connect(std::uint32_t roomNumber) {
+    BattleDataContainer::Reset();
     room = roomNumber;
     relay.Setup();
     relay.ToGameAction = engine::Bind(this, [this] {
@@ -97,7 +98,6 @@ void QuestShortcut::OnMembers(const Quest::QuestRoomMemberResponse* answer) {
 }
 
 void QuestShortcut::EnterBattle() {
-    BattleDataContainer::Reset();
     BattleDataContainer::battleType = type;
     BattleDataContainer::QuestId = questId;
     (type == BattleType::World ? BattleDataContainer::WorldRoomNumber : BattleDataContainer::QuestRoomNumber) = room;
