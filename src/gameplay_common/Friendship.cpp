@@ -41,6 +41,7 @@ const char* FriendRefusalText(FriendSendType type) {
     using Ostravins::WebApi::WebApiError;
     const bool isRequest = type == FriendSendType::Request;
     if (WebApiError::WasRefusedFor(WebApiError::Supported::FriendSendNone)) return "Msg_Friend_10007600";
+    if (!isRequest && type != FriendSendType::Agreement) return nullptr;  // only a new friend needs room in the lists
     if (WebApiError::WasRefusedFor(WebApiError::Supported::FriendMyLimit))
         return isRequest ? "Msg_Friend_10003110" : "Msg_Friend_10003112";
     if (WebApiError::WasRefusedFor(WebApiError::Supported::FriendYourLimit))

@@ -91,6 +91,16 @@ TEST_F(FriendsTest, RequestsAreAnsweredOneByOne) {
     Transcript transcript("friend_requests");
     EXPECT_EQ(Names(), "Grim, Quill, Old Ned") << "the latest first";
     EXPECT_FALSE(Driver::Shows("Sort: Last login") || Driver::Shows("Filter: Off")) << "requests have their order";
+    local.Game().RefuseOnce("friend/send", 34001);
+    ASSERT_TRUE(Press("0/requestRoot/ngButton"));
+    StepSeconds(0.5);
+    ASSERT_TRUE(Press("Refuse"));
+    ASSERT_TRUE(ReadNotice("Code: 34001")) << "a full list would be no reason";
+    StepSeconds(0.5);
+    Driver::Back();
+    ASSERT_TRUE(IsClosed());
+    StepSeconds(0.5);
+    witness.Tell();
     ASSERT_TRUE(Answer("0/requestRoot/ngButton", "Refuse", "The request has been refused."));
     EXPECT_EQ(
         witness.Tell(), "shows friendList/0; hides friendList/1 2; slides friendList/0; asks friend/send, friend/list");

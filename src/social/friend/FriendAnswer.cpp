@@ -17,18 +17,18 @@ void FriendAnswer::Send(std::uint32_t uID, bool isYes, engine::Action done) {
             if (answer) done();
         });
     });
+    const auto action = isYes ? Ostravins::FriendSendType::Agreement : Ostravins::FriendSendType::Rejection;
     call.SendAndStore<Friend::FriendSendResponse>(
         this,
-        [uID, isYes](auto received, auto failed) {
-            const auto action = isYes ? Ostravins::FriendSendType::Agreement : Ostravins::FriendSendType::Rejection;
+        [uID, action](auto received, auto failed) {
             Friend::Send(uID, static_cast<std::uint32_t>(action), received, failed);
         },
         [this, isYes, update](const auto* answer) {
             if (answer) Tell(isYes ? "Msg_Friend_10003101" : "Msg_Friend_10003107", update);
         },
-        [this, update] {
+        [this, action, update] {
             const bool isGone = WebApiError::WasRefusedFor(WebApiError::Supported::FriendSendNone);
-            const char* text = FriendRefusalText(Ostravins::FriendSendType::Agreement);
+            const char* text = FriendRefusalText(action);
             if (text) Tell(text, isGone ? update : engine::Action());
             return text != nullptr;
         });
