@@ -131,8 +131,11 @@ void BattlePicture::DrawArrow(PictureArea& area, const engine::SceneObject& from
 }
 
 void BattlePicture::DrawPlace(PictureArea& area, Vec3 place, float radius, std::string_view word) {
+    constexpr float beforeAll = 0;  // whoever builds stands before the place
     DrawZone(area, place, radius, places);
-    OnTopOfGround(area, [=, written = std::string(word)](PictureArea& all, const looks::Eye& eye) {
+    looks::Eye eye;
+    if (!looks::Eye::Find(eye)) return;
+    area.AtDepth(beforeAll, [=, written = std::string(word)](PictureArea& all) {
         const Vec3 seen = eye.See(place);
         if (seen.z > eye.nearest)
             all.WriteEdged(written, eye.OnScreen(seen), {0.5f, 0.5f}, 22 * engine::Screen::UnitScale(), engine::White,
