@@ -89,8 +89,15 @@ void RelayServer::StepRooms() {
     ForgetLost();
     std::erase_if(rooms, [this](const auto& entry) {
         const Room& room = entry.second;
-        return room.members.empty() && Now() - room.emptySince > room.emptyTtl;
+        return room.members.empty() && Now() - room.emptySince > room.emptyTtl && !IsRaidListed(room);
     });
+}
+
+/// Whoever joins a raid from the list finds the boss and the time of which he has read there.
+bool RelayServer::IsRaidListed(const Room& room) const {
+    using Ostravins::BattleType;
+    return game && room.battle->Type() == BattleType::Raid && !room.battle->IsOver() &&
+           game->FindBattle(BattleType::Raid, OstravinsSharedUtil::GetRoomIdFromRoomName(room.name), 0) != 0;
 }
 
 void RelayServer::Receive(Client& client) {

@@ -96,6 +96,7 @@ private:
     bool TakeBackPlace(Client& client, Room& room, std::int32_t heard);
     static Relay::Parameters Describe(const Client& client);
     void ForgetLost();
+    bool IsRaidListed(const Room& room) const;
     std::unique_ptr<BattleRoom> MakeBattle(Room& room);
     void Publish(Room& room, const Relay::Properties& changes);
     Relay::Properties ListRooms() const;

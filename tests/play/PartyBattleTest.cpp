@@ -602,6 +602,21 @@ TEST_F(RaidPartyTest, WhoseGameEndsIsNoLongerCountedAndReadsTheWayBack) {
     EXPECT_TRUE(HeComes());
 }
 
+TEST_F(RaidPartyTest, WhoComesOnceAllHaveLeftFindsTheBossAndTheTimeOfTheList) {
+    ASSERT_TRUE(SheCallsIt());
+    ASSERT_EQ(partner->Ask("strike 1"), "struck");
+    PassTogether(1000);
+    partner.reset();
+    StepSeconds(60);
+    for (const char* name : {"questButton", "raidButton", "entryButton", "Storm wyvern Lv.5", "goQuestButton"})
+        ASSERT_TRUE(Press(name));
+    ASSERT_TRUE(Together(IsFighting, 60));
+    EXPECT_LT(Boss().ActorParameter()->Hp, Boss().ActorParameter()->MaxHp);
+    EXPECT_LT(Battle()->QuestRemainTime(), Battle()->QuestTimeLimit() - 60);
+    ASSERT_TRUE(Together([] { return !Strike(wyvern); }, 60));
+    EXPECT_TRUE(Together([] { return Driver::Shows("Storm wyvern defeated!"); }, 5));
+}
+
 TEST_F(PartyBattleTest, WhoComesLateSeesTheFightAndIsSeen) {
     constexpr std::uint32_t kingSlime = 11;
     ASSERT_TRUE(PlayHomeTogether());
