@@ -151,7 +151,10 @@ int Run(const Options& options) {
     const std::string player = root + "/" + options.profile;
     const localworld::Attendance seat(player + ".lock");
     if (!seat.Take(localworld::Attendance::Players)) {
-        std::fputs("this player plays already; --profile NAME plays as another\n", stderr);
+        std::fputs(options.invitation.empty()
+                       ? "this player plays already; --profile NAME plays as another\n"
+                       : "this player plays already; end his game first, and the new one follows the link\n",
+                   stderr);
         return 1;
     }
     CheckFiles(root, options.profile);
