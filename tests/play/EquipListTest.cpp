@@ -119,7 +119,7 @@ TEST_F(EquipListTest, AnArchersOnlyBowCannotBeSold) {
     }));
     ASSERT_TRUE(ToStorage());
     ASSERT_TRUE(PressAndWait("sellButton"));
-    EXPECT_EQ(StateOf("Content/0"), "Lv.1 | A job's last one | In use too");
+    EXPECT_EQ(StateOf("Content/0"), "Lv.1 | A job's last one | Other set");
     Driver::Press("Content/0");
     EXPECT_EQ(TextOf("footerSelectValue"), "0/20");
 }
@@ -169,15 +169,15 @@ TEST_F(EquipListTest, TellsWhatIsInUseAndKeepsWhatWasLockedWhileItWasChosen) {
     Heard();
     ASSERT_TRUE(PressAndWait("weaponTypeToggles3"));  // spears
     EXPECT_EQ(Heard(true), "1100120");
-    EXPECT_EQ(StateOf("Content"), "Lv.1 | Lv.1 | In use too | Lv.1 | Sub | Lv.1 | Other sub");
+    EXPECT_EQ(StateOf("Content"), "Lv.1 | Lv.1 | Other set | Lv.1 | Sub | Lv.1 | Other sub");
     EXPECT_EQ(PicturesOf("Content"),
               "cell 4, Storm spear, kx_common_icon_lance_02, cell 2, Long spear, kx_common_icon_lance_01, cell 2, Long "
               "spear, kx_common_icon_lance_01, cell 2, Long spear, kx_common_icon_lance_01");
     ASSERT_TRUE(PressAndWait("sellButton"));
-    EXPECT_EQ(StateOf("Content"), "Lv.1 | Lv.1 | In use too | Lv.1 | Sub | Lv.1 | Other sub");
+    EXPECT_EQ(StateOf("Content"), "Lv.1 | Lv.1 | Other set | Lv.1 | Sub | Lv.1 | Other sub");
     for (const char* cell : {"Content/1", "Content/3", "Content/0"}) ASSERT_TRUE(Press(cell));
     EXPECT_EQ(
-        StateOf("Content"), "Lv.1 | 3 | Lv.1 | In use too | 1 | Lv.1 | A job's last one | Sub | Lv.1 | Other sub | 2")
+        StateOf("Content"), "Lv.1 | 3 | Lv.1 | Other set | 1 | Lv.1 | A job's last one | Sub | Lv.1 | Other sub | 2")
         << "the other job keeps a spear";
     ASSERT_TRUE(Driver::Hold("Content/3", 1));
     ASSERT_TRUE(Settle<HomeEquipmentDetailCtrl>());
@@ -187,7 +187,7 @@ TEST_F(EquipListTest, TellsWhatIsInUseAndKeepsWhatWasLockedWhileItWasChosen) {
     Driver::Back();  // before the answer
     ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
     local.Game().SetDelay(nullptr);
-    EXPECT_EQ(StateOf("Content"), "Lv.1 | 2 | Lv.1 | In use too | 1 | Lv.1 | Sub | Lv.1 | Cannot be sold | Other sub");
+    EXPECT_EQ(StateOf("Content"), "Lv.1 | 2 | Lv.1 | Other set | 1 | Lv.1 | Sub | Lv.1 | Cannot be sold | Other sub");
     EXPECT_EQ(TextOf("footerSelectValue"), "2/20");
     EXPECT_EQ(std::ranges::count(home->DeckManager()->GetCurrentDeckEquip(), othersSub,
                                  &Ostravins::WebApi::Container::Equipment::eAid),
@@ -293,16 +293,16 @@ TEST_F(EquipListTest, ShowsEachSmithWhatHeWorksOn) {
     };
     const Case cases[]{
         {"compositeBtn", false, "What to level up? | Sort: Kind | Filter: Off | Back | Sort",
-         "Lv.1 | In use | Lv.1 | In use too | Lv.1 | In use too | Lv.1 | 3 | Lv.1 | 2 | Lv.1 | Lv.10 | 4 | At its "
+         "Lv.1 | In use | Lv.1 | Other set | Lv.1 | Other set | Lv.1 | 3 | Lv.1 | 2 | Lv.1 | Lv.10 | 4 | At its "
          "limit "
          "| 6 | All at MAX | Lv.1",
          "Lv.1 | In use | Lv.1 | In use | Lv.1 | Not enough"},
         {"powerupBtn", false, "What to power up? | Sort: Kind | Filter: Off | Back | Sort",
-         "Lv.1 | In use | Lv.1 | In use too | Lv.1 | In use too | Lv.1 | 3 | Not enough | Lv.1 | 2 | Lv.1 | "
+         "Lv.1 | In use | Lv.1 | Other set | Lv.1 | Other set | Lv.1 | 3 | Not enough | Lv.1 | 2 | Lv.1 | "
          "Lv.10 | 4 | At its limit | 6 | All at MAX | Lv.1",
          "Lv.1 | In use | Not enough | Lv.1 | In use | Not enough | Lv.1 | Not enough"},
         {"awakeBtn", true, "What to awaken? | Sort: Kind | Filter: Off | Back | Sort",
-         "Lv.1 | In use | Lv.1 | In use too | Lv.1 | In use too | Lv.1 | 3 | Not enough | Lv.1 | 2 | Not enough | "
+         "Lv.1 | In use | Lv.1 | Other set | Lv.1 | Other set | Lv.1 | 3 | Not enough | Lv.1 | 2 | Not enough | "
          "Lv.1 | Lv.10 | 4 | 6 | Fully awakened | Lv.1",
          "Lv.1 | In use | Lv.1 | In use | Lv.1"}};
     for (const auto& [button, hasAccessories, title, weapons, armour] : cases) {
@@ -334,18 +334,16 @@ TEST_F(EquipListTest, ShowsEachSmithWhatHeWorksOn) {
     ASSERT_TRUE(PressAndWait("paramTglList1"));
     ASSERT_TRUE(PressAndWait("HomeEquipSortFilter/bg/okButton"));
     EXPECT_EQ(StateOf("commonHeader"), "What to level up? | Sort: STR | Filter: On | Back | Sort");
-    EXPECT_EQ(
-        StateOf("Content"),
-        "24 | In use | 116 | All at MAX | 72 | At its limit | 58 | 53 | 45 | 20 | 18 | In use too | 4 | In use too")
+    EXPECT_EQ(StateOf("Content"),
+              "24 | In use | 116 | All at MAX | 72 | At its limit | 58 | 53 | 45 | 20 | 18 | Other set | 4 | Other set")
         << "by what they are worth to him";
     ASSERT_TRUE(PressAndWait("equipGroupToggles1"));
     EXPECT_EQ(StateOf("commonHeader"), "What to level up? | Sort: Kind | Filter: Off | Back | Sort")
         << "armour by itself";
     ASSERT_TRUE(PressAndWait("equipGroupToggles0"));
     ASSERT_TRUE(ToStorage());
-    EXPECT_EQ(
-        StateOf("Content"),
-        "Lv.1 | In use too | Lv.1 | In use too | Lv.1 | 3 | Lv.1 | 2 | Lv.1 | Lv.10 | 4 | 6 | Lv.1 | In use | Lv.1")
+    EXPECT_EQ(StateOf("Content"),
+              "Lv.1 | Other set | Lv.1 | Other set | Lv.1 | 3 | Lv.1 | 2 | Lv.1 | Lv.10 | 4 | 6 | Lv.1 | In use | Lv.1")
         << "what he wears leads at the smith only";
 }
 
@@ -419,7 +417,7 @@ TEST_F(EquipListTest, WhatIsWornAnywhereIsInUse) {
     ASSERT_TRUE(PressAndWait("sellButton"));
     EXPECT_EQ(
         StateOf("Content"),
-        "In use too | In use too | In use too | Cannot be sold | In use | Cannot be sold | In use | Cannot be sold | "
+        "Other set | Other set | Other set | Cannot be sold | In use | Cannot be sold | In use | Cannot be sold | "
         "In use");
 }
 

@@ -100,11 +100,10 @@ TEST_F(RuneStorageTest, SellsSome) {
     Container::Gold before, after;
     ClientDatabase::MyAccount()->GetGold(before);
     const std::size_t owned = Owned().size();
-    EXPECT_EQ(
-        StateOf("Content"),
-        "Rune of the antidote | Usable: All armour | In use too | Rune of hide | Usable: All armour | Rune of the "
-        "edge | Usable: Sword | Rune of the edge | Usable: Sword | Rune of vigour | Usable: All weapons | In use "
-        "too | Rune of strength | Usable: All weapons");
+    EXPECT_EQ(StateOf("Content"),
+              "Rune of the antidote | Usable: All armour | Other set | Rune of hide | Usable: All armour | Rune of the "
+              "edge | Usable: Sword | Rune of the edge | Usable: Sword | Rune of vigour | Usable: All weapons | Other "
+              "set | Rune of strength | Usable: All weapons");
     EXPECT_EQ(
         PicturesOf("Content"), "passive_5108, passive_5106, passive_5102, passive_5102, passive_5101, passive_5001");
     Heard();
@@ -122,11 +121,10 @@ TEST_F(RuneStorageTest, SellsSome) {
     ASSERT_TRUE(PressAndWait("Rune of vigour"));
     EXPECT_EQ(Heard(true), "1100120 x4");
     transcript.Note("Three are chosen");
-    EXPECT_EQ(
-        StateOf("Content"),
-        "Rune of the antidote | Usable: All armour | In use too | Rune of hide | Usable: All armour | 1 | Rune of "
-        "the edge | Usable: Sword | Rune of the edge | Usable: Sword | Rune of vigour | Usable: All weapons | "
-        "In use too | 3 | Rune of strength | Usable: All weapons | 2"
+    EXPECT_EQ(StateOf("Content"),
+              "Rune of the antidote | Usable: All armour | Other set | Rune of hide | Usable: All armour | 1 | Rune of "
+              "the edge | Usable: Sword | Rune of the edge | Usable: Sword | Rune of vigour | Usable: All weapons | "
+              "Other set | 3 | Rune of strength | Usable: All weapons | 2"
 
     );
     EXPECT_EQ(StateOf("footerRect"), "Number | 3/20 | Zell | 600 | Reset | Sell");
@@ -138,11 +136,10 @@ TEST_F(RuneStorageTest, SellsSome) {
     Driver::Back();
     StepSeconds(0.6);
     transcript.Note("It is locked");
-    EXPECT_EQ(
-        StateOf("Content"),
-        "Rune of the antidote | Usable: All armour | In use too | Rune of hide | Usable: All armour | 1 | Rune of "
-        "the edge | Usable: Sword | Rune of the edge | Usable: Sword | Rune of vigour | Usable: All weapons | "
-        "In use too | 2 | Rune of strength | Usable: All weapons | Cannot be sold"
+    EXPECT_EQ(StateOf("Content"),
+              "Rune of the antidote | Usable: All armour | Other set | Rune of hide | Usable: All armour | 1 | Rune of "
+              "the edge | Usable: Sword | Rune of the edge | Usable: Sword | Rune of vigour | Usable: All weapons | "
+              "Other set | 2 | Rune of strength | Usable: All weapons | Cannot be sold"
 
     );
     EXPECT_EQ(StateOf("footerRect"), "Number | 2/20 | Zell | 500 | Reset | Sell");
