@@ -74,6 +74,18 @@ TEST_F(BossTest, ItGoesWhereItIsToldAndStrikesThere) {
     EXPECT_EQ(asked[0].BossAICommand.ActionType, BehaviorActionType::Success);
 }
 
+/// Other devices see a moment later where its prey is.
+TEST_F(BossTest, ItStrikesTheWayItHasCome) {
+    player->SetPosition({0, 0, 20});
+    Tell(BehaviorActionType::AttackAfterMove, 1, {{0, 0, 0}, {3, 0, 0}});
+    ASSERT_TRUE(Becomes(State::Attack));
+    StepBattle(5);
+    EXPECT_GT(boss->Forward().x, 0.9f) << "he has got away";
+    player->SetPosition(boss->Position() - Vec3(0.5f, 0, 0));
+    boss->SetDirectionToTarget(*player);
+    EXPECT_GT(boss->Forward().x, 0.9f) << "it pushes him along";
+}
+
 TEST_F(BossTest, ItActsFromWhereItStandsForTheOthers) {
     for (const float distance : {15.0f, 1.0f}) {  // a step is too little to jump
         const Vec3 here = boss->Position(), there = here + Vec3(0, 0, distance);

@@ -29,7 +29,7 @@ void Enemy::Face(Vec3 position) {
 
 void Enemy::ChangeDirFromTargetActor(float yAngle) {
     if (const ActorBase* target = BattleSceneManager().GetActor(TargetActorType(), TargetActorId()))
-        Face(target->Position());
+        SetDirectionToTarget(*target);
     ChangeDir(yAngle);
 }
 

@@ -19,6 +19,7 @@ std::int32_t Enemy::FinishMove(std::int32_t result) {
 }
 
 bool Enemy::StartLeg(Vec3 destination, Vec3 source, float moveSpeed) {
+    constexpr float aFewSteps = 0.05f;  // seconds
     EnemyMisc::MoveCell leg;
     if (!EnemyMisc::TryGetMoveCellPointToPoint(
             leg, moveSpeed, destination, source, BattleSceneManager().GameRealTime()))
@@ -27,7 +28,8 @@ bool Enemy::StartLeg(Vec3 destination, Vec3 source, float moveSpeed) {
     SetCurrentMoveCell(leg);
     SetMoveTargetPosition(destination);
     actionStartTime = leg.Starttime;
-    Face(destination);
+    // It may have come a little too far. To go back there it would turn its back on its prey, on one device only.
+    if (leg.Timespan > aFewSteps) Face(destination);
     return true;
 }
 
@@ -107,7 +109,10 @@ bool Enemy::CheckRange(Vec3 targetPosition, float range) const {
     return way.x * way.x + way.z * way.z <= range * range;
 }
 
-void Enemy::SetDirectionToTarget(const ActorBase& target) { Face(target.Position()); }
+/// Whoever it pushes along is before it. Others may still see him within it, as if it had passed him.
+void Enemy::SetDirectionToTarget(const ActorBase& target) {
+    if (!CheckRange(target.Position(), MoveHitSize())) Face(target.Position());
+}
 
 bool Enemy::TurnToTarget(Vec3 targetPosition, float cornAngle, float turnAngle) {
     const Vec3 way = targetPosition - Position();
