@@ -27,7 +27,7 @@ bool Device::OpenPage(std::string_view address) {
 }
 
 std::string_view Device::PageJustOpened() const {
-    constexpr double toldFor = 4;
+    constexpr double toldFor = 8;
     const bool isNew = !openedPages.empty() && Clock::Get().RealNow() - pageOpened < Time::Seconds(toldFor);
     return isNew ? std::string_view(openedPages.back()) : "";
 }

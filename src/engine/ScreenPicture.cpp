@@ -704,15 +704,22 @@ private:
     bool opensWindow = false, hasMainKey = false;
 };
 
-/// The browser and the messenger are other programs, which nobody sees here.
+/// The browser and the messenger are other programs, which nobody sees here. What players would send is read in full,
+/// since it has the link that their friends follow.
 void TellOfOpenedPage(PictureArea& screen) {
     const std::string_view page = Device::Get().PageJustOpened();
     if (page.empty()) return;
-    const float unit = Screen::UnitScale();
-    const Rect strip{screen.place.x, screen.place.y + 140 * unit, screen.place.width, 40 * unit};
+    const float unit = Screen::UnitScale(), step = 28 * unit;
+    const std::vector<std::string> lines = Split("Opened outside the game:\n" + UnescapeUrl(page), '\n');
+    const Rect strip{screen.place.x, screen.place.y + 140 * unit, screen.place.width,
+                     static_cast<float>(lines.size()) * step + 12 * unit};
     Paint::SetClip(strip);
     screen.Fill(strip, {0.2f, 0.22f, 0.27f, 1});
-    screen.Write("Opened outside the game: " + Utf16Part(page, 0, 48), strip.Center(), {0.5f, 0.5f}, 18 * unit, White);
+    Vec2 at{strip.Center().x, strip.y + strip.height - 6 * unit - step / 2};
+    for (const std::string& line : lines) {
+        screen.Write(Utf16Part(line, 0, 72), at, {0.5f, 0.5f}, 18 * unit, White);
+        at.y -= step;
+    }
 }
 
 }  // namespace

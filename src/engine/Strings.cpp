@@ -60,6 +60,20 @@ std::string EscapeUrl(std::string_view text) {
     return escaped;
 }
 
+std::string UnescapeUrl(std::string_view text) {
+    std::string plain;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        std::vector<std::uint8_t> byte;
+        if (text[i] == '%' && FromHex(text.substr(i + 1, 2), byte) && byte.size() == 1) {
+            plain.push_back(static_cast<char>(byte[0]));
+            i += 2;
+        } else {
+            plain.push_back(text[i] == '+' ? ' ' : text[i]);
+        }
+    }
+    return plain;
+}
+
 std::size_t Utf16Length(std::string_view text) {
     std::size_t length = 0;
     EachUtf16Unit(text, [&](char16_t) { ++length; });

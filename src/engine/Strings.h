@@ -26,6 +26,8 @@ void AppendUtf8(std::string& text, char32_t codePoint);
 void DropLastCharacter(std::string& text);
 /// For a part of an address: all but ASCII letters, digits and -_.~ become %XX.
 std::string EscapeUrl(std::string_view text);
+/// What any address holds there, which may also write + for a space.
+std::string UnescapeUrl(std::string_view text);
 
 /// ASCII only, whatever the locale.
 std::string ToLower(std::string_view text);

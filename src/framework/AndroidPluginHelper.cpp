@@ -8,28 +8,14 @@ namespace {
 
 constexpr const char* StoragePermission = "android.permission.WRITE_EXTERNAL_STORAGE";
 
-std::string DecodeQueryText(std::string_view text) {
-    std::string decoded;
-    for (std::size_t i = 0; i < text.size(); ++i) {
-        std::vector<std::uint8_t> byte;
-        if (text[i] == '%' && engine::FromHex(text.substr(i + 1, 2), byte) && byte.size() == 1) {
-            decoded.push_back(static_cast<char>(byte[0]));
-            i += 2;
-        } else {
-            decoded.push_back(text[i] == '+' ? ' ' : text[i]);
-        }
-    }
-    return decoded;
-}
-
 std::optional<std::string> QueryParameter(std::string_view address, std::string_view key) {
     address = address.substr(0, address.find('#'));
     const auto start = address.find('?');
     if (start == address.npos) return std::nullopt;
     for (const std::string& part : engine::Split(address.substr(start + 1), '&')) {
         const auto equals = part.find('=');
-        if (DecodeQueryText(std::string_view(part).substr(0, equals)) == key)
-            return equals == part.npos ? "" : DecodeQueryText(std::string_view(part).substr(equals + 1));
+        if (engine::UnescapeUrl(std::string_view(part).substr(0, equals)) == key)
+            return equals == part.npos ? "" : engine::UnescapeUrl(std::string_view(part).substr(equals + 1));
     }
     return std::nullopt;
 }

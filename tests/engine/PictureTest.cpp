@@ -621,7 +621,7 @@ TEST_F(Pictures, TellOfAPageThatOpenedOutsideTheGame) {
     Device::Get().OpenPage("https://example.invalid/share");
     Draw();
     EXPECT_LT(Darkest(place), 100);
-    StepSeconds(5);
+    StepSeconds(9);
     Draw();
     EXPECT_GT(Darkest(place), 200);
 }

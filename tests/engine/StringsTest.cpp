@@ -37,6 +37,7 @@ TEST(Strings, CountsAndCutsInUtf16Units) {
     EXPECT_EQ(Utf16Length("\xE3\x81"), 2u);
     EXPECT_EQ(Utf16Part("\xE3(\x81", 1, 1), "(") << "what is none hides no letter";
     EXPECT_EQ(EscapeUrl("a-1 &%日"), "a-1%20%26%25%E6%97%A5");
+    EXPECT_EQ(UnescapeUrl("a-1%20%26%25%E6%97%A5+100%"), "a-1 &%日 100%");
 }
 
 TEST(Strings, Base64AndHexRefuseWhatIsNone) {
