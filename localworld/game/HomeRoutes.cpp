@@ -43,7 +43,7 @@ void Welcome(Visit& visit, Answer& answer) {
     const std::uint32_t today = visit.now / secondsOfDay, last = login.lastlogin / secondsOfDay;
     const bool isFirstOfDay = login.logins == 0 || today > last;
     if (isFirstOfDay) {
-        if (login.logins > 0) AdvancePacks(player, visit.now);
+        AdvancePacks(player, visit.now);
         login.slogins = today == last + 1 ? login.slogins + 1 : 1;
         ++login.logins;
         player.Did(Deed::Visited);

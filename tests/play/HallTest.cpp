@@ -424,7 +424,7 @@ TEST_F(TownTest, EachBannerLeadsWhereItSays) {
               "HomeShopTop, 16 HomeShopTop, ");
     EXPECT_EQ(packs,
               "What is in it | Crystal x50 | High potion x10 | Heals 800 HP. | Draw ticket x1 | For one draw. | Legal "
-              "notice | Terms of service | Details | ¥480 | Close; What is in it | Until 12/31 0:00 | Day 1 | Crystal "
+              "notice | Terms of service | Details | ¥480 | Close; What is in it | Until 06/22 0:00 | Day 1 | Crystal "
               "x10 | Day 2 | Potion x5 | Heals 300 HP. | Day 3 | Crystal x10 | Day 4 | Iron ore x10 | The smith powers "
               "up weapons with it. | "
               "Day 5 | Crystal x10 | Details | Close; ");

@@ -31,7 +31,7 @@ TEST_F(TownTest, ABoughtPackGivesItsDailyRewardOnce) {
     ASSERT_TRUE(Until([] { return Driver::Shows("closeBtn"); }));
     StepSeconds(0.3);
     EXPECT_EQ(StateOf("HomeShopPack"),
-              "What is in it | Until 12/31 0:00 | Day 1 | Crystal x10 | Day 2 | Potion x5 | Heals 300 HP. | Day 3 | "
+              "What is in it | Until 06/22 0:00 | Day 1 | Crystal x10 | Day 2 | Potion x5 | Heals 300 HP. | Day 3 | "
               "Crystal x10 | Day 4 | Iron ore x10 | The smith powers up weapons with it. | Day 5 | Crystal x10 | "
               "Details | Close");
     EXPECT_EQ(witness.Tell(),
