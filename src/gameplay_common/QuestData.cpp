@@ -21,11 +21,10 @@ using namespace Ostravins;
 using Master::QuestBattleList;
 
 QuestData::Ptr QuestData::CreateQuestData(const WebApi::Container::QuestBody& body, const TableContainer& tables) {
-    const Ptr quest = Create(body.qID, tables);
+    const Ptr quest = Create(body.qID, tables, body.clears);
     if (!quest) return nullptr;
     quest->IsNew = body.clears == 0;
     quest->QuestState = body.qState;
-    quest->ClearCount = body.clears;
     quest->BestTime = body.bTime;
     quest->EndTime = body.tEnd;
     return quest;
@@ -38,11 +37,12 @@ QuestData::Ptr QuestData::CreateQuestData(std::uint32_t questId, const TableCont
     return quest;
 }
 
-QuestData::Ptr QuestData::Create(std::uint32_t id, const TableContainer& tables) {
+QuestData::Ptr QuestData::Create(std::uint32_t id, const TableContainer& tables, std::uint32_t clears) {
     QuestBattleList row;
     if (!tables.Find(id, row)) return nullptr;
     const auto quest = std::make_shared<QuestData>();
     quest->ID = id;
+    quest->ClearCount = clears;
     quest->SetQuestDetailText(row);
     quest->SetQuestData(row, tables);
     return quest;
@@ -78,6 +78,7 @@ void QuestData::SetQuestData(const QuestBattleList& quest, const TableContainer&
 
     std::vector<Master::RewardData> box;  // only its first reward is told
     if (tables.GetRewardBoxData(quest.ClearReward, box)) Gold = box.front().Quantity;
+    if (ClearCount != 0) return;  // what the first victory brings comes no more
     for (const std::uint32_t id : quest.FirstClearRewardValue(sheet)) {
         if (!tables.GetRewardBoxData(id, box)) continue;
         const Master::RewardData& reward = box.front();

@@ -61,7 +61,7 @@ public:
     std::uint16_t BossLevel = 0;
 
 private:
-    static Ptr Create(std::uint32_t id, const TableContainer& tables);
+    static Ptr Create(std::uint32_t id, const TableContainer& tables, std::uint32_t clears = 0);
     void SetQuestDetailText(const Ostravins::Master::QuestBattleList& quest);
     void SetQuestData(const Ostravins::Master::QuestBattleList& quest, const TableContainer& tables);
 };

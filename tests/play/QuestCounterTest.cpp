@@ -36,6 +36,8 @@ TEST_F(TownTest, AQuestsScreenTellsWhatAwaitsThePlayer) {
     EXPECT_FALSE(Driver::Shows("bestTime"));
     const auto text = [](const char* name) { return Driver::Find(name)->Get<engine::Text>()->PlainText(); };
     EXPECT_EQ(text("rewardInfo/goldText") + "/" + text("rewardInfo/crystalText"), "500/5");
+    EXPECT_EQ(QuestData::CreateQuestData({.qID = 20200, .clears = 1}, *home->TableContainer())->Crystal, 0u)
+        << "those come with the first victory";
     ASSERT_TRUE(Press("returnButtonBottom"));
     EXPECT_TRUE(Until([this] { return !home->GetUIManager()->IsCurCtrlType<HomeQuestDetailCtrl>(); }));
     EXPECT_FALSE(Driver::Shows("HomeQuestDetail"));
