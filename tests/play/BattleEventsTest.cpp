@@ -82,9 +82,11 @@ TEST_F(BattleEventsTest, ABossMakesItsEntrance) {
     constexpr std::uint32_t dailyQuest = 110100;
     Start();
     ASSERT_TRUE(PlayTo("Home"));
+    CommonUI::Instance()->FadeCtrl()->FadeOut(0, nullptr, Ostravins::FadePatternType::Tips);  // as he leaves the town
     QuestShortcut::Take(dailyQuest);
     ASSERT_TRUE(PlayUntil([] { return Battle() && Battle()->CurState() == State::BossStaging; }));
     EXPECT_TRUE(PlayUntil([] { return Driver::Shows("battleAnim/nameImage"); }, 5)) << Driver::Describe();
+    EXPECT_EQ(CommonUI::Instance()->FadeCtrl()->IsFadeState(), FadeController::FadeState::None);
     const engine::Vec3 stage = Battle()->MapManager()->GetMapRoot()->GetStagingMapRoot()->Position();
     const auto isNear = [](engine::Vec3 place) {
         return OstravinsBattleUtil::CheckInCamera(*engine::Camera::Main(), place) &&

@@ -156,7 +156,11 @@ void BattleSceneManager::StartBossStaging() {
             sheet))
         return;
     SetRead(staging.StagingEventStoryId);
-    EnemyManager()->SetupStagingEnemy(enemyId, stage);
+    const auto enter = [=, this] { EnemyManager()->SetupStagingEnemy(enemyId, stage); };
+    const bool mayOthersFight =
+        BattleDataContainer::IsIntermediatePlayer || BattleDataContainer::battleType == BattleType::Raid;
+    if (mayOthersFight) enter();
+    else WhenClear(0, engine::Bind(this, enter));  // not behind a tip
 }
 
 // --- how it ends
