@@ -1273,6 +1273,23 @@ TEST_F(LobbyTest, WhoIsLostLeavesNoGhost) {
     ASSERT_TRUE(PressAndWait("partyInfoButton"));
 }
 
+TEST_F(LobbyTest, NobodyWaitsForWhoNeverArrives) {
+    constexpr std::uint32_t neverArrives = 1003;
+    ASSERT_TRUE(Arrive());
+    MakeRoom({Me(), neverArrives, resident});
+    ASSERT_TRUE(EnterLobby(true));
+    ASSERT_TRUE(JoinOther());
+    OtherIs(0);
+    ASSERT_TRUE(See("Bors"));
+    StepSeconds(1);
+    ASSERT_TRUE(Press("toQuestButton"));
+    ASSERT_TRUE(ReadNotice("Some players are not ready yet."));
+    OtherIs(1);
+    ASSERT_TRUE(Together([this] { return StateOf("playerFloatings2").find("| Ready") != std::string::npos; }));
+    ASSERT_TRUE(Press("toQuestButton"));
+    EXPECT_TRUE(Together([this] { return IsAt("GameBattle"); }));
+}
+
 TEST_F(LobbyTest, WhoRenamesHimselfAtTheChefsIsKnownByHisNewName) {
     ASSERT_TRUE(Arrive());
     MakeRoom({Me(), resident});

@@ -68,12 +68,13 @@ bool HomeQuestLobbyUI::IsRoomOwener() const { return MyActorId() > 0 && GetRoomO
 
 bool HomeQuestLobbyUI::IsHost() const { return GetRoomOwener() != 0 ? IsRoomOwener() : room && room->isRoomCreate; }
 
+/// Only who is there counts: a seat may be kept for somebody who has joined and never arrives.
 bool HomeQuestLobbyUI::CheckReady() const {
     const Socket* socket = Joined();
-    if (!socket) return false;
-    const std::size_t count = std::min(socket->LocalRoom()->Players.size(), playerFloatings.size());
-    return std::ranges::all_of(playerFloatings.begin(), playerFloatings.begin() + static_cast<std::ptrdiff_t>(count),
-                               [](const auto& plate) { return plate->IsReady() == static_cast<int>(ReadyType::Done); });
+    return socket && std::ranges::all_of(socket->LocalRoom()->Players, [](const auto& entry) {
+               return FindNumber<int>(entry.second->CustomProperties, Socket::RoomReadyStatusKey) ==
+                      static_cast<int>(ReadyType::Done);
+           });
 }
 
 // --- the roster
