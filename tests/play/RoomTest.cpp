@@ -388,7 +388,7 @@ TEST_F(RoomTest, WhatIsNewIsExplainedOnce) {
     for (const auto& [go, button, guide] :
          {std::tuple<void (*)(SceneHome&), const char*, const char*>(
               [](SceneHome& town) { town.ToMyRoomEquip(); }, "runeSetButton",
-              "Runes | They sit in equipment that was awakened. | OK"),
+              "Runes | They sit in your equipment. What was awakened has room for more. | OK"),
           {[](SceneHome& town) { town.ToMyRoomSubEquip(); }, nullptr,
            "Sub-equipment | What you carry in reserve lends you some of its strength. | OK"},
           {[](SceneHome& town) { town.ToMyRoomMixing(); }, nullptr,
