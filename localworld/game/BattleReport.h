@@ -30,6 +30,7 @@ struct BattleReport {
     std::vector<std::int64_t> maps = {};     // explored cells of a world, 256 bits
     std::vector<std::uint32_t> beaten = {};  // kinds of enemies
     std::map<std::uint32_t, std::uint32_t> missions = {};  // how far he came with those of the day
+    std::uint32_t missionsEnd = 0;                         // when that day ended
 };
 
 }  // namespace localworld

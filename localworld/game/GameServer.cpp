@@ -22,8 +22,9 @@ using engine::RecordTable;
 using Json = nlohmann::json;
 
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(BattleReport::Thing, category, id, count)
-NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(BattleReport, viewerID, isWorld, battleID, isWon, seconds, experience, gold,
-                                   gathered, used, partners, continues, boxes, maps, beaten, missions)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(BattleReport, viewerID, isWorld, battleID, isWon, seconds, experience,
+                                                gold, gathered, used, partners, continues, boxes, maps, beaten,
+                                                missions, missionsEnd)
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(TransferCode, passHash, end, viewerID, isUsed)
 
 namespace {

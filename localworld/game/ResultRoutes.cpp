@@ -239,7 +239,7 @@ void Routes::AddResults() {
         if (report.maps.size() == world->maps.size()) world->maps = report.maps;
         for (const auto& [dmID, num] : report.missions)
             if (auto* mission = Find(player.dmissions, [&](const auto& one) { return one.dmID == dmID; });
-                mission && mission->dmState == Running)
+                mission && mission->dmState == Running && mission->tEnd == report.missionsEnd)
                 mission->num = num;
         std::vector<Container::ResultRewardItem> gathered = gain.gathered;
         for (const std::uint32_t box : report.boxes) {

@@ -218,6 +218,7 @@ void RewardRules::CountForMissions(std::int32_t member, Gain& gain, bool isEnemy
         if (!isMeant || mission.dmState != 0 || (area != 0 && area != room.BattleID()) || (target != 0 && target != id))
             continue;
         const auto [at, isNew] = gain.report.missions.try_emplace(mission.dmID, mission.num);
+        gain.report.missionsEnd = mission.tEnd;
         if (at->second >= mission.nummax) continue;
         at->second = std::min(at->second + count, mission.nummax);
         if (at->second < mission.nummax) continue;

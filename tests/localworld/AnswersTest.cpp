@@ -1,6 +1,7 @@
 #include "engine/Clock.h"
 #include "gameplay_common/IconCategory.h"
 #include "localworld/game/Members.h"
+#include "localworld/game/Progress.h"
 #include "localworld/game/Routes.h"
 #include "tests/localworld/GameClient.h"
 #include "tests/support/Chance.h"
@@ -275,7 +276,8 @@ TEST_F(AnswersTest, InWorldsAndRaids) {
          .boxes = {401, 402},
          .maps = {1, 2, 3, 4},
          .beaten = {100010001},
-         .missions = {{1, 2}, {2, 1}}});
+         .missions = {{1, 2}, {2, 1}},
+         .missionsEnd = Midnight(Now())});
     Ask({{"world/end", {{"wID", 1}}}, {"world/end", {{"wID", 1}}}, {"world/start", {{"wID", 2}}}});
     Ask({{"raid/start", {{"iID", 30010004}, {"rLV", 3}, {"greeting", "To arms!"}}}, {"raid/list"}});
     Play(1);

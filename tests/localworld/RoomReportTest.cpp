@@ -116,6 +116,7 @@ TEST_F(RoomReportTest, WhatWasUsedAndOpenedInAWorldIsTakenAndPaidOnce) {
         const auto& packed = Player(accounts).portables[0];
         EXPECT_EQ(packed.num + Player(accounts).Count(packed.iID), potions - 3) << "of both visits";
         EXPECT_EQ(Player(accounts).Count(magicKey), 1u);
+        EXPECT_EQ(Player(accounts).dmissions[0].num, 6);
         EXPECT_EQ(Player(accounts).gems.Total(), crystals + 3 + 3)
             << "of a chest, and of a mission, for which his game never asked";
     });

@@ -125,6 +125,18 @@ TEST_F(TownRoutesTest, ThreeMissionsADayAndTheRoomSaysWhenTheyAreDone) {
     EXPECT_TRUE(IsRefused("world/updatedailymission", done));
     server->Change([this](Accounts& accounts, Town&) { Player(accounts).dmissions[1].tEnd = 1; });
     EXPECT_FALSE(server->ReportMission(viewerID, today[1]["dmID"])) << "he has fought past midnight";
+    const auto countedFrom = [&](std::uint32_t end) {
+        Get("world/start", {{"wID", 1}});
+        server->Report({.viewerID = viewerID,
+                        .isWorld = true,
+                        .battleID = 1,
+                        .missions = {{today[2]["dmID"], 1}},
+                        .missionsEnd = end});
+        Get("world/end", {{"wID", 1}});
+        return Rows(Get("world/checkdailymission"), "dmissions")[2]["num"];
+    };
+    EXPECT_EQ(countedFrom(today[2]["tEnd"].get<std::uint32_t>() - secondsOfDay), 0) << "that was yesterday's";
+    EXPECT_EQ(countedFrom(today[2]["tEnd"]), 1);
     server->Change([this](Accounts& accounts, Town&) { Player(accounts).dmissions[0].tEnd += 365 * secondsOfDay; });
     EXPECT_EQ(Rows(Get("world/checkdailymission"), "dmissions")[0]["tEnd"], today[0]["tEnd"])
         << "his clock was a year ahead, and has been set right";
