@@ -20,6 +20,7 @@
 #include "engine/ServerClock.h"
 #include "engine/Storage.h"
 #include "localworld/game/GameServer.h"
+#include "localworld/relay/RelayServer.h"
 
 namespace localworld {
 
@@ -75,8 +76,10 @@ void HostWorld(const std::string& folder) {
         const auto now = RealClock::now();
         const engine::Time real{std::chrono::nanoseconds(now - std::exchange(last, now)).count()};
         const std::int64_t before = std::exchange(passed, attendance.Passed());
-        engine::Clock::Get().Advance(
-            attendance.IsTaken(Attendance::Watched) ? real : engine::Time{(passed - before) * 100});
+        const bool isWatched = attendance.IsTaken(Attendance::Watched);
+        engine::Clock::Get().Advance(isWatched ? real : engine::Time{(passed - before) * 100});
+        // A fight goes on in the hour in which the machine fell asleep.
+        if (isWatched && world.Relay().IsQuiet()) engine::Clock::Get().CatchUp();
     }
 }
 
@@ -146,7 +149,7 @@ void Stay::KeepUp() {
             std::this_thread::sleep_for(tick);
         Follow();
     }
-    if (isWatched) return;
+    if (isWatched) return engine::Clock::Get().CatchUp();
     if (attendance.IsTaken(Attendance::Watched)) {
         constexpr auto frame = std::chrono::nanoseconds(engine::FrameAt60.nanos);
         std::this_thread::sleep_until(lastFrame + frame);

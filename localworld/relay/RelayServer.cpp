@@ -465,6 +465,12 @@ void RelayServer::SetEar(Ear value) {
     ear = std::move(value);
 }
 
+bool RelayServer::IsQuiet() {
+    const std::lock_guard lock(mutex);
+    return std::ranges::all_of(rooms, [](const auto& room) { return room.second.members.empty(); }) &&
+           std::ranges::none_of(lost, [](const auto& one) { return one.second.isMissed; });
+}
+
 void RelayServer::Recover() {
     isSilent = false;
     SetAway(false);

@@ -41,6 +41,8 @@ public:
     /// Hears each event that a member of a room raises (`isHis`) or gets.
     using Ear = std::function<void(std::int32_t member, bool isHis, std::uint8_t code, const Relay::Parameters& data)>;
     void SetEar(Ear value);
+    /// Nobody is in a room, or may come back to one.
+    bool IsQuiet();
     /// An event of the room itself, to the members of all rooms.
     void RaiseToAll(std::uint8_t code, Relay::Parameters data);
 

@@ -58,6 +58,11 @@ void Clock::SetWall(std::int64_t utcTicks) {
     serverTicks = utcTicks;
 }
 
+void Clock::CatchUp() const {
+    constexpr std::int64_t mostDrift = 60 * TicksPerSecond;
+    if (const std::int64_t now = UtcTicks(); now - serverTicks > mostDrift) serverTicks = now;
+}
+
 Date ToDate(std::int64_t ticks) {
     using namespace std::chrono;
     const auto seconds =

@@ -61,6 +61,8 @@ public:
     void Advance(Time realSpan);
     /// From now on the wall clock stands at `utcTicks` and moves with Advance only. Tests begin like this.
     void SetWall(std::int64_t utcTicks);
+    /// The servers' time stands still while the machine sleeps: it goes on from the machine's own.
+    void CatchUp() const;
     void Reset() { *this = Clock(); }
 
 private:

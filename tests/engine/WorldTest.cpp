@@ -5,6 +5,7 @@
 #include "engine/Fields.h"
 #include "engine/Input.h"
 #include "engine/Routine.h"
+#include "engine/ServerClock.h"
 
 using namespace engine;
 
@@ -311,6 +312,15 @@ TEST_F(Lives, EveryoneHearsOfPauseAndEnd) {
     EXPECT_EQ(Told(), "pause resume quit a.off a.end");
     EXPECT_TRUE(world.IsQuitting());
     EXPECT_TRUE(world.AllRoots().empty());
+}
+
+TEST_F(WorldTest, AMachineThatSleptWakesUpOnALaterDay) {
+    const Clock machine;
+    Clock::Get().SetWall(ToTicks({.year = 2018, .month = 6, .day = 15}));
+    Clock::Get().CatchUp();
+    EXPECT_EQ(ToDate(ServerTicks()).year, 2018) << "it goes by the clock it was given";
+    machine.CatchUp();
+    EXPECT_LT(machine.UtcTicks() - ServerTicks(), 60 * TicksPerSecond);
 }
 
 TEST_F(WorldTest, TheClockIsThePlayersOwnWhileHeWatches) {
