@@ -50,8 +50,13 @@ void Routes::AddPurchase() {
     Add<PurchaseStartRequest, PurchaseStartResponse>(
         "purchase/start", [](Visit& visit, const auto& request, auto& answer) {
             if (!HasRow("PaymentItem", {request.piID})) throw Refusal(notPossible);
-            const std::uint32_t pack = Number("PaymentItem", {request.piID}, "PackageId");
-            if (pack != 0 && (!IsOnSale(packs, pack, visit.now) || OfferOf(*visit.player, packs, pack).so))
+            const std::uint32_t pack = Number("PaymentItem", {request.piID}, "PackageId"),
+                                daily = pack == 0 ? 0 : Number(packs, {pack}, "LoginPackageId");
+            // A second one would take the place of the first, with what that still has to bring.
+            const bool isRunning = daily != 0 && Find(visit.player->lpbonuses, [&](const auto& one) {
+                                       return one.lpID == daily && one.tEnd > visit.now;
+                                   });
+            if (pack != 0 && (isRunning || !IsOnSale(packs, pack, visit.now) || OfferOf(*visit.player, packs, pack).so))
                 throw Refusal(WebApiError::Supported::ShopOutTerm);
             answer.shop_order_id = RandomText(12);
             auto& orders = visit.player->orders;

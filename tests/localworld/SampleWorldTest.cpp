@@ -261,6 +261,12 @@ TEST_F(SampleWorldTest, TheStoreAsksAsMuchAsTheShopSays) {
         EXPECT_EQ(store["products"][item["ItemID"].get<std::string>()]["price"], item["JPY"]) << item;
 }
 
+/// Its banner hangs in the town also when the first one has ended.
+TEST_F(SampleWorldTest, APackThatBringsSomethingEachDayCanBeBoughtAgain) {
+    for (const Json& pack : sheets["ShopMenuListPayInCurrency"])
+        EXPECT_TRUE(pack.value("LoginPackageId", 0) == 0 || pack.value("StockNumber", 0) == 0) << pack;
+}
+
 /// One without a row shows nothing at all.
 TEST_F(SampleWorldTest, EveryTextThatTheGameNamesStandsInItsSheet) {
     int found = 0;

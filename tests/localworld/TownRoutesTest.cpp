@@ -265,12 +265,14 @@ TEST_F(TownRoutesTest, OnlyTheStoreSaysWhatIsPaid) {
     EXPECT_TRUE(IsRefused("purchase/start", {{"piID", 3}})) << "one for each player";
 
     WaitDays(10);  // the pack of his first days has ended
+    const std::string slow = Get("purchase/start", {{"piID", 4}})["shop_order_id"];
     ASSERT_EQ(tell(Get("purchase/start", {{"piID", 4}})["shop_order_id"], "seal"), 200);
     Get("purchase/fix");
     const std::uint32_t before = Get("player/check")["gems"]["gemF"];
     EXPECT_GT(Get("home/receivelpbonus")["gems"]["gemF"], before) << "a pack that brings something each day";
     server->Change([&](Accounts& accounts, Town&) { Player(accounts).purchases = engine::Absent; });
-    ASSERT_EQ(tell(Get("purchase/start", {{"piID", 4}})["shop_order_id"], "seal"), 200);
+    EXPECT_TRUE(IsRefused("purchase/start", {{"piID", 4}})) << "the first still has to bring something";
+    ASSERT_EQ(tell(slow, "seal"), 200);
     Get("purchase/fix");
     const auto packs = Rows(Get("home/check"), "lpbonuses");
     ASSERT_EQ(packs.size(), 1u) << "a new one takes the place of the old";
