@@ -704,9 +704,14 @@ void Wanderer::CountHaul() {
         haul.gold += std::max<std::int64_t>(0, gold - std::exchange(haul.shownGold, gold));
         haul.unseenGold = GoldOfTheHurt();
         haul.things.clear(), haul.missions.clear();
+        const localworld::Account mine = Mine();
+        const auto isPacked = [&](std::uint32_t id) {
+            return std::ranges::count(mine.portables, id, &localworld::Container::PortableItem::iID) > 0;
+        };
         for (const auto& reward : treasures.RewardList())
-            // Keys may have been used again.
-            if (reward->Category != Ostravins::RewardCategory::Special) haul.things[reward->ItemId] += reward->Amount;
+            // Keys may have been used again, and what is drunk comes from the store again.
+            if (reward->Category != Ostravins::RewardCategory::Special && !isPacked(reward->ItemId))
+                haul.things[reward->ItemId] += reward->Amount;
         if (const auto* missions = Battle()->DailyMissionManager(); missions && BattleDataContainer::IsWorldMode())
             for (const auto& one : missions->MissionDataList()) haul.missions[one->MissionId()] = one->CurCount();
     }
