@@ -1285,7 +1285,7 @@ TEST_F(LobbyTest, NobodyWaitsForWhoNeverArrives) {
     ASSERT_TRUE(Press("toQuestButton"));
     ASSERT_TRUE(ReadNotice("Some players are not ready yet."));
     OtherIs(1);
-    ASSERT_TRUE(Together([this] { return StateOf("playerFloatings2").find("| Ready") != std::string::npos; }));
+    ASSERT_TRUE(Together([] { return StateOf("playerFloatings2").find("| Ready") != std::string::npos; }));
     ASSERT_TRUE(Press("toQuestButton"));
     EXPECT_TRUE(Together([this] { return IsAt("GameBattle"); }));
 }
