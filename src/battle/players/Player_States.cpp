@@ -119,7 +119,14 @@ bool Player::IsBusy() const {
 
 void Player::FlushCommand() {
     if (!isAdded || IsDead() || IsBusy() || IsOneOf(CurState(), State::Dead, State::Revive)) return;
-    if (moveAddCount >= moveWarpThreshold) moveCommand.MoveCommand.ActionTime = 1;
+    if (moveAddCount >= moveWarpThreshold) {
+        moveCommand.MoveCommand.ActionTime = 1;
+        // Physics has steps of its own: at such a speed it would carry him far beyond.
+        const engine::Vec3& place = moveCommand.MoveCommand.TargetPosition;
+        if (!IsFlying()) Object()->LookAt({place.x, Position().y, place.z});
+        SetPosition(place);
+        ForceMoveStop();
+    }
     isAdded = false;
     curCommand = moveCommand;
     if (IsFlying()) return CreateMoveDist(curCommand.MoveCommand.TargetPosition, curCommand.MoveCommand.ActionTime);
