@@ -127,23 +127,27 @@ std::unique_ptr<Bitmap> Render(TTF_Font* font, std::string_view text) {
 std::unique_ptr<Bitmap> Render(const std::vector<Run>& runs) {
     if (runs.size() == 1) return Render(runs[0].font, runs[0].text);
     std::vector<std::unique_ptr<Bitmap>> parts;
-    int width = 0, ascent = 0, below = 0;
+    int width = 0, ascent = 0, below = 0, edges = 0;
     for (const Run& run : runs) {
+        edges = 2 * TTF_GetFontOutline(run.font);
         parts.push_back(Render(run.font, run.text));
-        if (!parts.back()) return nullptr;
-        width += parts.back()->width;
+        // Some signs have no width, such as the invisible spaces in pasted text.
+        if (!parts.back()) parts.back() = std::make_unique<Bitmap>();
+        width += std::max(parts.back()->width - edges, 0);
         ascent = std::max(ascent, TTF_FontAscent(run.font));
         below = std::max(below, parts.back()->height - TTF_FontAscent(run.font));
     }
-    if (parts.empty()) return nullptr;
-    auto all = std::make_unique<Bitmap>(width, ascent + below);
-    all->id = parts[0]->id;
+    if (width == 0) return nullptr;
+    auto all = std::make_unique<Bitmap>(width + edges, ascent + below);
+    for (const auto& part : parts) all->id = std::max(all->id, part->id);
     int x = 0;
-    for (std::size_t i = 0; i < parts.size(); x += parts[i++]->width)
-        for (int y = 0; y < parts[i]->height; ++y)
-            std::copy_n(parts[i]->pixels.begin() + static_cast<std::ptrdiff_t>(y) * parts[i]->width, parts[i]->width,
-                        all->pixels.begin() +
-                            static_cast<std::ptrdiff_t>(y + ascent - TTF_FontAscent(runs[i].font)) * width + x);
+    for (std::size_t i = 0; i < parts.size(); x += std::max(parts[i++]->width - edges, 0))
+        for (int y = 0; y < parts[i]->height; ++y) {
+            const auto from = parts[i]->pixels.begin() + static_cast<std::ptrdiff_t>(y) * parts[i]->width;
+            const auto to = all->pixels.begin() +
+                            static_cast<std::ptrdiff_t>(y + ascent - TTF_FontAscent(runs[i].font)) * all->width + x;
+            std::transform(from, from + parts[i]->width, to, to, [](Pixel a, Pixel b) { return std::max(a, b); });
+        }
     return all;
 }
 

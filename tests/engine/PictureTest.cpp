@@ -588,6 +588,11 @@ TEST(Letters, WideSignsThatNoFontHasAreWrittenAsUsualOnes) {
         EXPECT_EQ(Letters::Width(wide, 24, Weight::Bold), Letters::Width(usual, 24, Weight::Bold)) << usual;
 }
 
+TEST(Letters, ASignWithoutWidthHidesNoOther) {
+    for (const char* line : {"Ann\u200D, ready?", "\u200BAnn"})
+        EXPECT_TRUE(Letters::Line(line, 24, Weight::Regular)) << line;
+}
+
 TEST(ColorCodes, AreTwoLettersAColourOrOneOrAName) {
     const auto read = [](std::string_view code) {
         Color color{0, 0, 0, 0};
