@@ -134,6 +134,9 @@ void Feed(const SDL_Event& event) {
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) World::Get().Pause(true);
             else if (event.window.event == SDL_WINDOWEVENT_RESTORED) World::Get().Pause(false);
+            // A button that is let go over another window, or while this one is away, is never heard of.
+            else if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST)
+                Input::FeedTouch(LeftButton, Input::MousePosition(), TouchPhase::Canceled);
             break;
         case SDL_KEYDOWN:
             if (event.key.keysym.sym == SDLK_v && event.key.keysym.mod & KMOD_CTRL) {

@@ -115,6 +115,13 @@ TEST_F(WindowTest, TheGameFeelsWhatIsDoneInItsWindow) {
         Press(SDL_KEYUP, code);
         EXPECT_FALSE(Input::KeyDown(key)) << SDL_GetKeyName(code);
     }
+    Button(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT, 90, 160);
+    SDL_Event away{.type = SDL_WINDOWEVENT};
+    away.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
+    Happen(away);
+    Step();
+    EXPECT_TRUE(Input::Touches().empty()) << "nobody hears when it is let go";
+
     SDL_Event text{.type = SDL_TEXTINPUT};
     std::snprintf(text.text.text, sizeof text.text.text, "é");
     Happen(text);
