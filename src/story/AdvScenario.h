@@ -82,7 +82,7 @@ protected:
 
 class AdvScenarioPlayer : public engine::Referable {
 public:
-    explicit AdvScenarioPlayer(AdvScene& scene);
+    explicit AdvScenarioPlayer(::AdvScene& scene);
     ~AdvScenarioPlayer() override;
 
     void StartScenario(std::shared_ptr<const AdvScenario> value, int frame);

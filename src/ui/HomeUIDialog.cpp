@@ -362,8 +362,8 @@ void HomeUIDialog::OpenShopDoubleDialog(
 }
 
 /// OK leaves the window open, the caller closes it; cancel closes it.
-template <class Window>
-void HomeUIDialog::SetInputCallbacks(Window* window, TextAction callback, engine::Action canselCallback) {
+template <class InputWindow>
+void HomeUIDialog::SetInputCallbacks(InputWindow* window, TextAction callback, engine::Action canselCallback) {
     const engine::Action cancel = engine::Bind(this, [this, canselCallback] {
         canselCallback();
         CloseMessageDialog();

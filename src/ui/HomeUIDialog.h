@@ -168,8 +168,8 @@ private:
     void Answer(const engine::Callback<void(A...)>& action, std::type_identity_t<A>... arguments);
     void Close(const WindowPtr& window, engine::Action onComplete);
     void EndClose(const Window& closed, const Actions& actions);
-    template <class Window>
-    void SetInputCallbacks(Window* window, TextAction callback, engine::Action canselCallback);
+    template <class InputWindow>
+    void SetInputCallbacks(InputWindow* window, TextAction callback, engine::Action canselCallback);
 
     std::vector<WindowPtr> windows;  // the last one shows; those below it still wait for their answer
     WindowPtr answering;             // whose button's action runs

@@ -21,10 +21,10 @@ TEST_F(QuestRequireTest, ConditionsStandInRowsUntilTheNextQuest) {
         StepSeconds(0.1);
         EXPECT_FALSE(engine::Driver::Shows("A bow"));
     }
-    const auto end = [window](const std::vector<HomeQuestRequireWindow::Condition>& conditions) {
-        window->Reset();
+    const auto end = [](const std::vector<HomeQuestRequireWindow::Condition>& conditions) {
+        auto* window = engine::Build<HomeQuestRequireWindow>();
         window->SetConditionList(conditions);
-        return engine::Driver::Find("bottomTrans", false)->Position().y;
+        return window->Object()->Find("bottomTrans")->Position().y;
     };
     EXPECT_GT(end({{"Level 10", true}}), end({{"Level 10", true}, {"A bow", false}})) << "it stays below the rows";
 }
