@@ -65,14 +65,16 @@ std::string FindPlayersFolder() {
     fs::create_directories(own, ignored);
     if (access(own.c_str(), W_OK) == 0) return own;
     const bool isDisk = errno == EROFS;
-    if (!fs::exists(own, ignored) || !HasPlayers(own)) return home;
+    const bool isAway = fs::is_symlink(own, ignored) && !fs::exists(own, ignored);
+    if (!isAway && (!fs::exists(own, ignored) || !HasPlayers(own))) return home;
     // Once he has begun there, he is at home there.
     if (fs::exists(home + "/world", ignored)) {
         std::fprintf(stderr, "%s can't be written: this plays with the players in %s\n", own.c_str(), home.c_str());
         return home;
     }
-    const std::string way = isDisk ? ", on a disk that can only be read: to play with them, make it writable"
-                                   : ", which is shut to you: to play with them, " + Opening(own, own);
+    const std::string way = isAway ? ", a link to " + Quote(fs::read_symlink(own, ignored)) + ", which isn't there now"
+                            : isDisk ? ", on a disk that can only be read: to play with them, make it writable"
+                                     : ", which is shut to you: to play with them, " + Opening(own, own);
     throw std::runtime_error(
         "your players are in " + Quote(own) + way + "; to begin anew in your home, mkdir -p " + Quote(home + "/world"));
 }
