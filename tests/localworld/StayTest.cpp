@@ -32,6 +32,8 @@ std::vector<std::string> Host(const std::string& folder) {
             "GTEST_TOTAL_SHARDS",
             "-u",
             "GTEST_SHARD_INDEX",
+            "-u",
+            "TEST_TMPDIR",  // the folder of who starts it, whom it outlives
             worldVariable + ("=" + folder),
             std::filesystem::read_symlink("/proc/self/exe"),
             "--gtest_also_run_disabled_tests",

@@ -22,7 +22,7 @@ struct Told {
 /// What the program tells until it ends.
 Told Call(const std::string& options, const std::string& before = "") {
     const std::string folder = fs::read_symlink("/proc/self/exe").parent_path();
-    std::FILE* program = popen((before + folder + "/ostravins " + options + " 2>&1").c_str(), "r");
+    std::FILE* program = popen((before + "'" + folder + "/ostravins' " + options + " 2>&1").c_str(), "r");
     Told told{-1, ""};
     for (int letter = std::fgetc(program); letter != EOF; letter = std::fgetc(program))
         told.words += static_cast<char>(letter);
@@ -114,6 +114,7 @@ TEST(ProgramTest, WhoseFilesAreShutReadsHowToOpenThem) {
         EXPECT_EQ(told.status, *answer ? 1 : 0) << path << ":\n" << told.words;
         EXPECT_NE(told.words.find(answer), std::string::npos) << path << ":\n" << told.words;
     }
+    fs::permissions(run + "/world/builtin.old", fs::perms::owner_all);  // or only root could remove it
     fs::remove_all(run + "/player");
     std::ofstream(run + "/player") << "in the way";
     EXPECT_EQ(start().status, 0);

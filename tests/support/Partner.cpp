@@ -102,8 +102,10 @@ Partner::Partner(const std::string& role, const std::string& world, const std::s
     posix_spawn_file_actions_addopen(&files, 1, log.c_str(), O_CREAT | O_WRONLY | O_TRUNC, 0600);
     posix_spawn_file_actions_adddup2(&files, 1, 2);
 
-    // Of the environment all but what the test runner says to this process alone.
-    std::vector<std::string> variables{worldVariable + ("=" + world), folderVariable + ("=" + folder)};
+    // Of the environment all but what the test runner says to this process alone. He is killed in the end, so that what
+    // he leaves behind must lie in his folder.
+    std::vector<std::string> variables{
+        worldVariable + ("=" + world), folderVariable + ("=" + folder), "TEST_TMPDIR=" + folder};
     for (char** one = environ; *one; ++one)
         if (!std::string_view(*one).starts_with("GTEST_")) variables.emplace_back(*one);
     std::vector<std::string> words{"/proc/self/exe", "--gtest_also_run_disabled_tests", "--gtest_filter=" + role};
