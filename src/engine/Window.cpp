@@ -181,8 +181,10 @@ bool Picture::OpenWindow(const std::string& title) {
         // What a renderer had is no longer to be drawn on.
         SDL_DestroyRenderer(std::exchange(renderer, nullptr));
         SDL_DestroyWindow(window);
-        // Else the finished picture would go through the same program that plays a card, on all cores.
-        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+        // Else the finished picture would go through the same program that plays a card, on all cores. Wayland has no
+        // other way.
+        if (SDL_GetCurrentVideoDriver() == std::string_view("x11")) SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+        SDL_GL_ResetAttributes();  // smooth edges would take such a program three times as long
         MakeWindow(title, size);
     }
     picture = {0, 0, size.w, size.h};
@@ -207,8 +209,15 @@ bool Picture::ShowFrame() {
         onCard->Show();
         return true;
     }
-    SDL_Surface* target = SDL_GetWindowSurface(window);
-    if (!target || target->format->BytesPerPixel != sizeof(Pixel)) return true;  // it is minimised
+    SDL_Surface* const shown = SDL_GetWindowSurface(window);
+    if (!shown) return true;  // it is minimised
+    // A screen that keeps its colours in another way, as remote ones often do, gets a copy.
+    const bool isOwnKind = shown->format->BytesPerPixel == sizeof(Pixel) && shown->format->Rmask == 0xFF0000;
+    const std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> copied(
+        isOwnKind ? nullptr : SDL_CreateRGBSurfaceWithFormat(0, shown->w, shown->h, 32, SDL_PIXELFORMAT_RGB888),
+        SDL_FreeSurface);
+    SDL_Surface* const target = isOwnKind ? shown : copied.get();
+    if (!target) return true;
     picture = Fit(target->w, target->h);
     if (picture.w != target->w || picture.h != target->h) SDL_FillRect(target, nullptr, 0);
     const int pitch = target->pitch / static_cast<int>(sizeof(Pixel));
@@ -225,6 +234,7 @@ bool Picture::ShowFrame() {
         Paint::DrawScreen(sheet, true);
         Enlarge(own, corner, picture.w, picture.h, pitch);
     }
+    if (copied) SDL_BlitSurface(target, nullptr, shown, nullptr);
     SDL_UpdateWindowSurface(window);
     return true;
 }
