@@ -167,13 +167,12 @@ void ReleaseEffect::OnTapAction() {
 void ReleaseEffect::ClearFirstViewApi() {
     using WebApi::Home::HomeClearFirstViewResponse;
     const engine::List<std::uint32_t> seen{static_cast<std::uint32_t>(FirstViewType())};
+    const engine::Action closed = CloseCallback();
+    EffectEnd();  // unseen by now, it would still cover a question that the answer waits for
     clearing.SendAndStore<HomeClearFirstViewResponse>(
         this, [&](auto received, auto failed) { WebApi::Home::ClearFirstView(seen, received, failed); },
-        [this](const HomeClearFirstViewResponse* answer) {
-            const engine::Action closed = CloseCallback();
-            EffectEnd();
-            if (!answer) return;  // then it is shown again
-            closed();
+        [closed](const HomeClearFirstViewResponse* answer) {
+            if (answer) closed();  // otherwise it is shown again
         },
         ServerCall::Silence, InputMask::LockType::NoneImage);
 }
