@@ -600,6 +600,7 @@ TEST_F(LobbyTest, WhoClosedHisProfileWithTheBackKeyStillLeavesHisRoom) {
     ASSERT_TRUE(Settle<HomePaletteEditCtrl>());
     EXPECT_FALSE(Driver::Shows("returnButton")) << "the palette lies over the lobby, and closes";
     EXPECT_TRUE(Driver::Shows("header/mask"));
+    EXPECT_FALSE(Driver::Press("toMyProfile")) << "there would be no way back from the equipment";
     ASSERT_TRUE(Press("HomePaletteEdit/closeButton"));
     ASSERT_TRUE(Settle<HomeQuestSoloLobbyCtrl>());
     EXPECT_FALSE(Driver::Shows("header/mask")) << "the header is as bright as before";

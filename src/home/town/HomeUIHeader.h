@@ -77,7 +77,8 @@ public:
     bool IsPlayerInfoActive() const { return playerRoot && playerRoot->IsActiveSelf(); }
     engine::SceneObject* PlayerRoot() const { return playerRoot; }
     void SetGradation(bool isActive) { gradation->Object()->SetActive(isActive); }
-    void SetHeaderMask(bool isActive) { mask->SetActive(isActive); }
+    /// Below it nothing can be touched.
+    void SetHeaderMask(bool isActive) { mask->SetActive(isActive), group->blocksPointer = !isActive; }
     void SetToShopButton(bool isActive);
     void SetButtonEnable(FlipButton* button, bool enable);
     void InitLimitedEffectView(std::shared_ptr<SpriteScriptableObject> foodIcons);
@@ -96,6 +97,7 @@ private:
     };
     void CountTo(engine::Text* text, Amount& amount, std::uint32_t value);
 
+    PART(engine::CanvasGroup, group, ".");
     PART(engine::Image, gradation);
     PART(engine::SceneObject, playerRoot);
     PART(HomeUserInfo, playerInfo, "playerRoot/");
