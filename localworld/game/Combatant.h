@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <map>
+#include <vector>
 
 #include "webapi/PlayerRecords.h"
 #include "webapi/ProgressRecords.h"
@@ -17,6 +18,7 @@ struct Combatant {
     std::uint32_t magicKeys = 0;
     engine::List<Ostravins::WebApi::Container::PortableItem> portables{engine::Absent};
     engine::List<Ostravins::WebApi::Container::DailyMission> missions{engine::Absent};  // of today
+    std::vector<std::int64_t> maps = {};                 // what he has explored of the world that he is in
     std::map<std::int64_t, std::uint32_t> friends = {};  // his points with each, by viewer
     bool isLearning = false;                             // in his first lessons, from which nothing should distract him
 };

@@ -101,6 +101,8 @@ std::optional<Combatant> GameServer::FindCombatant(std::int64_t viewerID) {
     combatant.isLearning = !HasRead(*player, lastLesson);
     for (const Bond& bond : player->bonds)
         if (StateOf(player, bond.uID) == Friend) combatant.friends[bond.uID] = bond.fPoint;
+    for (const auto& world : player->worlds)
+        if (world.wState == Started) combatant.maps.assign(world.maps.begin(), world.maps.end());
     const Container::Job* job = player->PresentJob();
     if (!job) return combatant;
     combatant.experience = job->jExp;

@@ -236,7 +236,8 @@ void Routes::AddResults() {
             if (mission.dmState == Done) PayMission(player, mission);
         const Gain gain = PayWay(player, report);
         answer.resultP = gain.parameter;
-        if (report.maps.size() == world->maps.size()) world->maps = report.maps;
+        for (std::size_t i = 0; i < std::min(report.maps.size(), world->maps.size()); ++i)
+            world->maps[i] |= report.maps[i];  // reports of an earlier version hold only new ground
         for (const auto& [dmID, num] : report.missions)
             if (auto* mission = Find(player.dmissions, [&](const auto& one) { return one.dmID == dmID; });
                 mission && mission->dmState == Running && mission->tEnd == report.missionsEnd)

@@ -136,6 +136,9 @@ void PlayerRules::OnReady(std::int32_t member, const ActorSocketType& actor) {
         const nlohmann::json& newcomer = room.Script()["newcomer"];
         player.who = known ? *known : Combatant{.user = {.jID = newcomer["job"], .jLV = newcomer["level"]}};
         player.level = static_cast<std::uint16_t>(player.who.user.jLV);
+        // He tells only of new ground.
+        const auto& maps = player.who.maps;
+        std::copy_n(maps.begin(), std::min(maps.size(), std::size(player.explored)), player.explored);
         auto numbers =
             ActorUtility::CreateActorParameterFromAPIResponse(player.who.user, player.who.subEquips, RoomTables());
         numbers->SetDamageCalcLevel(player.level);

@@ -111,6 +111,11 @@ TEST_F(RoomReportTest, WhatWasUsedAndOpenedInAWorldIsTakenAndPaidOnce) {
 
     const Json end = Get("world/end", {{"wID", 1}});
     EXPECT_EQ(Row(end, "worlds", "wID", 1)["maps"], Json({1, 2, 3, 4})) << "though his line broke";
+    const int next = Get("world/start", {{"wID", 1}})["rNum"];
+    BattleRoom again(LinkTo(*server, "S1_w_" + std::to_string(next)));
+    Enter(again);
+    again.OnLeave(1);
+    EXPECT_EQ(Row(Get("world/end", {{"wID", 1}}), "worlds", "wID", 1)["maps"], Json({1, 2, 3, 4})) << "nothing new";
     EXPECT_EQ(Row(end, "worlds", "wID", 1)["rewards"], Json({402}));
     server->Change([&](Accounts& accounts, Town&) {
         const auto& packed = Player(accounts).portables[0];
