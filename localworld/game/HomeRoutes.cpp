@@ -46,6 +46,7 @@ void Welcome(Visit& visit, Answer& answer) {
         AdvancePacks(player, visit.now);
         login.slogins = today == last + 1 ? login.slogins + 1 : 1;
         ++login.logins;
+        if (login.logins != 0 && WeekOf(login.lastlogin) != WeekOf(visit.now)) BeginWeek(player);
         player.Did(Deed::Visited);
     }
     login.lastlogin = visit.now;

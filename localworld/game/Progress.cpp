@@ -106,18 +106,17 @@ void RenewDailyMissions(Account& player, std::uint32_t now) {
 /// Points for company count for a day and for a week.
 void RenewMatchingPoints(Account& player, std::uint32_t now) {
     constexpr std::uint32_t bonuses = 1;  // the row in both sheets
-    const auto day = [](std::uint32_t time) { return time / secondsOfDay; };
-    const auto week = [&](std::uint32_t time) { return (day(time) + 3) / 7; };  // 1970 began with a Thursday
     auto& points = player.resultMP;
-    if (day(player.lastParty) != day(now)) points.mPointD = 0;
-    if (week(player.lastParty) != week(now)) points.mPointW = 0;
+    if (Midnight(player.lastParty) != Midnight(now)) points.mPointD = 0;
+    if (WeekOf(player.lastParty) != WeekOf(now)) points.mPointW = 0;
     points.mBonusIDD = points.mBonusIDW = bonuses;
 }
 
-/// The menu of the gold shop ends at midnight.
+/// The menu of the gold shop ends at midnight, that for orbs with the week.
 void Restock(Account& player, std::uint32_t now) {
     for (auto& bought : player.purchases)
-        if (Midnight(bought.lastpur) != Midnight(now) && HasRow("ShopMenuListPayInGold", {bought.shID}))
+        if ((Midnight(bought.lastpur) != Midnight(now) && HasRow("ShopMenuListPayInGold", {bought.shID})) ||
+            (WeekOf(bought.lastpur) != WeekOf(now) && HasRow("ShopMenuListPayInOrb", {bought.shID})))
             bought.purcnt = 0;
 }
 
@@ -143,6 +142,17 @@ void RememberOwned(Account& player) {
 }  // namespace
 
 std::uint32_t Midnight(std::uint32_t now) { return (now / secondsOfDay + 1) * secondsOfDay; }
+std::uint32_t WeekOf(std::uint32_t now) { return (now / secondsOfDay + 3) / 7; }  // 1970 began with a Thursday
+
+void BeginWeek(Account& player) {
+    constexpr std::uint32_t weekly = 2;  // of MissionType
+    for (auto& mission : player.missions) {
+        if (mission.msState == Running || Number("MissionList", {mission.msID}, "MissionType") != weekly) continue;
+        // Taken later, it would bar the new week's.
+        if (mission.msState == Done) player.GiveItemSet(Number("MissionList", {mission.msID}, "ItemSetId"));
+        mission.msState = Running, mission.num = 0, mission.nu = 1;
+    }
+}
 
 bool IsRunning(const std::string& sheet, std::int64_t id, std::uint32_t now, const char* start, const char* end) {
     const std::uint32_t last = Number(sheet, {id}, end);

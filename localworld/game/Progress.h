@@ -10,6 +10,10 @@ bool IsRunning(const std::string& sheet, std::int64_t id, std::uint32_t now, con
                const char* end = "EndTime");
 /// When that day ends.
 std::uint32_t Midnight(std::uint32_t now);
+/// Weeks begin with their Monday.
+std::uint32_t WeekOf(std::uint32_t now);
+/// Weekly missions can be done again; who has not taken his reward gets it now.
+void BeginWeek(Account& player);
 /// Quests, worlds and missions that open or end, the day's missions, what was ever owned.
 void CatchUp(Account& player, std::uint32_t now);
 

@@ -92,6 +92,17 @@ TEST_F(TownRoutesTest, ARewardIsTakenOnceAndItsMissionComesAlone) {
     EXPECT_TRUE(IsRefused("home/missionreward", {{"msID", 1}})) << "not done yet";
 }
 
+TEST_F(TownRoutesTest, AWeeklyMissionCanBeDoneEachWeek) {
+    constexpr int threeVisits = 8;
+    const auto mission = [&] { return Row(Get("home/checkmission"), "missions", "msID", threeVisits); };
+    Get("home/check");
+    EXPECT_EQ(mission()["msState"], 3) << "his reward was taken";
+    WaitDays(7);
+    Get("home/check");
+    EXPECT_EQ(mission()["msState"], 0);
+    EXPECT_EQ(mission()["num"], 1) << "this visit";
+}
+
 TEST_F(TownRoutesTest, DeedsCountForMissionsAndMedals) {
     Get("equipment/upgrade", {{"eAid", 1}});
     EXPECT_EQ(Row(Get("home/checkmission"), "missions", "msID", 2)["msState"], 1);
@@ -234,6 +245,10 @@ TEST_F(TownRoutesTest, ShopsSellWhatIsInStock) {
         for (auto& bought : Player(accounts).purchases) bought.lastpur -= secondsOfDay;
     });
     EXPECT_FALSE(isSoldOut(1003)) << "a new day's menu";
+    server->Change([&](Accounts& accounts, Town&) {
+        for (auto& bought : Player(accounts).purchases) bought.lastpur -= 7 * secondsOfDay;
+    });
+    EXPECT_EQ(Row(Get("shop/checkmenu", {{"shType", 2}}), "menuSO", "shID", 2001)["so"], 0) << "a new week's";
 }
 
 TEST_F(TownRoutesTest, OnlyTheStoreSaysWhatIsPaid) {
