@@ -30,7 +30,9 @@ void AdvancePacks(Account& player, std::uint32_t now) {
         }
         const std::uint32_t later =
             static_cast<std::uint32_t>(sets.size()) - std::min<std::size_t>(pack.day, sets.size());
-        if (pack.received == 0) pack.tEnd = std::max(pack.tEnd, (now / secondsOfDay + later + 1) * secondsOfDay);
+        const std::uint32_t end = (now / secondsOfDay + later + 1) * secondsOfDay;
+        pack.tEnd = std::min(pack.tEnd, end + secondsOfDay);  // older players have one without an end
+        if (pack.received == 0) pack.tEnd = std::max(pack.tEnd, end);
     }
     Remove(player.lpbonuses, [&](const auto& pack) { return pack.tEnd <= now; });
 }
@@ -44,9 +46,9 @@ void Welcome(Visit& visit, Answer& answer) {
     const bool isFirstOfDay = login.logins == 0 || today > last;
     if (isFirstOfDay) {
         AdvancePacks(player, visit.now);
+        if (login.logins != 0 && WeekOf(login.lastlogin) != WeekOf(visit.now)) BeginWeek(player);
         login.slogins = today == last + 1 ? login.slogins + 1 : 1;
         ++login.logins;
-        if (login.logins != 0 && WeekOf(login.lastlogin) != WeekOf(visit.now)) BeginWeek(player);
         player.Did(Deed::Visited);
     }
     login.lastlogin = visit.now;

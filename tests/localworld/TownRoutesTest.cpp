@@ -51,6 +51,15 @@ TEST_F(TownRoutesTest, APackBringsSomethingEachDay) {
         EXPECT_EQ(next["day"], 2) << away;
         EXPECT_EQ(next["received"], 0) << away;
     }
+    server->Change([this](Accounts& accounts, Town&) {
+        auto& pack = Player(accounts).lpbonuses[0];
+        pack.day = 7, pack.received = 1, pack.tEnd = 2145916799;  // as older players have it
+    });
+    WaitDays(1);
+    Get("home/check");
+    server->Change([this](Accounts& accounts, Town&) {
+        EXPECT_LE(Player(accounts).lpbonuses[0].tEnd, Now() + 2 * secondsOfDay) << "it can be bought again";
+    });
 }
 
 TEST_F(TownRoutesTest, WhatWasLookedAtIsNewNoLonger) {
