@@ -36,6 +36,13 @@ bool ReadText(std::span<const std::uint8_t> text, Account& account) {
     return bytes && Read(*bytes, account);
 }
 
+std::unique_ptr<Account> NewPlayer() {
+    auto account = std::make_unique<Account>();
+    const auto file = engine::ReadFile(SheetFolder() + "/../game/newplayer.json");
+    if (!file || !ReadText(*file, *account)) throw std::runtime_error("there is no new player to copy");
+    return account;
+}
+
 /// Free ones go first, as players expect of a currency they also buy.
 bool Pay(std::uint32_t& freeOnes, std::uint32_t& paidOnes, std::uint32_t amount) {
     if (std::uint64_t{freeOnes} + paidOnes < amount) return false;
@@ -291,6 +298,7 @@ std::uint32_t Account::Times(Deed deed, std::uint32_t what) const {
 
 Accounts::Accounts(std::string path) : folder(std::move(path)) {
     std::filesystem::create_directories(folder);
+    const auto newcomer = NewPlayer();
     std::set<std::int64_t> players;
     for (const auto& file : std::filesystem::directory_iterator(folder)) {
         const std::string name = file.path().filename();  // of a player, his copy, or what was put aside
@@ -305,6 +313,14 @@ Accounts::Accounts(std::string path) : folder(std::move(path)) {
             return ReadText(text, *account) && account->viewerID == viewerID;
         };
         if (FileOf(viewerID).Read(read)) {
+            // Whoever began with an earlier version can be what new players can.
+            for (const auto& job : newcomer->jobs) {
+                if (account->IsResident() ||
+                    localworld::Find(account->jobs, [&](const auto& own) { return own.jID == job.jID; }))
+                    continue;
+                account->Begin(job.jID);
+                account->jobs.back().sPoint = job.sPoint;
+            }
             Add(std::move(account));
             continue;
         }
@@ -335,9 +351,7 @@ void Accounts::AddResidents() {
 }
 
 Account& Accounts::Create(std::int64_t installID) {
-    auto account = std::make_unique<Account>();
-    const auto file = engine::ReadFile(SheetFolder() + "/../game/newplayer.json");
-    if (!file || !ReadText(*file, *account)) throw std::runtime_error("there is no new player to copy");
+    auto account = NewPlayer();
     account->viewerID = ++lastID;
     account->installID = installID;
     account->info.uCode = std::to_string(account->viewerID);

@@ -81,9 +81,15 @@ TEST_F(GameServerTest, PlayersAreRememberedAndARefusalChangesNothing) {
     EXPECT_EQ(end["res"]["resultQC"]["nu"], 1);
     EXPECT_TRUE(Ask("quest/end", {{"qID", 10100}}).contains("error"));  // a battle is paid once
 
+    constexpr std::uint32_t archer = 210100;
+    const auto isArcher = [&](const auto& job) { return job.jID == archer; };
+    server->Change([&](Accounts& accounts, Town&) { Remove(Player(accounts).jobs, isArcher); });
     startAnew();
     EXPECT_EQ(Rows(Ask("quest/check"), "quests")[0]["clears"], 1);
     EXPECT_EQ(Rows(Ask("home/checkmission"), "missions")[0]["msState"], 1);
+    server->Change([&](Accounts& accounts, Town&) {
+        EXPECT_NE(Find(Player(accounts).jobs, isArcher), nullptr) << "new in this version, and all may be it";
+    });
 }
 
 TEST_F(GameServerTest, OnlyWhatTheRoomSawIsPaid) {
