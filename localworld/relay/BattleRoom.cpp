@@ -194,6 +194,7 @@ Result BattleRoom::Reckon(const ActorHitAttackElementSocketType& hit, Fighter& r
     if (hit.IsHeal) {
         Master::HealParamMasterData row;
         HealParameter heal;
+        result.RemainHp = defense.Hp();  // what nobody knows heals nothing
         const auto sheet = RoomSheets().GetAccessor<Master::HealParamMasterData>(TableDefines::HealParamDataNameCrc32);
         if (sheet && sheet->FindCompositeKey(hit.ActionId, hit.ActionLevel, row)) {
             heal.SetFromMaster(row);

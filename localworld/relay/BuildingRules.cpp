@@ -33,6 +33,8 @@ std::int32_t LifeOf(const SpawnActorElementSocketType& spawn) {
 
 BuildingRules::BuildingRules(BattleRoom& battle) : RoomRules(battle) {
     room.On<SpawnActorElementSocketType>([this](std::int32_t, const auto& spawn) {
+        const ActorType type = TypeOf(spawn.SpawnActorId);
+        if (type != ActorType::Bullet && type != ActorType::SummonMonster) return;  // its end would be another's
         Put(spawn);
         room.Tell(spawn);
     });

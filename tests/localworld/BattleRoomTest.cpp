@@ -364,6 +364,13 @@ TEST_F(BattleRoomTest, WhatHurtsAPlayerIsHisToTell) {
         Send(2, hit);
         EXPECT_THAT(destroyed, IsEmpty()) << offense;
     }
+    ActorHitAttackElementSocketType cure = hit;
+    cure.IsHeal = true;                // one that no sheet knows
+    SpawnActorElementSocketType shot;  // its end would be his
+    shot.SpawnActorId = IdOf(1), shot.SpawnActorMasterId = arrow, shot.SpawnActorLevel = 1;
+    Send(2, cure, shot);
+    for (int i = 0; i < 50; ++i) StepSeconds(0.2), room.Step();
+    EXPECT_THAT(destroyed, IsEmpty());
     Send(1, hit);
     EXPECT_THAT(destroyed, ElementsAre(std::pair(IdOf(1), 0)));
 }
