@@ -16,6 +16,7 @@
 #include "localworld/game/GameServer.h"
 #include "localworld/relay/RelayServer.h"
 #include "localworld/sdk/LocalSdk.h"
+#include "realtime/HomeQuestRelay.h"
 #include "webapi/WebApiClient.h"
 
 namespace localworld {
@@ -44,6 +45,11 @@ std::string PlaceOf(const std::string& path) {
     std::error_code ignored;
     const std::string folder = std::filesystem::weakly_canonical(path, ignored).parent_path();
     return engine::ToHex(engine::Sha256(engine::AsBytes(folder)));
+}
+
+/// By which the relay knows players of this world.
+std::string RelayIdOf(const Connection& connection) {
+    return engine::ToHex(engine::Sha256(engine::AsBytes("relay " + connection.sdkKey)));
 }
 
 }  // namespace
@@ -80,6 +86,7 @@ void Connection::Apply(const std::string& playerFolder) const {
     std::filesystem::create_directories(playerFolder);
     Morvath::SdkLibrary::Set(
         std::make_shared<LocalSdk>(LocalSdk::Settings{playerFolder + "/publisher.json", sdkKey, gameUrl, bootUrl}));
+    HomeQuestRelay::SetAppId(RelayIdOf(*this));
     AttributionManager::SetService(std::make_shared<LocalAttribution>());
 }
 
@@ -101,7 +108,7 @@ World::World(std::string path, bool isNear) : folder(std::move(path)) {
             return proof == LocalStore::ProofOf(key, receipt);
         };
     });
-    relay = engine::MakeOwn<RelayServer>(&*game, port(connection.relayUrl));
+    relay = engine::MakeOwn<RelayServer>(&*game, port(connection.relayUrl), isNear ? "" : RelayIdOf(connection));
     connection.relayUrl = relay->Address();
     content->SetAddresses({.api = game->Url(),
                            .billing = game->Url(),

@@ -28,7 +28,8 @@ constexpr int PollMilliseconds = 10;
 constexpr std::size_t MostClients = 200;
 }  // namespace
 
-RelayServer::RelayServer(GameServer* server, int port) : game(server), listener(port) {
+RelayServer::RelayServer(GameServer* server, int port, std::string id)
+    : game(server), appId(std::move(id)), listener(port) {
     BattleRoom::LoadScript();  // a mistake in it is told now, not when somebody waits for his room
     if (!listener.IsNear()) thread = std::thread([this] { Run(); });
 }
@@ -146,6 +147,11 @@ void RelayServer::Handle(Client& client, Operation operation, Parameters& reques
 }
 
 void RelayServer::SignIn(Client& client, const Parameters& request) {
+    const auto* known = Find<std::string>(request, Wire::AppId);
+    if (!appId.empty() && (!known || *known != appId)) {
+        client.isGone = true;
+        return;
+    }
     if (const auto* name = Find<std::string>(request, Wire::NickName)) client.nickName = *name;
     if (const auto* token = Find<std::string>(request, Wire::Token)) client.formerToken = *token;
     client.token = std::to_string(engine::RandomNumber()) + std::to_string(engine::RandomNumber());

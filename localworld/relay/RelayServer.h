@@ -20,8 +20,8 @@ namespace localworld {
 /// room itself does with them is BattleRoom's.
 class RelayServer : private engine::Neighbour {
 public:
-    /// With a game server, rooms know its quests and players.
-    explicit RelayServer(GameServer* game = nullptr, int port = 0);
+    /// With a game server, rooms know its quests and players. With an `appId`, only who knows it comes in.
+    explicit RelayServer(GameServer* game = nullptr, int port = 0, std::string appId = {});
     ~RelayServer() override;
     /// Host and port.
     std::string Address() const;
@@ -110,6 +110,7 @@ private:
     void SendToRoom(Room& room, std::uint8_t code, const Relay::Parameters& parameters, const Client* except = nullptr);
 
     GameServer* const game;
+    const std::string appId;
     engine::MessageListener listener;
     std::mutex mutex;
     std::vector<std::unique_ptr<Client>> clients;

@@ -18,13 +18,14 @@ using namespace Ostravins::Relay;
 
 namespace {
 
-/// The game's name at the relay service, which is the deployment's to give.
-constexpr const char* AppId = "<OstravinsAppID>";
+std::string appId = "<OstravinsAppID>";
 constexpr const char* AppVersion = "1.2";
 
 std::int64_t MyViewerId() { return AppDelegator::Instance()->ConfigInstance()->ViewerID(); }
 
 }  // namespace
+
+void HomeQuestRelay::SetAppId(std::string value) { appId = std::move(value); }
 
 HomeQuestRelay::Socket* HomeQuestRelay::Client() { return dynamic_cast<Socket*>(Quon::Sys::RelayManager::Client()); }
 
@@ -43,7 +44,7 @@ bool HomeQuestRelay::Connect(const std::string& roomName, std::uint8_t roomMembe
     const auto& boot = AppDelegator::Instance()->ConstConfigInstance()->Current();
     client->SetRoomMemberMaxNum(roomMemberMaxNum);
     client->SetIsLobby(isLobby);
-    return client->CallConnect(fmt::format("{}:{}", boot.RelayMasterURI, boot.RelayMasterPort), roomName, AppId,
+    return client->CallConnect(fmt::format("{}:{}", boot.RelayMasterURI, boot.RelayMasterPort), roomName, appId,
                                AppVersion, NickName(), MyViewerId());
 }
 

@@ -21,6 +21,8 @@ public:
     /// Hears whether the room's owner left.
     engine::Callback<void(bool)> LeavePlayerAction;
 
+    /// By what the relay service knows the game, which is the deployment's to give.
+    static void SetAppId(std::string value);
     /// Before the first use, and before each one after a battle or a room.
     void Setup();
     /// Without a name it only reads the list of rooms. False when there is nothing to connect with or to.

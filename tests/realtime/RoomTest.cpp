@@ -62,6 +62,18 @@ protected:
     std::vector<int> heard;  // of what the first says
 };
 
+TEST_F(RoomTest, WhoDoesNotKnowTheWorldsKeyStaysOutside) {
+    localworld::RelayServer shut(nullptr, 0, "key");
+    const auto knock = [&](OstravinsSocket& client, const char* key) {
+        return client.CallConnect(shut.Address(), "S1_q_17", key, "1.2", "Someone", 7);
+    };
+    ASSERT_TRUE(knock(a, "key"));
+    EXPECT_TRUE(Until([&] { return a.IsJoined(); }));
+    ASSERT_TRUE(knock(b, "app"));
+    EXPECT_TRUE(Until([&] { return b.State() == ClientState::Disconnected; }));
+    EXPECT_EQ(a.LocalRoom()->Players.size(), 1u);
+}
+
 TEST_F(RoomTest, WhoPlaysFasterThanTheClockWaitsForABusyRelay) {
     const auto isAnswered = [&](const std::function<bool()>& holds) {
         relay.SetSilent(true);
