@@ -1,6 +1,11 @@
 # With the tree's own root as base directory, every work tree and every fresh clone shares one cache.
 find_program(CCACHE ccache)
-if(CCACHE)
+# Where root has left folders in the cache, it would fail at every file.
+execute_process(
+  COMMAND sh -c "cache=$(\"$1\" -k cache_dir) && mkdir -p \"$cache\" && test -z \"$(find \"$cache\" -maxdepth 2 -type d ! -writable)\""
+    - ${CCACHE}
+  RESULT_VARIABLE NO_CCACHE ERROR_QUIET)
+if(CCACHE AND NO_CCACHE EQUAL 0)
   set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env
     CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1 CCACHE_DEPEND=1
     CCACHE_SLOPPINESS=pch_defines,time_macros
