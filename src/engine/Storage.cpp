@@ -60,7 +60,9 @@ bool WriteFileWhole(const std::string& path, std::span<const std::uint8_t> bytes
     std::string beside = path + ".XXXXXX";
     const int file = mkostemp(beside.data(), O_CLOEXEC);
     if (file < 0) return false;
-    bool written = WriteAll(file, bytes) && (ownerOnly || fchmod(file, 0644) == 0) && fsync(file) == 0;
+    // On a partition shared with another system nobody can set rights.
+    bool written =
+        WriteAll(file, bytes) && (ownerOnly || fchmod(file, 0644) == 0 || errno == EPERM) && fsync(file) == 0;
     written = close(file) == 0 && written;
     if (!written || !RenameFile(beside, path)) {
         unlink(beside.c_str());
