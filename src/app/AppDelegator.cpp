@@ -158,6 +158,10 @@ void AppDelegator::OnPause(bool paused) {
     isPaused = paused;
 }
 
+void AppDelegator::OnQuit() {
+    if (IsReady()) config->Save();
+}
+
 void AppDelegator::OnDestroy() {
     if (effectPlayer) effectPlayer->Destroy();
     effectPlayer = nullptr;

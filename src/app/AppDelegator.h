@@ -155,6 +155,7 @@ public:
     void OnFrame();
     void OnLateFrame();
     void OnPause(bool paused);
+    void OnQuit();
     void OnDestroy();
 
 private:
