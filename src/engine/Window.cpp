@@ -28,9 +28,13 @@ bool HasDisplay() {
     static const bool has = [] {
         if (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY")) return false;  // the library would complain
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+        SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
         // There can be no Wayland then, and its library complains to the player.
         if (!std::getenv("XDG_RUNTIME_DIR")) SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11");
-        if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+        // The variable may come from a session of another kind.
+        if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 && unsetenv("SDL_VIDEODRIVER") == 0 &&
+            SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+            return false;
         const std::string_view driver = SDL_GetCurrentVideoDriver();
         const bool shows = driver != "dummy" && driver != "offscreen" && driver != "evdev" && driver != "KMSDRM";
         if (!shows) SDL_QuitSubSystem(SDL_INIT_VIDEO);
