@@ -1,5 +1,6 @@
 #include "localworld/game/Account.h"
 
+#include <array>
 #include <filesystem>
 #include <nlohmann/json.hpp>
 
@@ -199,10 +200,21 @@ void Account::PutOnPalette(std::uint32_t sID) {
         return (motion == 0 || motion == held(deck->slot1, "EquipType")) &&
                (Number("SkillMasterData", {skill}, "IsNeedShd") == 0 || held(deck->slot2, "EquipGroup") == armor);
     };
-    const auto free = std::ranges::find_if(launcher->sID, [&](auto skill) { return skill == 0 || !canUse(skill); });
-    if (!canUse(sID) || free == launcher->sID.end()) return;
-    const auto button = static_cast<std::size_t>(free - launcher->sID.begin());
-    *free = sID;
+    const std::array worn{deck->slot1, deck->slot2, deck->slot3, deck->slot4, deck->ac1, deck->ac2, deck->ac3};
+    const auto isLent = [&](std::uint32_t skill) {
+        return std::ranges::any_of(equipments, [&](const auto& piece) {
+            return std::ranges::count(worn, piece.eAid) > 0 &&
+                   std::ranges::count(SheetNumbers("EquipList", {piece.iID}, "SkillGroupIds"), skill) > 0;
+        });
+    };
+    const auto isFree = [&](std::size_t button) {
+        const std::uint32_t skill = launcher->sID[button];
+        return skill == 0 || !canUse(skill) || (launcher->eAid[button] != 0 && !isLent(skill));
+    };
+    std::size_t button = 0;
+    while (button < launcher->sID.size() && !isFree(button)) ++button;
+    if (!canUse(sID) || button == launcher->sID.size()) return;
+    launcher->sID[button] = sID;
     launcher->type[button] = ownSkill;
     launcher->iID[button] = 0;
     launcher->eAid[button] = launcher->srAid[button] = 0;

@@ -99,11 +99,18 @@ void Routes::AddDecks() {
             const std::uint32_t jID = visit.player->user.jID;
             auto& launcher =
                 Get(visit.player->launchers, [&](const auto& one) { return one.jID == jID; }, {.jID = jID});
-            launcher.type = request.type, launcher.sID = request.sID, launcher.iID = request.iID;
+            const Container::Launcher before = launcher;
+            launcher.type = request.type.Copy(), launcher.sID = request.sID.Copy(), launcher.iID = request.iID;
             launcher.eAid = List<std::int64_t>(request.type.size());
             launcher.srAid = List<std::int64_t>(request.type.size());
-            for (std::size_t i = 0; i < request.type.size(); ++i)
+            for (std::size_t i = 0; i < request.type.size(); ++i) {
                 (request.type[i] == runeSkill ? launcher.srAid : launcher.eAid)[i] = request.tAid[i];
+                // Nobody can empty a button: what lies there needs something that he doesn't wear now.
+                if (request.sID[i] != 0 || i >= before.sID.size() || std::ranges::count(request.sID, before.sID[i]) > 0)
+                    continue;
+                launcher.type[i] = before.type[i], launcher.sID[i] = before.sID[i];
+                launcher.eAid[i] = before.eAid[i], launcher.srAid[i] = before.srAid[i];
+            }
             Pack(*visit.player, request.iID, [](std::size_t) { return ~0u; });
         });
 }

@@ -181,6 +181,13 @@ TEST_F(GameServerTest, WhatALevelBringsIsUsedAfterTheBattleToo) {
         player.PutOnPalette(smash);
     });
     EXPECT_EQ(palette(), Json({1001, 6001, smash, 7001}));
+    constexpr std::uint32_t whirl = 1003;
+    server->Change([&](Accounts& accounts, Town&) {
+        Account& player = Player(accounts);
+        player.decks[0].slot1 = 0;  // the sword that lends the last one
+        player.PutOnPalette(whirl);
+    });
+    EXPECT_EQ(palette(), Json({1001, 6001, smash, whirl}));
 }
 
 TEST_F(GameServerTest, AJobEndsWithItsLastLevel) {
@@ -198,7 +205,7 @@ TEST_F(GameServerTest, ThePaletteKnowsWhereItsSkillsComeFrom) {
              {"tAid", {4, 1, 0, 0}},
              {"iID", {10010002, 0, 0, 10010001}}});
     const Json launcher = Rows(answer, "launchers")[0];
-    EXPECT_EQ(launcher["eAid"], Json({4, 0, 0, 0}));
+    EXPECT_EQ(launcher["eAid"], Json({4, 0, 0, 1})) << "what needs another weapon waits for it";
     EXPECT_EQ(launcher["srAid"], Json({0, 1, 0, 0}));
     const auto pouch = Rows(answer, "portables");
     ASSERT_EQ(pouch.size(), 4u);

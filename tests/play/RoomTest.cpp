@@ -859,6 +859,27 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
     })) << "also of somebody who is called away";
 }
 
+TEST_F(RoomTest, ASkillWaitsOnThePaletteForTheWeaponThatItNeeds) {
+    ASSERT_TRUE(ToRoom());
+    for (const auto& [weapon, lastSkill] :
+         {std::pair("Content/0", "No skill | Tap to choose"), {"Content/1", "Sword wave"}}) {
+        ASSERT_TRUE(Press("equipButton"));
+        ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+        ASSERT_TRUE(Press("equipments0/equipPartsButton"));
+        ASSERT_TRUE(Settle<HomeBlacksmithEquipSelectCtrl>());
+        ASSERT_TRUE(PressAndWait(weapon));
+        ASSERT_TRUE(Press("changePopup/contents/okButton"));
+        ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+        Driver::Back();
+        ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+        ASSERT_TRUE(Press("palletButton"));
+        ASSERT_TRUE(Settle<HomePaletteEditCtrl>());
+        EXPECT_TRUE(StateOf("skillPanel").ends_with(lastSkill)) << StateOf("skillPanel");
+        Driver::Back();
+        ASSERT_TRUE(Settle<HomeMyRoomTopCtrl>());
+    }
+}
+
 TEST_F(RoomTest, WhoIsCalledAwayAsHeDressesIsNotBroughtBack) {
     ASSERT_TRUE(ToRoom());
     ASSERT_TRUE(Press("equipButton"));
