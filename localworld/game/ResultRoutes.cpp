@@ -83,7 +83,7 @@ Gain PayWay(Account& player, const BattleReport& report) {
             player.TakeItem(id, std::min(count, player.Count(id)));
         else if (auto* packed = Find(player.portables, [&](const auto& one) { return one.iID == id && one.num > 0; }))
             packed->num -= std::min(packed->num, count);
-    player.user.fmID = 0;  // the meal before the battle has done its work
+    if (report.battleID != 0) player.user.fmID = 0;  // who has never come there hasn't used his meal
     CountBeaten(player, report);
     return gain;
 }

@@ -207,7 +207,7 @@ TEST_F(TownRoutesTest, PresentsAreReceivedOnce) {
 TEST_F(TownRoutesTest, AMealLastsForOneBattleAndADrinkForItsTime) {
     EXPECT_EQ(Get("home/takefmenu", {{"fmID", 1}})["user"]["fmID"], 1);
     EXPECT_EQ(Get("home/takefmenu", {{"fmID", 2}})["user"]["fmID"], 1) << "one at a time";
-    EXPECT_EQ(Fight(10100, std::nullopt)["user"]["fmID"], 0);
+    EXPECT_EQ(Fight(10100, BattleReport{})["user"]["fmID"], 0);
     EXPECT_TRUE(IsRefused("home/takefmenu", {{"fmID", 3}})) << "for higher ranks";
     EXPECT_TRUE(IsRefused("home/takefmenu", {{"fmID", 99}})) << "nothing is free because nobody knows its price";
     const Json drunk = Get("home/drink", {{"leID", 1}});

@@ -1,8 +1,10 @@
 #include "engine/Clock.h"
 #include "gameplay_common/GameMessageUtil.h"
+#include "home/quest/QuestShortcut.h"
 #include "home/quest/orders/HomeFoodOrder.h"
 #include "localworld/game/GameServer.h"
 #include "localworld/game/Routes.h"
+#include "localworld/relay/RelayServer.h"
 #include "tests/support/TownTest.h"
 #include "tests/support/TownWitness.h"
 #include "tests/support/Transcript.h"
@@ -152,6 +154,20 @@ TEST_F(MealTest, OneMealABattleAndDrinksAsLongAsTheyLast) {
     Driver::Press("Lucky juice");
     StepSeconds(1);
     EXPECT_TRUE(Settle<HomeDrinkMenuCtrl>()) << "without a ticket there is none";
+}
+
+TEST_F(MealTest, WhoNeverReachesHisBattleKeepsIt) {
+    constexpr std::uint32_t quest = 10100, sunnyHills = 1, stew = 1;
+    for (const bool isWorld : {true, false}) {
+        ASSERT_TRUE(ToTownWith([&](localworld::Account& player) { player.user.fmID = stew; }));
+        isWorld ? QuestShortcut::TakeWorld(sunnyHills) : QuestShortcut::Take(quest);
+        ASSERT_TRUE(PlayUntil([this] { return world.ActiveScene().Name() == "GameBattle"; }));
+        local.Relay().SetAway(true);
+        ASSERT_TRUE(PlayUntil(
+            [this] { return Driver::Press("singleRect/singleButton"), Driver::Press("nextBtn"), IsAt("Home"); }, 120));
+        local.Relay().Recover();
+        Change([&](localworld::Account& player) { EXPECT_EQ(player.user.fmID, stew) << isWorld; });
+    }
 }
 
 }  // namespace
