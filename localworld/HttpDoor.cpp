@@ -132,7 +132,10 @@ void HttpDoor::Listen(int port, bool keepsConnections) {
     };
     server->Get(".*", handle);
     server->Post(".*", handle);
-    if (port == 0 || !server->bind_to_port("127.0.0.1", port)) port = server->bind_to_any_port("127.0.0.1");
+    if (port == 0 || !server->bind_to_port("127.0.0.1", port)) {
+        server->stop();  // Debian 13's library binds it to no other port before
+        port = server->bind_to_any_port("127.0.0.1");
+    }
     url = "http://127.0.0.1:" + std::to_string(port);
     thread = std::thread([this] { server->listen_after_bind(); });
     while (!server->is_running()) std::this_thread::yield();
