@@ -19,6 +19,8 @@
 #include "engine/Storage.h"
 #include "engine/TemplateData.h"
 #include "engine/World.h"
+#include "home/town/HomeUIManager.h"
+#include "home/town/SceneHome.h"
 #include "localworld/Stay.h"
 #include "localworld/sdk/LocalSdk.h"
 #include "tools/DeveloperScenes.h"
@@ -134,6 +136,13 @@ int PlayInWindow(localworld::Stay& stay) {
     }
     engine::Picture::CloseWindow();
     engine::Speaker::Close();
+    constexpr int framesToLeave = 120;  // the world may not answer
+    const engine::Ref<SceneHome> home = world.Find<SceneHome>();
+    if (!home || !home->LeaveRoom()) return 0;
+    for (int frames = 0; frames < framesToLeave && home && home->GetUIManager()->IsRunning(); ++frames) {
+        world.Step();
+        stay.KeepUp();
+    }
     return 0;
 }
 

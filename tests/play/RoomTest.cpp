@@ -859,6 +859,38 @@ TEST_F(RoomTest, WhatIsChosenForThePaletteIsThereAfterARestart) {
     })) << "also of somebody who is called away";
 }
 
+TEST_F(RoomTest, WhoseWindowIsClosedKeepsWhatHeChangedThere) {
+    const auto close = [this] {
+        ASSERT_TRUE(home->LeaveRoom());
+        ASSERT_TRUE(Until([this] { return !home->GetUIManager()->IsRunning(); }, 2));
+    };
+    ASSERT_TRUE(ToRoom());
+    ASSERT_TRUE(Press("palletButton"));
+    ASSERT_TRUE(Settle<HomePaletteEditCtrl>());
+    ASSERT_TRUE(Press("skillPanel/slots3"));
+    ASSERT_TRUE(Settle<HomePaletteSelectListCtrl>());
+    ASSERT_TRUE(Press("Flame blade"));
+    ASSERT_TRUE(Settle<HomePaletteEditCtrl>());
+    close();
+    constexpr std::uint32_t flameBlade = 1004;
+    Change([=](localworld::Account& player) { EXPECT_EQ(player.launchers[0].sID[3], flameBlade); });
+
+    ASSERT_TRUE(ToRoom(4));
+    ASSERT_TRUE(Press("equipButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomEquipCtrl>());
+    ASSERT_TRUE(Press("subEquipButton"));
+    ASSERT_TRUE(Settle<HomeMyRoomSubEquipCtrl>());
+    ASSERT_TRUE(Press("recommendButton"));
+    StepSeconds(0.3);  // it still grows
+    ASSERT_TRUE(Press("HomeMyRoomSubEquip/recommendedPopup/rect/okButton"));
+    ASSERT_TRUE(Until([this] { return Decks().GetCurrentSubEquipManager()->GetSubEquipped() > 0; }));
+    close();
+    Change([](localworld::Account& player) {
+        ASSERT_FALSE(player.subdecks.empty());
+        EXPECT_NE(player.subdecks[0].eAid, 0);
+    });
+}
+
 TEST_F(RoomTest, ASkillWaitsOnThePaletteForTheWeaponThatItNeeds) {
     ASSERT_TRUE(ToRoom());
     for (const auto& [weapon, lastSkill] :

@@ -392,6 +392,8 @@ public:
                      OstravinsSystemUtil_FacilityAdvType returnType);
     /// Closes the screen and its place first.
     void ToAdventureAndRemoveUI(std::uint32_t advId, OstravinsSystemUtil_FacilityAdvType returnType);
+    /// What somebody has changed in his room is sent as he leaves it. False where there is nothing to wait for.
+    bool LeaveRoom();
     void CheckUnfinishedQuestBattle(engine::Callback<void(bool, const QuestBody&)> callback);
 
     void OnMade();

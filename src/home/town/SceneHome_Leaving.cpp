@@ -1,4 +1,4 @@
-// The ways out of the town: into a battle, or into a story.
+// The ways out of the town: into a battle, into a story, or out of the game.
 
 #include "app/AppDelegator.h"
 #include "app/Config.h"
@@ -13,6 +13,7 @@
 #include "gameplay_common/ServerCall.h"
 #include "home/town/HomeCommonUI.h"
 #include "home/town/HomeUIFooter.h"
+#include "home/town/HomeUIManager.h"
 #include "home/town/SceneHome.h"
 #include "realtime/OstravinsSocket.h"
 #include "ui/CommonUI.h"
@@ -128,6 +129,15 @@ void SceneHome::ToAdventureAndRemoveUI(std::uint32_t advId, OstravinsSystemUtil_
 engine::Routine SceneHome::LeaveForStory(std::uint32_t advId, OstravinsSystemUtil_FacilityAdvType returnType) {
     while (uiManager->IsRunning()) co_await engine::NextFrame();
     ToAdventure(advId, Ostravins::AdventureEndActionType::ToHome, returnType);
+}
+
+bool SceneHome::LeaveRoom() {
+    // Who is led by the hand begins his lesson anew.
+    if (!isStarted || !uiManager->IsCurGroupType(HomeUIManager::GroupType::MyRoom) ||
+        UserDataContainer::Instance()->IsTutorialSequencing())
+        return false;
+    uiManager->RemoveUI();
+    return true;
 }
 
 void SceneHome::CheckUnfinishedQuestBattle(engine::Callback<void(bool, const QuestBody&)> callback) {
